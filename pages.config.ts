@@ -1,0 +1,34 @@
+import { defineUniPages } from '@uni-helper/vite-plugin-uni-pages'
+
+const tab = (area: string, text: string) => ({
+  pagePath: `pages/${area}/index`,
+  text,
+  iconPath: `static/tab/${area}.png`,
+  selectedIconPath: `static/tab/${area}-on.png`,
+})
+
+/** What all pages share. A page's own title and style stand in the page, in `definePage`. */
+export default defineUniPages({
+  easycom: {
+    autoscan: false,
+    custom: { '^wd-(.*)': 'wot-design-uni/components/wd-$1/wd-$1.vue' },
+  },
+  globalStyle: {
+    navigationBarTextStyle: 'black',
+    navigationBarBackgroundColor: '#F5A623',
+    backgroundColor: '#f5f5f5',
+  },
+  tabBar: {
+    color: '#404040',
+    selectedColor: '#F5A623',
+    backgroundColor: '#ffffff',
+    borderStyle: 'white',
+    list: [
+      tab('home', '首页'),
+      tab('tab-task', '任务'),
+      tab('tab-exchange', '兑换'),
+      tab('tab-community', '社区'),
+      tab('tab-user', '我的'),
+    ],
+  },
+})

@@ -1,0 +1,30 @@
+import { readdirSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import uniModule from '@dcloudio/vite-plugin-uni'
+import pages from '@uni-helper/vite-plugin-uni-pages'
+import { defineConfig } from 'vite'
+import { localComponentIcons } from './build/local-component-icons'
+import { splitPackages } from './build/split-packages'
+
+// This plugin is CommonJS: seen from an ES module, its function is one level deeper.
+const uni = (uniModule as unknown as { default: typeof uniModule }).default
+
+/** Areas that a mini program must have at launch; each other folder of src/pages is a subpackage. */
+const mainPackage = new Set(['launch', 'guide', 'login', 'home', 'tab-task', 'tab-exchange', 'tab-community', 'tab-user'])
+
+const subPackages = readdirSync('src/pages')
+  .filter((area) => !mainPackage.has(area))
+  .map((area) => `src/pages/${area}`)
+
+export default defineConfig({
+  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+  plugins: [
+    pages({ homePage: 'pages/home/index', subPackages, exclude: ['**/components/**'], dts: false }),
+    localComponentIcons(),
+    uni(),
+    splitPackages(subPackages),
+  ],
+  server: {
+    proxy: { '/api': { target: 'http://127.0.0.1:3100', ws: true } },
+  },
+})
