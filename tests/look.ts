@@ -1,24 +1,113 @@
 /**
  * Opens one page in a phone-sized browser and keeps a picture of it:
- *   npm run look -- '/pages/login/index?from=x' [--en] [--dark] [--user=PHONE] [--full] [--out=FILE] [--origin=URL]
+ *   npm run look -- '/pages/login/index?from=x' [flags]
+ *
+ *   --en, --lang=en          in English                --dark        in dark mode
+ *   --user, --user=PHONE     logged in (sample member, or another one with the sample password)
+ *   --fail, --fail=TEXT      the API answers 500 (only to addresses that hold TEXT)
+ *   --offline                the API does not answer   --empty       each list of the API's answers is empty
+ *   --set=KEY=VALUE          an entry of the app's storage, as text or JSON
+ *   --full                   the whole page            --width=320   --height=812
+ *   --out=FILE               where the picture goes    --origin=URL  another web app than the development server
+ * Steps, done in the order given, before the picture is taken:
+ *   --wait=SELECTOR  --tap=TEXT or SELECTOR  --fill=HINT=TEXT (the field with this hint)  --scroll=PIXELS  --pause=MS
  */
-import { execSync } from 'node:child_process'
-import { mkdirSync } from 'node:fs'
-import { chromium } from 'playwright-core'
+import { existsSync, mkdirSync } from 'node:fs'
+import { dirname } from 'node:path'
+import { loadEnvFile } from 'node:process'
+import type { Page } from 'playwright-core'
+import { SAMPLE_MEMBER, logIn, openBrowser, openPhone } from './browser'
 
 const [address = '/', ...flags] = process.argv.slice(2)
-const has = (name: string) => flags.includes(`--${name}`)
+const has = (name: string) => flags.some((flag) => flag === `--${name}` || flag.startsWith(`--${name}=`))
 const value = (name: string) => flags.find((flag) => flag.startsWith(`--${name}=`))?.slice(name.length + 3)
 
+if (existsSync('.env.development'))
+  loadEnvFile('.env.development')
+const api = process.env.VITE_API_BASE_URL ?? 'http://127.0.0.1:3100/api/v1'
 const origin = value('origin') ?? 'http://127.0.0.1:5173'
-const out = value('out') ?? `dist/look/${address.replace(/^\//, '').replace(/[^\w-]+/g, '_') || 'start'}${has('en') ? '-en' : ''}${has('dark') ? '-dark' : ''}.png`
-mkdirSync('dist/look', { recursive: true })
+const lang = has('en') || value('lang')?.startsWith('en') ? 'en' : 'zh'
+const marks = ['dark', 'user', 'fail', 'offline', 'empty', 'full'].filter(has)
+const out = value('out') ?? `dist/look/${[address.replace(/^\//, '').replace(/[^\w-]+/g, '_') || 'start', ...lang === 'en' ? ['en'] : [], ...marks].join('-')}.png`
+mkdirSync(dirname(out), { recursive: true })
 
-const browser = await chromium.launch({ executablePath: execSync('command -v chromium').toString().trim(), args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run'] })
-const page = await browser.newPage({ viewport: { width: 375, height: 812 }, deviceScaleFactor: 2, hasTouch: true, isMobile: true, colorScheme: has('dark') ? 'dark' : 'light', locale: has('en') ? 'en-US' : 'zh-CN' })
-page.on('pageerror', (error) => console.log('page error:', error.message))
-page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()))
-await page.goto(origin + address, { waitUntil: 'networkidle' })
-await page.screenshot({ path: out, fullPage: has('full') })
-await browser.close()
-console.log(out)
+const steps: Record<string, (page: Page, text: string) => Promise<unknown>> = {
+  wait: (page, text) => page.waitForSelector(text),
+  tap: async (page, text) => {
+    const byText = page.getByText(text, { exact: true }).and(page.locator(':visible'))
+    const target = await byText.count() ? byText : /^[.#[\w]/.test(text) && await page.locator(text).count().catch(() => 0) ? page.locator(text) : page.getByText(text)
+    await target.last().tap()
+    await settle(page)
+  },
+  fill: async (page, text) => {
+    const [hint = '', ...words] = text.split('=')
+    // The framework shows a field's hint as a text of its own.
+    const field = page.locator('uni-input, uni-textarea').filter({ hasText: hint }).locator('input, textarea').or(page.getByPlaceholder(hint))
+    await field.first().fill(words.join('='))
+  },
+  scroll: (page, text) => page.mouse.wheel(0, Number(text)).then(() => settle(page)),
+  pause: (page, text) => page.waitForTimeout(Number(text)),
+}
+
+/** Quiet for half a second, but a page that polls is never quiet: then what is there is looked at. */
+const settle = (page: Page) => page.waitForLoadState('networkidle', { timeout: 8000 }).catch(() => {})
+
+const emptied = (data: unknown): unknown => Array.isArray(data)
+  ? []
+  : data && typeof data === 'object'
+    ? Object.fromEntries(Object.entries(data).map(([key, entry]) => [key, emptied(entry)]))
+    : data
+
+async function disturb(page: Page): Promise<void> {
+  await page.route(/\/api\/v1\//, async (route) => {
+    if (has('offline'))
+      return route.abort('internetdisconnected')
+    if (has('fail') && route.request().url().includes(value('fail') ?? ''))
+      return route.fulfill({ status: 500, json: { code: 500, message: lang === 'en' ? 'The server has a problem' : '服务器开小差了', data: null } })
+    if (!has('empty'))
+      return route.continue()
+    const response = await route.fetch()
+    const answer = await response.json().catch(() => undefined)
+    return answer === undefined ? route.fulfill({ response }) : route.fulfill({ response, json: emptied(answer) })
+  })
+}
+
+function storageEntries(): Record<string, unknown> {
+  return Object.fromEntries(flags.filter((flag) => flag.startsWith('--set=')).map((flag) => {
+    const [key = '', ...rest] = flag.slice(6).split('=')
+    const text = rest.join('=')
+    try {
+      const parsed: unknown = JSON.parse(text)
+      return [key, parsed]
+    }
+    catch {
+      return [key, text]
+    }
+  }))
+}
+
+const browser = await openBrowser()
+try {
+  const session = has('user') ? await logIn(api, process.env.VITE_REQUEST_SIGN_KEY ?? '', value('user') ?? SAMPLE_MEMBER.phone) : undefined
+  const phone = await openPhone(browser, { origin, lang, dark: has('dark'), session, storage: storageEntries(), width: Number(value('width') ?? 375), height: Number(value('height') ?? 812) })
+  const page = await phone.newPage()
+  page.on('pageerror', (error) => console.log('page error:', error.message))
+  page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()))
+  if (has('fail') || has('offline') || has('empty'))
+    await disturb(page)
+  await page.goto(origin + address, { waitUntil: 'load', timeout: 60000 })
+  await settle(page)
+  for (const flag of flags) {
+    const [, name = '', text = ''] = /^--(\w+)=([^]*)$/.exec(flag) ?? []
+    await steps[name]?.(page, text)
+  }
+  await page.screenshot({ path: out, fullPage: has('full') })
+  console.log(out)
+}
+catch (error) {
+  console.error(error instanceof Error ? error.message : error)
+  process.exitCode = 1
+}
+finally {
+  await browser.close()
+}

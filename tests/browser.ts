@@ -1,0 +1,121 @@
+/** A phone-sized browser for the checks that look at pages, and the storage with which the app starts in it. */
+import { createHmac, randomBytes } from 'node:crypto'
+import { accessSync, constants } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium, type Browser, type BrowserContext } from 'playwright-core'
+
+export const SAMPLE_MEMBER = { phone: '13800000001', password: 'pembrik123' }
+
+export interface Session {
+  token: string
+  refresh_token?: string
+  expires_in?: number
+  user_info?: object
+}
+
+export interface PhoneOptions {
+  origin: string
+  lang?: 'zh' | 'en'
+  dark?: boolean
+  session?: Session
+  /** Further entries of the app's storage. */
+  storage?: Record<string, unknown>
+  width?: number
+  height?: number
+  scale?: number
+}
+
+/** The browser's program: CHROMIUM_PATH, or the first known name on the path. */
+export function findChromium(): string | undefined {
+  if (process.env.CHROMIUM_PATH)
+    return process.env.CHROMIUM_PATH
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+  const files = names.flatMap((name) => (process.env.PATH ?? '').split(delimiter).map((folder) => join(folder, name)))
+  return files.find((file) => {
+    try {
+      accessSync(file, constants.X_OK)
+      return true
+    }
+    catch {
+      return false
+    }
+  })
+}
+
+export async function openBrowser(): Promise<Browser> {
+  const executablePath = findChromium()
+  if (!executablePath)
+    throw new Error('No Chromium found: install it, or name its program in CHROMIUM_PATH')
+  return chromium.launch({
+    executablePath,
+    // Without these the browser itself calls its maker's hosts.
+    args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--no-sandbox', '--disable-dev-shm-usage'],
+  })
+}
+
+/** A browser context of its own: nothing that one page stores reaches another. */
+export async function openPhone(browser: Browser, options: PhoneOptions): Promise<BrowserContext> {
+  const { origin, lang = 'zh', dark = false, width = 375, height = 812, scale = 2 } = options
+  const entries = { ...languageEntries(lang), ...dark && { userPersonalization: JSON.stringify({ theme: 'dark' }) }, ...options.session && sessionEntries(options.session), ...options.storage }
+  const context = await browser.newContext({
+    viewport: { width, height },
+    deviceScaleFactor: scale,
+    hasTouch: true,
+    isMobile: true,
+    colorScheme: dark ? 'dark' : 'light',
+    locale: lang === 'en' ? 'en-US' : 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    geolocation: { latitude: 31.2304, longitude: 121.4737 },
+    permissions: ['geolocation'],
+    storageState: {
+      cookies: [],
+      origins: [{ origin: new URL(origin).origin, localStorage: Object.entries(entries).map(([name, value]) => ({ name, value: stored(value) })) }],
+    },
+  })
+  return context
+}
+
+/** The form in which the framework keeps a value in the browser's storage. */
+const stored = (value: unknown) => typeof value === 'string' ? value : JSON.stringify({ type: typeof value, data: value })
+
+/** English is kept over a restart only when the member chose it and its words are in the cache. */
+const languageEntries = (lang: 'zh' | 'en') =>
+  lang === 'en' ? { 'appLocale': 'en-US', 'appLocaleUserSelected': '1', 'i18nPack:en-US': '{}' } : {}
+
+function sessionEntries({ token, refresh_token = '', expires_in = 604800, user_info = {} }: Session) {
+  const device = 'device_1700000000000_walkphone'
+  const scrambled = (text: string) => text && encodeURIComponent(device.slice(0, 8) + [...text].reverse().join('') + device.slice(-8))
+  return {
+    auth_device_id: device,
+    auth_token: scrambled(token),
+    auth_refresh_token: scrambled(refresh_token),
+    auth_user_info: user_info,
+    auth_token_expire: Date.now() + expires_in * 1000,
+  }
+}
+
+/** Sends one signed call to the API, as the app does, and returns the data of its answer. */
+export async function callApi<T>(api: string, method: string, path: string, body: object | undefined, key: string, token?: string): Promise<T> {
+  const url = new URL(api.replace(/\/$/, '') + path)
+  const text = body ? JSON.stringify(body) : ''
+  const time = String(Math.floor(Date.now() / 1000))
+  const nonce = randomBytes(16).toString('hex')
+  const response = await fetch(url, {
+    method,
+    body: text || undefined,
+    headers: {
+      ...text && { 'content-type': 'application/json' },
+      ...token && { authorization: `Bearer ${token}` },
+      'X-Ts': time,
+      'X-Nonce': nonce,
+      'X-Sign': createHmac('sha256', key).update([method, url.pathname, time, nonce, text].join('\n')).digest('hex'),
+    },
+  })
+  const answer = await response.json().catch(() => ({})) as { code?: number, message?: string, data?: T }
+  if (!response.ok || answer.code !== 200)
+    throw new Error(`${method} ${url.pathname} answered ${response.status}, code ${answer.code}: ${answer.message}`)
+  return answer.data as T
+}
+
+export const logIn = (api: string, key: string, phone = SAMPLE_MEMBER.phone, password = SAMPLE_MEMBER.password) =>
+  callApi<Session>(api, 'POST', '/auth/password-login', { account: phone, phone, password }, key)
