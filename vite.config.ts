@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import uniModule from '@dcloudio/vite-plugin-uni'
 import pages from '@uni-helper/vite-plugin-uni-pages'
@@ -9,17 +9,18 @@ import { splitPackages } from './build/split-packages'
 // This plugin is CommonJS: seen from an ES module, its function is one level deeper.
 const uni = (uniModule as unknown as { default: typeof uniModule }).default
 
-/** Areas that a mini program must have at launch; each other folder of src/pages is a subpackage. */
+/** Areas that a mini program must have at launch; each other folder of pages is a subpackage. */
 const mainPackage = new Set(['launch', 'guide', 'login', 'home', 'tab-task', 'tab-exchange', 'tab-community', 'tab-user'])
 
-const subPackages = readdirSync('src/pages')
-  .filter((area) => !mainPackage.has(area))
-  .map((area) => `src/pages/${area}`)
+const subPackages = ['src/pages', 'src/pages-h5']
+  .filter((folder) => existsSync(folder))
+  .flatMap((folder) => readdirSync(folder).map((area) => `${folder}/${area}`))
+  .filter((folder) => !mainPackage.has(folder.slice('src/pages/'.length)))
 
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
-    pages({ homePage: 'pages/home/index', subPackages, exclude: ['**/components/**'], dts: false }),
+    pages({ homePage: 'pages/home/index', subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }),
     localComponentIcons(),
     uni(),
     splitPackages(subPackages),
