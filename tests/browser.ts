@@ -1,8 +1,7 @@
 /** A phone-sized browser for the checks that look at pages, and the storage with which the app starts in it. */
 import { createHmac, randomBytes } from 'node:crypto'
-import { accessSync, constants } from 'node:fs'
-import { delimiter, join } from 'node:path'
 import { chromium, type Browser, type BrowserContext } from 'playwright-core'
+import { findChromium } from '../build/machine.mjs'
 
 export const SAMPLE_MEMBER = { phone: '13800000001', password: 'pembrik123' }
 
@@ -25,31 +24,27 @@ export interface PhoneOptions {
   scale?: number
 }
 
-/** The browser's program: CHROMIUM_PATH, or the first known name on the path. */
-export function findChromium(): string | undefined {
-  if (process.env.CHROMIUM_PATH)
-    return process.env.CHROMIUM_PATH
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-  const files = names.flatMap((name) => (process.env.PATH ?? '').split(delimiter).map((folder) => join(folder, name)))
-  return files.find((file) => {
-    try {
-      accessSync(file, constants.X_OK)
-      return true
-    }
-    catch {
-      return false
-    }
-  })
-}
-
-export async function openBrowser(): Promise<Browser> {
+/**
+ * `lead` takes the calls to one address to another: a built app keeps the address of its server, wherever that listens.
+ * Then no other host can be reached at all.
+ */
+export async function openBrowser(lead?: { from: string, to: string }): Promise<Browser> {
   const executablePath = findChromium()
   if (!executablePath)
-    throw new Error('No Chromium found: install it, or name its program in CHROMIUM_PATH')
+    throw new Error('Chromium is missing: install it, or name its program in CHROMIUM_PATH.')
+  const hostOf = (url: string) => new URL(url).host
   return chromium.launch({
     executablePath,
-    // Without these the browser itself calls its maker's hosts.
-    args: ['--disable-background-networking', '--disable-component-update', '--disable-sync', '--no-first-run', '--no-sandbox', '--disable-dev-shm-usage'],
+    args: [
+      // Without these the browser itself calls its maker's hosts.
+      '--disable-background-networking',
+      '--disable-component-update',
+      '--disable-sync',
+      '--no-first-run',
+      '--no-sandbox',
+      '--disable-dev-shm-usage',
+      ...lead ? [`--host-resolver-rules=MAP ${hostOf(lead.from)} ${hostOf(lead.to)}, MAP * ~NOTFOUND, EXCLUDE 127.0.0.1`] : [],
+    ],
   })
 }
 

@@ -1,0 +1,50 @@
+/**
+ * `npm test`: installs what the checks need, the browser included, and runs them all. A step that fails does not
+ * stop the others; the command ends with an error when any of them failed.
+ */
+import { needChromium, needNode, needPackages, localSettings, run } from './machine.mjs'
+
+needNode()
+needPackages()
+needChromium()
+// The built app calls this address; the walk leads it to a free port.
+localSettings(3100)
+
+const { buildWeb } = await import('./web.mjs')
+const failed = []
+
+/** One check. What it printed is shown in full when it failed, else only its last lines, when they say something. */
+async function check(name, work, lastLines = 0) {
+  const { ok, output, seconds } = await work
+  const lines = output.trimEnd().split('\n')
+  console.log(`\n${ok ? '✓' : '✗'} ${name} (${seconds} s)`)
+  if (!ok)
+    failed.push(name)
+  if (!ok || lastLines)
+    console.log((ok ? lines.slice(-lastLines) : lines.slice(-400)).join('\n'))
+  return ok
+}
+
+console.log('Checking everything; this takes some minutes …')
+await Promise.all([
+  check('Lint', run('eslint', ['.', '--cache', '--cache-location', 'node_modules/.cache/eslint'])),
+  check('Types', run('vue-tsc', ['--noEmit', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json'])),
+  check('Unit tests', run('vitest', ['run']), 6),
+])
+// Both builds write the list of pages, so one follows the other.
+const built = await check('Web build', buildWeb())
+const miniProgram = async () => {
+  const build = await run('uni', ['build', '-p', 'mp-weixin'])
+  const sizes = build.ok ? await run('tsx', ['build/check-mini-program.ts']) : build
+  return { ...sizes, seconds: build.seconds + sizes.seconds }
+}
+await Promise.all([
+  check('WeChat build and package sizes', miniProgram(), 12),
+  built && check('Walk through every page', run('tsx', ['tests/walk.ts']), 3),
+])
+
+if (failed.length) {
+  console.error(`\nFailed: ${failed.join(', ')}`)
+  process.exit(1)
+}
+console.log('\nAll checks passed.')

@@ -1,0 +1,139 @@
+/**
+ * What a machine needs before the project can run on it. Plain JavaScript without packages, because the first
+ * command of a fresh copy starts here. Whatever is missing ends the command with one sentence that says what to do.
+ */
+import { spawn, spawnSync } from 'node:child_process'
+import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
+import { createServer } from 'node:net'
+import { delimiter, join } from 'node:path'
+
+export const ROOT = new URL('..', import.meta.url).pathname
+const OLDEST_NODE = [20, 19]
+
+/** Ends the command: `message` says what is wrong and what to do. */
+export function stop(message) {
+  console.error(`\n${message}`)
+  process.exit(1)
+}
+
+export function needNode() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  if (major < OLDEST_NODE[0] || major === OLDEST_NODE[0] && minor < OLDEST_NODE[1])
+    stop(`This is Node ${process.versions.node}; install Node ${OLDEST_NODE.join('.')} or newer and run the command again.`)
+}
+
+const readJson = (file) => {
+  try {
+    return JSON.parse(readFileSync(join(ROOT, file), 'utf8'))
+  }
+  catch {
+    return undefined
+  }
+}
+
+/** Whether every package stands in node_modules in the version that the lock file names. */
+function isInstalled() {
+  const wanted = readJson('package-lock.json')?.packages ?? {}
+  const found = readJson('node_modules/.package-lock.json')?.packages
+  return !!found && Object.entries(wanted).every(([path, { version, optional, link }]) => !path || optional || link || found[path]?.version === version)
+}
+
+export function needPackages() {
+  if (isInstalled())
+    return
+  console.log('Installing the packages …')
+  // A folder that is there already is completed, never emptied: something may be running from it.
+  const { status } = spawnSync('npm', [existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci', '--no-audit', '--no-fund', '--loglevel=error'], { cwd: ROOT, stdio: ['ignore', 'inherit', 'inherit'], shell: process.platform === 'win32' })
+  if (status !== 0)
+    stop('The packages could not be installed: check the connection to the package registry and run the command again.')
+}
+
+/** The program of the browser: CHROMIUM_PATH, or the first known name on the path. */
+export function findChromium() {
+  if (process.env.CHROMIUM_PATH)
+    return process.env.CHROMIUM_PATH
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+  const folders = [...(process.env.PATH ?? '').split(delimiter), '/Applications/Google Chrome.app/Contents/MacOS', '/Applications/Chromium.app/Contents/MacOS']
+  return folders.flatMap((folder) => [...names, 'Google Chrome', 'Chromium'].map((name) => join(folder, name))).find(canRun)
+}
+
+function canRun(file) {
+  try {
+    accessSync(file, constants.X_OK)
+    return true
+  }
+  catch {
+    return false
+  }
+}
+
+/** The browser that opens the pages; on a machine where we may, it is installed, with letters for Chinese. */
+export function needChromium() {
+  const found = findChromium()
+  if (found && canRun(found))
+    return
+  if (process.env.CHROMIUM_PATH)
+    stop(`CHROMIUM_PATH names '${process.env.CHROMIUM_PATH}', which cannot be run: correct it, or unset it to use the installed Chromium.`)
+  if (process.platform === 'linux' && process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
+    console.log('Installing Chromium …')
+    const options = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
+    spawnSync('apt-get', ['update', '-qq'], options)
+    spawnSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk'], options)
+    if (findChromium())
+      return
+  }
+  stop('Chromium is missing: install it (on Debian: apt-get install chromium), or name its program in CHROMIUM_PATH, and run the command again.')
+}
+
+/** The port that the app's address names. */
+export async function needPort(port) {
+  const free = await new Promise((resolve) => {
+    const probe = createServer()
+    probe.once('error', () => resolve(false))
+    probe.listen(port, '127.0.0.1', () => probe.close(() => resolve(true)))
+  })
+  if (!free)
+    stop(`Port ${port} is in use: stop the program that has it, or choose another port, for example PORT=${port + 100} npm start.`)
+}
+
+/**
+ * Settings that app and server share on this machine. The address is a name, since a browser can be led to another
+ * port by name only. What the environment says comes first, then the development settings.
+ */
+export function localSettings(port) {
+  const file = join(ROOT, '.env.development')
+  if (existsSync(file))
+    process.loadEnvFile(file)
+  process.env.VITE_API_BASE_URL = `http://localhost:${port}/api/v1`
+  if (!process.env.VITE_REQUEST_SIGN_KEY)
+    stop('VITE_REQUEST_SIGN_KEY is not set: give it the 64 hexadecimal digits with which the app signs its requests.')
+}
+
+const PROGRAMS = {
+  eslint: 'eslint/bin/eslint.js',
+  tsx: 'tsx/dist/cli.mjs',
+  uni: '@dcloudio/vite-plugin-uni/bin/uni.js',
+  vitest: 'vitest/vitest.mjs',
+  'vue-tsc': 'vue-tsc/bin/vue-tsc.js',
+}
+
+/** Runs a program of the project; its output is kept, and shown while it runs only when asked. */
+export function run(program, args, { show = false, env = {} } = {}) {
+  const started = Date.now()
+  return new Promise((resolve) => {
+    const child = spawn(process.execPath, [join(ROOT, 'node_modules', PROGRAMS[program]), ...args], {
+      cwd: ROOT,
+      stdio: ['ignore', 'pipe', 'pipe'],
+      env: { NODE_OPTIONS: '--max-old-space-size=8192', ...process.env, ...env },
+    })
+    let output = ''
+    for (const stream of [child.stdout, child.stderr]) {
+      stream.on('data', (part) => {
+        output += part
+        if (show)
+          process.stdout.write(part)
+      })
+    }
+    child.on('close', (code) => resolve({ ok: code === 0, output, seconds: Math.round((Date.now() - started) / 1000) }))
+  })
+}

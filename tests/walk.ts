@@ -1,0 +1,86 @@
+/**
+ * Opens every page in a browser, in Chinese and in English, logged in and out, and fails on what no unit test sees:
+ *   npm run walk                     the built web app, on a server of its own with fresh data
+ *   npm run walk -- src/pages/task   only the pages in that folder
+ *   … --dev                          on the development server that is running
+ * A picture of each page stays under dist/walk; dist/walk/index.html shows them all.
+ */
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
+import { dirname } from 'node:path'
+import { localSettings } from '../build/machine.mjs'
+import { SAMPLE_MEMBER, logIn, openBrowser, openPhone, type Session } from './browser'
+import { startServer } from './walk/server'
+import { findStops, textNamespaces, type Stop } from './walk/pages'
+import { visit } from './walk/visit'
+
+const FOLDER = 'dist/walk'
+/** The built app calls this address, wherever the server listens. */
+const ADDRESS = 'http://localhost:3100'
+
+const folder = process.argv.slice(2).find((argument) => !argument.startsWith('--'))
+const dev = process.argv.includes('--dev')
+localSettings(3100)
+const key = process.env.VITE_REQUEST_SIGN_KEY!
+
+const stops = await findStops(folder)
+const visits = stops.flatMap((stop) => (['zh', 'en'] as const).flatMap((lang) => [true, false].map((member) => ({ ...stop, lang, member }))))
+type Visit = typeof visits[number]
+const namespaces = textNamespaces()
+
+const server = dev ? undefined : await startServer()
+const api = `${server?.origin ?? 'http://127.0.0.1:3100'}/api/v1`
+const browser = await openBrowser(server && { from: ADDRESS, to: server.origin })
+const origin = dev ? 'http://127.0.0.1:5173' : ADDRESS
+
+const pictureOf = ({ address, lang, member }: Visit) =>
+  `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}-${lang}-${member ? 'in' : 'out'}.jpg`
+
+/** One login for each member; a page that logs out spoils it, so a second try asks anew. */
+const sessions = new Map<string, Promise<Session>>()
+function sessionOf({ user = SAMPLE_MEMBER.phone }: Stop, anew: boolean): Promise<Session> {
+  if (anew || !sessions.has(user))
+    sessions.set(user, logIn(api, key, user))
+  return sessions.get(user)!
+}
+
+async function open(stop: Visit, again = false): Promise<string[]> {
+  const phone = await openPhone(browser, { origin, lang: stop.lang, scale: 1, session: stop.member ? await sessionOf(stop, again) : undefined })
+  try {
+    return await visit(phone, { url: origin + stop.address, picture: pictureOf(stop), namespaces, timeout: dev ? 60000 : 20000 })
+  }
+  finally {
+    await phone.close()
+  }
+}
+
+for (const stop of visits)
+  mkdirSync(dirname(pictureOf(stop)), { recursive: true })
+
+const started = Date.now()
+const broken: { stop: Visit, faults: string[] }[] = []
+const queue = [...visits]
+try {
+  await Promise.all(Array.from({ length: dev ? 3 : availableParallelism() }, async () => {
+    for (let stop = queue.shift(); stop; stop = queue.shift()) {
+      // What happened once may be chance; only what happens again is a fault of the page.
+      const faults = (await open(stop)).length ? await open(stop, true) : []
+      if (faults.length)
+        broken.push({ stop, faults })
+    }
+  }))
+}
+finally {
+  await browser.close()
+  await server?.stop()
+}
+
+writeFileSync(`${FOLDER}/index.html`, `<!doctype html><meta charset="utf-8"><title>Walk</title>
+<style>body{font:14px sans-serif}figure{display:inline-block;width:190px;margin:8px;vertical-align:top}img{width:100%;border:1px solid #ddd}</style>
+${visits.map((stop) => `<figure><img loading="lazy" src="${pictureOf(stop).slice(FOLDER.length + 1)}"><figcaption>${pictureOf(stop).slice(FOLDER.length + 1, -4)}</figcaption></figure>`).join('\n')}
+`)
+
+for (const { stop, faults } of broken.sort((a, b) => a.stop.address.localeCompare(b.stop.address)))
+  console.log(`${stop.address} (${stop.lang === 'zh' ? 'Chinese' : 'English'}, logged ${stop.member ? 'in' : 'out'})\n${faults.map((fault) => `  ${fault}`).join('\n')}`)
+console.log(`${stops.length} pages, ${visits.length} visits in ${Math.round((Date.now() - started) / 1000)} s, ${broken.length} broken; pictures in ${FOLDER}/index.html`)
+process.exitCode = broken.length ? 1 : 0

@@ -1,0 +1,86 @@
+/** Opens one address as a member would and tells what is wrong with the page. */
+import type { BrowserContext, Page } from 'playwright-core'
+
+export interface VisitOptions {
+  url: string
+  picture: string
+  namespaces: string[]
+  timeout: number
+}
+
+/** Runs in the page before anything else: knows when nothing is on its way and nothing moves any more. */
+function watchQuiet(): void {
+  const state = { open: 0, changed: performance.now() }
+  Object.assign(window, { walkState: state })
+  const send = XMLHttpRequest.prototype.send
+  XMLHttpRequest.prototype.send = function (...body) {
+    state.open++
+    this.addEventListener('loadend', () => {
+      state.open--
+      state.changed = performance.now()
+    })
+    return send.apply(this, body)
+  }
+  new MutationObserver(() => (state.changed = performance.now())).observe(document, { subtree: true, childList: true, characterData: true })
+}
+
+const isQuiet = () => {
+  const { open, changed } = (window as unknown as { walkState: { open: number, changed: number } }).walkState
+  return !!document.querySelector('uni-page-body')?.childElementCount && open === 0 && performance.now() - changed > 120
+    && [...document.images].every((image) => image.complete)
+}
+
+/** What can be seen to be wrong; runs in the page. */
+function faultsInView(namespaces: string[]): string[] {
+  const text = document.body.innerText
+  const keys = text.match(new RegExp(`(?<![\\w./@-])(?:${namespaces.join('|')})\\.[A-Za-z]\\w*(?:\\.\\w+)*`, 'g')) ?? []
+  const broken = [...document.images].filter((image) => image.getAttribute('src') && image.complete && !image.naturalWidth)
+  const body = document.querySelector('uni-page-body')
+  return [
+    ...new Set(keys.map((key) => `shows the text key ${key}`)),
+    ...new Set(broken.map((image) => `broken picture ${image.src.slice(0, 120)}`)),
+    ...!body?.textContent?.trim() && !body?.querySelector('img, canvas, video, iframe, input') ? ['the page is empty'] : [],
+    ...document.documentElement.scrollWidth > innerWidth + 1 ? [`wider than the screen: ${document.documentElement.scrollWidth} px`] : [],
+  ]
+}
+
+function listen(page: Page, origin: string): Set<string> {
+  const faults = new Set<string>()
+  page.on('pageerror', (error) => faults.add(`error: ${error.message || String(error)}`))
+  page.on('console', (message) => {
+    // The browser's own line about an answer tells less than the answer itself.
+    if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
+      faults.add(`logged: ${message.text().slice(0, 300)}`)
+  })
+  page.on('request', (request) => {
+    const { protocol, hostname, host } = new URL(request.url())
+    if (/^(?:https?|wss?):$/.test(protocol) && hostname !== new URL(origin).hostname)
+      faults.add(`asks the foreign host ${host}`)
+  })
+  page.on('response', (response) => {
+    if (response.status() === 404 || response.status() >= 500)
+      faults.add(`${response.status()} for ${response.request().method()} ${response.url().replace(origin, '').slice(0, 200)}`)
+  })
+  return faults
+}
+
+export async function visit(phone: BrowserContext, { url, picture, namespaces, timeout }: VisitOptions): Promise<string[]> {
+  const page = await phone.newPage()
+  const faults = listen(page, new URL(url).origin)
+  try {
+    await page.addInitScript(watchQuiet)
+    await page.goto(url, { waitUntil: 'domcontentloaded', timeout })
+    // A page that never rests, such as a game, is looked at as it is.
+    await page.waitForFunction(isQuiet, undefined, { timeout: timeout / 4 }).catch(() => {})
+    for (const fault of await page.evaluate(faultsInView, namespaces))
+      faults.add(fault)
+    await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
+  }
+  catch (error) {
+    faults.add(`could not be opened: ${error instanceof Error ? error.message.split('\n')[0] : error}`)
+  }
+  finally {
+    await page.close()
+  }
+  return [...faults]
+}
