@@ -118,11 +118,11 @@ const PROGRAMS = {
 }
 
 /** Runs a program of the project; its output is kept, and shown while it runs only when asked. */
-export function run(program, args, { show = false, env = {} } = {}) {
+export function run(program, args, { show = false, cwd = ROOT, env = {} } = {}) {
   const started = Date.now()
   return new Promise((resolve) => {
     const child = spawn(process.execPath, [join(ROOT, 'node_modules', PROGRAMS[program]), ...args], {
-      cwd: ROOT,
+      cwd,
       stdio: ['ignore', 'pipe', 'pipe'],
       env: { NODE_OPTIONS: '--max-old-space-size=8192', ...process.env, ...env },
     })

@@ -1,0 +1,6 @@
+import uniModule from '@dcloudio/vite-plugin-uni'
+import { defineConfig } from 'vite'
+
+const uni = (uniModule as unknown as { default: typeof uniModule }).default
+
+export default defineConfig({ plugins: [uni()] })
