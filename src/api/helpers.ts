@@ -1,0 +1,79 @@
+/** What API objects and pages share: paths, list answers, image addresses. */
+import { API_BASE_URL } from '@/utils/build-env'
+
+/** The server without its API prefix: web pages and pictures live there. */
+export const siteRoot = API_BASE_URL.replace(/\/api\/v1\/?$/, '')
+
+/** encodePath`/tasks/${id}/verify`: real ids stay as they are, and none can lead to another path. */
+export function encodePath(texts: TemplateStringsArray, ...values: (string | number | null | undefined)[]): string {
+  return texts.reduce((path, text, index) => {
+    const value = String(values[index - 1] ?? '')
+    if (value === '.' || value === '..')
+      throw new Error(`Not an id: ${value}`)
+    return path + encodeURIComponent(value) + text
+  })
+}
+
+type AnyRecord = Record<string, unknown>
+const isRecord = (value: unknown): value is AnyRecord => !!value && typeof value === 'object' && !Array.isArray(value)
+
+/** The list inside a list answer, whatever it is wrapped in. */
+export function extractList<T = AnyRecord>(answer: unknown): T[] {
+  if (Array.isArray(answer))
+    return answer as T[]
+  if (!isRecord(answer))
+    return []
+  const data = isRecord(answer.data) ? answer.data : {}
+  const list = [answer.list, answer.items, answer.records, answer.data, data.list, data.items].find(Array.isArray)
+  return (list ?? []) as T[]
+}
+
+export interface Pagination { current_page: number, per_page: number, total: number, last_page: number }
+
+export function readPagination(answer: unknown): Pagination {
+  const body = isRecord(answer) ? answer : {}
+  const source = (body.pagination ?? body.meta ?? {}) as AnyRecord
+  const total = Number(source.total ?? body.total ?? 0)
+  const per_page = Number(source.per_page ?? source.page_size ?? 10)
+  const last_page = Number(source.last_page ?? source.total_pages ?? Math.max(1, Math.ceil(total / Math.max(1, per_page))))
+  return { current_page: Number(source.current_page ?? source.page ?? 1), per_page, total, last_page }
+}
+
+export function hasMorePages(answer: unknown, page: number): boolean {
+  if (!answer)
+    return false
+  const { last_page, per_page, total } = readPagination(answer)
+  if (last_page > 1)
+    return page < last_page
+  const { length } = extractList(answer)
+  return length >= Math.max(1, per_page) && total > length
+}
+
+export function resolveImageUrl(address: unknown): string {
+  const text = typeof address === 'string' ? address.trim() : ''
+  if (!text || /^https?:\/\//i.test(text))
+    return text
+  if (text.startsWith('//'))
+    return `https:${text}`
+  return `${siteRoot}${text.startsWith('/') ? '' : '/'}${text}`
+}
+
+const IMAGE_FIELDS = ['image', 'logo', 'cover_image', 'pic_url', 'thumbnail']
+
+export function pickImageUrl(record: unknown, fields: string[] = IMAGE_FIELDS): string {
+  const values = record as AnyRecord | null | undefined
+  return resolveImageUrl(fields.map((field) => values?.[field]).find(Boolean))
+}
+
+/** The brands of all districts in one list, each with its district's category. */
+export function flattenDistrictBrands<T = AnyRecord>(answer: unknown): (T & { category: string })[] {
+  if (Array.isArray(answer))
+    return answer as (T & { category: string })[]
+  const body = isRecord(answer) ? answer : {}
+  const districts = body.districts ?? (body.data as AnyRecord | undefined)?.districts
+  if (!Array.isArray(districts))
+    return []
+  return districts.flatMap((district: AnyRecord | null) => (Array.isArray(district?.brands) ? district.brands : [])
+    .filter(Boolean)
+    .map((brand: AnyRecord) => ({ ...brand, category: brand.category || district?.category || '' }) as T & { category: string }))
+}

@@ -1,0 +1,102 @@
+/** The way to the login page and back. */
+import { LOGIN_PAGE_PATH, TAB_PAGE_PATHS } from '@/utils/build-env'
+import { callPlatform } from '@/utils/platform'
+import { PUBLIC_ROUTES } from './public-routes'
+
+const HOME = '/pages/home/index'
+
+/** A page of the stack; hosts differ in where they keep its route and query. */
+export interface PageRecord {
+  route?: string
+  __route__?: string
+  options?: Record<string, unknown>
+  $page?: { options?: Record<string, unknown> }
+}
+
+export const pageRoute = (page?: PageRecord) => (page?.route || page?.__route__ || '').replace(/^\//, '')
+
+function pageStack(): PageRecord[] {
+  try {
+    return getCurrentPages() as PageRecord[]
+  }
+  catch {
+    return []
+  }
+}
+
+/** Route of the page in front, without a leading "/"; "" when there is none. */
+export const getTopRoute = () => pageRoute(pageStack().at(-1))
+
+export function getPageUrl(page?: PageRecord): string {
+  const route = pageRoute(page)
+  if (!route || route === 'pages/login/index')
+    return ''
+  const query = Object.entries(page?.options ?? page?.$page?.options ?? {})
+    .filter(([, value]) => value !== undefined && value !== null && value !== '')
+    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
+    .join('&')
+  return `/${route}${query && `?${query}`}`
+}
+
+export const getCurrentPageUrl = () => getPageUrl(pageStack().at(-1))
+
+const pathOf = (url: string) => url.split('?')[0]!
+
+/** Targets arrive encoded once or twice; the login page itself is none. */
+export function normalizeRedirectTarget(target: unknown): string {
+  let text = String(target ?? '')
+  for (let round = 0; round < 2 && text.includes('%'); round++) {
+    try {
+      text = decodeURIComponent(text)
+    }
+    catch {
+      break
+    }
+  }
+  text = text.trim()
+  if (text && !text.startsWith('/'))
+    text = `/${text}`
+  return pathOf(text) === LOGIN_PAGE_PATH ? '' : text
+}
+
+export function buildLoginUrl(target = getCurrentPageUrl(), extraQuery = ''): string {
+  const redirect = normalizeRedirectTarget(target)
+  const query = [redirect && `redirect=${encodeURIComponent(redirect)}`, extraQuery.replace(/^\?/, '')].filter(Boolean).join('&')
+  return LOGIN_PAGE_PATH + (query && `?${query}`)
+}
+
+/** The first way that works, in order; a member is never left on the login page for want of one. */
+async function goFirst(...ways: (() => Promise<unknown>)[]): Promise<void> {
+  for (const way of ways) {
+    try {
+      await way()
+      return
+    }
+    catch { /* the next one */ }
+  }
+}
+
+export async function returnAfterLogin(target: string): Promise<void> {
+  const url = normalizeRedirectTarget(target)
+  const back = () => callPlatform('navigateBack')
+  const home = () => callPlatform('switchTab', { url: HOME })
+  if (!url)
+    return goFirst(back, home)
+
+  const path = pathOf(url)
+  const open = TAB_PAGE_PATHS.includes(path)
+    ? [() => callPlatform('switchTab', { url: path }), () => callPlatform('reLaunch', { url: HOME })]
+    : [() => callPlatform('redirectTo', { url }), () => callPlatform('reLaunch', { url }), home]
+  const below = getPageUrl(pageStack().at(-2))
+  return goFirst(...below && pathOf(below) === path ? [back] : [], ...open)
+}
+
+export function isPublicRoute(route: string): boolean {
+  return !!route && PUBLIC_ROUTES.some((entry) => route === entry || route.startsWith(`${entry}/`))
+}
+
+/** A preview in a browser shows pages without a member. */
+export function isPreviewMode(): boolean {
+  const place = globalThis.location
+  return !!place && /[?&]preview=1(?:&|$)/.test(`${place.search ?? ''}${place.hash ?? ''}`)
+}

@@ -1,0 +1,149 @@
+/** The member's login session in storage; nothing else writes it. */
+import type { SessionBundle, UserInfo } from '@/api/types'
+import { API_BASE_URL, getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE } from '@/utils/build-env'
+import { loadLazyModule } from '@/utils/lazy-modules'
+import { logger } from '@/utils/log'
+import { callPlatform } from '@/utils/platform'
+import { getDeviceId, isSignedToken, storeScrambled, scrambleToken, unscrambleToken } from './tokens'
+
+const TOKEN_KEY = 'auth_token'
+const REFRESH_KEY = 'auth_refresh_token'
+const USER_KEY = 'auth_user_info'
+const EXPIRE_KEY = 'auth_token_expire'
+
+const DEFAULT_LIFETIME = 604800
+const SOON = 24 * 3600 * 1000
+
+/** Anything that can post, above all the request client. */
+export interface PostingClient { post: <T>(url: string, data: object) => Promise<T> }
+
+let memoryToken = ''
+let version = 0
+const clearedListeners = new Set<() => void>()
+
+export const setMemoryToken = (token: string) => void (memoryToken = token)
+
+/** Rises at each login, refresh and logout, so that a screen notices them. */
+export const getSessionVersion = () => version
+
+/** Stores and services that hold something of the member drop it here. Returns the way to stop listening. */
+export function onSessionCleared(listener: () => void): () => void {
+  clearedListeners.add(listener)
+  return () => clearedListeners.delete(listener)
+}
+
+function readText(key: string): string {
+  try {
+    return String(uni.getStorageSync(key) ?? '')
+  }
+  catch {
+    return ''
+  }
+}
+
+export function getAccessToken(): string {
+  const stored = readText(TOKEN_KEY)
+  if (!stored)
+    return memoryToken
+  const token = unscrambleToken(stored, TOKEN_KEY)
+  if (token)
+    return token
+  if (!isSignedToken(stored))
+    return memoryToken
+  storeScrambled(TOKEN_KEY, stored)
+  return stored
+}
+
+export const getRefreshToken = () => unscrambleToken(readText(REFRESH_KEY), REFRESH_KEY)
+
+export function isTokenExpiringSoon(): boolean {
+  const expire = Number(readText(EXPIRE_KEY))
+  return expire > 0 && expire - Date.now() < SOON
+}
+
+export function saveSession(token: string, userInfo: unknown, expiresIn = DEFAULT_LIFETIME, refreshToken = ''): void {
+  uni.setStorageSync(TOKEN_KEY, scrambleToken(token))
+  if (refreshToken)
+    uni.setStorageSync(REFRESH_KEY, scrambleToken(refreshToken))
+  uni.setStorageSync(USER_KEY, userInfo)
+  uni.setStorageSync(EXPIRE_KEY, Date.now() + expiresIn * 1000)
+  getDeviceId()
+  version += 1
+  tellServices()
+}
+
+interface PushModule { initAppPush: () => unknown, reportPushToken: (force: boolean) => unknown }
+interface MessageModule { syncMessageNotifications: (options: { force: boolean }) => unknown }
+
+/** Push and messages follow the member who is now logged in; their failures are theirs. */
+function tellServices(): void {
+  const push = loadLazyModule<PushModule>('push')
+  const messages = loadLazyModule<MessageModule>('message-notifications')
+  Promise.resolve()
+    .then(() => push?.initAppPush?.())
+    .then(() => push?.reportPushToken?.(true))
+    .catch(() => {})
+  Promise.resolve()
+    .then(() => messages?.syncMessageNotifications?.({ force: true }))
+    .catch(() => {})
+}
+
+export function clearSession(): void {
+  for (const key of [TOKEN_KEY, USER_KEY, EXPIRE_KEY, REFRESH_KEY])
+    uni.removeStorageSync(key)
+  memoryToken = ''
+  version += 1
+  for (const listener of [...clearedListeners]) {
+    try {
+      listener()
+    }
+    catch (error) {
+      logger.error('清除会话后的步骤失败:', error)
+    }
+  }
+}
+
+const inRange = (code: unknown) => Number(code) >= 200 && Number(code) <= 299
+
+/** With a client the call runs through it; without one it goes straight to the platform. */
+export async function refreshAccessToken(refreshToken = '', client?: PostingClient): Promise<SessionBundle> {
+  const refresh_token = refreshToken || getRefreshToken()
+  if (!refresh_token) {
+    clearSession()
+    throw new Error('缺少刷新Token')
+  }
+  if (client)
+    return client.post<SessionBundle>('/auth/refresh-token', { refresh_token })
+
+  if (!getRequestFunction()) {
+    logRequestUnavailable()
+    throw new Error(REQUEST_UNAVAILABLE_MESSAGE)
+  }
+  const { statusCode, data } = await callPlatform('request', {
+    url: `${API_BASE_URL}/auth/refresh-token`,
+    method: 'POST',
+    data: { refresh_token },
+    header: { 'Content-Type': 'application/json' },
+  }) as unknown as { statusCode: number, data?: { code?: unknown, message?: string, data: SessionBundle } }
+  if (inRange(statusCode) && inRange(data?.code))
+    return data!.data
+  throw new Error(data?.message || '刷新Token失败')
+}
+
+export function getStoredUserInfo(): UserInfo | null {
+  try {
+    return (uni.getStorageSync(USER_KEY) || null) as UserInfo | null
+  }
+  catch {
+    return null
+  }
+}
+
+export function updateStoredUserInfo(patch: Partial<UserInfo> = {}): UserInfo | null {
+  const stored = getStoredUserInfo()
+  if (!stored || typeof stored !== 'object')
+    return null
+  const merged = { ...stored, ...patch }
+  uni.setStorageSync(USER_KEY, merged)
+  return merged
+}
