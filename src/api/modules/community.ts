@@ -1,0 +1,121 @@
+import { encodePath, siteRoot } from '@/api/helpers'
+import type { Id } from '@/api/types'
+import { getAccessToken } from '@/utils/auth'
+import { API_BASE_URL } from '@/utils/build-env'
+import { callPlatform } from '@/utils/platform'
+import { requestClient } from '@/utils/request'
+
+/** The community: posts, comments, topics, votes, members, and what posts sell. */
+export const communityApi = {
+  // Posts and the feed
+  getPosts: (query?: object) => requestClient.get('/community/posts', query),
+  getPostList: (query?: object) => requestClient.get('/community/posts', query),
+  getFeedList: (query?: object) => requestClient.get('/community/feed', query),
+  getRecommendedContent: (query?: object) => requestClient.get('/community/recommended', query),
+  getRelatedContent: (query?: object) => requestClient.get('/community/related-content', query),
+  getPostDetail: (postId: Id) => requestClient.get(encodePath`/community/posts/${postId}`),
+  publishPost: (body: object) => requestClient.post('/community/posts', body),
+  deletePost: (postId: Id) => requestClient.delete(encodePath`/community/posts/${postId}`),
+  likePost: (body: object) => requestClient.post('/community/like', body),
+  unlikePost: (body: object) => requestClient.post('/community/unlike', body),
+  favoritePost: (body: object) => requestClient.post('/community/favorite', body),
+  unfavoritePost: (body: object) => requestClient.post('/community/unfavorite', body),
+  searchPosts: (keyword: string, query?: object) => requestClient.get('/community/search/posts', { keyword, ...query }),
+
+  // Comments
+  getCommentList: (query: { feed_id?: Id, post_id?: Id, [field: string]: unknown } = {}) =>
+    requestClient.get(encodePath`/community/posts/${query.feed_id || query.post_id || 1}/comments`, query),
+  addComment: (body: object) => requestClient.post('/community/comment', body),
+  addTopicComment: (postId: Id, body: object) => requestClient.post(encodePath`/community/posts/${postId}/comments`, body),
+  deleteComment: (commentId: Id) => requestClient.delete(encodePath`/community/comments/${commentId}`),
+  likeComment: (commentId: Id) => requestClient.post(encodePath`/community/comments/${commentId}/like`),
+
+  // A piece of content: `likeContent` takes the act, `toggleLike` whether it is liked now
+  likeContent: (contentId: Id, action = 'like') =>
+    requestClient[action === 'unlike' ? 'delete' : 'post'](encodePath`/community/content/${contentId}/like`),
+  toggleLike: (contentId: Id, liked: boolean) =>
+    requestClient[liked ? 'delete' : 'post'](encodePath`/community/contents/${contentId}/like`),
+  postComment: (contentId: Id, body: object) => requestClient.post(encodePath`/community/contents/${contentId}/comments`, body),
+  getComments: (contentId: Id, query?: object) => requestClient.get(encodePath`/community/contents/${contentId}/comments`, query),
+  recordShare: (contentId: Id, body?: object) => requestClient.post(encodePath`/community/contents/${contentId}/share`, body),
+  reportContent: (contentId: Id, body: object) => requestClient.post(encodePath`/community/contents/${contentId}/report`, body),
+
+  // Members
+  followUser: (userId: Id) => requestClient.post(encodePath`/community/users/${userId}/follow`),
+  unfollowUser: (userId: Id) => requestClient.delete(encodePath`/community/users/${userId}/follow`),
+  getUserPosts: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/posts`, query),
+  getUserProfile: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/profile`, query),
+  blockUser: (userId: Id, body?: object) => requestClient.post(encodePath`/community/users/${userId}/block`, body),
+  unblockUser: (userId: Id) => requestClient.post('/user/unblock', { user_id: userId }),
+  getBlockList: (query?: object) => requestClient.get('/user/blocks', query),
+  searchUsers: (keyword: string, query?: object) => requestClient.get('/community/search/users', { keyword, ...query }),
+
+  // Topics
+  getTopics: (query?: object) => requestClient.get('/community/topics', query),
+  getTopicList: (query?: object) => requestClient.get('/community/topics', query),
+  getAllTopics: (query?: object) => requestClient.get('/community/all-topics', query),
+  searchTopics: (query?: object) => requestClient.get('/community/all-topics', query),
+  getTopicDetail: (topicId: Id) => requestClient.get(encodePath`/community/topics/${topicId}`),
+  getTopicPosts: (topicId: Id, query?: object) => requestClient.get(encodePath`/community/topics/${topicId}/posts`, query),
+  getTopicCategories: (query?: object) => requestClient.get('/content-topic/categories', query),
+  getHotTopics: (query?: object) => requestClient.get('/content-topic/hot-topics', query),
+  getFeaturedTopics: (query?: object) => requestClient.get('/content-topic/featured-topics', query),
+  getContentList: (query?: object) => requestClient.get('/content-topic/list', query),
+  getTopicRankings: (query?: object) => requestClient.get('/content-topic/rankings', query),
+  publishContentTopic: (body: object) => requestClient.post('/content-topic/publish', body),
+  followTopic: (topicId: Id) => requestClient.post(encodePath`/content-topic/${topicId}/follow`),
+  followTopicById: (topicId: Id) => requestClient.post(encodePath`/content-topic/${topicId}/follow`),
+  unfollowTopic: (topicId: Id) => requestClient.delete(encodePath`/content-topic/${topicId}/follow`),
+  getTemplateTopics: (query?: object) => requestClient.get('/topics/template-topics', query),
+
+  // Votes
+  getVotes: (query?: object) => requestClient.get('/votes', query),
+  getVoteDetail: (voteId: Id) => requestClient.get(encodePath`/vote/${voteId}`),
+  submitVote: (voteId: Id, body: object) => requestClient.post(encodePath`/vote/${voteId}/submit`, body),
+
+  // Notices and moderation
+  getNotifications: (query?: object) => requestClient.get('/community/notifications', query),
+  markNotificationRead: (notificationId: Id) => requestClient.put(encodePath`/community/notifications/${notificationId}/read`),
+  getReviewList: (query?: object) => requestClient.get('/community/review-list', query),
+  reviewApprove: (body: object) => requestClient.post('/community/review/approve', body),
+  reviewReject: (body: object) => requestClient.post('/community/review/reject', body),
+
+  // Tips, brands and goods in posts
+  tipAuthor: (body: object) => requestClient.post('/donate', body),
+  getBrandHome: (brandId: Id) => requestClient.get(encodePath`/community/brand-home/${brandId}`),
+  toggleBrandFollow: (body: object) => requestClient.post('/community/brand-follow', body),
+  getMerchantProduct: (productId: Id) => requestClient.get(encodePath`/community/product/${productId}`),
+  createExchangeOrder: (body: object) => requestClient.post('/exchanges/orders', body),
+  payMerchantOrder,
+  completeTodo: (body: object) => requestClient.post('/merchant/todo/complete', body),
+  updateSettings: (body: object) => requestClient.post('/merchant/settings', body),
+  uploadContentImage,
+}
+
+interface Envelope<Data = unknown> { code?: number, message?: string, data?: Data }
+
+/** The brands' web pages have an API of their own, so this call does without the request client. */
+async function payMerchantOrder(brandId: Id, orderId: Id): Promise<object> {
+  const answer = await callPlatform('request', {
+    url: siteRoot + encodePath`/h5web/api/brand/${brandId}/order-pay`,
+    method: 'POST',
+    data: { order_id: orderId },
+    header: { 'Content-Type': 'application/json', 'Authorization': `Bearer ${getAccessToken()}` },
+    timeout: 30000,
+  })
+  const { code, message, data } = (answer.data ?? {}) as Envelope<object>
+  if (code !== 200)
+    throw Object.assign(new Error(message || '支付失败，请稍后重试'), { bizCode: code })
+  return data ?? {}
+}
+
+/** Answers the whole envelope: the caller reads its code. */
+async function uploadContentImage(filePath: string): Promise<Envelope> {
+  const answer = await callPlatform('uploadFile', {
+    url: `${API_BASE_URL}/community/upload/image`,
+    filePath,
+    name: 'image',
+    header: { Authorization: `Bearer ${getAccessToken()}` },
+  })
+  return JSON.parse(answer.data)
+}

@@ -1,0 +1,42 @@
+import { encodePath } from '@/api/helpers'
+import type { Id } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+export interface StaffBrandProfile {
+  is_staff?: boolean
+  staff?: { role?: string, name?: string }
+  role?: string
+  /** Names such as "staff.verify"; "*" allows everything. */
+  permissions?: string[]
+}
+
+/** What store staff do. Who is no staff member learns it without a toast or a login page. */
+export const staffApi = {
+  getStaffBrandProfile: (query?: object, silent401 = true) =>
+    requestClient.get<StaffBrandProfile>('/staff/brand/me', query, silent401, true),
+  resolveStaffScan: (body: { code: string, [field: string]: unknown }) =>
+    requestClient.post('/staff/brand/scan-resolve', body, true, true),
+  updateDiningOrderStatus: (diningOrderId: Id, body: object) =>
+    requestClient.post(encodePath`/staff/brand/dining-orders/${diningOrderId}/status`, body),
+  actOnMenuItem: (menuItemId: Id, body: object) => requestClient.post(encodePath`/staff/brand/menu-items/${menuItemId}/action`, body),
+  actOnStore: (storeId: Id, body: object) => requestClient.post(encodePath`/staff/brand/stores/${storeId}/action`, body),
+  actOnCombo: (comboId: Id, body: object) => requestClient.post(encodePath`/staff/brand/combos/${comboId}/action`, body),
+}
+
+/** The staff code in a scanned text: the text itself, or the code that a staff page's address carries; else ''. */
+export function parseStaffScanCode(scanned: unknown): string {
+  const text = String(scanned ?? '').trim()
+  if (/^QVMP1\./i.test(text) || /^MB[a-z\d]+$/i.test(text))
+    return text
+  // Mini programs have no URL class.
+  const [, path = '', query = ''] = /^[a-z][a-z\d+.-]*:\/\/[^/?#]+([^?#]*)(?:\?([^#]*))?/i.exec(text) ?? []
+  if (!/\/h5web\/scan\/staff-only\/?$/i.test(path))
+    return ''
+  const code = /(?:^|&)code=([^&]*)/.exec(query)?.[1] ?? ''
+  try {
+    return decodeURIComponent(code.replace(/\+/g, ' ')).trim()
+  }
+  catch {
+    return code.trim()
+  }
+}
