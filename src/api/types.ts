@@ -6,7 +6,7 @@
 /** An id as pages hold it: a number from a record, or text from an address. */
 export type Id = number | string
 /** Yes or no as the server stores it. */
-export type Flag = boolean | 0 | 1
+export type Flag = boolean | number
 
 export interface Pagination {
   total: number

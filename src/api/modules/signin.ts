@@ -1,0 +1,87 @@
+import type { PagedList, PageQuery, RankRow } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+/** Gold eggs for a streak of `days`; an answer about the member also tells whether it is reached and paid. */
+export interface SigninRewardTier {
+  days: number
+  points: number
+  name?: string
+  icon?: string
+  achieved?: boolean
+  can_claim?: boolean
+  claimed?: boolean
+}
+
+/** Dates are written like 2026-03-07. */
+export interface SigninStatus {
+  has_signed_today: boolean
+  continuous_days: number
+  total_days: number
+  signed_dates: string[]
+  base_points: number
+  today_reward: number
+  continuous_reward: number
+  rewards: SigninRewardTier[]
+}
+
+export interface SigninResult {
+  points_earned: number
+  bonus_points: number
+  base_points: number
+  continuous_days?: number
+  today_integral?: number
+}
+
+export interface SigninHistoryRecord {
+  id: number
+  date: string
+  sign_time?: string
+  source?: string
+  type?: 'normal' | 'makeup' | 'special'
+  points: number
+}
+export interface SigninHistory extends PagedList<SigninHistoryRecord> {
+  stats?: { total_days: number, continuous_days: number, total_points: number }
+}
+
+export interface MakeupInfo {
+  dates: { date: string, cost: number }[]
+  used_count: number
+  max_count: number
+  user_points: number
+  continuous_days: number
+}
+
+export interface SigninRewards {
+  continuous_rewards: SigninRewardTier[]
+  milestones?: SigninRewardTier[]
+  current_streak: number
+  total_days: number
+  available_integral: number
+  recent_records: { date: string, points: number }[]
+}
+
+export interface SigninRankRow extends RankRow { continuous_days: number }
+export interface SigninRanking extends PagedList<SigninRankRow> { my_rank?: number | SigninRankRow | null }
+
+/** Daily sign-in: once a day, made up for later, with rewards for streaks. */
+export const signinApi = {
+  /** The page that asks shows the refusal itself. */
+  signIn: (body?: object) => requestClient.request<SigninResult>({ url: '/signin', method: 'POST', data: body, silentBizError: true }),
+  getSignInStatus: () => requestClient.get<SigninStatus>('/signin/status'),
+  getSignInHistory: (query?: PageQuery & { date_range?: string, selected_date?: string }) => requestClient.get<SigninHistory>('/signin/history', query),
+  makeupSignIn: (body: { dates: string[] }) => requestClient.post<{ new_continuous_days: number }>('/signin/makeup', body),
+  getMakeupInfo: () => requestClient.get<MakeupInfo>('/signin/makeup-info'),
+  getRewardInfo: (query?: object) => requestClient.get<SigninRewards>('/signin/rewards', query),
+  getContinuousRewards: () => requestClient.get<{ rewards: SigninRewardTier[], base_points: number }>('/signin/continuous-rewards'),
+  claimContinuousReward: (body: { days: number }) => requestClient.post<{ points?: number }>('/signin/claim-reward', body),
+  claimMilestoneReward: (body: object) => requestClient.post<{ points?: number }>('/signin/claim-milestone', body),
+  claimMilestone: (body: object) => requestClient.post<{ points?: number }>('/signin/claim-milestone', body),
+  claimSpecialReward: (body: object) => requestClient.post<{ points?: number }>('/signin/claim-special', body),
+  getSignInRanking: (query?: PageQuery & { type?: string }) => requestClient.get<SigninRanking>('/signin/ranking', query),
+  getSignInStats: () => requestClient.get('/signin/stats'),
+  getFriendRankings: (query?: object) => requestClient.get<SigninRanking>('/signin/friend-rankings', query),
+  getGlobalRankings: (query?: object) => requestClient.get<SigninRanking>('/signin/global-rankings', query),
+}
+
+export const fetchSigninStatus = signinApi.getSignInStatus

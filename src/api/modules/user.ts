@@ -1,0 +1,241 @@
+import { encodePath } from '@/api/helpers'
+import type { AddressRecord, Done, Flag, GoldEggAccount, Id, LevelInfo, PagedList, PageQuery, RankRow, SessionBundle, UserInfo } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+export interface PasswordLogin { account: string, phone: string, password: string }
+
+/** What the server answers about the member; the session keeps its `UserInfo` part. */
+export interface UserProfile extends Partial<Omit<UserInfo, 'credit_score'>> {
+  province?: string
+  city?: string
+  area?: string
+  is_verified?: number
+  is_vip?: Flag
+  vip_level?: number
+  vip_expire_time?: string
+  avatar_frame_unlocked?: Flag
+  following_count?: number
+  is_daren?: Flag
+  daren_status?: number
+  daren_level?: number
+  daren_level_text?: string
+  credit_score?: UserInfo['credit_score'] | number
+}
+
+/** `status` 1 means approved, 2 rejected, anything else under review. */
+export interface RealnameRecord {
+  is_authenticated: boolean
+  status?: number
+  real_name?: string
+  id_card?: string
+  created_at?: string
+  updated_at?: string
+  reject_reason?: string
+}
+
+export interface SecurityInfo {
+  phone?: string
+  phone_full?: string
+  has_password: boolean
+  has_pay_password: boolean
+  has_wechat: boolean
+  has_apple: boolean
+  real_name_verified: boolean
+}
+
+export type AddressDraft = Pick<AddressRecord, 'consignee' | 'phone' | 'province' | 'city' | 'district' | 'detail_address'> & { is_default?: boolean }
+
+export interface AchievementRecord {
+  id: number
+  achievement_type: string
+  achievement_name: string
+  description?: string
+  achievement_level: number
+  is_completed: Flag
+  current_level_info?: { name: string }
+  next_level_info?: { name: string, target: number }
+  current_value: number
+  target_value?: number
+  progress_percent?: number
+  reward_integral?: number
+  reward_granted?: Flag
+  completed_at?: string
+}
+
+export interface InviteStats {
+  invite_code: string
+  total: number
+  registered: number
+  completed: number
+  pending: number
+  invite_list: { avatar?: string, name: string, date: string, status: string, status_text?: string }[]
+}
+
+export interface TrustScore {
+  trust_score: number
+  trust_level: string
+  level_label: string
+  total_submissions: number
+  approved_count: number
+  rejected_count: number
+  avg_approval_rate: number
+  violation_count?: number
+  consecutive_approvals?: number
+  account_age_days?: number
+}
+export interface TrustOverview {
+  dimensions: { name: string, weight: number | string, score: number, desc: string }[]
+  level_ranges: { level: string, label: string, range: string }[]
+}
+export interface TrustChange { change_type_label: string, created_at: string, change_points: number }
+
+export interface PointsRankRow extends RankRow { id: number, portrait?: string, total_integral: number }
+export interface PointsRanking extends PagedList<PointsRankRow> { user_id?: number, user_rank?: number, user_total_integral?: number }
+
+export interface GrowthPanel {
+  integral_balance?: number
+  growth_value?: number
+  exp?: number
+  level_info?: LevelInfo
+  credit_score?: UserInfo['credit_score'] | null
+  brand_member?: unknown
+}
+/** The server wraps the experience answers once more than others. */
+export interface ExpSummary {
+  data: { current_exp: number, total_earned: number, rank?: number, type_breakdown: { type_name: string }[] }
+}
+export interface ExpLog { data: { list: { id: number, name: string, desc?: string }[] } }
+export interface ExpUnlockItem {
+  id: number
+  name: string
+  description?: string
+  icon?: string
+  benefits?: string[] | string
+  is_unlocked: Flag
+  exp_cost: number
+  user_exp: number
+}
+
+export interface TransferSettings {
+  global_enabled: Flag
+  enable_transfer: Flag
+  min_amount: number
+  max_amount: number
+  daily_count: number
+  daily_limit: number
+  fee_rate: number
+  today_count_remaining: number
+  today_amount_remaining: number
+  available_integral: number
+}
+
+/** `payment_status` 1 means paid; `vip_type` is "month", "quarter" or "year". */
+export interface VipRecord {
+  id: number
+  order_no: string
+  vip_type: string
+  vip_days: number
+  points_amount: number
+  cash_amount: number
+  pay_method: string
+  payment_status: number
+  status_text: string
+  created_at: string
+  paid_at?: string
+  valid_start?: string
+  expire_at?: string
+}
+export interface VipPurchase extends Partial<VipRecord> { record_id: number, order_id?: number }
+
+export interface StyleLook { id?: number, slots?: Record<string, unknown>, render_status?: number, render_image?: string }
+/** `status`: 0 waits for review, 1 is drawn, 2 is live, 3 was refused; 4 answers that the library holds the outfit. */
+export interface StyleRequest { id: number, status: number, status_text?: string, render_image?: string, is_read?: Flag }
+
+/** The member's own account. */
+export const userApi = {
+  login: (body: PasswordLogin) => requestClient.post<SessionBundle>('/auth/password-login', body),
+  logout: () => requestClient.post<Done>('/auth/logout'),
+
+  // An operation whose name ends in Silent never leads to the login page.
+  getUserInfo: () => requestClient.request<UserProfile>({ url: '/user/profile' }),
+  getUserInfoSilent: () => requestClient.request<UserProfile>({ url: '/user/profile', silent401: true }),
+  updateUserInfo: (body: Partial<UserProfile>) => requestClient.put<UserProfile>('/user/profile', body),
+  getAchievements: () => requestClient.get<{ achievements: AchievementRecord[] }>('/tasks/getAchievements'),
+  getInviteStats: () => requestClient.get<InviteStats>('/user/invite/stats'),
+
+  // Identity and security
+  getRealnameStatus: () => requestClient.get<RealnameRecord>('/user/realname/status'),
+  submitRealname: (body: { real_name: string, id_card: string }) => requestClient.post<Done>('/user/realname/submit', body),
+  getSecurityInfo: () => requestClient.get<SecurityInfo>('/user/security-info'),
+  bindPhone: (body: { phone: string, sms_code: string }) => requestClient.post<Done>('/user/bind-phone', body),
+  bindWechat: (body: { code: string, platform: string }) => requestClient.post<Done>('/user/bind-wechat', body),
+  unbindWechat: () => requestClient.post<Done>('/user/unbind-wechat'),
+  bindApple: (body: { identity_token: string }) => requestClient.post<Done>('/user/bind-apple', body),
+  appleTransfer: (body: { identity_token: string }) => requestClient.post<Done>('/user/apple-transfer', body),
+  unbindApple: () => requestClient.post<Done>('/user/unbind-apple'),
+  setPassword: (body: { old_password: string, password: string }) => requestClient.post<Done>('/user/set-password', body),
+  setPayPassword: (body: { pay_password: string, old_pay_password: string }) => requestClient.post<Done>('/user/pay-password/set', body),
+  deleteAccount: (body: { confirm: 1, phone_tail: string }) =>
+    requestClient.post<{ request_no: string, expected_complete_date: string }>('/user/account/delete', body),
+  getDeleteAccountStatus: () => requestClient.get('/user/account/delete/status'),
+  cancelDeleteAccount: (body: { phone_tail: string }) => requestClient.post<Done>('/user/account/delete/cancel', body),
+
+  // Trust score
+  getTrustScore: () => requestClient.get<TrustScore>('/user/trust-score'),
+  getTrustScoreHistory: (query?: PageQuery) => requestClient.get<PagedList<TrustChange>>('/user/trust-score/history', query),
+  getTrustScoreOverview: () => requestClient.get<TrustOverview>('/user/trust-score/overview'),
+
+  // Delivery addresses
+  getAddressList: () => requestClient.get<{ list: AddressRecord[] }>('/user/addresses'),
+  getDefaultAddress: () => requestClient.get<AddressRecord | null>('/user/addresses/default'),
+  getAddressDetail: (addressId: Id) => requestClient.get<AddressRecord>(encodePath`/user/addresses/${addressId}`),
+  addAddress: (body: AddressDraft) => requestClient.post<AddressRecord>('/user/addresses', body),
+  updateAddress: (addressId: Id, body: AddressDraft) => requestClient.put<AddressRecord>(encodePath`/user/addresses/${addressId}`, body),
+  setDefaultAddress: (addressId: Id) => requestClient.put<Done>(encodePath`/user/addresses/${addressId}/default`),
+  deleteAddress: (addressId: Id) => requestClient.delete<Done>(encodePath`/user/addresses/${addressId}`),
+
+  // Gold eggs
+  getUserBalance: () => requestClient.request<GoldEggAccount>({ url: '/integral/account' }),
+  getUserBalanceSilent: () => requestClient.request<GoldEggAccount>({ url: '/integral/account', silent401: true }),
+  getIntegralDetail: () => requestClient.get('/user/integral/detail'),
+  getPointsRanking: (query?: PageQuery & { period?: string }) => requestClient.get<PointsRanking>('/integral/ranking', query),
+  getFriends: (query?: PageQuery) => requestClient.get<PagedList<{ id: number, nickname: string, avatar?: string }>>('/follow/get-following-list', query),
+  transferIntegral: (body: { to_user_id: Id, amount: number, message?: string }) => requestClient.post<Done>('/integral-transfer/execute', body),
+  previewTransferIntegral: (amount: number) => requestClient.post('/integral-transfer/preview', { amount }),
+  getTransferRecords: (query?: PageQuery) => requestClient.get('/integral-transfer/records', query),
+  getTransferSettings: () => requestClient.get<TransferSettings>('/integral-transfer/settings'),
+  getTransferSettingsSilent: () => requestClient.request<TransferSettings>({ url: '/integral-transfer/settings', silent401: true }),
+
+  // Growth and experience
+  getGrowthPanel: () => requestClient.get<GrowthPanel>('/user/growth-panel'),
+  getFeatureFlags: () => requestClient.get<Record<string, unknown>>('/user/feature-flags'),
+  getExpSummary: () => requestClient.get<ExpSummary>('/user/exp-summary'),
+  getExpLog: () => requestClient.get<ExpLog>('/user/exp-log'),
+  getExpRanking: () => requestClient.get('/user/exp-ranking'),
+  getExpUnlockItems: () => requestClient.get<{ list: ExpUnlockItem[] }>('/user/exp-unlock-items'),
+  getExpUserUnlockedItems: () => requestClient.get<{ list: { id: number, name: string }[] }>('/user/exp-unlocked-items'),
+  unlockExpItem: (body: { item_id: Id }) => requestClient.post<Done>('/user/exp-unlock', body),
+
+  // VIP membership
+  buyVip: (body: { type: string, pay_method: string }) => requestClient.post<VipPurchase>('/user/buy-vip', body),
+  getVipRecords: (query?: PageQuery & { method?: string }) => requestClient.get<PagedList<VipRecord>>('/user/vip-records', query),
+  getVipRecord: (recordId: Id) => requestClient.get<VipRecord>(encodePath`/user/vip-records/${recordId}`),
+
+  // Looks
+  saveStyleLook: (body?: object) => requestClient.request<StyleLook>({ url: '/user/style/looks', method: 'POST', data: body, silent401: true }),
+  getStyleLooks: (query?: object) => requestClient.request<{ list: StyleLook[] }>({ url: '/user/style/looks', data: query, silent401: true }),
+  getCurrentStyleLook: () => requestClient.request<{ look: StyleLook | null }>({ url: '/user/style/looks/current', silent401: true }),
+  setCurrentStyleLook: (lookId: Id) =>
+    requestClient.request<Done>({ url: encodePath`/user/style/looks/${lookId}/current`, method: 'POST', silent401: true }),
+  getStyleLookLibrary: () => requestClient.request<{ list: object[] }>({ url: '/style/looks/library', silent401: true }),
+  getStyleRequests: () => requestClient.request<{ list: StyleRequest[], unread: number }>({ url: '/user/style/requests', silent401: true }),
+  createStyleRequest: (body: object = {}) =>
+    inBackground<StyleRequest & { library_code?: string, image_url?: string }>('/user/style/requests', body),
+  readStyleRequest: (requestId: Id) => inBackground<Done>(encodePath`/user/style/requests/${requestId}/read`),
+  useStyleRequest: (requestId: Id) => inBackground<Done>(encodePath`/user/style/requests/${requestId}/use`),
+}
+
+/** A write that neither covers the page nor speaks up when it fails. */
+function inBackground<T>(url: string, data: object = {}) {
+  return requestClient.request<T>({ url, method: 'POST', data, silent401: true, silentBizError: true, showLoading: false })
+}
