@@ -4,6 +4,7 @@ import uniModule from '@dcloudio/vite-plugin-uni'
 import pages from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
 import { localComponentIcons } from './build/local-component-icons'
+import { packs } from './build/packs'
 import { splitPackages } from './build/split-packages'
 
 // This plugin is CommonJS: seen from an ES module, its function is one level deeper.
@@ -21,6 +22,7 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
     pages({ homePage: 'pages/home/index', subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }),
+    packs(),
     localComponentIcons(),
     uni(),
     splitPackages(subPackages),

@@ -1,20 +1,164 @@
-/** The texts of the app in Chinese and English. */
+/**
+ * Every text of the app, in Chinese and in English. Views ask for a key and are redrawn when the language changes.
+ * Chinese is complete by itself: it stands in for whatever another language lacks.
+ */
+import { readonly, ref } from 'vue'
+import { chineseTexts, englishTexts } from '@/generated/texts'
+import { logger } from '@/utils/log'
+import { showNativeTexts } from './native-texts'
+import { hasOwn, isPlainObject, mergePacks, packOf, unpack, type LanguagePack, type TextBlock } from './packs'
 
-/** Words of one key: Chinese first, then English. */
-export type TextPair = readonly [zh: string, en: string]
-export interface TextBlock { [key: string]: TextPair | TextBlock }
+export type { LanguagePack, TextBlock, TextPair } from './packs'
 
-const blocks: TextBlock = {}
+export const CHINESE = 'zh-CN'
+export const ENGLISH = 'en-US'
+const LOCALE_NAMES: Record<string, string> = { [CHINESE]: '简体中文', [ENGLISH]: 'English' }
+
+const LOCALE_KEY = 'appLocale'
+const CHOSEN_KEY = 'appLocaleUserSelected'
+const cacheKeyOf = (locale: string) => `i18nPack:${locale}`
+
+const packs = new Map<string, LanguagePack>()
+const locale = ref(CHINESE)
+
+export const currentLocale = readonly(locale)
+export const getLocale = (): string => locale.value
+/** For a tab bar that the app draws itself. */
+export const getTabBarLocale = getLocale
+export const getSupportedLocales = (): string[] => Object.keys(LOCALE_NAMES)
+export const getLocaleName = (code: string): string => LOCALE_NAMES[code] ?? code
+export const hasLocale = (code: string): boolean => packs.has(code)
+
+function lookUp(pack: LanguagePack | undefined, path: string[]): unknown {
+  let entry: unknown = pack
+  for (const part of path) {
+    if (!entry || typeof entry !== 'object' || !hasOwn(entry, part))
+      return undefined
+    entry = (entry as LanguagePack)[part]
+  }
+  return entry
+}
+
+/** The text of a key, with `{name}` filled from `params`; the key itself when no language has it. */
+export function t(key: string, params?: Record<string, unknown>): string {
+  const path = key.split('.')
+  let entry = lookUp(packs.get(locale.value), path)
+  if (entry === undefined && locale.value !== CHINESE)
+    entry = lookUp(packs.get(CHINESE), path)
+  if (entry === undefined)
+    return key
+  if (!params || typeof entry !== 'string')
+    return entry as string
+  return entry.replace(/\{(\w+)\}/g, (whole, name: string) => params[name] === undefined ? whole : String(params[name]))
+}
+
+export interface RegisterOptions { merge?: boolean, cache?: boolean }
+
+export function registerLocale(code: string, pack: unknown, options: RegisterOptions = {}): boolean {
+  if (!code || !pack || typeof pack !== 'object')
+    return false
+  const present = packs.get(code)
+  packs.set(code, options.merge === true && isPlainObject(present) ? mergePacks(present, pack as LanguagePack) : pack as LanguagePack)
+  if (options.cache)
+    cachePack(code, pack)
+  return true
+}
+
+export function registerCompressed(code: string, text: string, options?: RegisterOptions): boolean {
+  try {
+    return registerLocale(code, unpack(text), options)
+  }
+  catch (error) {
+    logger.error('解压按需词包失败:', code, error)
+    return false
+  }
+}
 
 /** Adds the texts of an area; its pages import the module that calls this. */
 export function defineTexts(block: TextBlock): void {
-  Object.assign(blocks, block)
+  registerLocale(CHINESE, packOf(block, 0), { merge: true })
+  registerLocale(ENGLISH, packOf(block, 1), { merge: true })
 }
 
-export function t(key: string, params?: Record<string, string | number>): string {
-  let entry: unknown = blocks
-  for (const part of key.split('.'))
-    entry = (entry as Record<string, unknown> | undefined)?.[part]
-  const text = Array.isArray(entry) ? String(entry[0]) : key
-  return params ? text.replace(/\{(\w+)\}/g, (all, name: string) => String(params[name] ?? all)) : text
+function cachePack(code: string, pack: unknown): void {
+  try {
+    uni.setStorageSync(cacheKeyOf(code), JSON.stringify(pack))
+  }
+  catch (error) {
+    logger.error('缓存语言包失败:', code, error)
+  }
 }
+
+function restoreCachedPack(code: string): boolean {
+  if (packs.has(code))
+    return true
+  try {
+    const stored: unknown = uni.getStorageSync(cacheKeyOf(code))
+    const pack: unknown = typeof stored === 'string' && stored ? JSON.parse(stored) : stored
+    return !!pack && registerLocale(code, pack)
+  }
+  catch (error) {
+    logger.error('恢复语言包缓存失败:', code, error)
+    return false
+  }
+}
+
+/** Another language than Chinese is kept over a restart only for a member who chose it. */
+function chooseStartLocale(): string {
+  try {
+    const stored = String(uni.getStorageSync(LOCALE_KEY) || '')
+    const wasChosen = uni.getStorageSync(CHOSEN_KEY) === '1'
+    if (packs.has(stored) && (stored === CHINESE || wasChosen))
+      return stored
+    if (stored && stored !== CHINESE) {
+      uni.removeStorageSync(LOCALE_KEY)
+      uni.removeStorageSync(cacheKeyOf(stored))
+    }
+  }
+  catch { /* without storage the app speaks Chinese */ }
+  return CHINESE
+}
+
+export function syncNativeUI(): void {
+  showNativeTexts(locale.value, t)
+}
+
+/** False when there are no texts in this language. */
+export function setLocale(code: string): boolean {
+  if (!restoreCachedPack(code))
+    return false
+  if (code !== locale.value) {
+    locale.value = code
+    keepChoice(code)
+    uni.$emit('localeChanged', code)
+    const data = (getApp() as { globalData?: { currentLocale?: string } } | undefined)?.globalData
+    if (data)
+      data.currentLocale = code
+  }
+  syncNativeUI()
+  return true
+}
+
+function keepChoice(code: string): void {
+  try {
+    if (code !== CHINESE && !uni.getStorageSync(cacheKeyOf(code)))
+      cachePack(code, packs.get(code))
+    uni.setStorageSync(LOCALE_KEY, code)
+    uni.setStorageSync(CHOSEN_KEY, '1')
+  }
+  catch (error) {
+    logger.error('Failed to save locale to storage:', error)
+  }
+}
+
+try {
+  packs.set(CHINESE, unpack(chineseTexts) as LanguagePack)
+}
+catch (error) {
+  logger.error('解压 zh-CN 词包失败:', error)
+  packs.set(CHINESE, {})
+}
+restoreCachedPack(ENGLISH)
+locale.value = chooseStartLocale()
+// Only now: what the cache holds may be older than this build.
+registerCompressed(ENGLISH, englishTexts, { merge: true })

@@ -1,0 +1,77 @@
+/**
+ * Writes what the app carries as compressed text: the shared words (src/texts) in both languages, and the list of its
+ * pages. `npm run assets` does it once; while the app is built or served, the plugin does it at each change.
+ */
+import { existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs'
+import { join, relative, resolve } from 'node:path'
+import { build } from 'esbuild'
+import { gzipSync, strToU8 } from 'fflate'
+import type { Plugin } from 'vite'
+import { packOf, type TextBlock } from '../src/utils/i18n/packs'
+
+const TEXTS = resolve('src/texts')
+const PAGES = ['src/pages', 'src/pages-h5']
+
+const filesOf = (folder: string) => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file))
+
+/** The same content always gives the same text: gzip would add the time. */
+const packed = (data: unknown) => Buffer.from(gzipSync(strToU8(JSON.stringify(data)), { mtime: 0, level: 9 })).toString('base64')
+
+/** Runs files that call `defineTexts`, and returns all that they define. */
+export async function gatherTexts(files: string[]): Promise<TextBlock> {
+  const collector = resolve('build/gather-texts.ts')
+  const imports = files.map((file) => `import ${JSON.stringify(resolve(file))}`)
+  const { outputFiles } = await build({
+    stdin: { contents: `${imports.join('\n')}\nexport { texts } from ${JSON.stringify(collector)}`, resolveDir: resolve('.') },
+    alias: { '@/utils/i18n': collector, '@': resolve('src') },
+    bundle: true,
+    format: 'esm',
+    write: false,
+    logLevel: 'silent',
+  })
+  const module = await import(`data:text/javascript;base64,${Buffer.from(outputFiles[0]!.contents).toString('base64')}`) as { texts: TextBlock }
+  return module.texts
+}
+
+export const sharedTexts = () => filesOf(TEXTS).filter((file) => file.endsWith('.ts')).sort()
+
+export function findRoutes(): string[] {
+  return PAGES.filter((folder) => existsSync(folder)).flatMap(filesOf)
+    .filter((file) => file.endsWith('.vue') && !/\/(?:lib|components)\//.test(file))
+    .map((file) => `/${relative('src', file).replace(/\.vue$/, '')}`)
+    .sort()
+}
+
+/** A file that is written anew starts all that depends on it anew, so only changes are written. */
+function write(file: string, content: string): void {
+  const path = `src/generated/${file}`
+  mkdirSync('src/generated', { recursive: true })
+  if (!existsSync(path) || readFileSync(path, 'utf8') !== content)
+    writeFileSync(path, content)
+}
+
+async function writeTexts(): Promise<void> {
+  const block = await gatherTexts(sharedTexts())
+  write('texts.ts', `export const chineseTexts = '${packed(packOf(block, 0))}'\nexport const englishTexts = '${packed(packOf(block, 1))}'\n`)
+}
+const writeRoutes = () => write('routes.ts', `export const packedRoutes = '${packed(findRoutes())}'\n`)
+
+export async function writePacks(): Promise<void> {
+  writeRoutes()
+  await writeTexts()
+}
+
+export function packs(): Plugin {
+  return {
+    name: 'packs',
+    configResolved: writePacks,
+    configureServer({ watcher, config }) {
+      watcher.on('all', (event, file) => {
+        if (file.startsWith(TEXTS))
+          writeTexts().catch((error: Error) => config.logger.error(`The shared texts cannot be read: ${error.message}`))
+        if (file.endsWith('.vue') && event !== 'change')
+          writeRoutes()
+      })
+    },
+  }
+}

@@ -1,0 +1,3 @@
+import { writePacks } from './packs'
+
+await writePacks()

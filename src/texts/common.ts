@@ -1,0 +1,73 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** Words that many pages share. */
+defineTexts({
+  common: {
+    // What a button does
+    add: ['添加', 'Add'],
+    back: ['返回', 'Back'],
+    cancel: ['取消', 'Cancel'],
+    close: ['关闭', 'Close'],
+    confirm: ['确认', 'Confirm'],
+    copy: ['复制', 'Copy'],
+    delete: ['删除', 'Delete'],
+    edit: ['编辑', 'Edit'],
+    login: ['登录', 'Log in'],
+    more: ['更多', 'More'],
+    ok: ['确定', 'OK'],
+    refresh: ['刷新', 'Refresh'],
+    reset: ['重置', 'Reset'],
+    retry: ['重试', 'Try again'],
+    save: ['保存', 'Save'],
+    search: ['搜索', 'Search'],
+    share: ['分享', 'Share'],
+    submit: ['提交', 'Submit'],
+
+    // How it went
+    copied: ['已复制', 'Copied'],
+    expired: ['已过期', 'Expired'],
+    loadFailed: ['加载失败', 'Failed to load'],
+    loading: ['加载中...', 'Loading...'],
+    loginFirst: ['请先登录', 'Please log in first'],
+    noData: ['暂无数据', 'Nothing here yet'],
+    noMore: ['没有更多了', 'That is all'],
+    retryLater: ['请稍后再试', 'Please try again later'],
+    saveFailed: ['保存失败', 'Not saved'],
+    syncing: ['同步中...', 'Syncing...'],
+    updateFailed: ['更新失败', 'Not updated'],
+    uploadFailed: ['上传失败', 'Upload failed'],
+    uploadFailedRetry: ['上传失败，请重试', 'Upload failed, please try again'],
+    uploading: ['上传中...', 'Uploading...'],
+
+    // What things are called
+    address: ['地址', 'Address'],
+    all: ['全部', 'All'],
+    avatar: ['头像', 'Photo'],
+    city: ['城市', 'City'],
+    company: ['公司', 'Company'],
+    detail: ['详情', 'Details'],
+    email: ['邮箱', 'Email'],
+    introduction: ['简介', 'About'],
+    name: ['姓名', 'Name'],
+    nickname: ['昵称', 'Nickname'],
+    none: ['无', 'None'],
+    order: ['订单', 'Orders'],
+    password: ['密码', 'Password'],
+    points: ['金蛋', 'Gold Eggs'],
+    province: ['省份', 'Province'],
+    status: ['状态', 'Status'],
+    tasks: ['任务', 'Tasks'],
+    tip: ['提示', 'Please note'],
+    version: ['版本', 'Version'],
+
+    // When
+    day: ['天', 'days'],
+    month: ['月', 'month'],
+    perMonthSuffix: ['/月', '/month'],
+    time: ['时间', 'Time'],
+    today: ['今天', 'Today'],
+    tomorrow: ['明天', 'Tomorrow'],
+    year: ['年', 'year'],
+    yesterday: ['昨天', 'Yesterday'],
+  },
+})
