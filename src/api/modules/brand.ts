@@ -1,0 +1,240 @@
+import { encodePath } from '@/api/helpers'
+import type { BrandRecord, CouponRecord, Done, Flag, Id, PagedList, PageQuery, ProductRecord, StoreRecord, TaskRecord } from '@/api/types'
+import { h5webGet } from '@/api/web-api'
+import { requestClient } from '@/utils/request'
+
+/** A brand is named by whichever of its ids the screen has. */
+export interface BrandQuery extends PageQuery {
+  id?: Id
+  brand_id?: Id
+  homepage_id?: Id
+  merchant_id?: Id
+  store_id?: Id
+  page_size?: number
+  [field: string]: unknown
+}
+
+export interface BrandFan {
+  id: number
+  nickname: string
+  avatar?: string
+  is_verified?: number
+  daren_status?: number
+  user_level?: number
+  is_vip?: Flag
+  signature?: string
+  points?: number
+  follow_time?: string
+}
+
+export interface BrandMemberLevel {
+  level_value: number
+  level_name: string
+  min_growth: number
+  max_growth: number
+  discount_rate: number
+  integral_rate: number
+  upgrade_value?: number
+}
+export interface BrandMemberCenter {
+  brand: { name: string, logo?: string }
+  member: { is_member: boolean, level_value?: number, level_name?: string, growth?: number, join_time?: string }
+  levels: BrandMemberLevel[]
+  highlights: { key: string, title: string }[]
+  exclusive_products: Partial<ProductRecord>[]
+  growth_progress: number
+  member_dishes?: object[]
+}
+/** The codes of a pass are good for `expires_in` seconds. */
+export interface BrandMemberPass {
+  merchant_id: number
+  brand_id: number
+  member_no: string
+  member_level_name: string
+  qr_url: string
+  barcode_url: string
+  expires_in?: number
+}
+
+export interface BrandPointsRow {
+  id: number
+  source_type: string
+  source_type_text?: string
+  change_amount: number
+  balance_after?: number
+  created_at: string
+  created_at_text?: string
+}
+
+export interface BrandActivity {
+  id: number
+  type: string
+  type_name?: string
+  title: string
+  image?: string
+  price_text?: string
+  extra_text?: string
+  time_text?: string
+  status?: number
+  status_key?: string
+  status_text?: string
+  participant_count?: number
+  participant_text?: string
+}
+export interface BrandActivityFeed extends PagedList<BrandActivity> { counts?: Record<string, number> }
+
+export interface BrandNavItem { link_type: string, key?: string, name: string, path?: string, url_mini?: string, icon_type?: string }
+
+/** Amounts in yuan. */
+export interface StoredValueAccount { available_amount: number, principal_balance: number, bonus_balance: number, frozen_amount?: number }
+export interface StoredValuePackage {
+  id: number
+  pay_amount: number
+  total_amount: number
+  bonus_amount?: number
+  bonus_integral?: number
+  benefits?: string[]
+  recommended?: Flag
+  refundable?: Flag
+}
+export interface StoredValueTransaction { id: number, title: string, created_at: string, principal_change: number, bonus_change: number }
+
+export interface BrandNewsPost {
+  id: number
+  title: string
+  content?: string
+  content_text?: string
+  is_html?: Flag
+  image?: string
+  author?: string
+  author_avatar?: string
+  created_at: string
+  view_count?: number
+  like_count?: number
+  comment_count?: number
+}
+
+export interface BrandReview {
+  id: number
+  username: string
+  user_avatar?: string
+  rating: number
+  content: string
+  images?: string[]
+  created_at: string
+  liked?: Flag
+  like_count?: number
+  view_count?: number
+}
+export interface BrandReviewStats {
+  brand: { name: string, logo?: string }
+  fans: { total: number, month_new: number }
+  sales: { year_total: number, month_hot: number }
+  review: { total: number, rated_count: number, avg_rating: number, good_rate_3m: number }
+  experience: { score?: number, tier: string, beat_percent: number, dimensions: { quality: number, service: number, reputation: number } }
+  certificates: { business_license: string, others: string[] }
+}
+
+/** A benefit is a "coupon", "digital" or a sample from a "device". */
+export interface BrandBenefit {
+  id: number
+  kind: string
+  name?: string
+  title?: string
+  description?: string
+  image?: string
+  source?: string
+  action?: string
+  merchant_id?: number
+  product_id?: number
+  points?: number
+  remain_count?: number
+  expire_days?: number
+  claimed?: Flag
+}
+export interface BrandBenefits { benefits: BrandBenefit[], my?: BrandBenefit[], device_benefits?: BrandBenefit[] }
+
+/** Brands: their pages, members, points, goods, stores and benefits. */
+export const brandApi = {
+  getDetail: (query?: BrandQuery) => requestClient.get<BrandRecord>('/brand/detail', query),
+  getList: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/list', query),
+  search: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/search', query),
+  getBrandBottomNav: (query?: BrandQuery, silent401 = false) =>
+    requestClient.get<{ enabled: Flag, items: BrandNavItem[] }>('/brand/bottom-nav', query, silent401),
+  getBrandHomeDining: (brandId: Id, silent401 = true) =>
+    requestClient.request({ url: encodePath`/community/brand-home/${brandId}`, silent401, silentBizError: true }),
+  getBrandMiniQr: (query?: BrandQuery, silent401 = false) => requestClient.get<{ qr_url: string }>('/brand/mini-qr', query, silent401),
+
+  // Fans and members
+  getBrandFans: (query?: BrandQuery) => requestClient.get<PagedList<BrandFan>>('/brand/fans', query),
+  getBrandMemberCenter: (query?: BrandQuery, silent401 = false, silentBizError = false) =>
+    requestClient.get<BrandMemberCenter>('/brand/member-center', query, silent401, silentBizError),
+  getBrandMemberPass: (query?: BrandQuery) => requestClient.get<BrandMemberPass>('/brand/member-pass', query),
+  joinBrandMember: (body: BrandQuery) => requestClient.post<Done>('/brand/member-join', body),
+  getWifiJoin: (query?: BrandQuery) => requestClient.get('/brand/wifi-join', query),
+  claimWifiGift: (body: BrandQuery) => requestClient.post('/brand/wifi-join/claim', body),
+  follow: (body: BrandQuery) => requestClient.post<Done>('/brand/follow', body),
+  unfollow: (body: BrandQuery) => requestClient.post<Done>('/brand/unfollow', body),
+  getBrandFavorite: (query?: BrandQuery, silent401 = false) =>
+    requestClient.get<{ is_favorited: Flag }>('/brand/favorite/status', query, silent401),
+  favoriteBrand: (body: BrandQuery) => requestClient.post<{ is_favorited?: Flag, favorite_count?: number }>('/brand/favorite', body),
+  unfavoriteBrand: (body: BrandQuery) => requestClient.post<{ is_favorited?: Flag, favorite_count?: number }>('/brand/unfavorite', body),
+
+  // The brand's own points
+  getIntegralBalance: (query?: BrandQuery, silent401 = false) => requestClient.get<{ balance: number }>('/brand-integral/balance', query, silent401),
+  getIntegralDetail: (query?: BrandQuery, silent401 = false) =>
+    requestClient.get<PagedList<BrandPointsRow>>('/brand-integral/detail', query, silent401),
+
+  // Tasks, products, activities, stores, news
+  getBrandTasks: (query?: BrandQuery) => requestClient.get<PagedList<TaskRecord>>('/brand-task/list', query),
+  getBrandTaskDetail: (query?: BrandQuery) => requestClient.get<TaskRecord>('/brand-task/detail', query),
+  getBrandTaskStats: (query?: BrandQuery) => requestClient.get('/brand-task/stats', query),
+  getBrandProducts: (query?: BrandQuery) => requestClient.get<PagedList<ProductRecord>>('/brand-product/list', query),
+  getBrandProductDetail: (query?: BrandQuery) => requestClient.get<ProductRecord>('/brand-product/detail', query),
+  getBrandProductCategories: (query?: BrandQuery) => requestClient.get<{ list: { id: number, name: string }[] }>('/brand-product/categories', query),
+  getBrandActivities: (query?: BrandQuery) => requestClient.get<PagedList<BrandActivity>>('/brand-activity/list', query),
+  getBrandActivityFeed: (query?: BrandQuery) => requestClient.get<BrandActivityFeed>('/brand-activity/feed', query),
+  getBrandActivityDetail: (query?: BrandQuery) => requestClient.get<BrandActivity>('/brand-activity/detail', query),
+  getBrandActivityStats: (query?: BrandQuery) => requestClient.get('/brand-activity/stats', query),
+  getBrandStores: (query?: BrandQuery) => requestClient.get<PagedList<StoreRecord>>('/brand-store/list', query),
+  getBrandNews: (query?: BrandQuery) => requestClient.get<PagedList<BrandNewsPost>>('/brand-news/list', query),
+
+  // Stored value
+  getStoredValueAccount: (query?: BrandQuery, silent401 = true) => requestClient.get<StoredValueAccount>('/stored-value/account', query, silent401),
+  getStoredValuePackages: (query?: BrandQuery, silent401 = true) =>
+    requestClient.get<{ list: StoredValuePackage[] }>('/stored-value/packages', query, silent401),
+  getStoredValueTransactions: (query?: BrandQuery, silent401 = true) =>
+    requestClient.get<PagedList<StoredValueTransaction>>('/stored-value/transactions', query, silent401),
+  getStoredValueSummary: (query?: BrandQuery, silent401 = true) => requestClient.get('/stored-value/summary', query, silent401),
+  purchaseStoredValue: (body: BrandQuery) => requestClient.post<{ order_id?: number, pay_params?: object }>('/stored-value/purchase', body),
+
+  // Reviews
+  getBrandReviews: (query?: BrandQuery) => requestClient.get<PagedList<BrandReview>>('/brand-review/list', query),
+  getBrandReviewStats: (query?: BrandQuery) => requestClient.get<BrandReviewStats>('/brand-review/stats', query),
+  getBrandReviewPermission: (query?: BrandQuery) => requestClient.get<{ reviewed: Flag, eligible: Flag }>('/brand-review/permission', query),
+  submitBrandReview: (body: BrandQuery) => requestClient.post<Done>('/brand-review/submit', body),
+  likeBrandReview: (body: object) => requestClient.post<{ liked: Flag, like_count: number }>('/brand-review/like', body),
+
+  // Benefits and coupons
+  getBrandBenefits: (query?: BrandQuery, silent401 = false) => requestClient.get<BrandBenefits>('/brand-benefit/list', query, silent401),
+  getMyBrandBenefits: (query?: BrandQuery) => requestClient.get<PagedList<BrandBenefit>>('/brand-benefit/my', query),
+  claimBrandBenefit: (body: object) => requestClient.post<Done>('/brand-benefit/claim', body),
+  claimDeviceBenefit: (body: object) =>
+    requestClient.post<{ already_claimed?: Flag, order_id?: number }>('/brand-benefit/claim', { ...body, kind: 'device' }),
+  getFeaturedBenefits: (query?: BrandQuery) => requestClient.get<PagedList<BrandBenefit>>('/benefits/featured', query),
+  getBrandBenefitCoupon: (couponId: Id, query?: object, silent401 = false) =>
+    requestClient.get<CouponRecord & { claimed?: Flag, products?: object[] }>(encodePath`/benefits/coupon/${couponId}`, query, silent401),
+  claimFeaturedCoupon: (body: { coupon_id: Id }) => requestClient.post<Done>('/benefits/coupon/receive', body),
+
+  // The menu comes from the brand's web pages.
+  getBrandMenuCategories: (brandId: Id, query?: object) => h5webGet(encodePath`/h5web/api/brand/${brandId}/menu/categories`, query),
+  getBrandMenuItems: (brandId: Id, query?: object) => h5webGet(encodePath`/h5web/api/brand/${brandId}/menu/items`, query),
+}
+
+/** Following a brand by its id alone. */
+export const brandFollowApi = {
+  getFollowedList: (query?: PageQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/followed-list', query),
+  followBrand: (brandId: Id) => requestClient.post<Done>('/brand/follow', { brand_id: brandId }),
+  unfollowBrand: (brandId: Id) => requestClient.post<Done>('/brand/unfollow', { brand_id: brandId }),
+  getFollowStatus: (brandId: Id) => requestClient.get<{ is_followed: Flag }>('/brand/follow/status', { brand_id: brandId }),
+}
