@@ -1,0 +1,75 @@
+/** Who is logged in: access tokens for the calls, refresh tokens for the next access token. Only their hashes are kept. */
+import { createHash, randomBytes } from 'node:crypto'
+import { defineFamily, refuse, type Database } from '../family'
+
+const ACCESS_LIFE = 7 * 24 * 3600
+const REFRESH_LIFE = 60 * 24 * 3600
+/** The app may refresh from several places at once: all of them must succeed. */
+const USED_REFRESH_GRACE = 60
+
+export interface Tokens {
+  token: string
+  refresh_token: string
+  /** Seconds. */
+  expires_in: number
+}
+
+const hashOf = (token: string) => createHash('sha256').update(token).digest('base64url')
+const readable = (record: object) => Buffer.from(JSON.stringify(record)).toString('base64url')
+
+/** Three parts with dots between, the shape by which the app knows a token; the last one is what cannot be guessed. */
+function newAccessToken(memberId: number, now: number): string {
+  const seconds = Math.floor(now / 1000)
+  return [
+    readable({ typ: 'JWT' }),
+    readable({ sub: String(memberId), user_id: memberId, iat: seconds, exp: seconds + ACCESS_LIFE }),
+    randomBytes(32).toString('base64url'),
+  ].join('.')
+}
+
+/** `login` names the device's login, so that a logout ends all tokens that came from it. */
+export function startSession(db: Database, memberId: number, now: number, login = randomBytes(12).toString('base64url')): Tokens {
+  const token = newAccessToken(memberId, now)
+  const refresh_token = randomBytes(32).toString('base64url')
+  db.transaction(() => {
+    db.run('DELETE FROM session_token WHERE ends_at < :now', { now })
+    db.insert('session_token', { hash: hashOf(token), kind: 'access', login, member_id: memberId, ends_at: now + ACCESS_LIFE * 1000 })
+    db.insert('session_token', { hash: hashOf(refresh_token), kind: 'refresh', login, member_id: memberId, ends_at: now + REFRESH_LIFE * 1000 })
+  })
+  return { token, refresh_token, expires_in: ACCESS_LIFE }
+}
+
+interface TokenRow {
+  login: string
+  member_id: number
+}
+
+const findToken = (db: Database, token: string, kind: 'access' | 'refresh', now: number) =>
+  db.one<TokenRow>('SELECT login, member_id FROM session_token WHERE hash = :hash AND kind = :kind AND ends_at > :now', { hash: hashOf(token), kind, now })
+
+export const memberOf = (db: Database, token: string, now: number): number | undefined => findToken(db, token, 'access', now)?.member_id
+
+export function refreshSession(db: Database, refreshToken: string, now: number): Tokens & { memberId: number } {
+  const found = findToken(db, refreshToken, 'refresh', now) ?? refuse(401, '登录已过期，请重新登录', 401)
+  db.run('UPDATE session_token SET ends_at = MIN(ends_at, :grace) WHERE hash = :hash', { hash: hashOf(refreshToken), grace: now + USED_REFRESH_GRACE * 1000 })
+  return { memberId: found.member_id, ...startSession(db, found.member_id, now, found.login) }
+}
+
+export function endSession(db: Database, token: string, now: number): void {
+  const found = findToken(db, token, 'access', now)
+  if (found)
+    db.run('DELETE FROM session_token WHERE login = :login', { login: found.login })
+}
+
+/** After a change of the password only the device that made it stays logged in. */
+export function endOtherSessions(db: Database, memberId: number, token: string, now: number): void {
+  db.run('DELETE FROM session_token WHERE member_id = :memberId AND login <> :login', { memberId, login: findToken(db, token, 'access', now)?.login ?? '' })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE session_token (hash TEXT PRIMARY KEY, kind TEXT NOT NULL, login TEXT NOT NULL, member_id INTEGER NOT NULL, ends_at INTEGER NOT NULL);
+    CREATE INDEX session_login ON session_token (login);
+    CREATE INDEX session_member ON session_token (member_id);
+  `,
+})

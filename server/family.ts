@@ -1,0 +1,108 @@
+/**
+ * What a server family is: the tables it keeps, the rows it starts with and the addresses it answers. Every file in
+ * `families` and `domain` that exports one as its default is picked up when the server starts.
+ *
+ *   export default defineFamily({
+ *     tables: 'CREATE TABLE note (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, text TEXT NOT NULL)',
+ *     firstData: () => ({ note: [{ id: 1, member_id: 1, text: '买咖啡' }] }),
+ *     routes: {
+ *       'GET /notes': ({ db, memberId, input }) => listPage(db, 'SELECT * FROM note WHERE member_id = :memberId ORDER BY id DESC', { memberId }, input.page()),
+ *       'POST /notes': ({ db, memberId, input }) => ({ id: db.insert('note', { member_id: memberId, text: input.text('text') }) }),
+ *     },
+ *   })
+ */
+import type { Database, Values } from './database'
+import type { Input, PageWish } from './input'
+import type { StoredFile } from './uploads'
+
+export { refuse } from './refusal'
+export type { Database, Values } from './database'
+export type { Input, PageWish } from './input'
+
+export type Mode = 'development' | 'test' | 'production'
+
+/** One request, as a handler sees it. What the handler returns becomes `data` of the answer. */
+export interface Call {
+  db: Database
+  /** Milliseconds. The only clock: a test may set it. */
+  now: number
+  /** The member of the session. Taking it from the call is what asks for a login. */
+  memberId: number
+  /** The same for addresses that visitors may use too: undefined without a session. */
+  visitorId: number | undefined
+  params: Record<string, string>
+  query: Record<string, unknown>
+  body: Record<string, unknown>
+  /** Checked reading of path, body and query. */
+  input: Input
+  headers: Record<string, string | string[] | undefined>
+  ip: string
+  /** "http://host:port" as the caller reached us, for addresses that must be absolute. */
+  origin: string
+  mode: Mode
+  /** Keeps the uploaded file of an `upload` route; the form's other fields are in `input` afterwards. */
+  receiveFile: (field?: string) => Promise<StoredFile>
+}
+
+export type Handler = (call: Call) => unknown
+
+/** A route that must be reached in another way than by a signed JSON call. */
+export interface Route {
+  handle: Handler
+  /** Takes a multipart form, which the app does not sign. */
+  upload?: boolean
+  /** Opened by an address alone, for example as a picture. */
+  unsigned?: boolean
+}
+
+export const upload = (handle: Handler): Route => ({ handle, upload: true })
+export const unsigned = (handle: Handler): Route => ({ handle, unsigned: true })
+
+/** 'METHOD /path/:argument' */
+export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, Handler | Route>
+
+/** A live connection, as a family sees it. */
+export interface Socket {
+  send: (message: object) => void
+  close: () => void
+  onClose: (work: () => void) => void
+  onMessage: (work: (message: Record<string, unknown>) => void) => void
+}
+
+export interface Family {
+  /** CREATE TABLE and CREATE INDEX statements. A table belongs to one family. */
+  tables?: string
+  /**
+   * Rows by table, put in when the tables are made. When tables or rows change in the source, the family's tables are
+   * made anew at the next start, so ids must not depend on chance or on the clock.
+   */
+  firstData?: (now: number) => Record<string, Values[]>
+  /** Under "/api/v1". */
+  routes?: Routes
+  /** Under the site root: not signed, answered without an envelope when the handler returns an `Answer`. */
+  siteRoutes?: Routes
+  /** Live connections under "/api/v1". */
+  sockets?: Record<`/${string}`, (socket: Socket, context: { db: Database, now: () => number }) => void>
+}
+
+export const defineFamily = (family: Family): Family => family
+
+/** An answer that is no envelope: a picture, a page, a text. */
+export class Answer {
+  constructor(readonly type: string, readonly content: string | Buffer, readonly status = 200) {}
+}
+
+/** Answers JSON as it stands, for the few addresses whose callers expect no envelope. */
+export const plainJson = (value: unknown, status = 200) => new Answer('application/json; charset=utf-8', JSON.stringify(value), status)
+
+/** One page of a list with everything that the app's lists read. `sql` orders its rows and sets no limit. */
+export function listPage<Row, Item = Row>(db: Database, sql: string, values: Values, wish: PageWish, shape?: (row: Row) => Item) {
+  const total = db.one<{ total: number }>(`SELECT COUNT(*) AS total FROM (${sql})`, values)!.total
+  const rows = db.all<Row>(`${sql} LIMIT :listSize OFFSET :listOffset`, { ...values, listSize: wish.size, listOffset: wish.offset })
+  return pageOf(shape ? rows.map(shape) : rows as unknown as Item[], total, wish)
+}
+
+export function pageOf<Item>(list: Item[], total: number, { page, size }: PageWish) {
+  const last_page = Math.max(1, Math.ceil(total / size))
+  return { list, total, has_more: page < last_page, pagination: { total, current_page: page, per_page: size, last_page } }
+}

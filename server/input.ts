@@ -1,0 +1,86 @@
+import { refuse } from './refusal'
+
+const MAX_TEXT = 5000
+const MAX_PAGE = 100
+
+export interface PageWish {
+  page: number
+  size: number
+  offset: number
+}
+
+/**
+ * Reads what a caller sent, whatever carried it: the path, the body or the query, in this order. A value of the wrong
+ * type is refused with its name. A field without a fallback must be there.
+ */
+export class Input {
+  constructor(private readonly sources: Record<string, unknown>[]) {}
+
+  /** As it came, undefined when absent, null or empty. */
+  raw(name: string): unknown {
+    const value = this.sources.find((source) => Object.hasOwn(source, name))?.[name]
+    return value === null || value === '' ? undefined : value
+  }
+
+  has(name: string): boolean {
+    return this.raw(name) !== undefined
+  }
+
+  text(name: string, fallback?: string, max = MAX_TEXT): string {
+    const value = this.raw(name) ?? fallback ?? missing(name)
+    if (typeof value !== 'string' && typeof value !== 'number')
+      return wrong(name)
+    const text = String(value).trim()
+    if (!text && fallback === undefined)
+      return missing(name)
+    return [...text].length > max ? refuse(400, `${name}不能超过${max}个字`) : text
+  }
+
+  number(name: string, fallback?: number): number {
+    const value = this.raw(name) ?? fallback ?? missing(name)
+    const number = typeof value === 'string' ? Number(value.trim()) : value
+    return typeof number === 'number' && Number.isFinite(number) ? number : wrong(name)
+  }
+
+  /** A whole number between `min` and `max`. */
+  integer(name: string, fallback?: number, min = Number.MIN_SAFE_INTEGER, max = Number.MAX_SAFE_INTEGER): number {
+    const number = this.number(name, fallback)
+    return Number.isInteger(number) && number >= min && number <= max ? number : wrong(name)
+  }
+
+  /** An id, as number or digits. */
+  id(name = 'id'): number {
+    return this.integer(name, undefined, 1)
+  }
+
+  flag(name: string, fallback = false): boolean {
+    const value = this.raw(name) ?? fallback
+    return value === true || value === 1 || value === '1' || value === 'true'
+  }
+
+  oneOf<Choice extends string>(name: string, choices: readonly Choice[], fallback?: Choice): Choice {
+    const text = this.text(name, fallback)
+    return choices.find((choice) => choice === text) ?? wrong(name)
+  }
+
+  list<Item = unknown>(name: string, fallback?: Item[]): Item[] {
+    const value = this.raw(name) ?? fallback ?? missing(name)
+    return Array.isArray(value) ? value as Item[] : wrong(name)
+  }
+
+  record(name: string, fallback?: Record<string, unknown>): Record<string, unknown> {
+    const value = this.raw(name) ?? fallback ?? missing(name)
+    return typeof value === 'object' && !Array.isArray(value) ? value as Record<string, unknown> : wrong(name)
+  }
+
+  /** Which part of a list is wanted, under the names that the app's lists use for it. */
+  page(defaultSize = 10): PageWish {
+    const page = this.integer('page', 1, 1)
+    const name = ['per_page', 'page_size', 'pageSize', 'limit', 'size'].find((name) => this.has(name)) ?? 'per_page'
+    const size = Math.min(this.integer(name, defaultSize, 1), MAX_PAGE)
+    return { page, size, offset: (page - 1) * size }
+  }
+}
+
+const missing = (name: string): never => refuse(400, `缺少参数：${name}`)
+const wrong = (name: string): never => refuse(400, `参数不正确：${name}`)

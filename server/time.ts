@@ -1,0 +1,12 @@
+/** Times as the app reads them: "2026-05-01 08:30:00" and "2026-05-01", always by the clock of China. */
+const CHINA = 8 * 3600_000
+export const DAY = 24 * 3600_000
+
+export const timeText = (now: number) => new Date(now + CHINA).toISOString().slice(0, 19).replace('T', ' ')
+export const dayText = (now: number) => timeText(now).slice(0, 10)
+
+/** The moment at which a day begins, or a time text names. */
+export const momentOf = (text: string) => Date.parse(`${text.slice(0, 10)}T${text.slice(11) || '00:00:00'}+08:00`)
+
+/** "2026-05-01" and 2 give "2026-05-03". */
+export const dayAfter = (day: string, days: number) => dayText(momentOf(day) + days * DAY)
