@@ -18,6 +18,9 @@ const subPackages = ['src/pages', 'src/pages-h5']
   .flatMap((folder) => readdirSync(folder).map((area) => `${folder}/${area}`))
   .filter((folder) => !mainPackage.has(folder.slice('src/pages/'.length)))
 
+/** Digits of one width, so that a later build sorts after an earlier one as text. */
+process.env.VITE_APP_BUILD_ID ??= new Date().toISOString().replace(/\D/g, '').slice(0, 14)
+
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [

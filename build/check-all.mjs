@@ -2,13 +2,12 @@
  * `npm test`: installs what the checks need, the browser included, and runs them all. A step that fails does not
  * stop the others; the command ends with an error when any of them failed.
  */
-import { needChromium, needNode, needPackages, localSettings, run } from './machine.mjs'
+import { needChromium, needNode, needPackages, needSignKey, run } from './machine.mjs'
 
 needNode()
 needPackages()
 needChromium()
-// The built app calls this address; the walk leads it to a free port.
-localSettings(3100)
+needSignKey()
 
 const { buildWeb } = await import('./web.mjs')
 const failed = []

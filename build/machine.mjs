@@ -6,6 +6,7 @@ import { spawn, spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { delimiter, join } from 'node:path'
+import { parseEnv } from 'node:util'
 
 export const ROOT = new URL('..', import.meta.url).pathname
 const OLDEST_NODE = [20, 19]
@@ -96,17 +97,14 @@ export async function needPort(port) {
     stop(`Port ${port} is in use: stop the program that has it, or choose another port, for example PORT=${port + 100} npm start.`)
 }
 
-/**
- * Settings that app and server share on this machine. The address is a name, since a browser can be led to another
- * port by name only. What the environment says comes first, then the development settings.
- */
-export function localSettings(port) {
+/** The signing key that app and server share: the environment's, or that of the development settings. */
+export function needSignKey() {
   const file = join(ROOT, '.env.development')
-  if (existsSync(file))
-    process.loadEnvFile(file)
-  process.env.VITE_API_BASE_URL = `http://localhost:${port}/api/v1`
+  const development = existsSync(file) ? parseEnv(readFileSync(file, 'utf8')) : {}
+  process.env.VITE_REQUEST_SIGN_KEY ||= development.VITE_REQUEST_SIGN_KEY ?? ''
   if (!process.env.VITE_REQUEST_SIGN_KEY)
     stop('VITE_REQUEST_SIGN_KEY is not set: give it the 64 hexadecimal digits with which the app signs its requests.')
+  return process.env.VITE_REQUEST_SIGN_KEY
 }
 
 const PROGRAMS = {

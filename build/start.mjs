@@ -3,7 +3,7 @@
  * PORT chooses another port, DATA another folder for the data.
  */
 import { spawn } from 'node:child_process'
-import { ROOT, localSettings, needNode, needPackages, needPort, stop } from './machine.mjs'
+import { ROOT, needNode, needPackages, needPort, needSignKey, stop } from './machine.mjs'
 
 const port = Number(process.env.PORT || 3100)
 if (!Number.isInteger(port) || port < 1 || port > 65535)
@@ -12,7 +12,7 @@ if (!Number.isInteger(port) || port < 1 || port > 65535)
 needNode()
 await needPort(port)
 needPackages()
-localSettings(port)
+needSignKey()
 
 console.log('Building the app (a minute the first time) …')
 const { buildWeb } = await import('./web.mjs')
@@ -20,7 +20,7 @@ const { ok, output } = await buildWeb()
 if (!ok)
   stop(`${output}\nThe app could not be built: the reason stands above.`)
 
-const address = `http://localhost:${port}`
+const address = `http://127.0.0.1:${port}`
 const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
   cwd: ROOT,
   stdio: ['ignore', 'inherit', 'inherit'],

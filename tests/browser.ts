@@ -24,15 +24,11 @@ export interface PhoneOptions {
   scale?: number
 }
 
-/**
- * `lead` takes the calls to one address to another: a built app keeps the address of its server, wherever that listens.
- * Then no other host can be reached at all.
- */
-export async function openBrowser(lead?: { from: string, to: string }): Promise<Browser> {
+/** No host but this machine can be reached from it. */
+export async function openBrowser(): Promise<Browser> {
   const executablePath = findChromium()
   if (!executablePath)
     throw new Error('Chromium is missing: install it, or name its program in CHROMIUM_PATH.')
-  const hostOf = (url: string) => new URL(url).host
   return chromium.launch({
     executablePath,
     args: [
@@ -43,7 +39,7 @@ export async function openBrowser(lead?: { from: string, to: string }): Promise<
       '--no-first-run',
       '--no-sandbox',
       '--disable-dev-shm-usage',
-      ...lead ? [`--host-resolver-rules=MAP ${hostOf(lead.from)} ${hostOf(lead.to)}, MAP * ~NOTFOUND, EXCLUDE 127.0.0.1`] : [],
+      '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost',
     ],
   })
 }

@@ -12,19 +12,16 @@
  * Steps, done in the order given, before the picture is taken:
  *   --wait=SELECTOR  --tap=TEXT or SELECTOR  --fill=HINT=TEXT (the field with this hint)  --scroll=PIXELS  --pause=MS
  */
-import { existsSync, mkdirSync } from 'node:fs'
+import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
-import { loadEnvFile } from 'node:process'
 import type { Page } from 'playwright-core'
+import { needSignKey } from '../build/machine.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone } from './browser'
 
 const [address = '/', ...flags] = process.argv.slice(2)
 const has = (name: string) => flags.some((flag) => flag === `--${name}` || flag.startsWith(`--${name}=`))
 const value = (name: string) => flags.find((flag) => flag.startsWith(`--${name}=`))?.slice(name.length + 3)
 
-if (existsSync('.env.development'))
-  loadEnvFile('.env.development')
-const api = process.env.VITE_API_BASE_URL ?? 'http://127.0.0.1:3100/api/v1'
 const origin = value('origin') ?? 'http://127.0.0.1:5173'
 const lang = has('en') || value('lang')?.startsWith('en') ? 'en' : 'zh'
 const marks = ['dark', 'user', 'fail', 'offline', 'empty', 'full'].filter(has)
@@ -88,7 +85,7 @@ function storageEntries(): Record<string, unknown> {
 
 const browser = await openBrowser()
 try {
-  const session = has('user') ? await logIn(api, process.env.VITE_REQUEST_SIGN_KEY ?? '', value('user') ?? SAMPLE_MEMBER.phone) : undefined
+  const session = has('user') ? await logIn(`${value('origin') ?? 'http://127.0.0.1:3100'}/api/v1`, needSignKey(), value('user') ?? SAMPLE_MEMBER.phone) : undefined
   const phone = await openPhone(browser, { origin, lang, dark: has('dark'), session, storage: storageEntries(), width: Number(value('width') ?? 375), height: Number(value('height') ?? 812) })
   const page = await phone.newPage()
   page.on('pageerror', (error) => console.log('page error:', error.message))

@@ -8,20 +8,17 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { dirname } from 'node:path'
-import { localSettings } from '../build/machine.mjs'
+import { needSignKey } from '../build/machine.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone, type Session } from './browser'
 import { startServer } from './walk/server'
 import { findStops, textNamespaces, type Stop } from './walk/pages'
 import { visit } from './walk/visit'
 
 const FOLDER = 'dist/walk'
-/** The built app calls this address, wherever the server listens. */
-const ADDRESS = 'http://localhost:3100'
 
 const folder = process.argv.slice(2).find((argument) => !argument.startsWith('--'))
 const dev = process.argv.includes('--dev')
-localSettings(3100)
-const key = process.env.VITE_REQUEST_SIGN_KEY!
+const key = needSignKey()
 
 const stops = await findStops(folder)
 const visits = stops.flatMap((stop) => (['zh', 'en'] as const).flatMap((lang) => [true, false].map((member) => ({ ...stop, lang, member }))))
@@ -30,8 +27,8 @@ const namespaces = textNamespaces()
 
 const server = dev ? undefined : await startServer()
 const api = `${server?.origin ?? 'http://127.0.0.1:3100'}/api/v1`
-const browser = await openBrowser(server && { from: ADDRESS, to: server.origin })
-const origin = dev ? 'http://127.0.0.1:5173' : ADDRESS
+const origin = server?.origin ?? 'http://127.0.0.1:5173'
+const browser = await openBrowser()
 
 const pictureOf = ({ address, lang, member }: Visit) =>
   `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}-${lang}-${member ? 'in' : 'out'}.jpg`

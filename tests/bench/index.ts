@@ -6,7 +6,7 @@ import { createReadStream, existsSync, readdirSync, statSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { extname, join } from 'node:path'
 import { buildWeb } from '../../build/web.mjs'
-import { localSettings, run } from '../../build/machine.mjs'
+import { needSignKey, run } from '../../build/machine.mjs'
 import { openBrowser, openPhone } from '../browser'
 import { startServer } from '../walk/server'
 
@@ -14,7 +14,7 @@ const RUNS = 9
 const EMPTY = 'tests/bench/empty-app'
 const TYPES: Record<string, string> = { '.html': 'text/html', '.js': 'text/javascript', '.css': 'text/css' }
 
-localSettings(3100)
+needSignKey()
 for (const { ok, output } of [await buildWeb(), await run('uni', ['build'], { cwd: EMPTY })]) {
   if (!ok) {
     console.error(output)
@@ -28,7 +28,7 @@ const emptyFiles = createServer((request, response) => {
   createReadStream(file).on('error', () => response.writeHead(404).end()).pipe(response)
 }).listen(0, '127.0.0.1')
 const server = await startServer()
-const browser = await openBrowser({ from: 'http://localhost:3100', to: server.origin })
+const browser = await openBrowser()
 
 /** Runs in the page: notes when the first words of a page can be seen. */
 function noteFirstWords(): void {
@@ -59,7 +59,7 @@ async function coldStart(url: string) {
 
 const apps = {
   'empty app': `http://127.0.0.1:${(emptyFiles.address() as { port: number }).port}/`,
-  'home page': 'http://localhost:3100/pages/home/index',
+  'home page': `${server.origin}/pages/home/index`,
 }
 const results: Record<string, Awaited<ReturnType<typeof coldStart>>[]> = {}
 // In turns, so that whatever else the machine does slows both.
