@@ -1,15 +1,7 @@
 /** The texts that the platform draws itself: the title of the page on top and the labels of the tab bar. */
 
-const NAV_TITLE_KEYS: Record<string, string> = {
-  'pages/home/index': 'nav.home',
-  'pages/tab-community/index': 'nav.community',
-  'pages/tab-task/index': 'nav.task',
-  'pages/tab-exchange/index': 'nav.exchange',
-  'pages/tab-user/index': 'nav.user',
-  'pages/user/settings': 'nav.settings',
-  'pages/user/settings-system': 'nav.settingsSystem',
-  'pages/user/personalization': 'nav.personalization',
-}
+import { titleKeyOf } from './title-keys'
+
 /** In the order of the tab bar. */
 const TAB_ROUTES = ['pages/home/index', 'pages/tab-task/index', 'pages/tab-exchange/index', 'pages/tab-community/index', 'pages/tab-user/index']
 
@@ -22,7 +14,7 @@ function nameTabs(locale: string, translate: (key: string) => string): void {
     return
   // Some hosts refuse while another page is on top; the next tab page that shows tries again.
   const keep = () => void (labelsLocale = locale)
-  TAB_ROUTES.forEach((route, index) => uni.setTabBarItem({ index, text: translate(NAV_TITLE_KEYS[route]!), success: keep, fail: () => {} }))
+  TAB_ROUTES.forEach((route, index) => uni.setTabBarItem({ index, text: translate(titleKeyOf(route)), success: keep, fail: () => {} }))
 }
 
 export function showNativeTexts(locale: string, translate: (key: string) => string): void {
@@ -32,7 +24,7 @@ export function showNativeTexts(locale: string, translate: (key: string) => stri
     const route = page?.route
     if (!route)
       return
-    const key = NAV_TITLE_KEYS[route] ?? `navPages.${route.replace(/\//g, '__')}`
+    const key = titleKeyOf(route)
     const title = translate(key)
     if (title !== key)
       uni.setNavigationBarTitle({ title, fail: () => {} })

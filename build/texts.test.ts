@@ -1,0 +1,74 @@
+/** Every key that the app uses has a text, and every text has both languages. */
+import { readFileSync, readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { beforeAll, expect, it } from 'vitest'
+import { titleKeyOf } from '../src/utils/i18n/title-keys'
+import type { TextBlock, TextPair } from '../src/utils/i18n/packs'
+import { findRoutes, gatherTexts } from './packs'
+
+const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
+  .filter((file) => /(?<!\.test|\.d)\.(?:ts|vue)$/.test(file) && !/^(?:generated|utils\/i18n)\//.test(file))
+  .map((file) => ({ file: join('src', file), code: readFileSync(join('src', file), 'utf8') }))
+
+const texts = new Map<string, { file: string, pair: TextPair }>()
+const problems: string[] = []
+
+function keep(file: string, block: TextBlock, path = ''): void {
+  for (const [name, value] of Object.entries(block)) {
+    const key = path + name
+    if (!Array.isArray(value)) {
+      keep(file, value as TextBlock, `${key}.`)
+      continue
+    }
+    const other = texts.get(key)
+    if (other && String(other.pair) !== String(value))
+      problems.push(`${key} has two texts, in ${other.file} and ${file}: the one that loads last would win`)
+    texts.set(key, { file, pair: value as unknown as TextPair })
+  }
+}
+
+beforeAll(async () => {
+  const files = sources.filter(({ file, code }) => file.endsWith('.ts') && code.includes('defineTexts('))
+  const blocks = await Promise.all(files.map(({ file }) => gatherTexts([file])))
+  files.forEach(({ file }, index) => keep(file, blocks[index]!))
+})
+
+/** Units such as 枚 may vanish in English. */
+const MAY_VANISH = 2
+const placeholders = (text: string) => [...new Set(text.match(/\{\w+\}/g))].sort().join()
+
+it('has both languages, with the same places to fill', () => {
+  for (const [key, { file, pair: [zh, en] }] of texts) {
+    if ((zh === en && /\p{Script=Han}/u.test(en)) || (!en && zh.length > MAY_VANISH))
+      problems.push(`${key} has no English text (${file})`)
+    else if (zh && en && placeholders(zh) !== placeholders(en))
+      problems.push(`${key} fills other places in English than in Chinese (${file})`)
+  }
+  expect(problems).toEqual([])
+})
+
+/**
+ * Finds `t('key')`, keys in data ('taskPage.title', wherever it stands), and the beginnings of keys that are put
+ * together: t(`taskPage.status_${status}`).
+ */
+const USED = /\bt\(\s*(['"`])(?<asked>[^'"`\s]+)\1|(['"`])(?<named>(?:common|nav|settings|[a-z]\w*Page)\.\w[^'"`\s]*)\3/g
+
+it('has a text for every key', () => {
+  const keys = [...texts.keys()]
+  const missing = sources.flatMap(({ file, code }) => [...code.matchAll(USED)].flatMap(({ groups, index, 0: whole }) => {
+    const key = groups!.asked ?? groups!.named!
+    const isBeginning = key.includes('${') || /^\s*\+/.test(code.slice(index + whole.length))
+    const isDefined = isBeginning
+      ? keys.some((known) => known.startsWith(key.split('${')[0]!))
+      : texts.has(key) || keys.some((known) => known.startsWith(`${key}.`))
+    return isDefined ? [] : [`${key} (${file})`]
+  }))
+  expect(missing).toEqual([])
+})
+
+it('has a title for every page, and a page for every title', () => {
+  const routes = findRoutes().map((route) => route.slice(1))
+  const titled = new Map(routes.map((route) => [titleKeyOf(route), route]))
+  expect([...titled].filter(([key]) => !texts.has(key)).map(([key, route]) => `${route} needs a text for ${key}`)).toEqual([])
+  expect([...texts.keys()].filter((key) => key.startsWith('navPages.') && !titled.has(key))).toEqual([])
+})
