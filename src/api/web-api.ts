@@ -1,5 +1,5 @@
 import { siteRoot } from '@/api/helpers'
-import { getAccessToken } from '@/utils/auth/session'
+import { getAccessToken } from '@/utils/auth'
 import { callPlatform } from '@/utils/platform'
 
 interface WebCall { path: string, refusal: string, method?: 'GET' | 'POST', data?: object, timeout: number }

@@ -1,5 +1,6 @@
-import { encodePath, siteRoot } from '@/api/helpers'
+import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
+import { h5webPost } from '@/api/web-api'
 import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
 import { callPlatform } from '@/utils/platform'
@@ -86,28 +87,14 @@ export const communityApi = {
   toggleBrandFollow: (body: object) => requestClient.post('/community/brand-follow', body),
   getMerchantProduct: (productId: Id) => requestClient.get(encodePath`/community/product/${productId}`),
   createExchangeOrder: (body: object) => requestClient.post('/exchanges/orders', body),
-  payMerchantOrder,
+  payMerchantOrder: (brandId: Id, orderId: Id) =>
+    h5webPost<object>(encodePath`/h5web/api/brand/${brandId}/order-pay`, { order_id: orderId }, '支付失败，请稍后重试'),
   completeTodo: (body: object) => requestClient.post('/merchant/todo/complete', body),
   updateSettings: (body: object) => requestClient.post('/merchant/settings', body),
   uploadContentImage,
 }
 
 interface Envelope<Data = unknown> { code?: number, message?: string, data?: Data }
-
-/** The brands' web pages have an API of their own, so this call does without the request client. */
-async function payMerchantOrder(brandId: Id, orderId: Id): Promise<object> {
-  const answer = await callPlatform('request', {
-    url: siteRoot + encodePath`/h5web/api/brand/${brandId}/order-pay`,
-    method: 'POST',
-    data: { order_id: orderId },
-    header: { 'Content-Type': 'application/json', 'Authorization': `Bearer ${getAccessToken()}` },
-    timeout: 30000,
-  })
-  const { code, message, data } = (answer.data ?? {}) as Envelope<object>
-  if (code !== 200)
-    throw Object.assign(new Error(message || '支付失败，请稍后重试'), { bizCode: code })
-  return data ?? {}
-}
 
 /** Answers the whole envelope: the caller reads its code. */
 async function uploadContentImage(filePath: string): Promise<Envelope> {

@@ -1,0 +1,21 @@
+import type { PageQuery } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+export interface UniversityRecord {
+  univ_key: string
+  school_id?: number
+  school_name: string
+  city?: string
+  district?: string
+  school_type?: string
+  level_tags?: string[]
+  student_total?: number
+  logo?: string
+  cover_image?: string
+  nearest_zone?: { name: string } | null
+}
+
+export const campusApi = {
+  getUniversities: (query?: PageQuery & { keyword?: string, city?: string }) =>
+    requestClient.get<{ list: UniversityRecord[] }>('/universities', query),
+}

@@ -1,0 +1,171 @@
+import { encodePath } from '@/api/helpers'
+import type { CouponRecord, Done, Flag, Id, OrderRecord, PagedList, PageQuery, ProductRecord } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+export interface ProductQuery extends PageQuery {
+  keyword?: string
+  category_id?: Id
+  source?: string
+  sort?: string
+  order?: string
+  [filter: string]: unknown
+}
+
+export interface ProductCategory {
+  id: number
+  name: string
+  product_type?: string
+  product_count?: number
+  physical_count?: number
+  benefit_count?: number
+  children?: ProductCategory[]
+}
+export interface ProductReviews extends PagedList<{ id: number, nickname: string, avatar?: string, content: string, quality: number, service: number, reputation: number, created_at: string }> {
+  avg_rating: number
+  avg_quality: number
+  avg_service: number
+  avg_reputation: number
+}
+export interface ProductAvailability { available: boolean, reason_text?: string, nearest_node?: { name: string, distance_m: number } | null }
+export interface BuyTip {
+  kind: string
+  has_tip: Flag
+  selectable?: Flag
+  recommend_size?: string
+  recommend_spec?: string
+  spec_key?: string
+  recommend_qty?: number
+  rec_id?: number
+}
+
+/** A row of the mall's cart. */
+export interface CartRow { id: number, quantity: number, sku_id?: number, sku_key?: string, sku_name?: string, product: Partial<ProductRecord> }
+/** A row of the brand shops' cart. */
+export interface BrandCartRow {
+  cart_id: number
+  product_id: number
+  quantity: number
+  sku_key?: string
+  sku_name?: string
+  name: string
+  image?: string
+  integral_price: number
+  cash_price: number
+  stock?: number
+}
+export interface BrandCartDraft { product_id: Id, quantity: number, sku_name?: string, sku_key?: string, sku_values?: unknown }
+
+/** `order_id` of what was just ordered. */
+export interface CreatedOrder { order_id: number, order_no?: string, need_pay?: Flag, message?: string }
+
+export interface GiftRecord {
+  status: number
+  status_text: string
+  remain_seconds?: number
+  expire_hours?: number
+  is_owner?: boolean
+  cover?: string
+  blessing?: string
+  sender_name?: string
+  product: { id: number, name: string, image?: string, sku_text?: string, source: string }
+  paid_at?: string
+  claimed_at?: string
+  amount?: { points: number, cash: number }
+}
+export interface GiftListItem {
+  id: number
+  order_type: string
+  gift_token: string
+  product_name: string
+  product_image?: string
+  sku_text?: string
+  sender_name?: string
+  receiver_id?: number
+  status: number
+  status_text: string
+  remain_seconds?: number
+  amount?: { points: number, cash: number }
+  claimed_at?: string
+  created_at: string
+}
+export interface GiftDraft {
+  product_id: Id
+  product_source: string
+  quantity: 1
+  use_points: number
+  payment_mode: string
+  cover: string
+  blessing: string
+  sender_name: string
+  sku_name?: string
+  sku_key?: string
+}
+export interface GiftClaim { consignee_name: string, consignee_phone: string, consignee_address: string, detail_address: string, sku_text?: string }
+
+/** The exchange mall: products, two carts, orders, gifts. */
+export const exchangeApi = {
+  getProductList: (query?: ProductQuery) => requestClient.get<PagedList<ProductRecord>>('/exchanges/products', query),
+  getVipProducts: (query?: ProductQuery) => requestClient.get<PagedList<ProductRecord>>('/exchanges/vip-products', query),
+  getCategories: (query?: object) => requestClient.get<{ list: ProductCategory[] }>('/exchanges/categories', query),
+  getDarenPicks: (query?: ProductQuery) => requestClient.get('/exchanges/daren-picks', query),
+  getFriendsBought: (query?: ProductQuery, silent401 = false) => requestClient.get('/exchanges/friends-bought', query, silent401),
+  getSearchSuggest: (query?: { keyword?: string }) => requestClient.get('/search/suggestions', query),
+
+  // One product
+  getProductDetail: (productId: Id, query?: object) => requestClient.get<ProductRecord>(encodePath`/exchanges/products/${productId}`, query),
+  getBrandProductDetail: (productId: Id, query?: object) =>
+    requestClient.get<ProductRecord>(encodePath`/exchanges/brand-product-detail/${productId}`, query),
+  getRelatedProducts: (productId: Id, query?: object) =>
+    requestClient.get<PagedList<ProductRecord>>(encodePath`/exchanges/products/${productId}/related`, query),
+  getProductAvailability: (productId: Id, query?: object) =>
+    requestClient.get<ProductAvailability>(encodePath`/exchanges/products/${productId}/availability`, query),
+  getBuyTips: (productId: Id, source?: string) =>
+    requestClient.get<BuyTip>(encodePath`/exchanges/products/${productId}/buy-tips`, source ? { source } : {}, false, true),
+  getProductReviews: (productId: Id, query?: PageQuery) =>
+    requestClient.get<ProductReviews>(encodePath`/exchanges/products/${productId}/reviews`, query),
+  submitProductReview: (productId: Id, body: { content: string, quality: number, service: number, reputation: number }) =>
+    requestClient.post<Done>(encodePath`/exchanges/products/${productId}/reviews`, body),
+  getPosterQr: (productId: Id, source?: string) => requestClient.get('/exchange/poster-qr', { id: productId, source }),
+
+  // Favourites
+  getProductFavorite: (productId: Id, query?: object) =>
+    requestClient.get<{ favorited: Flag, favorites_count: number }>(encodePath`/exchanges/products/${productId}/favorite`, query),
+  toggleProductFavorite: (productId: Id, body: { source?: string, action?: string }) =>
+    requestClient.post<{ favorited: Flag, favorites_count: number }>(encodePath`/exchanges/products/${productId}/favorite`, body),
+  getMyFavorites: (query?: PageQuery, silent401 = false) => requestClient.get<PagedList<ProductRecord>>('/exchanges/favorites', query, silent401),
+
+  // The mall's cart and the brand shops' cart
+  getCartData: (query?: object, silent401 = false) => requestClient.get<{ items: CartRow[] }>('/exchanges/cart', query, silent401),
+  addToCart: (body: { product_id: Id, quantity: number }) => requestClient.post<{ count: number }>('/exchanges/cart', body),
+  updateCartItem: (itemId: Id, body: { quantity: number }) => requestClient.put<Done>(encodePath`/exchanges/cart/${itemId}`, body),
+  removeCartItem: (itemId: Id) => requestClient.delete<Done>(encodePath`/exchanges/cart/${itemId}`),
+  getBrandCart: (query?: object, silent401 = false) => requestClient.get<{ list: BrandCartRow[] }>('/exchanges/brand-cart', query, silent401),
+  addToBrandCart: (body: BrandCartDraft) => requestClient.post<{ count: number }>('/exchanges/brand-cart', body),
+  updateBrandCart: (itemId: Id, body: { quantity: number }) => requestClient.put<Done>(encodePath`/exchanges/brand-cart/${itemId}`, body),
+  removeBrandCart: (itemId: Id) => requestClient.delete<Done>(encodePath`/exchanges/brand-cart/${itemId}`),
+
+  // Orders
+  getAvailableCoupons: (query?: { amount?: number, product_id?: Id }) =>
+    requestClient.get<{ list: (CouponRecord & { discount_preview?: number })[] }>('/exchanges/available-coupons', query),
+  exchangeProduct: (body: object) => requestClient.post<CreatedOrder>('/exchanges/orders', body),
+  getMyOrders: (query?: PageQuery & { status?: string | number }) => requestClient.get<PagedList<OrderRecord>>('/exchanges/orders', query),
+  getOrderStatusCounts: (query?: object) => requestClient.get<Record<string, number>>('/exchanges/order-status-counts', query),
+  confirmReceipt: (orderId: Id) => requestClient.post<Done>(encodePath`/exchanges/orders/${orderId}/confirm`),
+  getOrderBenefit: (orderId: Id, orderType?: string) =>
+    requestClient.get<{ list: object[] }>(encodePath`/exchanges/orders/${orderId}/benefit`, orderType ? { order_type: orderType } : {}),
+  createBrandOrder: (body: object) => requestClient.post<CreatedOrder>('/exchanges/brand-orders', body),
+  createBrandOrderBatch: (body: object) => requestClient.post<CreatedOrder>('/exchanges/brand-orders/batch', body),
+  getBrandOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/exchanges/brand-orders/${orderId}`),
+  cancelMerchantOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/exchanges/merchant-orders/${orderId}/cancel`),
+
+  // Gifts are reached by their token, also by friends who are not members yet.
+  getGiftConfig: () =>
+    requestClient.get<{ covers: { id: string, name: string, bg: string }[], blessing_presets: string[], expire_hours: number }>('/exchanges/gifts/config'),
+  createGift: (body: GiftDraft) => requestClient.post<{ order_id: number, order_type: string, gift_token: string }>('/exchanges/gifts', body),
+  getGiftCard: (giftId: Id, silent401 = true) => requestClient.get<GiftRecord>(encodePath`/exchanges/gifts/${giftId}`, {}, silent401),
+  claimGift: (giftId: Id, body: GiftClaim) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/claim`, body),
+  getSentGifts: (query?: PageQuery, silent401 = true) => requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/sent', query, silent401),
+  getReceivedGifts: (query?: PageQuery, silent401 = true) => requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/received', query, silent401),
+  remindGift: (giftId: Id) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/remind`),
+  notifyGiftSent: (giftId: Id) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/sent`),
+}

@@ -1,0 +1,65 @@
+import type { Flag, GoldEggAccount, PagedList, PageQuery, ProductRecord, RankRow, TaskRecord } from '@/api/types'
+import type { SigninStatus } from '@/api/modules/signin'
+import type { TrialRecord } from '@/api/modules/trial'
+import { requestClient } from '@/utils/request'
+
+/** Lists of the home page may be asked for the member's place. */
+export interface HomeQuery extends PageQuery { sort?: string, types?: string, [filter: string]: unknown }
+
+export interface HomeNotice { id: number, title: string, content?: string, url?: string, is_top: number, created_at: string }
+export interface NewbieTasks { is_newbie: boolean, list: { id: number, title: string, description?: string, reward_integral: number, done?: Flag }[] }
+export interface HomeActivity {
+  id: number
+  activity_type: string
+  type_name?: string
+  title: string
+  image?: string
+  route?: string
+  participant_count?: number
+  price_text?: string
+  end_time?: string
+}
+export interface HomeGame {
+  game_id: number
+  game_type: string
+  name: string
+  description?: string
+  icon?: string
+  participant_user_count?: number
+  sent_integral?: number
+  consumed_integral?: number
+  last_played_at?: string
+}
+
+const get = <Answer = unknown>(path: string) => (query?: HomeQuery) => requestClient.get<Answer>(path, query)
+
+/** What the home tab shows: summaries, recommendations, rankings. */
+export const homeApi = {
+  getHomePageData: get<GoldEggAccount>('/integral/account'),
+  getUserBalance: () => requestClient.get<GoldEggAccount>('/integral/account'),
+  getHomeCarousels: () => requestClient.get<{ id: number, image: string, url?: string }[]>('/home/carousels'),
+  getHomeStats: () => requestClient.get<{ available_points: number, today_earnings: number }>('/home/stats'),
+  getHomeNotices: get<PagedList<HomeNotice>>('/home/notices'),
+  getNewbieTasks: get<NewbieTasks>('/home/newbie-tasks'),
+  getRecommendTasks: get<PagedList<TaskRecord>>('/home/recommend-tasks'),
+  getHomeHotTasks: get<PagedList<TaskRecord>>('/home/hot-tasks'),
+  getHomeHighRewardTasks: get<PagedList<TaskRecord>>('/home/high-reward-tasks'),
+  getVipTasks: get<PagedList<TaskRecord>>('/home/vip-tasks'),
+  getHotTrials: get<PagedList<TrialRecord>>('/home/hot-trials'),
+  getFreeTrials: get<PagedList<TrialRecord>>('/home/free-trials'),
+  getBrandTrials: get<PagedList<TrialRecord>>('/home/brand-trials'),
+  getHotExchangeProducts: get<PagedList<ProductRecord>>('/home/hot-exchange-products'),
+  getHomeActivities: get<PagedList<HomeActivity>>('/home/activities'),
+  getHotActivities: get<PagedList<HomeActivity>>('/home/hot-activities'),
+  getHotGames: get<PagedList<HomeGame>>('/home/hot-games'),
+  getHomeTopics: get('/home/topics'),
+  getHomeRankings: get<PagedList<RankRow>>('/home/rankings'),
+  getRecentReviews: get('/home/reviews'),
+  getMicroDramas: get('/home/micro-dramas'),
+  getBrandPlaza: get('/home/brand-plaza'),
+  getSignInStatus: () => requestClient.get<SigninStatus>('/signin/status'),
+  getExpiringPoints: () => requestClient.get<{ expiring_integral: number, expire_at?: string }>('/user/expiring-points'),
+  getUserLevelInfo: () => requestClient.get('/user/level-info'),
+  getUnreadNotificationCount: () => requestClient.get('/notifications/unread-count'),
+  getAvailableCoupons: get<{ count: number }>('/coupons/available/count'),
+}

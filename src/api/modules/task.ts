@@ -1,0 +1,143 @@
+import { encodePath } from '@/api/helpers'
+import type { Done, Flag, Id, PagedList, PageQuery, TaskParticipationRecord, TaskRecord } from '@/api/types'
+import { h5webPost } from '@/api/web-api'
+import { requestClient } from '@/utils/request'
+
+/** Business codes after which no claim for a record can succeed: no such task, already completed, expired. */
+export const TASK_CLAIM_FINAL_CODES = [40001, 40003, 40004]
+
+export interface TaskQuery extends PageQuery {
+  page_size?: number
+  brand_id?: Id
+  task_period?: string
+  type?: string
+  status?: string | number
+  sort?: string
+  [filter: string]: unknown
+}
+
+export interface TaskVerification {
+  verified: boolean
+  message?: string
+  reward_integral?: number
+  reward_amount?: number
+  progress?: number
+  target?: number
+}
+
+export interface TaskComment {
+  id: number
+  user_id: number
+  nickname: string
+  avatar?: string
+  content: string
+  rating?: number
+  images?: string[]
+  liked?: Flag
+  like_count?: number
+  created_at: string
+}
+
+export interface TaskStats {
+  total_tasks: number
+  completed_tasks: number
+  pending_tasks: number
+  earned_points: number
+  completed_today?: number
+  today_earnings?: number
+  available_points?: number
+}
+
+/** `stats` counts the member's records by status word. */
+export interface MyTasks extends PagedList<TaskParticipationRecord> { stats?: Record<string, number> }
+
+export interface TopicRecord { id: number, title: string, description?: string, category?: string, image?: string, participant_count?: number }
+
+const claims = new Map<string, Promise<{ reward_integral?: number }>>()
+const finalFailures = new Map<string, unknown>()
+
+/** Two taps, or two screens, cost one request; a record that can never be paid costs none after the first refusal. */
+function claimReward(recordId: Id): Promise<{ reward_integral?: number }> {
+  const id = String(recordId ?? '').trim()
+  if (!id || id === '0')
+    return Promise.reject(Object.assign(new Error('任务记录不存在'), { statusCode: 40001, bizCode: 40001 }))
+  if (finalFailures.has(id))
+    return Promise.reject(finalFailures.get(id))
+  if (!claims.has(id))
+    claims.set(id, sendClaim(id).finally(() => claims.delete(id)))
+  return claims.get(id)!
+}
+
+async function sendClaim(id: string): Promise<{ reward_integral?: number }> {
+  try {
+    return await requestClient.request({ url: encodePath`/unified/records/${id}/claim-reward`, method: 'POST', silentBizError: true })
+  }
+  catch (error) {
+    const { bizCode, statusCode } = error as { bizCode?: number, statusCode?: number }
+    if (TASK_CLAIM_FINAL_CODES.includes(Number(bizCode || statusCode || 0)))
+      finalFailures.set(id, error)
+    throw error
+  }
+}
+
+/** Tells the brand's web pages how long the member stayed there. */
+async function manualVerifyTask(brandId: Id, taskId: Id, pageDuration = 0): Promise<TaskVerification> {
+  const path = encodePath`/h5web/api/brand/${brandId}/tasks/${taskId}/manual-verify`
+  try {
+    return await h5webPost(path, { page_duration: pageDuration }, '检测失败，请稍后重试')
+  }
+  catch (error) {
+    throw error instanceof Error ? error : new Error((error as { errMsg?: string }).errMsg || '网络请求失败')
+  }
+}
+
+/** Tasks: finding them, joining, proving, being paid. */
+export const taskApi = {
+  getTaskList: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks', query),
+  /** Nothing here is cached, so asking for a fresh answer changes nothing. */
+  // eslint-disable-next-line @typescript-eslint/no-unused-vars
+  getTaskDetail: (taskId: Id, fresh = false) => requestClient.get<TaskRecord>(encodePath`/tasks/detail/${taskId}`),
+  getUnifiedTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/unified/tasks', query),
+  getTaskCategories: () => requestClient.get<{ id?: number, code: string, name: string, task_count?: number }[]>('/tasks/categories'),
+  getBanners: () => requestClient.get<{ id: number, image: string, url?: string }[]>('/tasks/banners'),
+  getTopics: (query?: TaskQuery) => requestClient.get<PagedList<TopicRecord>>('/topics', query),
+  getRecommendedTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks/recommended', query),
+  getHotTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks/hot', query),
+  getExchangeTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/task-exchange/scene-tasks', query),
+  getTaskActivities: (query?: TaskQuery) => requestClient.get('/tasks/activities', query),
+  getTaskRankings: (query?: TaskQuery) => requestClient.get('/task/ranking', query),
+
+  // Taking part
+  applyTask: (body: { task_id: Id }) => requestClient.post<TaskParticipationRecord>('/tasks/apply', body),
+  claimTask: (taskId: Id) => requestClient.post<TaskParticipationRecord>(encodePath`/tasks/${taskId}/claim`),
+  submitTask: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/submit`, body),
+  setTaskReminder: (taskId: Id, reminderTime: string) => requestClient.post<Done>(encodePath`/tasks/${taskId}/reminder`, { reminder_time: reminderTime }),
+  getSurveyDetail: (surveyId: Id) => requestClient.get(encodePath`/survey/${surveyId}`),
+  submitSurvey: (surveyId: Id, body: object) => requestClient.post(encodePath`/survey/${surveyId}/submit`, body),
+
+  // Proof and reward
+  getVerifyAssets: (taskId: Id) => requestClient.get(encodePath`/tasks/${taskId}/verify-assets`),
+  verifyTask: (taskId: Id, body: object) => requestClient.post<TaskVerification>(encodePath`/tasks/${taskId}/verify`, body),
+  browseReport: (taskId: Id, body: { page_url?: string }) => requestClient.post(encodePath`/tasks/${taskId}/browse-report`, body),
+  submitProof: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/proof`, body),
+  recordTaskShare: (taskId: Id, body: { platform?: string }) => requestClient.post(encodePath`/tasks/${taskId}/share-record`, body),
+  manualVerifyTask,
+  claimReward,
+
+  // Comments
+  getTaskComments: (taskId: Id, query?: PageQuery) => requestClient.get<PagedList<TaskComment>>(encodePath`/tasks/${taskId}/comments`, query),
+  addTaskComment: (taskId: Id, body: object) => requestClient.post<TaskComment>(encodePath`/tasks/${taskId}/comments`, body),
+  likeTaskComment: (taskId: Id, commentId: Id) => requestClient.post(encodePath`/tasks/${taskId}/comments/${commentId}/like`),
+  getTaskCommentPermission: (taskId: Id) =>
+    requestClient.get<{ can_comment: boolean, reason?: string }>(encodePath`/tasks/${taskId}/comment-permission`),
+
+  // The member's own tasks
+  getMyTasks: (query?: TaskQuery) => requestClient.get<MyTasks>('/user/tasks', query),
+  getUserTasks: (query?: TaskQuery) => requestClient.get<MyTasks>('/user/tasks', query),
+  getUserTaskStats: () => requestClient.get<TaskStats>('/user/tasks/stats'),
+  getRecentCompletedTasks: (query?: TaskQuery) =>
+    requestClient.get<{ list: { id: number, title: string, completed_at: string, reward: number }[] }>('/user/tasks/recent-completed', query),
+  getTaskSubmissions: (query?: TaskQuery) => requestClient.get('/task/submissions', query),
+  getTaskReviewStatus: (recordId: Id) => requestClient.get(encodePath`/task-records/${recordId}/audit-status`),
+  getTaskAnalytics: (query?: { period?: string }) => requestClient.get('/analytics/task-completion', query),
+}

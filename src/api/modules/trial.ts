@@ -1,0 +1,114 @@
+import { encodePath } from '@/api/helpers'
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+export interface TrialQuery extends PageQuery { type?: string, source?: string, sort?: string, category_id?: Id, [filter: string]: unknown }
+
+/** A product to try: "online" through the post, or from a vending "device". Prices in yuan and gold eggs. */
+export interface TrialRecord {
+  id: number
+  type?: string
+  source?: string
+  source_label?: string
+  name: string
+  image?: string
+  images?: string[]
+  tags?: string[]
+  category_id?: number
+  cash_price: number
+  integral_price: number
+  original_price?: number
+  reward_integral?: number
+  shipping_fee?: number
+  brand_id?: number
+  brand_name?: string
+  merchant_id?: number
+  merchant_name?: string
+  homepage_id?: number
+  is_followed?: Flag
+  applied_count?: number
+  total_stock?: number
+  available_stock?: number
+  specifications?: { id: number, name?: string, stock: number, trial_price?: { cash: number, points: number } }[]
+  trial_rules?: string[]
+  has_applied?: Flag
+  is_available?: Flag
+  status?: number
+  is_hot?: Flag
+  is_new?: Flag
+  is_recommend?: Flag
+  detail_html?: string
+  description?: string
+}
+
+/** `status`: 0 waits for the merchant, 1 approved, 2 rejected, 3 done, 4 reviewed. */
+export interface TrialApplication {
+  id: number
+  application_no: string
+  status: number
+  status_text?: string
+  type: string
+  product: { name: string, image?: string, spec?: string }
+  brand_name?: string
+  good_id?: number
+  good_available?: Flag
+  cash_price?: number
+  integral_price?: number
+  created_at: string
+  amount?: number
+  integral?: number
+  order_no?: string
+  can_review?: Flag
+  reviewed?: Flag
+}
+
+/** `status`: 1 approved, 2 rejected, anything else waits. */
+export interface TrialReport {
+  id: number
+  user_name: string
+  created_at: string
+  status: number
+  rating: number
+  title?: string
+  product_id: number
+  product_name: string
+  content: string
+  images?: string[]
+  tags?: string[]
+  like_count?: number
+  comment_count?: number
+  share_count?: number
+  comments?: { user_name: string, time: string, content: string }[]
+}
+
+const ofProduct = (productId: Id, source?: string) => ({ product_id: productId, ...(source ? { source } : {}) })
+
+/** Product trials: applying, paying, reporting. */
+export const trialApi = {
+  getTrialProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/products', query),
+  getTrialCategories: (query?: TrialQuery) => requestClient.get<{ list: { id: number, name: string }[] }>('/trials/categories', query),
+  getCategoryProducts: (query?: TrialQuery, options: { silent401?: boolean, silentBizError?: boolean } = {}) =>
+    requestClient.get<PagedList<TrialRecord>>('/trials/category-products', query, !!options.silent401, !!options.silentBizError),
+  getHotProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/hot-products', query),
+  getOnlineTrials: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/online', query),
+  getTrialProductDetail: (productId: Id, source?: string) => requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
+  getNearbyDevices: (query?: TrialQuery) => requestClient.get('/trial/devices/nearby', query),
+
+  // Applying: without a `status` in the progress the member has not applied
+  getTrialProgress: (productId: Id, source?: string) => requestClient.get<{ status?: string }>('/trial/progress', ofProduct(productId, source)),
+  applyTrial: (body: object) => requestClient.post<{ application_id?: number } & Done>('/trial/apply', body),
+  applyBrandTrial: (brandId: Id, trialId: Id, body?: object) =>
+    requestClient.post<{ application_id: number, need_pay: Flag, pay_cash: number }>(encodePath`/brand/${brandId}/trials/${trialId}/apply`, body),
+  confirmBrandTrialPayment: (applicationId: Id, payNo = '') =>
+    requestClient.post<Done>('/brand/trials/apply/confirm', { application_id: applicationId, pay_no: payNo }),
+  getMyApplications: (query?: TrialQuery) => requestClient.get<PagedList<TrialApplication>>('/trial/my/applications', query),
+  getPayOrder: (query?: object) => requestClient.get<TrialApplication>('/trial/my/order-detail', query),
+
+  // Reports and comments
+  submitTrialReport: (applicationId: Id, fields: object) =>
+    requestClient.post<Done>('/trial/submit-report', { application_id: applicationId, ...fields }),
+  getTrialReport: (reportId: Id) => requestClient.get<TrialReport>('/trial/report/detail', { report_id: reportId }),
+  commentReport: (body: object) => requestClient.post<Done>('/trial/report/comment', body),
+  getTrialComments: (query?: TrialQuery) => requestClient.get('/trial/comments', query),
+  submitTrialComment: (body: object) => requestClient.post<Done>('/trial/comment', body),
+}
