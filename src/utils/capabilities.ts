@@ -1,0 +1,123 @@
+/**
+ * Which features this phone platform may offer, and what to say where one may not. The server decides; until it has
+ * answered, the built-in set holds.
+ */
+import { API_BASE_URL, getClientPlatform } from '@/utils/build-env'
+import { t } from '@/utils/i18n'
+import { hasOwn, isPlainObject } from '@/utils/i18n/packs'
+import { callPlatform } from '@/utils/platform'
+
+export const CAPABILITY_KEYS = ['recharge', 'withdraw', 'virtual_goods', 'lottery', 'game_center', 'merchant_funds', 'auction', 'crowdfunding'] as const
+export type CapabilityKey = typeof CAPABILITY_KEYS[number]
+/** A key that is missing counts as enabled. */
+export type CapabilitySet = { [Key in CapabilityKey]?: boolean }
+type Platform = ReturnType<typeof getClientPlatform>
+
+const WITHDRAWN: readonly CapabilityKey[] = ['auction', 'crowdfunding']
+const CACHE_KEY = 'qv_platform_caps_v2'
+const DAY = 24 * 60 * 60 * 1000
+
+interface State {
+  platform: Platform
+  version: string
+  capabilities: CapabilitySet
+  reasons: Record<string, string>
+  /** When the server last answered; 0 while it has not. */
+  loadedAt: number
+}
+let state: State | undefined
+let loading: Promise<CapabilitySet> | undefined
+
+const setOf = (isEnabled: (key: CapabilityKey) => boolean): CapabilitySet => Object.fromEntries(CAPABILITY_KEYS.map((key) => [key, isEnabled(key)]))
+
+export const defaultCapabilities = (platform: Platform): CapabilitySet => setOf((key) => platform !== 'ios' && !WITHDRAWN.includes(key))
+
+/** In the language that is chosen now. */
+export function defaultCapabilityReasons(platform: Platform): Record<string, string> {
+  const refused = platform === 'ios' ? CAPABILITY_KEYS : WITHDRAWN
+  return Object.fromEntries(refused.map((key) => [key, t(`capabilities.${key}`)]))
+}
+
+function readCache(platform: Platform): State | undefined {
+  try {
+    const stored: unknown = uni.getStorageSync(CACHE_KEY)
+    const cache = (typeof stored === 'string' ? JSON.parse(stored || 'null') : stored) as State | null
+    if (!cache || cache.platform !== platform || !cache.loadedAt || Date.now() - cache.loadedAt > DAY || !isPlainObject(cache.capabilities))
+      return undefined
+    return { platform, version: cache.version || '', capabilities: cache.capabilities, reasons: cache.reasons || {}, loadedAt: cache.loadedAt }
+  }
+  catch {
+    return undefined
+  }
+}
+
+export function ensureCapabilitiesLoaded(): void {
+  current()
+}
+
+function current(): State {
+  if (!state) {
+    const platform = getClientPlatform()
+    state = readCache(platform) ?? { platform, version: '', capabilities: defaultCapabilities(platform), reasons: {}, loadedAt: 0 }
+  }
+  return state
+}
+
+/** Asks the server at most once a day, unless forced. Never rejects. */
+export async function refreshCapabilities(force = false): Promise<CapabilitySet> {
+  const { capabilities, loadedAt } = current()
+  if (!force && loadedAt && Date.now() - loadedAt < DAY)
+    return capabilities
+  loading ??= askServer().catch(() => {}).then(() => {
+    loading = undefined
+    return current().capabilities
+  })
+  return loading
+}
+
+async function askServer(): Promise<void> {
+  const { platform } = current()
+  const answer = await callPlatform('request', {
+    url: `${API_BASE_URL}/app/capabilities?platform=${encodeURIComponent(platform)}`,
+    method: 'GET',
+    timeout: 6000,
+    header: { 'X-Client-Platform': platform },
+  })
+  const { code, data } = answer.data as { code?: unknown, data?: { version?: string, capabilities?: Record<string, unknown>, reasons?: Record<string, string> } }
+  const served = data?.capabilities
+  if ((code !== 200 && code !== 0) || !isPlainObject(served))
+    return
+  state = {
+    platform,
+    version: data?.version || '',
+    capabilities: setOf((key) => hasOwn(served, key) ? !!served[key] : platform !== 'ios'),
+    reasons: isPlainObject(data?.reasons) ? data.reasons : {},
+    loadedAt: Date.now(),
+  }
+  uni.setStorageSync(CACHE_KEY, JSON.stringify(state))
+}
+
+export const isCapabilityEnabled = (key: string): boolean => (current().capabilities as Record<string, boolean | undefined>)[key] !== false
+export const canRecharge = (): boolean => isCapabilityEnabled('recharge')
+export const canBuyVirtualGoods = (): boolean => isCapabilityEnabled('virtual_goods')
+export const isGameCenterEnabled = (): boolean => isCapabilityEnabled('game_center')
+
+export function getCapabilityReason(key: string): string {
+  const { platform, reasons } = current()
+  return reasons[key] || defaultCapabilityReasons(platform)[key] || t('capabilities.unsupported')
+}
+
+/** True when prize draws are refused here: the page that asked says why and is left. */
+export function guardLotteryPage(): boolean {
+  if (isCapabilityEnabled('lottery'))
+    return false
+  const topPage = () => getCurrentPages().slice(-1)[0]
+  const refused = topPage()
+  callPlatform('showToast', { title: getCapabilityReason('lottery'), icon: 'none', duration: 2200 }).catch(() => {})
+  setTimeout(() => {
+    // A member who was quicker is not sent back a second time.
+    if (topPage() === refused)
+      callPlatform('navigateBack').catch(() => callPlatform('switchTab', { url: '/pages/home/index' })).catch(() => {})
+  }, 800)
+  return true
+}
