@@ -30,6 +30,8 @@ export interface Call {
   memberId: number
   /** The same for addresses that visitors may use too: undefined without a session. */
   visitorId: number | undefined
+  /** The access token as it was sent, empty without one. */
+  token: string
   params: Record<string, string>
   query: Record<string, unknown>
   body: Record<string, unknown>
@@ -76,7 +78,7 @@ export interface Family {
    * Rows by table, put in when the tables are made. When tables or rows change in the source, the family's tables are
    * made anew at the next start, so ids must not depend on chance or on the clock.
    */
-  firstData?: (now: number) => Record<string, Values[]>
+  firstData?: (now: number, mode: Mode) => Record<string, Values[]>
   /** Under "/api/v1". */
   routes?: Routes
   /** Under the site root: not signed, answered without an envelope when the handler returns an `Answer`. */

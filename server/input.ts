@@ -36,6 +36,12 @@ export class Input {
     return [...text].length > max ? refuse(400, `${name}不能超过${max}个字`) : text
   }
 
+  /** A password, with its blanks. */
+  secret(name: string): string {
+    const value = this.raw(name)
+    return value === undefined ? '' : typeof value === 'string' && value.length <= 100 ? value : wrong(name)
+  }
+
   number(name: string, fallback?: number): number {
     const value = this.raw(name) ?? fallback ?? missing(name)
     const number = typeof value === 'string' ? Number(value.trim()) : value

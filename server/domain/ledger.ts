@@ -1,0 +1,70 @@
+/** The one book of gold eggs. A balance is the sum of a member's rows; rows are added, never changed. */
+import { defineFamily, refuse, type Database } from '../family'
+import { openingRows } from '../samples/history'
+
+/** "frozen" holds eggs set aside for a withdrawal, "ad" the ad coins, which buy only what says so. */
+export type Account = 'eggs' | 'frozen' | 'ad'
+
+export const KINDS = {
+  task: '任务奖励',
+  signin: '每日签到',
+  game: '小游戏',
+  chest: '福利宝箱',
+  invite: '邀请好友',
+  activity: '活动奖励',
+  exchange: '兑换商品',
+  refund: '退回金蛋',
+  transfer: '金蛋转赠',
+  withdraw: '金蛋提现',
+  recharge: '金蛋充值',
+  ad_reward: '广告奖励',
+  ad_spend: '广告币消费',
+  system: '系统发放',
+} as const
+export type Kind = keyof typeof KINDS
+
+export interface Booking {
+  memberId: number
+  /** Whole eggs: above 0 is income. */
+  amount: number
+  kind: Kind
+  /** What it was for, in the member's words. */
+  title: string
+  /** Names the event, so that it can be booked only once: "task:17", "order:5:refund". */
+  source: string
+  account?: Account
+}
+
+export const balanceOf = (db: Database, memberId: number, account: Account = 'eggs') =>
+  db.one<{ balance: number }>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', { memberId, account })?.balance ?? 0
+
+export const isBooked = (db: Database, source: string) => !!db.one('SELECT 1 FROM ledger WHERE source = :source', { source })
+
+/** Returns the balance afterwards. Belongs into the transaction that changes what the eggs were paid for. */
+export function book(db: Database, { memberId, amount, kind, title, source, account = 'eggs' }: Booking, now: number): number {
+  if (!Number.isSafeInteger(amount) || amount === 0)
+    throw new Error(`Not an amount of eggs: ${amount}`)
+  return db.transaction(() => {
+    const balance = balanceOf(db, memberId, account) + amount
+    if (balance < 0)
+      refuse(30001, account === 'ad' ? '广告币余额不足' : '金蛋余额不足')
+    if (isBooked(db, source))
+      refuse(30002, '这笔金蛋已经入账')
+    db.insert('ledger', { member_id: memberId, account, amount, balance, kind, title, source, created_at: now })
+    return balance
+  })
+}
+
+export const earnedSince = (db: Database, memberId: number, since: number) =>
+  db.one<{ sum: number }>(`SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger
+    WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind NOT IN ('refund', 'transfer') AND created_at >= :since`, { memberId, since })!.sum
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE ledger (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, account TEXT NOT NULL, amount INTEGER NOT NULL, balance INTEGER NOT NULL CHECK (balance >= 0),
+      kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL UNIQUE, created_at INTEGER NOT NULL);
+    CREATE INDEX ledger_member ON ledger (member_id, account, id);
+  `,
+  firstData: (now) => ({ ledger: openingRows(now) }),
+})

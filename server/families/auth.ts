@@ -1,0 +1,68 @@
+/** Every way in, and the way out. A refused login answers without a token and says why in `message`. */
+import { defineFamily, type Call, type Database } from '../family'
+import { takeHostAccount, type Host } from '../domain/host-accounts'
+import { addMember, memberBy, profileOf, type LoginName, type Member } from '../domain/members'
+import { isPassword } from '../domain/passwords'
+import { endSession, refreshSession, startSession } from '../domain/sessions'
+import { isMobile, sendCode, takeCode } from '../domain/sms'
+
+const WRONG_TRIES = 5
+const PAUSE = 15 * 60_000
+
+function welcome({ db, now }: Call, member: Member, isNew = false) {
+  return member.disabled_at
+    ? { message: '账号已被禁用' }
+    : { ...startSession(db, member.id, now), user_info: profileOf(db, member.id, now), is_new_user: isNew }
+}
+
+/** Whoever proves a phone number or a host account for the first time becomes a member by that. */
+function enter(call: Call, name: LoginName, value: string, nickname = '') {
+  const known = memberBy(call.db, name, value)
+  return welcome(call, known ?? addMember(call.db, { [name]: value }, { nickname, inviteCode: call.input.text('invite_code', '') }, call.now), !known)
+}
+
+function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
+  const account = takeHostAccount(call, host, code)
+  return account ? enter(call, `${host}_id`, account, nickname) : { message: '授权已失效，请重新登录' }
+}
+
+const triesLeft = (db: Database, account: string, now: number) =>
+  db.one<{ tries: number }>('SELECT tries FROM wrong_password WHERE account = :account AND last_at > :since', { account, since: now - PAUSE })?.tries ?? 0
+
+export default defineFamily({
+  tables: 'CREATE TABLE wrong_password (account TEXT PRIMARY KEY, tries INTEGER NOT NULL, last_at INTEGER NOT NULL)',
+  routes: {
+    'POST /auth/password-login': async (call) => {
+      const { db, input, now } = call
+      const account = input.text('account', input.text('phone', ''), 100)
+      const password = input.secret('password')
+      const tries = triesLeft(db, account, now)
+      if (tries >= WRONG_TRIES)
+        return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
+      const member = memberBy(db, isMobile(account) ? 'phone' : 'email', account)
+      if (!await isPassword(password, member?.password) || !member) {
+        db.run('INSERT OR REPLACE INTO wrong_password VALUES (:account, :tries, :now)', { account, tries: tries + 1, now })
+        return { message: '账号或密码错误' }
+      }
+      db.run('DELETE FROM wrong_password WHERE account = :account', { account })
+      return welcome(call, member)
+    },
+
+    'POST /auth/send-sms-code': ({ db, input, mode, now }) => sendCode(db, input.text('phone'), mode, now),
+
+    'POST /auth/phone-login': (call) => {
+      const phone = call.input.text('phone')
+      return takeCode(call.db, phone, call.input.text('code'), call.now) ? enter(call, 'phone', phone) : { message: '验证码错误或已过期' }
+    },
+
+    'POST /auth/wechat-login': (call) => hostLogin(call, 'wechat', call.input.text('code')),
+    'POST /auth/apple-login': (call) => hostLogin(call, 'apple', call.input.text('identity_token'), call.input.text('full_name', '', 40)),
+
+    'POST /auth/refresh-token': ({ db, input, now }) => {
+      const { memberId, ...tokens } = refreshSession(db, input.text('refresh_token'), now)
+      return { ...tokens, user_info: profileOf(db, memberId, now) }
+    },
+
+    'POST /auth/logout': ({ db, token, now }) => endSession(db, token, now),
+  },
+})

@@ -1,0 +1,39 @@
+/** The people with whom the server starts. All of them log in with the password pembrik123. */
+
+/** scrypt of that password; members.test.ts proves it. */
+export const SAMPLE_PASSWORD = 'c2FtcGxlIG1lbWJlcnMuLg.UzrXkIrwv5BBLt72teicnPbmlZiV7r3W5Z9VYRRS6go'
+
+export interface SampleMember {
+  id: number
+  nickname: string
+  avatar: string
+  gender: 0 | 1 | 2
+  city: string
+  district: string
+  signature: string
+  birthday: string
+  /** Days since they joined. */
+  days: number
+  growth: number
+  eggs: number
+}
+
+const person = (id: number, nickname: string, gender: 0 | 1 | 2, city: string, district: string, birthday: string, days: number, growth: number, eggs: number, signature: string): SampleMember =>
+  ({ id, nickname, avatar: `/static/images/avatars/avatar-${String(id).padStart(2, '0')}.png`, gender, city, district, birthday, days, growth, eggs, signature })
+
+export const SAMPLE_MEMBERS = [
+  person(1, '林小满', 2, '杭州市', '拱墅区', '1998-05-21', 126, 2360, 1286, '慢一点也很好'),
+  person(2, '阿栗', 2, '杭州市', '西湖区', '1996-11-03', 402, 8420, 3420, '下班绕一小段路'),
+  person(3, '老周', 1, '杭州市', '上城区', '1979-02-14', 618, 7110, 3188, '只喝手冲'),
+  person(4, '木木', 2, '上海市', '徐汇区', '2001-07-30', 233, 6040, 2960, '攒金蛋换茶壶'),
+  person(5, '周以安', 1, '杭州市', '滨江区', '1994-09-12', 310, 5320, 2415, '周末都在骑车'),
+  person(6, '何知夏', 2, '苏州市', '姑苏区', '1999-06-06', 95, 1830, 1704, '爱看老房子'),
+  person(7, '陈皮', 1, '杭州市', '拱墅区', '1990-12-01', 287, 3050, 1390, '会煮一点茶'),
+  person(8, '顾南风', 1, '上海市', '静安区', '1992-03-18', 51, 640, 865, '路过很多书店'),
+  person(9, '小鹿', 2, '杭州市', '余杭区', '2003-04-25', 33, 420, 512, '今天也要早睡'),
+  person(10, '大橘', 0, '南京市', '秦淮区', '2000-10-10', 168, 2210, 948, '有两只猫'),
+  person(11, '沈青禾', 2, '杭州市', '萧山区', '1988-08-08', 540, 13600, 4820, '把阳台种满'),
+  person(12, '江一帆', 1, '宁波市', '海曙区', '1997-01-27', 4, 20, 60, ''),
+]
+
+export const samplePhone = (id: number) => String(13800000000 + id)
