@@ -14,17 +14,18 @@ const EXPIRE_KEY = 'auth_token_expire'
 const DEFAULT_LIFETIME = 604800
 const SOON = 24 * 3600 * 1000
 
-/** Anything that can post, above all the request client. */
-export interface PostingClient { post: <T>(url: string, data: object) => Promise<T> }
-
 let memoryToken = ''
 let version = 0
+let ended = 0
 const clearedListeners = new Set<() => void>()
 
 export const setMemoryToken = (token: string) => void (memoryToken = token)
 
 /** Rises at each login, refresh and logout, so that a screen notices them. */
 export const getSessionVersion = () => version
+
+/** Rises only at the end of a session: what was asked before belongs to a member who has left. */
+export const getEndedSessions = () => ended
 
 /** Stores and services that hold something of the member drop it here. Returns the way to stop listening. */
 export function onSessionCleared(listener: () => void): () => void {
@@ -93,6 +94,7 @@ export function clearSession(): void {
     uni.removeStorageSync(key)
   memoryToken = ''
   version += 1
+  ended += 1
   for (const listener of [...clearedListeners]) {
     try {
       listener()
@@ -103,18 +105,18 @@ export function clearSession(): void {
   }
 }
 
+/** The server's word that this session is over, unlike a network that failed. */
+export class SessionRefused extends Error {}
+
 const inRange = (code: unknown) => Number(code) >= 200 && Number(code) <= 299
 
-/** With a client the call runs through it; without one it goes straight to the platform. */
-export async function refreshAccessToken(refreshToken = '', client?: PostingClient): Promise<SessionBundle> {
+/** Goes straight to the platform: the request client would show an overlay and a message for a refresh nobody asked for. */
+export async function refreshAccessToken(refreshToken = ''): Promise<SessionBundle> {
   const refresh_token = refreshToken || getRefreshToken()
   if (!refresh_token) {
     clearSession()
-    throw new Error('缺少刷新Token')
+    throw new SessionRefused('缺少刷新Token')
   }
-  if (client)
-    return client.post<SessionBundle>('/auth/refresh-token', { refresh_token })
-
   if (!getRequestFunction()) {
     logRequestUnavailable()
     throw new Error(REQUEST_UNAVAILABLE_MESSAGE)
@@ -127,7 +129,9 @@ export async function refreshAccessToken(refreshToken = '', client?: PostingClie
   }) as unknown as { statusCode: number, data?: { code?: unknown, message?: string, data: SessionBundle } }
   if (inRange(statusCode) && inRange(data?.code))
     return data!.data
-  throw new Error(data?.message || '刷新Token失败')
+  const message = data?.message || '刷新Token失败'
+  // A server that is busy or broken has not judged the token.
+  throw statusCode >= 500 || statusCode === 429 ? new Error(message) : new SessionRefused(message)
 }
 
 export function getStoredUserInfo(): UserInfo | null {

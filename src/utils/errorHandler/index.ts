@@ -22,6 +22,9 @@ export interface RequestInfo { url?: string, method?: string, params?: unknown, 
 /** A failed call in any of the shapes it comes in. */
 interface Failure { message?: string, status?: number, statusCode?: unknown, bizCode?: unknown, response?: unknown }
 
+/** `notify: false` for a failure that the member has seen already. */
+interface ReportOptions { notify?: boolean }
+
 const defaults = { enableLogging: true, enableReporting: true, enableUserNotification: true, maxErrorsPerMinute: 10 }
 
 /** The store is looked up by its id: it stands on the request client, which stands on this. */
@@ -69,7 +72,7 @@ export class ErrorHandler {
     installErrorHooks(this)
   }
 
-  processError(error: AppError, { notify = true } = {}): ErrorResponse {
+  processError(error: AppError, { notify = true }: ReportOptions = {}): ErrorResponse {
     const now = Date.now()
     this.times = this.times.filter((time) => now - time <= MINUTE)
     if (this.times.length >= this.options.maxErrorsPerMinute) {
@@ -93,11 +96,11 @@ export class ErrorHandler {
       logger.warn(error.type === 'BUSINESS_ERROR' ? `[BizError] ${error.message}` : `[Error] ${error.type}: ${error.message}`, error.toJSON())
   }
 
-  private report(message: string, type: ErrorType, severity: Severity, facts: ErrorFacts, options?: { notify?: boolean }): ErrorResponse {
+  private report(message: string, type: ErrorType, severity: Severity, facts: ErrorFacts, options?: ReportOptions): ErrorResponse {
     return this.processError(new AppError(message, type, severity, new ErrorContext({ ...facts, userInfo: getMember() })), options)
   }
 
-  handleAPIError(failure: Failure, info: RequestInfo = {}, { notify = true } = {}): ErrorResponse {
+  handleAPIError(failure: Failure, info: RequestInfo = {}, { notify = true }: ReportOptions = {}): ErrorResponse {
     const { url, method, params, data } = info
     const context = new ErrorContext({
       page: info.page,
@@ -115,13 +118,13 @@ export class ErrorHandler {
     return this.processError(error, { notify: notify && !isBusinessFailure(failure) })
   }
 
-  handleNetworkError(_error: unknown, requestInfo: RequestInfo = {}): ErrorResponse {
+  handleNetworkError(_error: unknown, requestInfo: RequestInfo = {}, options?: ReportOptions): ErrorResponse {
     const isOnline = globalThis.navigator?.onLine ?? true
-    return this.report('网络连接失败，请检查网络设置', 'NETWORK_ERROR', 'critical', { action: 'network_error', customData: { isOnline, requestInfo } })
+    return this.report('网络连接失败，请检查网络设置', 'NETWORK_ERROR', 'critical', { action: 'network_error', customData: { isOnline, requestInfo } }, options)
   }
 
-  handlePermissionError(resource: string, action: string, userRole: string): ErrorResponse {
-    return this.report(`无权限执行操作: ${action} on ${resource}`, 'PERMISSION_ERROR', 'warning', { action: 'permission_error', customData: { resource, action, userRole } })
+  handlePermissionError(resource: string, action: string, userRole: string, options?: ReportOptions): ErrorResponse {
+    return this.report(`无权限执行操作: ${action} on ${resource}`, 'PERMISSION_ERROR', 'warning', { action: 'permission_error', customData: { resource, action, userRole } }, options)
   }
 
   handleValidationError(field: string, message = '', extra: object = {}): ErrorResponse {
@@ -140,7 +143,7 @@ export class ErrorHandler {
     return this.report((reason as Failure | undefined)?.message || 'Promise拒绝', 'UNKNOWN_ERROR', 'error', { action: 'promise_rejection', customData: { promise: String(promise) } })
   }
 
-  handleGlobalError(error: { message?: string }, options?: { notify?: boolean }): ErrorResponse {
+  handleGlobalError(error: { message?: string }, options?: ReportOptions): ErrorResponse {
     return this.report(error?.message || '全局错误', 'UNKNOWN_ERROR', 'error', { action: 'global_error' }, options)
   }
 
@@ -173,8 +176,8 @@ export function getErrorHandler(): ErrorHandler {
   return initErrorHandler()
 }
 
-export const reportApiError = (error: Failure, info: RequestInfo = {}, options: { notify?: boolean } = {}) => getErrorHandler().handleAPIError(error, info, options)
+export const reportApiError = (error: Failure, info: RequestInfo = {}, options: ReportOptions = {}) => getErrorHandler().handleAPIError(error, info, options)
 
-export function reportError(message: string, type: ErrorType = 'UNKNOWN_ERROR', context: ErrorFacts = {}, severity: Severity = 'error'): ErrorResponse {
-  return getErrorHandler().processError(new AppError(message, type, severity, new ErrorContext(context)))
+export function reportError(message: string, type: ErrorType = 'UNKNOWN_ERROR', context: ErrorFacts = {}, severity: Severity = 'error', options: ReportOptions = {}): ErrorResponse {
+  return getErrorHandler().processError(new AppError(message, type, severity, new ErrorContext(context)), options)
 }

@@ -1,20 +1,77 @@
 /** The one road from the app to the application server. */
+import { getAccessToken, getEndedSessions, getRefreshToken, isTokenExpiringSoon } from '@/utils/auth'
+import { renewSession } from '@/utils/auth/renewal'
+import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
+import { initErrorHandler } from '@/utils/errorHandler'
+import { maskSecrets } from '@/utils/errorHandler/secrets'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { withoutQuery } from '@/utils/request-guard/transport'
+import { ErrorInterceptor } from './errorInterceptor'
+import { createRequestError, isEnvelopeSuccess, isSilent401, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
+import { LoadingOverlay } from './overlay'
+import { isRecommendationPersonal } from './privacy'
+import { isLoginCall, recoverSession, type Refusal } from './session-recovery'
+import { delay, sendRequest, type Response } from './transport'
+
+export { createSilent401Error, isEnvelopeSuccess, type ApiEnvelope, type ApiRequestError } from './errors'
+export { safeHideLoading } from './overlay'
+export { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation, type PrivacySwitch } from './privacy'
+
 export interface RequestOptions {
+  /** Path below the base address. */
   url: string
   method?: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  /** Query of a GET, JSON body of the rest. */
   data?: object
+  /** The flag `isSilent` among them suppresses the loading overlay. */
   headers?: Record<string, string | boolean>
   timeout?: number
+  /** Without it, every method except GET shows the overlay. */
   showLoading?: boolean
+  /** An expired session fails quietly, and never opens the login page. */
   silent401?: boolean
+  /** The caller explains business and HTTP failures. */
   silentBizError?: boolean
+  /** No message at all. */
   silentFail?: boolean
+  /** 1 on the call that is sent again with a renewed session. */
+  retryCount?: number
+  /** For reports only. */
+  params?: object
+}
+
+const RATE_LIMIT_RETRY_DELAY_MS = 1200
+const SESSION_CODES = [401, 10001, 10002]
+
+const toast = (title: string) => uni.showToast({ title, icon: 'none', duration: 2000 })
+const isGood = (status: number) => status >= 200 && status <= 299
+
+/** 401 in words counts only as a number of its own, not as a part of an order's. */
+const saysExpired = (message = '') => /(?:^|\D)401(?:\D|$)/.test(message)
+
+function statusError(status: number): ApiRequestError {
+  if (status === 404)
+    return createRequestError(t('request.notFound'), { statusCode: status })
+  if (status === 403)
+    return createRequestError(t('request.forbidden'), { statusCode: status })
+  return createRequestError(status >= 500 ? t('request.serverBroke') : `HTTP ${status}`, { statusCode: status })
 }
 
 export class RequestClient {
-  // eslint-disable-next-line @typescript-eslint/no-unused-vars
-  request<T = unknown>(_options: RequestOptions): Promise<T> {
-    return Promise.reject(new Error('not connected'))
+  baseURL = API_BASE_URL
+  headers = { 'Content-Type': 'application/json', 'Accept': 'application/json' }
+  timeout = 30000
+  readonly errorInterceptor: ErrorInterceptor
+  private readonly overlay = new LoadingOverlay()
+
+  constructor() {
+    initErrorHandler({ enableLogging: true, enableReporting: true, enableUserNotification: true })
+    this.errorInterceptor = new ErrorInterceptor(this)
+  }
+
+  request<T = unknown>(options: RequestOptions): Promise<T> {
+    return this._performRequest<T>(options)
   }
 
   get<T = unknown>(url: string, data: object = {}, silent401 = false, silentBizError = false): Promise<T> {
@@ -32,6 +89,147 @@ export class RequestClient {
   delete<T = unknown>(url: string, data: object = {}, silent401 = false, silentBizError = false): Promise<T> {
     return this.request<T>({ url, method: 'DELETE', data, silent401, silentBizError })
   }
+
+  /** A header that cannot be made is left out; the rest goes on. */
+  getHeaders(): Record<string, string> {
+    const headers: Record<string, string> = { ...this.headers }
+    const add = (name: string, read: () => string) => {
+      try {
+        const value = read()
+        if (value)
+          headers[name] = value
+      }
+      catch { /* see above */ }
+    }
+    add('Authorization', () => getAccessToken() && `Bearer ${getAccessToken()}`)
+    add('X-Mp-Appid', getMiniProgramAppId)
+    add('X-Personalized', () => isRecommendationPersonal() ? '1' : '0')
+    add('X-Client-Platform', getClientPlatform)
+    return headers
+  }
+
+  private async _performRequest<T>(options: RequestOptions): Promise<T> {
+    try {
+      return await this.exchange<T>(options)
+    }
+    catch (failure) {
+      const error = toRequestError(failure, t('request.failed'))
+      this.tellMember(error, options)
+      throw error
+    }
+  }
+
+  private async exchange<T>(options: RequestOptions): Promise<T> {
+    const { method = 'GET', headers, showLoading = method.toUpperCase() !== 'GET' } = options
+    const release = showLoading && !headers?.isSilent ? this.overlay.hold(t('request.loading')) : () => {}
+    try {
+      // The auth interceptor lets quiet calls through; a refresh that fails is no matter of theirs.
+      if (options.silent401 && isTokenExpiringSoon() && getRefreshToken())
+        await renewSession().catch(() => {})
+      const session = getEndedSessions()
+      const response = await this.send(options)
+      release()
+      return await this.read<T>(options, response, session)
+    }
+    finally {
+      release()
+    }
+  }
+
+  private send({ url, method = 'GET', data = {}, headers, timeout = this.timeout }: RequestOptions): Promise<Response> {
+    return sendRequest({ url: this.baseURL + url, method, data, header: { ...this.getHeaders(), ...headers }, timeout })
+  }
+
+  private async read<T>(options: RequestOptions, { statusCode: status, data: body }: Response, session: number): Promise<T> {
+    const { url, method = 'GET' } = options
+    const recover = (refusal: Omit<Refusal, 'session'>) =>
+      recoverSession(options, { ...refusal, session }, () => this.exchange<T>({ ...options, retryCount: 1 }))
+
+    if (status === 429)
+      return this.sendOnceMore<T>(options)
+    if (status === 401 && !isLoginCall(url))
+      return recover({})
+    if (status === 401)
+      throw createRequestError((body && body.message) || t('request.loginFirst'), { statusCode: status })
+    if (!isGood(status)) {
+      if (status >= 500)
+        logger.error(`服务器错误 (${status}): `, withoutQuery(this.baseURL + url))
+      throw statusError(status)
+    }
+
+    if (isEnvelopeSuccess(body))
+      return body.data as T
+    if (!body)
+      throw createRequestError(t('request.badAnswer'))
+    const { code, message, data = null } = body
+    if (!isLoginCall(url) && (SESSION_CODES.includes(Number(code)) || !options.retryCount && saysExpired(message)))
+      return recover({ body })
+    logger.warn('业务校验未通过:', maskSecrets(body), `(${method} ${withoutQuery(url)})`)
+    throw createRequestError(message || t('request.failed'), { statusCode: code || 400, bizCode: code, data })
+  }
+
+  private async sendOnceMore<T>(options: RequestOptions): Promise<T> {
+    if (!options.retryCount) {
+      await delay(RATE_LIMIT_RETRY_DELAY_MS)
+      const { statusCode, data: body } = await this.send(options)
+      if (isGood(statusCode) && isEnvelopeSuccess(body))
+        return body.data as T
+    }
+    throw createRequestError(t('request.tooMany'), { statusCode: 429, isRateLimit: true })
+  }
+
+  /** One message for one failure. */
+  private tellMember(error: ApiRequestError, { url, method = 'GET', silentFail, silentBizError, timeout = this.timeout }: RequestOptions): void {
+    const call = `${method} ${withoutQuery(url)}`
+    if (silentFail)
+      return logger.warn(`[静默请求失败] ${call}:`, error.message)
+    if (error.isTimeout) {
+      logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
+      toast(t('request.slowNetwork'))
+    }
+    else if (error.isSessionOver) {
+      toast(t('request.loginToSee'))
+    }
+    else if (!isSilent401(error) && !silentBizError) {
+      toast(error.statusCode === 403 ? t('request.forbiddenHint') : error.message)
+    }
+  }
+
+  /** Resolves with the envelope's data. Uploads carry the access token only, and are not signed. */
+  async uploadFile<T = unknown>(filePath: string, url: string, formData: object = {}, onProgress?: (percent: number) => void): Promise<T> {
+    const release = this.overlay.hold(t('request.uploading'))
+    try {
+      const text = await new Promise<string>((resolve, reject) => {
+        const token = getAccessToken()
+        const task = uni.uploadFile({
+          url: this.baseURL + url,
+          filePath,
+          name: 'file',
+          formData,
+          header: { Authorization: token && `Bearer ${token}` },
+          success: ({ data }) => resolve(data),
+          fail: () => reject(createRequestError(t('request.uploadNetworkFailed'))),
+        })
+        if (onProgress)
+          task?.onProgressUpdate?.(({ progress }) => onProgress(progress))
+      })
+      const body = JSON.parse(text) as ApiEnvelope<T>
+      if (isEnvelopeSuccess(body))
+        return body.data as T
+      throw createRequestError((body as ApiEnvelope | null)?.message || t('request.uploadFailed'))
+    }
+    catch (failure) {
+      const error = toRequestError(failure, t('request.uploadFailed'))
+      release()
+      toast(error.message)
+      throw error
+    }
+    finally {
+      release()
+    }
+  }
+
+  upload = this.uploadFile
 }
 
 export const requestClient = new RequestClient()

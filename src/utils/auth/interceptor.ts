@@ -1,0 +1,68 @@
+/** Keeps the session alive: before calls, and every half hour. */
+import { logger } from '@/utils/log'
+import { callPlatform } from '@/utils/platform'
+import type { RequestClient, RequestOptions } from '@/utils/request'
+import { t } from '@/utils/i18n'
+import { redirectToLoginOnce } from './login-redirect'
+import { renewSession } from './renewal'
+import { clearSession, getAccessToken, getStoredUserInfo, isTokenExpiringSoon, SessionRefused } from './session'
+import { getDeviceId } from './tokens'
+
+const HALF_HOUR = 1800000
+
+let running: Promise<void> | undefined
+
+/** Without a network the session stays, and calls go on with the token there is. */
+async function renewOrLeave(): Promise<void> {
+  try {
+    await renewSession()
+  }
+  catch (error) {
+    logger.error('Token刷新失败:', error)
+    if (!(error instanceof SessionRefused))
+      return
+    clearSession()
+    redirectToLoginOnce()
+  }
+}
+
+/** Calls that start while the token is about to expire wait for one refresh, and then go on whatever came of it. */
+export function installAuthInterceptor(client: RequestClient): void {
+  const inner = client.request.bind(client)
+  client.request = async <T>(options: RequestOptions) => {
+    if (!options.silent401 && getAccessToken() && isTokenExpiringSoon())
+      await (running ??= renewOrLeave().finally(() => void (running = undefined)))
+    return inner<T>(options)
+  }
+}
+
+export function startSessionRefreshTimer(): void {
+  setInterval(() => {
+    if (isTokenExpiringSoon())
+      renewSession().catch((error) => logger.error('Token自动刷新失败:', error))
+  }, HALF_HOUR)
+}
+
+/** Only a server that names the device in use can tell that it is another one. */
+export async function checkOtherDevice(): Promise<void> {
+  const active = (getStoredUserInfo() as { active_device_id?: string } | null)?.active_device_id
+  if (!active || active === getDeviceId())
+    return
+  const { confirm } = await callPlatform('showModal', {
+    title: t('otherDevice.title'),
+    content: t('otherDevice.text'),
+    confirmText: t('otherDevice.confirm'),
+    cancelText: t('otherDevice.cancel'),
+  })
+  if (!confirm) {
+    clearSession()
+    return redirectToLoginOnce()
+  }
+  try {
+    await callPlatform('showToast', { title: t('otherDevice.done'), icon: 'success' })
+  }
+  catch (error) {
+    logger.error('强制下线失败:', error)
+    uni.showToast({ title: t('otherDevice.failed'), icon: 'none' })
+  }
+}

@@ -1,0 +1,31 @@
+/** Sends the member to the login page, at most once for calls that fail together. */
+import { LOGIN_PAGE_PATH } from '@/utils/build-env'
+import { callPlatform } from '@/utils/platform'
+import { buildLoginUrl, getTopRoute, isPreviewMode } from './navigation'
+import { LOGIN_FREE_ROUTES } from './public-routes'
+
+const QUIET_TIME = 2000
+const STAY = [...LOGIN_FREE_ROUTES, 'pages/login/index', LOGIN_PAGE_PATH.slice(1)]
+
+let isRedirecting = false
+let skipsNextHide = false
+
+export function redirectToLoginOnce(): void {
+  const route = getTopRoute()
+  if (isRedirecting || !route || isPreviewMode() || STAY.some((entry) => route === entry || route.startsWith(`${entry}/`)))
+    return
+  isRedirecting = true
+  skipsNextHide = true
+  callPlatform('reLaunch', { url: buildLoginUrl() }).catch(() => {})
+  setTimeout(() => {
+    isRedirecting = false
+    skipsNextHide = false
+  }, QUIET_TIME)
+}
+
+/** Opening the login page has closed the overlay already; hiding it again is an error on some hosts. */
+export function takeHideSkip(): boolean {
+  const skips = skipsNextHide
+  skipsNextHide = false
+  return skips
+}

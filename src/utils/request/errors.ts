@@ -1,0 +1,53 @@
+/** The envelope of every answer, and the one shape of every failed call. */
+
+export interface ApiEnvelope<T = unknown> {
+  code?: number | string | null
+  message?: string
+  data: T
+  success?: boolean
+}
+
+/** True also for a code of 0 and for answers without one. */
+export function isEnvelopeSuccess(body: unknown): body is ApiEnvelope {
+  if (!body || typeof body !== 'object')
+    return false
+  const { success, code } = body as ApiEnvelope
+  if (success === true || code === undefined || code === null || code === '')
+    return true
+  const number = Number(code)
+  return number === 0 || number >= 200 && number <= 299
+}
+
+interface Details {
+  /** Business code, or HTTP status. */
+  statusCode?: number | string
+  bizCode?: number | string | null
+  data?: unknown
+  code?: string
+  url?: string
+  isRateLimit?: boolean
+  isApiUnavailable?: boolean
+  isTimeout?: boolean
+  isOffline?: boolean
+  isSessionOver?: boolean
+  /** Nobody shows these; pages test for them to stay quiet. */
+  isSilent401?: boolean
+  silent?: boolean
+}
+export type ApiRequestError = Error & Details
+
+export const createRequestError = (message: string, details: Details = {}): ApiRequestError => Object.assign(new Error(message), details)
+
+export const createSilent401Error = () => createRequestError('SILENT_401', { isSilent401: true, silent: true })
+
+export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || error.message === 'SILENT_401'
+
+/** Platforms reject with records and texts. */
+export function toRequestError(failure: unknown, fallback: string): ApiRequestError {
+  if (failure instanceof Error)
+    return failure
+  if (typeof failure === 'string')
+    return createRequestError(failure || fallback)
+  const { message, errMsg } = (failure ?? {}) as { message?: string, errMsg?: string }
+  return Object.assign(new Error(message || errMsg || fallback), failure, { message: message || errMsg || fallback })
+}

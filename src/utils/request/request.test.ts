@@ -1,0 +1,173 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { getAccessToken, saveSession } from '@/utils/auth'
+import { installAuthInterceptor } from '@/utils/auth/interceptor'
+import { RequestClient, requestClient } from '.'
+
+const DAY = 86400
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+const sent = (path: string) => platform.requests.filter((request) => request.path === path)
+const renews = { 'POST /auth/refresh-token': { token: 'new', refresh_token: 'r2', user_info: { id: 1 } } }
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  for (const level of ['log', 'warn', 'error'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {})
+  platform.pages.push({ route: 'pages/task/detail', options: { id: '5' } })
+  saveSession('old', { id: 1 }, 7 * DAY, 'r1')
+})
+afterEach(async () => {
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+})
+
+describe('a session that is about to end', () => {
+  const client = new RequestClient()
+  installAuthInterceptor(client)
+  const tenCalls = () => Promise.allSettled(Array.from({ length: 10 }, (_, index) => client.get(`/n/${index}`)))
+  const senders = () => new Set(platform.requests.filter(({ path }) => path.startsWith('/n/')).map(({ header }) => header.Authorization))
+  beforeEach(() => saveSession('old', { id: 1 }, 2 * 3600, 'r1'))
+
+  test('is renewed once for ten calls', async () => {
+    platform.api(renews)
+    await tenCalls()
+    expect(sent('/auth/refresh-token')).toHaveLength(1)
+    expect(senders()).toEqual(new Set(['Bearer new']))
+  })
+
+  test('ends when the server refuses, and all calls go on', async () => {
+    platform.api({ 'POST /auth/refresh-token': fail(10006) })
+    await tenCalls()
+    expect(platform.calls('reLaunch')).toEqual([expect.objectContaining({ url: '/pages/login/index?redirect=%2Fpages%2Ftask%2Fdetail%3Fid%3D5' })])
+    expect(senders()).toEqual(new Set([undefined]))
+  })
+
+  test('stays while there is no network', async () => {
+    platform.api({ 'POST /auth/refresh-token': () => { throw { errMsg: 'request:fail' } } })
+    await tenCalls()
+    expect(senders()).toEqual(new Set(['Bearer old']))
+    expect(getAccessToken()).toBe('old')
+  })
+})
+
+describe('a refused session', () => {
+  test.each([
+    ['by code', fail(10002, '登录失效')],
+    ['by status', fail(401, '', 401)],
+  ])('is renewed %s, and what the second call says is the outcome', async (_, refusal) => {
+    platform.api({ ...renews, 'POST /orders': ({ header }: { header: Record<string, string> }) => header.Authorization === 'Bearer new' ? fail(50003, '库存不足') : refusal })
+    await expect(requestClient.post('/orders', { id: 1 })).rejects.toMatchObject({ bizCode: 50003, message: '库存不足' })
+    expect(sent('/orders')).toHaveLength(2)
+    expect(toasts()).toEqual(['库存不足'])
+    expect(getAccessToken()).toBe('new')
+  })
+
+  test.each([
+    ['by code', fail(401, '请重新登录'), '请重新登录'],
+    ['by status', fail(401, '', 401), '请先登录查看数据'],
+  ])('twice %s leads to the login page once, for all calls', async (_, refusal, told) => {
+    platform.api({ ...renews, 'POST /a': refusal, 'POST /b': refusal })
+    await Promise.allSettled([requestClient.post('/a'), requestClient.post('/b')])
+    expect([sent('/auth/refresh-token').length, sent('/a').length, sent('/b').length]).toEqual([1, 2, 2])
+    expect(platform.calls('reLaunch')).toHaveLength(1)
+    expect(toasts()).toEqual([told])
+    expect(getAccessToken()).toBe('')
+  })
+
+  test('stays quiet when asked to', async () => {
+    platform.api({ 'POST /auth/refresh-token': fail(10006), 'GET /badge': fail(401) })
+    await expect(requestClient.get('/badge', {}, true)).rejects.toMatchObject({ isSilent401: true })
+    expect([toasts(), platform.calls('reLaunch'), getAccessToken()]).toEqual([[], [], 'old'])
+  })
+
+  test.each([
+    ['a wrong password', '/auth/password-login', fail(10001, '用户名或密码错误')],
+    ['an order whose number holds 401', '/orders/x', fail(50001, '订单20240112不存在')],
+  ])('is not %s', async (_, path, answer) => {
+    platform.api({ [`POST ${path}`]: answer })
+    await expect(requestClient.post(path)).rejects.toMatchObject({ message: answer.message })
+    expect(platform.requests).toHaveLength(1)
+    expect(toasts()).toEqual([answer.message])
+  })
+})
+
+describe('a failure', () => {
+  const never = () => new Promise(() => {})
+  test.each([
+    ['of the network', () => { throw { errMsg: 'request:fail' } }, '网络连接失败，请检查网络设置'],
+    ['of time', never, '网络连接超时，请检查网络'],
+    ['of the server', fail(1, '', 500), '服务器内部错误，请稍后再试'],
+    ['of rights', fail(1, '', 403), '您没有权限执行此操作'],
+    ['with an unknown status', fail(1, '', 418), 'HTTP 418'],
+    ['without words', fail(40002), '请求失败'],
+  ])('%s is told once', async (_, answer, told) => {
+    platform.api({ 'GET /x': answer })
+    const call = expect(requestClient.get('/x')).rejects.toBeTruthy()
+    await vi.advanceTimersByTimeAsync(30000)
+    await call
+    expect(toasts()).toEqual([told])
+  })
+
+  test('keeps its reason while reports are limited', async () => {
+    platform.api({ 'GET /x': fail(40002, '任务已领取') })
+    const calls = await Promise.allSettled(Array.from({ length: 12 }, () => requestClient.get('/x')))
+    expect(calls[11]).toMatchObject({ reason: { code: 'RATE_LIMIT', bizCode: 40002, message: '任务已领取' } })
+  })
+
+  test('is the caller\'s own when asked for', async () => {
+    platform.api({ 'GET /x': () => fail(40002, '任务已领取') })
+    await expect(requestClient.get('/x', {}, false, true)).rejects.toMatchObject({ bizCode: 40002, data: null, stack: expect.any(String) })
+    await expect(requestClient.request({ url: '/x', silentFail: true })).rejects.toThrow('任务已领取')
+    expect(toasts()).toEqual([])
+  })
+
+  test('for too many calls is tried again after a moment', async () => {
+    const answers = [fail(1, '', 429), { ok: 1 }, fail(1, '', 429), fail(1, '', 429)]
+    platform.api({ 'POST /x': () => answers.shift() })
+    const first = requestClient.post('/x')
+    await vi.advanceTimersByTimeAsync(1199)
+    expect(platform.requests).toHaveLength(1)
+    await vi.advanceTimersByTimeAsync(1)
+    await expect(first).resolves.toEqual({ ok: 1 })
+    const second = expect(requestClient.post('/x')).rejects.toMatchObject({ statusCode: 429 })
+    await vi.advanceTimersByTimeAsync(1200)
+    await second
+  })
+})
+
+test('nothing goes over plain HTTP to another machine', async () => {
+  const client = new RequestClient()
+  client.baseURL = 'http://192.168.0.2:3100/api/v1'
+  await expect(client.get('/x?token=1', {}, false, true)).rejects.toMatchObject({ code: 'INSECURE_TRANSPORT', url: 'http://192.168.0.2:3100' })
+  client.baseURL = 'HTTPS://api.example.com/api/v1'
+  platform.api({ 'GET HTTPS://api.example.com/api/v1/x': 1 })
+  await client.get('/x').catch(() => {})
+  expect(platform.requests).toHaveLength(1)
+})
+
+test('one overlay serves all writing calls, and never outlives its watchdog', async () => {
+  const ends: (() => void)[] = []
+  const slow = () => new Promise<void>((resolve) => void ends.push(resolve))
+  platform.api({ 'POST /x': slow, 'GET /x': slow })
+  const calls = [requestClient.post('/x'), requestClient.post('/x'), requestClient.get('/x')]
+  const quiet = [requestClient.request({ url: '/x', method: 'POST', showLoading: false }), requestClient.request({ url: '/x', method: 'POST', headers: { isSilent: true } })]
+  await vi.advanceTimersByTimeAsync(10)
+  expect(platform.calls('showLoading')).toEqual([{ title: '加载中...', mask: true }])
+  ends[0]!()
+  await calls[0]
+  expect(platform.calls('hideLoading')).toHaveLength(0)
+  await vi.advanceTimersByTimeAsync(15000)
+  expect(platform.calls('hideLoading')).toHaveLength(1)
+  ends.forEach((end) => end())
+  await Promise.all([...calls, ...quiet])
+})
+
+test.each([
+  ['{"code":200,"data":{"url":"/a.png"}}', { url: '/a.png' }, undefined],
+  ['{"code":413,"message":"图片太大"}', undefined, '图片太大'],
+])('an upload answers %s', async (data, result, told) => {
+  platform.answers('uploadFile', { statusCode: 200, data })
+  const answer = await requestClient.uploadFile('tmp/a.png', '/upload/image').catch(() => undefined)
+  expect([answer, toasts()[0]]).toEqual([result, told])
+  expect(platform.calls('uploadFile')[0]).toMatchObject({ name: 'file', header: { Authorization: 'Bearer old' } })
+})

@@ -1,0 +1,86 @@
+/** What follows when the server no longer accepts the session: renew it and send the call once more, or log in anew. */
+import { clearSession, getAccessToken, getEndedSessions, getRefreshToken, isPreviewMode, isTokenExpiringSoon, SessionRefused } from '@/utils/auth'
+import { redirectToLoginOnce } from '@/utils/auth/login-redirect'
+import { renewSession } from '@/utils/auth/renewal'
+import { maskSecrets } from '@/utils/errorHandler/secrets'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import type { RequestOptions } from './index'
+import { withoutQuery } from '@/utils/request-guard/transport'
+import { createRequestError, createSilent401Error } from './errors'
+
+/** Here the codes of an expired session mean a wrong password or code. */
+export const isLoginCall = (url: string) => /\/auth\/(?:refresh-token|send-sms-code|(?:[a-z]+-)?login)/.test(url)
+
+export interface Refusal {
+  /** What the server said; nothing for a bare HTTP 401. */
+  body?: { message?: string }
+  /** The count of ended sessions when the call was sent. */
+  session: number
+}
+
+/** Tells from a device's log what the storage held; never a token itself. */
+function logAuthSnapshot(url: string, extra: unknown): void {
+  try {
+    const stored = String(uni.getStorageSync('auth_token') ?? '')
+    const refresh = String(uni.getStorageSync('auth_refresh_token') ?? '')
+    const token = getAccessToken()
+    logger.warn(`[AuthDiag] 401 快照: ${JSON.stringify({
+      url: withoutQuery(url),
+      extra: maskSecrets(extra),
+      storageTokenPresent: !!stored,
+      storageTokenLen: stored.length,
+      storageTokenHasDots: stored.includes('.'),
+      getTokenLen: token.length,
+      getTokenOk: !!token,
+      refreshTokenPresent: !!refresh,
+      refreshTokenOk: !!getRefreshToken(),
+      refreshTokenLen: refresh.length,
+      deviceIdPresent: !!uni.getStorageSync('auth_device_id'),
+      expiringSoon: isTokenExpiringSoon(),
+    })}`)
+  }
+  catch (error) {
+    logger.warn('[AuthDiag] 诊断失败: ', error)
+  }
+}
+
+/** False when only a new login helps. A network that fails meanwhile is the call's own failure. */
+async function renewed(): Promise<boolean> {
+  if (!getRefreshToken())
+    return false
+  try {
+    await renewSession()
+    return true
+  }
+  catch (error) {
+    logger.warn('[AuthRecovery] refresh token 恢复失败', error)
+    if (error instanceof SessionRefused)
+      return false
+    throw error
+  }
+}
+
+export async function recoverSession<T>(options: RequestOptions, { body, session }: Refusal, resend: () => Promise<T>): Promise<T> {
+  const isOver = () => session !== getEndedSessions()
+  if (isPreviewMode() || isOver())
+    throw createSilent401Error()
+  if (options.silent401) {
+    if (!options.retryCount && await renewed().catch(() => false))
+      return resend()
+    throw createSilent401Error()
+  }
+
+  logAuthSnapshot(options.url, body ?? 'HTTP 401')
+  if (!options.retryCount && await renewed())
+    return resend()
+  // Of the calls that were refused together, one speaks for all.
+  if (isOver())
+    throw createSilent401Error()
+  clearSession()
+  redirectToLoginOnce()
+  if (!body)
+    throw createRequestError(t('request.sessionOver'), { isSessionOver: true })
+  uni.showToast({ title: body.message || t('request.sessionOverHint'), icon: 'none', duration: 2500 })
+  throw createSilent401Error()
+}
