@@ -1,0 +1,43 @@
+import { encodePath } from '@/api/helpers'
+import type { Id, PagedList, PageQuery } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+export interface CitywalkQuery extends PageQuery { city?: string, keyword?: string, sort?: string, lat?: number, lng?: number, [filter: string]: unknown }
+
+export interface CitywalkZone {
+  zone_key: string
+  name: string
+  city?: string
+  district?: string
+  lat?: number
+  lng?: number
+  cover_image?: string
+  heat?: number
+  counts?: { malls?: number, sights?: number, hotels?: number }
+}
+export interface CitywalkGuide {
+  id: number
+  zone_key?: string
+  title: string
+  issue_no?: number
+  cover_image?: string
+  cover_poster?: string
+  pdf_cover?: string
+}
+export interface CitywalkPlace { id?: number, spot_id?: number, name: string, address?: string, lat: number, lng: number, zone_key?: string, kind?: string }
+
+/** City walks: zones, route books, places and food shops. */
+export const citywalkApi = {
+  searchCitywalk: (query?: CitywalkQuery) =>
+    requestClient.get<{ groups: { key: string, count: number, items: object[] }[], total: number }>('/citywalk/search', query),
+  getCitywalkHotSearch: (city?: string) => requestClient.get<Record<string, object[]>>('/citywalk/hot-search', city ? { city } : {}),
+  getCitywalkZones: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkZone>>('/citywalk/zones', query),
+  getCitywalkZoneMap: (city?: string) =>
+    requestClient.get<{ city: string, list: CitywalkZone[] }>(encodePath`/citywalk/zones/map?city=${city || '广州'}`),
+  getCitywalkGuides: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkGuide>>('/citywalk/guides', query),
+  searchCitywalkPlaces: (query?: CitywalkQuery) => requestClient.get<{ list: CitywalkPlace[] }>('/citywalk/place-search', query),
+  getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),
+  interactFoodShop: (shopId: Id, action: string) => requestClient.post(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),
+  interactCitywalkTarget: (targetType: string, targetId: Id, action: string) =>
+    requestClient.post('/citywalk/interact', { target_type: targetType, target_id: targetId, action }),
+}

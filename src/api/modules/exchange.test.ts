@@ -1,0 +1,87 @@
+import { it } from 'vitest'
+import { expectCalls } from '@tests/recording-client'
+import { exchangeApi } from './exchange'
+import { trialApi } from './trial'
+
+const record = { page: 2, name: 'x' }
+
+it('calls the mall as agreed', async () => {
+  await expectCalls(exchangeApi, {
+    getProductList: [[record], 'GET /exchanges/products', record],
+    getVipProducts: [[record], 'GET /exchanges/vip-products', record],
+    getCategories: [[record], 'GET /exchanges/categories', record],
+    getDarenPicks: [[record], 'GET /exchanges/daren-picks', record],
+    getProductDetail: [[4, record], 'GET /exchanges/products/4', record],
+    getRelatedProducts: [[4, record], 'GET /exchanges/products/4/related', record],
+    getProductAvailability: [[4, record], 'GET /exchanges/products/4/availability', record],
+    getBuyTips: [[4], 'GET /exchanges/products/4/buy-tips', {}, { silentBizError: true }],
+    'getBuyTips of a shop': [[4, 'merchant'], 'GET /exchanges/products/4/buy-tips', { source: 'merchant' }, { silentBizError: true }],
+    getProductReviews: [[4, record], 'GET /exchanges/products/4/reviews', record],
+    submitProductReview: [[4, record], 'POST /exchanges/products/4/reviews', record],
+    getProductFavorite: [[4, record], 'GET /exchanges/products/4/favorite', record],
+    toggleProductFavorite: [[4, record], 'POST /exchanges/products/4/favorite', record],
+    getMyFavorites: [[record], 'GET /exchanges/favorites', record],
+    'getMyFavorites quietly': [[record, true], 'GET /exchanges/favorites', record, { silent401: true }],
+    getPosterQr: [[4, 'merchant'], 'GET /exchange/poster-qr', { id: 4, source: 'merchant' }],
+    getAvailableCoupons: [[record], 'GET /exchanges/available-coupons', record],
+    getBrandProductDetail: [[4, record], 'GET /exchanges/brand-product-detail/4', record],
+    getFriendsBought: [[record], 'GET /exchanges/friends-bought', record],
+    'getFriendsBought quietly': [[record, true], 'GET /exchanges/friends-bought', record, { silent401: true }],
+    getSearchSuggest: [[record], 'GET /search/suggestions', record],
+    getCartData: [[record], 'GET /exchanges/cart', record],
+    'getCartData quietly': [[record, true], 'GET /exchanges/cart', record, { silent401: true }],
+    addToCart: [[record], 'POST /exchanges/cart', record],
+    updateCartItem: [[4, record], 'PUT /exchanges/cart/4', record],
+    removeCartItem: [[4], 'DELETE /exchanges/cart/4'],
+    getBrandCart: [[record], 'GET /exchanges/brand-cart', record],
+    'getBrandCart quietly': [[record, true], 'GET /exchanges/brand-cart', record, { silent401: true }],
+    addToBrandCart: [[record], 'POST /exchanges/brand-cart', record],
+    updateBrandCart: [[4, record], 'PUT /exchanges/brand-cart/4', record],
+    removeBrandCart: [[4], 'DELETE /exchanges/brand-cart/4'],
+    createBrandOrder: [[record], 'POST /exchanges/brand-orders', record],
+    createBrandOrderBatch: [[record], 'POST /exchanges/brand-orders/batch', record],
+    getBrandOrderDetail: [[4], 'GET /exchanges/brand-orders/4'],
+    cancelMerchantOrder: [[4], 'POST /exchanges/merchant-orders/4/cancel'],
+    exchangeProduct: [[record], 'POST /exchanges/orders', record],
+    getMyOrders: [[record], 'GET /exchanges/orders', record],
+    getOrderStatusCounts: [[record], 'GET /exchanges/order-status-counts', record],
+    confirmReceipt: [[4], 'POST /exchanges/orders/4/confirm'],
+    getOrderBenefit: [[4], 'GET /exchanges/orders/4/benefit'],
+    'getOrderBenefit of a kind': [[4, 'vip'], 'GET /exchanges/orders/4/benefit', { order_type: 'vip' }],
+    getGiftConfig: [[], 'GET /exchanges/gifts/config'],
+    createGift: [[record], 'POST /exchanges/gifts', record],
+    getGiftCard: [['a b'], 'GET /exchanges/gifts/a%20b', {}, { silent401: true }],
+    'getGiftCard with a login page': [[4, false], 'GET /exchanges/gifts/4'],
+    claimGift: [[4, record], 'POST /exchanges/gifts/4/claim', record],
+    getSentGifts: [[record], 'GET /exchanges/gifts/sent', record, { silent401: true }],
+    'getSentGifts with a login page': [[record, false], 'GET /exchanges/gifts/sent', record],
+    getReceivedGifts: [[record], 'GET /exchanges/gifts/received', record, { silent401: true }],
+    'getReceivedGifts with a login page': [[record, false], 'GET /exchanges/gifts/received', record],
+    remindGift: [[4], 'POST /exchanges/gifts/4/remind'],
+    notifyGiftSent: [[4], 'POST /exchanges/gifts/4/sent'],
+  })
+})
+
+it('calls product trials as agreed', async () => {
+  await expectCalls(trialApi, {
+    getTrialProducts: [[record], 'GET /trials/products', record],
+    getTrialCategories: [[record], 'GET /trials/categories', record],
+    getCategoryProducts: [[record], 'GET /trials/category-products', record],
+    'getCategoryProducts quietly': [[record, { silent401: true, silentBizError: 1 }], 'GET /trials/category-products', record, { silent401: true, silentBizError: true }],
+    getHotProducts: [[record], 'GET /trials/hot-products', record],
+    getOnlineTrials: [[record], 'GET /trials/online', record],
+    getTrialProductDetail: [[4, 'brand'], 'GET /trial/product/detail', { product_id: 4, source: 'brand' }],
+    getTrialProgress: [[4], 'GET /trial/progress', { product_id: 4 }],
+    applyTrial: [[record], 'POST /trial/apply', record],
+    applyBrandTrial: [[4, 5, record], 'POST /brand/4/trials/5/apply', record],
+    confirmBrandTrialPayment: [[4], 'POST /brand/trials/apply/confirm', { application_id: 4, pay_no: '' }],
+    getMyApplications: [[record], 'GET /trial/my/applications', record],
+    getPayOrder: [[record], 'GET /trial/my/order-detail', record],
+    submitTrialReport: [[4, { application_id: 5, title: 'x' }], 'POST /trial/submit-report', { application_id: 5, title: 'x' }],
+    getTrialReport: [[4], 'GET /trial/report/detail', { report_id: 4 }],
+    commentReport: [[record], 'POST /trial/report/comment', record],
+    getTrialComments: [[record], 'GET /trial/comments', record],
+    submitTrialComment: [[record], 'POST /trial/comment', record],
+    getNearbyDevices: [[record], 'GET /trial/devices/nearby', record],
+  })
+})
