@@ -1,7 +1,9 @@
-/** Which parts each tab page shows, and in which order. */
-import { defineFamily, refuse, type Call } from '../family'
+/** The layouts of the tab pages and of the game center, each with its published version and the drafts of the back office. */
+import type { PageConfig } from '@/utils/page-config/types'
+import { defineFamily, refuse, type Database } from '../family'
 
-const PAGES: Record<string, string[]> = {
+/** Which blocks a page shows, from top to bottom. Their titles are the page's own words, so that they follow its language. */
+const LAYOUTS: Record<string, string[]> = {
   home: ['home_activities', 'newbie_task', 'hot_task', 'high_reward_task', 'home_games', 'rank_points', 'rank_game', 'trial_online', 'trial_device', 'exchange_products'],
   task: ['task_earnings_header', 'task_sprint_card', 'task_task_list'],
   exchange: ['exchange_wallet_card', 'exchange_daren_picks', 'exchange_product_grid'],
@@ -9,21 +11,38 @@ const PAGES: Record<string, string[]> = {
   user: ['user_quick_entry'],
   game_center: [],
 }
-/** Raised with every change above: apps keep a configuration until it grows. */
-const VERSION = 1
 
-const modulesOf = ({ params }: Call) => Object.hasOwn(PAGES, params.page!) ? PAGES[params.page!]! : refuse(404, '页面配置不存在')
+const layoutOf = (codes: string[]): PageConfig => ({
+  modules: codes.map((module_code, sort_order) => ({ module_code, enabled: true, sort_order, title: '', config: {}, items: [] })),
+  theme: {},
+  theme_scope: '',
+})
+
+interface LayoutRow { version_no: number, content: string }
+
+const answerOf = ({ version_no, content }: LayoutRow): PageConfig => ({ ...JSON.parse(content) as PageConfig, version_no })
+
+const publishedLayout = (db: Database, page: string) =>
+  db.one<LayoutRow>('SELECT version_no, content FROM page_layout WHERE page = :page AND is_published = 1 ORDER BY version_no DESC', { page })
+  ?? refuse(404, '页面配置不存在')
 
 export default defineFamily({
-  tables: 'CREATE TABLE page_event (id INTEGER PRIMARY KEY, member_id INTEGER, event TEXT NOT NULL, created_at INTEGER NOT NULL)',
+  tables: `
+    CREATE TABLE page_layout (
+      id INTEGER PRIMARY KEY, page TEXT NOT NULL, version_no INTEGER NOT NULL, is_published INTEGER NOT NULL,
+      preview_token TEXT, content TEXT NOT NULL, UNIQUE (page, version_no));
+    CREATE TABLE page_event (id INTEGER PRIMARY KEY, member_id INTEGER, event TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  firstData: () => ({
+    page_layout: Object.entries(LAYOUTS).map(([page, codes]) => ({ page, version_no: 1, is_published: 1, content: layoutOf(codes) })),
+  }),
   routes: {
-    'GET /page-config/:page': (call) => ({
-      modules: modulesOf(call).map((module_code, sort_order) => ({ module_code, enabled: true, sort_order, title: '', config: {}, items: [] })),
-      version_no: VERSION,
-      theme: {},
-      theme_scope: '',
-    }),
-    'GET /page-config/:page/version': (call) => modulesOf(call) && { version_no: VERSION },
+    'GET /page-config/:page': ({ db, input }) => answerOf(publishedLayout(db, input.text('page'))),
+    'GET /page-config/:page/version': ({ db, input }) => ({ version_no: publishedLayout(db, input.text('page')).version_no }),
+    'GET /page-config/:page/draft-preview': ({ db, input }) => {
+      const values = { page: input.text('page'), id: input.id('version_id'), token: input.text('token') }
+      const draft = db.one<LayoutRow>('SELECT version_no, content FROM page_layout WHERE page = :page AND id = :id AND preview_token = :token', values)
+      return draft ? answerOf(draft) : refuse(403, '预览链接已过期')
+    },
     'POST /page-config/event': ({ db, visitorId, body, now }) => void db.insert('page_event', { member_id: visitorId, event: JSON.stringify(body).slice(0, 2000), created_at: now }),
   },
 })
