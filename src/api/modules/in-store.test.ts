@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import { expectCalls } from '@tests/recording-client'
 import { deviceApi } from './device'
+import { squareApi } from './square'
 import { parseStaffScanCode, staffApi } from './staff'
+import { storeQueueApi } from './store-queue'
 import { ticketApi } from './ticket'
 import { venueApi } from './venue'
 
@@ -26,6 +28,21 @@ it('calls tickets, venues and staff as agreed', async () => {
     actOnMenuItem: [[3, record], 'POST /staff/brand/menu-items/3/action', record],
     actOnStore: [[3, record], 'POST /staff/brand/stores/3/action', record],
     actOnCombo: [[3, record], 'POST /staff/brand/combos/3/action', record],
+  })
+})
+
+it('calls the square and the queue of a store as agreed', async () => {
+  await expectCalls(squareApi, {
+    getSquareBrands: [[record], 'GET /geo/square/brands', record],
+    getSquareStores: [[record], 'GET /geo/square/stores', record],
+    getSquareStore: [[3, record], 'GET /geo/square/store/3', record],
+    getSquareDynamics: [[record], 'GET /geo/square/dynamics', record],
+  })
+  await expectCalls(storeQueueApi, {
+    getBrandRooms: [[3, record], 'GET /brand/3/rooms', record],
+    takeQueueNumber: [[record], 'POST /store/queue/take', record],
+    getQueueStatus: [[record], 'GET /store/queue/status', record],
+    cancelQueueNumber: [[record], 'POST /store/queue/cancel', record],
   })
 })
 

@@ -1,5 +1,6 @@
 import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
+import { parseQuery } from '@/utils/query'
 import { requestClient } from '@/utils/request'
 
 export interface StaffBrandProfile {
@@ -30,13 +31,5 @@ export function parseStaffScanCode(scanned: unknown): string {
     return text
   // Mini programs have no URL class.
   const [, path = '', query = ''] = /^[a-z][a-z\d+.-]*:\/\/[^/?#]+([^?#]*)(?:\?([^#]*))?/i.exec(text) ?? []
-  if (!/\/h5web\/scan\/staff-only\/?$/i.test(path))
-    return ''
-  const code = /(?:^|&)code=([^&]*)/.exec(query)?.[1] ?? ''
-  try {
-    return decodeURIComponent(code.replace(/\+/g, ' ')).trim()
-  }
-  catch {
-    return code.trim()
-  }
+  return /\/h5web\/scan\/staff-only\/?$/i.test(path) ? (parseQuery(query).code ?? '').trim() : ''
 }

@@ -1,0 +1,37 @@
+import { encodePath } from '@/api/helpers'
+import type { Id, PagedList } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+/** A member's place in the queue of a store. */
+export interface QueueTicket {
+  queue_id: number
+  queue_no: string
+  /** 0 and 1 still wait, 5 was called and passed. */
+  status: number
+  status_text?: string
+  /** Tables before this one. */
+  ahead?: number
+  /** Minutes to wait. */
+  estimate?: number
+  /** Gold eggs for taking the number. */
+  reward?: number
+}
+
+export interface BrandRoom { id: number, name?: string, type_text?: string }
+
+export interface QueueWish {
+  store_id: Id
+  party_size: number
+  arrive_type: 'now' | 'slot'
+  /** A full hour such as "18:00", or '' for now. */
+  arrive_at: string
+}
+
+/** Waiting for a table, and the rooms that a brand lets. */
+export const storeQueueApi = {
+  getBrandRooms: (brandId: Id, query?: object) => requestClient.get<PagedList<BrandRoom>>(encodePath`/brand/${brandId}/rooms`, query),
+  takeQueueNumber: (body: QueueWish) => requestClient.post<QueueTicket>('/store/queue/take', body),
+  /** With `include_closed` also a ticket that is no longer live. Without a ticket the answer has no `queue_no`. */
+  getQueueStatus: (query: { store_id: Id, include_closed?: 1 }) => requestClient.get<Partial<QueueTicket>>('/store/queue/status', query),
+  cancelQueueNumber: (body: { queue_id: Id }) => requestClient.post('/store/queue/cancel', body),
+}
