@@ -42,8 +42,8 @@ export interface Call {
   /** "http://host:port" as the caller reached us, for addresses that must be absolute. */
   origin: string
   mode: Mode
-  /** Keeps the uploaded file of an `upload` route; the form's other fields are in `input` afterwards. */
-  receiveFile: (field?: string) => Promise<StoredFile>
+  /** Keeps the file of an `upload` route, sent as a form or as base64 text; the form's other fields are in `input` afterwards. */
+  receiveFile: () => Promise<StoredFile>
 }
 
 export type Handler = (call: Call) => unknown
