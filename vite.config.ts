@@ -31,6 +31,10 @@ export default defineConfig({
     splitPackages(subPackages),
   ],
   server: {
-    proxy: { '/api': { target: 'http://127.0.0.1:3100', ws: true } },
+    // What the built app finds on its own address, since the same server answers both.
+    proxy: {
+      '/api': { target: 'http://127.0.0.1:3100', ws: true },
+      '^/(static/images|uploads|h5web|h5/api)/': 'http://127.0.0.1:3100',
+    },
   },
 })
