@@ -1,34 +1,249 @@
-/** Who is logged in, with the figures that several pages show. */
+/** Who is logged in, and the member's figures that several pages show. */
 import { defineStore } from 'pinia'
-import { computed, ref } from 'vue'
-import type { SessionBundle, UserInfo } from '@/api/types'
-import { getAccessToken, getStoredUserInfo, saveSession, setMemoryToken } from '@/utils/auth'
+import { computed, ref, toRaw } from 'vue'
+import { signinApi } from '@/api/modules/signin'
+import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
+import type { GoldEggAccount, Id, SessionBundle, UserInfo } from '@/api/types'
+import { clearSession, getAccessToken, getStoredUserInfo, onSessionCleared, saveSession, setMemoryToken, updateStoredUserInfo } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { loadLazyModule } from '@/utils/lazy-modules'
+import { logger } from '@/utils/log'
+import { requestClient } from '@/utils/request'
+import { reportPendingChannelScan } from './channel-scan'
+
+const PROFILE_TIMEOUT = 6000
 
 export const emptyUserInfo = (): UserInfo => ({
-  id: undefined, nickname: '', avatar: '', phone: '', gender: 0, birthday: '', signature: '', email: '', user_level: 1, level_name: '',
-  level_info: undefined, points: 0, total_points: 0, signed_days: 0, total_days: 0, last_sign_date: '', available_integral: 0,
-  frozen_integral: 0, total_integral: 0, followers_count: 0, exp: 0, growth_value: 0, tags: [], created_at: '',
+  id: undefined,
+  nickname: '',
+  avatar: '',
+  phone: '',
+  gender: 0,
+  birthday: '',
+  signature: '',
+  email: '',
+  user_level: 1,
+  level_name: '',
+  level_info: undefined,
+  points: 0,
+  total_points: 0,
+  signed_days: 0,
+  total_days: 0,
+  last_sign_date: '',
+  available_integral: 0,
+  frozen_integral: 0,
+  total_integral: 0,
+  followers_count: 0,
+  exp: 0,
+  growth_value: 0,
+  tags: [],
+  created_at: '',
 })
+
+interface UnlockedItem { id: number, name: string }
+
+/** The request client has told the member; the log keeps which step it was, and the caller decides. */
+async function logged<T>(words: string, run: () => Promise<T>): Promise<T> {
+  try {
+    return await run()
+  }
+  catch (error) {
+    logger.error(words, error)
+    throw error
+  }
+}
+
+/** Quiet: the login stands without it. */
+const askProfile = () => requestClient.request<UserProfile>({ url: '/user/profile', silent401: true, silentFail: true, timeout: PROFILE_TIMEOUT })
+
+const isPositive = (id: unknown) => Number(id) > 0
 
 export const useUserStore = defineStore('user', () => {
   const userInfo = ref(emptyUserInfo())
   const token = ref('')
   const isLogin = ref(false)
+  const featureFlags = ref<Record<string, unknown>>({})
+  const userInfoLoading = ref(false)
+  const unlockItems = ref<ExpUnlockItem[]>([])
+  const userUnlockedItems = ref<UnlockedItem[]>([])
+
   const isLoggedIn = computed(() => isLogin.value && !!token.value)
+  const userLevelText = computed(() => {
+    const { level_name, user_level: n } = userInfo.value
+    return level_name || (n >= 1 && n <= 6 ? t(`member.level${n}`) : t('member.level', { n }))
+  })
+  const levelName = userLevelText
   const integralBalance = computed(() => userInfo.value.available_integral || 0)
+  const growthValue = computed(() => userInfo.value.growth_value || 0)
+  const exp = computed(() => Number(userInfo.value.exp) || 0)
+  const creditScore = computed(() => userInfo.value.credit_score?.credit_score ?? 0)
+  const creditScoreText = computed(() => String(userInfo.value.credit_score?.credit_score ?? '-'))
+  const creditLevelText = computed(() => userInfo.value.credit_score?.level_text ?? '')
+  const isFeatureEnabled = (name: string) => featureFlags.value[name] === true
+
+  const merge = (changes: object) => void (userInfo.value = { ...toRaw(userInfo.value), ...changes })
+
+  function reset(): void {
+    token.value = ''
+    isLogin.value = false
+    userInfo.value = emptyUserInfo()
+    featureFlags.value = {}
+    unlockItems.value = []
+    userUnlockedItems.value = []
+  }
+  // However a session ends, nothing of the member stays on the screen.
+  onSessionCleared(reset)
 
   function init(): void {
-    token.value = getAccessToken()
-    isLogin.value = !!token.value
-    userInfo.value = token.value ? getStoredUserInfo() ?? userInfo.value : emptyUserInfo()
+    try {
+      const stored = getAccessToken()
+      if (!stored)
+        return reset()
+      token.value = stored
+      setMemoryToken(stored)
+      userInfo.value = { ...emptyUserInfo(), ...getStoredUserInfo() }
+      isLogin.value = true
+    }
+    catch (error) {
+      logger.error('用户store初始化过程中发生错误:', error)
+      reset()
+    }
   }
 
-  async function login(bundle: SessionBundle): Promise<SessionBundle> {
-    saveSession(bundle.token, bundle.user_info, bundle.expires_in, bundle.refresh_token)
+  /** The session must belong to the member whom the server now names. */
+  async function checkIdentity({ token: issued, user_info }: SessionBundle): Promise<void> {
+    const profile = await askProfile().catch(() => undefined)
+    // A late answer may meet the next member's session.
+    if (!profile?.id || token.value !== issued)
+      return
+    if (isPositive(user_info?.id) && isPositive(profile.id) && Number(user_info!.id) !== Number(profile.id)) {
+      clearSession()
+      throw new Error(t('member.otherMember'))
+    }
+    merge(profile)
+    updateStoredUserInfo(toRaw(userInfo.value))
+  }
+
+  const login = (bundle: SessionBundle) => logged('登录过程发生错误:', async () => {
+    if (!bundle.token)
+      throw new Error(t('member.badCredential'))
+    const member = { ...emptyUserInfo(), ...bundle.user_info }
+    clearSession()
+    saveSession(bundle.token, member, bundle.expires_in, bundle.refresh_token)
     setMemoryToken(bundle.token)
-    init()
+    token.value = bundle.token
+    userInfo.value = member
+    isLogin.value = true
+    reportPendingChannelScan()
+    await checkIdentity(bundle)
     return bundle
+  })
+
+  /** Only on this device: a page that wants the server to know tells it first. */
+  async function logout(): Promise<void> {
+    try {
+      await loadLazyModule<{ unbindAppPush: () => unknown }>('push')?.unbindAppPush?.()
+    }
+    catch { /* the device may be unbound already */ }
+    clearSession()
+    merge({ level_name: t('member.ordinary') })
   }
 
-  return { userInfo, token, isLogin, isLoggedIn, integralBalance, init, login }
+  function showGrowth({ integral_balance, growth_value, level_info, credit_score, exp: earned, brand_member }: GrowthPanel): void {
+    merge({
+      ...integral_balance !== undefined && { available_integral: integral_balance },
+      ...growth_value !== undefined && { growth_value },
+      ...level_info && { level_info, level_name: level_info.level_name || level_info.name || userInfo.value.level_name },
+      ...credit_score && { credit_score },
+      ...earned !== undefined && { exp: earned },
+      ...brand_member ? { brand_member } : {},
+    })
+  }
+
+  async function fetchGrowthPanel(): Promise<void> {
+    if (userInfoLoading.value)
+      return
+    userInfoLoading.value = true
+    await logged('获取成长面板数据失败:', async () => showGrowth(await userApi.getGrowthPanel())).catch(() => {})
+    userInfoLoading.value = false
+  }
+
+  async function fetchFeatureFlags(): Promise<void> {
+    featureFlags.value = await logged('获取灰度功能列表失败:', userApi.getFeatureFlags).catch(() => ({}))
+  }
+
+  const updateUserInfo = (changes: Partial<UserProfile>) => logged('更新用户信息失败:', async () => {
+    const answer = await userApi.updateUserInfo(changes)
+    merge(answer)
+    updateStoredUserInfo(toRaw(userInfo.value))
+    return answer
+  })
+
+  const getUserProfile = () => logged('获取用户资料失败:', async () => {
+    const profile = await userApi.getUserInfo()
+    merge(profile)
+    return profile
+  })
+
+  const getIntegralBalance = () => logged('获取金蛋余额失败:', async () => {
+    const answer = await userApi.getUserBalance()
+    const { data } = answer as { data?: GoldEggAccount }
+    const account = (data && typeof data === 'object' ? data : answer) as GoldEggAccount & { balance?: number }
+    merge({ available_integral: Number(account.available_integral ?? account.balance) || 0, total_integral: Number(account.total_integral) || 0 })
+    return answer
+  })
+
+  const signIn = () => logged('签到失败:', async () => {
+    const answer = await signinApi.signIn()
+    const { today_integral } = answer as { today_integral?: number }
+    if (today_integral)
+      merge({ points: userInfo.value.points + today_integral })
+    return answer
+  })
+
+  function updateBalance(amount: number): void {
+    if (typeof amount !== 'number' || !amount)
+      return
+    const { points, available_integral } = userInfo.value
+    merge({ points: points + amount, ...typeof available_integral === 'number' && { available_integral: available_integral + amount } })
+  }
+
+  const fetchExpSummary = () => logged('获取经验值摘要失败:', async () => {
+    const answer = await userApi.getExpSummary()
+    if (answer?.data?.current_exp !== undefined)
+      merge({ exp: answer.data.current_exp })
+    return answer
+  })
+
+  const fetchExpLog = () => logged('获取经验值日志失败:', userApi.getExpLog)
+
+  async function fetchUnlockItems() {
+    const answer = await logged('获取可解锁功能列表失败:', userApi.getExpUnlockItems).catch(() => undefined)
+    unlockItems.value = answer?.list ?? []
+    return answer
+  }
+
+  async function fetchUserUnlockedItems() {
+    const answer = await logged('获取已解锁功能列表失败:', userApi.getExpUserUnlockedItems).catch(() => undefined)
+    userUnlockedItems.value = answer?.list ?? []
+    return answer
+  }
+
+  async function doUnlock(itemId: Id): Promise<{ success: boolean, message: string }> {
+    try {
+      const { message } = await logged('经验值解锁失败:', () => userApi.unlockExpItem({ item_id: itemId })) ?? {}
+      fetchExpSummary().catch(() => {})
+      return { success: true, message: message || t('member.unlocked') }
+    }
+    catch (error) {
+      return { success: false, message: (error as { message?: string }).message || t('member.unlockFailed') }
+    }
+  }
+
+  return {
+    userInfo, token, isLogin, featureFlags, userInfoLoading, unlockItems, userUnlockedItems,
+    isLoggedIn, userLevelText, levelName, integralBalance, growthValue, exp, creditScore, creditScoreText, creditLevelText, isFeatureEnabled,
+    init, login, logout, fetchGrowthPanel, fetchFeatureFlags, updateUserInfo, getUserProfile, getIntegralBalance, signIn, updateBalance,
+    fetchExpSummary, fetchExpLog, fetchUnlockItems, fetchUserUnlockedItems, doUnlock,
+  }
 })

@@ -1,0 +1,18 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  member: {
+    ordinary: ['普通用户', 'Member'],
+    level: ['LV{n}', 'LV{n}'],
+    level1: ['LV1 新手', 'LV1 Newcomer'],
+    level2: ['LV2 青铜', 'LV2 Bronze'],
+    level3: ['LV3 白银', 'LV3 Silver'],
+    level4: ['LV4 黄金', 'LV4 Gold'],
+    level5: ['LV5 铂金', 'LV5 Platinum'],
+    level6: ['LV6 钻石', 'LV6 Diamond'],
+    badCredential: ['登录失败：无效的登录凭证', 'The login failed: the server sent no valid session'],
+    otherMember: ['登录账号身份校验不一致，请重新登录', 'The server answered for another account. Please log in again'],
+    unlocked: ['解锁成功', 'Unlocked'],
+    unlockFailed: ['网络错误，请稍后重试', 'Network problem. Please try again later'],
+  },
+})

@@ -1,0 +1,85 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { platform } from '@tests/platform'
+import {
+  buildLoginUrl, clearSession, getAccessToken, getDeviceId, getPageUrl, getRefreshToken, isPublicRoute, isTokenExpiringSoon, normalizeRedirectTarget, returnAfterLogin, saveSession,
+} from '.'
+
+const DEVICE = 'device_1700000000000_abcdefghi'
+const HOUR = 3600
+beforeEach(() => {
+  clearSession()
+  platform.storage.set('auth_device_id', DEVICE)
+})
+
+describe('stored tokens', () => {
+  test('lie reversed between two pieces of the device id', () => {
+    saveSession('a.b/c', {}, HOUR, 'r')
+    expect(platform.storage.get('auth_token')).toBe(encodeURIComponent('device_1c/b.abcdefghi'))
+    saveSession('d', {})
+    expect([getAccessToken(), getRefreshToken()]).toEqual(['d', 'r'])
+  })
+
+  test('survive a new device id and older forms, and are stored anew', () => {
+    saveSession('head.body.signature', {}, HOUR, 'other.refresh.token')
+    platform.storage.set('auth_device_id', 'device_1800000000000_zyxwvutsr')
+    expect([getAccessToken(), getRefreshToken()]).toEqual(['head.body.signature', 'other.refresh.token'])
+    platform.storage.set('auth_token', 'in.the.clear')
+    expect(getAccessToken()).toBe('in.the.clear')
+    expect(platform.storage.get('auth_token')).toContain('raelc.eht.ni')
+    platform.storage.set('auth_token', 'short%')
+    expect(getAccessToken()).toBe('')
+  })
+
+  test.each([[23, true], [25, false], [-1, true]])('%i hours before their end', (hours, isSoon) => {
+    expect(isTokenExpiringSoon()).toBe(false)
+    saveSession('t', {}, hours * HOUR)
+    expect(isTokenExpiringSoon()).toBe(isSoon)
+  })
+
+  test('go with the session, the device id stays', () => {
+    saveSession('t', {}, HOUR, 'r')
+    clearSession()
+    expect([getAccessToken(), getRefreshToken(), getDeviceId()]).toEqual(['', '', DEVICE])
+  })
+})
+
+test('addresses of pages and of the login page', () => {
+  expect(getPageUrl({ route: 'pages/task/detail', options: { id: 5, from: '' } })).toBe('/pages/task/detail?id=5')
+  expect(buildLoginUrl('/pages/login/index?x=1')).toBe('/pages/login/index')
+  expect(buildLoginUrl(encodeURIComponent(encodeURIComponent('pages/a/b?q=一')), '?logout=1')).toBe(`/pages/login/index?redirect=${encodeURIComponent('/pages/a/b?q=一')}&logout=1`)
+  expect(normalizeRedirectTarget('/pages/a?rate=100%')).toBe('/pages/a?rate=100%')
+  expect([isPublicRoute(''), isPublicRoute('pages/game/play'), isPublicRoute('pages/gamer')]).toEqual([false, true, false])
+})
+
+describe('after the login', () => {
+  const steps = () => ['navigateBack', 'switchTab', 'redirectTo', 'reLaunch'].flatMap((name) => platform.calls(name).map(({ url }) => [name, url].filter(Boolean).join(' ')))
+  test.each([
+    ['back', '', ['pages/a/b'], ['navigateBack']],
+    ['home without a page below', '', [], ['navigateBack', 'switchTab /pages/home/index']],
+    ['back to the page below', '/pages/a/b?x=1', ['pages/a/b'], ['navigateBack']],
+    ['to a tab, without its query', '/pages/tab-task/index?x=1', ['pages/a/b'], ['switchTab /pages/tab-task/index']],
+    ['to the page that asked', '/pages/c/d?x=1', ['pages/a/b'], ['redirectTo /pages/c/d?x=1']],
+  ])('the member goes %s', async (_, target, below, expected) => {
+    platform.pages.splice(0, Infinity, ...[...below, 'pages/login/index'].map((route) => ({ route, options: {} })))
+    await returnAfterLogin(target)
+    expect(steps()).toEqual(expected)
+  })
+
+  test('a page that cannot be opened leads home', async () => {
+    platform.fails('redirectTo')
+    platform.fails('reLaunch')
+    await returnAfterLogin('/pages/gone')
+    expect(steps()).toEqual(['switchTab /pages/home/index', 'redirectTo /pages/gone', 'reLaunch /pages/gone'])
+  })
+})
+
+test('push and messages hear of a new session through the modules that are there', async () => {
+  const { registerLazyModule } = await import('@/utils/lazy-modules')
+  const push = { initAppPush: vi.fn(), reportPushToken: vi.fn() }
+  const messages = { syncMessageNotifications: vi.fn(() => { throw new Error('x') }) }
+  registerLazyModule('push', push)
+  registerLazyModule('message-notifications', messages)
+  saveSession('t', {})
+  await vi.waitFor(() => expect(push.reportPushToken).toHaveBeenCalledWith(true))
+  expect(messages.syncMessageNotifications).toHaveBeenCalledWith({ force: true })
+})
