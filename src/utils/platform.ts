@@ -18,6 +18,9 @@ export function callPlatform<N extends Name>(name: N, options: Options<N> = {} a
     const operation = (uni as unknown as Record<string, ((options: object) => unknown) | undefined>)[name]
     if (typeof operation !== 'function')
       return reject({ errMsg: `${name}:fail not supported` })
-    operation.call(uni, { ...options, success: resolve, fail: reject })
+    const answer = operation.call(uni, { ...options, success: resolve, fail: reject })
+    // A guarded navigation may end on the login page, which calls neither.
+    if (answer instanceof Promise)
+      answer.then(resolve, reject)
   })
 }
