@@ -1,0 +1,46 @@
+/** Sends the member to the address list and takes over what is chosen there. */
+import type { AddressRecord } from '@/api/types'
+import { callPlatform } from '@/utils/platform'
+
+const CHOSEN = 'address-selected'
+
+export interface AddressPickerOptions { url?: string, onCancel?: () => void }
+
+/**
+ * Call `cancelPending` whenever the page is shown again: a choice has arrived by then, so who still waits came back
+ * without one. Call `release` when the page goes away.
+ */
+export function useAddressPicker(onSelect: (address: AddressRecord) => void, defaults: AddressPickerOptions = {}) {
+  let pending: ((address?: AddressRecord) => void) | undefined
+
+  function release(): void {
+    if (pending)
+      uni.$off(CHOSEN, pending)
+    pending = undefined
+  }
+
+  function cancelPending(): void {
+    const wasPending = !!pending
+    release()
+    if (wasPending)
+      defaults.onCancel?.()
+  }
+
+  function open({ url = defaults.url ?? '/pages/user/address-select?from=order' }: { url?: string } = {}): boolean {
+    cancelPending()
+    if (typeof uni.$on !== 'function')
+      return false
+    const listener = (address?: AddressRecord) => {
+      if (!address)
+        return
+      release()
+      onSelect(address)
+    }
+    pending = listener
+    uni.$on(CHOSEN, listener)
+    callPlatform('navigateTo', { url }).catch(() => pending === listener && cancelPending())
+    return true
+  }
+
+  return { open, cancelPending, release }
+}

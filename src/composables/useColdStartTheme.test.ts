@@ -1,0 +1,78 @@
+import { defineComponent, h } from 'vue'
+import { expect, it, vi } from 'vitest'
+import { openPage } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { useBrandThemeStyle, useColdStartTheme } from './useColdStartTheme'
+
+type Look = ReturnType<typeof useColdStartTheme>
+
+async function open(query: Record<string, string> = {}, route = 'pages/venue/brand/member'): Promise<Look> {
+  platform.pages.push({ route, options: query })
+  let look!: Look
+  await openPage(defineComponent(() => {
+    look = useColdStartTheme()
+    return () => h('div')
+  }), query)
+  return look
+}
+
+const isStored = () => [...platform.storage.keys()].some((key) => key.startsWith('cold_start_ui_'))
+
+it.each([
+  [{ scene_code: 'TRUE' }, 'cold_start'],
+  [{ miniTemplate: ' festival ' }, 'holiday'],
+  [{ scene: '1' }, 'cold_start'],
+  [{ scene_code: 'Holiday' }, ''],
+  [{ scene_code: 'constructor' }, ''],
+  [{}, ''],
+])('reads the look from the query %j', async (query, mode) => {
+  const { isColdStartUi, themeCode } = await open(query)
+  expect(isColdStartUi.value ? themeCode.value : '').toBe(mode)
+})
+
+it('carries the look to the next page until it is switched off', async () => {
+  const first = await open({ scene_code: 'holiday', brand_id: '7' })
+  const next = await open()
+  expect([next.isColdStartUi.value, next.themeCode.value]).toEqual([true, 'holiday'])
+  expect(next.coldStartUiClass.value).toEqual(['cold-start-ui', 'cs-theme-holiday'])
+
+  next.setColdStartUi(false)
+  expect(isStored()).toBe(false)
+  next.setColdStartUi(true)
+  expect([next.themeCode.value, first.activeBrandId.value]).toEqual(['holiday', 7])
+})
+
+it('learns the look of a brand once for all who ask, and paints it at once the next time', async () => {
+  let template = 'cold_start'
+  platform.api({ 'GET /brand/detail': () => ({ data: { id: 7, homepage_id: 70, mini_template: template } }) })
+  const [page, bar] = await Promise.all([open({ homepage_id: '70' }), open({ homepage_id: '70' })])
+  await vi.waitFor(() => expect([page.isColdStartUi.value, bar.isColdStartUi.value, bar.activeBrandId.value]).toEqual([true, true, 7]))
+  expect(platform.requests.map(({ data }) => data)).toEqual([{ homepage_id: 70 }])
+
+  template = 'normal'
+  const later = await open({ homepage_id: '70', scene_code: 'off' })
+  await vi.waitFor(() => expect(later.isColdStartUi.value).toBe(false))
+  expect(isStored()).toBe(false)
+})
+
+it('asks the server only for a brand that the page names, "id" being one on its home page alone', async () => {
+  platform.api({ 'GET /brand/detail': { id: 5 } })
+  expect((await open({ brand_id: '5' })).activeBrandId.value).toBe(5)
+  expect((await open({ id: '5' })).activeBrandId.value).toBe(0)
+  expect(platform.requests).toEqual([])
+  expect((await open({ id: '5' }, 'pages/venue/brand/index')).activeBrandId.value).toBe(5)
+  expect(platform.requests.map(({ data }) => data)).toEqual([{ id: 5 }])
+  expect(platform.storage.has('brand_mini_template_cache_v1')).toBe(false)
+})
+
+it('puts the brand colours over the app’s only while the look is on', async () => {
+  let style!: ReturnType<typeof useBrandThemeStyle>
+  const Page = defineComponent(() => {
+    style = useBrandThemeStyle('color:red')
+    return () => h('div')
+  })
+  await openPage(Page)
+  expect(style.brandThemeStyle.value).toMatch(/^color:red;--cs-brand:#F5A623;.*--cs-surface:#FFFFFF$/)
+  await openPage(Page, { scene_code: 'on' })
+  expect(style.brandThemeStyle.value).toContain(';--primary-color:var(--cs-brand);')
+})

@@ -1,0 +1,152 @@
+/**
+ * Whether this page wears its brand's own look (a new store, a holiday …), and which. The answer comes from the page's
+ * query, from the brand's record, or from the page before, through the device's storage.
+ */
+import { onShow } from '@dcloudio/uni-app'
+import { computed, ref, toValue, type MaybeRefOrGetter } from 'vue'
+import { brandApi } from '@/api/modules/brand'
+import { getTopRoute } from '@/utils/auth'
+import { getThemePreset, isThemedMode, normalizeThemeMode, type ThemedMode } from '@/utils/brand-theme/presets'
+import { cacheBrand, forgetLook, readCachedBrand, readStoredLook, storeBrandId, storeHomepageId, storeLook, wholeNumber } from '@/utils/brand-theme/stored'
+import { onPageQuery } from './onPageQuery'
+
+type BrandTemplate = Partial<Record<'mini_template' | 'mini_template_code' | 'code' | 'id' | 'merchant_id' | 'homepage_id', unknown>>
+export type BrandPageQuery = Record<string, string | number | undefined>
+
+const SCENE_FIELDS = ['scene_code', 'brand_scene', 'homepage_scene', 'mini_template', 'miniTemplate', 'mini_template_code', 'template', 'homepage_template', 'scene']
+const ON = ['1', 'true', 'yes', 'on']
+const OFF = ['normal', '0', 'false', 'no', 'off']
+
+/** A page and its bottom bar ask for the same brand at the same time: one request serves all. */
+const loads = new Map<string, Promise<BrandTemplate | undefined>>()
+
+export function isOnVenueBrandIndexPage(): boolean {
+  return getTopRoute() === 'pages/venue/brand/index'
+}
+
+/** Only the brand's own home page calls the brand just "id". */
+function idsOf(query: BrandPageQuery) {
+  const merchantId = wholeNumber(query.merchant_id || (isOnVenueBrandIndexPage() && query.id))
+  return { merchantId, brandId: wholeNumber(query.brand_id || query.brandId) || merchantId, homepageId: wholeNumber(query.homepage_id || query.homepageId) }
+}
+
+async function fetchTemplate(key: string, homepageId: number, merchantId: number): Promise<BrandTemplate | undefined> {
+  const answer = await brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: merchantId }) as BrandTemplate & { data?: BrandTemplate }
+  const record = answer?.data && typeof answer.data === 'object' ? answer.data : answer
+  if (!record?.mini_template && !record?.mini_template_code)
+    return undefined
+  cacheBrand(key, record)
+  return record
+}
+
+export function useColdStartTheme() {
+  const stored = readStoredLook()
+  const isColdStartUi = ref(stored.isOn)
+  const themeCode = ref<ThemedMode>(stored.mode)
+  const activeBrandId = ref(stored.brandId)
+  const activeHomepageId = ref(stored.homepageId)
+
+  const theme = computed(() => getThemePreset(themeCode.value))
+  const themeClass = computed(() => theme.value.themeClass || 'cs-theme-cold-start')
+  const csThemeStyle = computed(() => Object.entries(theme.value.cssVars).map(([name, value]) => `${name}:${value}`).join(';'))
+  const coldStartUiClass = computed(() => isColdStartUi.value ? ['cold-start-ui', themeClass.value] : [])
+
+  function followStored(): void {
+    const look = readStoredLook()
+    isColdStartUi.value = look.isOn
+    themeCode.value = look.mode
+    setBrand(look.brandId, look.homepageId)
+  }
+
+  function setColdStartUi(on: boolean, code?: string): void {
+    const mode = normalizeThemeMode(code || themeCode.value)
+    isColdStartUi.value = !!on
+    if (on) {
+      themeCode.value = mode === 'normal' ? 'cold_start' : mode
+      storeLook(themeCode.value)
+      return
+    }
+    activeBrandId.value = 0
+    activeHomepageId.value = 0
+    forgetLook()
+  }
+
+  function setBrand(brandId: number, homepageId: number): void {
+    if (brandId > 0)
+      activeBrandId.value = brandId
+    if (homepageId > 0)
+      activeHomepageId.value = homepageId
+  }
+
+  function applyBrand(record: BrandTemplate, brandHint: number, homepageHint: number): void {
+    const mode = normalizeThemeMode(record.mini_template || record.mini_template_code || record.code || 'normal')
+    const brandId = brandHint || wholeNumber(record.id) || wholeNumber(record.merchant_id)
+    const homepageId = homepageHint || wholeNumber(record.homepage_id)
+    setBrand(brandId, homepageId)
+    if (brandId > 0)
+      storeBrandId(brandId)
+    if (homepageId > 0)
+      storeHomepageId(homepageId)
+    setColdStartUi(isThemedMode(mode), mode)
+  }
+
+  /** Learns the brand's look: at once from what is known of it, then from the server. */
+  function hydrateFromBrand(query: BrandPageQuery): Promise<void> | undefined {
+    const { merchantId, brandId, homepageId } = idsOf(query)
+    if (!merchantId && !brandId && !homepageId)
+      return undefined
+    const key = homepageId > 0 ? `homepage:${homepageId}` : `brand:${brandId}:0`
+    const apply = (record?: BrandTemplate) => record && applyBrand(record, brandId, homepageId)
+    apply(readCachedBrand(key))
+    if (!(homepageId > 0) && !(merchantId > 0))
+      return Promise.resolve()
+
+    let load = loads.get(key)
+    if (!load) {
+      load = fetchTemplate(key, homepageId, merchantId).catch(() => undefined).finally(() => loads.delete(key))
+      loads.set(key, load)
+    }
+    return load.then(apply)
+  }
+
+  onPageQuery((query) => {
+    const scene = SCENE_FIELDS.map((field) => query[field]?.trim()).find(Boolean) ?? ''
+    const word = scene.toLowerCase()
+    if (ON.includes(word))
+      setColdStartUi(true, 'cold_start')
+    else if (OFF.includes(word))
+      setColdStartUi(false)
+    else if (isThemedMode(scene))
+      setColdStartUi(true, scene)
+    else
+      followStored()
+    // What the address names wins over the brand of the page before.
+    const { brandId, homepageId } = idsOf(query)
+    setBrand(brandId, homepageId)
+    void hydrateFromBrand(query)
+  })
+  onShow(() => {
+    if (!isColdStartUi.value)
+      followStored()
+  })
+
+  return { isColdStartUi, themeCode, activeBrandId, activeHomepageId, theme, themeClass, csThemeStyle, coldStartUiClass, setColdStartUi, hydrateFromBrand }
+}
+
+const ON_APP_COLOURS = [
+  '--primary-color:var(--cs-brand)',
+  '--primary-hover:var(--cs-brand-deep)',
+  '--primary-active:var(--cs-brand-deep)',
+  '--primary-light:var(--cs-soft)',
+  '--primary-soft:var(--cs-soft)',
+  '--theme-bg-sub:var(--cs-canvas)',
+  '--theme-border:var(--cs-line)',
+  '--theme-card:var(--cs-surface)',
+].join(';')
+
+/** The brand's colours in place of the app's, for the root of a page. */
+export function useBrandThemeStyle(baseStyle?: MaybeRefOrGetter<string | undefined>) {
+  const { coldStartUiClass, csThemeStyle, isColdStartUi } = useColdStartTheme()
+  const brandThemeStyle = computed(() => [toValue(baseStyle), csThemeStyle.value, isColdStartUi.value && ON_APP_COLOURS].filter(Boolean).join(';'))
+  return { brandThemeClass: coldStartUiClass, brandThemeStyle }
+}

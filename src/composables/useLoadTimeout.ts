@@ -1,0 +1,42 @@
+/** Keeps a page from showing "loading" forever: `onTimeout` turns that state off. */
+import { getCurrentInstance, onUnmounted, ref } from 'vue'
+
+export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number, onTimeout?: () => void } = {}) {
+  const timedOut = ref(false)
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function tell(): void {
+    try {
+      onTimeout?.()
+    }
+    catch { /* the watchdog goes on */ }
+  }
+
+  function stop(): void {
+    clearTimeout(timer)
+    timer = undefined
+  }
+
+  function arm(): void {
+    timer ??= setTimeout(() => {
+      timer = undefined
+      timedOut.value = true
+      tell()
+    }, timeout)
+  }
+
+  function clear(): void {
+    stop()
+    timedOut.value = false
+  }
+
+  function retry(): void {
+    clear()
+    tell()
+    arm()
+  }
+
+  if (getCurrentInstance())
+    onUnmounted(stop)
+  return { arm, clear, retry, timedOut }
+}
