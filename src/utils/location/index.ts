@@ -1,0 +1,106 @@
+/** Where the member is, always in the coordinates of Chinese maps, and always answered in time. */
+import { logger } from '@/utils/log'
+import { callPlatform } from '@/utils/platform'
+import { wgs84ToGcj02, type Coordinates } from './coordinates'
+
+export { distanceBetween, wgs84ToGcj02, type Coordinates } from './coordinates'
+export * from './permissions'
+
+export type LocationType = 'wgs84' | 'gcj02'
+export interface Position extends Coordinates { accuracy?: number }
+export interface LocationError { reason: 'timeout' | 'denied' | 'unavailable', errMsg: string }
+interface LocationOptions { timeout?: number, isHighAccuracy?: boolean }
+
+const TIMEOUT_MS = 10000
+
+const locationError = (reason: LocationError['reason'], errMsg: string): LocationError => ({ reason, errMsg })
+
+/** Platforms tell a refusal, a slow answer and a missing signal only in words. */
+function explain(error: unknown): LocationError {
+  if (error instanceof Error)
+    return locationError('unavailable', error.message)
+  const text = typeof error === 'string' ? error : String((error as { errMsg?: string } | undefined)?.errMsg || 'getLocation:fail')
+  return locationError(/auth|den(y|ied)|permission|scope/i.test(text) ? 'denied' : /time(d )?-?out/i.test(text) ? 'timeout' : 'unavailable', text)
+}
+
+function ask(options: object, timeout: number): Promise<Position> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(locationError('timeout', 'getLocation:fail timeout')), timeout)
+    callPlatform('getLocation', options).then((reading) => {
+      const { latitude, longitude, accuracy } = reading as Position
+      if (!Number.isFinite(latitude) || !Number.isFinite(longitude) || !latitude && !longitude)
+        throw locationError('unavailable', 'getLocation:fail empty coords')
+      resolve({ latitude, longitude, accuracy })
+    }).catch((error) => reject((error as Partial<LocationError>)?.reason ? error : explain(error)))
+      .finally(() => clearTimeout(timer))
+  })
+}
+
+export function getLocationOnce(type: LocationType, { timeout = TIMEOUT_MS, isHighAccuracy = true }: LocationOptions = {}): Promise<Position> {
+  return ask({ type, isHighAccuracy, highAccuracyExpireTime: isHighAccuracy ? 5000 : 0 }, timeout)
+}
+
+export const getLocationPlain = (type: LocationType, timeout: number) => ask({ type, geocode: false }, timeout)
+
+const converted = (position: Position): Position => ({ ...position, ...wgs84ToGcj02(position) })
+
+export async function getGcj02Location(options: LocationOptions = {}) {
+  try {
+    return { ...await getLocationOnce('gcj02', options), coordsType: 'gcj02', fallback: false }
+  }
+  catch (first) {
+    try {
+      return { ...converted(await getLocationOnce('wgs84', options)), coordsType: 'gcj02', fallback: true }
+    }
+    catch (second) {
+      throw { ...first as LocationError, ...second as LocationError }
+    }
+  }
+}
+
+/** For walks, where any reading is better than none. */
+export async function getLocationWithFallbacks({ timeout = 12000 }: { timeout?: number } = {}) {
+  const attempts: [via: string, read: () => Promise<Position>][] = [
+    ['wgs84-default', async () => converted(await getLocationPlain('wgs84', timeout))],
+    ['wgs84-hi', async () => converted(await getLocationOnce('wgs84', { timeout }))],
+    ['gcj02', () => getLocationPlain('gcj02', timeout)],
+  ]
+  let last: unknown
+  for (const [via, read] of attempts) {
+    try {
+      return { ...await read(), coordsType: 'gcj02', via }
+    }
+    catch (error) {
+      logger.warn('[location] 尝试失败:', via, error)
+      last = error
+    }
+  }
+  throw last
+}
+
+export interface CompatOptions extends LocationOptions {
+  success?: (position: Required<Position> & { speed: number, coordsType: string, fallback: boolean }) => void
+  fail?: (error: LocationError) => void
+  complete?: (result: unknown) => void
+}
+
+/** The same with callbacks, as the platform's own call has them. */
+export async function getLocationCompat({ success, fail, complete, ...options }: CompatOptions = {}): Promise<void> {
+  const tell = <Value>(callback: ((value: Value) => void) | undefined, value: Value) => {
+    try {
+      callback?.(value)
+    }
+    catch { /* the caller's own trouble */ }
+  }
+  await getGcj02Location(options).then(
+    ({ latitude, longitude, fallback }) => {
+      const position = { latitude, longitude, speed: 0, accuracy: 0, coordsType: 'gcj02', fallback }
+      tell(success, position)
+      tell(complete, position)
+    },
+    (error: LocationError) => {
+      tell(fail, error)
+      tell(complete, error)
+    },
+  )
+}

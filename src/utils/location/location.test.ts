@@ -1,0 +1,68 @@
+import { expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
+import { distanceBetween, getGcj02Location, getLocationCompat, getLocationOnce, getLocationWithFallbacks, getPermissionStatus, openPermissionSettings, wgs84ToGcj02 } from '.'
+
+const beijing = { latitude: 39.915, longitude: 116.404 }
+
+it('moves satellite readings to where Chinese maps put them, and only there', () => {
+  const moved = wgs84ToGcj02(beijing)
+  expect(moved.latitude).toBeCloseTo(39.916404, 5)
+  expect(moved.longitude).toBeCloseTo(116.410244, 5)
+  expect(wgs84ToGcj02({ latitude: 48.85, longitude: 2.35 })).toEqual({ latitude: 48.85, longitude: 2.35 })
+  expect(distanceBetween({ latitude: 0, longitude: 0 }, { latitude: 0, longitude: 1 })).toBeCloseTo(111195, 0)
+})
+
+it.each([
+  [{ latitude: 0, longitude: 0 }, { reason: 'unavailable', errMsg: 'getLocation:fail empty coords' }],
+  [{ latitude: 'x', longitude: 1 }, { reason: 'unavailable', errMsg: 'getLocation:fail empty coords' }],
+  [() => { throw { errMsg: 'getLocation:fail auth deny' } }, { reason: 'denied', errMsg: 'getLocation:fail auth deny' }],
+  [() => { throw new Error('broken') }, { reason: 'unavailable', errMsg: 'broken' }],
+])('gives a reason for a reading of %j', async (reading, error) => {
+  platform.answers('getLocation', reading)
+  await expect(getLocationOnce('gcj02')).rejects.toEqual(error)
+})
+
+it('waits no longer than it was told', async () => {
+  vi.useFakeTimers()
+  platform.answers('getLocation', () => new Promise(() => {}))
+  const location = expect(getLocationOnce('gcj02', { timeout: 3000 })).rejects.toMatchObject({ reason: 'timeout' })
+  await vi.advanceTimersByTimeAsync(3000)
+  await location
+  vi.useRealTimers()
+})
+
+it('converts a satellite reading where maps are refused', async () => {
+  platform.answers('getLocation', ({ type }: { type: string }) => {
+    if (type === 'gcj02')
+      throw { errMsg: 'getLocation:fail not supported' }
+    return beijing
+  })
+  const position = { ...wgs84ToGcj02(beijing), coordsType: 'gcj02', fallback: true }
+  expect(await getGcj02Location()).toMatchObject(position)
+  const success = vi.fn(() => { throw new Error('page broke') })
+  const complete = vi.fn()
+  await getLocationCompat({ success, complete })
+  expect(success).toHaveBeenCalledWith({ ...position, speed: 0, accuracy: 0 })
+  expect(complete).toHaveBeenCalled()
+})
+
+it('tries three ways on a walk', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.answers('getLocation', ({ type }: { type: string }) => {
+    if (type === 'wgs84')
+      throw { errMsg: 'getLocation:fail' }
+    return beijing
+  })
+  expect(await getLocationWithFallbacks()).toMatchObject({ ...beijing, via: 'gcj02' })
+  expect(warn).toHaveBeenCalledTimes(2)
+})
+
+it('reads permissions where the platform tells them', async () => {
+  vi.stubGlobal('navigator', {})
+  expect(await getPermissionStatus()).toEqual({ platform: 'app', location: 'unknown', camera: 'unknown', album: 'unknown', notification: 'unknown' })
+  Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized', cameraAuthorized: 'denied', albumAuthorized: 'not determined' }) })
+  expect(await getPermissionStatus()).toEqual({ platform: 'app', location: 'granted', camera: 'denied', album: 'unknown', notification: 'unknown' })
+  expect(await openPermissionSettings()).toEqual({ ok: true })
+  platform.fails('openSetting')
+  expect(await openPermissionSettings()).toEqual({ ok: false })
+})

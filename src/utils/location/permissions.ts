@@ -1,0 +1,115 @@
+/** What the member lets the app use, and the way to change it. */
+import { logGuardEvent } from '@/utils/diagnostics/log'
+import { callPlatform } from '@/utils/platform'
+
+export type Permission = 'granted' | 'denied' | 'unknown'
+export interface PermissionStatus { platform: 'app', location: Permission, camera: Permission, album: Permission, notification: Permission }
+
+const ALBUM_PERMISSIONS = ['READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO', 'READ_MEDIA_VISUAL_USER_SELECTED', 'READ_EXTERNAL_STORAGE']
+  .map((name) => `android.permission.${name}`)
+
+interface Activity { getPackageName: () => string, startActivity: (intent: unknown) => void }
+
+/** The app's main window on Android; nothing anywhere else. */
+function androidActivity(): Activity | undefined {
+  if (typeof plus === 'undefined' || plus.os?.name !== 'Android')
+    return undefined
+  return plus.android.runtimeMainActivity() as unknown as Activity
+}
+
+const permissionOf = (value: unknown): Permission =>
+  value === 'authorized' || value === 'granted' ? 'granted' : value === 'denied' ? 'denied' : 'unknown'
+
+/** Android lets a member open some pictures only, which is enough to choose one. */
+function isAndroidAlbumOpen(): boolean {
+  const activity = androidActivity()
+  return !!activity && ALBUM_PERMISSIONS.some((name) => Number(plus.android.invoke(activity as never, 'checkSelfPermission', name as never)) === 0)
+}
+
+/** A browser answers one question at a time, and does not know all of them. */
+async function browserPermission(name: string): Promise<Permission> {
+  try {
+    return permissionOf((await navigator.permissions.query({ name: name as PermissionName })).state)
+  }
+  catch {
+    return 'unknown'
+  }
+}
+
+export async function getPermissionStatus(): Promise<PermissionStatus> {
+  const status: PermissionStatus = { platform: 'app', location: 'unknown', camera: 'unknown', album: 'unknown', notification: 'unknown' }
+  try {
+    // #ifdef H5
+    if (typeof uni.getAppAuthorizeSetting !== 'function') {
+      const [location, camera, notification] = await Promise.all(['geolocation', 'camera', 'notifications'].map(browserPermission))
+      return { ...status, location: location!, camera: camera!, notification: notification! }
+    }
+    // #endif
+    const setting = uni.getAppAuthorizeSetting()
+    return {
+      ...status,
+      location: permissionOf(setting.locationAuthorized),
+      camera: permissionOf(setting.cameraAuthorized),
+      album: isAndroidAlbumOpen() ? 'granted' : permissionOf(setting.albumAuthorized),
+      notification: permissionOf(setting.notificationAuthorized),
+    }
+  }
+  catch {
+    return status
+  }
+}
+
+/** Keeps a refusal in the device's log, where support finds out why a feature stays silent. */
+export const recordPermissionDenial = (kind: string) => logGuardEvent('permission-denied', kind)
+
+export function openAppSettings(): boolean {
+  try {
+    const activity = androidActivity()
+    if (!activity)
+      return false
+    const Intent = plus.android.importClass('android.content.Intent') as unknown as new (action: string) => { setData: (uri: unknown) => void }
+    const Uri = plus.android.importClass('android.net.Uri') as unknown as { fromParts: (scheme: string, part: string, fragment: null) => unknown }
+    const intent = new Intent('android.settings.APPLICATION_DETAILS_SETTINGS')
+    intent.setData(Uri.fromParts('package', activity.getPackageName(), null))
+    activity.startActivity(intent)
+    return true
+  }
+  catch {
+    return false
+  }
+}
+
+/** A mini program has settings of its own, an app those of the phone. */
+export async function openPermissionSettings(): Promise<{ ok: boolean }> {
+  if (openAppSettings())
+    return { ok: true }
+  for (const name of ['openSetting', 'openAppAuthorizeSetting']) {
+    try {
+      await callPlatform(name)
+      return { ok: true }
+    }
+    catch { /* not offered here */ }
+  }
+  return { ok: false }
+}
+
+/**
+ * Hosts of mini programs keep a second permission for each program; elsewhere there is none to ask for. When its state
+ * cannot be read, the reading itself will tell.
+ */
+export async function allowLocationScope(): Promise<boolean> {
+  if (typeof uni.getSetting !== 'function' || typeof uni.authorize !== 'function')
+    return true
+  const scope = 'scope.userLocation'
+  const setting = await callPlatform('getSetting').catch(() => undefined)
+  const state = (setting?.authSetting as Record<string, boolean> | undefined)?.[scope]
+  return !setting || (state ?? callPlatform('authorize', { scope }).then(() => true, () => false))
+}
+
+/** Asks for the permission where it is still open. */
+export async function requestLocationPermission(): Promise<boolean> {
+  const { location } = await getPermissionStatus()
+  if (location === 'denied' || !await allowLocationScope())
+    return false
+  return location === 'granted' || callPlatform('getLocation', { type: 'wgs84' }).then(() => true, () => false)
+}
