@@ -31,6 +31,7 @@ defineTexts({
     loginFirst: ['请先登录', 'Please log in first'],
     noData: ['暂无数据', 'Nothing here yet'],
     noMore: ['没有更多了', 'That is all'],
+    requestFailed: ['请求失败，请稍后重试', 'That did not work, please try again later'],
     retryLater: ['请稍后再试', 'Please try again later'],
     saveFailed: ['保存失败', 'Not saved'],
     syncing: ['同步中...', 'Syncing...'],

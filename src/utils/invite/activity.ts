@@ -1,0 +1,104 @@
+/** Ties a shared activity to the member who shared it, so that both are rewarded when a friend comes by their link. */
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { base64ToBytes, hasOwn } from '@/utils/i18n/packs'
+import { parseQuery } from '@/utils/query'
+import { requestClient } from '@/utils/request'
+import { appendQuery } from '.'
+
+const CONTEXT_KEY = 'activity_invite_context'
+
+export interface ActivityInviteContext {
+  inviter: number
+  activity_type: string
+  activity_id: string
+  channel: 'timeline' | 'friend'
+  captured_at: number
+}
+type Fields = Record<string, unknown>
+
+const textOf = (value: unknown) => typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+
+function userIdOf(value: unknown): number {
+  const id = Number(textOf(value))
+  return Number.isInteger(id) && id > 0 ? id : 0
+}
+const typeOf = (value: unknown) => /^[a-z\d_]{1,50}$/.exec(textOf(value).toLowerCase())?.[0] ?? ''
+const activityIdOf = (value: unknown) => /^[\w:-]{1,64}$/.exec(textOf(value))?.[0] ?? ''
+
+/** Links name the same thing in several ways; the first name that is there counts, even with nothing behind it. */
+function firstOf(fields: Fields, ...names: string[]): unknown {
+  const name = names.find((name) => hasOwn(fields, name) && fields[name] !== undefined && fields[name] !== null)
+  return name && fields[name]
+}
+
+export function captureActivityInvite(options: Fields = {}): ActivityInviteContext | undefined {
+  const query = typeof options.query === 'string' ? parseQuery(options.query) : options.query as Fields | undefined
+  const fields = { ...query, ...options }
+  const inviter = userIdOf(firstOf(fields, 'inviter_user_id', 'inviter', 'inviter_id'))
+  const activity_type = typeOf(firstOf(fields, 'activity_type', 'atype', 'type'))
+  const activity_id = activityIdOf(firstOf(fields, 'activity_id', 'aid', 'id'))
+  if (!inviter || !activity_type || !activity_id)
+    return undefined
+  const channel = textOf(fields.channel).toLowerCase() === 'timeline' ? 'timeline' : 'friend'
+  const context: ActivityInviteContext = { inviter, activity_type, activity_id, channel, captured_at: Date.now() }
+  try {
+    uni.setStorageSync(CONTEXT_KEY, context)
+  }
+  catch { /* the report of this visit does not need it */ }
+  return context
+}
+
+/** The stored record may still lack the id; the middle part of the access token names it too. */
+function ownUserId(): number {
+  const user = getStoredUserInfo() as Fields | null
+  const stored = userIdOf(user?.id ?? user?.user_id)
+  if (stored)
+    return stored
+  try {
+    const [, payload = ''] = getAccessToken().split('.')
+    const bytes = base64ToBytes(payload.replace(/-/g, '+').replace(/_/g, '/'))
+    const { user_id, userId } = JSON.parse(String.fromCharCode(...bytes)) as Fields
+    return userIdOf(user_id ?? userId)
+  }
+  catch {
+    return 0
+  }
+}
+
+export interface ActivityShare { activityType?: unknown, activityId?: unknown, channel?: string }
+
+export function buildActivityInviteQuery({ activityType, activityId, channel = 'friend' }: ActivityShare): string {
+  const fields = {
+    inviter: ownUserId(),
+    atype: typeOf(activityType),
+    aid: activityIdOf(activityId),
+    channel: channel === 'timeline' || channel === 'friend' ? channel : '',
+  }
+  return Object.entries(fields).filter(([, value]) => value).map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
+}
+
+export const appendActivityInvite = (path: string, share: ActivityShare): string => appendQuery(path, buildActivityInviteQuery(share))
+
+/** Never disturbs the page that was opened; without a session the invitation only stays remembered. */
+export async function reportActivityInvite(options?: Fields): Promise<unknown> {
+  const context = captureActivityInvite(options)
+  if (!context || !getAccessToken())
+    return undefined
+  const { inviter, activity_type, activity_id, channel } = context
+  const post = (url: string) => requestClient.request({
+    url,
+    method: 'POST',
+    data: { inviter_user_id: inviter, activity_type, activity_id, channel },
+    headers: { isSilent: true },
+    silent401: true,
+    silentBizError: true,
+    silentFail: true,
+  })
+  try {
+    await post('/activity-invite/entry')
+    return await post('/activity-invite/sync')
+  }
+  catch {
+    return undefined
+  }
+}
