@@ -4,6 +4,7 @@ import uniModule from '@dcloudio/vite-plugin-uni'
 import pages from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
 import { localComponentIcons } from './build/local-component-icons'
+import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
 import { splitPackages } from './build/split-packages'
 
@@ -28,6 +29,7 @@ export default defineConfig({
     packs(),
     localComponentIcons(),
     uni(),
+    ownScriptsOnly(),
     splitPackages(subPackages),
   ],
   server: {

@@ -111,8 +111,11 @@ const operations = () => ({
   getLocation: asked('getLocation', { latitude: 31.2304, longitude: 121.4737, accuracy: 10 }),
   chooseImage: asked('chooseImage', { tempFilePaths: ['tmp/image.png'], tempFiles: [{ path: 'tmp/image.png', size: 1000 }] }),
   getImageInfo: asked('getImageInfo', { width: 100, height: 100, path: 'tmp/image.png', type: 'png' }),
+  getFileInfo: asked('getFileInfo', { size: 1000 }),
+  compressImage: asked('compressImage', { tempFilePath: 'tmp/small.jpg' }),
   getNetworkType: asked('getNetworkType', { networkType: 'wifi' }),
   getSetting: asked('getSetting', { authSetting: {} }),
+  authorize: asked('authorize'),
   login: asked('login', { code: 'login-code' }),
   scanCode: asked('scanCode', { result: '', scanType: 'QR_CODE' }),
 

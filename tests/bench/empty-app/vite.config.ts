@@ -1,6 +1,7 @@
 import uniModule from '@dcloudio/vite-plugin-uni'
 import { defineConfig } from 'vite'
+import { ownScriptsOnly } from '../../../build/own-scripts'
 
 const uni = (uniModule as unknown as { default: typeof uniModule }).default
 
-export default defineConfig({ plugins: [uni()] })
+export default defineConfig({ plugins: [uni(), ownScriptsOnly()] })
