@@ -1,10 +1,10 @@
 import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
-import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
+import { getUploadToken } from '@/utils/upload'
 
 /** The community: posts, comments, topics, votes, members, and what posts sell. */
 export const communityApi = {
@@ -102,7 +102,7 @@ async function uploadContentImage(filePath: string): Promise<Envelope> {
     url: `${API_BASE_URL}/community/upload/image`,
     filePath,
     name: 'image',
-    header: { Authorization: `Bearer ${getAccessToken()}` },
+    header: { Authorization: `Bearer ${getUploadToken()}` },
   })
   return JSON.parse(answer.data)
 }

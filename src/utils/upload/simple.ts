@@ -1,0 +1,56 @@
+/** A plain upload that sends the picture as text when the server refuses the form. */
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { readEnvelope, sendForm, UPLOAD_URL, uploadHeaders } from './send'
+
+interface SimpleOptions { url?: string, category?: string, timeout?: number }
+
+/** Codes with which the server asks for the picture as text. */
+const FORM_REFUSED = [73001, 73006]
+
+function addressOf(data: Record<string, unknown> = {}): string {
+  return String(data.url || data.path || '')
+}
+
+function readBase64(filePath: string): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const files = typeof uni.getFileSystemManager === 'function' ? uni.getFileSystemManager() : undefined
+    if (!files)
+      return reject(new Error('base64-fallback-unsupported'))
+    files.readFile({
+      filePath,
+      encoding: 'base64',
+      success: ({ data }) => resolve(String(data)),
+      fail: () => reject(new Error('base64-read-failed')),
+    })
+  })
+}
+
+async function sendAsText(path: string, { url, category, timeout }: Required<SimpleOptions>): Promise<string> {
+  const file = await readBase64(path)
+  const { data } = await callPlatform('request', {
+    url,
+    method: 'POST',
+    data: { file, category },
+    header: { ...uploadHeaders(), 'Content-Type': 'application/json' },
+    timeout,
+  })
+  const body = readEnvelope(data)
+  if (Number(body?.code) !== 200)
+    throw new Error(body?.message || t('upload.failed'))
+  return addressOf(body!.data)
+}
+
+/** Resolves with the address of the picture. */
+export async function uploadImageSimple(path: string, options: SimpleOptions = {}): Promise<string> {
+  const { url = UPLOAD_URL, category = 'tasks', timeout = 30000 } = options
+  const answer = await sendForm(path, { category }, { url, timeout }).catch(() => undefined)
+  const body = readEnvelope(answer?.data)
+  const code = Number(body?.code)
+  if (code === 200)
+    return addressOf(body!.data)
+  const refusal = new Error(body?.message || t('upload.failed'))
+  if (body && !FORM_REFUSED.includes(code))
+    throw refusal
+  return sendAsText(path, { url, category, timeout }).catch(() => { throw refusal })
+}
