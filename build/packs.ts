@@ -1,6 +1,6 @@
 /**
- * Writes what the app carries as compressed text: the shared words (src/texts) in both languages, and the list of its
- * pages. `npm run assets` does it once; while the app is built or served, the plugin does it at each change.
+ * Writes what the app carries as compressed text: the shared words (src/texts) in both languages, the list of its
+ * pages, and the regions of China. `npm run assets` does it once; while the app is built or served, the plugin does it at each change.
  */
 import { existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs'
 import { join, relative, resolve } from 'node:path'
@@ -8,6 +8,7 @@ import { build } from 'esbuild'
 import { gzipSync, strToU8 } from 'fflate'
 import type { Plugin } from 'vite'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
+import { regionTree } from './regions'
 
 const TEXTS = resolve('src/texts')
 const PAGES = ['src/pages', 'src/pages-h5']
@@ -58,6 +59,7 @@ const writeRoutes = () => write('routes.ts', `export const packedRoutes = '${pac
 
 export async function writePacks(): Promise<void> {
   writeRoutes()
+  write('regions.ts', `export const packedRegions = '${packed(regionTree())}'\n`)
   await writeTexts()
 }
 

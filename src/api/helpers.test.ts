@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { encodePath, extractList, flattenDistrictBrands, hasMorePages, pickImageUrl, readPagination, resolveImageUrl, siteRoot } from './helpers'
+
+test('no id leads to another path', () => {
+  expect(encodePath`/tasks/${12}/x/${'a-B_9'}`).toBe('/tasks/12/x/a-B_9')
+  expect(encodePath`/tasks/${'../me?a#b'}`).toBe('/tasks/..%2Fme%3Fa%23b')
+  expect(() => encodePath`/tasks/${'..'}/verify`).toThrow()
+})
+
+test.each([
+  [[1], [1]],
+  [{ data: { items: [1] } }, [1]],
+  [{ list: null, records: [1] }, [1]],
+  [{ data: {} }, []],
+  [null, []],
+])('the list in %j', (answer, list) => {
+  expect(extractList(answer)).toEqual(list)
+})
+
+test('pages are counted from what the answer tells', () => {
+  expect(readPagination({ total: 25 })).toEqual({ current_page: 1, per_page: 10, total: 25, last_page: 3 })
+  expect(readPagination({ meta: { page: 2, page_size: 20, total_pages: 4 } })).toEqual({ current_page: 2, per_page: 20, total: 0, last_page: 4 })
+})
+
+const items = (length: number) => Array.from({ length }, () => 1)
+test.each([
+  [{ pagination: { last_page: 3 } }, [true, false]],
+  [{ list: items(10), pagination: { per_page: 10, total: 25 } }, [true, false]],
+  [{ list: items(10), pagination: { per_page: 10, total: 25, last_page: 1 } }, [true, true]],
+  [{ list: items(9), pagination: { per_page: 10, total: 25, last_page: 1 } }, [false, false]],
+  [null, [false, false]],
+])('whether more follows page 2 and page 3, case %#', (answer, expected) => {
+  expect([2, 3].map((page) => hasMorePages(answer, page))).toEqual(expected)
+})
+
+test('pictures get a whole address', () => {
+  expect(['//cdn.x/a.png', 'a.png', ' /a.png', 'HTTPS://x/a.png', '', null].map(resolveImageUrl))
+    .toEqual(['https://cdn.x/a.png', `${siteRoot}/a.png`, `${siteRoot}/a.png`, 'HTTPS://x/a.png', '', ''])
+  expect(pickImageUrl({ image: '', logo: 'l.png' })).toBe(`${siteRoot}/l.png`)
+})
+
+test('brands take over the category of their district', () => {
+  const districts = [{ category: '餐饮', brands: [{ id: 1 }, null, { id: 2, category: '咖啡' }] }, { brands: 'none' }]
+  expect(flattenDistrictBrands({ data: { districts } })).toEqual([{ id: 1, category: '餐饮' }, { id: 2, category: '咖啡' }])
+})
