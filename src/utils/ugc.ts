@@ -12,7 +12,7 @@ let cached: { config: UgcConfig, at: number } | undefined
 /** Without an answer all is on: the server refuses by itself what it does not want. */
 export async function getUgcSwitch(kind: UgcKind): Promise<{ on: boolean, notice: string }> {
   if (!cached || Date.now() - cached.at >= FRESH) {
-    const config = await requestClient.request<UgcConfig | null>({ url: '/ugc/config', enableCache: false, silentFail: true }).catch(() => ALL_ON)
+    const config = await requestClient.request<UgcConfig | null>({ url: '/ugc/config', silentFail: true }).catch(() => ALL_ON)
     cached = { config: config ?? {}, at: Date.now() }
   }
   const { config } = cached

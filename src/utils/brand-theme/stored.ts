@@ -12,12 +12,12 @@ const FRESH = 600000
 export const wholeNumber = (value: unknown) => Math.trunc(Number(value)) || 0
 
 export function readStoredLook() {
-  const theme = readStorageSafe(THEME, '')
+  const theme = readStorageSafe<string>(THEME, '')
   return {
-    isOn: readStorageSafe(ACTIVE, '') === '1' && isThemedMode(theme),
+    isOn: readStorageSafe<string>(ACTIVE, '') === '1' && isThemedMode(theme),
     mode: isThemedMode(theme) ? normalizeThemeMode(theme) as ThemedMode : 'cold_start' as const,
-    brandId: wholeNumber(readStorageSafe(BRAND, 0)),
-    homepageId: wholeNumber(readStorageSafe(HOMEPAGE, 0)),
+    brandId: wholeNumber(readStorageSafe<unknown>(BRAND, 0)),
+    homepageId: wholeNumber(readStorageSafe<unknown>(HOMEPAGE, 0)),
   }
 }
 

@@ -1,0 +1,65 @@
+/**
+ * What a page answers when it is shared. A mini program looks for the hooks in the page itself:
+ *   const { shareAppMessage, shareTimeline } = useShareMenu({ imageUrl: () => cardPath.value })
+ *   onShareAppMessage(shareAppMessage)
+ *   onShareTimeline(shareTimeline)
+ */
+import { onShow } from '@dcloudio/uni-app'
+import { toValue, type MaybeRefOrGetter } from 'vue'
+import { getTopRoute } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { DEFAULT_SHARE_IMAGE, getDefaultShareTitle, getSharedPage, setPageShare, withInvite, type SharePayload } from '@/utils/share'
+
+type Wish = MaybeRefOrGetter<string | undefined>
+
+/** Read when the member shares, not before. What is missing or empty is the app's default. */
+export interface ShareWishes {
+  title?: Wish
+  imageUrl?: Wish
+  path?: Wish
+  /** What the shared page is opened with, without "?". */
+  query?: Wish
+}
+
+export function useShareMenu(wishes: ShareWishes = {}) {
+  function readPath(): string {
+    const query = toValue(wishes.query)
+    const path = toValue(wishes.path) || getSharedPage()
+    if (query === undefined)
+      return withInvite(path)
+    return withInvite(path.split('?')[0] + (query && `?${query}`))
+  }
+  const readTitle = () => toValue(wishes.title) || getDefaultShareTitle()
+  const readImage = () => toValue(wishes.imageUrl) || ''
+
+  const shareAppMessage = (): SharePayload => ({ title: readTitle(), path: readPath(), imageUrl: readImage() })
+  const shareTimeline = () => ({ title: readTitle(), query: readPath().split('?')[1] ?? '', imageUrl: readImage() })
+
+  onShow(() => setPageShare(shareAppMessage))
+  return { shareAppMessage, shareTimeline }
+}
+
+export const useDefaultShareMenu = () => useShareMenu()
+
+const WALK_TITLES: Record<string, string> = {
+  'pages/citywalk/index': 'share.walk.index',
+  'pages/citywalk/detail': 'share.walk.zone',
+  'pages/citywalk/spot': 'share.walk.spot',
+  'pages/citywalk/food-shop': 'share.walk.food',
+  'pages/citywalk/food-brand': 'share.walk.food',
+  'pages/citywalk/guide': 'share.walk.guide',
+  'pages/citywalk/guide-detail': 'share.walk.guide',
+  'pages/citywalk/treasure': 'share.walk.treasure',
+  'pages/citywalk/meetup': 'share.walk.meetup',
+  'pages/citywalk/trip-routes': 'share.walk.routes',
+  'pages/trip/index': 'share.walk.trip',
+  'pages/trip/routes': 'share.walk.routes',
+}
+
+export function useCitywalkShareMenu(wishes: ShareWishes = {}) {
+  return useShareMenu({
+    imageUrl: DEFAULT_SHARE_IMAGE,
+    title: () => t(WALK_TITLES[getTopRoute()] ?? 'share.walkTitle'),
+    ...wishes,
+  })
+}

@@ -1,0 +1,64 @@
+/** For pages that people open in a browser: keeps the page's share data true, and shares it in the best way there is. */
+import { toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { t } from '@/utils/i18n'
+import { applyHostShareData, bindHostBridgeShare, isHostBrowser, loadHostSdk, setCurrentShare } from '@/utils/share/host-sdk'
+import { applyShareMeta, copyInBrowser, showWebToast, type WebShareData } from '@/utils/share/web-page'
+
+type ShareData = Partial<WebShareData>
+
+export function useWebShare(data?: MaybeRefOrGetter<ShareData | null | undefined>) {
+  function apply(given?: ShareData): WebShareData {
+    const share = applyShareMeta(given ?? toValue(data) ?? {})
+    setCurrentShare(share)
+    return share
+  }
+
+  /** The host's share menu shows what it was told last, so it hears of each change. */
+  function syncShare(given?: ShareData): WebShareData {
+    const share = apply(given)
+    if (isHostBrowser())
+      loadHostSdk().then(() => applyHostShareData(share)).catch(bindHostBridgeShare)
+    return share
+  }
+
+  async function shareBrowser(given?: ShareData): Promise<void> {
+    const share = apply(given)
+    if (typeof document === 'undefined')
+      return
+    const { title, description, url } = share
+    const copy = () => copyInBrowser([title, description, url].filter(Boolean).join('\n'))
+
+    if (isHostBrowser()) {
+      try {
+        await loadHostSdk()
+        applyHostShareData(share)
+        return showWebToast(t('share.useHostMenu'))
+      }
+      catch {
+        if (bindHostBridgeShare())
+          return showWebToast(t('share.useHostMenu'))
+        return showWebToast(t(await copy() ? 'share.textCopied' : 'share.hostFailed'))
+      }
+    }
+
+    if (typeof navigator.share === 'function') {
+      try {
+        return await navigator.share({ title, text: description, url })
+      }
+      catch (error) {
+        if ((error as Error).name === 'AbortError')
+          return
+      }
+    }
+    showWebToast(t(await copy() ? 'share.allCopied' : 'share.copyFailed'))
+  }
+
+  watch(() => toValue(data), (given) => {
+    if (!given)
+      return
+    syncShare(given)
+    Object.assign(globalThis, { __H5_PAGE_SHARE__: true })
+  }, { immediate: true, deep: true })
+
+  return { shareBrowser, syncShare }
+}

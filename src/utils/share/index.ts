@@ -1,0 +1,10 @@
+/** Sharing: the pictures, the ways out of the app, and what they say. */
+export * from './album'
+export * from './brand'
+export { exportCanvas, openShareCanvas, wrapText } from './canvas'
+export { CARD_HEIGHT, CARD_WIDTH, drawShareCard, drawTextHero, type ShareCardOptions, type ShareImage } from './card'
+export * from './messages'
+export * from './page'
+export * from './payload'
+export { drawSharePoster, POSTER_HEIGHT, POSTER_WIDTH, type PosterOptions, type PosterProduct } from './poster'
+export { buildPriceTexts, type PriceFigures, type PriceTexts } from './prices'

@@ -1,0 +1,38 @@
+/** What a share of the page in front says: the page's own words where it has any, else the app's. */
+import { getCurrentPageUrl, getTopRoute, isPublicRoute } from '@/utils/auth'
+import { appendInviteCode } from '@/utils/invite'
+import { getDefaultShareTitle } from './brand'
+import { shareViaSystem } from './messages'
+
+export interface SharePayload { title: string, path: string, imageUrl: string, link?: string }
+
+const HOME = '/pages/home/index'
+
+let front: { route: string, read: () => SharePayload } | undefined
+
+/** A page names its share when it is shown, for the share buttons that know nothing of the page. */
+export function setPageShare(read: () => SharePayload): void {
+  front = { route: getTopRoute(), read }
+}
+
+export const withInvite = (path: string) => /[?&]invite_code=/.test(path) ? path : appendInviteCode(path)
+
+/** A page that only its member may see would lead a friend to the login page: home is shared instead. */
+export const getSharedPage = () => isPublicRoute(getTopRoute()) ? getCurrentPageUrl() || HOME : HOME
+
+export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): SharePayload {
+  const own = front?.route === getTopRoute() ? front.read() : undefined
+  return {
+    title: title || own?.title || getDefaultShareTitle(),
+    path: own?.path || withInvite(getSharedPage()),
+    imageUrl: imageUrl || own?.imageUrl || '',
+  }
+}
+
+/** For the tap on a share button. The mini program's host opens its own sheet, so there is nothing left to do. */
+export function openAppShare(payload: Partial<SharePayload> = {}): void {
+  // #ifndef MP
+  const { title, path } = { ...getDefaultSharePayload(payload), ...payload.path && { path: payload.path } }
+  void shareViaSystem({ title, path })
+  // #endif
+}
