@@ -1,0 +1,2 @@
+import '@/utils/analytics'
+import '@/utils/channel'

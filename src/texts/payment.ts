@@ -1,0 +1,9 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  virtualPayment: {
+    incomplete: ['虚拟支付参数缺失', 'The payment order is incomplete'],
+    hostTooOld: ['当前微信版本过低，请升级微信后重试', 'This version of WeChat is too old. Update it and try again'],
+    failed: ['虚拟支付失败', 'The payment failed'],
+  },
+})
