@@ -55,7 +55,7 @@ describe('after the login', () => {
   const steps = () => ['navigateBack', 'switchTab', 'redirectTo', 'reLaunch'].flatMap((name) => platform.calls(name).map(({ url }) => [name, url].filter(Boolean).join(' ')))
   test.each([
     ['back', '', ['pages/a/b'], ['navigateBack']],
-    ['home without a page below', '', [], ['navigateBack', 'switchTab /pages/home/index']],
+    ['home without a page below', '', [], ['switchTab /pages/home/index']],
     ['back to the page below', '/pages/a/b?x=1', ['pages/a/b'], ['navigateBack']],
     ['to a tab, without its query', '/pages/tab-task/index?x=1', ['pages/a/b'], ['switchTab /pages/tab-task/index']],
     ['to the page that asked', '/pages/c/d?x=1', ['pages/a/b'], ['redirectTo /pages/c/d?x=1']],

@@ -78,8 +78,9 @@ async function goFirst(...ways: (() => Promise<unknown>)[]): Promise<void> {
 
 export async function returnAfterLogin(target: string): Promise<void> {
   const url = normalizeRedirectTarget(target)
-  const back = () => callPlatform('navigateBack')
   const home = () => callPlatform('switchTab', { url: HOME })
+  // In a browser, going back from the only page seems to work and leads nowhere.
+  const back = pageStack().length > 1 ? () => callPlatform('navigateBack') : home
   if (!url)
     return goFirst(back, home)
 

@@ -17,6 +17,7 @@ const SOON = 24 * 3600 * 1000
 let memoryToken = ''
 let version = 0
 let ended = 0
+const savedListeners = new Set<() => unknown>()
 const clearedListeners = new Set<() => void>()
 
 export const setMemoryToken = (token: string) => void (memoryToken = token)
@@ -26,6 +27,9 @@ export const getSessionVersion = () => version
 
 /** Rises only at the end of a session: what was asked before belongs to a member who has left. */
 export const getEndedSessions = () => ended
+
+/** For services that follow the member: runs soon after each login and refresh. A failure is the listener's own. */
+export const onSessionSaved = (listener: () => unknown) => void savedListeners.add(listener)
 
 /** Stores and services that hold something of the member drop it here. Returns the way to stop listening. */
 export function onSessionCleared(listener: () => void): () => void {
@@ -87,6 +91,8 @@ function tellServices(): void {
   Promise.resolve()
     .then(() => messages?.syncMessageNotifications?.({ force: true }))
     .catch(() => {})
+  for (const listener of savedListeners)
+    Promise.resolve().then(listener).catch(() => {})
 }
 
 export function clearSession(): void {

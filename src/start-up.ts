@@ -1,0 +1,5 @@
+/**
+ * Modules that only join in: they announce themselves, or add hooks to the app's start. They stand apart from `main`,
+ * where the build would load them before the platform object exists.
+ */
+import.meta.glob('./start/*.ts', { eager: true })
