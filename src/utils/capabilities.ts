@@ -4,8 +4,8 @@
  */
 import { API_BASE_URL, getClientPlatform } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
-import { hasOwn, isPlainObject } from '@/utils/i18n/packs'
 import { callPlatform } from '@/utils/platform'
+import { hasOwn, isPlainObject } from '@/utils/records'
 
 export const CAPABILITY_KEYS = ['recharge', 'withdraw', 'virtual_goods', 'lottery', 'game_center', 'merchant_funds', 'auction', 'crowdfunding'] as const
 export type CapabilityKey = typeof CAPABILITY_KEYS[number]

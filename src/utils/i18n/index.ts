@@ -5,8 +5,9 @@
 import { readonly, ref } from 'vue'
 import { chineseTexts, englishTexts } from '@/generated/texts'
 import { logger } from '@/utils/log'
+import { hasOwn, isPlainObject } from '@/utils/records'
 import { showNativeTexts } from './native-texts'
-import { hasOwn, isPlainObject, mergePacks, packOf, unpack, type LanguagePack, type TextBlock } from './packs'
+import { mergePacks, packOf, unpack, type LanguagePack, type TextBlock } from './packs'
 
 export type { LanguagePack, TextBlock, TextPair } from './packs'
 

@@ -1,5 +1,6 @@
 /** The form of the texts: written as pairs, kept as one pack for each language, carried in the build as compressed text. */
 import { gunzipSync, strFromU8 } from 'fflate'
+import { hasOwn, isPlainObject } from '../records'
 
 /** Words of one key: Chinese first, then English. */
 export type TextPair = readonly [zh: string, en: string]
@@ -28,9 +29,6 @@ export function base64ToBytes(text: string): Uint8Array {
 
 /** Reads what the build packed: base64 text of gzip-compressed JSON. */
 export const unpack = (text: string): unknown => JSON.parse(strFromU8(gunzipSync(base64ToBytes(text))))
-
-export const hasOwn = (record: object, key: string): boolean => Object.prototype.hasOwnProperty.call(record, key)
-export const isPlainObject = (value: unknown): value is LanguagePack => !!value && typeof value === 'object' && !Array.isArray(value)
 
 /** A new pack: blocks of the same name grow together, all else is taken from the addition. */
 export function mergePacks(pack: LanguagePack, addition: LanguagePack): LanguagePack {

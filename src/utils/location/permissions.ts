@@ -1,4 +1,5 @@
 /** What the member lets the app use, and the way to change it. */
+import { androidActivity } from '@/utils/android'
 import { logGuardEvent } from '@/utils/diagnostics/log'
 import { callPlatform } from '@/utils/platform'
 
@@ -7,15 +8,6 @@ export interface PermissionStatus { platform: 'app', location: Permission, camer
 
 const ALBUM_PERMISSIONS = ['READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO', 'READ_MEDIA_VISUAL_USER_SELECTED', 'READ_EXTERNAL_STORAGE']
   .map((name) => `android.permission.${name}`)
-
-interface Activity { getPackageName: () => string, startActivity: (intent: unknown) => void }
-
-/** The app's main window on Android; nothing anywhere else. */
-function androidActivity(): Activity | undefined {
-  if (typeof plus === 'undefined' || plus.os?.name !== 'Android')
-    return undefined
-  return plus.android.runtimeMainActivity() as unknown as Activity
-}
 
 const permissionOf = (value: unknown): Permission =>
   value === 'authorized' || value === 'granted' ? 'granted' : value === 'denied' ? 'denied' : 'unknown'

@@ -4,8 +4,8 @@
  */
 import { encodePath } from '@/api/helpers'
 import { API_BASE_URL } from '@/utils/build-env'
-import { isPlainObject } from '@/utils/i18n/packs'
 import { callPlatform } from '@/utils/platform'
+import { isPlainObject } from '@/utils/records'
 import { requestClient } from '@/utils/request'
 import { cacheKeyOf, isValidPageConfig, readCacheEntry, readPageConfigCache, storePageConfig, versionOf } from './cache'
 import { fetchPreview, readPreviewLink, showPreviewFallback, type PreviewLink } from './preview'

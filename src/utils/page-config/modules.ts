@@ -1,5 +1,5 @@
 /** Turns the modules of a page's layout into the shapes that the pages draw. */
-import { hasOwn, isPlainObject } from '@/utils/i18n/packs'
+import { hasOwn, isPlainObject } from '@/utils/records'
 import { cacheKeyOf, isModule, readCacheEntry } from './cache'
 import type { ServedItem } from './types'
 

@@ -1,0 +1,143 @@
+/** How many messages the member has not read: one record for the whole app, shown on the tab bar and on the app's icon. */
+import { reactive } from 'vue'
+import { getAccessToken, onSessionCleared } from '@/utils/auth'
+import { canUsePush } from '@/utils/build-env'
+import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { callPlatform } from '@/utils/platform'
+import { isPlainObject } from '@/utils/records'
+import { requestClient } from '@/utils/request'
+import { badgeNumberOf, setAppIconBadge, setSystemBadge } from './icon'
+
+export { setAppIconBadge } from './icon'
+export { registerMiuiBadgeReceiver, sendMiuiBadgeUpdate } from '@/utils/miui-badge'
+
+export interface UnreadCounts {
+  total: number
+  counts: Record<string, number>
+  loaded: boolean
+  updatedAt: number
+}
+export const unreadCounts = reactive<UnreadCounts>({ total: 0, counts: {}, loaded: false, updatedAt: 0 })
+
+const EXCHANGE_TAB_INDEX = 2
+export const USER_TAB_INDEX = 4
+/** Which count each tab shows. */
+const TAB_SOURCES: Record<number, string> = { [USER_TAB_INDEX]: 'all' }
+const TAB_BADGES_KEY = 'tabBarBadges'
+const ICON_BADGE_KEY = 'qv_app_badge_last_v1'
+const FETCH_PAUSE = 30_000
+const BURST_PAUSE = 1500
+
+type Badges = Record<string, string>
+
+function badgeText(count: unknown): string {
+  const number = Math.trunc(Number(count))
+  return number > 0 ? number > 99 ? '99+' : String(number) : ''
+}
+
+function mergeBadges(present: unknown, texts: Badges): Badges {
+  const badges: Badges = { ...isPlainObject(present) ? present as Badges : {}, ...texts }
+  return Object.fromEntries(Object.entries(badges).filter(([index, text]) => text && Number(index) !== EXCHANGE_TAB_INDEX))
+}
+
+interface CustomTabBar { data?: { badges?: unknown }, setData?: (data: object) => void }
+
+function showTabBadges(texts: Badges): void {
+  for (const [index, text] of Object.entries({ [EXCHANGE_TAB_INDEX]: '', ...texts })) {
+    const shown = text ? callPlatform('setTabBarBadge', { index: Number(index), text }) : callPlatform('removeTabBarBadge', { index: Number(index) })
+    shown.catch(() => { /* another page lies over the tab bar */ })
+  }
+  writeStorageSafe(TAB_BADGES_KEY, mergeBadges(readStorageSafe(TAB_BADGES_KEY, {}), texts))
+  try {
+    const page = getCurrentPages().slice(-1)[0] as { getTabBar?: () => CustomTabBar | undefined } | undefined
+    const tabBar = page?.getTabBar?.()
+    tabBar?.setData?.({ badges: mergeBadges(tabBar.data?.badges, texts) })
+  }
+  catch { /* the next apply shows it */ }
+}
+
+export function applyUnreadCounts(given?: object): UnreadCounts {
+  const counts = { ...given } as Record<string, number>
+  const total = Number(counts.all) || 0
+  Object.assign(unreadCounts, { total, counts: { ...counts, all: total }, loaded: true, updatedAt: Date.now() })
+  showTabBadges(Object.fromEntries(Object.entries(TAB_SOURCES).map(([index, name]) => [index, badgeText(name === 'all' ? total : counts[name])])))
+  setAppIconBadge(total)
+  return unreadCounts
+}
+
+let fetchedAt = 0
+let fetching: Promise<UnreadCounts> | undefined
+let scheduled: ReturnType<typeof setTimeout> | undefined
+
+/** Never rejects: a failure leaves the record as it is. */
+export async function refreshUnreadCounts({ force = false } = {}): Promise<UnreadCounts> {
+  if (!getAccessToken()) {
+    resetUnreadCounts()
+    return unreadCounts
+  }
+  if (!force && Date.now() - fetchedAt < FETCH_PAUSE)
+    return unreadCounts
+  if (fetching)
+    return fetching
+  fetchedAt = Date.now()
+  const started = askCounts()
+    // An answer for a member who has logged out meanwhile is nobody's business any more.
+    .then((answer) => fetching === started ? applyAnswer(answer) : unreadCounts)
+    .catch(() => unreadCounts)
+    .finally(() => {
+      if (fetching === started)
+        fetching = undefined
+    })
+  fetching = started
+  return started
+}
+
+interface UnreadAnswer { unread_count?: unknown, count?: unknown, counts?: Record<string, number>, data?: UnreadAnswer }
+
+const askCounts = () => requestClient.request<UnreadAnswer | undefined>({
+  url: '/notifications/unread-count',
+  method: 'GET',
+  silent401: true,
+  silentBizError: true,
+  silentFail: true,
+})
+
+function applyAnswer(answer?: UnreadAnswer): UnreadCounts {
+  const { data } = answer ?? {}
+  const { unread_count, count, counts } = (data && ('unread_count' in data || 'counts' in data) ? data : answer) ?? {}
+  const number = Number(unread_count ?? count ?? 0)
+  return applyUnreadCounts({ ...counts, all: Number.isFinite(number) && number > 0 ? number : 0 })
+}
+
+export function resetUnreadCounts(): void {
+  fetchedAt = 0
+  fetching = undefined
+  clearTimeout(scheduled)
+  applyUnreadCounts({ all: 0, task: 0 })
+}
+onSessionCleared(resetUnreadCounts)
+
+/** For screens that mark many messages as read: shows their count now and asks the server once, after the last. */
+export function scheduleUnreadRefresh(counts?: object): void {
+  if (isPlainObject(counts))
+    applyUnreadCounts(counts)
+  clearTimeout(scheduled)
+  scheduled = setTimeout(refreshUnreadCounts, BURST_PAUSE, { force: true })
+}
+
+/** The icon's number alone, straight from the server. */
+export async function syncAppBadge(): Promise<number> {
+  if (!canUsePush())
+    return 0
+  try {
+    const answer = await askCounts()
+    const { unread_count, count } = (isPlainObject(answer?.data) ? answer.data : answer) ?? {}
+    const number = badgeNumberOf(unread_count ?? count)
+    setSystemBadge(number)
+    writeStorageSafe(ICON_BADGE_KEY, number)
+    return number
+  }
+  catch {
+    return 0
+  }
+}
