@@ -1,0 +1,60 @@
+/** What a tap on a benefit does: claim it, or open where it can be had. */
+import { brandApi, type BrandBenefit } from '@/api/modules/brand'
+import { getAccessToken } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { requestSubscribeConsent, SUBSCRIBE_SCENES } from './consent'
+
+export type BenefitItem = Partial<BrandBenefit>
+export interface ClaimResult { ok: boolean, claimed?: boolean, needLogin?: boolean, message?: string }
+
+const toast = (title: string, icon: 'none' | 'success' = 'none') => void uni.showToast({ title, icon })
+
+const open = (url: string, failure: string) => callPlatform('navigateTo', { url }).then(() => {}, () => toast(t(failure)))
+
+export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<ClaimResult> {
+  if (!item)
+    return { ok: false }
+  if (item.claimed) {
+    toast(t('squareBenefitsPage.actionClaimed'))
+    return { ok: false, claimed: true }
+  }
+  if (!getAccessToken()) {
+    await open('/pages/login/index', 'squareBenefitsPage.needLogin')
+    return { ok: false, needLogin: true }
+  }
+  try {
+    await requestSubscribeConsent(SUBSCRIBE_SCENES.COUPON_CLAIM)
+    await brandApi.claimFeaturedCoupon({ coupon_id: item.id! })
+    item.claimed = true
+    toast(t('squareBenefitsPage.claimOk'), 'success')
+    return { ok: true }
+  }
+  catch (error) {
+    const { message, msg } = (error ?? {}) as { message?: string, msg?: string }
+    const text = message || msg || t('squareBenefitsPage.claimFail')
+    toast(text)
+    return { ok: false, message: text }
+  }
+}
+
+export const openBrandBenefitPage = (item: BenefitItem) =>
+  open(`/pages/venue/brand/benefit?brand_id=${encodeURIComponent(item.merchant_id || 0)}&tab=available`, 'common.loadFailed')
+
+const isClaim = ({ action, kind = '', source = '' }: BenefitItem) =>
+  action === 'claim' || action !== 'exchange' && (['coupon', 'digital'].includes(kind) || ['brand_coupon', 'digital_benefit'].includes(source))
+
+export async function openBenefitItem(item?: BenefitItem | null): Promise<void> {
+  if (!item)
+    return
+  if (!isClaim(item)) {
+    if (item.id)
+      await open(`/pages/exchange/detail?id=${encodeURIComponent(item.id)}&source=${item.source === 'merchant' ? 'merchant' : 'integral'}`, 'common.loadFailed')
+  }
+  else if (item.kind === 'digital' || item.source === 'digital_benefit') {
+    await openBrandBenefitPage(item)
+  }
+  else {
+    await claimFeaturedBenefit(item)
+  }
+}

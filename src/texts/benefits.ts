@@ -1,0 +1,10 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  squareBenefitsPage: {
+    actionClaimed: ['已领取', 'Claimed'],
+    needLogin: ['请先登录', 'Please log in first'],
+    claimOk: ['领取成功', 'It is yours'],
+    claimFail: ['领取失败，请稍后重试', 'That did not work. Try again later'],
+  },
+})
