@@ -83,6 +83,8 @@ export interface Family {
   routes?: Routes
   /** Under the site root: not signed, answered without an envelope when the handler returns an `Answer`. */
   siteRoutes?: Routes
+  /** Does what falls due by itself, such as ending unpaid orders. Runs before a call, some seconds after the last time. */
+  passTime?: (db: Database, now: number) => void
   /** Live connections under "/api/v1". */
   sockets?: Record<`/${string}`, (socket: Socket, context: { db: Database, now: () => number }) => void>
 }

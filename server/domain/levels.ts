@@ -1,42 +1,52 @@
-/** The ladder of member levels: growth leads upward, and a higher level pays a larger share of a price in eggs. */
+/** The ladder of member levels. Each privilege named here is really given: where, stands beside it. */
+import { defineFamily, type Database } from '../family'
+import { dayText } from '../time'
+import { isBooked, book } from './ledger'
+
 export interface Level {
   level: number
   name: string
   minGrowth: number
+  /** Share of a price that may be paid in eggs, for products with a level price. */
   exchangeRatio: number
-  /** What each reward is multiplied with. */
-  rate: number
   color: string
   description: string
-  privileges: Record<string, number>
+  privileges: {
+    /** Rounds of games with a reward a day, see domain/games. */
+    game_daily_play_limit: number
+    /** Openings of the welfare chest a day. */
+    ad_watch_daily_quota: number
+    /** More eggs for each sign-in, see domain/signin. */
+    sign_bonus: number
+    /** Eggs on the birthday, see below. */
+    birthday_integral: number
+    /** Products for members of this level and up, see domain/products. */
+    exclusive_product: number
+  }
 }
 
-const step = (level: number, name: string, minGrowth: number, exchangeRatio: number, rate: number, color: string, description: string, [trials, ads, games, service, birthday, sign]: number[], flags: string[] = []): Level => ({
-  level,
-  name,
-  minGrowth,
-  exchangeRatio,
-  rate,
-  color,
-  description,
-  privileges: {
-    trial_monthly_quota: trials!,
-    ad_watch_daily_quota: ads!,
-    game_daily_play_limit: games!,
-    service_level: service!,
-    birthday_integral: birthday!,
-    sign_bonus: sign!,
-    ...Object.fromEntries(['priority_service', 'dedicated_service', 'exclusive_product', 'free_shipping'].map((flag) => [flag, Number(flags.includes(flag))])),
-  },
-})
+const step = (level: number, name: string, minGrowth: number, exchangeRatio: number, color: string, description: string, [game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number, number]): Level =>
+  ({ level, name, minGrowth, exchangeRatio, color, description, privileges: { game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product } })
 
 export const LEVELS: Level[] = [
-  step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [1, 5, 3, 1, 0, 0]),
-  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [2, 6, 4, 1, 20, 0]),
-  step(3, '白银', 2000, 0.55, 1.05, '#8c99a6', '熟门熟路的老朋友', [3, 8, 5, 2, 50, 1], ['exclusive_product']),
-  step(4, '黄金', 5000, 0.6, 1.1, '#d89a1c', '把附近都走遍了', [4, 10, 6, 2, 100, 2], ['exclusive_product', 'priority_service']),
-  step(5, '铂金', 12000, 0.65, 1.15, '#5f8f96', '大家的漫步向导', [6, 12, 8, 3, 200, 3], ['exclusive_product', 'priority_service', 'free_shipping']),
-  step(6, '钻石', 30000, 0.7, 1.2, '#4f7fc4', '和 Pembrik 一起长大', [10, 15, 10, 3, 500, 5], ['exclusive_product', 'priority_service', 'free_shipping', 'dedicated_service']),
+  step(1, '新手', 0, 0.5, '#9a948a', '从第一枚金蛋开始', [10, 6, 0, 10, 0]),
+  step(2, '青铜', 500, 0.52, '#b07a4a', '常来坐坐的朋友', [12, 7, 0, 20, 0]),
+  step(3, '白银', 2000, 0.55, '#8c99a6', '熟门熟路的老朋友', [15, 8, 0, 50, 1]),
+  step(4, '黄金', 5000, 0.6, '#d89a1c', '把附近都走遍了', [18, 9, 2, 100, 1]),
+  step(5, '铂金', 12000, 0.65, '#5f8f96', '大家的漫步向导', [20, 10, 3, 200, 1]),
+  step(6, '钻石', 30000, 0.7, '#4f7fc4', '和 Pembrik 一起长大', [25, 12, 5, 500, 1]),
 ]
 
 export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) => growth >= minGrowth).pop() ?? LEVELS[0]!
+
+function celebrateBirthdays(db: Database, now: number): void {
+  const today = dayText(now)
+  for (const { id, growth } of db.all<{ id: number, growth: number }>('SELECT id, growth FROM member WHERE birthday LIKE :day', { day: `%${today.slice(4)}` })) {
+    // Once a year, also for a birthday that is changed.
+    const source = `birthday:${id}:${today.slice(0, 4)}`
+    if (!isBooked(db, source))
+      book(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
+  }
+}
+
+export default defineFamily({ passTime: celebrateBirthdays })

@@ -1,21 +1,109 @@
+/**
+ * The past of the sample members. Tasks, sign-ins, orders and rounds of games each have their own rows; here the book of
+ * gold eggs is written from the same events, so that every balance can be explained.
+ */
 import type { Values } from '../database'
-import { DAY } from '../time'
+import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { SAMPLE_MEMBERS } from './members'
+import { SAMPLE_ORDERS } from './orders'
+import { SAMPLE_PRODUCTS } from './products'
+import { SAMPLE_RECORDS, SAMPLE_TASKS } from './tasks'
 
-/** What stood in the book before today. */
+const HOUR = 3600_000
+const WELCOME = 60
+
+/** Member 1 signed in on the last four days, so that today continues a streak. */
+export function signinRows(now: number): Values[] {
+  const today = dayText(now)
+  return SAMPLE_MEMBERS.flatMap(({ id, days, eggs }) => {
+    const streak = [0, 4, 26, 41, 12, 8, 3, 17, 2, 6, 0, 63, 1][id]!
+    const most = Math.min(days - 1, Math.floor(eggs / 15))
+    return Array.from({ length: most }, (_, i) => i + 1)
+      .filter((ago) => ago <= streak || ago > streak + 1 && (ago * 7 + id) % 10 < 6)
+      .map((ago) => {
+        const day = dayAfter(today, -ago)
+        return { member_id: id, day, type: 'normal', points: 10, created_at: momentOf(day) + 8 * HOUR + id * 420_000 }
+      })
+  })
+}
+
+interface Event {
+  member_id: number
+  amount: number
+  kind: string
+  title: string
+  source: string
+  created_at: number
+}
+
+function knownEvents(now: number): Event[] {
+  return [
+    ...SAMPLE_MEMBERS.map(({ id, days }) => ({ member_id: id, amount: WELCOME, kind: 'system', title: '新人礼', source: `welcome:${id}`, created_at: now - (days - 1) * DAY })),
+    ...signinRows(now).map(({ member_id, day, points, created_at }) => ({ member_id, amount: points, kind: 'signin', title: '每日签到', source: `signin:${member_id}:${day}`, created_at }) as Event),
+    ...SAMPLE_RECORDS.filter(([,,, status]) => status === 4 || status === 11).map(([id, member_id, task_id, , hours]) => {
+      const { reward, title } = SAMPLE_TASKS.find((task) => task.id === task_id)!
+      return { member_id, amount: reward, kind: 'task', title, source: `task:${id}`, created_at: now - hours * HOUR }
+    }),
+    ...SAMPLE_ORDERS.map(([id, member_id, product_id, quantity, , hours]) => {
+      const { points, name } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
+      return { member_id, amount: -points * quantity, kind: 'exchange', title: name, source: `order:${id}`, created_at: now - hours * HOUR }
+    }),
+  ]
+}
+
+export interface SampleRound {
+  id: number
+  member_id: number
+  game: string
+  title: string
+  score: number
+  reward: number
+  created_at: number
+}
+
+const GAMES = [['egg_catch', '接金蛋'], ['card_flip', '记忆翻牌'], ['link_game', '连连看'], ['water_sort', '倒水分色']] as const
+
+/** What a member has beyond all else was won in games. */
+export function gameRounds(now: number): SampleRound[] {
+  const events = knownEvents(now)
+  let id = 0
+  return SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
+    let left = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
+    const count = Math.ceil(left / 24)
+    return Array.from({ length: Math.max(0, count) }, (_, i): SampleRound => {
+      const reward = Math.min(24, left)
+      left -= reward
+      const [game, title] = GAMES[(i + member_id) % GAMES.length]!
+      // Early enough to pay for the orders, the last one just now.
+      const ago = i === count - 1 ? HOUR : DAY + (days - 1) * DAY * (1 - Math.sqrt((i + 1) / (count + 1)))
+      return { id: ++id, member_id, game, title, score: reward * 50 + (i * 37) % 50, reward, created_at: Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)) }
+    })
+  })
+}
+
+/** The book of gold eggs up to now. */
 export function openingRows(now: number): Values[] {
-  return SAMPLE_MEMBERS.map(({ id, days, eggs }) => (
-    { member_id: id, account: 'eggs', amount: eggs, balance: eggs, kind: 'system', title: '新人礼', source: `opening:${id}`, created_at: now - days * DAY }))
+  const events = [
+    ...knownEvents(now),
+    ...gameRounds(now).map(({ id, member_id, reward, title, created_at }) => ({ member_id, amount: reward, kind: 'game', title, source: `game:${id}`, created_at })),
+  ].sort((a, b) => a.created_at - b.created_at)
+  const balances = new Map<number, number>()
+  return events.map((event) => {
+    const balance = (balances.get(event.member_id) ?? 0) + event.amount
+    balances.set(event.member_id, balance)
+    return { ...event, account: 'eggs', balance }
+  })
 }
 
 export function openingNotifications(now: number): Values[] {
   const told = (hours: number, category: string, title: string, content: string, route = '', read = false) =>
-    ({ member_id: 1, category, title, content, route, read_at: read ? now - hours * 3600_000 + 60_000 : null, created_at: now - hours * 3600_000 })
+    ({ member_id: 1, category, title, content, route, read_at: read ? now - hours * HOUR + 60_000 : null, created_at: now - hours * HOUR })
   return [
-    told(26 * 24, 'system', '欢迎来到 Pembrik', '签到、逛门店、漫步和小游戏都能得金蛋，攒够了来兑换好物。', '/pages/tab-task/index', true),
+    told(125 * 24, 'system', '欢迎来到 Pembrik', '签到、逛门店、漫步和小游戏都能得金蛋，攒够了来兑换好物。', '/pages/tab-task/index', true),
+    told(60, 'task', '任务没有通过审核', '「写一条真实的汤圆评价」：照片里看不到汤圆，换一张清楚的再试试。', '/pages/task/detail?id=16', true),
     told(50, 'task', '任务审核通过', '「给折角书店写一句推荐」已通过，奖励已到账。', '/pages/task/my-tasks', true),
     told(20, 'interaction', '阿栗关注了你', '去看看她最近去了哪里。'),
     told(5, 'activity', '周末漫步开放报名', '沿运河走到拱宸桥，走完 4 站得 90 枚金蛋。', '/pages/citywalk/index'),
-    told(2, 'order', '商家已发货', '「晴雨两用折伞」正在路上，预计周日送到。', '/pages/order/list'),
+    told(2, 'order', '商家已发货', '「晴雨两用折伞，轻到 210 克」正在路上。', '/pages/exchange/exchange-records'),
   ]
 }

@@ -1,0 +1,23 @@
+/**
+ * What members did, in one list: tasks, statistics and rankings look here for proof instead of into each other's tables.
+ * Names: signin, post, comment, share, follow, game, survey, exchange, checkin.
+ */
+import { defineFamily, type Database } from '../family'
+
+export const recordAction = (db: Database, memberId: number, name: string, subject: string, now: number) =>
+  void db.insert('action', { member_id: memberId, name, subject, created_at: now })
+
+/** `wanted` is "name" for any subject, or "name:subject". */
+export function countActions(db: Database, memberId: number, wanted: string, since: number): number {
+  const [name, ...rest] = wanted.split(':')
+  const subject = rest.join(':')
+  return db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM action
+    WHERE member_id = :memberId AND name = :name AND (:subject = '' OR subject = :subject) AND created_at >= :since`, { memberId, name, subject, since })!.count
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE action (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, name TEXT NOT NULL, subject TEXT NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX action_member ON action (member_id, name, created_at);
+  `,
+})

@@ -1,0 +1,15 @@
+/** Growth and experience: what lifts a member to the next level, with the reasons. */
+import { defineFamily, type Database } from '../family'
+
+/** Both rise together; experience can be spent later, growth only grows. */
+export function grow(db: Database, memberId: number, amount: number, title: string, now: number): void {
+  db.insert('growth_log', { member_id: memberId, amount, title, created_at: now })
+  db.run('UPDATE member SET growth = growth + :amount, exp = exp + :amount WHERE id = :memberId', { amount, memberId })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE growth_log (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, title TEXT NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX growth_log_member ON growth_log (member_id, id);
+  `,
+})

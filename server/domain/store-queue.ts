@@ -1,0 +1,77 @@
+/** The queue at a store's door. Nobody stands there in the sample world, so a table frees itself every two minutes. */
+import { defineFamily, refuse, type Database } from '../family'
+
+export const TICKET = { waiting: 0, called: 1, cancelled: 3, passed: 5 } as const
+const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 3: '已取消', 5: '已过号' }
+
+const PACE = 2 * 60_000
+/** How long a called guest's table is kept. */
+const PATIENCE = 10 * 60_000
+
+export interface Ticket {
+  id: number
+  store_id: number
+  member_id: number
+  queue_no: string
+  party_size: number
+  /** From when the guest may be called. */
+  due_at: number
+  status: number
+  reward: number
+  called_at: number
+  created_at: number
+}
+
+/** Calls whoever is next for each table that has become free since somebody last looked. */
+export function moveQueue(db: Database, storeId: number, now: number): void {
+  db.transaction(() => {
+    let last = db.one<{ at: number }>('SELECT COALESCE(MAX(called_at), 0) AS at FROM queue_ticket WHERE store_id = :storeId', { storeId })!.at
+    const waiting = db.all<Ticket>('SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :status AND due_at <= :now ORDER BY due_at, id', { storeId, now, status: TICKET.waiting })
+    for (const { id, due_at } of waiting) {
+      last = Math.max(last, due_at) + PACE
+      if (last > now)
+        break
+      db.update('queue_ticket', id, { status: TICKET.called, called_at: last })
+    }
+    db.run('UPDATE queue_ticket SET status = :passed WHERE store_id = :storeId AND status = :called AND called_at <= :before',
+      { storeId, passed: TICKET.passed, called: TICKET.called, before: now - PATIENCE })
+  })
+}
+
+export const latestTicket = (db: Database, storeId: number, memberId: number) =>
+  db.one<Ticket>('SELECT * FROM queue_ticket WHERE store_id = :storeId AND member_id = :memberId ORDER BY id DESC LIMIT 1', { storeId, memberId })
+
+export const isLive = (ticket: Ticket) => ticket.status === TICKET.waiting || ticket.status === TICKET.called
+
+export function cancelTicket(db: Database, id: number, memberId: number): void {
+  const ticket = db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '没有找到这个号码')
+  if (!isLive(ticket))
+    refuse(400, `这个号码${TEXTS[ticket.status]}`)
+  db.update('queue_ticket', id, { status: TICKET.cancelled })
+}
+
+export function ticketRecord(db: Database, ticket: Ticket) {
+  const ahead = ticket.status === TICKET.waiting
+    ? db.one<{ count: number }>('SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :store_id AND status = 0 AND (due_at < :due_at OR due_at = :due_at AND id < :id)', { store_id: ticket.store_id, due_at: ticket.due_at, id: ticket.id })!.count
+    : 0
+  return {
+    queue_id: ticket.id,
+    queue_no: ticket.queue_no,
+    store_id: ticket.store_id,
+    party_size: ticket.party_size,
+    status: ticket.status,
+    status_text: TEXTS[ticket.status],
+    ahead,
+    estimate: ticket.status === TICKET.waiting ? (ahead + 1) * PACE / 60_000 : 0,
+    reward: ticket.reward,
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE queue_ticket (
+      id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, queue_no TEXT NOT NULL, party_size INTEGER NOT NULL,
+      due_at INTEGER NOT NULL, status INTEGER NOT NULL, reward INTEGER NOT NULL, called_at INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX queue_ticket_store ON queue_ticket (store_id, status);
+  `,
+})

@@ -1,0 +1,70 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+import { balanceOf } from './ledger'
+import { review } from './tasks'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const eggs = (memberId = 1) => balanceOf(server.db, memberId)
+
+it('believes its own clock about a stay, and pays once for two claims at once', async () => {
+  const member = server.logIn()
+  const before = eggs()
+  const { record_id } = await member.post('/tasks/2/claim')
+  await expect(member.post('/tasks/2/claim')).rejects.toMatchObject({ code: 40002 })
+
+  const verify = () => member.post('/tasks/2/verify', { verify_mode: 'browse_auto', page_duration: 9999, scroll_percent: 100 })
+  expect(await verify()).toMatchObject({ verified: false })
+  await member.post('/tasks/2/browse-report', { page_url: '/x' })
+  server.pass(20_000)
+  expect(await verify()).toMatchObject({ verified: false, message: '还需停留 10 秒' })
+  server.pass(10_000)
+  expect(await verify()).toMatchObject({ verified: true, reward_integral: 8 })
+  expect(eggs()).toBe(before)
+
+  await expect(server.logIn(2).post(`/unified/records/${record_id}/claim-reward`)).rejects.toMatchObject({ code: 40001 })
+  const claims = await Promise.allSettled([1, 2].map(() => member.post(`/unified/records/${record_id}/claim-reward`)))
+  expect(claims.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  await expect(member.post(`/unified/records/${record_id}/claim-reward`)).rejects.toMatchObject({ code: 40003 })
+  expect(eggs()).toBe(before + 8)
+})
+
+it('lets a rejected proof be handed in again', async () => {
+  const member = server.logIn(12)
+  const { record_id } = await member.post('/tasks/apply', { task_id: 30 })
+  await expect(member.post('/tasks/30/proof', {})).rejects.toMatchObject({ code: 40006 })
+  await member.post('/tasks/30/proof', { images: ['/uploads/a.png'] })
+  review(server.db, record_id, false, '看不清', server.now())
+  expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 5, reject_reason: '看不清', can_participate: true })
+  expect(await member.get('/notifications/unread-count')).toMatchObject({ unread_count: 1 })
+
+  await member.post('/tasks/30/claim')
+  await member.post('/tasks/30/proof', { images: ['/uploads/b.png'] })
+  review(server.db, record_id, true, '', server.now())
+  expect(await member.post(`/unified/records/${record_id}/claim-reward`)).toMatchObject({ reward_integral: 40 })
+})
+
+it.each([
+  [21, 40005, 'no place left'],
+  [22, 40006, 'level too low'],
+  [24, 40004, 'over'],
+  [999, 40001, 'unknown'],
+])('refuses to join task %i (%i)', async (id, code) => {
+  await expect(server.logIn(12).post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code })
+})
+
+it('holds a place for a day, and ends what a day did not finish', async () => {
+  const member = server.logIn(9)
+  const { taken_count } = await member.get('/tasks/detail/25')
+  await member.post('/tasks/25/claim')
+  await member.post('/tasks/8/claim')
+  expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count: taken_count + 1, user_task_status: 1 })
+  server.pass(25 * 3600_000)
+  expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count, user_task_status: 0, can_participate: true })
+  expect(await member.get('/tasks/detail/8')).toMatchObject({ user_task_status: 0, can_participate: true })
+  expect((await member.get('/user/tasks?status=12')).list).toMatchObject([{ task_id: 8 }])
+})

@@ -1,0 +1,34 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const MINUTE = 60_000
+const status = (member: ReturnType<TestServer['logIn']>) => member.get('/store/queue/status?store_id=1&include_closed=1')
+
+it('moves a queue forward, hands out one number each, and lets a called one pass', async () => {
+  const [first, second] = [server.logIn(2), server.logIn(3)]
+  await first.post('/store/queue/take', { store_id: 1, party_size: 2 })
+  const ticket = await second.post('/store/queue/take', { store_id: 1, party_size: 4 })
+  expect(ticket).toMatchObject({ queue_no: 'B001', status: 0, ahead: 1, estimate: 4, reward: 5 })
+  expect(await second.post('/store/queue/take', { store_id: 1, party_size: 2 })).toEqual(ticket)
+
+  server.pass(2 * MINUTE)
+  expect(await status(first)).toMatchObject({ queue_no: 'A001', status: 1 })
+  expect(await status(second)).toMatchObject({ status: 0, ahead: 0, estimate: 2 })
+  server.pass(11 * MINUTE)
+  expect(await status(first)).toMatchObject({ status: 5, status_text: '已过号' })
+  expect(await first.get('/store/queue/status?store_id=1')).toEqual({})
+})
+
+it('rewards the first number of a day, and cancels only one’s own', async () => {
+  const [member, other] = [server.logIn(4), server.logIn(5)]
+  const { queue_id } = await member.post('/store/queue/take', { store_id: 2, party_size: 2 })
+  await expect(other.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 404 })
+  await member.post('/store/queue/cancel', { queue_id })
+  await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 400 })
+  expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 0 })
+  await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({ code: 400 })
+})

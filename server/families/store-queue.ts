@@ -1,0 +1,71 @@
+/** Taking a number at a store. Who holds a live one gets it again, never a second. */
+import { book, isBooked } from '../domain/ledger'
+import { cancelTicket, isLive, latestTicket, moveQueue, TICKET, ticketRecord } from '../domain/store-queue'
+import { defineFamily, refuse, type Database } from '../family'
+import { dayText, momentOf } from '../time'
+
+const REWARD = 5
+/** Tables for two, four, six and eight call from rows of their own. */
+const rowOf = (guests: number) => 'ABCD'[Math.min(3, Math.ceil(guests / 2) - 1)]!
+
+function nextNumber(db: Database, storeId: number, guests: number, now: number): string {
+  const row = rowOf(guests)
+  const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :storeId AND queue_no LIKE :row AND created_at >= :since',
+    { storeId, row: `${row}%`, since: momentOf(dayText(now)) })!
+  return row + String(count + 1).padStart(3, '0')
+}
+
+/** The first number of a day brings eggs. */
+function reward(db: Database, memberId: number, now: number): number {
+  const source = `queue:${memberId}:${dayText(now)}`
+  if (isBooked(db, source))
+    return 0
+  book(db, { memberId, amount: REWARD, kind: 'activity', title: '门店取号', source }, now)
+  return REWARD
+}
+
+export default defineFamily({
+  routes: {
+    'POST /store/queue/take': ({ db, memberId, input, now }) => {
+      const storeId = input.id('store_id')
+      const guests = input.integer('party_size', 2, 1, 20)
+      const hour = input.oneOf('arrive_type', ['now', 'slot'], 'now') === 'slot' ? input.text('arrive_at') : ''
+      if (hour && !/^([01]\d|2[0-3]):00$/.test(hour))
+        refuse(400, '到店时间不正确')
+      if (!db.one('SELECT 1 FROM store WHERE id = :storeId', { storeId }))
+        refuse(404, '门店不存在')
+      const due = hour ? momentOf(`${dayText(now)} ${hour}:00`) : now
+      if (due + 3600_000 <= now)
+        refuse(400, '这个时段已经过了')
+
+      moveQueue(db, storeId, now)
+      return db.transaction(() => {
+        const held = latestTicket(db, storeId, memberId)
+        if (held && isLive(held))
+          return ticketRecord(db, held)
+        db.insert('queue_ticket', {
+          store_id: storeId,
+          member_id: memberId,
+          queue_no: nextNumber(db, storeId, guests, now),
+          party_size: guests,
+          due_at: Math.max(due, now),
+          status: TICKET.waiting,
+          reward: reward(db, memberId, now),
+          called_at: 0,
+          created_at: now,
+        })
+        return ticketRecord(db, latestTicket(db, storeId, memberId)!)
+      })
+    },
+    'GET /store/queue/status': ({ db, memberId, input, now }) => {
+      const storeId = input.id('store_id')
+      moveQueue(db, storeId, now)
+      const ticket = latestTicket(db, storeId, memberId)
+      return ticket && (isLive(ticket) || input.flag('include_closed')) ? ticketRecord(db, ticket) : {}
+    },
+    'POST /store/queue/cancel': ({ db, memberId, input }) => {
+      cancelTicket(db, input.id('queue_id'), memberId)
+      return { message: '已取消排队' }
+    },
+  },
+})

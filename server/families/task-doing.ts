@@ -1,0 +1,58 @@
+/** Joining a task, proving it and taking the reward. */
+import { defineFamily, refuse, type Call } from '../family'
+import { recordAction } from '../domain/actions'
+import { handIn, leaveForTask, verifyTask } from '../domain/task-proof'
+import { claimReward, joinTask, ownRecord, review, taskById } from '../domain/tasks'
+import { statusWord } from '../domain/task-record'
+import { timeText } from '../time'
+
+function join({ db, memberId, now }: Call, taskId: number) {
+  const { id, status } = joinTask(db, taskId, memberId, now)
+  return { record_id: id, task_id: taskId, status, message: '领取成功' }
+}
+
+function hand({ db, memberId, input, now }: Call) {
+  const images = input.list<string>('images', []).filter((image) => typeof image === 'string').slice(0, 9)
+  const links = input.list<string>('proof_links', []).filter((link) => /^https?:\/\//i.test(String(link))).slice(0, 9)
+  const content = input.text('content', '', 1000)
+  if (!images.length && !links.length && !content)
+    refuse(40006, '请上传照片或填写链接')
+  const record = handIn(db, input.id(), memberId, { images, links, content, store_name: input.text('store_name', '', 100) }, now)
+    ?? refuse(40006, '请先参加任务，已提交的不用再交')
+  return { record_id: record.id, message: '已提交，通常 10 分钟内审核完' }
+}
+
+export default defineFamily({
+  routes: {
+    'POST /tasks/:id/claim': (call) => join(call, call.input.id()),
+    'POST /tasks/apply': (call) => join(call, call.input.id('task_id')),
+    'POST /tasks/:id/verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
+    'POST /tasks/:id/browse-report': ({ db, memberId, input, now }) => leaveForTask(db, input.id(), memberId, now),
+    'POST /tasks/:id/proof': hand,
+    'POST /tasks/:id/submit': hand,
+    'POST /tasks/:id/share-record': ({ db, memberId, input, now }) => {
+      recordAction(db, memberId, 'share', `task:${taskById(db, input.id()).id}`, now)
+      return { message: '分享已记录' }
+    },
+    'GET /tasks/:id/verify-assets': ({ db, input }) => {
+      const { title, reward, brand_id, id } = taskById(db, input.id())
+      return { title, reward_integral: reward, merchant_id: brand_id, merchant_task_id: id }
+    },
+    'POST /unified/records/:id/claim-reward': ({ db, memberId, input, now }) => {
+      const { reward } = claimReward(db, input.id(), memberId, now)
+      return { reward_integral: reward, reward_amount: reward, message: '领取成功' }
+    },
+    'GET /task-records/:id/audit-status': ({ db, memberId, input }) => {
+      const { id, task_id, status, reason, changed_at } = ownRecord(db, input.id(), memberId)
+      return { record_id: id, task_id, status: statusWord(status), user_task_status: status, reject_reason: reason, audit_time: timeText(changed_at) }
+    },
+  },
+  siteRoutes: {
+    // Web pages of brands call it: bearer token, no signature.
+    'POST /h5web/api/brand/:brand/tasks/:id/manual-verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
+    /** Plays the merchant until the merchant centre stands. */
+    'POST /dev/tasks/review': ({ db, input, mode, now }) => mode === 'production'
+      ? refuse(404, '请求的资源不存在', 404)
+      : review(db, input.id('record_id'), input.flag('approve', true), input.text('reason', '照片不够清楚'), now),
+  },
+})

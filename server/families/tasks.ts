@@ -1,0 +1,141 @@
+/** Finding tasks, and looking back on one's own. */
+import { defineFamily, listPage, type Call } from '../family'
+import type { Brand } from '../domain/brands'
+import { balanceOf, earnedSince } from '../domain/ledger'
+import { participationRecord, roundsNow, statusesOf, TABS, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
+import { STATUS, taskById, type Participation, type Task } from '../domain/tasks'
+import { dayText, momentOf, timeText } from '../time'
+
+const ORDERS: Record<string, string> = {
+  latest: 't.created_at DESC',
+  new: 't.created_at DESC',
+  reward: 't.reward DESC',
+  popularity: 't.taken DESC',
+  hot: 't.taken DESC',
+  deadline: 't.ends_at = 0, t.ends_at',
+}
+/** What can still be done stands first, then what many do. */
+const USUAL_ORDER = '(t.ends_at > 0 AND t.ends_at < :now), (t.quota > 0 AND t.taken >= t.quota), t.tags LIKE \'%hot%\' DESC, t.period <> \'daily\', t.id'
+
+const TYPES: Record<string, string> = { signin: 'signin', check_in: 'signin', newbie: 'newbie' }
+
+export function findTasks({ db, input, visitorId, now }: Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>, defaultOrder = USUAL_ORDER, where = '1') {
+  const viewer = viewerOf(db, visitorId)
+  const type = input.text('task_type', input.text('type', ''))
+  const conditions: [unknown, string][] = [
+    [input.has('keyword'), '(t.title LIKE :keyword OR t.description LIKE :keyword OR b.name LIKE :keyword)'],
+    [input.has('brand_id'), 't.brand_id = :brand'],
+    [input.has('task_period'), 't.period = :period'],
+    [input.text('task_category', '') === '1' || type === 'platform', 't.brand_id = 0'],
+    [input.text('task_category', '') === '2' || type === 'brand', 't.brand_id > 0'],
+    [type === 'high_reward', 't.reward >= 50'],
+    [type === 'hot', 't.tags LIKE \'%hot%\''],
+    [type === 'newbie', 't.tags LIKE \'%newbie%\''],
+    [type === 'daily' || type === 'weekly', 't.period = :type'],
+    [type && !['all', 'platform', 'brand', 'high_reward', 'hot', 'newbie', 'daily', 'weekly'].includes(type), 't.type = :type'],
+    [input.text('status', 'all') === 'available', 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)'],
+    [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
+  ]
+  return listPage<Task, ReturnType<typeof taskRecords>[number]>(
+    db,
+    `SELECT t.* ${TASKS_FOR_MEMBER} WHERE ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}
+      ORDER BY ${ORDERS[input.text('sort', input.text('sort_by', ''))] ?? defaultOrder}`,
+    {
+      ...roundsNow(viewer, now),
+      now,
+      type: TYPES[type] ?? type,
+      keyword: `%${input.text('keyword', '')}%`,
+      brand: input.has('brand_id') ? input.integer('brand_id') : 0,
+      period: input.text('task_period', ''),
+    },
+    input.page(),
+    (task) => taskRecords(db, [task], viewer, now)[0]!,
+  )
+}
+
+const statsOf = ({ db, memberId }: Call) => {
+  const rows = db.all<{ status: number, count: number }>('SELECT status, COUNT(*) AS count FROM participation WHERE member_id = :memberId GROUP BY status', { memberId })
+  return Object.fromEntries(TABS.map((tab) => [tab, rows.filter(({ status }) => statusesOf(tab).includes(status)).reduce((sum, { count }) => sum + count, 0)]))
+}
+
+const DONE = `status IN (${STATUS.done}, ${STATUS.claimed})`
+
+export default defineFamily({
+  routes: {
+    'GET /tasks': (call) => findTasks(call),
+    'GET /unified/tasks': (call) => findTasks(call),
+    'GET /tasks/hot': (call) => findTasks(call, 't.taken DESC'),
+    'GET /tasks/recommended': (call) => findTasks(call, 't.tags LIKE \'%recommend%\' DESC, t.reward DESC', 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
+    'GET /brand-task/list': (call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0'),
+    'GET /tasks/banners': (call) => findTasks(call, 't.reward DESC', 't.tags LIKE \'%recommend%\'').list.slice(0, 5),
+    'GET /tasks/categories': ({ db }) => db.all<{ code: string, task_count: number, avg_reward: number }>(
+      'SELECT type AS code, COUNT(*) AS task_count, CAST(ROUND(AVG(reward)) AS INTEGER) AS avg_reward FROM task GROUP BY type ORDER BY task_count DESC',
+    ).map((row, i) => ({ id: i + 1, ...row, ...CATEGORY_TEXTS[row.code] ?? { name: row.code, description: '' } })),
+
+    'GET /tasks/detail/:id': ({ db, input, visitorId, now }) => taskRecords(db, [taskById(db, input.id())], viewerOf(db, visitorId), now)[0],
+
+    'GET /user/tasks': (call) => {
+      const { db, input, memberId, now } = call
+      const viewer = viewerOf(db, memberId)
+      const word = input.text('status', '')
+      const statuses = /^\d+$/.test(word) ? [Number(word)] : statusesOf(word)
+      const page = listPage<Participation, object>(
+        db,
+        `SELECT * FROM participation WHERE member_id = :memberId AND ${word && word !== 'all' ? `status IN (${statuses.join()})` : '1'} ORDER BY changed_at DESC, id DESC`,
+        { memberId },
+        input.page(20),
+        (record) => {
+          const task = taskById(db, record.task_id)
+          return participationRecord(db, record, task, db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: task.brand_id }), viewer, now)
+        },
+      )
+      return { ...page, stats: statsOf(call) }
+    },
+
+    'GET /user/tasks/stats': (call) => {
+      const { db, memberId, now } = call
+      const today = momentOf(dayText(now))
+      const stats = statsOf(call)
+      const count = (where: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND ${where}`, { memberId, today })!.count
+      const earned = db.one<{ sum: number }>('SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = \'eggs\' AND kind = \'task\'', { memberId })!.sum
+      const available = balanceOf(db, memberId)
+      return {
+        today_earnings: earnedSince(db, memberId, today),
+        today_completed: count(`${DONE} AND changed_at >= :today`),
+        completed_tasks: stats.completed,
+        total_tasks: count('1'),
+        pending_tasks: stats.submitted! + stats.waiting_claim!,
+        earned_points: earned,
+        user_earned_points: earned,
+        available_points: available,
+        estimated_value: (available / 100).toFixed(2),
+      }
+    },
+
+    'GET /user/tasks/recent-completed': ({ db, memberId, input }) => listPage<{ task_id: number, title: string, reward: number, changed_at: number }, object>(
+      db,
+      `SELECT p.task_id, t.title, t.reward, p.changed_at FROM participation p JOIN task t ON t.id = p.task_id WHERE p.member_id = :memberId AND p.${DONE} ORDER BY p.changed_at DESC`,
+      { memberId },
+      input.page(),
+      ({ task_id, title, reward, changed_at }) => ({ id: task_id, title, reward, reward_integral: reward, completed_at: timeText(changed_at) }),
+    ),
+  },
+})
+
+const CATEGORY_TEXTS: Record<string, { name: string, description: string }> = {
+  browse: { name: '看一看', description: '打开页面停留一会儿' },
+  store_visit: { name: '到店', description: '去附近的店里坐坐' },
+  store_checkin: { name: '签到打卡', description: '到店签到就有奖励' },
+  content: { name: '写一写', description: '发一张照片，写一句话' },
+  dianping: { name: '评价', description: '写下真实的体验' },
+  follow: { name: '收藏品牌', description: '收藏喜欢的店' },
+  game: { name: '小游戏', description: '玩一局就有金蛋' },
+  share: { name: '分享', description: '把好任务告诉朋友' },
+  survey: { name: '问卷', description: '回答几个小问题' },
+  signin: { name: '每日签到', description: '每天来一次' },
+  profile: { name: '个人资料', description: '让大家认识你' },
+  realname: { name: '实名认证', description: '提现和转赠需要它' },
+  login: { name: '新人', description: '第一次来的礼物' },
+  ad: { name: '看视频', description: '看完得广告币' },
+  exchange: { name: '兑换', description: '用金蛋换好物' },
+}

@@ -1,0 +1,133 @@
+/** Tasks of every kind, and how far the sample members are with them. */
+
+export interface SampleTask {
+  id: number
+  brand: number
+  type: string
+  title: string
+  description: string
+  reward: number
+  /** How it is proved; see domain/tasks. */
+  verify: string
+  cover: string
+  period: 'once' | 'daily' | 'weekly'
+  /** How often it must be done. */
+  target: number
+  /** Whose action counts: "name" or "name:subject". */
+  action: string
+  /** The reward comes by itself, without a claim. */
+  auto: boolean
+  stay: number
+  url: string
+  quota: number
+  taken: number
+  level: number
+  /** Days until it ends; 0 never, below 0 it has ended. */
+  days: number
+  tags: string[]
+  steps: [title: string, text: string][]
+  coin: 'eggs' | 'ad'
+}
+
+type Extra = Partial<Omit<SampleTask, 'id' | 'brand' | 'type' | 'title' | 'description' | 'reward' | 'verify' | 'cover'>>
+const task = (id: number, brand: number, type: string, title: string, reward: number, verify: string, cover: string, description: string, extra: Extra = {}): SampleTask => ({
+  id,
+  brand,
+  type,
+  title,
+  description,
+  reward,
+  verify,
+  cover: `/static/images/covers/task-${cover}.png`,
+  period: 'once',
+  target: 1,
+  action: '',
+  auto: false,
+  stay: 0,
+  url: '',
+  quota: 0,
+  taken: 0,
+  level: 0,
+  days: 0,
+  tags: [],
+  steps: [],
+  coin: 'eggs',
+  ...extra,
+})
+
+const brandPage = (id: number) => `/pages/venue/brand/index?brand_id=${id}&homepage_id=${id}`
+const STORE_STEPS: SampleTask['steps'] = [
+  ['领取任务', '名额为你保留 24 小时'],
+  ['到店消费', '付款时出示会员码，店员会确认'],
+  ['拍照上传', '拍到杯子或袋子就行，通常 10 分钟内审核完'],
+]
+
+export const SAMPLE_TASKS = [
+  task(1, 1, 'store_visit', '喝一杯桂花拿铁，拍张照片', 60, 'screenshot_ocr', 'coffee', '到任一家慢渡咖啡点一杯桂花拿铁，拍一张照片。', { quota: 200, taken: 162, days: 2, tags: ['hot', 'recommend'], steps: STORE_STEPS }),
+  task(2, 2, 'browse', '看一看新出炉的面包', 8, 'browse_auto', 'bread', '在麦口袋的主页停留 30 秒。', { period: 'daily', stay: 30, url: brandPage(2), tags: ['hot'] }),
+  task(3, 0, 'content', '发一张今天的街景', 12, 'post_auto', 'street', '在社区发一张照片，写一句话就好。', { period: 'daily', action: 'post', url: '/pages/tab-community/index', auto: true }),
+  task(4, 0, 'signin', '每日签到', 5, 'signin_auto', 'signin', '今天签到一次。', { period: 'daily', action: 'signin', url: '/pages/ai/signin/index', auto: true }),
+  task(5, 3, 'content', '给折角书店写一句推荐', 30, 'screenshot_ocr', 'book', '写下你在折角书店遇见的一本书，附一张照片。', { quota: 300, taken: 214, days: 9, tags: ['recommend'] }),
+  task(6, 0, 'browse', '读完一条漫步路线', 10, 'browse_auto', 'walk', '打开任意一条城市漫步路线，看满 20 秒。', { period: 'daily', stay: 20, url: '/pages/citywalk/index', auto: true }),
+  task(7, 0, 'game', '玩一局接金蛋', 15, 'game_auto', 'game', '完成一局「接金蛋」，不看分数。', { period: 'daily', action: 'game:egg_catch', url: '/pages/game/detail?id=egg_catch', tags: ['new'] }),
+  task(8, 0, 'game', '今天玩满 3 局小游戏', 25, 'game_auto', 'game', '任意小游戏都算。', { period: 'daily', target: 3, action: 'game', url: '/pages/game/index' }),
+  task(9, 0, 'share', '把 Pembrik 分享给一位朋友', 20, 'share_verify', 'share', '分享任意一个任务给好友。', { period: 'weekly', action: 'share' }),
+  task(10, 0, 'profile', '完善个人资料', 50, 'profile_auto', 'profile', '填好头像、昵称、生日和签名。', { url: '/pages/user/profile', tags: ['newbie'] }),
+  task(11, 0, 'realname', '完成实名认证', 80, 'realname_auto', 'profile', '通过实名认证后就能提现和转赠。', { url: '/pages/user/realname', tags: ['newbie'] }),
+  task(12, 0, 'login', '第一次来坐坐', 20, 'login_auto', 'profile', '登录就算完成。', { url: 'native://login-verify', tags: ['newbie'] }),
+  task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在慢渡咖啡的主页点「收藏」。', { action: 'follow:brand:1', url: brandPage(1) }),
+  task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'follow', '在一盏茶社的主页点「收藏」。', { action: 'follow:brand:7', url: brandPage(7), tags: ['new'] }),
+  task(15, 3, 'store_checkin', '到折角书店坐一会儿', 40, 'store_checkin_auto', 'checkin', '到店里用签到码签到。', { action: 'checkin:brand:3', url: '/pages/square/store-detail?id=6&store_id=6', quota: 120, taken: 45, days: 20 }),
+  task(16, 13, 'dianping', '写一条真实的汤圆评价', 50, 'screenshot_ocr', 'review', '吃过再写，好坏都可以说。上传评价截图或链接。', { quota: 100, taken: 63, days: 12 }),
+  task(17, 11, 'survey', '下一部老电影你来选', 18, 'survey_review', 'survey', '回答 3 个小问题。', { action: 'survey:1', url: '/pages/task/survey?id=1', days: 5, tags: ['new'] }),
+  task(18, 0, 'ad', '看一段小视频', 10, 'ad_reward_auto', 'video', '完整看完 3 段视频，得广告币。', { period: 'daily', target: 3, coin: 'ad', auto: true }),
+  task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'follow', '在窗台植物的主页停留 15 秒。', { stay: 15, url: brandPage(5), auto: true }),
+  task(20, 9, 'browse', '看看这周的新本子', 8, 'browse_auto', 'book', '在纸飞机文具的主页停留 15 秒。', { stay: 15, url: brandPage(9), days: 6 }),
+  task(21, 4, 'store_visit', '摸一摸刚出窑的杯子', 70, 'screenshot_ocr', 'checkin', '到小河粗陶工作室，和喜欢的杯子合一张影。', { quota: 40, taken: 40, days: 15, steps: STORE_STEPS }),
+  task(22, 7, 'store_visit', '后院喝一盏龙井', 120, 'screenshot_ocr', 'coffee', '点一盏龙井，坐满半小时。', { quota: 60, taken: 18, level: 4, days: 30, tags: ['recommend'], steps: STORE_STEPS }),
+  task(23, 10, 'store_visit', '沿江骑行 10 公里', 200, 'screenshot_ocr', 'walk', '租一辆车，骑到奥体再回来，上传轨迹截图。', { quota: 50, taken: 22, days: 25, tags: ['hot'], steps: [['租一辆车', '出示会员码，头盔免费'], ['骑满 10 公里', '沿江都是专用道'], ['上传轨迹', '任何骑行软件的截图都可以']] }),
+  task(24, 8, 'store_visit', '吃一碗杨梅冰', 45, 'screenshot_ocr', 'coffee', '杨梅季限定。', { quota: 150, taken: 150, days: -3, steps: STORE_STEPS }),
+  task(25, 14, 'store_visit', '周日木工课', 90, 'screenshot_ocr', 'checkin', '带孩子来做一只小板凳。', { quota: 24, taken: 9, days: 11, tags: ['new'], steps: STORE_STEPS }),
+  task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换。', { period: 'weekly', action: 'exchange', url: '/pages/tab-exchange/index' }),
+  task(27, 6, 'browse', '下雨前看一眼新伞', 8, 'browse_auto', 'bread', '在晴雨伞铺的主页停留 15 秒。', { period: 'weekly', stay: 15, url: brandPage(6) }),
+  task(28, 12, 'follow', '收藏云朵家居', 15, 'brand_collect', 'follow', '在云朵家居的主页点「收藏」。', { action: 'follow:brand:12', url: brandPage(12) }),
+  task(29, 0, 'browse', '逛一逛兑换商城', 5, 'browse_auto', 'review', '在兑换页停留 15 秒，看看攒够了能换什么。', { stay: 15, url: '/pages/tab-exchange/index', tags: ['newbie'], auto: true }),
+  task(30, 2, 'store_visit', '带走一只乡村面包', 40, 'screenshot_ocr', 'bread', '买一只乡村面包，拍下切开的样子。', { quota: 180, taken: 77, days: 8, steps: STORE_STEPS }),
+]
+
+/** [id, member, task, status, hours ago]; the numbers of the statuses stand in domain/tasks. */
+export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: number, hours: number][] = [
+  [1, 1, 12, 11, 125 * 24],
+  [2, 1, 10, 11, 124 * 24],
+  [3, 1, 29, 4, 120 * 24],
+  [4, 1, 13, 11, 90 * 24],
+  [5, 1, 24, 11, 40 * 24],
+  [6, 1, 5, 11, 50],
+  [7, 1, 19, 4, 30],
+  [8, 1, 16, 5, 60],
+  [9, 1, 23, 2, 20],
+  [10, 1, 30, 3, 26],
+  [11, 1, 20, 10, 5],
+  [12, 1, 15, 1, 4],
+  [13, 1, 21, 12, 30 * 24],
+  [14, 2, 1, 11, 70],
+  [15, 2, 23, 11, 100],
+  [16, 2, 22, 11, 300],
+  [17, 2, 30, 11, 20],
+  [18, 3, 1, 11, 30],
+  [19, 3, 22, 11, 200],
+  [20, 3, 16, 11, 90],
+  [21, 4, 1, 11, 15],
+  [22, 4, 5, 11, 48],
+  [23, 4, 25, 10, 6],
+  [24, 5, 23, 11, 150],
+  [25, 5, 15, 11, 44],
+  [26, 6, 5, 11, 33],
+  [27, 7, 22, 2, 10],
+  [28, 8, 15, 11, 18],
+  [29, 10, 1, 1, 3],
+  [30, 11, 22, 11, 260],
+  [31, 11, 1, 11, 28],
+  [32, 11, 30, 11, 52],
+  [33, 1, 6, 4, 2],
+]
