@@ -27,8 +27,8 @@ export default defineFamily({
   }),
   routes: {
     'GET /brand/detail': ({ db, input }) => {
-      const { owner_id: _owner, fans, ...brand } = namedBrand(db, input)
-      return { ...brand, ...brandTag(brand), fans_count: fans, followers: fans, verified: 1, mini_template: templateOf(db, brand.id) }
+      const { fans, ...brand } = namedBrand(db, input)
+      return { ...brand, ...brandTag(brand), owner_id: undefined, fans_count: fans, followers: fans, verified: 1, mini_template: templateOf(db, brand.id) }
     },
     // No brand has entries of its own yet: the app shows its five.
     'GET /brand/bottom-nav': ({ db, input }) => ({ enabled: false, items: [], style: {}, template_code: templateOf(db, namedBrand(db, input).id) }),
