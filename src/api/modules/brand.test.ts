@@ -81,6 +81,8 @@ it('calls brands as agreed', async () => {
 
 it('calls city walks and universities as agreed', async () => {
   await expectCalls(citywalkApi, {
+    getCitywalkCities: [[], 'GET /citywalk/cities', {}, { silent401: true, silentFail: true }],
+    locateCitywalkCity: [[record], 'GET /citywalk/locate-city', record, { silent401: true, silentFail: true }],
     searchCitywalk: [[record], 'GET /citywalk/search', record],
     getCitywalkHotSearch: [['深圳'], 'GET /citywalk/hot-search', { city: '深圳' }],
     'getCitywalkHotSearch everywhere': [[''], 'GET /citywalk/hot-search'],

@@ -26,8 +26,16 @@ export interface CitywalkGuide {
 }
 export interface CitywalkPlace { id?: number, spot_id?: number, name: string, address?: string, lat: number, lng: number, zone_key?: string, kind?: string }
 
+/** A city that the walks cover. */
+export interface CitywalkCity { city: string, label: string, center?: { lat: number, lng: number } }
+export interface LocatedCity { city: string, province?: string }
+
 /** City walks: zones, route books, places and food shops. */
 export const citywalkApi = {
+  /** Both are asked while a page opens, so that a failure is no news for the member. */
+  getCitywalkCities: () => requestClient.request<{ list: CitywalkCity[] }>({ url: '/citywalk/cities', silent401: true, silentFail: true }),
+  locateCitywalkCity: (place: { lat: number, lng: number }) =>
+    requestClient.request<LocatedCity>({ url: '/citywalk/locate-city', data: place, silent401: true, silentFail: true }),
   searchCitywalk: (query?: CitywalkQuery) =>
     requestClient.get<{ groups: { key: string, count: number, items: object[] }[], total: number }>('/citywalk/search', query),
   getCitywalkHotSearch: (city?: string) => requestClient.get<Record<string, object[]>>('/citywalk/hot-search', city ? { city } : {}),

@@ -1,0 +1,129 @@
+/** The city that lists are made for: the member's choice, else where the member is. Found once, known everywhere. */
+import { reactive } from 'vue'
+import { citywalkApi, type CitywalkCity } from '@/api/modules/citywalk'
+import { readStorageSafe, registerStorageKeys } from '@/utils/diagnostics/storage'
+import { t } from '@/utils/i18n'
+import { allowLocationScope, distanceBetween, getGcj02Location, getPermissionStatus, type Coordinates } from '@/utils/location'
+
+export * from './footprint'
+
+/** Written by the city picker. */
+export const LOCATION_CITY_CACHE_KEY = 'citywalk_city'
+const DEFAULT_CITY = '广州'
+const LOCATING_TIMEOUT_MS = 10000
+/** Beyond this a member is in no city that the walks cover. */
+const CITY_REACH_M = 100000
+
+registerStorageKeys({ keep: [LOCATION_CITY_CACHE_KEY] })
+
+export interface LocatedCity { city: string, label: string, supported: boolean }
+export interface LocationQuery {
+  scene: string
+  coordinate_system: 'gcj02'
+  latitude?: number
+  longitude?: number
+  city_code?: string
+  location_source?: 'wechat' | 'manual'
+}
+
+export const cityState = reactive({
+  manual: null as { city: string, label: string } | null,
+  cities: [] as CitywalkCity[],
+  result: { city: '', label: '', supported: false } as LocatedCity,
+  position: null as (Coordinates & { coordinate_system: 'gcj02' }) | null,
+  done: false,
+  loading: false,
+})
+
+let run: Promise<void> | undefined
+
+const normalizeCity = (name: string) => name.trim().replace(/市$/, '')
+
+/** Some pickers store the name alone. */
+function readManualCity(): typeof cityState.manual {
+  const stored = readStorageSafe<string | { city?: string, label?: string } | null>(LOCATION_CITY_CACHE_KEY, null)
+  const { city = '', label = '' } = typeof stored === 'string' ? { city: stored } : stored ?? {}
+  return city ? { city, label: label || city } : null
+}
+
+const listed = (name: string) => cityState.cities.find(({ city }) => normalizeCity(city) === normalizeCity(name))
+
+/** A city that stands for its whole province is named once. */
+function labelOf(province = '', city: string): string {
+  const name = province.replace(/(省|市|特别行政区|(壮族|回族|维吾尔)?自治区)$/, '')
+  return name && name !== city ? `${name}·${city}` : city
+}
+
+async function readMember(): Promise<Coordinates | undefined> {
+  if (!await allowLocationScope())
+    return undefined
+  return getGcj02Location({ timeout: LOCATING_TIMEOUT_MS }).catch(() => undefined)
+}
+
+/** The reading and the question before it share one limit. */
+const atMost = <Value>(work: Promise<Value>, ms: number) =>
+  Promise.race([work, new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), ms))])
+
+async function cityAt(place: Coordinates): Promise<LocatedCity> {
+  const answer = await citywalkApi.locateCitywalkCity({ lat: place.latitude, lng: place.longitude }).catch(() => undefined)
+  if (answer?.city) {
+    const name = normalizeCity(answer.city)
+    const known = listed(name)
+    return known ? { city: known.city, label: known.label || known.city, supported: true } : { city: name, label: labelOf(answer.province, name), supported: false }
+  }
+  const near = cityState.cities
+    .filter(({ center }) => center)
+    .map((city) => ({ ...city, distance: distanceBetween(place, { latitude: Number(city.center!.lat), longitude: Number(city.center!.lng) }) }))
+    .sort((one, other) => one.distance - other.distance)[0]
+  return near && near.distance <= CITY_REACH_M
+    ? { city: near.city, label: near.label || near.city, supported: true }
+    : { city: '', label: t('city.here'), supported: false }
+}
+
+async function locate(): Promise<Partial<typeof cityState>> {
+  const manual = readManualCity()
+  const { list } = await citywalkApi.getCitywalkCities().catch(() => ({ list: [] }))
+  cityState.cities = Array.isArray(list) ? list : []
+  cityState.manual = manual
+  if (manual)
+    return { position: null, result: { ...manual, supported: !!listed(manual.city) } }
+  if ((await getPermissionStatus()).location !== 'granted')
+    return { result: { city: '', label: '', supported: false } }
+  const place = await atMost(readMember(), LOCATING_TIMEOUT_MS)
+  if (!place)
+    return { position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
+  const { latitude, longitude } = place
+  return { position: { latitude, longitude, coordinate_system: 'gcj02' }, result: await cityAt(place) }
+}
+
+/** Fills `cityState`, once unless forced. Calls at the same time share one run, and only the newest one counts. */
+export function locateCity(force = false): Promise<void> {
+  if (force) {
+    run = undefined
+    cityState.done = false
+  }
+  if (cityState.done)
+    return Promise.resolve()
+  if (run)
+    return run
+  cityState.loading = true
+  const own: Promise<void> = locate().catch(() => ({})).then((found) => {
+    if (run === own)
+      Object.assign(cityState, found, { done: true, loading: false })
+  }).finally(() => {
+    if (run === own)
+      run = undefined
+  })
+  run = own
+  return own
+}
+
+/** What a list needs to put the nearest first. */
+export async function buildLocationQuery(scene = 'mall', force = false): Promise<LocationQuery> {
+  await locateCity(force)
+  const { position, manual } = cityState
+  const query: LocationQuery = { scene, coordinate_system: 'gcj02' }
+  if (position?.latitude && position.longitude)
+    return { ...query, latitude: position.latitude, longitude: position.longitude, location_source: 'wechat' }
+  return manual ? { ...query, city_code: manual.city, location_source: 'manual' } : query
+}
