@@ -2,7 +2,7 @@
 import { getAccessToken, getStoredUserInfo, onSessionSaved } from '@/utils/auth'
 import { onAppLaunch, onAppShow } from '@/utils/app-hooks'
 import { refreshUnreadCounts } from '@/utils/badges'
-import { initMessageNotifications } from '@/utils/message-notifications'
+import { initMessageNotifications, syncMessageNotifications } from '@/utils/message-notifications'
 import { initAppPush, reportPushToken } from '@/utils/push'
 import { connectWebSocket } from '@/utils/websocket'
 
@@ -22,3 +22,8 @@ onAppLaunch(async () => {
 // The system may have cut the line while the app was away; this also runs at the start.
 onAppShow(() => followMember().catch(() => { /* it tries again by itself */ }))
 onSessionSaved(followMember)
+onSessionSaved(() => syncMessageNotifications({ force: true }))
+onSessionSaved(() => {
+  initAppPush()
+  return reportPushToken(true)
+})

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import {
-  buildLoginUrl, clearSession, getAccessToken, getDeviceId, getPageUrl, getRefreshToken, isPublicRoute, isTokenExpiringSoon, normalizeRedirectTarget, returnAfterLogin, saveSession,
+  buildLoginUrl, clearSession, getAccessToken, getDeviceId, getPageUrl, getRefreshToken, isPublicRoute, isTokenExpiringSoon, normalizeRedirectTarget, onSessionCleared, onSessionSaved, returnAfterLogin, saveSession,
 } from '.'
 
 const DEVICE = 'device_1700000000000_abcdefghi'
@@ -73,13 +73,16 @@ describe('after the login', () => {
   })
 })
 
-test('push and messages hear of a new session through the modules that are there', async () => {
-  const { registerLazyModule } = await import('@/utils/lazy-modules')
-  const push = { initAppPush: vi.fn(), reportPushToken: vi.fn() }
-  const messages = { syncMessageNotifications: vi.fn(() => { throw new Error('x') }) }
-  registerLazyModule('push', push)
-  registerLazyModule('message-notifications', messages)
+test('services follow the session, and none of them can break a login or a logout', async () => {
+  const [saved, cleared] = [vi.fn(), vi.fn()]
+  const broken = () => { throw new Error('x') }
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  onSessionSaved(broken)
+  onSessionSaved(saved)
+  const stops = [broken, cleared].map(onSessionCleared)
   saveSession('t', {})
-  await vi.waitFor(() => expect(push.reportPushToken).toHaveBeenCalledWith(true))
-  expect(messages.syncMessageNotifications).toHaveBeenCalledWith({ force: true })
+  await vi.waitFor(() => expect(saved).toHaveBeenCalledOnce())
+  clearSession()
+  expect(cleared).toHaveBeenCalledOnce()
+  stops.forEach((stop) => stop())
 })

@@ -1,7 +1,6 @@
 /** The member's login session in storage; nothing else writes it. */
 import type { SessionBundle, UserInfo } from '@/api/types'
 import { API_BASE_URL, getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE } from '@/utils/build-env'
-import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { getDeviceId, isSignedToken, storeScrambled, scrambleToken, unscrambleToken } from './tokens'
@@ -74,23 +73,6 @@ export function saveSession(token: string, userInfo: unknown, expiresIn = DEFAUL
   uni.setStorageSync(EXPIRE_KEY, Date.now() + expiresIn * 1000)
   getDeviceId()
   version += 1
-  tellServices()
-}
-
-interface PushModule { initAppPush: () => unknown, reportPushToken: (force: boolean) => unknown }
-interface MessageModule { syncMessageNotifications: (options: { force: boolean }) => unknown }
-
-/** Push and messages follow the member who is now logged in; their failures are theirs. */
-function tellServices(): void {
-  const push = loadLazyModule<PushModule>('push')
-  const messages = loadLazyModule<MessageModule>('message-notifications')
-  Promise.resolve()
-    .then(() => push?.initAppPush?.())
-    .then(() => push?.reportPushToken?.(true))
-    .catch(() => {})
-  Promise.resolve()
-    .then(() => messages?.syncMessageNotifications?.({ force: true }))
-    .catch(() => {})
   for (const listener of savedListeners)
     Promise.resolve().then(listener).catch(() => {})
 }
