@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { clearSession, setMemoryToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
-import { applyUnreadCounts, refreshUnreadCounts, resetUnreadCounts, scheduleUnreadRefresh, unreadCounts } from '.'
+import { applyUnreadCounts, refreshUnreadCounts, resetUnreadCounts, scheduleUnreadRefresh, showMissedBadges, unreadCounts } from '.'
 
 const request = vi.spyOn(requestClient, 'request')
 const iconNumber = vi.fn()
@@ -34,6 +34,17 @@ it.each([
   expect(platform.storage.get('tabBarBadges')).toEqual({ 1: '8', ...text && { 4: text } })
   expect(iconNumber).toHaveBeenLastCalledWith(icon)
   expect(launcherText).toHaveBeenLastCalledWith(expect.stringContaining('message_text'), icon ? String(icon) : '')
+})
+
+it('shows a badge on the tab bar as soon as the host lets it', async () => {
+  platform.fails('setTabBarBadge', 'not TabBar page')
+  applyUnreadCounts({ all: 2 })
+  await new Promise((done) => setTimeout(done))
+  platform.answers('setTabBarBadge', {})
+  showMissedBadges()
+  await new Promise((done) => setTimeout(done))
+  showMissedBadges()
+  expect(platform.calls('setTabBarBadge').map(({ text }) => text)).toEqual(['2', '2'])
 })
 
 it('asks at most every half minute, unless it must', async () => {

@@ -42,25 +42,36 @@ function mergeBadges(present: unknown, texts: Badges): Badges {
 
 interface CustomTabBar { data?: { badges?: unknown }, setData?: (data: object) => void }
 
-function showTabBadges(texts: Badges): void {
-  for (const [index, text] of Object.entries({ [EXCHANGE_TAB_INDEX]: '', ...texts })) {
-    const shown = text ? callPlatform('setTabBarBadge', { index: Number(index), text }) : callPlatform('removeTabBarBadge', { index: Number(index) })
-    shown.catch(() => { /* another page lies over the tab bar */ })
+let tabTexts: Badges = {}
+let isMissed = false
+
+/** For tab pages as they show: hosts refuse badges while another page lies over the tab bar. */
+export function showMissedBadges(): void {
+  if (isMissed)
+    paintTabBar()
+}
+
+function paintTabBar(): void {
+  isMissed = false
+  for (const [index, text] of Object.entries({ [EXCHANGE_TAB_INDEX]: '', ...tabTexts })) {
+    const painted = text ? callPlatform('setTabBarBadge', { index: Number(index), text }) : callPlatform('removeTabBarBadge', { index: Number(index) })
+    painted.catch(() => void (isMissed = true))
   }
-  writeStorageSafe(TAB_BADGES_KEY, mergeBadges(readStorageSafe(TAB_BADGES_KEY, {}), texts))
   try {
     const page = getCurrentPages().slice(-1)[0] as { getTabBar?: () => CustomTabBar | undefined } | undefined
     const tabBar = page?.getTabBar?.()
-    tabBar?.setData?.({ badges: mergeBadges(tabBar.data?.badges, texts) })
+    tabBar?.setData?.({ badges: mergeBadges(tabBar.data?.badges, tabTexts) })
   }
-  catch { /* the next apply shows it */ }
+  catch { /* the next change shows it */ }
 }
 
 export function applyUnreadCounts(given?: object): UnreadCounts {
   const counts = { ...given } as Record<string, number>
   const total = Number(counts.all) || 0
   Object.assign(unreadCounts, { total, counts: { ...counts, all: total }, loaded: true, updatedAt: Date.now() })
-  showTabBadges(Object.fromEntries(Object.entries(TAB_SOURCES).map(([index, name]) => [index, badgeText(name === 'all' ? total : counts[name])])))
+  tabTexts = Object.fromEntries(Object.entries(TAB_SOURCES).map(([index, name]) => [index, badgeText(name === 'all' ? total : counts[name])]))
+  paintTabBar()
+  writeStorageSafe(TAB_BADGES_KEY, mergeBadges(readStorageSafe(TAB_BADGES_KEY, {}), tabTexts))
   setAppIconBadge(total)
   return unreadCounts
 }
@@ -80,7 +91,7 @@ export async function refreshUnreadCounts({ force = false } = {}): Promise<Unrea
   if (fetching)
     return fetching
   fetchedAt = Date.now()
-  const started = askCounts()
+  const started: Promise<UnreadCounts> = askCounts()
     // An answer for a member who has logged out meanwhile is nobody's business any more.
     .then((answer) => fetching === started ? applyAnswer(answer) : unreadCounts)
     .catch(() => unreadCounts)
