@@ -1,0 +1,252 @@
+/** What the member prefers on this device: theme, colour, language, accessibility. Nothing of it goes to the server. */
+import { defineStore } from 'pinia'
+import { computed, ref, toRefs, reactive } from 'vue'
+import { isSorvaneEdition, TAB_PAGE_PATHS } from '@/utils/build-env'
+import { BLACK, hexOf, luminance, mix, readHex, rgbaOf, rgbOf, WHITE } from '@/utils/colors'
+import { getLocale, setLocale } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isPlainObject, recordOf } from '@/utils/records'
+
+export type ThemeMode = 'light' | 'dark' | 'auto'
+
+export const DEFAULT_THEME_COLOR = '#F5A623'
+const WALK_COLOR = '#0E6B5B'
+/** The default of an early version; who never chose it gets today's. */
+const FORMER_DEFAULT = '#4B3FE3'
+const SETTINGS_KEY = 'userPersonalization'
+const COLOR_CHOSEN_KEY = 'themeColorUserSelected'
+
+const createDefaults = () => ({
+  theme: 'light' as ThemeMode,
+  themeColor: DEFAULT_THEME_COLOR,
+  accessibilitySettings: {
+    highContrast: false,
+    screenReader: false,
+    voiceOver: false,
+    largerText: false,
+    boldText: false,
+    reduceMotion: false,
+    monoAudio: false,
+    noiseCancellation: false,
+    ledFlash: false,
+    buttonShapes: false,
+    captionAppearance: false,
+    textSpacing: false,
+    textAlignment: false,
+  },
+  languageSettings: {
+    currentLanguage: getLocale(),
+    languages: ['zh-CN', 'en-US'],
+    region: 'CN',
+    timezone: 'Asia/Shanghai',
+    currency: 'CNY',
+    unit: 'metric',
+  },
+  privacySettings: { showProfile: true, allowSearch: true, locationVisible: false, activityVisible: true },
+  notificationSettings: {
+    pushEnabled: true,
+    soundEnabled: true,
+    vibrationEnabled: true,
+    taskReminders: true,
+    systemNotifications: true,
+    marketingMessages: false,
+  },
+  displayPreferences: { fontSize: 'medium', animationEnabled: true, autoPlayVideos: false, showTooltips: true },
+  featurePreferences: { defaultTab: 'home', autoSignin: true, quickActions: true, smartRecommendations: true },
+})
+
+export type PersonalizationSettings = ReturnType<typeof createDefaults>
+type Group = Exclude<keyof PersonalizationSettings, 'theme' | 'themeColor'>
+
+const DARK_PALETTE = {
+  '--theme-bg': '#121212',
+  '--theme-bg-sub': '#1A1A1E',
+  '--theme-card': '#1E1E1E',
+  '--theme-text': '#F2F2F2',
+  '--theme-text-2nd': '#D6D6DE',
+  '--theme-sub': '#A6A6B0',
+  '--theme-mute': '#9A9AA5',
+  '--theme-border': 'rgba(255, 255, 255, 0.10)',
+}
+
+const styleOf = (variables: Record<string, string>) => Object.entries(variables).map(([name, value]) => `${name}:${value}`).join(';')
+
+/** One subscription serves all runs of the app's script on this platform. */
+const shared = globalThis as { __qvThemeChangeCallbacks?: ((theme: string) => void)[] }
+let isSubscribed = false
+
+function onSystemTheme(callback: (theme: string) => void): void {
+  if (!uni.onThemeChange)
+    return
+  if (!Array.isArray(shared.__qvThemeChangeCallbacks)) {
+    const callbacks = shared.__qvThemeChangeCallbacks = [] as ((theme: string) => void)[]
+    uni.onThemeChange(({ theme }) => {
+      for (const call of callbacks) {
+        try {
+          call(theme)
+        }
+        catch { /* the others still hear of it */ }
+      }
+    })
+  }
+  shared.__qvThemeChangeCallbacks.push(callback)
+}
+
+function quietly(step: () => unknown): void {
+  try {
+    step()
+  }
+  catch { /* a bar that keeps its colour stops no page */ }
+}
+
+export const usePersonalizationStore = defineStore('personalization', () => {
+  const settings = reactive(createDefaults())
+  const systemDark = ref(false)
+
+  const isDarkMode = computed(() => settings.theme === 'dark' || (settings.theme === 'auto' && systemDark.value))
+  const isLightMode = computed(() => settings.theme === 'light')
+  const isAutoMode = computed(() => settings.theme === 'auto')
+
+  const themeVarsStyle = computed(() => {
+    const color = readHex(settings.themeColor)
+    return styleOf({
+      '--primary-color': settings.themeColor,
+      '--primary-hover': rgbOf(mix(color, WHITE, 0.18)),
+      '--primary-active': rgbOf(mix(color, BLACK, 0.14)),
+      '--primary-disabled': rgbaOf(color, 0.22),
+      '--primary-soft': rgbaOf(color, 0.36),
+      '--primary-light': rgbaOf(color, 0.08),
+      '--text-brand': settings.themeColor,
+      '--border-brand': settings.themeColor,
+      ...isDarkMode.value ? DARK_PALETTE : {},
+    })
+  })
+
+  function loadSettings() {
+    try {
+      const text = uni.getStorageSync(SETTINGS_KEY)
+      if (!text)
+        return
+      const stored = recordOf(text) as Partial<PersonalizationSettings>
+      settings.theme = stored.theme || 'light'
+      const color = String(stored.themeColor ?? '')
+      const wasChosen = uni.getStorageSync(COLOR_CHOSEN_KEY) === '1'
+      settings.themeColor = color && (wasChosen || color.toUpperCase() !== FORMER_DEFAULT) ? color : DEFAULT_THEME_COLOR
+      for (const [name, group] of Object.entries(createDefaults())) {
+        const own = stored[name as Group]
+        if (isPlainObject(group))
+          Object.assign(settings[name as Group], group, isPlainObject(own) ? own : {})
+      }
+      settings.languageSettings.currentLanguage = getLocale()
+    }
+    catch (error) {
+      logger.error('加载个性化设置失败:', error)
+    }
+  }
+
+  function saveSettings() {
+    try {
+      uni.setStorageSync(SETTINGS_KEY, JSON.stringify(settings))
+    }
+    catch (error) {
+      logger.error('保存个性化设置失败:', error)
+    }
+  }
+
+  function initSystemTheme() {
+    quietly(() => {
+      const info = uni.getAppBaseInfo?.() ?? uni.getSystemInfoSync()
+      const theme = (info as { theme?: string, osTheme?: string }).theme ?? (info as { osTheme?: string }).osTheme
+      if (theme)
+        systemDark.value = theme === 'dark'
+    })
+    if (settings.theme === 'auto' && !isSubscribed) {
+      isSubscribed = true
+      quietly(() => onSystemTheme((theme) => {
+        systemDark.value = theme === 'dark'
+      }))
+    }
+  }
+
+  /** Colours what the platform draws: the title bar, and the tab bar beneath a tab page. */
+  function applyNavBar() {
+    const isWalk = isSorvaneEdition()
+    const backgroundColor = isWalk ? WALK_COLOR : settings.themeColor
+    const color = readHex(backgroundColor)
+    const light = luminance(color)
+    const frontColor = 1.05 / (light + 0.05) >= (light + 0.05) / 0.05 ? '#ffffff' : '#000000'
+    quietly(() => uni.setNavigationBarColor({ frontColor, backgroundColor: /^#/.test(backgroundColor) ? backgroundColor : hexOf(color), fail: () => {} }))
+
+    quietly(() => {
+      const route = getCurrentPages().at(-1)?.route ?? ''
+      if (!TAB_PAGE_PATHS.includes(`/${route.replace(/^\//, '')}`))
+        return
+      const dark = isDarkMode.value
+      uni.setTabBarStyle({
+        color: dark ? '#9CA3AF' : '#7A7E83',
+        selectedColor: isWalk ? WALK_COLOR : dark ? hexOf(mix(color, WHITE, 0.55)) : settings.themeColor,
+        backgroundColor: dark ? '#121212' : '#FFFFFF',
+        borderStyle: dark ? 'black' : 'white',
+        fail: () => {},
+      })
+    })
+  }
+
+  function updateTheme(theme: ThemeMode) {
+    settings.theme = theme
+    if (theme === 'auto')
+      initSystemTheme()
+    saveSettings()
+  }
+
+  function updateThemeColor(color: string) {
+    settings.themeColor = color
+    quietly(() => uni.setStorageSync(COLOR_CHOSEN_KEY, '1'))
+    saveSettings()
+  }
+
+  function updateLanguage(code: string) {
+    settings.languageSettings.currentLanguage = code
+    setLocale(code)
+    saveSettings()
+  }
+
+  const updaterOf = <Name extends Group>(group: Name) => <Key extends keyof PersonalizationSettings[Name]>(key: Key, value: PersonalizationSettings[Name][Key]) => {
+    (settings[group] as PersonalizationSettings[Name])[key] = value
+    saveSettings()
+  }
+
+  function resetSettings() {
+    Object.assign(settings, createDefaults())
+    quietly(() => uni.removeStorageSync(COLOR_CHOSEN_KEY))
+    saveSettings()
+  }
+
+  loadSettings()
+  initSystemTheme()
+
+  return {
+    ...toRefs(settings),
+    systemDark,
+    isDarkMode,
+    isLightMode,
+    isAutoMode,
+    themeVarsStyle,
+    loadSettings,
+    saveSettings,
+    initSystemTheme,
+    applyNavBar,
+    updateTheme,
+    updateThemeColor,
+    updateLanguage,
+    updateAccessibilitySetting: updaterOf('accessibilitySettings'),
+    updateLanguageSetting: updaterOf('languageSettings'),
+    updatePrivacySetting: updaterOf('privacySettings'),
+    updateNotificationSetting: updaterOf('notificationSettings'),
+    updateDisplayPreference: updaterOf('displayPreferences'),
+    updateFeaturePreference: updaterOf('featurePreferences'),
+    /** Pages redraw by themselves; kept for callers that ask. */
+    applyTheme: () => {},
+    resetSettings,
+  }
+})
