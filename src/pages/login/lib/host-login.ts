@@ -1,0 +1,82 @@
+/** Logging in through WeChat or Apple: what the host answers, and what its refusals mean. */
+import type { SessionBundle } from '@/api/types'
+import { callPlatform } from '@/utils/platform'
+import { requestClient } from '@/utils/request'
+
+const PATIENCE = 120000
+
+export type Host = 'weixin' | 'apple'
+
+interface AppleAnswer {
+  identityToken?: string
+  identity_token?: string
+  fullName?: string | { givenName?: string, familyName?: string }
+}
+interface HostAnswer extends AppleAnswer {
+  code?: string
+  authResult?: AppleAnswer
+  appleInfo?: AppleAnswer
+}
+
+/** A reason of our own; `key` is the text for the member, and none means that silence is right. */
+export class HostRefusal extends Error {
+  constructor(readonly key: string | undefined, readonly duration = 2000) {
+    super(key)
+  }
+}
+
+const TEXTS = {
+  weixin: { timeout: 'wechatLoginTimeout', cancelled: 'appWechatCanceled', unavailable: 'appWechatNotConfigured', failed: 'appWechatAuthFailed' },
+  apple: { timeout: 'loginTimeoutRetry', cancelled: undefined, unavailable: 'appleNotConfigured', failed: 'appleFailed' },
+}
+
+function explain(host: Host, failure: unknown): HostRefusal {
+  const { message, errMsg } = (failure ?? {}) as { message?: string, errMsg?: string }
+  const text = `${message ?? ''} ${errMsg ?? ''}`
+  const texts = TEXTS[host]
+  if (text.includes('TIMEOUT'))
+    return new HostRefusal(texts.timeout)
+  if (/cancel|取消/i.test(text))
+    return new HostRefusal(texts.cancelled)
+  if (/未配置|provider|不存在|不支持|appid|not\s*(?:config|exist|found|support)/i.test(text))
+    return new HostRefusal(texts.unavailable, 2500)
+  return new HostRefusal(texts.failed)
+}
+
+async function askHost(host: Host): Promise<HostAnswer> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const tooLate = new Promise<never>((_, reject) => void (timer = setTimeout(() => reject(new Error('TIMEOUT')), PATIENCE)))
+  try {
+    return await Promise.race([callPlatform('login', { provider: host, ...host === 'weixin' && { onlyAuthorize: true } }), tooLate]) as HostAnswer
+  }
+  catch (failure) {
+    throw explain(host, failure)
+  }
+  finally {
+    clearTimeout(timer)
+  }
+}
+
+const inviteCode = () => String(uni.getStorageSync('invite_code') ?? '')
+
+function fullNameOf({ fullName }: AppleAnswer): string {
+  if (typeof fullName === 'string')
+    return fullName
+  return [fullName?.givenName, fullName?.familyName].filter(Boolean).join(' ').trim()
+}
+
+export async function loginByWechat(): Promise<SessionBundle> {
+  const { code } = await askHost('weixin')
+  if (!code)
+    throw new HostRefusal('wechatCredFail')
+  return requestClient.post('/auth/wechat-login', { code, platform: 'app', invite_code: inviteCode() })
+}
+
+export async function loginByApple(): Promise<SessionBundle> {
+  const answer = await askHost('apple')
+  const credential = answer.appleInfo ?? answer.authResult ?? answer
+  const identity_token = credential.identityToken || credential.identity_token
+  if (!identity_token)
+    throw new HostRefusal('appleNoCredential')
+  return requestClient.post('/auth/apple-login', { identity_token, full_name: fullNameOf(credential), invite_code: inviteCode() })
+}

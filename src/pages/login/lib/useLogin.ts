@@ -1,0 +1,170 @@
+/** The login form: what is typed, what is missing, and the four ways in. */
+import { computed, reactive, ref } from 'vue'
+import { authApi } from '@/api/modules/auth'
+import { userApi } from '@/api/modules/user'
+import type { SessionBundle } from '@/api/types'
+import { useUserStore } from '@/stores/user'
+import { canUseOAuth } from '@/utils/build-env'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { callPlatform } from '@/utils/platform'
+import { HostRefusal, loginByApple, loginByWechat } from './host-login'
+import { hasPointsWaiting, leaveLogin } from './leave'
+
+const CODE_PAUSE = 60
+const GOODBYE_PAUSE = 1500
+
+const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
+const tell = (key: string, options: { icon?: 'success' | 'none', duration?: number } = {}) => uni.showToast({ title: t(`loginPage.${key}`), icon: 'none', ...options })
+
+export function useLogin() {
+  const mode = ref<'phone' | 'password'>('phone')
+  const form = reactive({ phone: '', code: '', account: '', password: '' })
+  const agreed = ref(false)
+  const busy = ref(false)
+  const waitsForHost = ref(false)
+  const secondsLeft = ref(0)
+  let target = ''
+  let isClosed = false
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  const phoneReady = computed(() => form.phone.length === 11 && form.code.length === 6 && agreed.value && !busy.value)
+  const passwordReady = computed(() => !!form.account.trim() && form.password.length >= 6 && agreed.value && !busy.value)
+  const ready = computed(() => mode.value === 'phone' ? phoneReady.value : passwordReady.value)
+  const codeLabel = computed(() => secondsLeft.value ? t('loginPage.resendIn', { n: secondsLeft.value }) : t('loginPage.getCode'))
+
+  function hasConsent(): boolean {
+    if (!agreed.value)
+      tell('agreeRequiredToast')
+    return agreed.value
+  }
+
+  /** One thing at a time; the request client tells of its own failures. */
+  async function run(step: () => Promise<void>): Promise<void> {
+    busy.value = true
+    try {
+      await step()
+    }
+    catch (error) {
+      logger.error('登录页操作失败:', error)
+    }
+    finally {
+      busy.value = false
+    }
+  }
+
+  function startPause(): void {
+    const end = Date.now() + CODE_PAUSE * 1000
+    secondsLeft.value = CODE_PAUSE
+    timer = setInterval(() => {
+      secondsLeft.value = Math.max(0, Math.ceil((end - Date.now()) / 1000))
+      if (!secondsLeft.value)
+        clearInterval(timer)
+    }, 1000)
+  }
+
+  async function sendCode(): Promise<void> {
+    if (!hasConsent() || secondsLeft.value || busy.value)
+      return
+    if (!isMobile(form.phone))
+      return tell('phoneInvalid')
+    await run(async () => {
+      await authApi.sendSmsCode({ phone: form.phone })
+      tell('codeSent', { icon: 'success' })
+      startPause()
+    })
+  }
+
+  async function offerBinding(text: string): Promise<boolean> {
+    try {
+      const { confirm } = await callPlatform('showModal', { title: t('loginPage.createdTitle'), content: t(text), confirmText: t('loginPage.bind'), cancelText: t('loginPage.later') })
+      if (confirm)
+        await callPlatform('navigateTo', { url: '/pages/user/security' })
+      return confirm
+    }
+    catch {
+      return false
+    }
+  }
+
+  /** `newAccountText` is for hosts, through which one person easily gets two accounts. */
+  async function enter(answer: SessionBundle, newAccountText = ''): Promise<void> {
+    if (!answer.token) {
+      uni.showToast({ title: answer.message || t('loginPage.loginFailed'), icon: 'none' })
+      return
+    }
+    try {
+      await useUserStore().login(answer)
+    }
+    catch (error) {
+      uni.showToast({ title: (error as Error).message || t('loginPage.loginFailed'), icon: 'none' })
+      return
+    }
+    tell('loginSuccess', { icon: 'success' })
+    const pointsWait = target ? Promise.resolve(false) : hasPointsWaiting()
+    await new Promise((resolve) => setTimeout(resolve, GOODBYE_PAUSE))
+    if (isClosed || newAccountText && answer.is_new_user && await offerBinding(newAccountText))
+      return
+    await leaveLogin(target, pointsWait)
+  }
+
+  async function logIn(): Promise<void> {
+    if (!hasConsent() || !ready.value)
+      return
+    const { phone, code, password } = form
+    const account = form.account.trim()
+    if (mode.value === 'phone' && !isMobile(phone))
+      return tell('phoneInvalid')
+    await run(async () => enter(await (mode.value === 'phone' ? authApi.phoneLogin({ phone, code }) : userApi.login({ account, phone: account, password }))))
+  }
+
+  async function enterByHost(ask: () => Promise<SessionBundle>, newAccountText: string): Promise<void> {
+    await run(async () => {
+      waitsForHost.value = true
+      try {
+        const answer = await ask()
+        waitsForHost.value = false
+        await enter(answer, newAccountText)
+      }
+      catch (error) {
+        if (error instanceof HostRefusal && error.key)
+          tell(error.key, { duration: error.duration })
+        throw error
+      }
+      finally {
+        waitsForHost.value = false
+      }
+    })
+  }
+
+  async function logInByWechat(): Promise<void> {
+    if (!hasConsent() || busy.value)
+      return
+    if (!canUseOAuth())
+      return tell('appWechatNotConfigured', { duration: 2500 })
+    await enterByHost(loginByWechat, 'loginPage.createdByWechat')
+  }
+
+  async function logInByApple(): Promise<void> {
+    if (hasConsent() && !busy.value)
+      await enterByHost(loginByApple, 'loginPage.createdByApple')
+  }
+
+  /** Gives the form back; a host that answers later is still listened to. */
+  function cancelWaiting(): void {
+    waitsForHost.value = false
+    busy.value = false
+  }
+
+  function open(redirect: string): void {
+    target = redirect
+    agreed.value = false
+  }
+
+  function close(): void {
+    isClosed = true
+    clearInterval(timer)
+  }
+
+  return { mode, form, agreed, busy, waitsForHost, secondsLeft, ready, codeLabel, sendCode, logIn, logInByWechat, logInByApple, cancelWaiting, open, close }
+}
