@@ -5,6 +5,7 @@
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, toValue, type MaybeRefOrGetter } from 'vue'
 import { brandApi } from '@/api/modules/brand'
+import { usePersonalizationStore } from '@/stores/user/personalization'
 import { getTopRoute } from '@/utils/auth'
 import { getThemePreset, isThemedMode, normalizeThemeMode, type ThemedMode } from '@/utils/brand-theme/presets'
 import { cacheBrand, forgetLook, readCachedBrand, readStoredLook, storeBrandId, storeHomepageId, storeLook, wholeNumber } from '@/utils/brand-theme/stored'
@@ -133,20 +134,26 @@ export function useColdStartTheme() {
   return { isColdStartUi, themeCode, activeBrandId, activeHomepageId, theme, themeClass, csThemeStyle, coldStartUiClass, setColdStartUi, hydrateFromBrand }
 }
 
-const ON_APP_COLOURS = [
+const BRAND_COLOURS = [
   '--primary-color:var(--cs-brand)',
   '--primary-hover:var(--cs-brand-deep)',
   '--primary-active:var(--cs-brand-deep)',
   '--primary-light:var(--cs-soft)',
   '--primary-soft:var(--cs-soft)',
-  '--theme-bg-sub:var(--cs-canvas)',
-  '--theme-border:var(--cs-line)',
-  '--theme-card:var(--cs-surface)',
-].join(';')
+]
+const GROUNDS = ['--theme-bg-sub:var(--cs-canvas)', '--theme-border:var(--cs-line)', '--theme-card:var(--cs-surface)']
+/** The member's own theme colour may ask for white words; every brand colour here is light. */
+const INK = ['--on-primary:rgb(23, 23, 23)', '--on-primary-2nd:rgba(23, 23, 23, .74)']
 
-/** The brand's colours in place of the app's, for the root of a page. */
+/** The brand's colours in place of the app's, for the root of a page. Dark pages stay dark. */
 export function useBrandThemeStyle(baseStyle?: MaybeRefOrGetter<string | undefined>) {
   const { coldStartUiClass, csThemeStyle, isColdStartUi } = useColdStartTheme()
-  const brandThemeStyle = computed(() => [toValue(baseStyle), csThemeStyle.value, isColdStartUi.value && ON_APP_COLOURS].filter(Boolean).join(';'))
+  const personalization = usePersonalizationStore()
+  const brandThemeStyle = computed(() => {
+    const colours = personalization.isDarkMode
+      ? [BRAND_COLOURS[0], INK[0], INK[1], '--brand-ink:var(--cs-brand)']
+      : [...BRAND_COLOURS, ...GROUNDS, ...INK, '--brand-ink:var(--cs-brand-deep)']
+    return [toValue(baseStyle), csThemeStyle.value, ...isColdStartUi.value ? colours : []].filter(Boolean).join(';')
+  })
   return { brandThemeClass: coldStartUiClass, brandThemeStyle }
 }

@@ -2,6 +2,14 @@ import { defineTexts } from '@/utils/i18n'
 
 /** What a brand's pages say in the look of its opening weeks and of its feast days. */
 defineTexts({
+  brandNav: {
+    home: ['首页', 'Home'],
+    book: ['预定', 'Book'],
+    products: ['兑换', 'Rewards'],
+    member: ['会员', 'Member'],
+    profile: ['我的', 'Me'],
+  },
+
   brandTheme: {
     cold_start: {
       name: ['新店开业', 'New store'],

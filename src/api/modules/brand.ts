@@ -83,7 +83,23 @@ export interface BrandActivity {
 }
 export interface BrandActivityFeed extends PagedList<BrandActivity> { counts?: Record<string, number> }
 
-export interface BrandNavItem { link_type: string, key?: string, name: string, path?: string, url_mini?: string, icon_type?: string }
+export interface BrandNavItem {
+  link_type: string
+  key?: string
+  name: string
+  path?: string
+  url_mini?: string
+  icon_type?: string
+  nav_type?: 'navigate' | 'switchTab' | 'current' | string
+  sort?: number
+}
+export interface BrandNavConfig {
+  enabled: Flag
+  items?: BrandNavItem[]
+  style?: { bg_color?: string, inactive_color?: string }
+  /** The look that the brand has chosen for its pages. */
+  template_code?: string
+}
 
 /** Amounts in yuan. */
 export interface StoredValueAccount { available_amount: number, principal_balance: number, bonus_balance: number, frozen_amount?: number }
@@ -160,7 +176,7 @@ export const brandApi = {
   getList: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/list', query),
   search: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/search', query),
   getBrandBottomNav: (query?: BrandQuery, silent401 = false) =>
-    requestClient.get<{ enabled: Flag, items: BrandNavItem[] }>('/brand/bottom-nav', query, silent401),
+    requestClient.get<BrandNavConfig>('/brand/bottom-nav', query, silent401),
   getBrandHomeDining: (brandId: Id, silent401 = true) =>
     requestClient.request({ url: encodePath`/community/brand-home/${brandId}`, silent401, silentBizError: true }),
   getBrandMiniQr: (query?: BrandQuery, silent401 = false) => requestClient.get<{ qr_url: string }>('/brand/mini-qr', query, silent401),
