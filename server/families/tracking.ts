@@ -1,0 +1,31 @@
+/** What apps report in the background. It is kept for a while and answers nothing that a page waits for. */
+import { defineFamily, type Call } from '../family'
+import { DAY } from '../time'
+
+const MOST_AT_ONCE = 100
+const KEPT = 30 * DAY
+
+/** Keeps a report as it came, shortened: whatever reads it later checks it then. */
+function keep({ db, visitorId, now }: Call, kind: string, reports: unknown[]) {
+  db.transaction(() => {
+    for (const report of reports.slice(0, MOST_AT_ONCE)) {
+      const content = JSON.stringify(report) ?? ''
+      if (content.length <= 4000)
+        db.insert('report', { kind, member_id: visitorId, content, created_at: now })
+    }
+    db.run('DELETE FROM report WHERE created_at < :since', { since: now - KEPT })
+  })
+  return { received: Math.min(reports.length, MOST_AT_ONCE) }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE report (id INTEGER PRIMARY KEY, kind TEXT NOT NULL, member_id INTEGER, content TEXT NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX report_age ON report (created_at)`,
+  routes: {
+    'POST /recommendations/behavior/batch': (call) => keep(call, 'behavior', call.input.list('behaviors')),
+    'POST /behavior/batch-log': (call) => keep(call, 'card', call.input.list('logs')),
+    'POST /behavior/goods-event': (call) => keep(call, 'goods', [call.body]),
+    'POST /content/attribution/track': (call) => keep(call, 'channel', [{ ...call.body, code: call.input.text('code', undefined, 64) }]),
+  },
+})
