@@ -17,7 +17,8 @@ const WITHDRAWN: readonly CapabilityKey[] = ['auction', 'crowdfunding']
 const CACHE_KEY = 'qv_platform_caps_v2'
 const DAY = 24 * 60 * 60 * 1000
 
-interface State {
+/** The last answer, as it is kept for a day. */
+interface CapabilityCache {
   platform: Platform
   version: string
   capabilities: CapabilitySet
@@ -25,7 +26,7 @@ interface State {
   /** When the server last answered; 0 while it has not. */
   loadedAt: number
 }
-let state: State | undefined
+let state: CapabilityCache | undefined
 let loading: Promise<CapabilitySet> | undefined
 
 const setOf = (isEnabled: (key: CapabilityKey) => boolean): CapabilitySet => Object.fromEntries(CAPABILITY_KEYS.map((key) => [key, isEnabled(key)]))
@@ -38,10 +39,10 @@ export function defaultCapabilityReasons(platform: Platform): Record<string, str
   return Object.fromEntries(refused.map((key) => [key, t(`capabilities.${key}`)]))
 }
 
-function readCache(platform: Platform): State | undefined {
+function readCache(platform: Platform): CapabilityCache | undefined {
   try {
     const stored: unknown = uni.getStorageSync(CACHE_KEY)
-    const cache = (typeof stored === 'string' ? JSON.parse(stored || 'null') : stored) as State | null
+    const cache = (typeof stored === 'string' ? JSON.parse(stored || 'null') : stored) as CapabilityCache | null
     if (!cache || cache.platform !== platform || !cache.loadedAt || Date.now() - cache.loadedAt > DAY || !isPlainObject(cache.capabilities))
       return undefined
     return { platform, version: cache.version || '', capabilities: cache.capabilities, reasons: cache.reasons || {}, loadedAt: cache.loadedAt }
@@ -55,7 +56,7 @@ export function ensureCapabilitiesLoaded(): void {
   current()
 }
 
-function current(): State {
+function current(): CapabilityCache {
   if (!state) {
     const platform = getClientPlatform()
     state = readCache(platform) ?? { platform, version: '', capabilities: defaultCapabilities(platform), reasons: {}, loadedAt: 0 }

@@ -152,13 +152,17 @@ function keepChoice(code: string): void {
   }
 }
 
-try {
-  packs.set(CHINESE, unpack(chineseTexts) as LanguagePack)
+function decodeBasePack(): LanguagePack {
+  try {
+    return unpack(chineseTexts) as LanguagePack
+  }
+  catch (error) {
+    logger.error('解压 zh-CN 词包失败:', error)
+    return {}
+  }
 }
-catch (error) {
-  logger.error('解压 zh-CN 词包失败:', error)
-  packs.set(CHINESE, {})
-}
+
+packs.set(CHINESE, decodeBasePack())
 restoreCachedPack(ENGLISH)
 locale.value = chooseStartLocale()
 // Only now: what the cache holds may be older than this build.

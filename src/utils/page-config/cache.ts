@@ -17,13 +17,13 @@ export function versionOf(value: unknown): number | undefined {
   return Number.isInteger(number) && number >= 0 ? number : undefined
 }
 
-interface CacheEntry { data: PageConfig, ts: number, version_no?: number }
+interface PageConfigCacheEntry { data: PageConfig, ts: number, version_no?: number }
 
 /** Whatever its age: an old look is better than none. */
-export function readCacheEntry(key: string): CacheEntry | undefined {
+export function readCacheEntry(key: string): PageConfigCacheEntry | undefined {
   try {
     const stored: unknown = uni.getStorageSync(key)
-    const entry = (typeof stored === 'string' && stored ? JSON.parse(stored) : stored) as CacheEntry | undefined
+    const entry = (typeof stored === 'string' && stored ? JSON.parse(stored) : stored) as PageConfigCacheEntry | undefined
     return isPlainObject(entry) && isValidPageConfig(entry.data) ? entry : undefined
   }
   catch {
