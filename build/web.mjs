@@ -18,8 +18,8 @@ function fingerprint() {
     const files = statSync(path).isDirectory() ? readdirSync(path, { recursive: true }).sort().map((file) => join(path, String(file))) : [path]
     for (const file of files) {
       const { size, mtimeMs, mode } = statSync(file)
-      // The build itself writes the list of pages.
-      if ((mode & 0o170000) === 0o100000 && !file.endsWith('pages.json'))
+      // What the build itself writes is no source.
+      if ((mode & 0o170000) === 0o100000 && !/pages\.json$|generated/.test(file))
         hash.update(`${file} ${size} ${mtimeMs}\n`)
     }
   }

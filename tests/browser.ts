@@ -13,7 +13,6 @@ export interface Session {
 }
 
 export interface PhoneOptions {
-  origin: string
   lang?: 'zh' | 'en'
   dark?: boolean
   session?: Session
@@ -45,8 +44,8 @@ export async function openBrowser(): Promise<Browser> {
 }
 
 /** A browser context of its own: nothing that one page stores reaches another. */
-export async function openPhone(browser: Browser, options: PhoneOptions): Promise<BrowserContext> {
-  const { origin, lang = 'zh', dark = false, width = 375, height = 812, scale = 2 } = options
+export async function openPhone(browser: Browser, options: PhoneOptions = {}): Promise<BrowserContext> {
+  const { lang = 'zh', dark = false, width = 375, height = 812, scale = 2 } = options
   const entries = { ...languageEntries(lang), ...dark && { userPersonalization: JSON.stringify({ theme: 'dark' }) }, ...options.session && sessionEntries(options.session), ...options.storage }
   const context = await browser.newContext({
     viewport: { width, height },
@@ -58,11 +57,17 @@ export async function openPhone(browser: Browser, options: PhoneOptions): Promis
     timezoneId: 'Asia/Shanghai',
     geolocation: { latitude: 31.2304, longitude: 121.4737 },
     permissions: ['geolocation'],
-    storageState: {
-      cookies: [],
-      origins: [{ origin: new URL(origin).origin, localStorage: Object.entries(entries).map(([name, value]) => ({ name, value: stored(value) })) }],
-    },
   })
+  // The scripts that we send into pages come from a compiler that calls this for each named function.
+  await context.addInitScript('globalThis.__name ??= (work) => work')
+  // The browser's own way to begin with a filled storage opens a page of its own each time.
+  await context.addInitScript((storage) => {
+    if (sessionStorage.getItem('phone'))
+      return
+    sessionStorage.setItem('phone', 'ready')
+    for (const [name, value] of storage)
+      localStorage.setItem(name, value)
+  }, Object.entries(entries).map(([name, value]) => [name, stored(value)] as const))
   return context
 }
 

@@ -86,7 +86,7 @@ function storageEntries(): Record<string, unknown> {
 const browser = await openBrowser()
 try {
   const session = has('user') ? await logIn(`${value('origin') ?? 'http://127.0.0.1:3100'}/api/v1`, needSignKey(), value('user') ?? SAMPLE_MEMBER.phone) : undefined
-  const phone = await openPhone(browser, { origin, lang, dark: has('dark'), session, storage: storageEntries(), width: Number(value('width') ?? 375), height: Number(value('height') ?? 812) })
+  const phone = await openPhone(browser, { lang, dark: has('dark'), session, storage: storageEntries(), width: Number(value('width') ?? 375), height: Number(value('height') ?? 812) })
   const page = await phone.newPage()
   page.on('pageerror', (error) => console.log('page error:', error.message))
   page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()))

@@ -9,12 +9,19 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { dirname } from 'node:path'
 import { needSignKey } from '../build/machine.mjs'
+import { buildWeb } from '../build/web.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone, type Session } from './browser'
 import { startServer } from './walk/server'
 import { findStops, textNamespaces, type Stop } from './walk/pages'
 import { visit } from './walk/visit'
 
 const FOLDER = 'dist/walk'
+
+// A missing server or browser is told in one sentence, without the way through this code.
+process.on('uncaughtException', (error) => {
+  console.error(error.message)
+  process.exit(1)
+})
 
 const folder = process.argv.slice(2).find((argument) => !argument.startsWith('--'))
 const dev = process.argv.includes('--dev')
@@ -25,6 +32,11 @@ const visits = stops.flatMap((stop) => (['zh', 'en'] as const).flatMap((lang) =>
 type Visit = typeof visits[number]
 const namespaces = textNamespaces()
 
+if (!dev) {
+  const { ok, output } = await buildWeb()
+  if (!ok)
+    throw new Error(`${output}\nThe app could not be built: the reason stands above.`)
+}
 const server = dev ? undefined : await startServer()
 const api = `${server?.origin ?? 'http://127.0.0.1:3100'}/api/v1`
 const origin = server?.origin ?? 'http://127.0.0.1:5173'
@@ -42,7 +54,7 @@ function sessionOf({ user = SAMPLE_MEMBER.phone }: Stop, anew: boolean): Promise
 }
 
 async function open(stop: Visit, again = false): Promise<string[]> {
-  const phone = await openPhone(browser, { origin, lang: stop.lang, scale: 1, session: stop.member ? await sessionOf(stop, again) : undefined })
+  const phone = await openPhone(browser, { lang: stop.lang, scale: 1, session: stop.member ? await sessionOf(stop, again) : undefined })
   try {
     return await visit(phone, { url: origin + stop.address, picture: pictureOf(stop), namespaces, timeout: dev ? 60000 : 20000 })
   }

@@ -42,7 +42,7 @@ function noteFirstWords(): void {
 }
 
 async function coldStart(url: string) {
-  const phone = await openPhone(browser, { origin: url })
+  const phone = await openPhone(browser)
   const page = await phone.newPage()
   const network = await phone.newCDPSession(page)
   let bytes = 0

@@ -1,0 +1,2 @@
+export { blankPageGuardMixin } from './blank-page'
+export { installFailSafes } from './platform'

@@ -1,0 +1,116 @@
+import { platform } from '@tests/platform'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { createApp } from 'vue'
+import { handlePushClick, handleRuntimeError, installGlobalErrorHandlers, promptManualCode } from '.'
+import { patchPermissionGuard } from './permission-patch'
+import { patchScanCode } from './scan-patch'
+import { checkStorageHealth } from './storage-health'
+
+/** Each patch installs once per process; a test is a process of its own. */
+beforeEach(() => {
+  Object.assign(globalThis, { __velquorPermGuardPatched: undefined, __velquorAppScanPatched: undefined })
+})
+
+describe('the storage check', () => {
+  const usage = (currentSize: number) => Object.assign(uni, { getStorageInfoSync: () => ({ keys: [...platform.storage.keys()], currentSize, limitSize: 100 }) })
+
+  it.each([[69, '正常；可写=Y', true], [70, '自动清缓存 1 键', false]])('with %s %% in use says %s', (size, text, stays) => {
+    usage(size)
+    platform.storage.set('page_config_home', 'x')
+    expect(checkStorageHealth()).toContain(text)
+    expect(platform.storage.has('page_config_home')).toBe(stays)
+    expect(platform.storage.has('_self_heal_probe')).toBe(false)
+  })
+
+  it('clears a storage that takes nothing any more, but not at every launch', () => {
+    usage(10)
+    platform.storage.set('page_config_home', 'x')
+    const write = uni.setStorageSync
+    uni.setStorageSync = (key: string, value: unknown) => {
+      if (key === '_self_heal_probe')
+        throw new Error('quota')
+      write(key, value)
+    }
+    expect(checkStorageHealth()).toContain('写入探针失败(缓存已满/损坏) → 已清缓存 1 键')
+    expect(checkStorageHealth()).toContain('正常；可写=N')
+  })
+})
+
+describe('locating and choosing pictures', () => {
+  it('refuses at once what the member denied, and asks for the rest', async () => {
+    expect([patchPermissionGuard(), patchPermissionGuard()]).toEqual([true, false])
+    const authorization = { locationAuthorized: 'denied' }
+    Object.assign(uni, { getAppAuthorizeSetting: () => authorization })
+    const locate = () => new Promise((resolve) => uni.getLocation({ success: resolve, fail: resolve }))
+    expect(await locate()).toEqual({ errMsg: 'getLocation:fail auth deny', errCode: 'PERM_DENIED' })
+    authorization.locationAuthorized = 'authorized'
+    expect(await locate()).toMatchObject({ latitude: 31.2304 })
+  })
+})
+
+describe('scanning', () => {
+  const scan = () => new Promise((resolve) => uni.scanCode({ success: resolve, fail: resolve }))
+  const typed = (content: string) => platform.answers('showModal', { confirm: true, cancel: false, content })
+
+  it.each([
+    ['cancelled, whatever else it says', 'fail cancel: no permission', 0, { errMsg: 'scanCode:fail cancel: no permission' }],
+    ['without a scanner', 'not supported', 2, { result: 'A7', scanType: '', charSet: 'utf-8' }],
+    ['without permission', 'auth denied', 1, { errMsg: 'scanCode:fail auth denied' }],
+  ])('%s', async (_, reason, dialogs, answer) => {
+    patchScanCode()
+    platform.answers('scanCode', () => { throw { errMsg: `scanCode:${reason.startsWith('fail') ? '' : 'fail '}${reason}` } })
+    typed(' A7 ')
+    expect(await scan()).toEqual(answer)
+    expect(platform.calls('showModal')).toHaveLength(dialogs)
+  })
+
+  it('asks for the code where there is no scanner at all; blanks are a cancel', async () => {
+    delete (uni as { scanCode?: unknown }).scanCode
+    patchScanCode()
+    typed('  ')
+    expect(await scan()).toEqual({ errMsg: 'scanCode:fail cancel' })
+    expect(platform.calls('showToast')[0]).toMatchObject({ title: '内容不能为空，请重新输入' })
+    platform.fails('showModal')
+    expect(await promptManualCode()).toBeNull()
+  })
+})
+
+it('keeps the last ten runtime errors and tells the member of the first', async () => {
+  vi.useFakeTimers()
+  handleRuntimeError('__wxAppCode__ is not defined')
+  for (let count = 1; count <= 11; count++)
+    handleRuntimeError(`error ${count}`)
+  await vi.advanceTimersByTimeAsync(400)
+  expect((platform.storage.get('velquor_runtime_errors') as { message: string }[]).map(({ message }) => message)).toEqual(Array.from({ length: 10 }, (_, index) => `error ${11 - index}`))
+  expect(platform.calls('showModal')).toMatchObject([{ content: 'error 1' }])
+})
+
+it('confirms a reward after a tapped push message, unless the member has seen it', async () => {
+  vi.useFakeTimers()
+  platform.storage.set('last_content_reward_log_id', 5)
+  handlePushClick({ title: '+10', params: { reward_log_id: '5' } })
+  handlePushClick({ params: { reward_log_id: 6 } })
+  await vi.advanceTimersByTimeAsync(1200)
+  expect(platform.calls('showToast')).toMatchObject([{ title: '内容奖励到账' }])
+})
+
+describe('errors that no page caught', () => {
+  it('are reported once, and not at all when they were dealt with', () => {
+    const app = createApp({})
+    installGlobalErrorHandlers(app)
+    const render = (error: unknown) => app.config.errorHandler!(error, null, '')
+    render({ isSilent401: true })
+    platform.emit('onUnhandledRejection', { reason: { success: false, error: {}, timestamp: 1 } })
+    expect(platform.calls('showToast')).toHaveLength(0)
+    render(new Error(' broken '))
+    expect(platform.calls('showToast')).toMatchObject([{ title: 'broken' }])
+    expect(platform.storage.get('guard_event_log')).toMatchObject([{ name: 'render_error' }])
+  })
+
+  it('lead home from a page that does not exist', async () => {
+    installGlobalErrorHandlers(createApp({}))
+    platform.pages.push({ route: 'x', options: {} })
+    platform.emit('onPageNotFound', { path: 'pages/nowhere' })
+    await vi.waitFor(() => expect(platform.pages.map(({ route }) => route)).toEqual(['pages/home/index']))
+  })
+})

@@ -1,0 +1,87 @@
+/** Offers typing a code wherever the camera cannot read it: no permission, no module, no camera at all. */
+import { t } from '@/utils/i18n'
+import { openPermissionSettings } from '@/utils/location'
+import { callPlatform } from '@/utils/platform'
+import { promptManualCode } from './manual-code'
+
+interface ScanOptions {
+  success?: (result: unknown) => void
+  fail?: (error: unknown) => void
+  complete?: (result: unknown) => void
+  [key: string]: unknown
+}
+type Scan = (options?: ScanOptions) => unknown
+
+const PATCHED = '__velquorAppScanPatched'
+
+function tell(callback: ((value: unknown) => void) | undefined, value: unknown): void {
+  try {
+    callback?.(value)
+  }
+  catch { /* what a caller's callback throws is the caller's own trouble */ }
+}
+
+async function typeInstead(options: ScanOptions): Promise<void> {
+  const code = await promptManualCode()
+  if (code)
+    tell(options.success, { result: code, scanType: '', charSet: 'utf-8' })
+  else
+    tell(options.fail, { errMsg: 'scanCode:fail cancel' })
+}
+
+type FailureKind = 'cancel' | 'permission' | 'module'
+
+/** A text with both a cancel and a permission word is a cancel. */
+function kindOf(error: unknown): FailureKind {
+  const { errMsg, message } = (error ?? {}) as { errMsg?: string, message?: string }
+  const text = String(errMsg ?? message ?? error).toLowerCase()
+  if (text.includes('cancel'))
+    return 'cancel'
+  return /permission|denied|auth|权限/.test(text) ? 'permission' : 'module'
+}
+
+async function explain(error: unknown, options: ScanOptions): Promise<void> {
+  const kind = kindOf(error)
+  if (kind === 'cancel')
+    return tell(options.fail, error)
+  const texts = kind === 'permission'
+    ? { title: t('scanHelp.noPermissionTitle'), content: t('scanHelp.noPermissionText'), confirmText: t('scanHelp.settings'), cancelText: t('scanHelp.type') }
+    : { title: t('scanHelp.noScannerTitle'), content: t('scanHelp.noScannerText'), confirmText: t('scanHelp.type'), cancelText: t('scanHelp.cancel') }
+  let confirm: boolean
+  try {
+    ({ confirm } = await callPlatform('showModal', texts))
+  }
+  catch {
+    return tell(options.fail, error)
+  }
+  if (confirm === (kind === 'module'))
+    return typeInstead(options)
+  if (kind === 'permission')
+    openPermissionSettings().catch(() => {})
+  tell(options.fail, error)
+}
+
+export function patchScanCode(platform = uni as unknown as { scanCode?: Scan }): boolean {
+  const marks = globalThis as Record<string, unknown>
+  if (marks[PATCHED])
+    return false
+  try {
+    const original = platform.scanCode?.bind(platform)
+    platform.scanCode = original
+      ? (options = {}) => {
+          const fail = (error: unknown) => void explain(error, options)
+          try {
+            return original({ ...options, fail })
+          }
+          catch (error) {
+            fail(error)
+          }
+        }
+      : (options = {}) => void typeInstead(options)
+    marks[PATCHED] = true
+    return true
+  }
+  catch {
+    return false
+  }
+}
