@@ -3,7 +3,7 @@ import { getTopRoute } from '@/utils/auth'
 import { getErrorHandler, isPresent, reportApiError, reportError, type ErrorResponse } from '@/utils/errorHandler'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
-import { isSilent401, type ApiRequestError } from './errors'
+import { describeCode, isSilent401, type ApiRequestError } from './errors'
 import type { RequestClient, RequestOptions } from './index'
 
 const QUIET = { notify: false }
@@ -23,7 +23,7 @@ function report(error: ApiRequestError, { url, method = 'GET', data, params }: R
 /** The reason stays the server's own, also while reports are limited: pages decide by its code and show its words. */
 const describe = (error: ApiRequestError, options: RequestOptions): ErrorResponse => ({
   ...report(error, options),
-  message: error.message,
+  message: error.isWordless && describeCode(error.bizCode) || error.message,
   ...isPresent(error.bizCode) && { bizCode: error.bizCode },
   ...isPresent(error.statusCode) && { statusCode: error.statusCode },
 })

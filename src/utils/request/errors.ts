@@ -1,4 +1,5 @@
 /** The envelope of every answer, and the one shape of every failed call. */
+import { t } from '@/utils/i18n'
 
 export interface ApiEnvelope<T = unknown> {
   code?: number | string | null
@@ -30,6 +31,8 @@ interface Details {
   isTimeout?: boolean
   isOffline?: boolean
   isSessionOver?: boolean
+  /** The server gave no reason in words. */
+  isWordless?: boolean
   /** Nobody shows these; pages test for them to stay quiet. */
   isSilent401?: boolean
   silent?: boolean
@@ -37,6 +40,13 @@ interface Details {
 export type ApiRequestError = Error & Details
 
 export const createRequestError = (message: string, details: Details = {}): ApiRequestError => Object.assign(new Error(message), details)
+
+/** The app's own words for an HTTP status or business code; "" when it has none. */
+export function describeCode(code: unknown): string {
+  const key = `errorMessages.${code}`
+  const text = t(key)
+  return text === key ? '' : text
+}
 
 export const createSilent401Error = () => createRequestError('SILENT_401', { isSilent401: true, silent: true })
 

@@ -8,7 +8,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { ErrorInterceptor } from './errorInterceptor'
-import { createRequestError, isEnvelopeSuccess, isSilent401, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
+import { createRequestError, describeCode, isEnvelopeSuccess, isSilent401, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
 import { LoadingOverlay } from './overlay'
 import { isRecommendationPersonal } from './privacy'
 import { isLoginCall, recoverSession, type Refusal } from './session-recovery'
@@ -55,7 +55,7 @@ function statusError(status: number): ApiRequestError {
     return createRequestError(t('request.notFound'), { statusCode: status })
   if (status === 403)
     return createRequestError(t('request.forbidden'), { statusCode: status })
-  return createRequestError(status >= 500 ? t('request.serverBroke') : `HTTP ${status}`, { statusCode: status })
+  return createRequestError(status >= 500 ? t('request.serverBroke') : describeCode(status) || `HTTP ${status}`, { statusCode: status })
 }
 
 export class RequestClient {
@@ -165,7 +165,7 @@ export class RequestClient {
     if (!isLoginCall(url) && (SESSION_CODES.includes(Number(code)) || !options.retryCount && saysExpired(message)))
       return recover({ body })
     logger.warn('业务校验未通过:', maskSecrets(body), `(${method} ${withoutQuery(url)})`)
-    throw createRequestError(message || t('request.failed'), { statusCode: code || 400, bizCode: code, data })
+    throw createRequestError(message || t('request.failed'), { statusCode: code || 400, bizCode: code, data, isWordless: !message })
   }
 
   private async sendOnceMore<T>(options: RequestOptions): Promise<T> {

@@ -99,6 +99,7 @@ describe('a failure', () => {
     ['of the server', fail(1, '', 500), '服务器内部错误，请稍后再试'],
     ['of rights', fail(1, '', 403), '您没有权限执行此操作'],
     ['with an unknown status', fail(1, '', 418), 'HTTP 418'],
+    ['with a known status', fail(1, '', 413), '请求数据过大'],
     ['without words', fail(40002), '请求失败'],
   ])('%s is told once', async (_, answer, told) => {
     platform.api({ 'GET /x': answer })
@@ -112,6 +113,12 @@ describe('a failure', () => {
     platform.api({ 'GET /x': fail(40002, '任务已领取') })
     const calls = await Promise.allSettled(Array.from({ length: 12 }, () => requestClient.get('/x')))
     expect(calls[11]).toMatchObject({ reason: { code: 'RATE_LIMIT', bizCode: 40002, message: '任务已领取' } })
+  })
+
+  test('without words is explained to the caller by its code', async () => {
+    platform.api({ 'GET /x': fail(40002), 'GET /y': fail(49999) })
+    await expect(requestClient.get('/x')).rejects.toMatchObject({ bizCode: 40002, message: '任务已领取' })
+    await expect(requestClient.get('/y')).rejects.toMatchObject({ message: '请求失败' })
   })
 
   test('is the caller\'s own when asked for', async () => {
