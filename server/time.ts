@@ -1,6 +1,7 @@
 /** Times as the app reads them: "2026-05-01 08:30:00" and "2026-05-01", always by the clock of China. */
 const CHINA = 8 * 3600_000
-export const DAY = 24 * 3600_000
+export const HOUR = 3600_000
+export const DAY = 24 * HOUR
 
 export const timeText = (now: number) => new Date(now + CHINA).toISOString().slice(0, 19).replace('T', ' ')
 export const dayText = (now: number) => timeText(now).slice(0, 10)

@@ -112,7 +112,7 @@ export default defineFamily({
       invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
   `,
   firstData: (now, mode) => ({
-    member: SAMPLE_MEMBERS.map(({ id, nickname, avatar, gender, birthday, signature, city, district, days, growth }) => ({
+    member: SAMPLE_MEMBERS.map(({ id, nickname, avatar, gender, birthday, signature, province, city, district, days, growth }) => ({
       id,
       nickname,
       avatar,
@@ -122,7 +122,7 @@ export default defineFamily({
       city,
       phone: samplePhone(id),
       password: mode === 'production' ? null : SAMPLE_PASSWORD,
-      province: { 上海市: '上海市', 苏州市: '江苏省', 南京市: '江苏省' }[city] ?? '浙江省',
+      province,
       area: district,
       growth,
       exp: growth,

@@ -8,6 +8,7 @@ export interface SampleMember {
   nickname: string
   avatar: string
   gender: 0 | 1 | 2
+  province: string
   city: string
   district: string
   signature: string
@@ -18,8 +19,10 @@ export interface SampleMember {
   eggs: number
 }
 
+const PROVINCES: Record<string, string> = { 上海市: '上海市', 苏州市: '江苏省', 南京市: '江苏省' }
+
 const person = (id: number, nickname: string, gender: 0 | 1 | 2, city: string, district: string, birthday: string, days: number, growth: number, eggs: number, signature: string): SampleMember =>
-  ({ id, nickname, avatar: `/static/images/avatars/avatar-${String(id).padStart(2, '0')}.png`, gender, city, district, birthday, days, growth, eggs, signature })
+  ({ id, nickname, avatar: `/static/images/avatars/avatar-${String(id).padStart(2, '0')}.png`, gender, province: PROVINCES[city] ?? '浙江省', city, district, birthday, days, growth, eggs, signature })
 
 export const SAMPLE_MEMBERS = [
   person(1, '林小满', 2, '杭州市', '拱墅区', '1998-05-21', 126, 2360, 1286, '慢一点也很好'),
@@ -37,3 +40,10 @@ export const SAMPLE_MEMBERS = [
 ]
 
 export const samplePhone = (id: number) => String(13800000000 + id)
+
+const STREETS = ['小河路 88 号 3 幢 2 单元 601 室', '文三路 200 号 12 楼', '中山中路 31 号', '复兴西路 9 弄 4 号']
+
+export function sampleAddress(memberId: number) {
+  const { nickname, province, city, district } = SAMPLE_MEMBERS[memberId - 1]!
+  return { consignee: nickname, phone: samplePhone(memberId), province, city, district, detail: STREETS[(memberId - 1) % STREETS.length]! }
+}

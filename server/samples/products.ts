@@ -25,7 +25,6 @@ export const SAMPLE_CATEGORIES = [
   { id: 3, name: '文创' },
   { id: 4, name: '门票' },
   { id: 5, name: '公益' },
-  { id: 6, name: '道具' },
 ]
 
 type Extra = Partial<Pick<SampleProduct, 'way' | 'tags' | 'specs'>>
@@ -56,8 +55,6 @@ export const SAMPLE_PRODUCTS = [
   product(20, 'blocks', '榉木积木，四十八块', 14, 2, [1280, 39, 168], 22, 96, '没有上漆，边角都磨圆了。', { tags: ['level'] }),
   product(21, 'tree', '为山里种一棵梭梭树', 0, 5, [600, 0, 10], 9999, 3560, '春天统一种下，会告诉你它在哪里。', { way: 'digital', tags: ['recommend'] }),
   product(22, 'lunch', '为山区孩子加一顿午餐', 0, 5, [400, 0, 4], 9999, 5120, '每一份都会记在公示里。', { way: 'digital' }),
-  product(23, 'makeup-card', '补签卡一张', 0, 6, [80, 0, 0], 9999, 2890, '漏签的那天，用它补上。', { way: 'digital', tags: ['hot'] }),
-  product(24, 'frame', '小鸭头像框，三十天', 0, 6, [200, 0, 0], 9999, 1322, '头像边上多一只探头的鸭。', { way: 'digital', tags: ['new'] }),
   // The brands' own shops sell from here on.
   product(101, 'beans', '慢渡拼配咖啡豆，二百克', 1, 1, [300, 39, 68], 73, 421, '中深烘，适合做奶咖，也能手冲。', { tags: ['level'], specs: { 研磨: ['豆子', '手冲', '摩卡壶'] } }),
   product(102, 'drip', '挂耳咖啡十片', 1, 1, [200, 25, 49], 118, 890, '带去办公室，热水就行。', { tags: ['hot'] }),

@@ -1,0 +1,56 @@
+/** Where parcels go. */
+import { defineFamily, type Database } from '../family'
+import { sampleAddress, SAMPLE_MEMBERS } from '../samples/members'
+
+export interface Address {
+  id: number
+  member_id: number
+  consignee: string
+  phone: string
+  province: string
+  city: string
+  district: string
+  detail: string
+  is_default: number
+}
+
+export const addressOf = (db: Database, memberId: number, id: number) =>
+  db.one<Address>('SELECT * FROM address WHERE id = :id AND member_id = :memberId', { id, memberId })
+
+/** The default one, else the newest. */
+export const usualAddress = (db: Database, memberId: number) =>
+  db.one<Address>('SELECT * FROM address WHERE member_id = :memberId ORDER BY is_default DESC, id DESC LIMIT 1', { memberId })
+
+/** Pages read the name and the street under two names each. */
+export const addressRecord = ({ id, consignee, phone, province, city, district, detail, is_default }: Omit<Address, 'member_id'>) => ({
+  id,
+  name: consignee,
+  consignee,
+  phone,
+  province,
+  city,
+  district,
+  detail,
+  detail_address: detail,
+  full_address: `${province}${city === province ? '' : city}${district}${detail}`,
+  is_default,
+})
+
+export function makeDefault(db: Database, memberId: number, id: number): void {
+  db.run('UPDATE address SET is_default = (id = :id) WHERE member_id = :memberId', { id, memberId })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE address (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, consignee TEXT NOT NULL, phone TEXT NOT NULL, province TEXT NOT NULL,
+      city TEXT NOT NULL, district TEXT NOT NULL, detail TEXT NOT NULL, is_default INTEGER NOT NULL DEFAULT 0);
+    CREATE INDEX address_member ON address (member_id);
+  `,
+  firstData: () => ({
+    address: [
+      ...SAMPLE_MEMBERS.slice(0, 11).map(({ id }) => ({ id, member_id: id, ...sampleAddress(id), is_default: 1 })),
+      { ...sampleAddress(1), id: 12, member_id: 1, consignee: '林小满（公司）', district: '西湖区', detail: '学院路 77 号 A 座 1203', is_default: 0 },
+    ],
+  }),
+})

@@ -1,0 +1,78 @@
+/**
+ * Payments in money. Only the provider says that something is paid; here a sandbox plays the provider. What can be paid
+ * for registers itself with `definePayable`.
+ */
+import { randomBytes } from 'node:crypto'
+import { defineFamily, refuse, type Database, type Mode } from '../family'
+
+export interface Payable {
+  /** What is due, in fen, for an order of this member that is open. */
+  due: (db: Database, orderId: number, memberId: number, now: number) => number
+  paid: (db: Database, orderId: number, now: number) => void
+}
+
+const payables = new Map<string, Payable>()
+export const definePayable = (orderType: string, payable: Payable) => void payables.set(orderType, payable)
+
+interface Payment {
+  id: number
+  no: string
+  member_id: number
+  order_type: string
+  order_id: number
+  amount: number
+  status: 'open' | 'paid' | 'failed' | 'cancelled'
+}
+
+/** What the host's payment needs. */
+export function createPayment(db: Database, memberId: number, orderType: string, orderId: number, mode: Mode, now: number) {
+  if (mode === 'production')
+    refuse(50006, '支付暂未开通')
+  const amount = (payables.get(orderType) ?? refuse(50001, '订单不存在')).due(db, orderId, memberId, now)
+  const no = randomBytes(16).toString('hex')
+  db.insert('payment', { no, member_id: memberId, order_type: orderType, order_id: orderId, amount, status: 'open', created_at: now })
+  return {
+    channel: 'sandbox',
+    payment_no: no,
+    amount: amount / 100,
+    timeStamp: String(Math.floor(now / 1000)),
+    nonceStr: randomBytes(8).toString('hex'),
+    package: `prepay_id=${no}`,
+    signType: 'RSA',
+    paySign: no,
+  }
+}
+
+/** The provider's notice. It may come twice; money for an order that has ended meanwhile is not kept. */
+export function settlePayment(db: Database, no: string, result: Exclude<Payment['status'], 'open'>, now: number): Payment['status'] {
+  return db.transaction(() => {
+    const payment = db.one<Payment>('SELECT * FROM payment WHERE no = :no', { no }) ?? refuse(404, '支付单不存在')
+    if (payment.status !== 'open')
+      return payment.status
+    if (result === 'paid') {
+      const payable = payables.get(payment.order_type)!
+      if (payable.due(db, payment.order_id, payment.member_id, now) !== payment.amount)
+        refuse(50002, '订单金额已变化')
+      payable.paid(db, payment.order_id, now)
+    }
+    db.run('UPDATE payment SET status = :result, closed_at = :now WHERE no = :no', { no, result, now })
+    return result
+  })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE payment (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, order_type TEXT NOT NULL, order_id INTEGER NOT NULL,
+      amount INTEGER NOT NULL CHECK (amount > 0), status TEXT NOT NULL, created_at INTEGER NOT NULL, closed_at INTEGER);
+  `,
+  routes: {
+    'POST /payment/create': ({ db, memberId, input, mode, now }) => createPayment(db, memberId, input.text('order_type', 'exchange'), input.id('order_id'), mode, now),
+  },
+  siteRoutes: {
+    /** The sandbox provider's till: what the member chose in its window. */
+    'POST /dev/sandbox-pay': ({ db, input, mode, now }) => mode === 'production'
+      ? refuse(404, '请求的资源不存在', 404)
+      : { status: settlePayment(db, input.text('payment_no'), input.oneOf('result', ['paid', 'failed', 'cancelled']), now) },
+  },
+})

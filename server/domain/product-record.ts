@@ -1,0 +1,101 @@
+/** Products as the app reads them. The same fact travels under the names that the pages grew up with. */
+import type { Database, Input } from '../family'
+import { yuan } from '../money'
+import { timeText } from '../time'
+import { brandTag, distance, type Brand, type Store } from './brands'
+import { levelOf, LEVELS, type Level } from './levels'
+import { memberById } from './members'
+import { hasTag, priceFields, priceFor, skuName, skusOf, type Product } from './products'
+
+const WAYS: Record<Product['way'], { goods_nature: string, supply_type_text: string, after_sale_rule: string }> = {
+  express: { goods_nature: 'express', supply_type_text: '快递到家', after_sale_rule: '7 天内可退，破损包赔' },
+  store_pickup: { goods_nature: 'local_stock', supply_type_text: '到店自取', after_sale_rule: '取货前可以取消' },
+  store_consume: { goods_nature: 'onsite_service', supply_type_text: '到店使用', after_sale_rule: '使用前可以取消' },
+  digital: { goods_nature: 'digital', supply_type_text: '线上发放', after_sale_rule: '发放后不退' },
+}
+/** Vouchers and online goods are called benefits. */
+export const isBenefit = ({ way }: Pick<Product, 'way'>) => way === 'store_consume' || way === 'digital'
+
+export interface Buyer {
+  id: number | undefined
+  level: Level
+  place?: { latitude: number, longitude: number }
+}
+
+export function buyerOf(db: Database, id: number | undefined, input?: Input): Buyer {
+  const place = input?.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined
+  return { id, level: id === undefined ? LEVELS[0]! : levelOf(memberById(db, id).growth), place }
+}
+
+/** The nearest shop where it can be fetched or used. */
+function nearestNode(db: Database, product: Product, { place }: Buyer) {
+  if (!place || product.way !== 'store_consume' && product.way !== 'store_pickup')
+    return undefined
+  const [nearest] = db.all<Store>('SELECT * FROM store WHERE brand_id = :id', { id: product.brand_id })
+    .map((store) => ({ id: store.id, name: store.name, distance_m: distance(place, store) }))
+    .sort((a, b) => a.distance_m - b.distance_m)
+  return nearest
+}
+
+export function productRecord(db: Database, product: Product, buyer: Buyer) {
+  const brand = product.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: product.brand_id }) : undefined
+  const price = priceFor(product, buyer.level)
+  const favorites = db.one<{ count: number, mine: number }>('SELECT COUNT(*) AS count, COALESCE(SUM(member_id = :me), 0) AS mine FROM favorite_product WHERE product_id = :id', { id: product.id, me: buyer.id ?? 0 })!
+  const node = nearestNode(db, product, buyer)
+  const way = WAYS[product.way]
+  return {
+    id: product.id,
+    product_id: product.id,
+    source: product.source,
+    merchant_product_id: product.source === 'merchant' ? product.id : 0,
+    name: product.name,
+    title: product.name,
+    subtitle: product.subtitle,
+    description: product.subtitle,
+    image: product.image,
+    images: [product.image],
+    category_id: product.category_id,
+    ...brandTag(brand),
+    integral_price: product.points,
+    price: yuan(product.cash),
+    cash_price: yuan(product.cash),
+    original_price: yuan(product.worth),
+    ...priceFields(price, buyer.level),
+    stock: product.stock,
+    sales: product.sales,
+    sales_count: product.sales,
+    fulfillment_type: product.way,
+    fulfillment_methods: [product.way],
+    ...way,
+    ship_hours: product.way === 'express' ? 24 : 0,
+    kind: isBenefit(product) ? 'benefit' : 'product',
+    is_benefit: Number(isBenefit(product)),
+    action: 'exchange',
+    member_only: Number(hasTag(product, 'member')),
+    is_newbie_exclusive: Number(hasTag(product, 'newbie')),
+    is_hot: Number(hasTag(product, 'hot')),
+    is_new: Number(hasTag(product, 'new')),
+    is_recommend: Number(hasTag(product, 'recommend')),
+    favorited: favorites.mine > 0,
+    is_favorited: favorites.mine > 0,
+    favorites_count: favorites.count,
+    availability: { available: product.stock > 0, reason_text: product.stock > 0 ? '' : '已兑完', ...node && { nearest_node: node } },
+    created_at: timeText(product.created_at),
+  }
+}
+
+/** The record of one product, with its variants. */
+export function productDetail(db: Database, product: Product, buyer: Buyer) {
+  const skus = skusOf(db, product.id)
+  const stores = product.way === 'store_consume' || product.way === 'store_pickup'
+    ? db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', { id: product.brand_id }).map(({ id, name, address, phone, opens, closes }) => ({ id, name, address, phone, business_hours: `${opens}-${closes}` }))
+    : []
+  return {
+    ...productRecord(db, product, buyer),
+    spec_groups: Object.entries(JSON.parse(product.specs) as Record<string, string[]>).map(([name, values]) => ({ key: name, name, values })),
+    skus: skus.map((sku) => ({ id: sku.id, key: sku.key, name: skuName(sku), values: JSON.parse(sku.choice), stock: sku.stock })),
+    has_sku_stock: skus.length > 0,
+    ...stores.length && { store_pickup: { locations: stores } },
+    brand_slogan: product.brand_id ? db.one<{ slogan: string }>('SELECT slogan FROM brand WHERE id = :id', { id: product.brand_id })?.slogan ?? '' : '',
+  }
+}

@@ -1,0 +1,91 @@
+/** One cart in two baskets: the mall's products, and those of the brands' shops. */
+import { defineFamily, refuse, type Call, type Database } from '../family'
+import { brandTag, type Brand } from '../domain/brands'
+import { buyerOf } from '../domain/product-record'
+import { chosenSku, priceFields, priceFor, productById, skuName, type Product } from '../domain/products'
+import { yuan } from '../money'
+
+export interface CartLine {
+  id: number
+  member_id: number
+  product_id: number
+  sku_key: string
+  sku_name: string
+  quantity: number
+}
+
+const MOST = 99
+
+function linesOf({ db, memberId }: Pick<Call, 'db' | 'memberId'>, source: Product['source']) {
+  const buyer = buyerOf(db, memberId)
+  return db.all<CartLine>('SELECT c.* FROM cart_line c JOIN product p ON p.id = c.product_id WHERE c.member_id = :memberId AND p.source = :source ORDER BY c.id DESC', { memberId, source })
+    .map((line) => ({ line, product: productById(db, line.product_id) }))
+    .map(({ line, product }) => ({ line, product, price: priceFor(product, buyer.level), level: buyer.level }))
+}
+
+function add({ db, memberId, input, now }: Call) {
+  const product = productById(db, input.id('product_id'))
+  const quantity = input.integer('quantity', 1, 1, MOST)
+  const sku = chosenSku(db, product, input.text('sku_key', ''), input.text('sku_name', '')) ?? { key: '', choice: '{}', stock: product.stock }
+  const have = db.one<CartLine>('SELECT * FROM cart_line WHERE member_id = :memberId AND product_id = :id AND sku_key = :key', { memberId, id: product.id, key: sku.key })
+  const wanted = quantity + (have?.quantity ?? 0)
+  if (wanted > Math.min(sku.stock, product.stock))
+    refuse(50003, '库存不足')
+  const id = have?.id ?? db.insert('cart_line', { member_id: memberId, product_id: product.id, sku_key: sku.key, sku_name: skuName(sku), quantity, created_at: now })
+  db.update('cart_line', id, { quantity: wanted })
+  return { id, cart_id: id, quantity: wanted, count: countOf(db, memberId) }
+}
+
+const countOf = (db: Database, memberId: number) => db.one<{ count: number }>('SELECT COALESCE(SUM(quantity), 0) AS count FROM cart_line WHERE member_id = :memberId', { memberId })!.count
+
+function change({ db, memberId, input }: Call) {
+  const quantity = input.integer('quantity', undefined, 1, MOST)
+  if (!db.run('UPDATE cart_line SET quantity = :quantity WHERE id = :id AND member_id = :memberId', { quantity, id: input.id(), memberId }).changes)
+    refuse(404, '商品已不在购物车里')
+  return { quantity }
+}
+
+const remove = ({ db, memberId, input }: Call) => void db.run('DELETE FROM cart_line WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId })
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE cart_line (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL,
+      quantity INTEGER NOT NULL CHECK (quantity > 0), created_at INTEGER NOT NULL, UNIQUE (member_id, product_id, sku_key));
+  `,
+  routes: {
+    'GET /exchanges/cart': (call) => ({
+      items: linesOf(call, 'integral').map(({ line, product, price, level }) => ({
+        id: line.id,
+        sku_key: line.sku_key,
+        sku_name: line.sku_name,
+        quantity: line.quantity,
+        stock: product.stock,
+        product: { id: product.id, name: product.name, image: product.image, integral_price: price.points, cash_price: yuan(price.cash), ...priceFields(price, level) },
+      })),
+    }),
+    'GET /exchanges/brand-cart': (call) => {
+      const list = linesOf(call, 'merchant').map(({ line, product, price, level }) => ({
+        cart_id: line.id,
+        product_id: product.id,
+        sku_key: line.sku_key,
+        sku_name: line.sku_name,
+        quantity: line.quantity,
+        stock: product.stock,
+        name: product.name,
+        image: product.image,
+        integral_price: price.points,
+        cash_price: yuan(price.cash),
+        ...priceFields(price, level),
+        ...brandTag(call.db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: product.brand_id })),
+      }))
+      return { list, count: list.reduce((sum, { quantity }) => sum + quantity, 0) }
+    },
+    'POST /exchanges/cart': add,
+    'POST /exchanges/brand-cart': add,
+    'PUT /exchanges/cart/:id': change,
+    'PUT /exchanges/brand-cart/:id': change,
+    'DELETE /exchanges/cart/:id': remove,
+    'DELETE /exchanges/brand-cart/:id': remove,
+  },
+})

@@ -1,0 +1,106 @@
+/** The mall: finding products and keeping favourites. */
+import { defineFamily, listPage, pageOf, type Call } from '../family'
+import { buyerOf, productDetail, productRecord } from '../domain/product-record'
+import { productById, type Product } from '../domain/products'
+
+type ProductRecord = ReturnType<typeof productRecord>
+
+const SORTS: Record<string, (record: ProductRecord) => number> = {
+  sales: ({ sales }) => sales,
+  hot: ({ sales }) => sales,
+  points: ({ price_points_payable }) => price_points_payable,
+  integral: ({ price_points_payable }) => price_points_payable,
+  price: ({ price_points_payable }) => price_points_payable,
+  new: ({ created_at }) => Date.parse(created_at),
+  created_at: ({ created_at }) => Date.parse(created_at),
+}
+
+/** The mall holds few enough products to work out each member's own prices before filtering by them. */
+export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input' | 'visitorId'>, keep: (record: ProductRecord) => boolean = () => true) {
+  const buyer = buyerOf(db, visitorId, input)
+  const keyword = input.text('keyword', '').toLowerCase()
+  const kind = input.text('kind', 'all')
+  const wanted = (name: string, test: (record: ProductRecord) => boolean): [boolean, typeof test] => [input.has(name), test]
+  const tests = [
+    wanted('keyword', ({ name, subtitle, brand_name }) => `${name}${subtitle}${brand_name}`.toLowerCase().includes(keyword)),
+    wanted('category_id', ({ category_id }) => category_id === input.integer('category_id')),
+    wanted('brand_id', ({ brand_id }) => brand_id === input.integer('brand_id')),
+    wanted('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),
+    wanted('benefit_type', ({ fulfillment_type }) => fulfillment_type === (input.text('benefit_type') === 'digital' ? 'digital' : 'store_consume')),
+    wanted('min_integral', ({ price_points_payable }) => price_points_payable >= input.number('min_integral')),
+    wanted('max_integral', ({ price_points_payable }) => price_points_payable <= input.number('max_integral')),
+    wanted('max_cash', ({ price_cash_payable }) => price_cash_payable <= input.number('max_cash')),
+    [input.flag('free_cash'), ({ price_cash_payable }) => price_cash_payable === 0],
+    [input.text('stock', '') === 'in_stock', ({ stock }) => stock > 0],
+    [input.flag('is_recommend') || input.flag('is_recommended'), ({ is_recommend }) => is_recommend === 1],
+    [input.flag('member_only'), ({ member_only }) => member_only === 1],
+    [input.flag('newbie_only'), ({ is_newbie_exclusive }) => is_newbie_exclusive === 1],
+    [kind === 'product' || kind === 'benefit', (record) => record.kind === kind],
+  ] satisfies [boolean, (record: ProductRecord) => boolean][]
+
+  const found = db.all<Product>('SELECT * FROM product ORDER BY stock = 0, sales DESC, id').map((product) => productRecord(db, product, buyer))
+    .filter((record) => keep(record) && tests.every(([active, test]) => !active || test(record)))
+  const value = SORTS[input.text('sort', '')]
+  if (value)
+    found.sort((a, b) => (value(a) - value(b)) * (input.text('order', 'desc') === 'asc' ? 1 : -1))
+  const wish = input.page()
+  return {
+    ...pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish),
+    benefit_stats: { coupon: found.filter(({ fulfillment_type }) => fulfillment_type === 'store_consume').length, digital: found.filter(({ fulfillment_type }) => fulfillment_type === 'digital').length },
+  }
+}
+
+const detail = ({ db, input, visitorId }: Call) => productDetail(db, productById(db, input.id()), buyerOf(db, visitorId, input))
+
+const favoriteState = ({ db, input, memberId }: Call) => {
+  const { favorited, favorites_count } = productRecord(db, productById(db, input.id()), buyerOf(db, memberId))
+  return { favorited, favorites_count }
+}
+
+export default defineFamily({
+  tables: 'CREATE TABLE favorite_product (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id))',
+  firstData: (now) => ({ favorite_product: [[1, 9], [1, 7], [1, 104], [2, 1], [3, 9], [4, 1], [5, 16], [6, 6], [11, 20]].map(([member_id, product_id], i) => ({ member_id, product_id, created_at: now - i * 7200_000 })) }),
+  routes: {
+    'GET /exchanges/products': (call) => findProducts(call),
+    'GET /exchanges/vip-products': (call) => findProducts(call, ({ member_only }) => member_only === 1),
+    'GET /exchanges/products/:id': detail,
+    'GET /exchanges/brand-product-detail/:id': detail,
+    'GET /exchanges/products/:id/related': (call) => {
+      const { id, category_id } = productById(call.db, call.input.id())
+      return findProducts(call, (record) => record.id !== id && record.category_id === category_id)
+    },
+    'GET /exchanges/products/:id/availability': (call) => detail(call).availability,
+
+    'GET /exchanges/categories': ({ db }) => db.all<{ id: number, name: string, product_count: number, benefit_count: number }>(`
+      SELECT c.id, c.name, COUNT(p.id) AS product_count, COALESCE(SUM(p.way IN ('store_consume', 'digital')), 0) AS benefit_count
+      FROM category c LEFT JOIN product p ON p.category_id = c.id GROUP BY c.id ORDER BY c.id`)
+      .map((row) => ({ ...row, product_type: row.benefit_count === row.product_count ? 'benefit' : 'product', physical_count: row.product_count - row.benefit_count, children: [] })),
+
+    'GET /exchanges/products/:id/favorite': favoriteState,
+    'POST /exchanges/products/:id/favorite': (call) => {
+      const { db, input, memberId, now } = call
+      const action = input.oneOf('action', ['favorite', 'unfavorite', 'toggle'], 'toggle')
+      const { favorited } = favoriteState(call)
+      if (action === 'favorite' || action === 'toggle' && !favorited)
+        db.run('INSERT OR IGNORE INTO favorite_product VALUES (:memberId, :id, :now)', { memberId, id: input.id(), now })
+      else
+        db.run('DELETE FROM favorite_product WHERE member_id = :memberId AND product_id = :id', { memberId, id: input.id() })
+      return favoriteState(call)
+    },
+    'GET /exchanges/favorites': ({ db, input, memberId }) => listPage<Product, ProductRecord>(
+      db,
+      'SELECT p.* FROM favorite_product f JOIN product p ON p.id = f.product_id WHERE f.member_id = :memberId ORDER BY f.created_at DESC',
+      { memberId },
+      input.page(),
+      (product) => productRecord(db, product, buyerOf(db, memberId)),
+    ),
+
+    'GET /exchanges/friends-bought': ({ db, input, memberId }) => {
+      const list = db.all(`
+        SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
+        FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id AND f.member_id = :memberId JOIN member m ON m.id = o.member_id
+        WHERE o.status IN (1, 2, 3) ORDER BY o.created_at DESC LIMIT :limit`, { memberId, limit: input.integer('limit', 5, 1, 50) })
+      return { list, friend_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM follow WHERE kind = \'member\' AND member_id = :memberId', { memberId })!.count }
+    },
+  },
+})

@@ -1,0 +1,89 @@
+/** Ordering, and what became of it. */
+import { defineFamily, listPage, refuse, type Call } from '../family'
+import { balanceOf } from '../domain/ledger'
+import { orderDetail, orderRecord } from '../domain/order-record'
+import { cancelOrder, confirmReceipt, ORDER, ownOrder, placeOrders, type Order, type OrderLine } from '../domain/orders'
+import { productById } from '../domain/products'
+import type { CartLine } from './cart'
+
+/** Ids as a list, or as one text with commas. */
+const idsOf = (value: unknown) => [...new Set((Array.isArray(value) ? value : String(value ?? '').split(',')).map(Number).filter((id) => id > 0))]
+
+function lineOf(item: Record<string, unknown>): OrderLine {
+  return { productId: Number(item.product_id), quantity: Number(item.quantity ?? 1), skuKey: String(item.sku_key ?? ''), skuName: String(item.sku_name ?? ''), storeId: Number(item.store_id ?? 0) }
+}
+
+/** From the cart, whose lines go with the order, or of one product. A line that was ordered already is gone. */
+function order({ db, memberId, input, body, now }: Call) {
+  const cartIds = idsOf(input.raw('cart_ids'))
+  return db.transaction(() => {
+    const lines = cartIds.map((id) => {
+      const line = db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(50002, '购物车已变化，请刷新后再试')
+      db.run('DELETE FROM cart_line WHERE id = :id', { id })
+      return { productId: line.product_id, quantity: line.quantity, skuKey: line.sku_key }
+    })
+    const direct = lines.length ? [] : input.has('items') ? input.list<Record<string, unknown>>('items').map(lineOf) : [lineOf({ ...body, product_id: input.id('product_id') })]
+    const orders = placeOrders(db, memberId, [...lines, ...direct], input.has('address_id') ? input.id('address_id') : undefined, now)
+    return {
+      orders: orders.map((placed) => orderRecord(db, placed)),
+      order_id: orders[0]!.id,
+      id: orders[0]!.id,
+      need_pay: orders.some(({ status }) => status === ORDER.unpaid),
+      remaining_integral: balanceOf(db, memberId),
+      message: '下单成功',
+    }
+  })
+}
+
+function batch(call: Call) {
+  const { db, input, memberId } = call
+  const products = input.has('items')
+    ? input.list<Record<string, unknown>>('items').map((item) => Number(item.product_id))
+    : idsOf(input.raw('cart_ids')).map((id) => db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId })?.product_id ?? 0)
+  if (new Set(products.map((id) => productById(db, id).brand_id)).size > 1)
+    refuse(400, '一次只能下单同一家店的商品')
+  return order(call)
+}
+
+const detail = ({ db, input, memberId }: Call) => orderDetail(db, ownOrder(db, input.id(), memberId))
+const cancel = ({ db, input, memberId, now }: Call) => {
+  cancelOrder(db, input.id(), memberId, now)
+  return { message: '订单已取消' }
+}
+
+/** The tab of refunds holds both of their statuses. */
+const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', shipped: '2', completed: '3', cancelled: '4' }
+
+export default defineFamily({
+  routes: {
+    'POST /exchanges/orders': order,
+    'POST /exchanges/brand-orders': order,
+    'POST /exchanges/brand-orders/batch': batch,
+    'GET /exchanges/orders': ({ db, input, memberId }) => {
+      const status = input.text('status', 'all')
+      const statuses = STATUSES[status] ?? (/^[0-6]$/.test(status) ? status : '0, 1, 2, 3, 4, 5, 6')
+      return listPage<Order, object>(db, `SELECT * FROM purchase WHERE member_id = :memberId AND status IN (${statuses}) ORDER BY id DESC`, { memberId }, input.page(20), (row) => orderRecord(db, row))
+    },
+    'GET /exchanges/order-status-counts': ({ db, memberId }) => {
+      const rows = db.all<{ status: number, count: number }>('SELECT status, COUNT(*) AS count FROM purchase WHERE member_id = :memberId GROUP BY status', { memberId })
+      const count = (...statuses: number[]) => rows.filter(({ status }) => statuses.includes(status)).reduce((sum, row) => sum + row.count, 0)
+      return {
+        total: count(0, 1, 2, 3, 4, 5, 6),
+        pending_payment: count(ORDER.unpaid),
+        pending_ship: count(ORDER.paid),
+        pending_receive: count(ORDER.shipped),
+        // Reviews come with the order pages.
+        pending_review: 0,
+        after_sale: count(ORDER.refunding, ORDER.refunded),
+      }
+    },
+    'GET /exchanges/brand-orders/:id': detail,
+    'GET /orders/:id': detail,
+    'POST /exchanges/orders/:id/confirm': ({ db, input, memberId, now }) => {
+      confirmReceipt(db, input.id(), memberId, now)
+      return { message: '已确认收货' }
+    },
+    'POST /exchanges/merchant-orders/:id/cancel': cancel,
+    'POST /orders/:id/cancel': cancel,
+  },
+})
