@@ -28,6 +28,8 @@ function fingerprint() {
 
 /** Resolves like `run`. */
 export async function buildWeb(options) {
+  // The local server takes no real money, so its app needs somebody to pay with.
+  process.env.VITE_PAYMENT_SANDBOX ||= '1'
   const now = fingerprint()
   if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === now && existsSync(join(ROOT, 'dist/build/h5/index.html')))
     return { ok: true, output: 'The last build is still good.\n', seconds: 0 }

@@ -6,4 +6,9 @@ defineTexts({
     hostTooOld: ['当前微信版本过低，请升级微信后重试', 'This version of WeChat is too old. Update it and try again'],
     failed: ['虚拟支付失败', 'The payment failed'],
   },
+  paymentSandbox: {
+    title: ['沙盒支付：不会产生真实扣款', 'Sandbox payment: no money moves'],
+    paid: ['支付成功', 'Pay'],
+    failed: ['支付失败', 'Let it fail'],
+  },
 })

@@ -1,0 +1,50 @@
+/**
+ * Stands in for the host's payment where there is no host, only in builds with VITE_PAYMENT_SANDBOX. It never says "paid"
+ * by itself: what the tester chooses goes to the sandbox provider, and the answer counts.
+ */
+import { siteRoot } from '@/api/helpers'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+
+type Outcome = 'paid' | 'failed' | 'cancelled'
+interface PaymentOptions {
+  package?: string
+  success?: (result: object) => void
+  fail?: (error: object) => void
+  complete?: (result: object) => void
+}
+
+const CHOICES: Outcome[] = ['paid', 'failed']
+
+const chooseOutcome = () => callPlatform('showActionSheet', {
+  title: t('paymentSandbox.title'),
+  itemList: CHOICES.map((outcome) => t(`paymentSandbox.${outcome}`)),
+}).then(({ tapIndex }) => CHOICES[tapIndex]!, () => 'cancelled' as const)
+
+async function pay(options: PaymentOptions): Promise<object> {
+  const { data } = await callPlatform('request', {
+    url: `${siteRoot}/dev/sandbox-pay`,
+    method: 'POST',
+    data: { payment_no: options.package?.replace(/^prepay_id=/, ''), result: await chooseOutcome() },
+    header: { 'Content-Type': 'application/json' },
+  })
+  const { data: payment, message } = data as { data?: { status?: Outcome }, message?: string }
+  if (payment?.status === 'paid')
+    return { errMsg: 'requestPayment:ok' }
+  throw { errMsg: `requestPayment:fail ${payment?.status === 'cancelled' ? 'cancel' : payment ? 'declined' : message}` }
+}
+
+export function installPaymentSandbox(): void {
+  Object.assign(uni, {
+    requestPayment(options: PaymentOptions = {}) {
+      const { success, fail, complete } = options
+      const payment = pay(options)
+      if (!success && !fail && !complete)
+        return payment
+      payment.then(
+        (result) => { success?.(result); complete?.(result) },
+        (error) => { fail?.(error); complete?.(error) },
+      )
+    },
+  })
+}
