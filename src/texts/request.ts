@@ -34,6 +34,8 @@ defineTexts({
     done: ['已强制下线其他设备', 'The other device is logged out'],
     failed: ['操作失败，请重试', 'That did not work. Please try again'],
   },
+  /** The switch that each call tells the server of. */
+  privacyPage: { recommendLabel: ['个性化推荐', 'Personal recommendations'] },
   /** By HTTP status or business code, for a failure that brings no words of its own. */
   errorMessages: {
     400: ['请求参数错误', 'Something in the request is wrong'],

@@ -4,7 +4,7 @@ defineTexts({
   navPages: { pages__login__index: ['登录', 'Log in'] },
   loginPage: {
     welcomeTitle: ['你好，\n欢迎来坐坐', 'Hello,\ncome on in'],
-    welcomeDesc: ['登录后，攒下的金蛋都记在你名下', 'Log in to keep the gold eggs you collect'],
+    welcomeDesc: ['登录后，金蛋都记在你名下', 'Keep your gold eggs'],
     tabCodeLogin: ['验证码登录', 'Text code'],
     tabPwdLogin: ['密码登录', 'Password'],
     phonePh: ['手机号', 'Phone number'],
