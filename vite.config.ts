@@ -6,6 +6,7 @@ import { defineConfig } from 'vite'
 import { localComponentIcons } from './build/local-component-icons'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
+import { withoutTrialPages } from './build/trial-pages'
 import { splitPackages } from './build/split-packages'
 
 // This plugin is CommonJS: seen from an ES module, its function is one level deeper.
@@ -27,11 +28,14 @@ export default defineConfig({
   plugins: [
     pages({ homePage: 'pages/home/index', subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }),
     packs(),
+    withoutTrialPages(),
     localComponentIcons(),
     uni(),
     ownScriptsOnly(),
     splitPackages(subPackages),
   ],
+  // The mixins of the design hold nested rules; a page writes its own declarations after them.
+  css: { preprocessorOptions: { scss: { silenceDeprecations: ['mixed-decls'] } } },
   server: {
     // What the built app finds on its own address, since the same server answers both.
     proxy: {

@@ -27,7 +27,8 @@ const folder = process.argv.slice(2).find((argument) => !argument.startsWith('--
 const dev = process.argv.includes('--dev')
 const key = needSignKey()
 
-const stops = await findStops(folder)
+// A build for members lacks the pages for those who build it.
+const stops = (await findStops(folder)).filter(({ route }) => dev || !route.startsWith('pages/dev/'))
 const visits = stops.flatMap((stop) => (['zh', 'en'] as const).flatMap((lang) => [true, false].map((member) => ({ ...stop, lang, member }))))
 type Visit = typeof visits[number]
 const namespaces = textNamespaces()

@@ -43,7 +43,7 @@ defineTexts({
     gotIt: ['知道了', 'Got it'],
   },
   manualCode: {
-    title: ['手工输入', 'Type the code'],
+    title: ['手工输入', 'Enter it'],
     placeholder: ['请输入取货码 / 票号 / 核销码', 'Pickup code, ticket number or voucher code'],
     confirm: ['确认', 'Confirm'],
     cancel: ['取消', 'Cancel'],
@@ -55,7 +55,6 @@ defineTexts({
     noScannerTitle: ['扫码未能启动', 'The scanner did not start'],
     noScannerText: ['未能调起相机扫码（可能是相机权限未开启，或当前机型 / 码型暂不支持）。可改为手工输入下方编号，效果一致。', 'The camera may not be allowed, or this device cannot read the code. Type the code instead; it works the same.'],
     settings: ['去设置', 'Settings'],
-    type: ['手工输入', 'Type it'],
     cancel: ['取消', 'Cancel'],
   },
   pushMessage: { reward: ['内容奖励到账', 'Your reward has arrived'] },

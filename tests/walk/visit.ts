@@ -8,6 +8,9 @@ export interface VisitOptions {
   timeout: number
 }
 
+/** The answer itself tells more than the browser's line about it, and the framework asks for a header that may lack. */
+const BROWSER_NOISE = /^Failed to load resource|^Refused to get unsafe header/
+
 /** Runs in the page before anything else: knows when nothing is on its way and nothing moves any more. */
 function watchQuiet(): void {
   const state = { open: 0, changed: performance.now() }
@@ -48,8 +51,7 @@ function listen(page: Page, origin: string): Set<string> {
   const faults = new Set<string>()
   page.on('pageerror', (error) => faults.add(`error: ${error.message || String(error)}`))
   page.on('console', (message) => {
-    // The browser's own line about an answer tells less than the answer itself.
-    if (message.type() === 'error' && !message.text().startsWith('Failed to load resource'))
+    if (message.type() === 'error' && !BROWSER_NOISE.test(message.text()))
       faults.add(`logged: ${message.text().slice(0, 300)}`)
   })
   page.on('request', (request) => {

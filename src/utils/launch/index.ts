@@ -1,5 +1,5 @@
 export { ensureAnimationFrame } from './animation-frame'
 export { getHomePath, installGlobalErrorHandlers } from './global-errors'
-export { promptManualCode } from './manual-code'
+export { MANUAL_INPUT_TITLE, promptManualCode } from './manual-code'
 export { handlePushClick } from './push-click'
 export { handleRuntimeError } from './runtime-errors'

@@ -2,7 +2,7 @@
 import { t } from '@/utils/i18n'
 import { openPermissionSettings } from '@/utils/location'
 import { callPlatform } from '@/utils/platform'
-import { promptManualCode } from './manual-code'
+import { MANUAL_INPUT_TITLE, promptManualCode } from './manual-code'
 
 interface ScanOptions {
   success?: (result: unknown) => void
@@ -45,8 +45,8 @@ async function explain(error: unknown, options: ScanOptions): Promise<void> {
   if (kind === 'cancel')
     return tell(options.fail, error)
   const texts = kind === 'permission'
-    ? { title: t('scanHelp.noPermissionTitle'), content: t('scanHelp.noPermissionText'), confirmText: t('scanHelp.settings'), cancelText: t('scanHelp.type') }
-    : { title: t('scanHelp.noScannerTitle'), content: t('scanHelp.noScannerText'), confirmText: t('scanHelp.type'), cancelText: t('scanHelp.cancel') }
+    ? { title: t('scanHelp.noPermissionTitle'), content: t('scanHelp.noPermissionText'), confirmText: t('scanHelp.settings'), cancelText: t(MANUAL_INPUT_TITLE) }
+    : { title: t('scanHelp.noScannerTitle'), content: t('scanHelp.noScannerText'), confirmText: t(MANUAL_INPUT_TITLE), cancelText: t('scanHelp.cancel') }
   let confirm: boolean
   try {
     ({ confirm } = await callPlatform('showModal', texts))
