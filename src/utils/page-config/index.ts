@@ -148,5 +148,6 @@ export async function reportPageConfigEvent(event: unknown): Promise<unknown> {
     headers: { isSilent: true },
     silent401: true,
     silentBizError: true,
+    silentFail: true,
   }).catch(() => undefined)
 }
