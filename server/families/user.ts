@@ -1,9 +1,120 @@
-/** The member's own account. */
-import { defineFamily } from '../family'
-import { profileOf } from '../domain/members'
+/** The member's own record and how far it has grown. */
+import { defineFamily, listPage, refuse, type Call, type Input } from '../family'
+import { followerCount } from '../domain/follows'
+import { balanceOf } from '../domain/ledger'
+import { levelOf, LEVELS, type Level } from '../domain/levels'
+import { memberById, profileOf } from '../domain/members'
+import { signinState } from '../domain/signin'
+import { dayText, timeText } from '../time'
+
+function profile({ db, memberId, now }: Call) {
+  const count = (sql: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId })!.count
+  const { days, streak, rows } = signinState(db, memberId, now)
+  return {
+    ...profileOf(db, memberId, now),
+    followers_count: followerCount(db, 'member', memberId),
+    order_count: count('purchase WHERE member_id = :memberId'),
+    task_count: count('participation WHERE member_id = :memberId'),
+    coupon_count: count('purchase WHERE member_id = :memberId AND code <> \'\' AND used_at IS NULL AND status = 1'),
+    merchant_verified: count('brand WHERE owner_id = :memberId') > 0,
+    daren_status: 0,
+    avatar_frame_unlocked: false,
+    signed_days: streak,
+    total_days: days.size,
+    last_sign_date: rows[0]?.day ?? '',
+  }
+}
+
+const FIELDS: Record<string, (input: Input) => string | number> = {
+  nickname: (input) => input.text('nickname', undefined, 20),
+  avatar: (input) => input.text('avatar', '', 500),
+  gender: (input) => input.integer('gender', 0, 0, 2),
+  birthday: (input) => /^(\d{4}-\d{2}-\d{2})?$/.test(input.text('birthday', '')) ? input.text('birthday', '') : refuse(80004, '生日格式不正确'),
+  province: (input) => input.text('province', '', 20),
+  city: (input) => input.text('city', '', 20),
+  area: (input) => input.text('area', '', 20),
+  signature: (input) => input.text('signature', '', 60),
+}
+
+const levelRecord = (level: Level, current: Level) => {
+  const next = LEVELS[level.level]
+  return {
+    id: level.level,
+    value: level.level,
+    level: level.level,
+    name: level.name,
+    level_name: level.name,
+    min_growth: level.minGrowth,
+    growth_min: level.minGrowth,
+    min_points: level.minGrowth,
+    max_growth: next ? next.minGrowth - 1 : 99999999,
+    growth_max: next ? next.minGrowth - 1 : 99999999,
+    max_points: next ? next.minGrowth - 1 : 99999999,
+    exchange_ratio: level.exchangeRatio,
+    integral_rate: 1,
+    color: level.color,
+    badge_color: level.color,
+    icon: '',
+    description: level.description,
+    privileges: level.privileges,
+    is_current: level.level === current.level,
+  }
+}
+
+function levelState({ db, memberId, now }: Call) {
+  const member = memberById(db, memberId)
+  const level = levelOf(member.growth)
+  const next = LEVELS[level.level]
+  const { nickname, avatar, is_verified, credit_score, available_integral } = profileOf(db, memberId, now)
+  return {
+    current_level: levelRecord(level, level),
+    current_level_value: level.level,
+    level: level.level,
+    level_name: level.name,
+    next_level: next ? { ...levelRecord(next, level), need_growth: next.minGrowth - member.growth } : null,
+    current_growth: member.growth,
+    upgrade_progress: next ? Math.floor((member.growth - level.minGrowth) / (next.minGrowth - level.minGrowth) * 100) : 100,
+    upgrade_remaining: next ? next.minGrowth - member.growth : 0,
+    is_max_level: !next,
+    metrics: { points_balance: available_integral, growth_value: member.growth, experience_value: member.exp, credit_score: credit_score.credit_score, credit_level_text: credit_score.level_text },
+    nickname,
+    avatar,
+    user_id: memberId,
+    is_verified,
+  }
+}
 
 export default defineFamily({
   routes: {
-    'GET /user/profile': ({ db, memberId, now }) => profileOf(db, memberId, now),
+    'GET /user/profile': profile,
+    'PUT /user/profile': (call) => {
+      const { db, memberId, input, body, now } = call
+      const fields = Object.fromEntries(Object.entries(FIELDS).filter(([name]) => Object.hasOwn(body, name)).map(([name, read]) => [name, read(input)]))
+      if (typeof fields.birthday === 'string' && fields.birthday > dayText(now))
+        refuse(80004, '生日不能晚于今天')
+      db.update('member', memberId, fields)
+      return profile(call)
+    },
+    // All that exists is open to everybody.
+    'GET /user/feature-flags': ({ memberId }) => memberId && {},
+
+    'GET /user/level': levelState,
+    'POST /user/level/refresh': levelState,
+    'GET /user/level-info': levelState,
+    'GET /user/levels': ({ db, visitorId }) => {
+      const current = levelOf(visitorId === undefined ? 0 : memberById(db, visitorId).growth)
+      return { list: LEVELS.map((level) => levelRecord(level, current)) }
+    },
+    'GET /user/growth-panel': (call) => {
+      const { growth_value, level_info, credit_score, exp } = profileOf(call.db, call.memberId, call.now)
+      return { integral_balance: balanceOf(call.db, call.memberId), growth_value, level_info, credit_score, exp }
+    },
+    'GET /user/growth-logs': ({ db, memberId, input }) => listPage<{ id: number, amount: number, title: string, created_at: number }, object>(
+      db,
+      'SELECT * FROM growth_log WHERE member_id = :memberId ORDER BY id DESC',
+      { memberId },
+      input.page(20),
+      ({ id, amount, title, created_at }) => ({ id, amount, change_value: amount, title, remark: title, created_at: timeText(created_at) }),
+    ),
   },
 })

@@ -61,7 +61,7 @@ export interface SampleRound {
   created_at: number
 }
 
-const GAMES = [['egg_catch', '接金蛋'], ['card_flip', '记忆翻牌'], ['link_game', '连连看'], ['water_sort', '倒水分色']] as const
+const GAMES = [['duck_grab', '接金蛋'], ['card_flip', '记忆翻牌'], ['link_game', '连连看'], ['water_sort', '倒水分色']] as const
 
 /** What a member has beyond all else was won in games. */
 export function gameRounds(now: number): SampleRound[] {

@@ -69,7 +69,7 @@ export const SAMPLE_TASKS = [
   task(4, 0, 'signin', '每日签到', 5, 'signin_auto', 'signin', '今天签到一次。', { period: 'daily', action: 'signin', url: '/pages/ai/signin/index', auto: true }),
   task(5, 3, 'content', '给折角书店写一句推荐', 30, 'screenshot_ocr', 'book', '写下你在折角书店遇见的一本书，附一张照片。', { quota: 300, taken: 214, days: 9, tags: ['recommend'] }),
   task(6, 0, 'browse', '读完一条漫步路线', 10, 'browse_auto', 'walk', '打开任意一条城市漫步路线，看满 20 秒。', { period: 'daily', stay: 20, url: '/pages/citywalk/index', auto: true }),
-  task(7, 0, 'game', '玩一局接金蛋', 15, 'game_auto', 'game', '完成一局「接金蛋」，不看分数。', { period: 'daily', action: 'game:egg_catch', url: '/pages/game/detail?id=egg_catch', tags: ['new'] }),
+  task(7, 0, 'game', '玩一局接金蛋', 15, 'game_auto', 'game', '完成一局「接金蛋」，不看分数。', { period: 'daily', action: 'game:duck_grab', url: '/pages/game/detail?id=duck_grab', tags: ['new'] }),
   task(8, 0, 'game', '今天玩满 3 局小游戏', 25, 'game_auto', 'game', '任意小游戏都算。', { period: 'daily', target: 3, action: 'game', url: '/pages/game/index' }),
   task(9, 0, 'share', '把 Pembrik 分享给一位朋友', 20, 'share_verify', 'share', '分享任意一个任务给好友。', { period: 'weekly', action: 'share' }),
   task(10, 0, 'profile', '完善个人资料', 50, 'profile_auto', 'profile', '填好头像、昵称、生日和签名。', { url: '/pages/user/profile', tags: ['newbie'] }),

@@ -1,0 +1,86 @@
+/** The member's gold eggs: what there is, where they came from, and who has most. */
+import { defineFamily, listPage, pageOf } from '../family'
+import { balanceOf, KINDS, type Account, type Kind } from '../domain/ledger'
+import { dayAfter, dayText, momentOf, timeText } from '../time'
+
+interface Row {
+  id: number
+  account: Account
+  amount: number
+  balance: number
+  kind: Kind
+  title: string
+  source: string
+  created_at: number
+}
+
+const FILTERS: Record<string, string> = {
+  income: 'amount > 0',
+  expense: 'amount < 0',
+  ad_reward: 'account = \'ad\' AND amount > 0',
+  ad_spend: 'account = \'ad\' AND amount < 0',
+}
+
+const DAYS: Record<string, number> = { week: 7, half_month: 15, month: 30 }
+
+export default defineFamily({
+  routes: {
+    'GET /integral/account': ({ db, memberId }) => {
+      const available = balanceOf(db, memberId)
+      const frozen = balanceOf(db, memberId, 'frozen')
+      const sums = db.one<{ earned: number, spent: number }>(`
+        SELECT COALESCE(SUM(MAX(amount, 0)), 0) AS earned, -COALESCE(SUM(MIN(amount, 0)), 0) AS spent FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind <> 'refund'`, { memberId })!
+      return {
+        available_integral: available,
+        balance: available,
+        withdrawable_integral: available,
+        frozen_integral: frozen,
+        // Eggs do not expire.
+        expiring_integral: 0,
+        ad_integral: balanceOf(db, memberId, 'ad'),
+        total_integral: available + frozen,
+        total_earned: sums.earned,
+        total_redeemed: sums.spent,
+      }
+    },
+
+    'GET /integral/records': ({ db, memberId, input }) => {
+      const type = input.text('type', '')
+      const filter = Object.hasOwn(FILTERS, type) ? FILTERS[type] : type && type !== 'all' ? 'kind = :type' : '1'
+      return listPage<Row, object>(
+        db,
+        `SELECT * FROM ledger WHERE member_id = :memberId AND account <> 'frozen' AND ${filter} ORDER BY id DESC`,
+        { memberId, type },
+        input.page(20),
+        ({ id, account, amount, balance, kind, title, created_at }) => ({
+          id,
+          amount,
+          remark: title,
+          type: kind,
+          type_text: KINDS[kind],
+          source_type: account === 'ad' ? 'ad' : kind,
+          source_desc: KINDS[kind],
+          balance_after: balance,
+          created_at: timeText(created_at),
+        }),
+      )
+    },
+
+    /** Over all time by what members have, over a period by what they earned in it. */
+    'GET /integral/ranking': ({ db, visitorId, input, now }) => {
+      const days = DAYS[input.text('period', 'all')]
+      const rows = db.all<{ id: number, nickname: string, avatar: string, total_integral: number }>(`
+        SELECT m.id, m.nickname, m.avatar, SUM(l.amount) AS total_integral FROM ledger l JOIN member m ON m.id = l.member_id
+        WHERE l.account = 'eggs' AND l.created_at >= :since AND (:since = 0 OR l.amount > 0 AND l.kind <> 'refund') GROUP BY m.id HAVING total_integral > 0 ORDER BY total_integral DESC, m.id`,
+      { since: days ? momentOf(dayAfter(dayText(now), -days)) : 0 })
+      const place = rows.findIndex(({ id }) => id === visitorId)
+      const wish = input.page(20)
+      return {
+        ...pageOf(rows.slice(wish.offset, wish.offset + wish.size).map((row, i) => ({ ...row, user_id: row.id, rank: wish.offset + i + 1 })), rows.length, wish),
+        user_id: visitorId ?? 0,
+        user_rank: place + 1,
+        user_total_integral: rows[place]?.total_integral ?? 0,
+      }
+    },
+  },
+})
