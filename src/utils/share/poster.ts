@@ -30,7 +30,8 @@ const ORANGE = '#f5a623'
 const LEFT = 28
 const WIDTH = 564
 
-export async function drawSharePoster(ctx: Context, product: PosterProduct, options: PosterOptions): Promise<void> {
+/** Returns how high the poster is: without prices it ends earlier. */
+export async function drawSharePoster(ctx: Context, product: PosterProduct, options: PosterOptions): Promise<number> {
   const image = firstImage({ images: product.images }) || product.image
   const [avatar, own, logo, qrCode] = await Promise.all([
     loadPicture(options.avatar),
@@ -69,10 +70,10 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
 
   setText(ctx, { font: `bold 30px ${TEXT_FONT}`, colour: INK, baseline: 'top' })
   const priceTop = 680 + 40 * wrapText(ctx, product.title?.trim() || t('sharePoster.title'), LEFT, 680, WIDTH, 40) + 12
-  drawPrices(ctx, product, priceTop)
-  fillRect(ctx, LEFT, priceTop + 56, WIDTH, 1, '#ece7df')
+  const ruleTop = priceTop + (drawPrices(ctx, product, priceTop) ? 56 : 12)
+  fillRect(ctx, LEFT, ruleTop, WIDTH, 1, '#ece7df')
 
-  const codeTop = priceTop + 84
+  const codeTop = ruleTop + 28
   if (qrCode) {
     drawWhole(ctx, qrCode, LEFT, codeTop, 150, 150)
   }
@@ -82,7 +83,9 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
   }
   drawLine(ctx, options.qrTitle || t('sharePoster.codeTitle'), 200, codeTop + 30, { font: `bold 26px ${TEXT_FONT}`, colour: INK, baseline: 'top' })
   drawLine(ctx, options.qrSubtitle || t('sharePoster.codeHint'), 200, codeTop + 70, { font: `19px ${TEXT_FONT}`, colour: GREY, baseline: 'top' })
-  drawText(ctx, options.footerText || t('sharePoster.footer'), 310, Math.min(1050, codeTop + 190), { font: `17px ${TEXT_FONT}`, colour: MUTE, align: 'center' })
+  const footerLine = Math.min(1050, codeTop + 190)
+  drawText(ctx, options.footerText || t('sharePoster.footer'), 310, footerLine, { font: `17px ${TEXT_FONT}`, colour: MUTE, align: 'center' })
+  return footerLine + 30
 }
 
 /** One line that ends in "…" at the right margin. */
@@ -91,7 +94,8 @@ function drawLine(ctx: Context, text: string, x: number, y: number, style: Param
   wrapText(ctx, text, x, y, LEFT + WIDTH - x, 0, 1)
 }
 
-function drawPrices(ctx: Context, product: PosterProduct, top: number): void {
+/** Whether there are any. */
+function drawPrices(ctx: Context, product: PosterProduct, top: number): boolean {
   const { eggText, cashText, originalText } = buildPriceTexts(product)
   let x = LEFT
   for (const [text, size, baseline, colour] of [[eggText && `🥚${eggText}`, 28, top + 22, '#d9481f'], [cashText, 40, top + 26, '#d92d20']] as const) {
@@ -105,4 +109,5 @@ function drawPrices(ctx: Context, product: PosterProduct, top: number): void {
     const font = `22px ${TEXT_FONT}`
     drawStruck(ctx, originalText, x, top + 22, measure(ctx, originalText, font), font)
   }
+  return !!(eggText || cashText || originalText)
 }
