@@ -1,0 +1,35 @@
+/** Something a tap starts and that must not run twice at once. */
+import { ref, shallowRef } from 'vue'
+import { logger } from '@/utils/log'
+
+/**
+ * `run` never rejects: the request client has already told the member about a failed call, and the page stays as it is.
+ * A tap while it runs gets the same run. `error` keeps the last failure for a page that shows more.
+ */
+export function useAction<Arguments extends unknown[], Result>(action: (...args: Arguments) => Promise<Result> | Result) {
+  const busy = ref(false)
+  const error = shallowRef<unknown>()
+  let running: Promise<Result | undefined> | undefined
+
+  function run(...args: Arguments): Promise<Result | undefined> {
+    running ??= (async () => {
+      busy.value = true
+      error.value = undefined
+      try {
+        return await action(...args)
+      }
+      catch (failure) {
+        error.value = failure
+        logger.warn('操作未完成:', failure)
+        return undefined
+      }
+      finally {
+        busy.value = false
+        running = undefined
+      }
+    })()
+    return running
+  }
+
+  return { busy, error, run }
+}

@@ -1,0 +1,48 @@
+/** Counts down to a moment. It reads the clock each time, so that a phone that slept shows the true rest. */
+import { onShow } from '@dcloudio/uni-app'
+import { computed, onBeforeUnmount, ref, watch } from 'vue'
+
+/** `end` gives the moment in ms since 1970, or nothing; `onEnd` runs once when it is reached. */
+export function useCountdown(end: () => number | undefined, onEnd?: () => void) {
+  const now = ref(Date.now())
+  let timer: ReturnType<typeof setInterval> | undefined
+
+  const left = computed(() => Math.max(0, (end() ?? 0) - now.value))
+  const parts = computed(() => {
+    const seconds = Math.ceil(left.value / 1000)
+    const pad = (value: number) => String(value).padStart(2, '0')
+    return {
+      days: Math.floor(seconds / 86400),
+      hours: pad(Math.floor(seconds / 3600) % 24),
+      minutes: pad(Math.floor(seconds / 60) % 60),
+      seconds: pad(seconds % 60),
+    }
+  })
+
+  function stop() {
+    clearInterval(timer)
+    timer = undefined
+  }
+
+  function tick() {
+    now.value = Date.now()
+    if (left.value > 0)
+      return
+    if (timer)
+      onEnd?.()
+    stop()
+  }
+
+  function start() {
+    stop()
+    now.value = Date.now()
+    if (left.value > 0)
+      timer = setInterval(tick, 1000)
+  }
+
+  watch(end, start, { immediate: true })
+  onShow(() => timer ? tick() : undefined)
+  onBeforeUnmount(stop)
+
+  return { left, parts }
+}

@@ -1,0 +1,74 @@
+/** Delayed steps and polls that belong to a page: steps end with it, polls rest while it is covered. */
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+import { getCurrentInstance, onBeforeUnmount } from 'vue'
+
+interface Poll { task: () => unknown, every: number, timer?: ReturnType<typeof setTimeout>, isRunning: boolean }
+
+export function usePageTimers() {
+  const steps = new Set<ReturnType<typeof setTimeout>>()
+  const polls = new Set<Poll>()
+  let isShown = true
+
+  /** Runs once, `delay` ms later, unless the page has gone by then. Gives a function that calls it off. */
+  function later(delay: number, step: () => unknown): () => void {
+    const timer = setTimeout(() => {
+      steps.delete(timer)
+      step()
+    }, delay)
+    steps.add(timer)
+    return () => {
+      clearTimeout(timer)
+      steps.delete(timer)
+    }
+  }
+
+  function schedule(poll: Poll) {
+    clearTimeout(poll.timer)
+    if (isShown && polls.has(poll) && !poll.isRunning)
+      poll.timer = setTimeout(run, poll.every, poll)
+  }
+
+  async function run(poll: Poll) {
+    poll.isRunning = true
+    try {
+      await poll.task()
+    }
+    catch { /* the next round asks again */ }
+    poll.isRunning = false
+    schedule(poll)
+  }
+
+  /** Runs again and again, `interval` ms after the last run ended, while the page is seen. Gives a function that stops it. */
+  function every(interval: number, task: () => unknown): () => void {
+    const poll: Poll = { task, every: interval, isRunning: false }
+    polls.add(poll)
+    schedule(poll)
+    return () => {
+      clearTimeout(poll.timer)
+      polls.delete(poll)
+    }
+  }
+
+  function stop() {
+    steps.forEach(clearTimeout)
+    steps.clear()
+    polls.forEach((poll) => clearTimeout(poll.timer))
+    polls.clear()
+  }
+
+  onHide(() => {
+    isShown = false
+    polls.forEach((poll) => clearTimeout(poll.timer))
+  })
+  onShow(() => {
+    if (isShown)
+      return
+    isShown = true
+    polls.forEach((poll) => !poll.isRunning && run(poll))
+  })
+  onUnload(stop)
+  if (getCurrentInstance())
+    onBeforeUnmount(stop)
+
+  return { later, every }
+}

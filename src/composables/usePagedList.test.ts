@@ -1,0 +1,65 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { usePagedList } from './usePagedList'
+
+interface Call { page: number, filter: string, answer: (rows: number[], lastPage?: number) => Promise<void>, fail: () => Promise<void> }
+
+function open() {
+  const calls: Call[] = []
+  let filter = 'a'
+  const list = usePagedList<{ id: number }>((page) => new Promise((resolve, reject) => {
+    calls.push({
+      page,
+      filter,
+      answer: async (rows, lastPage = 3) => {
+        resolve({ list: rows.map((id) => ({ id })), pagination: { last_page: lastPage, total: 9 } })
+        await flushPromises()
+      },
+      fail: async () => {
+        reject(new Error('offline'))
+        await flushPromises()
+      },
+    })
+  }))
+  return { list, calls, ids: () => list.items.value.map(({ id }) => id), choose: (next: string) => { filter = next } }
+}
+
+it('grows page by page to the end, without showing a row twice', async () => {
+  const { list, calls, ids } = open()
+  list.refresh()
+  list.loadMore()
+  await calls[0]!.answer([1, 2])
+  list.loadMore()
+  await calls[1]!.answer([2, 3], 2)
+  expect(ids()).toEqual([1, 2, 3])
+  expect(list.state.value).toBe('end')
+  await list.loadMore()
+  expect(calls.map(({ page }) => page)).toEqual([1, 2])
+})
+
+it('shows the newest choice, whatever answers last', async () => {
+  const { list, calls, ids, choose } = open()
+  list.refresh()
+  choose('b')
+  list.refresh()
+  await calls[1]!.answer([8])
+  await calls[0]!.answer([1])
+  expect(ids()).toEqual([8])
+  expect(calls[1]!.filter).toBe('b')
+})
+
+it('keeps the rows when a load fails, and asks for the same page again', async () => {
+  const { list, calls, ids } = open()
+  list.refresh()
+  await calls[0]!.answer([1])
+  list.loadMore()
+  await calls[1]!.fail()
+  expect([ids(), list.state.value]).toEqual([[1], 'error'])
+  list.refresh()
+  await calls[2]!.fail()
+  // The first page of the newest choice is still owed: a second page must not join the old rows.
+  list.loadMore()
+  await calls[3]!.answer([5])
+  expect(ids()).toEqual([5])
+  expect(calls.map(({ page }) => page)).toEqual([1, 2, 1, 1])
+})

@@ -1,0 +1,37 @@
+/** One record of the server on a page: loads it, keeps it when a reload fails, and drops late answers. */
+import { ref, shallowRef } from 'vue'
+import { logger } from '@/utils/log'
+
+export type RecordState = 'loading' | 'ready' | 'missing' | 'error'
+
+export function useRecord<T, Arguments extends unknown[] = []>(load: (...args: Arguments) => Promise<T | null | undefined>) {
+  const record = shallowRef<T>()
+  const state = ref<RecordState>('loading')
+  let loads = 0
+  let lastArguments: Arguments | undefined
+
+  async function open(...args: Arguments): Promise<void> {
+    const current = ++loads
+    lastArguments = args
+    if (!record.value)
+      state.value = 'loading'
+    try {
+      const answer = await load(...args)
+      if (current !== loads)
+        return
+      record.value = answer ?? undefined
+      state.value = answer ? 'ready' : 'missing'
+    }
+    catch (error) {
+      if (current !== loads)
+        return
+      logger.warn('加载未完成:', error)
+      state.value = record.value ? 'ready' : 'error'
+    }
+  }
+
+  /** Loads what was opened last once more. */
+  const reload = () => open(...lastArguments ?? [] as unknown as Arguments)
+
+  return { record, state, open, reload }
+}

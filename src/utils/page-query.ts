@@ -1,0 +1,34 @@
+/** The query a page was opened with, as the same text on every platform. */
+import { parseQuery } from './query'
+
+type Query = Record<string, string>
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text)
+  }
+  catch {
+    return text
+  }
+}
+
+const decodeValues = (query: Query): Query => Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(value)]))
+
+/**
+ * Call it in `onLoad` with what the hook gets. A mini program hands the values over as they stand in the address. The web
+ * always decodes twice: right for addresses the app made, which it encodes twice, wrong for a link from outside.
+ */
+export function pageQuery(query: object = {}): Query {
+  const given = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String(value ?? '')]))
+  // #ifdef MP
+  return decodeValues(given)
+  // #endif
+  // #ifndef MP
+  const page = getCurrentPages().at(-1) as { $page?: { fullPath?: string } } | undefined
+  const raw = page?.$page?.fullPath?.split('?')[1]?.split('#')[0]
+  if (!raw)
+    return given
+  const isEncodedTwice = !/%(?!25)/.test(raw)
+  return isEncodedTwice ? decodeValues(parseQuery(raw)) : parseQuery(raw)
+  // #endif
+}

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { parseRichText, type RichNode } from './rich-text'
+
+const markup = (nodes: RichNode[]): string => nodes.map((node) => node.type === 'text'
+  ? node.text
+  : `<${[node.name, ...Object.entries(node.attrs).filter(([, value]) => value).map(([name, value]) => `${name}=${value}`)].join(' ')}>${markup(node.children)}</${node.name}>`).join('')
+
+it.each([
+  ['<p>满 <b>50</b> 枚&nbsp;可换</p>', '<p>满 <b>50</b> 枚\u00A0可换</p>'],
+  ['<img src="https://a.cn/x.png" onerror="alert(1)">', '<img src=https://a.cn/x.png style=max-width:100%;height:auto;></img>'],
+  ['<p onclick=steal()>a</p><script>alert(1)</script>b<style>p{}</style>', '<p>a</p>b'],
+  ['<scr<script>ipt>alert(1)</script>x', '<scrx'],
+  ['<a href="javascript:alert(1)">x</a><a href="/pages/task/detail?id=3">y</a>', '<a>x</a><a href=/pages/task/detail?id=3>y</a>'],
+  ['<a href="&#106;avascript:alert(1)">x</a><iframe src="https://evil"></iframe>', '<a>x</a>'],
+  ['<p style="color:red;background:url(https://evil)">x', '<p style=color:red>x</p>'],
+  ['<custom>kept</custom> 1 < 2', 'kept 1 < 2'],
+  [undefined, ''],
+])('%s', (html, expected) => {
+  expect(markup(parseRichText(html))).toBe(expected)
+})

@@ -1,0 +1,90 @@
+/**
+ * Makes rich text from the server harmless. The web build hands every attribute on to the browser, event handlers too,
+ * so only known tags and attributes pass, and the result is a tree, never markup.
+ */
+import { resolveImageUrl } from '@/api/helpers'
+
+export interface RichElement { type: 'node', name: string, attrs: Record<string, string>, children: RichNode[] }
+export interface RichWords { type: 'text', text: string }
+export type RichNode = RichElement | RichWords
+
+const TAGS = new Set('a abbr b blockquote br code dd del div dl dt em h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul'.split(' '))
+const ALONE = new Set(['br', 'hr', 'img'])
+/** Goes with all that stands in it; of other unknown tags the content stays. */
+const DROPPED = 'script|style|iframe|object|embed|svg|math|template|noscript|title|textarea|select'
+const ATTRIBUTES: Record<string, string[]> = {
+  a: ['href'],
+  img: ['src', 'alt', 'width', 'height'],
+  td: ['colspan', 'rowspan'],
+  th: ['colspan', 'rowspan'],
+}
+const STYLES = /^(color|background-color|font-size|font-weight|font-style|text-align|text-decoration|line-height|text-indent|margin(-\w+)?|padding(-\w+)?|width|height|max-width|border-radius)$/
+const ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: '\'', nbsp: '\u00A0', ldquo: '“', rdquo: '”', hellip: '…', middot: '·', mdash: '—', yen: '¥', copy: '©' }
+
+const decode = (text: string) => text.replace(/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi, (all, decimal?: string, hex?: string, name?: string) => {
+  if (name)
+    return Object.prototype.hasOwnProperty.call(ENTITIES, name) ? ENTITIES[name]! : all
+  const code = Number.parseInt(decimal ?? hex ?? '', decimal ? 10 : 16)
+  return code > 0 && code <= 0x10FFFF ? String.fromCodePoint(code) : ''
+})
+
+/** Addresses that a text may lead to: pages of the app, the web over https, a phone number. */
+export const isSafeLink = (address: string) => /^(https:\/\/|\/pages(-h5)?\/|tel:[\d+\-() ]+$)/i.test(address.trim())
+
+function cleanStyle(style: string): string {
+  return style.split(';')
+    .map((rule) => rule.split(/:(.*)/s).map((part) => part.trim()))
+    .filter(([name = '', value = '']) => STYLES.test(name.toLowerCase()) && /^[\w#%.,()\s-]+$/.test(value) && !/url|expression/i.test(value))
+    .map(([name, value]) => `${name}:${value}`)
+    .join(';')
+}
+
+function attributesOf(tag: string, text: string): Record<string, string> {
+  const kept: Record<string, string> = {}
+  for (const [, rawName, quoted, single, bare] of text.matchAll(/([\w:-]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+)))?/g)) {
+    const name = rawName!.toLowerCase()
+    const value = decode(quoted ?? single ?? bare ?? '')
+    if (name === 'style')
+      kept.style = cleanStyle(value)
+    else if (!ATTRIBUTES[tag]?.includes(name))
+      continue
+    else if (name === 'src')
+      kept.src = /^(data|javascript|blob|file):/i.test(value.trim()) ? '' : resolveImageUrl(value)
+    else if (name !== 'href' || isSafeLink(value))
+      kept[name] = value
+  }
+  // A picture never pushes the page wider than the phone.
+  if (tag === 'img')
+    kept.style = `max-width:100%;height:auto;${kept.style ?? ''}`
+  return kept
+}
+
+export function parseRichText(html: unknown): RichNode[] {
+  const source = String(html ?? '')
+    .replace(/<!--[\s\S]*?(?:-->|$)/g, '')
+    .replace(new RegExp(`<(${DROPPED})\\b[\\s\\S]*?(?:</\\1\\s*>|$)`, 'gi'), '')
+  const root: RichNode[] = []
+  const open: RichElement[] = []
+  const add = (node: RichNode) => (open.at(-1)?.children ?? root).push(node)
+
+  for (const [, closing, rawName, attributes = '', text] of source.matchAll(/<(\/?)([a-z][\w-]*)((?:"[^"]*"|'[^']*'|[^'">])*)>|([^<]+|<)/gi)) {
+    if (text !== undefined) {
+      add({ type: 'text', text: decode(text) })
+      continue
+    }
+    const name = rawName!.toLowerCase()
+    if (!TAGS.has(name))
+      continue
+    if (closing) {
+      const at = open.map((element) => element.name).lastIndexOf(name)
+      if (at >= 0)
+        open.length = at
+      continue
+    }
+    const element: RichElement = { type: 'node', name, attrs: attributesOf(name, attributes), children: [] }
+    add(element)
+    if (!ALONE.has(name))
+      open.push(element)
+  }
+  return root
+}
