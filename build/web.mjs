@@ -28,6 +28,8 @@ function fingerprint() {
 
 /** Resolves like `run`. */
 export async function buildWeb(options) {
+  // The local server holds the live line too.
+  process.env.VITE_WEBSOCKET_URL ??= '/api/v1/ws'
   // The local server takes no real money, so its app needs somebody to pay with.
   process.env.VITE_PAYMENT_SANDBOX ||= '1'
   const now = fingerprint()

@@ -45,6 +45,7 @@ async function openLine(token = 'token') {
 it.each([
   ['wss://live.example/ws', true],
   ['ws://127.0.0.1:3100/api/v1/ws', true],
+  ['/api/v1/ws', true],
   ['ws://127.0.0.1.evil.example/ws', false],
   ['ws://live.example/ws', false],
   ['', false],

@@ -3,7 +3,7 @@
  * becomes an app event, "ws:" and its type, so that no screen needs to know the line.
  */
 import { onSessionCleared } from '@/utils/auth'
-import { buildEnv } from '@/utils/build-env'
+import { API_BASE_URL, buildEnv } from '@/utils/build-env'
 import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
 import { logger } from '@/utils/log'
 import { recordOf } from '@/utils/records'
@@ -33,9 +33,11 @@ let wasNoticed = false
 const getState = () => readStorageSafe<State>(WS_STATE_KEY, 'disconnected')
 const setState = (state: State) => writeStorageSafe(WS_STATE_KEY, state)
 
-/** Encrypted, or on this machine; anything else turns the line off. */
+/** Encrypted, or on this machine; anything else turns the line off. A path alone means the server of the API. */
 export function socketAddress(address = buildEnv.websocketUrl): string {
-  const text = address.trim()
+  const path = address.trim()
+  const server = /^https?:\/\/[^/]+/.exec(API_BASE_URL)?.[0].replace('http', 'ws') ?? ''
+  const text = path.startsWith('/') ? server + path : path
   return /^wss:\/\/\S+$/.test(text) || /^ws:\/\/(?:localhost|127\.0\.0\.1|\[::1\])(?=[:/]|$)\S*$/.test(text) ? text : ''
 }
 
