@@ -19,10 +19,14 @@ export default defineUniPages({
     backgroundColor: '#f5f5f5',
   },
   tabBar: {
-    color: '#404040',
+    color: '#7A7E83',
     selectedColor: '#F5A623',
     backgroundColor: '#ffffff',
     borderStyle: 'white',
+    height: '56px',
+    iconWidth: '32px',
+    spacing: '1px',
+    fontSize: '10px',
     list: [
       tab('home', '首页'),
       tab('tab-task', '任务'),
