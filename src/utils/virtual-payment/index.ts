@@ -36,7 +36,8 @@ export async function requestVirtualPayment(order: VirtualPaymentOrder): Promise
   if (!isXpaySupported())
     return { success: false, errMsg: t('virtualPayment.hostTooOld') }
   try {
-    await callPlatform('requestVirtualPayment', { signData, paySig, signature, mode })
+    // The signed text goes through unchanged; the framework's types expect a record in its place.
+    await callPlatform('requestVirtualPayment' as string, { signData, paySig, signature, mode })
     return { success: true }
   }
   catch (error) {
