@@ -12,7 +12,7 @@ const PNG = Buffer.concat([Buffer.from('89504e470d0a1a0a', 'hex'), Buffer.alloc(
 function send(content: Buffer, name = 'a.png', token = server.logIn().token) {
   const form = new FormData()
   form.append('scene', 'task_proof')
-  form.append('file', new Blob([content]), name)
+  form.append('file', new Blob([new Uint8Array(content)]), name)
   return server.app.inject({ method: 'POST', url: '/api/v1/upload/image', headers: { authorization: `Bearer ${token}` }, payload: form })
 }
 

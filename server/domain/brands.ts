@@ -37,6 +37,20 @@ export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined)
   ? { brand_id: brand.id, merchant_id: brand.id, homepage_id: brand.id, brand_name: brand.name, brand_logo: brand.logo }
   : { brand_id: 0, merchant_id: 0, homepage_id: 0, brand_name: '', brand_logo: '' }
 
+export const brandRecord = (brand: Brand) => ({
+  ...brandTag(brand),
+  id: brand.id,
+  name: brand.name,
+  slogan: brand.slogan,
+  description: brand.description,
+  category: brand.category,
+  logo: brand.logo,
+  cover_image: brand.cover_image,
+  fans_count: brand.fans,
+  followers: brand.fans,
+  rating: brand.rating,
+})
+
 /** Metres between two places. */
 export function distance(a: { latitude: number, longitude: number }, b: { latitude: number, longitude: number }): number {
   const rad = Math.PI / 180

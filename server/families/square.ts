@@ -1,24 +1,11 @@
 /** The discovery square: brands and stores around, and what is new. */
-import { brandById, brandTag, distance, storeRecord, type Brand, type Store } from '../domain/brands'
+import { brandById, brandRecord, distance, storeRecord, type Brand, type Store } from '../domain/brands'
 import { defineFamily, listPage, refuse, type Input } from '../family'
 import { timeText } from '../time'
 
 const placeOf = (input: Input) => input.has('latitude') && input.has('longitude')
   ? { latitude: input.number('latitude'), longitude: input.number('longitude') }
   : undefined
-
-const brandRecord = (brand: Brand) => ({
-  ...brandTag(brand),
-  id: brand.id,
-  name: brand.name,
-  slogan: brand.slogan,
-  description: brand.description,
-  category: brand.category,
-  logo: brand.logo,
-  cover_image: brand.cover_image,
-  fans_count: brand.fans,
-  rating: brand.rating,
-})
 
 export default defineFamily({
   routes: {

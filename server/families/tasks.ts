@@ -5,6 +5,7 @@ import { balanceOf, earnedSince } from '../domain/ledger'
 import { participationRecord, roundsNow, statusesOf, TABS, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
 import { STATUS, taskById, type Participation, type Task } from '../domain/tasks'
 import { dayText, momentOf, timeText } from '../time'
+import { commentPermission } from './task-comments'
 
 const ORDERS: Record<string, string> = {
   latest: 't.created_at DESC',
@@ -72,7 +73,11 @@ export default defineFamily({
       'SELECT type AS code, COUNT(*) AS task_count, CAST(ROUND(AVG(reward)) AS INTEGER) AS avg_reward FROM task GROUP BY type ORDER BY task_count DESC',
     ).map((row, i) => ({ id: i + 1, ...row, ...CATEGORY_TEXTS[row.code] ?? { name: row.code, description: '' } })),
 
-    'GET /tasks/detail/:id': ({ db, input, visitorId, now }) => taskRecords(db, [taskById(db, input.id())], viewerOf(db, visitorId), now)[0],
+    'GET /tasks/detail/:id': ({ db, input, visitorId, now }) => {
+      const task = taskById(db, input.id())
+      const review = visitorId === undefined ? undefined : commentPermission(db, task.id, visitorId)
+      return { ...taskRecords(db, [task], viewerOf(db, visitorId), now)[0], can_review: !!review?.can_comment, has_reviewed: !!review?.has_reviewed }
+    },
 
     'GET /user/tasks': (call) => {
       const { db, input, memberId, now } = call

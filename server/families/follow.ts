@@ -1,0 +1,98 @@
+/** Following brands and members. To collect a brand is to follow it. */
+import { defineFamily, listPage, refuse, type Call } from '../family'
+import { brandById, brandRecord, storeRecord, type Brand, type Store } from '../domain/brands'
+import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
+import { cardOf, memberById, type Member } from '../domain/members'
+import { notify } from '../domain/notifications'
+
+const brandOf = ({ db, input }: Call) => brandById(db, input.id(['brand_id', 'homepage_id', 'merchant_id'].find((name) => input.has(name)) ?? 'brand_id'))
+
+function brandState(call: Call, memberId = call.visitorId) {
+  const { id, fans } = brandOf(call)
+  const followed = isFollowing(call.db, memberId, 'brand', id)
+  return { is_followed: followed, followed, is_favorited: followed, favorite_count: fans }
+}
+
+/** The count on the brand moves with its followers. */
+function setBrand(call: Call, wanted: boolean) {
+  const { db, memberId, now } = call
+  const { id } = brandOf(call)
+  db.transaction(() => {
+    if (isFollowing(db, memberId, 'brand', id) === wanted)
+      return
+    if (wanted)
+      follow(db, memberId, 'brand', id, now)
+    else
+      unfollow(db, memberId, 'brand', id)
+    db.run('UPDATE brand SET fans = fans + :change WHERE id = :id', { id, change: wanted ? 1 : -1 })
+  })
+  return brandState(call, memberId)
+}
+
+function setMember({ db, memberId, input, now }: Call, wanted: boolean) {
+  const target = memberById(db, input.id())
+  if (target.id === memberId)
+    refuse(400, '不能关注自己')
+  if (!wanted)
+    unfollow(db, memberId, 'member', target.id)
+  else if (!isFollowing(db, memberId, 'member', target.id)) {
+    follow(db, memberId, 'member', target.id, now)
+    notify(db, target.id, { category: 'interaction', title: `${memberById(db, memberId).nickname}关注了你`, content: '去看看 TA 最近去了哪里。', bizType: 'member', bizId: memberId }, now)
+  }
+  return { is_followed: wanted, followers_count: followerCount(db, 'member', target.id) }
+}
+
+const followedBrand = ({ db, visitorId }: Call) => (brand: Brand) => {
+  const followed = isFollowing(db, visitorId, 'brand', brand.id)
+  return { ...brandRecord(brand), is_followed: followed, is_favorited: followed }
+}
+
+const listBrands = (call: Call) => {
+  const { db, input } = call
+  return listPage<Brand, object>(
+    db,
+    `SELECT * FROM brand WHERE (:id = 0 OR id = :id) AND (:category = '' OR category = :category) AND (name LIKE :keyword OR slogan LIKE :keyword OR category LIKE :keyword)
+      ORDER BY ${input.flag('is_new') ? 'id DESC' : 'fans DESC'}`,
+    { id: input.integer('brand_id', 0), category: input.text('category', ''), keyword: `%${input.text('keyword', '')}%` },
+    input.page(20),
+    followedBrand(call),
+  )
+}
+
+export default defineFamily({
+  routes: {
+    'GET /brand/list': listBrands,
+    'GET /brand/search': listBrands,
+    'GET /brand-store/list': ({ db, input }) => listPage<Store, object>(
+      db,
+      'SELECT * FROM store WHERE (:brandId = 0 OR brand_id = :brandId) ORDER BY id',
+      { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
+      input.page(20),
+      (store) => storeRecord(store, brandById(db, store.brand_id)),
+    ),
+
+    'POST /brand/follow': (call) => setBrand(call, true),
+    'POST /brand/unfollow': (call) => setBrand(call, false),
+    'POST /brand/favorite': (call) => setBrand(call, true),
+    'POST /brand/unfavorite': (call) => setBrand(call, false),
+    'GET /brand/follow/status': (call) => brandState(call),
+    'GET /brand/favorite/status': (call) => brandState(call),
+    'GET /brand/followed-list': (call) => listPage<Brand, object>(
+      call.db,
+      'SELECT b.* FROM follow f JOIN brand b ON b.id = f.target_id WHERE f.kind = \'brand\' AND f.member_id = :memberId ORDER BY f.created_at DESC',
+      { memberId: call.memberId },
+      call.input.page(15),
+      followedBrand(call),
+    ),
+
+    'POST /community/users/:id/follow': (call) => setMember(call, true),
+    'DELETE /community/users/:id/follow': (call) => setMember(call, false),
+    'GET /follow/get-following-list': ({ db, memberId, input }) => listPage<Member, object>(
+      db,
+      'SELECT m.* FROM follow f JOIN member m ON m.id = f.target_id WHERE f.kind = \'member\' AND f.member_id = :memberId ORDER BY f.created_at DESC',
+      { memberId },
+      input.page(20),
+      (member) => ({ ...cardOf(member), signature: member.signature }),
+    ),
+  },
+})
