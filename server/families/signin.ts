@@ -1,5 +1,6 @@
 /** The daily sign-in, its streaks and rankings. */
 import { defineFamily, pageOf, type Call, type Database } from '../family'
+import { isFollowing } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { BASE_REWARD, claimSigninReward, makeUp, makeupState, rewardOf, signIn, signinsOf, signinState, streakOf, TIERS, type Signin } from '../domain/signin'
 import { dayAfter, dayText, timeText } from '../time'
@@ -74,12 +75,11 @@ function ranking(db: Database, type: string, now: number) {
     })
     .filter(({ days }) => days > 0)
     .sort((a, b) => b.days - a.days || a.user_id - b.user_id)
-    .map((row, i) => ({ ...row, rank: i + 1 }))
 }
 
-const rankingPage = ({ db, input, visitorId, now }: Call, defaultType = 'continuous') => {
-  const type = input.text('type', defaultType)
-  const rows = ranking(db, type, now)
+const rankingPage = ({ db, input, visitorId, now }: Call, isListed: (memberId: number) => boolean = () => true) => {
+  const type = input.text('type', 'continuous')
+  const rows = ranking(db, type, now).filter(({ user_id }) => isListed(user_id)).map((row, i) => ({ ...row, rank: i + 1 }))
   const mine = rows.find(({ user_id }) => user_id === visitorId)
   const wish = input.page(20)
   return {
@@ -143,5 +143,6 @@ export default defineFamily({
 
     'GET /signin/ranking': (call) => rankingPage(call),
     'GET /signin/global-rankings': (call) => rankingPage(call),
+    'GET /signin/friend-rankings': (call) => rankingPage(call, (id) => id === call.memberId || isFollowing(call.db, call.memberId, 'member', id)),
   },
 })

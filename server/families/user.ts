@@ -36,7 +36,7 @@ const FIELDS: Record<string, (input: Input) => string | number> = {
   signature: (input) => input.text('signature', '', 60),
 }
 
-const levelRecord = (level: Level, current: Level) => {
+export const levelRecord = (level: Level, current: Level) => {
   const next = LEVELS[level.level]
   return {
     id: level.level,
@@ -61,7 +61,7 @@ const levelRecord = (level: Level, current: Level) => {
   }
 }
 
-function levelState({ db, memberId, now }: Call) {
+export function levelState({ db, memberId, now }: Call) {
   const member = memberById(db, memberId)
   const level = levelOf(member.growth)
   const next = LEVELS[level.level]
@@ -109,6 +109,11 @@ export default defineFamily({
       const { growth_value, level_info, credit_score, exp } = profileOf(call.db, call.memberId, call.now)
       return { integral_balance: balanceOf(call.db, call.memberId), growth_value, level_info, credit_score, exp }
     },
+    // These two carry an envelope of their own inside the usual one.
+    'GET /user/exp-summary': ({ db, memberId }) => ({ data: { current_exp: memberById(db, memberId).exp } }),
+    'GET /user/exp-log': ({ db, memberId }) => ({
+      data: { list: db.all<{ id: number, amount: number, title: string }>('SELECT id, amount, title FROM growth_log WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId }).map(({ id, amount, title }) => ({ id, name: title, desc: `+${amount}` })) },
+    }),
     'GET /user/growth-logs': ({ db, memberId, input }) => listPage<{ id: number, amount: number, title: string, created_at: number }, object>(
       db,
       'SELECT * FROM growth_log WHERE member_id = :memberId ORDER BY id DESC',
