@@ -23,6 +23,12 @@ const subPackages = ['src/pages', 'src/pages-h5']
 /** Digits of one width, so that a later build sorts after an earlier one as text. */
 process.env.VITE_APP_BUILD_ID ??= new Date().toISOString().replace(/\D/g, '').slice(0, 14)
 
+/** The mixins of the design hold nested rules, and a page writes its own declarations after them: that is as it should be. */
+function tellOfStyles(message: string): void {
+  if (!/mixed-decls|repetitive deprecation/.test(message))
+    console.warn(message)
+}
+
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
@@ -34,8 +40,7 @@ export default defineConfig({
     ownScriptsOnly(),
     splitPackages(subPackages),
   ],
-  // The mixins of the design hold nested rules; a page writes its own declarations after them.
-  css: { preprocessorOptions: { scss: { silenceDeprecations: ['mixed-decls'] } } },
+  css: { preprocessorOptions: { scss: { logger: { warn: tellOfStyles } } } },
   server: {
     // What the built app finds on its own address, since the same server answers both.
     proxy: {
