@@ -1,4 +1,6 @@
+import { mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { getAccessToken } from '@/utils/auth'
 import './texts'
@@ -6,8 +8,10 @@ import { useLogin } from './useLogin'
 
 const bundle = { token: 'a.b.c', user_info: { id: 12 } }
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
+let page: VueWrapper
 const ready = () => {
-  const login = useLogin()
+  let login!: ReturnType<typeof useLogin>
+  page = mount(defineComponent({ setup: () => (login = useLogin(), () => h('view')) }))
   login.agreed.value = true
   Object.assign(login.form, { phone: '13800000001', code: '123456', account: ' 13800000001 ', password: 'pembrik123' })
   return login
@@ -69,7 +73,7 @@ describe('after a login', () => {
     platform.api({ 'POST /auth/phone-login': { ...bundle, is_new_user: true } })
     const done = login.logIn()
     await vi.advanceTimersByTimeAsync(1400)
-    return { login, done }
+    return { done }
   }
 
   test('the member goes on to the page that asked', async () => {
@@ -91,10 +95,9 @@ describe('after a login', () => {
   })
 
   test('nobody is led away who has left already', async () => {
-    const { login, done } = await logIn()
-    login.close()
+    await logIn()
+    page.unmount()
     await vi.advanceTimersByTimeAsync(100)
-    await done
     expect(platform.calls('navigateBack')).toEqual([])
   })
 })

@@ -3,6 +3,8 @@ import { computed, reactive, ref } from 'vue'
 import { authApi } from '@/api/modules/auth'
 import { userApi } from '@/api/modules/user'
 import type { SessionBundle } from '@/api/types'
+import { useCountdown } from '@/composables/useCountdown'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'
 import { canUseOAuth } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
@@ -11,7 +13,7 @@ import { callPlatform } from '@/utils/platform'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
 import { hasPointsWaiting, leaveLogin } from './leave'
 
-const CODE_PAUSE = 60
+const CODE_PAUSE = 60000
 const GOODBYE_PAUSE = 1500
 
 const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
@@ -23,15 +25,16 @@ export function useLogin() {
   const agreed = ref(false)
   const busy = ref(false)
   const waitsForHost = ref(false)
-  const secondsLeft = ref(0)
+  const nextCodeAt = ref<number>()
+  const { left } = useCountdown(() => nextCodeAt.value)
+  const { later } = usePageTimers()
   let target = ''
-  let isClosed = false
-  let timer: ReturnType<typeof setInterval> | undefined
 
   const phoneReady = computed(() => form.phone.length === 11 && form.code.length === 6 && agreed.value && !busy.value)
   const passwordReady = computed(() => !!form.account.trim() && form.password.length >= 6 && agreed.value && !busy.value)
   const ready = computed(() => mode.value === 'phone' ? phoneReady.value : passwordReady.value)
-  const codeLabel = computed(() => secondsLeft.value ? t('loginPage.resendIn', { n: secondsLeft.value }) : t('loginPage.getCode'))
+  const codeReady = computed(() => !left.value && !busy.value)
+  const codeLabel = computed(() => left.value ? t('loginPage.resendIn', { n: Math.ceil(left.value / 1000) }) : t('loginPage.getCode'))
 
   function hasConsent(): boolean {
     if (!agreed.value)
@@ -53,25 +56,15 @@ export function useLogin() {
     }
   }
 
-  function startPause(): void {
-    const end = Date.now() + CODE_PAUSE * 1000
-    secondsLeft.value = CODE_PAUSE
-    timer = setInterval(() => {
-      secondsLeft.value = Math.max(0, Math.ceil((end - Date.now()) / 1000))
-      if (!secondsLeft.value)
-        clearInterval(timer)
-    }, 1000)
-  }
-
   async function sendCode(): Promise<void> {
-    if (!hasConsent() || secondsLeft.value || busy.value)
+    if (!hasConsent() || !codeReady.value)
       return
     if (!isMobile(form.phone))
       return tell('phoneInvalid')
     await run(async () => {
       await authApi.sendSmsCode({ phone: form.phone })
       tell('codeSent', { icon: 'success' })
-      startPause()
+      nextCodeAt.value = Date.now() + CODE_PAUSE
     })
   }
 
@@ -102,8 +95,8 @@ export function useLogin() {
     }
     tell('loginSuccess', { icon: 'success' })
     const pointsWait = target ? Promise.resolve(false) : hasPointsWaiting()
-    await new Promise((resolve) => setTimeout(resolve, GOODBYE_PAUSE))
-    if (isClosed || newAccountText && answer.is_new_user && await offerBinding(newAccountText))
+    await new Promise<void>((resolve) => void later(GOODBYE_PAUSE, resolve))
+    if (newAccountText && answer.is_new_user && await offerBinding(newAccountText))
       return
     await leaveLogin(target, pointsWait)
   }
@@ -161,10 +154,5 @@ export function useLogin() {
     agreed.value = false
   }
 
-  function close(): void {
-    isClosed = true
-    clearInterval(timer)
-  }
-
-  return { mode, form, agreed, busy, waitsForHost, secondsLeft, ready, codeLabel, sendCode, logIn, logInByWechat, logInByApple, cancelWaiting, open, close }
+  return { mode, form, agreed, busy, waitsForHost, ready, codeReady, codeLabel, sendCode, logIn, logInByWechat, logInByApple, cancelWaiting, open }
 }
