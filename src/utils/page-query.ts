@@ -14,21 +14,22 @@ function decode(text: string): string {
 
 const decodeValues = (query: Query): Query => Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(value)]))
 
-/**
- * Call it in `onLoad` with what the hook gets. A mini program hands the values over as they stand in the address. The web
- * always decodes twice: right for addresses the app made, which it encodes twice, wrong for a link from outside.
- */
-export function pageQuery(query: object = {}): Query {
-  const given = Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String(value ?? '')]))
-  // #ifdef MP
-  return decodeValues(given)
-  // #endif
-  // #ifndef MP
+/** The web always decodes twice: right for addresses the app made, which it encodes twice, wrong for a link from outside. */
+function readAddress(given: Query): Query {
   const page = getCurrentPages().at(-1) as { $page?: { fullPath?: string } } | undefined
   const raw = page?.$page?.fullPath?.split('?')[1]?.split('#')[0]
   if (!raw)
     return given
   const isEncodedTwice = !/%(?!25)/.test(raw)
   return isEncodedTwice ? decodeValues(parseQuery(raw)) : parseQuery(raw)
+}
+
+/** Call it in `onLoad` with what the hook gets. */
+export function pageQuery(query: object = {}): Query {
+  let read = readAddress
+  // #ifdef MP
+  // A mini program hands the values over as they stand in the address.
+  read = decodeValues
   // #endif
+  return read(Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String(value ?? '')])))
 }
