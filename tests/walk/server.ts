@@ -20,7 +20,8 @@ export async function startServer() {
   const origin = `http://127.0.0.1:${port}`
   const child = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
     stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, API_PORT: String(port), DATA: data },
+    // In this mode a family that cannot be loaded ends the server instead of being left out.
+    env: { ...process.env, NODE_ENV: 'test', API_PORT: String(port), DATA: data },
   })
   const ended = new Promise<void>((resolve) => child.once('exit', () => resolve()))
   const stop = async () => {
