@@ -1,5 +1,7 @@
 /** Growth and experience: what lifts a member to the next level, with the reasons. */
 import { defineFamily, type Database } from '../family'
+import { SAMPLE_MEMBERS } from '../samples/members'
+import { DAY } from '../time'
 
 /** Both rise together; experience can be spent later, growth only grows. */
 export function grow(db: Database, memberId: number, amount: number, title: string, now: number): void {
@@ -12,4 +14,7 @@ export default defineFamily({
     CREATE TABLE growth_log (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, title TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX growth_log_member ON growth_log (member_id, id);
   `,
+  firstData: (now) => ({
+    growth_log: SAMPLE_MEMBERS.map(({ id, growth }) => ({ member_id: id, amount: growth, title: '此前的签到、任务和兑换', created_at: now - DAY })),
+  }),
 })
