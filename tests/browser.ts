@@ -55,7 +55,7 @@ export async function openPhone(browser: Browser, options: PhoneOptions = {}): P
     colorScheme: dark ? 'dark' : 'light',
     locale: lang === 'en' ? 'en-US' : 'zh-CN',
     timezoneId: 'Asia/Shanghai',
-    geolocation: { latitude: 31.2304, longitude: 121.4737 },
+    geolocation: { latitude: 30.3141, longitude: 120.1358 },
     permissions: ['geolocation'],
   })
   // The scripts that we send into pages come from a compiler that calls this for each named function.
