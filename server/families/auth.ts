@@ -26,8 +26,12 @@ function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
   return account ? enter(call, `${host}_id`, account, nickname) : { message: '授权已失效，请重新登录' }
 }
 
-const triesLeft = (db: Database, account: string, now: number) =>
-  db.one<{ tries: number }>('SELECT tries FROM wrong_password WHERE account = :account AND last_at > :since', { account, since: now - PAUSE })?.tries ?? 0
+/** Counts the try before the password is looked at, so that many at once gain nothing. */
+function mayTry(db: Database, account: string, now: number): boolean {
+  db.run('DELETE FROM wrong_password WHERE last_at <= :since', { since: now - PAUSE })
+  return db.run(`INSERT INTO wrong_password VALUES (:account, 1, :now)
+    ON CONFLICT (account) DO UPDATE SET tries = tries + 1, last_at = :now WHERE tries < :WRONG_TRIES`, { account, now, WRONG_TRIES }).changes > 0
+}
 
 export default defineFamily({
   tables: 'CREATE TABLE wrong_password (account TEXT PRIMARY KEY, tries INTEGER NOT NULL, last_at INTEGER NOT NULL)',
@@ -36,14 +40,11 @@ export default defineFamily({
       const { db, input, now } = call
       const account = input.text('account', input.text('phone', ''), 100)
       const password = input.secret('password')
-      const tries = triesLeft(db, account, now)
-      if (tries >= WRONG_TRIES)
+      if (!mayTry(db, account, now))
         return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
       const member = memberBy(db, isMobile(account) ? 'phone' : 'email', account)
-      if (!await isPassword(password, member?.password) || !member) {
-        db.run('INSERT OR REPLACE INTO wrong_password VALUES (:account, :tries, :now)', { account, tries: tries + 1, now })
+      if (!await isPassword(password, member?.password) || !member)
         return { message: '账号或密码错误' }
-      }
       db.run('DELETE FROM wrong_password WHERE account = :account', { account })
       return welcome(call, member)
     },

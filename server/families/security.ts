@@ -1,0 +1,114 @@
+/** How a member gets in: phone, password and host accounts, and the second password for money. */
+import { defineFamily, refuse, type Call, type Database } from '../family'
+import { takeHostAccount, type Host } from '../domain/host-accounts'
+import { memberBy, memberById, type Member } from '../domain/members'
+import { hashPassword, isPassword } from '../domain/passwords'
+import { endOtherSessions } from '../domain/sessions'
+import { isMobile, takeCode } from '../domain/sms'
+
+const masked = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(-4)}`
+
+const HOST_NAMES: Record<Host, string> = { wechat: '微信', apple: 'Apple' }
+const CODES: Record<Host, string> = { wechat: 'code', apple: 'identity_token' }
+
+/** An account that nobody would miss: no other way in, nothing earned, nothing ordered. */
+const isUnused = (db: Database, { id, phone, wechat_id, apple_id }: Member) =>
+  !phone && !(wechat_id && apple_id)
+  && !db.one('SELECT 1 FROM ledger WHERE member_id = :id UNION SELECT 1 FROM purchase WHERE member_id = :id', { id })
+
+function bind(call: Call, host: Host, mayMove = false) {
+  const { db, memberId, input } = call
+  // A refusal also takes back the use of the code: the member may answer the question with the same one.
+  db.transaction(() => {
+    const account = takeHostAccount(call, host, input.text(CODES[host])) ?? refuse(80004, '授权已失效，请重新授权')
+    const owner = memberBy(db, `${host}_id`, account)
+    if (owner && owner.id !== memberId) {
+      const can_transfer = isUnused(db, owner)
+      if (!can_transfer || !mayMove)
+        refuse(20053, `该${HOST_NAMES[host]}已绑定其他账号`, 200, { conflict_label: owner.nickname, conflict_phone: masked(owner.phone ?? ''), can_transfer })
+      db.update('member', owner.id, { [`${host}_id`]: null, disabled_at: call.now })
+    }
+    db.update('member', memberId, { [`${host}_id`]: account })
+  })
+}
+
+function unbind({ db, memberId }: Call, host: Host) {
+  const { phone, wechat_id, apple_id } = memberById(db, memberId)
+  if (!phone && !(host === 'wechat' ? apple_id : wechat_id))
+    refuse(80006, '这是唯一的登录方式，请先绑定手机号')
+  db.update('member', memberId, { [`${host}_id`]: null })
+}
+
+export default defineFamily({
+  tables: 'CREATE TABLE pay_password (member_id INTEGER PRIMARY KEY, hash TEXT NOT NULL, tries INTEGER NOT NULL DEFAULT 0, locked_until INTEGER NOT NULL DEFAULT 0)',
+  routes: {
+    'GET /user/security-info': ({ db, memberId }) => {
+      const { phone, password, wechat_id, apple_id, verified } = memberById(db, memberId)
+      return {
+        phone: masked(phone ?? ''),
+        phone_full: phone ?? '',
+        has_password: !!password,
+        has_wechat: !!wechat_id,
+        has_apple: !!apple_id,
+        has_pay_password: !!db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }),
+        real_name_verified: verified === 2,
+      }
+    },
+
+    'POST /user/bind-phone': ({ db, memberId, input, now }) => {
+      const phone = input.text('phone')
+      if (!isMobile(phone))
+        refuse(80004, '请输入正确的手机号')
+      if (!takeCode(db, phone, input.text('sms_code'), now))
+        refuse(80004, '验证码错误或已过期')
+      const owner = memberBy(db, 'phone', phone)
+      if (owner && owner.id !== memberId)
+        refuse(20003, '这个手机号已经绑定其他账号')
+      db.update('member', memberId, { phone })
+    },
+
+    'POST /user/set-password': async ({ db, memberId, input, token, now }) => {
+      const { password: old } = memberById(db, memberId)
+      const password = input.secret('password')
+      if (old && !await isPassword(input.secret('old_password'), old))
+        refuse(20005, '当前密码不正确')
+      if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password))
+        refuse(80004, '新密码至少 6 位，要有字母和数字')
+      if (old && await isPassword(password, old))
+        refuse(20006, '新密码不能和当前密码相同')
+      db.update('member', memberId, { password: await hashPassword(password) })
+      endOtherSessions(db, memberId, token, now)
+    },
+
+    'POST /user/pay-password/set': async ({ db, memberId, input, now }) => {
+      if (memberById(db, memberId).verified !== 2)
+        refuse(20002, '请先完成实名认证')
+      const password = input.secret('pay_password')
+      if (!/^\d{6}$/.test(password))
+        refuse(80004, '支付密码必须为 6 位数字')
+      if (db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
+        await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
+      db.run('INSERT OR REPLACE INTO pay_password (member_id, hash) VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(password) })
+    },
+
+    'POST /user/bind-wechat': (call) => bind(call, 'wechat'),
+    'POST /user/bind-apple': (call) => bind(call, 'apple'),
+    'POST /user/apple-transfer': (call) => bind(call, 'apple', true),
+    'POST /user/unbind-wechat': (call) => unbind(call, 'wechat'),
+    'POST /user/unbind-apple': (call) => unbind(call, 'apple'),
+  },
+})
+
+const TRIES = 5
+const PAUSE = 15 * 60_000
+
+/** Stands before whatever moves money. The try is counted before the password is looked at, so that many at once gain nothing. */
+export async function checkPayPassword(db: Database, memberId: number, password: string, now: number): Promise<void> {
+  const { hash } = db.one<{ hash: string }>('SELECT hash FROM pay_password WHERE member_id = :memberId', { memberId }) ?? refuse(20002, '请先设置支付密码')
+  db.run('UPDATE pay_password SET tries = 0 WHERE member_id = :memberId AND tries >= :TRIES AND locked_until <= :now', { memberId, TRIES, now })
+  if (!db.run('UPDATE pay_password SET tries = tries + 1, locked_until = :until WHERE member_id = :memberId AND tries < :TRIES', { memberId, TRIES, until: now + PAUSE }).changes)
+    refuse(20005, '支付密码错误次数过多，请15分钟后再试')
+  if (!await isPassword(password, hash))
+    refuse(20005, '支付密码错误')
+  db.run('UPDATE pay_password SET tries = 0 WHERE member_id = :memberId', { memberId })
+}
