@@ -145,9 +145,9 @@ const GROUNDS = ['--theme-bg-sub:var(--cs-canvas)', '--theme-border:var(--cs-lin
 /** The member's own theme colour may ask for white words; every brand colour here is light. */
 const INK = ['--on-primary:rgb(23, 23, 23)', '--on-primary-2nd:rgba(23, 23, 23, .74)']
 
-/** The brand's colours in place of the app's, for the root of a page. Dark pages stay dark. */
+/** The brand's colours in place of the app's: `<AppPage v-bind="brandPage">`. Dark pages stay dark. */
 export function useBrandThemeStyle(baseStyle?: MaybeRefOrGetter<string | undefined>) {
-  const { coldStartUiClass, csThemeStyle, isColdStartUi } = useColdStartTheme()
+  const { coldStartUiClass, csThemeStyle, isColdStartUi, theme } = useColdStartTheme()
   const personalization = usePersonalizationStore()
   const brandThemeStyle = computed(() => {
     const colours = personalization.isDarkMode
@@ -155,5 +155,10 @@ export function useBrandThemeStyle(baseStyle?: MaybeRefOrGetter<string | undefin
       : [...BRAND_COLOURS, ...GROUNDS, ...INK, '--brand-ink:var(--cs-brand-deep)']
     return [toValue(baseStyle), csThemeStyle.value, ...isColdStartUi.value ? colours : []].filter(Boolean).join(';')
   })
-  return { brandThemeClass: coldStartUiClass, brandThemeStyle }
+  const brandPage = computed(() => ({
+    look: brandThemeStyle.value,
+    lookClass: coldStartUiClass.value,
+    barColour: isColdStartUi.value ? theme.value.cssVars['--cs-brand'] : undefined,
+  }))
+  return { brandThemeClass: coldStartUiClass, brandThemeStyle, brandPage }
 }

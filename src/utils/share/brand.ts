@@ -5,6 +5,9 @@ import { t } from '@/utils/i18n'
 
 /** The duck that stands in where a share has no picture of its own. */
 export const SHARE_IP_IMAGE = `${siteRoot}/static/images/pembrik/duck_wave.png`
+/** The duck is cut out and shown whole; photos fill their frame. */
+export const isMascotPicture = (address: string) => address.includes('/static/images/pembrik/')
+
 /** For shares without a card of their own: the app's, and the city walks'. */
 export const DEFAULT_SHARE_IMAGE = `${siteRoot}/static/images/share/default.png`
 export const SHARE_BANNER = `${siteRoot}/static/images/share/walk.png`

@@ -1,6 +1,6 @@
 /** The picture that members save and show around: 620 wide, with a code that opens the shared page. */
 import { t } from '@/utils/i18n'
-import { APP_LOGO, getAppName, getAppTagline, SHARE_IP_IMAGE } from './brand'
+import { APP_LOGO, getAppName, getAppTagline, isMascotPicture, SHARE_IP_IMAGE } from './brand'
 import {
   DISPLAY_FONT, drawCover, drawText, drawWhole, fillDisc, fillRect, fillRounded, gradient, loadPicture, measure, setText, TEXT_FONT, wrapText,
   type Context,
@@ -32,14 +32,14 @@ const WIDTH = 564
 
 /** Returns how high the poster is: without prices it ends earlier. */
 export async function drawSharePoster(ctx: Context, product: PosterProduct, options: PosterOptions): Promise<number> {
-  const image = firstImage({ images: product.images }) || product.image
+  const image = firstImage({ images: product.images }) || product.image || SHARE_IP_IMAGE
   const [avatar, own, logo, qrCode] = await Promise.all([
     loadPicture(options.avatar),
-    loadPicture(image === SHARE_IP_IMAGE ? '' : image),
+    loadPicture(image),
     loadPicture(APP_LOGO),
     loadPicture(options.qrCode),
   ])
-  const mascot = own ? undefined : await loadPicture(SHARE_IP_IMAGE)
+  const picture = own ?? await loadPicture(SHARE_IP_IMAGE)
   fillRect(ctx, 0, 0, POSTER_WIDTH, POSTER_HEIGHT, '#ffffff')
   fillRect(ctx, 0, 0, POSTER_WIDTH, 108, gradient(ctx, [0, 0], [0, 108], '#ffe9cf', '#fff9f1'))
 
@@ -54,11 +54,11 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
   drawLine(ctx, nickname, 104, 42, { font: `bold 24px ${TEXT_FONT}`, colour: INK, baseline: 'middle' })
   drawLine(ctx, options.recommendText || t('sharePoster.recommend'), 104, 70, { font: `19px ${TEXT_FONT}`, colour: GREY, baseline: 'middle' })
 
-  fillRounded(ctx, LEFT, 128, WIDTH, 460, 18, own || mascot ? '#f6ecda' : gradient(ctx, [LEFT, 128], [LEFT + WIDTH, 588], ORANGE, '#f7c25f'))
-  if (own)
-    drawCover(ctx, own, LEFT, 128, WIDTH, 460, 18)
-  else if (mascot)
-    drawWhole(ctx, mascot, LEFT, 148, WIDTH, 420)
+  fillRounded(ctx, LEFT, 128, WIDTH, 460, 18, picture ? '#f6ecda' : gradient(ctx, [LEFT, 128], [LEFT + WIDTH, 588], ORANGE, '#f7c25f'))
+  if (picture && (!own || isMascotPicture(image)))
+    drawWhole(ctx, picture, LEFT, 148, WIDTH, 420)
+  else if (picture)
+    drawCover(ctx, picture, LEFT, 128, WIDTH, 460, 18)
 
   if (logo) {
     fillRounded(ctx, LEFT, 614, 44, 44, 12, '#faf3e6')
