@@ -22,8 +22,10 @@ it('lets the sample member in by password, and nobody after five wrong ones', as
   expect(JSON.parse(Buffer.from(token.split('.')[1], 'base64url').toString())).toMatchObject({ user_id: 1 })
   expect(await server.as(token).get('/user/profile')).toMatchObject({ id: 1 })
 
-  for (let i = 0; i < 5; i++)
-    expect(await logIn(samplePhone(2), 'wrong-password')).toEqual({ message: '账号或密码错误' })
+  const together = await Promise.all(Array.from({ length: 7 }, () => logIn(samplePhone(1), 'pembrik123')))
+  expect(together.every(({ token }) => token)).toBe(true)
+  const guesses = await Promise.all(Array.from({ length: 6 }, () => logIn(samplePhone(2), 'wrong-password')))
+  expect(guesses.filter(({ message }) => message === '账号或密码错误')).toHaveLength(5)
   expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeUndefined()
   server.pass(16 * 60_000)
   expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeTruthy()

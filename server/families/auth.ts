@@ -1,13 +1,11 @@
 /** Every way in, and the way out. A refused login answers without a token and says why in `message`. */
-import { defineFamily, type Call, type Database } from '../family'
+import { defineFamily, type Call } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { addMember, memberBy, profileOf, type LoginName, type Member } from '../domain/members'
 import { isPassword } from '../domain/passwords'
 import { endSession, refreshSession, startSession } from '../domain/sessions'
 import { isMobile, sendCode, takeCode } from '../domain/sms'
-
-const WRONG_TRIES = 5
-const PAUSE = 15 * 60_000
+import { tryPassword } from '../domain/tries'
 
 function welcome({ db, now }: Call, member: Member, isNew = false) {
   return member.disabled_at
@@ -26,27 +24,17 @@ function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
   return account ? enter(call, `${host}_id`, account, nickname) : { message: '授权已失效，请重新登录' }
 }
 
-/** Counts the try before the password is looked at, so that many at once gain nothing. */
-function mayTry(db: Database, account: string, now: number): boolean {
-  db.run('DELETE FROM wrong_password WHERE last_at <= :since', { since: now - PAUSE })
-  return db.run(`INSERT INTO wrong_password VALUES (:account, 1, :now)
-    ON CONFLICT (account) DO UPDATE SET tries = tries + 1, last_at = :now WHERE tries < :WRONG_TRIES`, { account, now, WRONG_TRIES }).changes > 0
-}
-
 export default defineFamily({
-  tables: 'CREATE TABLE wrong_password (account TEXT PRIMARY KEY, tries INTEGER NOT NULL, last_at INTEGER NOT NULL)',
   routes: {
     'POST /auth/password-login': async (call) => {
       const { db, input, now } = call
       const account = input.text('account', input.text('phone', ''), 100)
       const password = input.secret('password')
-      if (!mayTry(db, account, now))
-        return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
       const member = memberBy(db, isMobile(account) ? 'phone' : 'email', account)
-      if (!await isPassword(password, member?.password) || !member)
-        return { message: '账号或密码错误' }
-      db.run('DELETE FROM wrong_password WHERE account = :account', { account })
-      return welcome(call, member)
+      const passed = await tryPassword(db, `login:${account}`, async () => await isPassword(password, member?.password) && !!member, now)
+      if (passed === 'locked')
+        return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
+      return passed ? welcome(call, member!) : { message: '账号或密码错误' }
     },
 
     'POST /auth/send-sms-code': ({ db, input, mode, now }) => sendCode(db, input.text('phone'), mode, now),

@@ -5,6 +5,7 @@ import { memberBy, memberById, type Member } from '../domain/members'
 import { hashPassword, isPassword } from '../domain/passwords'
 import { endOtherSessions } from '../domain/sessions'
 import { isMobile, takeCode } from '../domain/sms'
+import { tryPassword } from '../domain/tries'
 
 const masked = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(-4)}`
 
@@ -40,7 +41,7 @@ function unbind({ db, memberId }: Call, host: Host) {
 }
 
 export default defineFamily({
-  tables: 'CREATE TABLE pay_password (member_id INTEGER PRIMARY KEY, hash TEXT NOT NULL, tries INTEGER NOT NULL DEFAULT 0, locked_until INTEGER NOT NULL DEFAULT 0)',
+  tables: 'CREATE TABLE pay_password (member_id INTEGER PRIMARY KEY, hash TEXT NOT NULL)',
   routes: {
     'GET /user/security-info': ({ db, memberId }) => {
       const { phone, password, wechat_id, apple_id, verified } = memberById(db, memberId)
@@ -70,8 +71,9 @@ export default defineFamily({
     'POST /user/set-password': async ({ db, memberId, input, token, now }) => {
       const { password: old } = memberById(db, memberId)
       const password = input.secret('password')
-      if (old && !await isPassword(input.secret('old_password'), old))
-        refuse(20005, '当前密码不正确')
+      const passed = !old || await tryPassword(db, `change:${memberId}`, () => isPassword(input.secret('old_password'), old), now)
+      if (passed !== true)
+        refuse(20005, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
       if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password))
         refuse(80004, '新密码至少 6 位，要有字母和数字')
       if (old && await isPassword(password, old))
@@ -88,7 +90,7 @@ export default defineFamily({
         refuse(80004, '支付密码必须为 6 位数字')
       if (db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
         await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
-      db.run('INSERT OR REPLACE INTO pay_password (member_id, hash) VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(password) })
+      db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(password) })
     },
 
     'POST /user/bind-wechat': (call) => bind(call, 'wechat'),
@@ -99,16 +101,10 @@ export default defineFamily({
   },
 })
 
-const TRIES = 5
-const PAUSE = 15 * 60_000
-
-/** Stands before whatever moves money. The try is counted before the password is looked at, so that many at once gain nothing. */
+/** Stands before whatever moves money. */
 export async function checkPayPassword(db: Database, memberId: number, password: string, now: number): Promise<void> {
   const { hash } = db.one<{ hash: string }>('SELECT hash FROM pay_password WHERE member_id = :memberId', { memberId }) ?? refuse(20002, '请先设置支付密码')
-  db.run('UPDATE pay_password SET tries = 0 WHERE member_id = :memberId AND tries >= :TRIES AND locked_until <= :now', { memberId, TRIES, now })
-  if (!db.run('UPDATE pay_password SET tries = tries + 1, locked_until = :until WHERE member_id = :memberId AND tries < :TRIES', { memberId, TRIES, until: now + PAUSE }).changes)
-    refuse(20005, '支付密码错误次数过多，请15分钟后再试')
-  if (!await isPassword(password, hash))
-    refuse(20005, '支付密码错误')
-  db.run('UPDATE pay_password SET tries = 0 WHERE member_id = :memberId', { memberId })
+  const passed = await tryPassword(db, `pay:${memberId}`, () => isPassword(password, hash), now)
+  if (passed !== true)
+    refuse(20005, passed === 'locked' ? '支付密码错误次数过多，请15分钟后再试' : '支付密码错误')
 }

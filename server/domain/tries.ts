@@ -1,0 +1,37 @@
+/**
+ * Wrong passwords are counted: five, then a pause. Checks of one password take turns, since hashing takes time: otherwise
+ * many guesses sent at once would all be looked at before the first is counted.
+ */
+import { defineFamily, type Database } from '../family'
+
+const MOST = 5
+const PAUSE = 15 * 60_000
+
+const turns = new Map<string, Promise<unknown>>()
+
+function inTurn<Result>(name: string, work: () => Promise<Result>): Promise<Result> {
+  const turn = (turns.get(name) ?? Promise.resolve()).then(work)
+  const settled = turn.catch(() => {}).then(() => void (turns.get(name) === settled && turns.delete(name)))
+  turns.set(name, settled)
+  return turn
+}
+
+/** "locked" while the pause lasts, else whether `check` was passed. */
+export function tryPassword(db: Database, subject: string, check: () => Promise<boolean>, now: number): Promise<boolean | 'locked'> {
+  return inTurn(subject, async () => {
+    db.run('DELETE FROM wrong_try WHERE last_at <= :since', { since: now - PAUSE })
+    const { tries } = db.one<{ tries: number }>('SELECT tries FROM wrong_try WHERE subject = :subject', { subject }) ?? { tries: 0 }
+    if (tries >= MOST)
+      return 'locked'
+    const passed = await check()
+    if (passed)
+      db.run('DELETE FROM wrong_try WHERE subject = :subject', { subject })
+    else
+      db.run('INSERT OR REPLACE INTO wrong_try VALUES (:subject, :tries, :now)', { subject, tries: tries + 1, now })
+    return passed
+  })
+}
+
+export default defineFamily({
+  tables: 'CREATE TABLE wrong_try (subject TEXT PRIMARY KEY, tries INTEGER NOT NULL, last_at INTEGER NOT NULL)',
+})
