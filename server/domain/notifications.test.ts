@@ -1,3 +1,4 @@
+import type { WebSocket } from '@fastify/websocket'
 import { expect, it } from 'vitest'
 import { openServer } from '../testing'
 import { notify } from './notifications'
@@ -6,7 +7,7 @@ it('tells news at once to the member who proved who they are, and to nobody else
   const server = await openServer()
   const connect = async (user_id: number, token = server.logIn(2).token) => {
     const messages: Record<string, unknown>[] = []
-    const socket = await server.app.injectWS('/api/v1/ws')
+    const socket = await server.app.injectWS('/api/v1/ws') as unknown as WebSocket
     const answered = new Promise<void>((resolve) => socket.on('message', (frame) => {
       messages.push(JSON.parse(String(frame)))
       resolve()
