@@ -32,7 +32,8 @@ export function startSession(db: Database, memberId: number, now: number, login 
   const token = newAccessToken(memberId, now)
   const refresh_token = randomBytes(32).toString('base64url')
   db.transaction(() => {
-    db.run('DELETE FROM session_token WHERE ends_at < :now', { now })
+    // Longer than they are good for: a logout with a token that has ended still ends the login it came from.
+    db.run('DELETE FROM session_token WHERE ends_at < :since', { since: now - REFRESH_LIFE * 1000 })
     db.insert('session_token', { hash: hashOf(token), kind: 'access', login, member_id: memberId, ends_at: now + ACCESS_LIFE * 1000 })
     db.insert('session_token', { hash: hashOf(refresh_token), kind: 'refresh', login, member_id: memberId, ends_at: now + REFRESH_LIFE * 1000 })
   })
@@ -55,16 +56,13 @@ export function refreshSession(db: Database, refreshToken: string, now: number):
   return { memberId: found.member_id, ...startSession(db, found.member_id, now, found.login) }
 }
 
-export function endSession(db: Database, token: string, now: number): void {
-  const found = findToken(db, token, 'access', now)
-  if (found)
-    db.run('DELETE FROM session_token WHERE login = :login', { login: found.login })
-}
+const loginOf = (db: Database, token: string) => db.one<{ login: string }>('SELECT login FROM session_token WHERE hash = :hash', { hash: hashOf(token) })?.login ?? ''
+
+export const endSession = (db: Database, token: string) => void db.run('DELETE FROM session_token WHERE login = :login', { login: loginOf(db, token) })
 
 /** After a change of the password only the device that made it stays logged in. */
-export function endOtherSessions(db: Database, memberId: number, token: string, now: number): void {
-  db.run('DELETE FROM session_token WHERE member_id = :memberId AND login <> :login', { memberId, login: findToken(db, token, 'access', now)?.login ?? '' })
-}
+export const endOtherSessions = (db: Database, memberId: number, token: string) =>
+  void db.run('DELETE FROM session_token WHERE member_id = :memberId AND login <> :login', { memberId, login: loginOf(db, token) })
 
 export default defineFamily({
   tables: `
@@ -72,4 +70,10 @@ export default defineFamily({
     CREATE INDEX session_login ON session_token (login);
     CREATE INDEX session_member ON session_token (member_id);
   `,
+  siteRoutes: {
+    /** Lets a test see what the app does when its access token is no longer good. */
+    'POST /test/expire-tokens': ({ db, input, mode, now }) => mode === 'test'
+      ? { expired: db.run('UPDATE session_token SET ends_at = :now WHERE kind = \'access\' AND member_id = :id', { id: input.id('member_id'), now }).changes }
+      : refuse(404, '请求的资源不存在', 404),
+  },
 })

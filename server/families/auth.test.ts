@@ -67,6 +67,8 @@ it('refreshes from two places at once, and ends all of it with the logout', asyn
   const [first, second] = await Promise.all([refresh(refresh_token), refresh(refresh_token)])
   expect(first).toMatchObject({ expires_in: 604800, user_info: { id: 1 } })
   expect(await server.as(token).get('/user/profile')).toMatchObject({ id: 1 })
+  await server.app.inject({ method: 'POST', url: '/test/expire-tokens', payload: { member_id: 1 } })
+  await expect(server.as(token).get('/user/profile')).rejects.toMatchObject({ status: 401, message: '登录已过期，请重新登录' })
   server.pass(61_000)
   await expect(refresh(refresh_token)).rejects.toMatchObject({ status: 401 })
 

@@ -52,6 +52,6 @@ export default defineFamily({
       return { ...tokens, user_info: profileOf(db, memberId, now) }
     },
 
-    'POST /auth/logout': ({ db, token, now }) => endSession(db, token, now),
+    'POST /auth/logout': ({ db, token }) => endSession(db, token),
   },
 })

@@ -79,7 +79,7 @@ export default defineFamily({
       if (old && await isPassword(password, old))
         refuse(20006, '新密码不能和当前密码相同')
       db.update('member', memberId, { password: await hashPassword(password) })
-      endOtherSessions(db, memberId, token, now)
+      endOtherSessions(db, memberId, token)
     },
 
     'POST /user/pay-password/set': async ({ db, memberId, input, now }) => {
