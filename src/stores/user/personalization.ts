@@ -6,6 +6,9 @@ import { BLACK, hexOf, luminance, mix, readHex, rgbaOf, rgbOf, WHITE } from '@/u
 import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject, recordOf } from '@/utils/records'
+// #ifdef H5
+import { paintTabEggs } from '@/utils/tab-eggs'
+// #endif
 
 export type ThemeMode = 'light' | 'dark' | 'auto'
 
@@ -189,6 +192,9 @@ export const usePersonalizationStore = defineStore('personalization', () => {
         borderStyle: dark ? 'black' : 'white',
         fail: () => {},
       })
+      // #ifdef H5
+      paintTabEggs(hexOf(color), dark)
+      // #endif
     })
   }
 
