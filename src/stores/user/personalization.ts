@@ -5,7 +5,7 @@ import { isSorvaneEdition, TAB_PAGE_PATHS } from '@/utils/build-env'
 import { BLACK, hexOf, luminance, mix, readHex, rgbaOf, rgbOf, WHITE } from '@/utils/colors'
 import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isPlainObject, recordOf } from '@/utils/records'
+import { isPlainObject } from '@/utils/records'
 // #ifdef H5
 import { paintTabEggs } from '@/utils/tab-eggs'
 // #endif
@@ -130,7 +130,7 @@ export const usePersonalizationStore = defineStore('personalization', () => {
       const text = uni.getStorageSync(SETTINGS_KEY)
       if (!text)
         return
-      const stored = recordOf(text) as Partial<PersonalizationSettings>
+      const stored = JSON.parse(String(text)) as Partial<PersonalizationSettings>
       settings.theme = stored.theme || 'light'
       const color = String(stored.themeColor ?? '')
       const wasChosen = uni.getStorageSync(COLOR_CHOSEN_KEY) === '1'
