@@ -69,6 +69,12 @@ export class Input {
     return choices.find((choice) => choice === text) ?? wrong(name)
   }
 
+  /** What a table of ours holds under the name that was sent; only its own entries count. */
+  pick<Entry>(name: string, table: Record<string, Entry>): Entry | undefined {
+    const key = this.text(name, '')
+    return Object.hasOwn(table, key) ? table[key] : undefined
+  }
+
   list<Item = unknown>(name: string, fallback?: Item[]): Item[] {
     const value = this.raw(name) ?? fallback ?? missing(name)
     return Array.isArray(value) ? value as Item[] : wrong(name)

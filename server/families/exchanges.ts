@@ -38,9 +38,9 @@ export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input'
     [kind === 'product' || kind === 'benefit', (record) => record.kind === kind],
   ] satisfies [boolean, (record: ProductRecord) => boolean][]
 
-  const found = db.all<Product>('SELECT * FROM product ORDER BY stock = 0, sales DESC, id').map((product) => productRecord(db, product, buyer))
+  const found = db.all<Product>('SELECT * FROM product ORDER BY stock = 0, tags LIKE \'%hot%\' DESC, tags LIKE \'%recommend%\' DESC, id').map((product) => productRecord(db, product, buyer))
     .filter((record) => keep(record) && tests.every(([active, test]) => !active || test(record)))
-  const value = SORTS[input.text('sort', '')]
+  const value = input.pick('sort', SORTS)
   if (value)
     found.sort((a, b) => (value(a) - value(b)) * (input.text('order', 'desc') === 'asc' ? 1 : -1))
   const wish = input.page()

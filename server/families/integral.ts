@@ -46,7 +46,7 @@ export default defineFamily({
 
     'GET /integral/records': ({ db, memberId, input }) => {
       const type = input.text('type', '')
-      const filter = Object.hasOwn(FILTERS, type) ? FILTERS[type] : type && type !== 'all' ? 'kind = :type' : '1'
+      const filter = input.pick('type', FILTERS) ?? (type && type !== 'all' ? 'kind = :type' : '1')
       return listPage<Row, object>(
         db,
         `SELECT * FROM ledger WHERE member_id = :memberId AND account <> 'frozen' AND ${filter} ORDER BY id DESC`,
@@ -68,7 +68,7 @@ export default defineFamily({
 
     /** Over all time by what members have, over a period by what they earned in it. */
     'GET /integral/ranking': ({ db, visitorId, input, now }) => {
-      const days = DAYS[input.text('period', 'all')]
+      const days = input.pick('period', DAYS)
       const rows = db.all<{ id: number, nickname: string, avatar: string, total_integral: number }>(`
         SELECT m.id, m.nickname, m.avatar, SUM(l.amount) AS total_integral FROM ledger l JOIN member m ON m.id = l.member_id
         WHERE l.account = 'eggs' AND l.created_at >= :since AND (:since = 0 OR l.amount > 0 AND l.kind <> 'refund') GROUP BY m.id HAVING total_integral > 0 ORDER BY total_integral DESC, m.id`,

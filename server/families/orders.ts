@@ -60,8 +60,7 @@ export default defineFamily({
     'POST /exchanges/brand-orders': order,
     'POST /exchanges/brand-orders/batch': batch,
     'GET /exchanges/orders': ({ db, input, memberId }) => {
-      const status = input.text('status', 'all')
-      const statuses = STATUSES[status] ?? (/^[0-6]$/.test(status) ? status : '0, 1, 2, 3, 4, 5, 6')
+      const statuses = input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
       return listPage<Order, object>(db, `SELECT * FROM purchase WHERE member_id = :memberId AND status IN (${statuses}) ORDER BY id DESC`, { memberId }, input.page(20), (row) => orderRecord(db, row))
     },
     'GET /exchanges/order-status-counts': ({ db, memberId }) => {

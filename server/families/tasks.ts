@@ -7,6 +7,25 @@ import { STATUS, taskById, type Participation, type Task } from '../domain/tasks
 import { dayText, momentOf, timeText } from '../time'
 import { commentPermission } from './task-comments'
 
+/** Kinds of tasks; an id is the place in this list. */
+const CATEGORIES = [
+  ['browse', '看一看', '打开页面停留一会儿'],
+  ['store_visit', '到店', '去附近的店里坐坐'],
+  ['store_checkin', '签到打卡', '到店签到就有奖励'],
+  ['content', '写一写', '发一张照片，写一句话'],
+  ['dianping', '评价', '写下真实的体验'],
+  ['follow', '收藏品牌', '收藏喜欢的店'],
+  ['game', '小游戏', '玩一局就有金蛋'],
+  ['share', '分享', '把好任务告诉朋友'],
+  ['survey', '问卷', '回答几个小问题'],
+  ['signin', '每日签到', '每天来一次'],
+  ['profile', '个人资料', '让大家认识你'],
+  ['realname', '实名认证', '提现和转赠需要它'],
+  ['login', '新人', '第一次来的礼物'],
+  ['ad', '看视频', '看完得广告币'],
+  ['exchange', '兑换', '用金蛋换好物'],
+].map(([code, name, description], i) => ({ id: i + 1, code: code!, name: name!, description: description! }))
+
 const ORDERS: Record<string, string> = {
   latest: 't.created_at DESC',
   new: 't.created_at DESC',
@@ -18,11 +37,10 @@ const ORDERS: Record<string, string> = {
 /** What can still be done stands first, then what many do. */
 const USUAL_ORDER = '(t.ends_at > 0 AND t.ends_at < :now), (t.quota > 0 AND t.taken >= t.quota), t.tags LIKE \'%hot%\' DESC, t.period <> \'daily\', t.id'
 
-const TYPES: Record<string, string> = { signin: 'signin', check_in: 'signin', newbie: 'newbie' }
-
 export function findTasks({ db, input, visitorId, now }: Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>, defaultOrder = USUAL_ORDER, where = '1') {
   const viewer = viewerOf(db, visitorId)
-  const type = input.text('task_type', input.text('type', ''))
+  const category = CATEGORIES.find(({ id }) => String(id) === input.text('category', ''))
+  const type = category?.code ?? input.text('task_type', input.text('type', ''))
   const conditions: [unknown, string][] = [
     [input.has('keyword'), '(t.title LIKE :keyword OR t.description LIKE :keyword OR b.name LIKE :keyword)'],
     [input.has('brand_id'), 't.brand_id = :brand'],
@@ -40,11 +58,11 @@ export function findTasks({ db, input, visitorId, now }: Pick<Call, 'db' | 'inpu
   return listPage<Task, ReturnType<typeof taskRecords>[number]>(
     db,
     `SELECT t.* ${TASKS_FOR_MEMBER} WHERE ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}
-      ORDER BY ${ORDERS[input.text('sort', input.text('sort_by', ''))] ?? defaultOrder}`,
+      ORDER BY ${input.pick('sort', ORDERS) ?? input.pick('sort_by', ORDERS) ?? defaultOrder}`,
     {
       ...roundsNow(viewer, now),
       now,
-      type: TYPES[type] ?? type,
+      type: type === 'check_in' ? 'signin' : type,
       keyword: `%${input.text('keyword', '')}%`,
       brand: input.has('brand_id') ? input.integer('brand_id') : 0,
       period: input.text('task_period', ''),
@@ -69,9 +87,10 @@ export default defineFamily({
     'GET /tasks/recommended': (call) => findTasks(call, 't.tags LIKE \'%recommend%\' DESC, t.reward DESC', 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
     'GET /brand-task/list': (call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0'),
     'GET /tasks/banners': (call) => findTasks(call, 't.reward DESC', 't.tags LIKE \'%recommend%\'').list.slice(0, 5),
-    'GET /tasks/categories': ({ db }) => db.all<{ code: string, task_count: number, avg_reward: number }>(
-      'SELECT type AS code, COUNT(*) AS task_count, CAST(ROUND(AVG(reward)) AS INTEGER) AS avg_reward FROM task GROUP BY type ORDER BY task_count DESC',
-    ).map((row, i) => ({ id: i + 1, ...row, ...CATEGORY_TEXTS[row.code] ?? { name: row.code, description: '' } })),
+    'GET /tasks/categories': ({ db }) => {
+      const rows = db.all<{ code: string, task_count: number, avg_reward: number }>('SELECT type AS code, COUNT(*) AS task_count, CAST(ROUND(AVG(reward)) AS INTEGER) AS avg_reward FROM task GROUP BY type')
+      return CATEGORIES.flatMap((category) => rows.filter(({ code }) => code === category.code).map((row) => ({ ...category, ...row })))
+    },
 
     'GET /tasks/detail/:id': ({ db, input, visitorId, now }) => {
       const task = taskById(db, input.id())
@@ -126,21 +145,3 @@ export default defineFamily({
     ),
   },
 })
-
-const CATEGORY_TEXTS: Record<string, { name: string, description: string }> = {
-  browse: { name: '看一看', description: '打开页面停留一会儿' },
-  store_visit: { name: '到店', description: '去附近的店里坐坐' },
-  store_checkin: { name: '签到打卡', description: '到店签到就有奖励' },
-  content: { name: '写一写', description: '发一张照片，写一句话' },
-  dianping: { name: '评价', description: '写下真实的体验' },
-  follow: { name: '收藏品牌', description: '收藏喜欢的店' },
-  game: { name: '小游戏', description: '玩一局就有金蛋' },
-  share: { name: '分享', description: '把好任务告诉朋友' },
-  survey: { name: '问卷', description: '回答几个小问题' },
-  signin: { name: '每日签到', description: '每天来一次' },
-  profile: { name: '个人资料', description: '让大家认识你' },
-  realname: { name: '实名认证', description: '提现和转赠需要它' },
-  login: { name: '新人', description: '第一次来的礼物' },
-  ad: { name: '看视频', description: '看完得广告币' },
-  exchange: { name: '兑换', description: '用金蛋换好物' },
-}

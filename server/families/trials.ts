@@ -51,7 +51,7 @@ const SORTS: Record<string, string> = { sales: 'applied DESC', new: 'id DESC' }
 
 const list = (call: Call) => listPage<Trial, object>(
   call.db,
-  `SELECT * FROM trial WHERE :category IN (0, category_id) AND :type <> 'device' AND :source <> 'platform' ORDER BY ${SORTS[call.input.text('sort', '')] ?? 'tags LIKE \'%hot%\' DESC, id'}`,
+  `SELECT * FROM trial WHERE :category IN (0, category_id) AND :type <> 'device' AND :source <> 'platform' ORDER BY ${call.input.pick('sort', SORTS) ?? 'tags LIKE \'%hot%\' DESC, id'}`,
   { category: call.input.integer('category_id', 0, 0), type: call.input.text('type', ''), source: call.input.text('source', 'all') },
   call.input.page(),
   (trial) => record(call, trial),
