@@ -1,18 +1,19 @@
 /** What this deployment allows, and whether the installed app is still good. */
 import { defineFamily } from '../family'
 
-const FEATURES = ['recharge', 'withdraw', 'virtual_goods', 'lottery', 'game_center', 'merchant_funds']
+const OPEN_EVERYWHERE = ['game_center', 'lottery', 'withdraw']
+/** The shop of the iOS platform takes part in whatever is paid inside an app, so nothing is sold there. */
+const PAID_IN_APP = ['recharge', 'virtual_goods', 'merchant_funds']
 
 export default defineFamily({
   tables: `CREATE TABLE push_device (
     device_id TEXT PRIMARY KEY, member_id INTEGER NOT NULL, platform TEXT NOT NULL, push_client_id TEXT NOT NULL, updated_at INTEGER NOT NULL)`,
   routes: {
     'GET /app/capabilities': ({ input }) => {
-      // The store of that platform lets no app sell virtual goods past it.
-      const allowed = input.text('platform', 'android') !== 'ios'
+      const sells = input.oneOf('platform', ['android', 'ios'], 'android') === 'android'
       return {
         version: '1',
-        capabilities: { ...Object.fromEntries(FEATURES.map((feature) => [feature, allowed || feature === 'game_center'])), auction: false, crowdfunding: false },
+        capabilities: { ...Object.fromEntries([...OPEN_EVERYWHERE.map((key) => [key, true]), ...PAID_IN_APP.map((key) => [key, sells])]), auction: false, crowdfunding: false },
         reasons: {},
       }
     },

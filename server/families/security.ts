@@ -28,6 +28,7 @@ function bind(call: Call, host: Host, mayMove = false) {
       if (!can_transfer || !mayMove)
         refuse(20053, `该${HOST_NAMES[host]}已绑定其他账号`, 200, { conflict_label: owner.nickname, conflict_phone: masked(owner.phone ?? ''), can_transfer })
       db.update('member', owner.id, { [`${host}_id`]: null, disabled_at: call.now })
+      endOtherSessions(db, owner.id, '')
     }
     db.update('member', memberId, { [`${host}_id`]: account })
   })
