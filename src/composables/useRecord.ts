@@ -12,6 +12,9 @@ export function useRecord<T, Arguments extends unknown[] = []>(load: (...args: A
 
   async function open(...args: Arguments): Promise<void> {
     const current = ++loads
+    // Another record must not stand under the name of this one, not even while it loads.
+    if (args.some((argument, index) => argument !== lastArguments?.[index]))
+      record.value = undefined
     lastArguments = args
     if (!record.value)
       state.value = 'loading'

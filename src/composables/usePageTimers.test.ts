@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { callHook, openPage } from '@tests/open-page'
+import { useCountdown } from './useCountdown'
+import { usePageTimers } from './usePageTimers'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+async function openWith<T>(setup: () => T) {
+  let made!: T
+  const page = await openPage(defineComponent(() => {
+    made = setup()
+    return () => h('div')
+  }))
+  return { page, made }
+}
+
+it('polls while the page is seen, asks at once when it comes back, and ends with it', async () => {
+  const task = vi.fn()
+  const { page, made } = await openWith(usePageTimers)
+  made.every(1000, task)
+  await vi.advanceTimersByTimeAsync(2500)
+  expect(task).toHaveBeenCalledTimes(2)
+
+  await callHook(page, 'hide')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(task).toHaveBeenCalledTimes(2)
+  await callHook(page, 'show')
+  expect(task).toHaveBeenCalledTimes(3)
+
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(task).toHaveBeenCalledTimes(3)
+})
+
+it('does not start a poll again before its last run has ended', async () => {
+  const ends: (() => void)[] = []
+  const { made } = await openWith(usePageTimers)
+  made.every(1000, () => new Promise<void>((resolve) => ends.push(resolve)))
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(ends).toHaveLength(1)
+  ends[0]!()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(ends).toHaveLength(2)
+})
+
+it('drops a delayed step with the page', async () => {
+  const step = vi.fn()
+  const { page, made } = await openWith(usePageTimers)
+  made.later(800, step)
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(step).not.toHaveBeenCalled()
+})
+
+it('counts to a moment, not by ticks, and ends once', async () => {
+  const onEnd = vi.fn()
+  const end = Date.now() + 90_000
+  const { made } = await openWith(() => useCountdown(() => end, onEnd))
+  expect(made.parts.value).toEqual({ days: 0, hours: '00', minutes: '01', seconds: '30' })
+  // The phone slept for a minute: no tick came.
+  vi.setSystemTime(end - 29_500)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(made.parts.value.seconds).toBe('29')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([made.left.value, onEnd.mock.calls.length]).toEqual([0, 1])
+})

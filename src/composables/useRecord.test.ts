@@ -1,0 +1,46 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { useAction } from './useAction'
+import { useRecord } from './useRecord'
+
+it('shows the record asked for last, and keeps it when a reload fails', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const answers: ((name: string | null) => void)[] = []
+  const failures: ((reason: Error) => void)[] = []
+  const { record, state, open, reload } = useRecord((id: number) => new Promise<string | null>((resolve, reject) => {
+    answers.push((name) => resolve(name && `${name} ${id}`))
+    failures.push(reject)
+  }))
+  open(1)
+  open(2)
+  answers[1]!('second')
+  answers[0]!('first')
+  await flushPromises()
+  expect([record.value, state.value]).toEqual(['second 2', 'ready'])
+
+  reload()
+  failures[2]!(new Error('offline'))
+  await flushPromises()
+  expect([record.value, state.value]).toEqual(['second 2', 'ready'])
+
+  open(3)
+  failures[3]!(new Error('offline'))
+  await flushPromises()
+  expect([record.value, state.value]).toEqual([undefined, 'error'])
+  reload()
+  answers[4]!(null)
+  await flushPromises()
+  expect(state.value).toBe('missing')
+})
+
+it('runs an action once at a time, and can be tried again after a failure', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const save = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue('saved')
+  const { busy, error, run } = useAction(save)
+  const taps = [run(), run()]
+  expect(busy.value).toBe(true)
+  expect(await Promise.all(taps)).toEqual([undefined, undefined])
+  expect([busy.value, (error.value as Error).message, save.mock.calls.length]).toEqual([false, 'offline', 1])
+  expect(await run()).toBe('saved')
+  expect(error.value).toBeUndefined()
+})
