@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, readdirSync, rmSync } from 'node:fs'
+import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import uniModule from '@dcloudio/vite-plugin-uni'
 import pages from '@uni-helper/vite-plugin-uni-pages'
@@ -6,6 +6,7 @@ import { defineConfig } from 'vite'
 import { localComponentIcons } from './build/local-component-icons'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
+import { forgetEmptyAreas } from './build/page-list'
 import { withoutTrialPages } from './build/trial-pages'
 import { splitPackages } from './build/split-packages'
 
@@ -20,10 +21,7 @@ const subPackages = ['src/pages', 'src/pages-h5']
   .flatMap((folder) => readdirSync(folder).map((area) => `${folder}/${area}`))
   .filter((folder) => !mainPackage.has(folder.slice('src/pages/'.length)))
 
-/** The list of pages keeps the areas of its last version, also those whose folder is gone: then it begins anew. */
-const PAGE_LIST = 'src/pages.json'
-if (existsSync(PAGE_LIST) && [...readFileSync(PAGE_LIST, 'utf8').matchAll(/"root": "([^"]+)"/g)].some(([, root]) => !existsSync(`src/${root}`)))
-  rmSync(PAGE_LIST)
+forgetEmptyAreas()
 
 /** Digits of one width, so that a later build sorts after an earlier one as text. */
 process.env.VITE_APP_BUILD_ID ??= new Date().toISOString().replace(/\D/g, '').slice(0, 14)
