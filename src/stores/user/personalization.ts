@@ -7,7 +7,7 @@ import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
 // #ifdef H5
-import { paintTabEggs } from '@/utils/tab-eggs'
+import { dressWebShell } from '@/utils/web-shell'
 // #endif
 
 export type ThemeMode = 'light' | 'dark' | 'auto'
@@ -180,22 +180,21 @@ export const usePersonalizationStore = defineStore('personalization', () => {
     const frontColor = 1.05 / (light + 0.05) >= (light + 0.05) / 0.05 ? '#ffffff' : '#000000'
     quietly(() => uni.setNavigationBarColor({ frontColor, backgroundColor: /^#/.test(backgroundColor) ? backgroundColor : hexOf(color), fail: () => {} }))
 
-    quietly(() => {
-      const route = getCurrentPages().at(-1)?.route ?? ''
-      if (!TAB_PAGE_PATHS.includes(`/${route.replace(/^\//, '')}`))
-        return
-      const dark = isDarkMode.value
-      uni.setTabBarStyle({
+    const route = getCurrentPages().at(-1)?.route ?? ''
+    const isTabPage = TAB_PAGE_PATHS.includes(`/${route.replace(/^\//, '')}`)
+    const dark = isDarkMode.value
+    // #ifdef H5
+    quietly(() => dressWebShell(hexOf(color), dark, isTabPage))
+    // #endif
+    if (isTabPage) {
+      quietly(() => uni.setTabBarStyle({
         color: dark ? '#9CA3AF' : '#7A7E83',
         selectedColor: isWalk ? WALK_COLOR : dark ? hexOf(mix(color, WHITE, 0.55)) : settings.themeColor,
         backgroundColor: dark ? '#121212' : '#FFFFFF',
         borderStyle: dark ? 'black' : 'white',
         fail: () => {},
-      })
-      // #ifdef H5
-      paintTabEggs(hexOf(color), dark)
-      // #endif
-    })
+      }))
+    }
   }
 
   function updateTheme(theme: ThemeMode) {

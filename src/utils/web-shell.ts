@@ -1,4 +1,7 @@
-/** The tab bar of the web app: its chosen tab lies in an egg of the theme colour. Elsewhere the platform keeps its golden pictures. */
+/**
+ * What surrounds the pages of the web app: its dialogs, toasts and tab bar get the colours of the theme, and the chosen
+ * tab lies in an egg of that colour. Elsewhere the platform draws these, with golden eggs.
+ */
 import { inksFor, readHex } from './colors'
 
 /** What lies in the eggs, in the order of the tabs. */
@@ -13,15 +16,24 @@ const EGG = 'M17 0C25 0 31.4 11 31.4 20C31.4 28.6 25 34 17 34C9 34 2.6 28.6 2.6 
 
 let painted = ''
 
-export function paintTabEggs(color: string, isDark: boolean): void {
-  // The style sheet finds the chosen tab by its picture and writes its name in this ink.
-  document.documentElement.style.setProperty('--tab-ink', isDark ? '#F2F2F2' : '#171717')
+function paintTabEggs(color: string, ink: string): void {
   if (painted === color)
     return
   painted = color
-  const ink = inksFor(readHex(color), isDark)['--on-primary']
   SHAPES.forEach((shape, index) => {
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 34 34"><path fill="${color}" d="${EGG}"/><path fill="${ink}" transform="translate(7 7) scale(.078125)" d="${shape}"/></svg>`
+    // The style sheet knows the chosen tab by the name of its picture.
     uni.setTabBarItem({ index, selectedIconPath: `data:image/svg+xml;name=tab-on,${encodeURIComponent(svg)}`, fail: () => {} })
   })
+}
+
+export function dressWebShell(color: string, isDark: boolean, isTabPage: boolean): void {
+  const { classList, style } = document.body
+  const inks = inksFor(readHex(color), isDark)
+  classList.add('pk')
+  classList.toggle('pk-dark', isDark)
+  for (const [name, value] of Object.entries({ '--primary-color': color, ...inks }))
+    style.setProperty(name, value)
+  if (isTabPage)
+    paintTabEggs(color, inks['--on-primary']!)
 }

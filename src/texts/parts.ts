@@ -1,0 +1,13 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** What shared components say by themselves. */
+defineTexts({
+  parts: {
+    atLeast: ['最少 {n} 件', 'At least {n}'],
+    atMost: ['最多 {n} 件', 'At most {n}'],
+    fewer: ['减少', 'Fewer'],
+    moreOf: ['增加', 'More'],
+    daysLeft: ['还剩 {n} 天', '{n} days left'],
+    dayLeft: ['还剩 1 天', '1 day left'],
+  },
+})

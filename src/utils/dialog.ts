@@ -1,0 +1,32 @@
+/** Questions and short words over the page, drawn by the platform. */
+import { callPlatform } from './platform'
+
+/** Mini programs refuse a dialog with longer words on its buttons. */
+const BUTTON_LENGTH = 4
+
+export interface Question {
+  /** The question itself: "删除这个地址？" */
+  title: string
+  /** What follows from it, in one sentence. */
+  note?: string
+  /** Buttons name their act: "删除", "留着". */
+  yes: string
+  no: string
+  danger?: boolean
+}
+
+/** For what cannot be undone. A dialog that fails to open means no. */
+export async function confirmDialog({ title, note = '', yes, no, danger }: Question): Promise<boolean> {
+  let words: { confirmText?: string, cancelText?: string } = { confirmText: yes, cancelText: no }
+  // #ifdef MP
+  if (Math.max(yes.length, no.length) > BUTTON_LENGTH)
+    words = {}
+  // #endif
+  const answer = await callPlatform('showModal', { title, content: note, showCancel: true, ...words, ...danger && { confirmColor: '#DC2626' } }).catch(() => undefined)
+  return !!answer?.confirm
+}
+
+/** A few words for two seconds; `done` adds a tick for something that worked. */
+export function showToast(title: string, { done = false } = {}): void {
+  uni.showToast({ title, icon: done ? 'success' : 'none', duration: 2000, fail: () => {} })
+}
