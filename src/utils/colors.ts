@@ -36,6 +36,9 @@ export function contrast(one: Rgb, other: Rgb): number {
   return (light! + 0.05) / (dark! + 0.05)
 }
 
+/** Platforms write titles on their bars in black or white only. */
+export const barInkOn = (color: Rgb): '#ffffff' | '#000000' => contrast(WHITE, color) >= contrast(BLACK, color) ? '#ffffff' : '#000000'
+
 /** Words on the theme colour, and words in its hue on a card, readable whatever colour the member chose. */
 export function inksFor(theme: Rgb, isDark: boolean): Record<string, string> {
   const on = [INK, WHITE, BLACK].find((ink) => contrast(theme, ink) >= 4.5) ?? BLACK

@@ -2,7 +2,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, toRefs, reactive } from 'vue'
 import { isSorvaneEdition, TAB_PAGE_PATHS } from '@/utils/build-env'
-import { BLACK, hexOf, luminance, mix, readHex, rgbaOf, rgbOf, WHITE } from '@/utils/colors'
+import { barInkOn, BLACK, hexOf, mix, readHex, rgbaOf, rgbOf, WHITE } from '@/utils/colors'
 import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
@@ -176,9 +176,7 @@ export const usePersonalizationStore = defineStore('personalization', () => {
     const isWalk = isSorvaneEdition()
     const backgroundColor = isWalk ? WALK_COLOR : settings.themeColor
     const color = readHex(backgroundColor)
-    const light = luminance(color)
-    const frontColor = 1.05 / (light + 0.05) >= (light + 0.05) / 0.05 ? '#ffffff' : '#000000'
-    quietly(() => uni.setNavigationBarColor({ frontColor, backgroundColor: /^#/.test(backgroundColor) ? backgroundColor : hexOf(color), fail: () => {} }))
+    quietly(() => uni.setNavigationBarColor({ frontColor: barInkOn(color), backgroundColor: /^#/.test(backgroundColor) ? backgroundColor : hexOf(color), fail: () => {} }))
 
     const route = getCurrentPages().at(-1)?.route ?? ''
     const isTabPage = TAB_PAGE_PATHS.includes(`/${route.replace(/^\//, '')}`)
