@@ -78,8 +78,11 @@ export const LOGIN_PAGE_PATH = isSorvaneEdition() ? '/pages/trip/login' : '/page
 
 export const getMiniProgramAppId = () => isSorvaneEdition() ? SORVANE_MINIPROGRAM_APPID : OWN_MINIPROGRAM_APPID
 
+/** The full system information would also measure the window, which costs each start and each call a layout. */
+export const getPlatformName = (): string => String((uni.getDeviceInfo?.() ?? uni.getSystemInfoSync()).platform ?? '')
+
 export function getClientPlatform(): 'ios' | 'android' {
-  return attempt(() => String(uni.getSystemInfoSync().platform).toLowerCase() === 'ios' ? 'ios' : 'android', 'android')
+  return attempt(() => getPlatformName().toLowerCase() === 'ios' ? 'ios' : 'android', 'android')
 }
 
 export const NATIVE_MODULE_FLAGS = Object.freeze({

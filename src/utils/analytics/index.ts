@@ -1,6 +1,7 @@
 /** What members look at and tap, gathered for the recommendations. It waits its turn and never disturbs. */
 import { ref } from 'vue'
 import { onAppHide, onAppLaunch, onAppShow } from '@/utils/app-hooks'
+import { getPlatformName } from '@/utils/build-env'
 import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
 import { registerLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
@@ -40,7 +41,7 @@ const REPORTED: Record<string, [BehaviorRecord['behavior_type'], string]> = {
 
 function platformName(): string {
   try {
-    return uni.getSystemInfoSync().platform || 'unknown'
+    return getPlatformName() || 'unknown'
   }
   catch (error) {
     logger.warn('获取平台信息失败:', error)
