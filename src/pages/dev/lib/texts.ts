@@ -1,0 +1,3 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({ navPages: { pages__dev__components: ['组件', 'Components'] } })
