@@ -25,6 +25,8 @@ export const products: Record<string, Still> = {
   'makeup-card': ['sky', 'tear-off-calendar', 'star'],
   'frame': ['plum', 'framed-picture', 'baby-chick'],
   'beans': ['sand', 'beans', 'hot-beverage'],
+  'latte': ['sand', 'hot-beverage', 'blossom'],
+  'map': ['sky', 'world-map', 'round-pushpin'],
   'drip': ['clay', 'hot-beverage', 'beans'],
   'cups': ['pond', 'teacup-without-handle', 'teacup-without-handle'],
   'vase': ['plum', 'amphora', 'tulip'],
