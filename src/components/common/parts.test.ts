@@ -1,0 +1,60 @@
+import { mount } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { platform } from '@tests/platform'
+import { confirmDialog } from '@/utils/dialog'
+import { openLink } from '@/utils/open-link'
+import AppStepper from './AppStepper.vue'
+import EggAmount from './EggAmount.vue'
+import MoneyAmount from './MoneyAmount.vue'
+import UserAvatar from './UserAvatar.vue'
+
+it.each([
+  [{ amount: '39.9', old: 58 }, '¥39.90¥58.00'],
+  [{ amount: 1234.565, old: 1000 }, '¥1,234.57'],
+  [{ amount: -0.1 }, '−¥0.10'],
+  [{ amount: null }, '¥0.00'],
+])('writes the money %j', (props, text) => {
+  expect(mount(MoneyAmount, { props }).text()).toBe(text)
+})
+
+it.each([
+  [{ amount: 12860 }, '12,860'],
+  [{ amount: '60', signed: true }, '+60'],
+  [{ amount: -1500, signed: true }, '−1,500'],
+  [{ amount: 0, signed: true }, '0'],
+])('writes the eggs %j', (props, text) => {
+  expect(mount(EggAmount, { props }).text()).toBe(text)
+})
+
+it('counts only between its limits, and names the one it meets', async () => {
+  const stepper = mount(AppStepper, { props: { modelValue: 2, max: 3 } })
+  const [less, more] = stepper.findAll('[role=button]')
+  await more!.trigger('click')
+  await less!.trigger('click')
+  await stepper.setProps({ modelValue: 3 })
+  await more!.trigger('click')
+  expect(stepper.emitted('change')).toEqual([[3], [1]])
+  expect(platform.calls('showToast')).toMatchObject([{ title: '最多 3 件' }])
+})
+
+it('shows the first character of a name when the picture does not come', async () => {
+  const avatar = mount(UserAvatar, { props: { src: '/uploads/gone.png', name: ' 林小满' } })
+  await avatar.find('image').trigger('error')
+  expect(avatar.text()).toBe('林')
+  await avatar.setProps({ src: '/uploads/new.png' })
+  expect(avatar.find('image').exists()).toBe(true)
+})
+
+it('takes a dialog that did not open for a no', async () => {
+  const question = { title: '删除？', yes: '删除', no: '留着' }
+  expect(await confirmDialog(question)).toBe(true)
+  platform.fails('showModal')
+  expect(await confirmDialog(question)).toBe(false)
+})
+
+it('opens pages and the secure web, and says so when a link leads nowhere', async () => {
+  await openLink('/pages/task/detail?id=3')
+  await openLink('https://pembrik.cn/a?b=1')
+  expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/task/detail?id=3', '/pages/user/webview/index?url=https%3A%2F%2Fpembrik.cn%2Fa%3Fb%3D1'])
+  expect([await openLink('javascript:alert(1)'), platform.calls('showToast').length]).toEqual([false, 1])
+})
