@@ -29,7 +29,8 @@ function watchQuiet(): void {
 
 const isQuiet = () => {
   const { open, changed } = (window as unknown as { walkState: { open: number, changed: number } }).walkState
-  return !!document.querySelector('uni-page-body')?.childElementCount && open === 0 && performance.now() - changed > 120
+  // The page's own script may still be on its way: the framework shows a spinner in its place.
+  return !!document.querySelector('uni-page-body')?.childElementCount && !document.querySelector('.uni-async-loading') && open === 0 && performance.now() - changed > 120
     && [...document.images].every((image) => image.complete)
 }
 
