@@ -1,6 +1,6 @@
 /** Turns the modules of a page's layout into the shapes that the pages draw. */
 import { hasOwn, isPlainObject } from '@/utils/records'
-import { cacheKeyOf, isModule, readCacheEntry } from './cache'
+import { cacheKeyOf, isModule, readCacheEntry, readPageConfigCache } from './cache'
 import type { ServedItem } from './types'
 
 const PAGE_KEYS = ['home', 'community', 'task', 'exchange', 'user', 'game_center']
@@ -51,6 +51,14 @@ export function indexModulesByCode(modules: unknown): ModuleMap {
     config: isPlainObject(module.config) ? module.config : {},
     items: Array.isArray(module.items) ? [...module.items] : [],
   }]))
+}
+
+/** The layout a tab page paints first: the cached one, unless it is old or holds a block that this build does not know. */
+export function readCachedPageModules(page: string, knownCodes: readonly string[]): ModuleMap | undefined {
+  const modules = readPageConfigCache(cacheKeyOf(page))?.data.modules
+  if (!modules?.length || modules.some(({ module_code }) => !knownCodes.includes(module_code.trim())))
+    return undefined
+  return indexModulesByCode(modules)
 }
 
 export const isModuleEnabled = (modules: ModuleMap | undefined, code: string): boolean =>

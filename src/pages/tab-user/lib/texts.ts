@@ -1,14 +1,65 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  userTab: {
+  userHome: {
     guest: ['还没有登录', 'Not logged in'],
     guestNote: ['登录后，金蛋都记在你名下', 'Log in to keep your gold eggs'],
+    guestTitle: ['先认识一下', 'Nice to meet you'],
+    guestWelcome: ['登录就能签到、做任务，攒金蛋换东西', 'Log in to check in, do tasks and collect gold eggs'],
+    joined: ['来 Pembrik 的第 {n} 天', 'Day {n} with Pembrik'],
+    verified: ['已实名', 'Verified'],
+    daren: ['创作者', 'Creator'],
+    merchantMark: ['商家', 'Merchant'],
+    vip: ['VIP', 'VIP'],
+
     myEggs: ['我的金蛋', 'My gold eggs'],
-    logOut: ['退出登录', 'Log out'],
-    logOutAsk: ['退出登录？', 'Log out?'],
-    logOutNote: ['金蛋和记录都还在，下次登录就能看到。', 'Your gold eggs stay yours and wait for your next visit.'],
-    leave: ['退出', 'Log out'],
-    stay: ['留下', 'Stay'],
+    checkin: ['签到', 'Check in'],
+    checkinDone: ['已签到', 'Checked in'],
+    streak: ['连续签到 {n} 天', '{n} days in a row'],
+    noStreak: ['今天还没有签到', 'Not checked in today'],
+    checkedIn: ['今天已经签到了', 'You already checked in today'],
+    checkinSuccess: ['签到成功', 'Checked in'],
+    checkinFailed: ['没签上，请再试一次', 'That did not work, please try again'],
+
+    couponCount: ['优惠券', 'Coupons'],
+    taskCount: ['任务', 'Tasks'],
+    followers: ['粉丝', 'Followers'],
+    orderCount: ['订单', 'Orders'],
+
+    myOrders: ['我的订单', 'My orders'],
+    pendingShip: ['待发货', 'To ship'],
+    pendingReceive: ['待收货', 'On the way'],
+    pendingReview: ['待评价', 'To review'],
+    afterSale: ['退换', 'Returns'],
+
+    wallet: ['钱包', 'Wallet'],
+    orders: ['全部订单', 'All orders'],
+    coupons: ['我的优惠券', 'My coupons'],
+    myTasks: ['我的任务', 'My tasks'],
+    invite: ['邀请好友', 'Invite friends'],
+    favorites: ['收藏', 'Favourites'],
+    addresses: ['收货地址', 'Addresses'],
+    settings: ['设置', 'Settings'],
+    merchant: ['商家中心', 'Merchant centre'],
+    messages: ['消息', 'Messages'],
+
+    sorvane: ['城市漫步 Sorvane', 'City walks with Sorvane'],
+    sorvaneNote: ['把攻略变成走过的一段路', 'Turn a guide into a walk'],
+    goSorvane: ['去Sorvane', 'Go to Sorvane'],
+    sorvaneFailed: ['跳转没成功。可以在微信里搜索「Sorvane」小程序查城市出行攻略。', 'That did not open. Search for the mini program "Sorvane" in WeChat to find city guides.'],
+    sorvaneUnsupported: ['当前版本不支持跳转，请微信搜索「Sorvane」小程序。', 'This version cannot open it. Please search for the mini program "Sorvane" in WeChat.'],
+
+    signatureEmpty: ['写一句介绍自己的话', 'Say something about yourself'],
+    signatureTitle: ['个性签名', 'About me'],
+    signatureHint: ['最多 60 个字', 'Up to 60 characters'],
+    sigEmpty: ['先写点什么吧', 'Please write something first'],
+    sigUpdated: ['签名已更新', 'Saved'],
+    avatarTitle: ['头像', 'Photo'],
+    avatarChoose: ['从相册选一张', 'Choose from album'],
+    avatarUpdated: ['头像已更新', 'Photo updated'],
+    logout: ['退出登录', 'Log out'],
+  },
+  settingsSystem: {
+    logoutConfirm: ['退出后，金蛋和记录都会保留。要退出吗？', 'Your gold eggs and records are kept. Log out?'],
   },
 })

@@ -1,0 +1,91 @@
+/** What the tab shows of the member, read from answers that name things in more than one way. */
+import type { UserProfile } from '@/api/modules/user'
+
+export const emptyCard = () => ({
+  name: '',
+  id: '' as string | number,
+  signature: '',
+  avatarUrl: '',
+  avatarText: '',
+  followersCount: 0,
+  points: 0 as string | number,
+  orderCount: 0,
+  taskCount: 0,
+  couponCount: 0,
+  inviteCode: '',
+  levelName: '',
+  level: 0,
+  isVip: 0,
+  avatarFrameUnlocked: false,
+  location: '',
+  isVerified: false,
+  isDaren: false,
+  merchantVerified: false,
+  /** Day the member joined, in the server's form. */
+  joinedAt: '',
+  checkinDays: 0,
+  checkedToday: false,
+  messageCount: 0,
+})
+
+export type UserCard = ReturnType<typeof emptyCard>
+
+type Answer = Partial<Record<string, unknown>>
+
+export const initialOf = (name: unknown) => Array.from(String(name ?? ''))[0]?.toUpperCase() || 'U'
+
+/** The first of these fields that the answer has. */
+function first(answer: Answer, ...names: string[]): unknown {
+  return names.map((name) => answer[name]).find((value) => value !== undefined && value !== null)
+}
+
+/** Some answers wrap the record, some send a list of one. */
+export function recordIn(answer: unknown): Answer {
+  const found = Array.isArray(answer) ? answer[0] : (answer as { data?: unknown } | undefined)?.data ?? answer
+  return found && typeof found === 'object' ? found as Answer : {}
+}
+
+/** Only what the answer holds: the rest of the card stays as it is. */
+export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
+  const answer = profile as Answer
+  const changes: Partial<UserCard> = {}
+  const take = <Key extends keyof UserCard>(key: Key, value: unknown, read: (value: never) => UserCard[Key]) => {
+    if (value !== undefined && value !== null)
+      changes[key] = read(value as never)
+  }
+  const filled = (value: unknown) => value === '' ? undefined : value
+
+  take('name', filled(answer.nickname), String)
+  take('id', first(answer, 'user_id', 'id'), (id: string | number) => id)
+  take('signature', answer.signature, (text: unknown) => String(text || ''))
+  if (answer.avatar) {
+    changes.avatarUrl = String(answer.avatar)
+    changes.avatarText = initialOf(answer.nickname)
+  }
+  take('followersCount', answer.followers_count, Number)
+  take('points', first(answer, 'available_integral', 'integral'), (points: string | number) => points)
+  take('orderCount', answer.order_count, Number)
+  take('taskCount', answer.task_count, Number)
+  take('couponCount', answer.coupon_count, Number)
+  take('inviteCode', first(answer, 'invite_code', 'inviteCode'), String)
+  take('levelName', answer.level_name || answer.growth_level_name || (answer.level ? `Lv.${answer.level}` : undefined), String)
+  take('level', answer.user_level, Number)
+  take('isVip', answer.is_vip, Number)
+  take('avatarFrameUnlocked', answer.avatar_frame_unlocked, Boolean)
+  take('location', filled(answer.location), String)
+  take('isVerified', answer.is_verified, (value: unknown) => Number(value) === 2)
+  take('isDaren', answer.daren_status, (value: unknown) => Number(value) === 1)
+  take('merchantVerified', answer.merchant_verified, Boolean)
+  take('joinedAt', answer.created_at, String)
+  return changes
+}
+
+export function checkinChanges(answer: unknown): Partial<UserCard> {
+  const status = recordIn(answer)
+  const days = first(status, 'checkin_days', 'continuous_days', 'signed_days')
+  const today = first(status, 'has_signed_today', 'checked_today', 'today_signed', 'is_checked', 'signed')
+  return {
+    ...days !== undefined && { checkinDays: Number(days) || 0 },
+    ...today !== undefined && { checkedToday: Boolean(today) },
+  }
+}

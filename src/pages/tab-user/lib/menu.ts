@@ -1,0 +1,78 @@
+/** The entries of the member's menu: the server's, or the built-in ones. */
+import { glyphs } from '@/generated/glyphs'
+import { t } from '@/utils/i18n'
+import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
+import { hasOwn } from '@/utils/records'
+import { isRegisteredPage } from '@/utils/route-guard'
+
+export interface MenuEntry {
+  key: string
+  icon: string
+  title: string
+  /** Key of a text that follows the language. */
+  label: string
+  badge: string
+  badgeKey: string
+  link: string
+  merchantOnly?: boolean
+}
+
+const entry = (key: string, icon: string, link: string, merchantOnly = false): MenuEntry =>
+  ({ key, icon, title: '', label: `userHome.${key}`, badge: '', badgeKey: '', link, merchantOnly })
+
+export const DEFAULT_MENU: MenuEntry[] = [
+  entry('wallet', 'wallet', '/pages/user/wallet'),
+  entry('orders', 'package', '/pages/trade/order/list'),
+  entry('coupons', 'ticket', '/pages/exchange/coupon/my-coupons'),
+  entry('myTasks', 'task', '/pages/task/my-tasks'),
+  entry('invite', 'personadd', '/pages/user/invite'),
+  entry('favorites', 'star', '/pages/user/favorites'),
+  entry('addresses', 'location', '/pages/user/address'),
+  entry('settings', 'gear', '/pages/user/settings'),
+  entry('merchant', 'shop', '/pages/merchant/index', true),
+]
+
+const KEYWORD_ICONS: [word: string, icon: string][] = [
+  ['钱包', 'wallet'], ['订单', 'package'], ['券', 'ticket'], ['任务', 'task'], ['邀请', 'personadd'], ['收藏', 'star'],
+  ['地址', 'location'], ['设置', 'gear'], ['商家', 'shop'], ['客服', 'headphones'], ['帮助', 'help'], ['会员', 'vip'],
+  ['消息', 'notification'], ['好友', 'staff'], ['足迹', 'footprints'], ['学', 'graduation'], ['城市', 'map'], ['游戏', 'game'],
+]
+
+const SPARE_ICONS = ['bookmark', 'flag', 'compass', 'globe', 'sparkle', 'grid', 'link', 'paperclip', 'bars']
+
+const knownIcon = (name: unknown) => typeof name === 'string' && hasOwn(glyphs, name) ? name : 'list'
+const isPicture = (icon: string) => /^(https?:)?\/\/|^\/(static|images)/.test(icon)
+
+export const titleOf = ({ title, label }: MenuEntry) => title || (label ? t(label) : '')
+
+export function buildMenuEntries(modules: ModuleMap | undefined, moduleCode: string, defaults: MenuEntry[], isMerchant: boolean): MenuEntry[] {
+  const items = normalizeModuleItems(modules && hasOwn(modules, moduleCode) ? modules[moduleCode]?.items : undefined)
+  if (!items.length)
+    return defaults.filter(({ merchantOnly, link }) => (!merchantOnly || isMerchant) && isRegisteredPage(link))
+  return items
+    .filter(({ extra }) => !extra.merchant_only || isMerchant)
+    .map(({ id, title, link, extra }, index) => ({
+      key: String(extra.key ?? id ?? `menu-${index}`).trim(),
+      icon: knownIcon(extra.icon),
+      title: extra.use_default_i18n && extra.i18n_key ? t(String(extra.i18n_key)) : title,
+      label: String(extra.i18n_key ?? ''),
+      badge: String(extra.badge_text ?? ''),
+      badgeKey: String(extra.badge_key ?? ''),
+      link,
+    }))
+}
+
+/** No two entries look alike: the later one gets an icon that fits its words, or a spare one. */
+export function assignMenuIcons(entries: MenuEntry[]): MenuEntry[] {
+  const given = new Set<string>()
+  return entries.map((item) => {
+    const words = titleOf(item)
+    const own = item.icon && !given.has(item.icon) && !isPicture(item.icon) ? item.icon : undefined
+    const icon = own
+      ?? KEYWORD_ICONS.find(([word, name]) => words.includes(word) && !given.has(name))?.[1]
+      ?? SPARE_ICONS.find((name) => !given.has(name))
+      ?? 'list'
+    given.add(icon)
+    return { ...item, icon }
+  })
+}
