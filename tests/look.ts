@@ -8,6 +8,7 @@
  *   --offline                the API does not answer   --empty       each list of the API's answers is empty
  *   --set=KEY=VALUE          an entry of the app's storage, as text or JSON
  *   --full                   the whole page            --width=320   --height=812
+ *   --hour=12                the page believes in this hour of the day
  *   --out=FILE               where the picture goes    --origin=URL  another web app than the development server
  * Steps, done in the order given, before the picture is taken:
  *   --wait=SELECTOR  --tap=TEXT or SELECTOR  --fill=HINT=TEXT (the field with this hint)  --scroll=PIXELS  --pause=MS
@@ -87,6 +88,8 @@ const browser = await openBrowser()
 try {
   const session = has('user') ? await logIn(`${value('origin') ?? 'http://127.0.0.1:3100'}/api/v1`, needSignKey(), value('user') ?? SAMPLE_MEMBER.phone) : undefined
   const phone = await openPhone(browser, { lang, dark: has('dark'), session, storage: storageEntries(), width: Number(value('width') ?? 375), height: Number(value('height') ?? 812) })
+  if (has('hour'))
+    await phone.addInitScript((hour) => { Date.prototype.getHours = () => hour }, Number(value('hour')))
   const page = await phone.newPage()
   page.on('pageerror', (error) => console.log('page error:', error.message))
   page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()))

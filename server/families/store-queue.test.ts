@@ -12,7 +12,7 @@ it('moves a queue forward, hands out one number each, and lets a called one pass
   const [first, second] = [server.logIn(2), server.logIn(3)]
   await first.post('/store/queue/take', { store_id: 1, party_size: 2 })
   const ticket = await second.post('/store/queue/take', { store_id: 1, party_size: 4 })
-  expect(ticket).toMatchObject({ queue_no: 'B001', status: 0, ahead: 1, estimate: 4, reward: 5 })
+  expect(ticket).toMatchObject({ queue_no: 'B001', status: 0, ahead: 1, estimate: 4, reward: 200 })
   expect(await second.post('/store/queue/take', { store_id: 1, party_size: 2 })).toEqual(ticket)
 
   server.pass(2 * MINUTE)
@@ -23,7 +23,7 @@ it('moves a queue forward, hands out one number each, and lets a called one pass
   expect(await first.get('/store/queue/status?store_id=1')).toEqual({})
 })
 
-it('rewards the first number of a day, and cancels only one’s own', async () => {
+it('rewards the first number of a day at a store, and cancels only one’s own', async () => {
   const [member, other] = [server.logIn(4), server.logIn(5)]
   const { queue_id } = await member.post('/store/queue/take', { store_id: 2, party_size: 2 })
   await expect(other.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 404 })

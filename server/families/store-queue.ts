@@ -4,7 +4,7 @@ import { cancelTicket, isLive, latestTicket, moveQueue, TICKET, ticketRecord } f
 import { defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
 
-const REWARD = 5
+const REWARD = 200
 /** Tables for two, four, six and eight call from rows of their own. */
 const rowOf = (guests: number) => 'ABCD'[Math.min(3, Math.ceil(guests / 2) - 1)]!
 
@@ -15,9 +15,9 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
   return row + String(count + 1).padStart(3, '0')
 }
 
-/** The first number of a day brings eggs. */
-function reward(db: Database, memberId: number, now: number): number {
-  const source = `queue:${memberId}:${dayText(now)}`
+/** The first number of a day at each store brings eggs. */
+function reward(db: Database, memberId: number, storeId: number, now: number): number {
+  const source = `queue:${memberId}:${storeId}:${dayText(now)}`
   if (isBooked(db, source))
     return 0
   book(db, { memberId, amount: REWARD, kind: 'activity', title: '门店取号', source }, now)
@@ -50,7 +50,7 @@ export default defineFamily({
           party_size: guests,
           due_at: Math.max(due, now),
           status: TICKET.waiting,
-          reward: reward(db, memberId, now),
+          reward: reward(db, memberId, storeId, now),
           called_at: 0,
           created_at: now,
         })

@@ -33,5 +33,8 @@ export const storeQueueApi = {
   takeQueueNumber: (body: QueueWish) => requestClient.post<QueueTicket>('/store/queue/take', body),
   /** With `include_closed` also a ticket that is no longer live. Without a ticket the answer has no `queue_no`. */
   getQueueStatus: (query: { store_id: Id, include_closed?: 1 }) => requestClient.get<Partial<QueueTicket>>('/store/queue/status', query),
+  /** The same for a page that asks again and again: a lost answer is no news. */
+  pollQueueStatus: (query: { store_id: Id, include_closed?: 1 }) =>
+    requestClient.request<Partial<QueueTicket>>({ url: '/store/queue/status', data: query, silent401: true, silentFail: true }),
   cancelQueueNumber: (body: { queue_id: Id }) => requestClient.post('/store/queue/cancel', body),
 }

@@ -1,0 +1,29 @@
+/** What the booking form offers. */
+import { t } from '@/utils/i18n'
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+export const PARTIES = [['party12', 2], ['party34', 4], ['party56', 6], ['party6plus', 8]] as const
+export const partyOptions = () => PARTIES.map(([key, value]) => ({ label: t(`tabBooking.${key}`), value }))
+
+export interface Arrival { label: string, type: 'now' | 'slot', at: string }
+
+/** Now, or one of the hours from 11 to 21. */
+export const arrivalOptions = (): Arrival[] => [
+  { label: t('tabBooking.arriveNow'), type: 'now', at: '' },
+  ...Array.from({ length: 11 }, (_, index): Arrival => {
+    const [from, to] = [index + 11, index + 12].map((hour) => `${twoDigits(hour)}:00`)
+    return { label: `${from}～${to}`, type: 'slot', at: from! }
+  }),
+]
+
+/** Every half hour from 11:00 to 22:00. */
+export const RESERVATION_TIMES = Array.from({ length: 23 }, (_, index) => `${twoDigits(11 + Math.floor(index / 2))}:${index % 2 ? '30' : '00'}`)
+
+/** The words themselves are sent. */
+export const HALL_TYPES = ['大厅', '包间']
+
+/** The date on the phone's own calendar: near midnight it is another one elsewhere. */
+export function localDate(time = new Date()): string {
+  return `${time.getFullYear()}-${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())}`
+}

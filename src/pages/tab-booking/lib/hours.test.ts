@@ -1,0 +1,15 @@
+import { expect, it } from 'vitest'
+import { isOpenAt } from './hours'
+
+it.each([
+  ['10:00-02:00', '01:30', true],
+  ['10:00-02:00', '23:00', true],
+  ['10:00-02:00', '03:00', false],
+  ['11:00～14:00，17:00至21:30', '12:00', true],
+  ['11:00～14:00，17:00至21:30', '15:00', false],
+  ['11:00～14:00，17:00至21:30', '21:30', true],
+  ['', '12:00', false],
+  ['每天', '12:00', false],
+])('%s at %s: %s', (hours, time, open) => {
+  expect(isOpenAt(hours, new Date(`2026-05-01T${time}:00`))).toBe(open)
+})

@@ -1,0 +1,153 @@
+/** Which store of which brand the page is about, and the brand's stores and rooms to choose from. */
+import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { squareApi } from '@/api/modules/square'
+import { storeQueueApi } from '@/api/modules/store-queue'
+import { t } from '@/utils/i18n'
+import { isPlainObject } from '@/utils/records'
+import { isOpenAt } from './hours'
+
+export interface StoreInfo {
+  id?: number
+  store_name?: string
+  short_name?: string
+  name?: string
+  merchant_id?: number
+  homepage_id?: number
+  business_hours?: string
+  phone_hotline?: string
+  phone?: string
+}
+export interface Option { id: number, name: string }
+
+const STORE_KEY = 'last_store_id'
+const ROOM_KEY = 'booking_room_id'
+
+export const wholeNumber = (value: unknown) => Math.max(0, Number.parseInt(String(value ?? ''), 10) || 0)
+
+function read(key: string): number {
+  try {
+    return wholeNumber(uni.getStorageSync(key))
+  }
+  catch {
+    return 0
+  }
+}
+
+/** 0 forgets it. */
+function keep(key: string, id: number): void {
+  try {
+    if (id)
+      uni.setStorageSync(key, String(id))
+    else
+      uni.removeStorageSync(key)
+  }
+  catch { /* chosen again next time */ }
+}
+
+/** The store may stand in the answer itself, under `store`, or either of them under `data`. */
+function storeIn(answer: unknown): StoreInfo | undefined {
+  const { store, data } = (answer ?? {}) as { store?: unknown, data?: { store?: unknown } }
+  const found = [store, data?.store, data, answer].find(isPlainObject) as StoreInfo | undefined
+  return found?.id || found?.store_name ? found : undefined
+}
+
+const optionsOf = (answer: unknown, nameOf: (entry: Record<string, string | undefined>) => string | undefined): Option[] =>
+  extractList<Record<string, string>>(answer)
+    .map((entry) => ({ id: Number(entry.id) || 0, name: nameOf(entry) ?? '' }))
+    .filter(({ id }) => id > 0)
+
+export function useStoreChoice() {
+  const storeId = ref(0)
+  const brandId = ref(0)
+  const homepageId = ref(0)
+  const store = shallowRef<StoreInfo>()
+  const storeOptions = shallowRef<Option[]>([])
+  const rooms = shallowRef<Option[]>([])
+  const roomId = ref(0)
+  let askedRoomId = 0
+
+  const storeIndex = computed(() => Math.max(0, storeOptions.value.findIndex(({ id }) => id === storeId.value)))
+  const roomIndex = computed(() => rooms.value.findIndex(({ id }) => id === roomId.value))
+  const storeLabel = computed(() => store.value?.short_name || store.value?.store_name || store.value?.name || t('tabBooking.noStore'))
+  const roomLabel = computed(() => rooms.value[roomIndex.value]?.name || t(rooms.value.length ? 'tabBooking.roomPick' : 'tabBooking.roomEmpty'))
+  const merchant = () => brandId.value || wholeNumber(store.value?.merchant_id)
+  const isOpen = () => isOpenAt(store.value?.business_hours, new Date())
+
+  function open(query: Record<string, string | undefined>) {
+    brandId.value = wholeNumber(query.brand_id || query.brandId)
+    homepageId.value = wholeNumber(query.homepage_id || query.homepageId)
+    askedRoomId = wholeNumber(query.room_id || query.roomId)
+    const asked = wholeNumber(query.store_id || query.storeId)
+    storeId.value = asked || read(STORE_KEY)
+    if (asked)
+      keep(STORE_KEY, asked)
+  }
+
+  /** An answer for a store that was left meanwhile is dropped. */
+  async function loadStore() {
+    const id = storeId.value
+    const found = id ? storeIn(await squareApi.getSquareStore(id).catch(() => undefined)) : undefined
+    if (id === storeId.value)
+      store.value = found
+  }
+
+  async function loadStoreOptions() {
+    const brand = merchant()
+    const answer = brand ? await brandApi.getBrandStores({ brand_id: brand, page: 1, page_size: 50 }).catch(() => undefined) : undefined
+    if (brand === merchant())
+      storeOptions.value = optionsOf(answer, ({ name, store_name }) => name || store_name)
+  }
+
+  async function loadRooms() {
+    const brand = merchant()
+    const answer = brand ? await storeQueueApi.getBrandRooms(brand, { page: 1, per_page: 50 }).catch(() => undefined) : undefined
+    if (brand !== merchant())
+      return
+    rooms.value = optionsOf(answer, ({ name, type_text }) => name || type_text)
+    const preferred = askedRoomId || read(ROOM_KEY)
+    roomId.value = rooms.value.some(({ id }) => id === preferred) ? preferred : 0
+    if (preferred && !roomId.value)
+      keep(ROOM_KEY, 0)
+  }
+
+  function pickRoom(index: number) {
+    roomId.value = rooms.value[index]?.id ?? 0
+    keep(ROOM_KEY, roomId.value)
+  }
+
+  function setStore(id: number) {
+    storeId.value = id
+    store.value = undefined
+    keep(STORE_KEY, id)
+  }
+
+  /** Gives the page a store: the remembered one, unless it belongs to another brand, else the brand's first. */
+  async function ensureStore() {
+    if (storeId.value && !store.value)
+      await loadStore()
+    const owner = wholeNumber(store.value?.merchant_id)
+    brandId.value ||= owner
+    homepageId.value ||= wholeNumber(store.value?.homepage_id)
+    if (storeId.value && brandId.value && owner && owner !== brandId.value) {
+      storeId.value = 0
+      store.value = undefined
+    }
+    if (storeId.value)
+      return
+    await loadStoreOptions()
+    const first = storeOptions.value[0]
+    if (first) {
+      setStore(first.id)
+      await loadStore()
+    }
+  }
+
+  return {
+    storeId, brandId, homepageId, store, storeOptions, storeIndex, storeLabel, rooms, roomId, roomIndex, roomLabel,
+    merchant, isOpen, open, loadStore, loadStoreOptions, loadRooms, pickRoom, setStore, ensureStore,
+  }
+}
+
+export type StoreChoice = ReturnType<typeof useStoreChoice>
