@@ -1,0 +1,32 @@
+/** Emoji in what members write: stored as short tokens in plain text, shown as the app's own pictures. */
+import { siteRoot } from '@/api/helpers'
+import { EMOJI_FILES } from './table'
+
+export interface EmojiEntry { idx: number, file: string, label: string, url: string }
+export type EmojiSegment = { type: 'text', text: string } | { type: 'img', url: string, label: string, key: string }
+
+const FOLDER = `${siteRoot}/uploads/emojis/pembrik/240/`
+
+/** In the order of the picker. */
+export const EMOJI_ORDER = EMOJI_FILES.map(({ emoji }) => emoji)
+const entries: EmojiEntry[] = EMOJI_FILES.map(({ file, label }, idx) => ({ idx, file, label, url: FOLDER + file }))
+export const EMOJI_TABLE: Record<string, EmojiEntry> = Object.fromEntries(EMOJI_ORDER.map((emoji, idx) => [emoji, entries[idx]!]))
+
+/** What a picker appends to the text. */
+export const emojiToken = (idx: number) => `[:pembrik_${idx}:]`
+
+const WRITTEN = new RegExp([...EMOJI_ORDER].sort((a, b) => b.length - a.length).join('|'), 'g')
+
+export function tokenizeEmoji(text?: string | null): EmojiSegment[] {
+  const source = String(text ?? '').replace(WRITTEN, (emoji) => emojiToken(EMOJI_TABLE[emoji]!.idx))
+  const segments: EmojiSegment[] = []
+  // Splitting by a group keeps what it caught: every second part is the number of a token.
+  source.split(/\[:pembrik_(\d{1,2}):\]/).forEach((part, index) => {
+    const entry = index % 2 ? entries[Number(part)] : undefined
+    if (entry)
+      segments.push({ type: 'img', url: entry.url, label: entry.label, key: `t${entry.idx}` })
+    else if (part)
+      segments.push({ type: 'text', text: index % 2 ? `[:pembrik_${part}:]` : part })
+  })
+  return segments.length ? segments : [{ type: 'text', text: source }]
+}
