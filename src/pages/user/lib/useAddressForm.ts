@@ -1,0 +1,78 @@
+/** What is typed into an address form, and saving it once. */
+import { computed, reactive, ref } from 'vue'
+import { userApi, type AddressDraft } from '@/api/modules/user'
+import type { AddressRecord } from '@/api/types'
+import type { Region } from '@/components/common/RegionPicker.vue'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { messageOf, receiverOf, streetOf } from './addresses'
+
+const emptyForm = () => ({
+  name: '',
+  phone: '',
+  province: '',
+  city: '',
+  district: '',
+  province_code: '',
+  city_code: '',
+  district_code: '',
+  detail: '',
+  is_default: false,
+})
+
+export type AddressForm = ReturnType<typeof emptyForm>
+
+/** `findProblem` gives the key of what is wrong, `done` the key of the words after saving. */
+export function useAddressForm(findProblem: (form: AddressForm) => string | undefined, done: string) {
+  const form = reactive(emptyForm())
+  const saving = ref(false)
+  const hasRegion = computed(() => !!(form.province || form.city || form.district))
+  const { later } = usePageTimers()
+  let id: string | undefined
+  let isLoaded = false
+
+  async function open(addressId?: string) {
+    id = addressId
+    if (!id)
+      return
+    const answer = await userApi.getAddressDetail(id).catch(() => undefined) as AddressRecord & { data?: AddressRecord } | undefined
+    const address = answer?.data ?? answer
+    if (!address)
+      return
+    isLoaded = true
+    const { phone, province, city, district, is_default } = address
+    Object.assign(form, { phone, province, city, district, name: receiverOf(address), detail: streetOf(address), is_default: is_default === 1 || is_default === true })
+  }
+
+  const setRegion = (region: Region) => void Object.assign(form, region)
+
+  /** Only the fields that the server keeps. The region of an address that could not be loaded must not be wiped. */
+  function body(): AddressDraft {
+    const { name, phone, province, city, district, detail, is_default } = form
+    const region = id && !isLoaded && !hasRegion.value ? {} : { province, city, district }
+    return { consignee: name.trim(), phone, ...region, detail_address: detail.trim(), is_default } as AddressDraft
+  }
+
+  async function save() {
+    if (saving.value)
+      return
+    const problem = findProblem(form)
+    if (problem)
+      return showToast(t(problem))
+    saving.value = true
+    try {
+      await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
+      showToast(t(done), { done: true })
+      // Stays busy until the page has gone, so that a second tap saves nothing twice.
+      later(1000, goBack)
+    }
+    catch (error) {
+      saving.value = false
+      showToast(messageOf(error) || t('addressEditPage.saveFail'))
+    }
+  }
+
+  return { form, saving, hasRegion, open, setRegion, save }
+}
