@@ -6,7 +6,7 @@ import { defineConfig } from 'vite'
 import { localComponentIcons } from './build/local-component-icons'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
-import { forgetEmptyAreas } from './build/page-list'
+import { ENTRY_PAGE, mendPageList } from './build/page-list'
 import { withoutTrialPages } from './build/trial-pages'
 import { splitPackages } from './build/split-packages'
 
@@ -21,7 +21,7 @@ const subPackages = ['src/pages', 'src/pages-h5']
   .flatMap((folder) => readdirSync(folder).map((area) => `${folder}/${area}`))
   .filter((folder) => !mainPackage.has(folder.slice('src/pages/'.length)))
 
-forgetEmptyAreas()
+mendPageList()
 
 /** Digits of one width, so that a later build sorts after an earlier one as text. */
 process.env.VITE_APP_BUILD_ID ??= new Date().toISOString().replace(/\D/g, '').slice(0, 14)
@@ -35,7 +35,7 @@ function tellOfStyles(message: string): void {
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
-    pages({ homePage: 'pages/home/index', subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }),
+    pages({ homePage: ENTRY_PAGE, subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }),
     packs(),
     withoutTrialPages(),
     localComponentIcons(),

@@ -5,6 +5,9 @@ import { clearStorageByLevel, markSelfHeal, readStorageSafe, writeStorageSafe } 
 const LAST_KEY = 'launch_diag_last'
 const MOST_TEXT = 4000
 
+/** Keeps what the last start of the app went through, for the support. */
+export const saveLastLaunch = (text: string) => writeStorageSafe(LAST_KEY, { at: Date.now(), text: text.slice(-MOST_TEXT) })
+
 /** Clears what the level allows, notes it, and begins anew on the home page. */
 export function runLaunchSelfHeal({ level = 'cache', reason = 'manual' }: { level?: string, reason?: string } = {}): string {
   let summary: string
@@ -18,7 +21,7 @@ export function runLaunchSelfHeal({ level = 'cache', reason = 'manual' }: { leve
     summary = `自愈失败: ${error instanceof Error ? error.message : String(error)}`
   }
   const { text = '' } = readStorageSafe<{ text?: string }>(LAST_KEY, {})
-  writeStorageSafe(LAST_KEY, { at: Date.now(), text: `${text}\n${summary}`.slice(-MOST_TEXT) })
+  saveLastLaunch(`${text}\n${summary}`)
   callPlatform('reLaunch', { url: '/pages/home/index' }).catch(() => {})
   return summary
 }

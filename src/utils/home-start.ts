@@ -1,0 +1,33 @@
+/** The first questions of the home page, already sent while the splash is seen: the page takes over their answers. */
+import { homeApi } from '@/api/modules/home'
+import { getSessionVersion } from '@/utils/auth'
+
+const QUESTIONS = {
+  newbieTasks: () => homeApi.getNewbieTasks({}),
+  hotTasks: () => homeApi.getHomeHotTasks({ limit: 5 }),
+  hotGames: () => homeApi.getHotGames({ sort: 'composite', page: 1, per_page: 60 }),
+  hotActivities: () => homeApi.getHotActivities({ sort: 'composite', page: 1, per_page: 9, types: 'trial,groupbuy,seckill,recycle,bargain,marketing,promotion' }),
+}
+type Questions = typeof QUESTIONS
+type Name = keyof Questions
+
+const FRESH_MS = 15_000
+const sent = new Map<Name, { at: number, session: number, answer: Promise<unknown> }>()
+
+export function startHomeRequests(): void {
+  for (const name of Object.keys(QUESTIONS) as Name[]) {
+    const answer = QUESTIONS[name]()
+    answer.catch(() => {})
+    sent.set(name, { at: Date.now(), session: getSessionVersion(), answer })
+  }
+}
+
+/** Each early answer serves once, and only the member for whom it was asked. */
+export function askForHome<N extends Name>(name: N): ReturnType<Questions[N]> {
+  const ask = () => QUESTIONS[name]() as ReturnType<Questions[N]>
+  const early = sent.get(name)
+  sent.delete(name)
+  if (!early || early.session !== getSessionVersion() || Date.now() - early.at > FRESH_MS)
+    return ask()
+  return early.answer.catch(ask) as ReturnType<Questions[N]>
+}
