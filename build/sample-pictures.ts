@@ -1,80 +1,40 @@
 /**
  * Draws the pictures of the local server's first data, so that no page stands empty: things on a table before a wall,
- * shop signs, faces and covers. What exists already is not drawn again; delete server/static/images to start over.
+ * shops and their signs, faces, covers and places to walk to.
  */
-import { existsSync, mkdirSync } from 'node:fs'
-import { dirname } from 'node:path'
-import { icons as emoji } from '@iconify-json/fluent-emoji'
-import { icons as glyphs } from '@iconify-json/ph'
-import sharp from 'sharp'
-import { brands, covers, faces, products, scenes, type Ground } from './artwork/sample-pictures'
+import { drawAll, drawing, glyph, GROUNDS, shadow, type Ground, type Item, type Picture } from './artwork/drawing'
+import { brands, covers, faces, products, views } from './artwork/sample-pictures'
+import { scenes, shopFront } from './artwork/scenes'
 
-const FOLDER = 'server/static/images'
-
-/** Wall and table of the still lifes; the same colours as in the app's tokens. */
-const GROUNDS: Record<Ground, [wall: string, table: string]> = {
-  sand: ['#F6ECDA', '#EDDDC2'],
-  pond: ['#E0EEE9', '#CDE2DA'],
-  sky: ['#E4ECF4', '#D2DFEC'],
-  clay: ['#F7E6DD', '#EFD5C7'],
-  plum: ['#EEE8F2', '#E0D6E8'],
-  moss: ['#EAEFDC', '#DBE3C5'],
-}
-
-let drawn = 0
-function thing(name: string, x: number, y: number, size: number): string {
-  const icon = emoji.icons[name]
-  if (!icon)
-    throw new Error(`The emoji set has no '${name}'`)
-  const side = icon.height ?? emoji.height ?? 32
-  // Two things in one picture may call their gradients alike.
-  const prefix = `p${drawn++}-`
-  const body = icon.body.replace(/\bid="/g, `id="${prefix}`).replace(/url\(#/g, `url(#${prefix}`).replace(/href="#/g, `href="#${prefix}`)
-  return `<svg x="${x}" y="${y}" width="${size}" height="${size}" viewBox="0 0 ${side} ${side}">${body}</svg>`
-}
-
-const shadow = (x: number, y: number, width: number) =>
-  `<ellipse cx="${x}" cy="${y}" rx="${width / 2}" ry="${width / 12}" fill="url(#shade)"/>`
-
-function still(width: number, height: number, ground: Ground, [main, ...sides]: string[]): string {
+function still(width: number, height: number, ground: Ground, [main, ...sides]: string[]): Picture {
   const [wall, table] = GROUNDS[ground]
   const size = Math.min(width, height) * 0.56
   const floor = height * 0.86
   const middle = width / 2
+  // The first of the small things stands before the main one, the others beside it.
   const places = [
-    { x: middle + size * 0.36, size: size * 0.46, y: floor + height * 0.05 },
-    { x: middle - size * 0.78, size: size * 0.4, y: floor - height * 0.02 },
-    { x: middle + size * 0.9, size: size * 0.34, y: floor - height * 0.03 },
+    { x: middle + size * 0.62, y: floor + height * 0.05, size: size * 0.46 },
+    { x: middle - size * 0.66, y: floor - height * 0.02, size: size * 0.42 },
+    { x: middle + size * 1.12, y: floor - height * 0.03, size: size * 0.34 },
   ]
-  const [front, ...back] = sides.map((name, index) => {
-    const place = places[index]!
-    return shadow(place.x + place.size / 2, place.y - place.size * 0.04, place.size * 1.05) + thing(name, place.x, place.y - place.size, place.size)
-  })
-  return `<defs><radialGradient id="shade"><stop stop-color="#3C2814" stop-opacity=".3"/><stop offset="1" stop-color="#3C2814" stop-opacity="0"/></radialGradient></defs>
-    <path fill="${wall}" d="M0 0H${width}V${height}H0Z"/><path fill="${table}" d="M0 ${height * 0.66}H${width}V${height}H0Z"/>
-    ${back.join('')}${shadow(middle, floor - size * 0.03, size * 1.1)}${thing(main!, middle - size / 2, floor - size, size)}${front ?? ''}`
+  const small = sides.map((art, index): Item => ({ art, ...places[index]! }))
+  const items = [...small.slice(1), { art: main!, x: middle, y: floor, size }, ...small.slice(0, 1)]
+  return {
+    items,
+    ground: drawing(width, height, `<path fill="${wall}" d="M0 0H${width}V${height}H0Z"/><path fill="${table}" d="M0 ${height * 0.66}H${width}V${height}H0Z"/>${items.map((item) => shadow(item.x, item.y - item.size * 0.04, item.size * 1.1)).join('')}`),
+  }
 }
 
-/** Out of doors: a sky with a sun, two hills, and what stands there. */
-function scene([sky, hill, near]: string[], things: string[]): string {
-  return `<defs><radialGradient id="shade"><stop stop-color="#3C2814" stop-opacity=".3"/><stop offset="1" stop-color="#3C2814" stop-opacity="0"/></radialGradient></defs>
-    <path fill="${sky}" d="M0 0H750V420H0Z"/><circle cx="620" cy="84" r="40" fill="#FFF6DD"/>
-    <path fill="${hill}" d="M0 250C120 180 260 190 380 236S640 270 750 196V420H0Z"/><path fill="${near}" d="M0 326C170 280 330 300 480 322S690 330 750 306V420H0Z"/>
-    ${things.map((name, index) => {
-      const size = index ? 118 : 196
-      const x = [250, 92, 520][index]!
-      const y = [370, 344, 356][index]!
-      return shadow(x + size / 2, y - 4, size) + thing(name, x, y - size, size)
-    }).join('')}`
+function shop([, sign, front, cloth, wall, ...goods]: (typeof brands)[string]): Picture {
+  const scale = 2
+  return {
+    ground: drawing(400 * scale, 250 * scale, shopFront({ front, cloth, wall, sign: glyph(sign, 186, 11, 28, front) }), '0 0 400 250'),
+    items: goods.map((art, index) => ({ art, x: [141, 76, 205][index]! * scale, y: 186 * scale, size: [68, 54, 52][index]! * scale })),
+  }
 }
 
-function sign(ground: Ground, glyph: string): string {
-  const icon = glyphs.icons[glyph]
-  if (!icon)
-    throw new Error(`The icon set has no '${glyph}'`)
-  const [, table] = GROUNDS[ground]
-  return `<path fill="${table}" d="M0 0H256V256H0Z"/><svg x="62" y="62" width="132" height="132" viewBox="0 0 256 256" color="#1C1916">${icon.body}</svg>`
-}
+const sign = ([ground, name, front]: (typeof brands)[string]) =>
+  drawing(256, 256, `<path fill="${GROUNDS[ground][1]}" d="M0 0H256V256H0Z"/>${glyph(name, 54, 54, 148, front)}`)
 
 const HAIR = {
   long: ['M24 74C16 40 26 14 50 14C74 14 84 40 76 74Z', 'M24 74C16 40 26 14 50 14C74 14 84 40 76 74C72 70 72 48 68 38C56 40 42 38 36 32C30 44 30 64 24 74Z'],
@@ -86,29 +46,23 @@ const HAIR = {
 
 function face({ ground, hair, cut, skin, shirt, glasses }: (typeof faces)[number]): string {
   const [behind, before] = HAIR[cut]
-  return `<g transform="scale(2.56)"><path fill="${ground}" d="M0 0H100V100H0Z"/><path d="${behind}" fill="${hair}"/>
+  return drawing(256, 256, `<path fill="${ground}" d="M0 0H100V100H0Z"/><path d="${behind}" fill="${hair}"/>
     <path d="M14 104C14 82 32 74 50 74C68 74 86 82 86 104Z" fill="${shirt}"/><path d="M42 62h16v14c0 8 -16 8 -16 0z" fill="${skin}"/>
     <ellipse cx="50" cy="47" rx="22" ry="24" fill="${skin}"/><path d="${before}" fill="${hair}"/>
     <circle cx="42" cy="49" r="2.6" fill="#3B2A22"/><circle cx="58" cy="49" r="2.6" fill="#3B2A22"/>
     <circle cx="36" cy="55" r="3.4" fill="#F08A6A" opacity=".4"/><circle cx="64" cy="55" r="3.4" fill="#F08A6A" opacity=".4"/>
     ${glasses ? '<g fill="none" stroke="#3B2A22" stroke-width="1.8"><circle cx="42" cy="49" r="6.4"/><circle cx="58" cy="49" r="6.4"/><path d="M48.4 49h3.2"/></g>' : ''}
-    <path d="M44 58q6 5 12 0" fill="none" stroke="#3B2A22" stroke-width="2.4" stroke-linecap="round"/></g>`
+    <path d="M44 58q6 5 12 0" fill="none" stroke="#3B2A22" stroke-width="2.4" stroke-linecap="round"/>`, '0 0 100 100')
 }
 
-type Picture = [path: string, width: number, height: number, content: () => string]
+const view = (scene: string): Picture => ({ ground: drawing(800, 600, scene, '0 0 400 300') })
+const small = (ground: string): Picture => ({ ground })
 
-const pictures: Picture[] = [
-  ...Object.entries(products).map(([name, [ground, ...things]]): Picture => [`products/${name}`, 600, 600, () => still(600, 600, ground, things)]),
-  ...Object.entries(covers).map(([name, [ground, ...things]]): Picture => [`covers/${name}`, 750, 420, () => still(750, 420, ground, things)]),
-  ...Object.entries(scenes).map(([name, [colors, things]]): Picture => [`scenes/${name}`, 750, 420, () => scene(colors, things)]),
-  ...Object.entries(brands).map(([name, [ground, glyph]]): Picture => [`brands/${name}`, 256, 256, () => sign(ground, glyph)]),
-  ...faces.map((look, index): Picture => [`avatars/avatar-${String(index + 1).padStart(2, '0')}`, 256, 256, () => face(look)]),
-]
-
-const wanted = pictures.filter(([path]) => !existsSync(`${FOLDER}/${path}.png`))
-await Promise.all(wanted.map(async ([path, width, height, content]) => {
-  mkdirSync(dirname(`${FOLDER}/${path}`), { recursive: true })
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content()}</svg>`
-  await sharp(Buffer.from(svg)).png({ palette: true, colours: 128, effort: 2 }).toFile(`${FOLDER}/${path}.png`)
-}))
-console.log(`Sample pictures: ${wanted.length} drawn, ${pictures.length} in all`)
+await drawAll('server/static/images', 'samples', [
+  ...Object.entries(products).map(([name, [ground, ...things]]) => [`products/${name}.png`, () => still(600, 600, ground, things)] as const),
+  ...Object.entries(covers).map(([name, [ground, ...things]]) => [`covers/${name}.png`, () => still(750, 420, ground, things)] as const),
+  ...Object.entries(scenes).map(([name, scene]) => [`scenes/${name}.png`, () => view(scene)] as const),
+  ...Object.entries(views).map(([name, scene]) => [`covers/${name}.png`, () => view(scenes[scene]!)] as const),
+  ...Object.entries(brands).flatMap(([name, brand]) => [[`brands/${name}.png`, () => small(sign(brand))], [`covers/brand-${name}.png`, () => shop(brand)]] as const),
+  ...faces.map((look, index) => [`avatars/avatar-${String(index + 1).padStart(2, '0')}.png`, () => small(face(look))] as const),
+])
