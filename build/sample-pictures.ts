@@ -2,7 +2,7 @@
  * Draws the pictures of the local server's first data, so that no page stands empty: things on a table before a wall,
  * shops and their signs, faces, covers and places to walk to.
  */
-import { drawAll, drawing, glyph, GROUNDS, shadow, type Ground, type Item, type Picture } from './artwork/drawing'
+import { drawAll, drawing, glyph, GROUNDS, shadow, type Ground, type Item, type Picture } from './artwork/paint'
 import { brands, covers, faces, products, views } from './artwork/sample-pictures'
 import { scenes, shopFront } from './artwork/scenes'
 

@@ -1,6 +1,6 @@
 /** What each sample picture shows. Things are names of the emoji set, the largest first; signs are names of the icon set. */
 
-import type { Ground } from './drawing'
+import type { Ground } from './paint'
 
 type Still = [ground: Ground, ...things: string[]]
 
