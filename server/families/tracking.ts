@@ -24,7 +24,7 @@ export default defineFamily({
     CREATE INDEX report_age ON report (created_at)`,
   routes: {
     'POST /recommendations/behavior/batch': (call) => keep(call, 'behavior', call.input.list('behaviors')),
-    'POST /behavior/batch-log': (call) => keep(call, 'card', call.input.list('logs')),
+    'POST /behavior/batch-log': (call) => ({ accepted: keep(call, 'card', call.input.list('logs')).received }),
     'POST /behavior/goods-event': (call) => keep(call, 'goods', [call.body]),
     'POST /content/attribution/track': (call) => keep(call, 'channel', [{ ...call.body, code: call.input.text('code', undefined, 64) }]),
   },

@@ -1,0 +1,138 @@
+/** Posts as the app reads them: who speaks, what it is about, and for deeds the card that leads there. */
+import type { Database } from '../family'
+import { yuan } from '../money'
+import { SAMPLE_SPOTS } from '../samples/cities'
+import { dayText, timeText } from '../time'
+import { brandById, brandTag } from './brands'
+import { followerCount, isFollowing } from './follows'
+import { levelOf } from './levels'
+import { cardOf, memberById } from './members'
+import type { Product } from './products'
+import { signinsOf, streakOf } from './signin'
+import type { Task } from './tasks'
+
+export interface Related {
+  type: 'product' | 'task'
+  target_id: number
+}
+
+export interface Post {
+  id: number
+  parent_id: number
+  member_id: number
+  /** A brand speaks through its owner. */
+  brand_id: number
+  title: string
+  content: string
+  images: string
+  tags: string
+  location: string
+  related: string
+  /** "user" for words, else what kind of deed `subject` is. */
+  source: string
+  subject: number
+  pinned: number
+  created_at: number
+  likes: number
+}
+
+/** Undefined for what is no longer there. */
+export function relatedItem(db: Database, { type, target_id }: Related) {
+  if (type === 'product') {
+    const product = db.one<Product>('SELECT * FROM product WHERE id = :target_id', { target_id })
+    return product && { type, target_id, title: product.name, cover_image: product.image, integral_price: product.points, cash_price: yuan(product.cash), route: `/pages/exchange/detail?id=${target_id}` }
+  }
+  const task = type === 'task' ? db.one<Task>('SELECT * FROM task WHERE id = :target_id', { target_id }) : undefined
+  return task && { type, target_id, title: task.title, cover_image: task.cover, integral_price: task.reward, cash_price: 0, route: `/pages/task/detail?id=${target_id}` }
+}
+
+/** What a member did: a card that is read from the records of the deed itself. */
+const DEEDS: Record<string, { label: string, read: (db: Database, post: Post, now: number) => object | undefined }> = {
+  game_reward: {
+    label: '小游戏',
+    read: (db, { subject }) => {
+      const game = db.one(`
+        SELECT r.game AS code, COALESCE(g.name, '') AS name, r.reward AS reward_eggs, '' AS icon_url, '' AS route,
+          (SELECT COUNT(DISTINCT member_id) FROM game_round o WHERE o.game = r.game) AS played_count
+        FROM game_round r LEFT JOIN game g ON g.code = r.game WHERE r.id = :subject`, { subject })
+      return game && { game }
+    },
+  },
+  task: {
+    label: '完成任务',
+    read: (db, { subject }, now) => {
+      const task = db.one<Task>('SELECT t.* FROM participation r JOIN task t ON t.id = r.task_id WHERE r.id = :subject', { subject })
+      return task && { card: { kind: 'task', title: task.title, task_id: task.id, reward_eggs: task.reward, degraded: task.ends_at > 0 && task.ends_at < now } }
+    },
+  },
+  exchange: {
+    label: '兑换好物',
+    read: (db, { subject }) => {
+      const order = db.one<{ product_id: number, name: string, image: string, points: number, cash: number }>('SELECT * FROM purchase WHERE id = :subject', { subject })
+      return order && { card: { kind: 'exchange', title: order.name, image: order.image, cost_eggs: order.points, cash: order.cash ? String(yuan(order.cash)) : '', route: `/pages/exchange/detail?id=${order.product_id}` } }
+    },
+  },
+  checkin: {
+    label: '每日签到',
+    read: (db, { member_id, created_at }) => {
+      const day = dayText(created_at)
+      const rows = signinsOf(db, member_id)
+      const { length } = streakOf(new Set(rows.map((row) => row.day)), day)
+      return { card: { kind: 'checkin', title: length > 1 ? `连续签到 ${length} 天` : '签到', reward_eggs: rows.find((row) => row.day === day)?.points ?? 0, route: '/pages/ai/signin/index' } }
+    },
+  },
+  citywalk_checkin: {
+    label: '城市漫步',
+    read: (_, { subject }) => {
+      const spot = SAMPLE_SPOTS.find(({ id }) => id === subject)
+      return spot && { card: { kind: 'citywalk', title: spot.name, sub: `${spot.city} · 走到这里打了卡`, route: `/pages/citywalk/spot?id=${spot.id}` } }
+    },
+  },
+  signature: {
+    label: '个性签名',
+    read: (db, { member_id }) => {
+      const { nickname, avatar } = memberById(db, member_id)
+      const topics = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM post WHERE member_id = :member_id AND source = \'user\'', { member_id })!.count
+      return { user_card: { user_id: member_id, nickname, avatar, fans: followerCount(db, 'member', member_id), topics, route: '' } }
+    },
+  },
+}
+
+export function postRecord(db: Database, post: Post, viewerId: number | undefined, now: number): object {
+  const member = memberById(db, post.member_id)
+  const brand = post.brand_id ? brandById(db, post.brand_id) : undefined
+  const deed = DEEDS[post.source]
+  const children = deed && !post.parent_id
+    ? db.all<Post>('SELECT *, 0 AS likes FROM post WHERE parent_id = :id ORDER BY created_at', { id: post.id })
+    : []
+  return {
+    id: post.id,
+    _table_source: 'topics',
+    _user_type: brand ? 'brand' : 'user',
+    user_id: member.id,
+    user_nickname: brand?.name ?? member.nickname,
+    user_avatar: brand?.logo ?? cardOf(member).avatar,
+    user_level: brand ? 0 : levelOf(member.growth).level,
+    is_vip: Number(!brand && member.vip_ends_at > now),
+    ...brand && brandTag(brand),
+    title: post.title,
+    content: post.content || (post.source === 'signature' ? member.signature : ''),
+    images: JSON.parse(post.images),
+    tags: JSON.parse(post.tags),
+    location: post.location,
+    related: (JSON.parse(post.related) as Related[]).map((item) => relatedItem(db, item)).filter(Boolean),
+    like_count: post.likes,
+    is_liked: !!viewerId && !!db.one('SELECT 1 FROM post_like WHERE post_id = :id AND member_id = :viewerId', { id: post.id, viewerId }),
+    is_followed: brand ? isFollowing(db, viewerId, 'brand', brand.id) : isFollowing(db, viewerId, 'member', member.id),
+    pinned: !!post.pinned,
+    source_type: post.source,
+    source_label: deed?.label ?? '',
+    created_at: timeText(post.created_at),
+    ...deed?.read(db, post, now),
+    ...children.length && {
+      _grouped: true,
+      grouped_count: children.length + 1,
+      _children: children.map((child) => postRecord(db, child, viewerId, now)),
+    },
+  }
+}
