@@ -1,21 +1,65 @@
 /** What the home page gathers from everywhere. */
-import { defineFamily } from '../family'
+import { defineFamily, pageOf } from '../family'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
 import type { Task } from '../domain/tasks'
 import { HOUR, timeText } from '../time'
 import { findProducts } from './exchanges'
 import { findTasks } from './tasks'
 
+const ACTIVITY_TYPES = { trial: '免费试用', groupbuy: '拼团', seckill: '限时抢', recycle: '旧物换金蛋', bargain: '砍价', marketing: '品牌活动', promotion: '推广' }
+type ActivityType = keyof typeof ACTIVITY_TYPES
+
+interface Activity {
+  id: number
+  type: ActivityType
+  title: string
+  description: string
+  /** Several pictures are parted by two bars. */
+  image: string
+  participants: number
+  items: number
+  rating: number
+  last_at: number
+}
+
+const activity = (now: number) => (id: number, type: ActivityType, title: string, description: string, image: string, participants: number, items: number, rating: number, hours: number): Activity =>
+  ({ id, type, title, description, image: `/static/images/${image}.png`, participants, items, rating, last_at: now - hours * HOUR })
+
+const activityRecord = ({ type, participants, items, rating, last_at, ...rest }: Activity) => ({
+  ...rest,
+  activity_type: type,
+  type_name: ACTIVITY_TYPES[type],
+  participant_count: participants,
+  item_count: items,
+  review_avg: rating,
+  last_participated_at: timeText(last_at),
+})
+
 const OPEN = 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)'
 
 export default defineFamily({
-  tables: 'CREATE TABLE home_notice (id INTEGER PRIMARY KEY, title TEXT NOT NULL, content TEXT NOT NULL, is_top INTEGER NOT NULL, created_at INTEGER NOT NULL)',
+  tables: `
+    CREATE TABLE home_notice (id INTEGER PRIMARY KEY, title TEXT NOT NULL, content TEXT NOT NULL, is_top INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    CREATE TABLE home_activity (
+      id INTEGER PRIMARY KEY, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL, participants INTEGER NOT NULL,
+      items INTEGER NOT NULL, rating REAL NOT NULL, last_at INTEGER NOT NULL);
+  `,
   firstData: (now) => ({
     home_notice: [
       { id: 1, title: '桂花拿铁回来了', content: '到任一家慢渡咖啡点一杯，拍张照片，得 60 枚金蛋。', is_top: 1, created_at: now - 20 * HOUR },
       { id: 2, title: '周六下午，折角书店讲讲这座城从前的河', content: '三点开始，老店长带来一批旧地图。', is_top: 0, created_at: now - 44 * HOUR },
       { id: 3, title: '连续签到满 7 天，多得 30 枚金蛋', content: '漏掉的一天可以补签，每月最多 5 次。', is_top: 0, created_at: now - 90 * HOUR },
     ],
+    home_activity: ([
+      [1, 'marketing', '运河灯会，一起放一盏灯', '周六傍晚，小河直街', 'covers/activity-lantern', 862, 0, 4.9, 1],
+      [2, 'groupbuy', '三人成团，生吐司半价', '麦口袋，当天现烤', 'products/toast', 534, 6, 0, 2],
+      [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 418, 7, 0, 3],
+      [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 391, 8, 4.8, 5],
+      [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 276, 0, 4.7, 9],
+      [6, 'bargain', '请朋友砍一刀，相机带回家', '最多请八位', 'products/camera', 245, 4, 0, 12],
+      [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 158, 5, 4.6, 20],
+      [8, 'promotion', '把喜欢的店告诉朋友', '朋友下单，你得金蛋', 'covers/task-share', 133, 0, 0, 26],
+    ] as const).map((row) => activity(now)(...row)),
   }),
   routes: {
     'GET /home/notices': ({ db, input }) => db.all<{ created_at: number }>('SELECT * FROM home_notice ORDER BY is_top DESC, created_at DESC LIMIT :limit', { limit: input.integer('limit', 5, 1, 50) })
@@ -32,6 +76,13 @@ export default defineFamily({
     'GET /home/high-reward-tasks': (call) => findTasks(call, 't.reward DESC', OPEN).list,
     'GET /home/recommend-tasks': (call) => findTasks(call, 't.tags LIKE \'%recommend%\' DESC, t.reward DESC', OPEN).list,
     'GET /home/hot-exchange-products': (call) => findProducts(call, ({ stock }) => stock > 0).list,
+
+    'GET /home/hot-activities': ({ db, input }) => {
+      const types = input.text('types', Object.keys(ACTIVITY_TYPES).join()).split(',')
+      const list = db.all<Activity>('SELECT * FROM home_activity ORDER BY participants DESC, id').filter(({ type }) => types.includes(type))
+      const wish = input.page()
+      return pageOf(list.slice(wish.offset, wish.offset + wish.size).map(activityRecord), list.length, wish)
+    },
 
     'GET /home/hot-games': ({ db, input }) => db.all<{ code: string, last_played_at: number }>(`
       SELECT g.code, g.name, g.description, g.category, COUNT(DISTINCT r.member_id) AS participant_user_count, COALESCE(SUM(r.reward), 0) AS sent_integral, 0 AS consumed_integral,

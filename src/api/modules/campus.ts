@@ -1,4 +1,4 @@
-import type { PageQuery } from '@/api/types'
+import type { PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 export interface UniversityRecord {
@@ -12,10 +12,10 @@ export interface UniversityRecord {
   student_total?: number
   logo?: string
   cover_image?: string
-  nearest_zone?: { name: string } | null
+  nearest_zone?: { zone_key?: string, name: string } | null
 }
 
 export const campusApi = {
   getUniversities: (query?: PageQuery & { keyword?: string, city?: string }) =>
-    requestClient.get<{ list: UniversityRecord[] }>('/universities', query),
+    requestClient.get<PagedList<UniversityRecord> & { items: UniversityRecord[] }>('/universities', query),
 }

@@ -11,12 +11,22 @@ export interface StaffBrandProfile {
   permissions?: string[]
 }
 
+/** What a code is that a member presents: `type` "unknown" when the server knows no such code. */
+export interface StaffScanResolution {
+  type?: string
+  status?: string
+  actions?: string[]
+  member_coupons?: object[]
+  message?: string
+  brand_id?: number
+}
+
 /** What store staff do. Who is no staff member learns it without a toast or a login page. */
 export const staffApi = {
   getStaffBrandProfile: (query?: object, silent401 = true) =>
     requestClient.get<StaffBrandProfile>('/staff/brand/me', query, silent401, true),
   resolveStaffScan: (body: { code: string, [field: string]: unknown }) =>
-    requestClient.post('/staff/brand/scan-resolve', body, true, true),
+    requestClient.post<StaffScanResolution>('/staff/brand/scan-resolve', body, true, true),
   updateDiningOrderStatus: (diningOrderId: Id, body: object) =>
     requestClient.post(encodePath`/staff/brand/dining-orders/${diningOrderId}/status`, body),
   actOnMenuItem: (menuItemId: Id, body: object) => requestClient.post(encodePath`/staff/brand/menu-items/${menuItemId}/action`, body),

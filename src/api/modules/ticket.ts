@@ -1,9 +1,25 @@
 import { requestClient } from '@/utils/request'
 
+/** What became of a scanned ticket. `status`: ok, duplicate, not_member_store, not_in_ledger; anything else is no ticket. */
+export interface TicketIntake {
+  status: string
+  status_text?: string
+  message?: string
+  ticket_type_name?: string
+  /** In yuan. */
+  face_value?: number
+  gold_eggs?: number
+  code_tail?: string
+  balance?: number | { ad_integral?: number }
+  store_id?: number
+  store_name?: string
+}
+export interface TicketBalance { ad_integral: number, today_count?: number, today_gold_eggs?: number }
+
 /** Scanned tickets turned into gold eggs. What can be read without a session never asks for a login. */
 export const ticketApi = {
-  submitTicketIntake: (body: object) => requestClient.post('/ticket/intake', body),
-  getTicketBalance: (query?: object, silent401 = true) => requestClient.get('/ticket/balance', query, silent401),
+  submitTicketIntake: (body: { code: string, device?: string, source?: string, [field: string]: unknown }) => requestClient.post<TicketIntake>('/ticket/intake', body),
+  getTicketBalance: (query?: object, silent401 = true) => requestClient.get<TicketBalance>('/ticket/balance', query, silent401),
   getTicketEntry: (query?: object, silent401 = true) => requestClient.get('/ticket/entry', query, silent401),
   getIntegralProducts: (query?: object, silent401 = true) => requestClient.get('/integral-products', query, silent401),
 }
