@@ -17,7 +17,7 @@ export const GROUNDS = {
 } as const
 export type Ground = keyof typeof GROUNDS
 
-/** `art` names a duck, a thing of our own, or a picture of the emoji set; `x` is its middle, `y` its foot. */
+/** `art` is a drawing, or names a duck, a thing of our own, or a picture of the emoji set; `x` is its middle, `y` its foot. */
 export interface Item { art: string, x: number, y: number, size: number }
 export interface Picture { ground: string, items?: Item[] }
 
@@ -41,7 +41,7 @@ export const shadow = (x: number, y: number, width: number) =>
 
 /** Each thing is drawn alone: the soft lights of two things in one drawing leave ghosts on each other. */
 const stamp = (art: string, size: number) => {
-  const svg = (own.get(art) ?? thing(art)).replace(/<svg[^>]*>/, (tag) => tag.replace(/ (width|height)="[^"]*"/g, '').replace('<svg', `<svg width="${size}" height="${size}"`))
+  const svg = (art.startsWith('<svg') ? art : own.get(art) ?? thing(art)).replace(/<svg[^>]*>/, (tag) => tag.replace(/ (width|height)="[^"]*"/g, '').replace('<svg', `<svg width="${size}" height="${size}"`))
   return sharp(Buffer.from(svg)).resize(size, size, { fit: 'contain', background: '#0000' }).png().toBuffer()
 }
 
