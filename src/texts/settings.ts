@@ -28,4 +28,7 @@ defineTexts({
     logoutConfirm: ['退出后，金蛋和记录都会保留', 'Your gold eggs and records are kept.'],
     loggedOut: ['已退出登录', 'Logged out'],
   },
+  settingsSystem: {
+    logoutConfirm: ['退出后，金蛋和记录都会保留。要退出吗？', 'Your gold eggs and records are kept. Log out?'],
+  },
 })

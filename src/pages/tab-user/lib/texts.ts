@@ -59,7 +59,4 @@ defineTexts({
     avatarUpdated: ['头像已更新', 'Photo updated'],
     logout: ['退出登录', 'Log out'],
   },
-  settingsSystem: {
-    logoutConfirm: ['退出后，金蛋和记录都会保留。要退出吗？', 'Your gold eggs and records are kept. Log out?'],
-  },
 })

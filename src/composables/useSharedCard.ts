@@ -1,0 +1,23 @@
+/**
+ * Sharing a page with a card of its own. In the page:
+ *   const { card, shareAppMessage, shareTimeline } = useSharedCard(() => ({ title: t('helpPage.shareTitle'), promo: …, note: … }))
+ *   onShareAppMessage(shareAppMessage); onShareTimeline(shareTimeline)
+ *   <ShareCard v-bind="card" />
+ */
+import { computed, ref } from 'vue'
+import { SHARE_IP_IMAGE } from '@/utils/share'
+import { useShareMenu } from './useShareMenu'
+
+export function useSharedCard(read: () => { title: string, promo?: string, note?: string }) {
+  const picture = ref('')
+  const card = computed(() => ({
+    type: 'home',
+    layout: 'ip',
+    ipImage: SHARE_IP_IMAGE,
+    ...read(),
+    onCardReady: (path: string) => {
+      picture.value = path
+    },
+  }))
+  return { card, ...useShareMenu({ title: () => read().title, imageUrl: picture }) }
+}

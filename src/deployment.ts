@@ -1,0 +1,13 @@
+/**
+ * What the operator fills in for a deployment. A line that is empty here is not shown in the app.
+ * The legal texts are in pages/user-extra/lib/documents.ts.
+ */
+export const operator = {
+  /** Who the app belongs to, at the foot of the about page. */
+  owner: '© 2026 Velquor · Pembrik',
+  businessEmail: 'business@velquor.example',
+  servicePhone: '',
+  website: 'https://velquor.example',
+  appFilingNumber: '',
+  websiteFilingNumber: '',
+}

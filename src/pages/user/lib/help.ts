@@ -1,0 +1,47 @@
+/** Questions that members ask, with their answers. Each text is Chinese first, then English. */
+import type { TextPair } from '@/utils/i18n'
+
+export interface HelpCategory { id: string, title: TextPair, icon: string, ground: string, questions: { q: TextPair, a: TextPair }[] }
+
+export const HELP: HelpCategory[] = [
+  {
+    id: 'eggs',
+    title: ['金蛋', 'Gold eggs'],
+    icon: 'wallet',
+    ground: 'sand',
+    questions: [
+      { q: ['怎么得到金蛋？', 'How do I get gold eggs?'], a: ['每天签到、做任务、玩小游戏、参加活动，都有金蛋。任务页会写明每件事得多少枚。', 'Check in every day, do tasks, play small games and join activities. The task page says what each of them brings.'] },
+      { q: ['金蛋没有到账怎么办？', 'My gold eggs are missing'], a: ['有的任务要先审核，通过后在“待领取”里点一下领取。仍然没有，请把任务名称告诉客服。', 'Some tasks are checked first. Then collect the reward under "To collect". If it is still missing, tell customer service the name of the task.'] },
+      { q: ['金蛋能换什么？', 'What can I exchange them for?'], a: ['打开“兑换”，可以按金蛋数量筛选。有的商品还需要付一部分现金，价格会一起写出来。', 'Open "Exchange" and filter by price. Some things also cost a little money, which is shown beside the eggs.'] },
+    ],
+  },
+  {
+    id: 'tasks',
+    title: ['任务与签到', 'Tasks and check-in'],
+    icon: 'task',
+    ground: 'pond',
+    questions: [
+      { q: ['浏览任务为什么没有完成？', 'Why does a browsing task not count?'], a: ['需要在页面里停留到规定的时间，再回到任务里核验。中途离开会重新计时。', 'Stay on the page for the whole time, then return to the task. Leaving early starts the clock anew.'] },
+      { q: ['漏签了能补吗？', 'Can I make up a missed day?'], a: ['签到页的日历里可以补签，每月有次数限制，会花一些金蛋。', 'Yes, from the calendar of the check-in page, a few times a month, for some gold eggs.'] },
+    ],
+  },
+  {
+    id: 'orders',
+    title: ['兑换与订单', 'Exchange and orders'],
+    icon: 'package',
+    ground: 'clay',
+    questions: [
+      { q: ['下单后能取消吗？', 'Can I cancel an order?'], a: ['还没有发货就可以在订单里取消，金蛋和现金都会退回。', 'Until it is shipped, yes. Your gold eggs and your money come back.'] },
+      { q: ['收到的东西有问题？', 'Something is wrong with it'], a: ['在订单详情里申请售后，拍下问题的照片，处理会更快。', 'Ask for a return in the order, with a photo, and it goes faster.'] },
+    ],
+  },
+  {
+    id: 'promotion',
+    title: ['邀请与活动', 'Invitations and activities'],
+    icon: 'personadd',
+    ground: 'plum',
+    questions: [
+      { q: ['怎么邀请好友？', 'How do I invite friends?'], a: ['任何页面都可以分享。好友从你的链接注册并完成第一个任务后，你们都会得到金蛋。', 'Share any page. When a friend signs up through your link and does the first task, both of you get gold eggs.'] },
+    ],
+  },
+]

@@ -1,0 +1,55 @@
+/** What the app keeps on the device, and clearing what is not needed for the login. */
+import { ref } from 'vue'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+
+export const SETTINGS_CACHE_KEEP_KEYS = ['auth_token', 'auth_refresh_token', 'auth_token_expire', 'auth_user_info', 'auth_device_id', 'authorize_status', 'appLocale']
+
+export const formatStorageSize = (kb: number) => kb >= 1024 ? `${(kb / 1024).toFixed(1)}MB` : `${Math.max(0, Math.round(kb))}KB`
+
+function readFigures(): { size: string, keys: string[] } {
+  try {
+    const { keys, currentSize } = uni.getStorageInfoSync()
+    return { size: formatStorageSize(currentSize), keys: keys.filter((key) => !SETTINGS_CACHE_KEEP_KEYS.includes(key)) }
+  }
+  catch {
+    return { size: '0KB', keys: [] }
+  }
+}
+
+/** `content` is the key of the question's text; it may use {n} and {size}. */
+export function useCacheClear(content: string, cancelText?: string) {
+  const size = ref('0KB')
+
+  function refresh(): string[] {
+    const figures = readFigures()
+    size.value = figures.size
+    return figures.keys
+  }
+
+  async function clear() {
+    const keys = refresh()
+    if (!keys.length)
+      return showToast(t('settings.noCache'))
+    const answer = await callPlatform('showModal', {
+      title: t('settings.cacheClearTitle'),
+      content: t(content, { n: keys.length, size: size.value }),
+      confirmText: t('settings.confirmClear'),
+      ...cancelText && { cancelText: t(cancelText) },
+    }).catch(() => undefined)
+    if (!answer?.confirm)
+      return
+    try {
+      for (const key of keys)
+        uni.removeStorageSync(key)
+      refresh()
+      showToast(t('settings.cacheCleared'), { done: true })
+    }
+    catch {
+      showToast(t('settings.clearFailed'))
+    }
+  }
+
+  return { size, refresh, clear }
+}

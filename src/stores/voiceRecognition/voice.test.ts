@@ -1,0 +1,44 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useVoiceRecognitionStore } from '.'
+
+const host = { start: vi.fn(), stop: vi.fn() } as Record<string, unknown> & { start: ReturnType<typeof vi.fn> }
+const hear = (name: string, event = {}) => (host[name] as (event: object) => void)(event)
+
+beforeEach(() => {
+  setActivePinia(createPinia())
+  vi.stubGlobal('requirePlugin', () => ({ getRecordRecognitionManager: () => host }))
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})
+
+it('turns speech into text, and says what went wrong', async () => {
+  const voice = useVoiceRecognitionStore()
+  expect(await voice.start({ duration: 90_000 })).toBe(true)
+  expect(host.start).toHaveBeenCalledWith({ duration: 60_000, lang: 'zh_CN' })
+  hear('onStart')
+  hear('onRecognize', { result: '金蛋' })
+  hear('onStop', { result: ' 金蛋没到账 ' })
+  expect([voice.finalText, voice.isRecording]).toEqual(['金蛋没到账', false])
+
+  await voice.start()
+  hear('onStop', { result: '  ' })
+  expect(voice.lastError).toBe('没听清，再说一次试试')
+  hear('onError', { retcode: -30006 })
+  expect(voice.lastError).toBe('识别超时，说得短一点再试')
+})
+
+it('notices a recognition that never starts, but not one that has failed already', async () => {
+  const voice = useVoiceRecognitionStore()
+  await voice.start()
+  vi.advanceTimersByTime(4000)
+  expect(voice.lastError).toContain('start:30000')
+
+  await voice.start()
+  hear('onError', { retcode: -30009 })
+  vi.advanceTimersByTime(4000)
+  expect(voice.lastError).toBe('鉴权失败')
+})
