@@ -26,27 +26,27 @@ const drop = `<path d="M168 88C175 98 178 104 178 109C178 116 174 120 168 120C16
 const steam = `<g fill="#fff" stroke-width="4.4" ${LINE}><path d="M38 100C26 96 14 102 16 112C18 122 32 122 36 116C42 120 50 114 46 106C44 102 42 100 38 100Z"/><path d="M202 100C214 96 226 102 224 112C222 122 208 122 204 116C198 120 190 114 194 106C196 102 198 100 202 100Z"/></g>`
 const wing = `<path d="M146 156C138 142 146 126 160 128C172 118 188 128 184 142C180 158 160 168 146 156Z" fill="#FFFDF8" stroke-width="4.8" ${LINE}/>`
 
-interface Mood { eyes: string, beak: string, over?: string, turn?: number }
+/** `box`: what of the drawing is shown, where something reaches beyond the head. */
+interface Mood { eyes: string, beak: string, over?: string, turn?: number, box?: string }
 
 const MOODS = {
   smile: { eyes: both(happyEye), beak: laughing },
-  think: { eyes: both(openEye), beak: pressed, over: `<path d="M78 62Q88 54 98 60M142 56Q152 50 162 60" fill="none" stroke-width="5" ${LINE}/>${wing}` },
-  puff: { eyes: both(shutEye), beak: pressed, over: `<path d="M76 66L98 72M164 66L142 72" stroke-width="5" ${LINE}/>${steam}` },
+  think: { eyes: both(openEye), beak: pressed, over: `<path d="M78 62Q88 54 98 60M142 56Q152 50 162 60" fill="none" stroke-width="5" ${LINE}/>${wing}`, box: '48 0 148 172' },
+  puff: { eyes: both(shutEye), beak: pressed, over: `<path d="M76 66L98 72M164 66L142 72" stroke-width="5" ${LINE}/>${steam}`, box: '8 -20 224 190' },
   upside_smile: { eyes: both(openEye), beak: calm, turn: 180 },
   dizzy: { eyes: both(crossEye), beak: laughing, turn: -12 },
   sad: { eyes: both(openEye), beak: pressed, over: `<path d="M76 68L94 60M164 68L146 60" stroke-width="5" ${LINE}/>${drop}` },
-  sleep: { eyes: both(shutEye), beak: calm, over: `<path d="M186 40h20l-20 22h20M212 12h14l-14 16h14" fill="none" stroke-width="6" ${LINE}/>` },
-  duck_crown: { eyes: both(openEye), beak: calm, over: `<g transform="translate(120 26) scale(1.5)">${CROWN}</g>` },
-  card_joker_small: { eyes: both(happyEye), beak: calm, over: cap('#128270', '#8FD0F0') },
-  card_joker_big: { eyes: both(happyEye), beak: laughing, over: cap('#F2694C', '#128270') },
+  sleep: { eyes: both(shutEye), beak: calm, over: `<path d="M186 40h20l-20 22h20M212 12h14l-14 16h14" fill="none" stroke-width="6" ${LINE}/>`, box: '50 0 184 148' },
+  card_joker_small: { eyes: both(happyEye), beak: calm, over: cap('#128270', '#8FD0F0'), box: '30 -18 180 166' },
+  card_joker_big: { eyes: both(happyEye), beak: laughing, over: cap('#F2694C', '#128270'), box: '30 -18 180 166' },
 } satisfies Record<string, Mood>
 
 export type FaceName = keyof typeof MOODS
 export const FACES = Object.keys(MOODS) as FaceName[]
 
 export function duckFace(name: FaceName): string {
-  const { eyes, beak: mouth, over = '', turn = 0 }: Mood = MOODS[name]
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="8 -34 224 190"><g transform="rotate(${turn} 120 74)">
+  const { eyes, beak: mouth, over = '', turn = 0, box = '48 0 144 146' }: Mood = MOODS[name]
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${box}"><g transform="rotate(${turn} 120 74)">
     <path d="M111 32C103 20 107 8 120 5C132 3 140 11 136 18C133 23 126 21 126 16C121 19 122 25 127 32Z" fill="#FFFDF8" stroke-width="4.8" ${LINE}/>
     <path d="${HEAD}" fill="#FFFDF8"/><path d="M156 38C174 48 185 64 185 84C185 118 158 142 120 142C104 142 90 138 79 131C130 140 172 118 174 82C174 64 167 50 156 38Z" fill="#F1E1CA"/>
     <path d="${HEAD}" fill="none" stroke-width="5.4" ${LINE}/>

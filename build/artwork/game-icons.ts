@@ -24,27 +24,27 @@ const cardBack = (from: string, to: string, margin: number) => drawing('0 0 250 
   ${place(duck('gold-egg'), 65, 115, 120)}`)
 
 const own: Partial<Record<MascotIcon, () => string>> = {
-  duck_paw: () => drawing('-26 -22 52 44', `<path transform="rotate(180) translate(0 -2)" d="M-7 -14C-9 -3 -21 0 -21 8C-21 14 -14 14 -10 12C-6 17 4 17 8 12C13 15 20 13 19 8C18 0 8 -3 7 -14Z" fill="#3D6FA8" stroke-width="3" ${LINE}/>`),
+  duck_paw: () => drawing('-26 -26 52 52', `<path d="M0 22C-5 22 -6 15 -8 8L-21 -8C-25 -14 -17 -20 -12 -15L-7 -11L-5 -18C-3 -24 3 -24 5 -18L7 -11L12 -15C17 -20 25 -14 21 -8L8 8C6 15 5 22 0 22Z" fill="#3D6FA8" stroke-width="3" ${LINE}/><path d="M0 8V-11M-4 9L-13 -5M4 9L13 -5" stroke-width="2.2" opacity=".5" ${LINE}/>`),
   duck_crown: () => drawing('-38 -30 76 50', CROWN.replaceAll('#FFBC38', '#1FA37F')),
   gold_egg: () => duck('gold-egg'),
   heart_egg: () => duck('gold-egg').replace('#FFBC38', '#F2694C').replace('#F0931A', '#D64A31').replace('#95530C', '#8A2A18'),
   celebrate: () => duck('duck_cheer'),
   run: () => duck('duck_run'),
   chick: () => duck('xiaopembrik'),
+  cards: () => drawing('0 0 120 120', `<g stroke-width="4" ${LINE}><rect x="16" y="22" width="56" height="78" rx="9" fill="#128270" transform="rotate(-14 44 61)"/><rect x="48" y="20" width="56" height="78" rx="9" fill="#FFFDF8" transform="rotate(10 76 59)"/></g>${place(duck('gold-egg'), 54, 36, 44)}`),
   card_rank_Q: queen,
   card_back: () => cardBack('#FFC65C', '#F5A623', 16),
   card_back_full: () => cardBack('#FFC65C', '#F5A623', 8),
   blackjack_back_pembrik: () => cardBack('#23A088', '#0B6253', 8),
-  red_circle: () => thing('red-circle'),
   ...Object.fromEntries(FACES.map((name) => [name, () => duckFace(name as FaceName)])),
   ...Object.fromEntries(Object.entries(RANKS).map(([rank, name]) => [`card_rank_${rank}`, () => duck(name)])),
 }
 
 /** Where the emoji set has another name for the thing. */
 const OTHER_NAMES = Object.fromEntries(`
-  nest nest-with-eggs; cards flower-playing-cards; spade spade-suit; mahjong mahjong-red-dragon; dice game-die;
+  nest nest-with-eggs; spade spade-suit; mahjong mahjong-red-dragon; dice game-die;
   zodiac_rat rat; zodiac_ox ox; zodiac_tiger tiger-face; zodiac_rabbit rabbit-face; zodiac_dragon dragon-face; zodiac_snake snake; zodiac_horse horse-face; zodiac_goat goat;
-  zodiac_monkey monkey-face; zodiac_rooster rooster; zodiac_dog dog-face; zodiac_pig pig-face; snake lady-beetle; whale spouting-whale;
+  zodiac_monkey monkey-face; zodiac_rooster rooster; zodiac_dog dog-face; zodiac_pig pig-face; whale spouting-whale;
   spark_star sparkles; glow_star glowing-star; star_dust dizzy; heart_red red-heart; heart_purple purple-heart; heart_glow sparkling-heart; hearts_ring revolving-hearts; gem gem-stone;
   medal_gold 1st-place-medal; medal_silver 2nd-place-medal; medal_bronze 3rd-place-medal; coin_bag money-bag; gift wrapped-gift; red_packet red-envelope; confetti party-popper; lantern red-paper-lantern;
   target bullseye; question red-question-mark; bulb light-bulb; lightning high-voltage; boom collision; dash dashing-away; muscle flexed-biceps; point_up index-pointing-up; hundred hundred-points;
@@ -55,7 +55,7 @@ const OTHER_NAMES = Object.fromEntries(`
   book open-book; palette artist-palette; frame framed-picture; theater performing-arts; horn loudspeaker; music musical-notes; piano musical-keyboard; headphones headphone; microphone studio-microphone;
   clock alarm-clock; hourglass hourglass-not-done; chart bar-chart; puzzle puzzle-piece; gamepad video-game; box package; screw nut-and-bolt; magnifier magnifying-glass-tilted-left;
   lock locked; swords crossed-swords; bow bow-and-arrow; fishing fishing-pole; climb person-climbing; hat top-hat; football soccer-ball; billiard_ball pool-8-ball;
-  devil smiling-face-with-horns; monster_pixel alien-monster; joker joker`.split(';').map((pair) => pair.trim().split(/\s+/)))
+  devil smiling-face-with-horns; monster_pixel alien-monster`.split(';').map((pair) => pair.trim().split(/\s+/)))
 
 export function mascotIcon(name: MascotIcon): string {
   const draw = own[name]

@@ -39,16 +39,21 @@ export const drawing = (width: number, height: number, content: string, viewBox 
 export const shadow = (x: number, y: number, width: number) =>
   `<radialGradient id="s${x}"><stop stop-color="#3C2814" stop-opacity=".28"/><stop offset="1" stop-color="#3C2814" stop-opacity="0"/></radialGradient><ellipse cx="${x}" cy="${y}" rx="${width / 2}" ry="${width / 12}" fill="url(#s${x})"/>`
 
-/** Each thing is drawn alone: the soft lights of two things in one drawing leave ghosts on each other. */
-const stamp = (art: string, size: number) => {
-  const svg = (art.startsWith('<svg') ? art : own.get(art) ?? thing(art)).replace(/<svg[^>]*>/, (tag) => tag.replace(/ (width|height)="[^"]*"/g, '').replace('<svg', `<svg width="${size}" height="${size}"`))
-  return sharp(Buffer.from(svg)).resize(size, size, { fit: 'contain', background: '#0000' }).png().toBuffer()
+const stamps = new Map<string, Promise<Buffer>>()
+/** Each thing is drawn alone: the soft lights of two things in one drawing leave ghosts on each other. And only once, however many pictures show it. */
+function stamp(art: string, size: number): Promise<Buffer> {
+  const key = `${size} ${art}`
+  if (!stamps.has(key)) {
+    const svg = (art.startsWith('<svg') ? art : own.get(art) ?? thing(art)).replace(/<svg[^>]*>/, (tag) => tag.replace(/ (width|height)="[^"]*"/g, '').replace('<svg', `<svg width="${size}" height="${size}"`))
+    stamps.set(key, sharp(Buffer.from(svg)).resize(size, size, { fit: 'contain', background: '#0000' }).png().toBuffer())
+  }
+  return stamps.get(key)!
 }
 
 async function paint({ ground, items = [] }: Picture) {
-  const stamps = await Promise.all(items.map(async ({ art, x, y, size }) =>
+  const things = await Promise.all(items.map(async ({ art, x, y, size }) =>
     ({ input: await stamp(art, Math.round(size)), left: Math.round(x - size / 2), top: Math.round(y - size) })))
-  return sharp(Buffer.from(ground)).composite(stamps)
+  return sharp(Buffer.from(ground)).composite(things)
 }
 
 /** Writes the pictures that are missing. When anything in this folder has changed, all of them are drawn anew. */
@@ -65,7 +70,7 @@ export async function drawAll(folder: string, name: string, pictures: (readonly 
     const file = join(folder, path)
     mkdirSync(dirname(file), { recursive: true })
     const image = await paint(picture())
-    await (path.endsWith('.jpg') ? image.jpeg({ quality: 82 }) : image.png({ palette: true, colours: 256, effort: 7 })).toFile(file)
+    await (path.endsWith('.jpg') ? image.jpeg({ quality: 82 }) : image.png({ palette: true, colours: 256, effort: 2 })).toFile(file)
   }))
   writeFileSync(mark, version)
   console.log(`Pictures, ${name}: ${wanted.length} drawn, ${pictures.length} in all`)
