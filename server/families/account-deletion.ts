@@ -1,0 +1,66 @@
+/** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
+import { memberById } from '../domain/members'
+import { endOtherSessions } from '../domain/sessions'
+import { defineFamily, refuse, type Database } from '../family'
+import { DAY, dayText } from '../time'
+
+const TIME_TO_THINK = 15 * DAY
+
+interface Wish { id: number, member_id: number, due_at: number, created_at: number }
+
+const openWish = (db: Database, memberId: number) => db.one<Wish>('SELECT * FROM account_deletion WHERE member_id = :memberId AND ended_at = 0', { memberId })
+const record = ({ id, due_at, created_at }: Wish) => ({
+  request_no: `D${dayText(created_at).replaceAll('-', '')}${String(id).padStart(4, '0')}`,
+  expected_complete_date: dayText(due_at),
+})
+
+function checkTail(db: Database, memberId: number, tail: string): void {
+  const { phone, disabled_at } = memberById(db, memberId)
+  if (disabled_at)
+    refuse(20003, '账号已注销')
+  if (!phone)
+    refuse(40002, '请先绑定手机号')
+  if (phone.slice(-4) !== tail)
+    refuse(40003, '手机号后四位不对，请再看看')
+}
+
+export default defineFamily({
+  tables: `CREATE TABLE account_deletion (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0)`,
+  passTime: (db, now) => {
+    for (const { id, member_id } of db.all<Wish>('SELECT * FROM account_deletion WHERE ended_at = 0 AND due_at <= :now', { now })) {
+      db.transaction(() => {
+        db.update('account_deletion', id, { ended_at: now })
+        // The ledger keeps its rows; nothing in it says who the member was.
+        db.update('member', member_id, {
+          phone: null, password: null, wechat_id: null, apple_id: null, email: null, nickname: '已注销用户', avatar: '', signature: '', birthday: '', disabled_at: now,
+        })
+        endOtherSessions(db, member_id, '')
+        db.run('DELETE FROM address WHERE member_id = :member_id', { member_id })
+      })
+    }
+  },
+  routes: {
+    'POST /user/account/delete': ({ db, memberId, input, now }) => {
+      if (!input.flag('confirm'))
+        refuse(80004, '请先确认注销')
+      checkTail(db, memberId, input.text('phone_tail'))
+      return db.transaction(() => {
+        const held = openWish(db, memberId)
+        if (!held)
+          db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })
+        return record(openWish(db, memberId)!)
+      })
+    },
+    'GET /user/account/delete/status': ({ db, memberId }) => {
+      const wish = openWish(db, memberId)
+      return wish ? { pending: true, ...record(wish) } : { pending: false }
+    },
+    'POST /user/account/delete/cancel': ({ db, memberId, input, now }) => {
+      checkTail(db, memberId, input.text('phone_tail'))
+      const wish = openWish(db, memberId) ?? refuse(404, '没有进行中的注销申请')
+      db.update('account_deletion', wish.id, { ended_at: now })
+      return { message: '已撤回注销申请' }
+    },
+  },
+})

@@ -1,0 +1,26 @@
+import './texts-privacy'
+import { expect, it, vi } from 'vitest'
+import { userApi } from '@/api/modules/user'
+import { PRIVACY_SETTINGS_KEY } from '@/utils/request'
+import { usePrivacy } from './usePrivacy'
+
+it('shows all five switches, also after a withdrawal left only one', () => {
+  uni.setStorageSync(PRIVACY_SETTINGS_KEY, [{ label: '个性化推荐', labelKey: 'privacyPage.recommendLabel', enabled: true }])
+  const { switches, flip } = usePrivacy()
+  expect(switches.map(({ enabled }) => enabled)).toEqual([true, true, true, true, true])
+  flip(switches[4]!, false)
+  expect(usePrivacy().switches.at(-1)!.enabled).toBe(false)
+})
+
+it('keeps the question open for wrong digits, and sends nothing for too few', async () => {
+  const remove = vi.spyOn(userApi, 'deleteAccount').mockRejectedValue({ bizCode: 40003, message: '' })
+  const { check, typeDigits, confirmDeletion, deleting } = usePrivacy()
+  check.visible = true
+  typeDigits('1a 2')
+  await confirmDeletion()
+  expect([remove.mock.calls.length, check.value]).toEqual([0, '12'])
+  typeDigits('12345')
+  await confirmDeletion()
+  expect(remove).toHaveBeenCalledWith({ confirm: 1, phone_tail: '1234' })
+  expect([check.visible, check.busy, deleting.value, check.error]).toEqual([true, false, false, expect.stringContaining('手机号')])
+})
