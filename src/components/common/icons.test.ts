@@ -27,8 +27,8 @@ it('shows the picture that a name of the icon font stands for', () => {
   expect(mount(GameIpIcon, { props: { name: 'wallet-filled' } }).find('image').attributes('src')).toContain('/game_icon_coin_bag.png')
 })
 
-it.each([[10, '9px'], ['abc', '22px'], ['80', '44px']])('takes the size %j', (size, glyph) => {
-  expect(mount(GameIpIcon, { props: { name: 'no_such', size } }).find('.icon-font').attributes('style')).toContain(`font-size: ${glyph}`)
+it.each([[10, '9rpx'], ['abc', '22rpx'], ['80', '44rpx']])('takes the size %j', (size, glyph) => {
+  expect(mount(GameIpIcon, { props: { name: 'no_such', size } }).findComponent(IconFont).props('size')).toBe(glyph)
 })
 
 it('stands a glyph in for a picture that does not load, until the icon changes', async () => {
