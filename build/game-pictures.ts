@@ -4,6 +4,7 @@ import { GAME_REGISTRY, type GameEntry } from '../src/utils/game-catalogue/regis
 import { MASCOT_ICONS, type MascotIcon } from '../src/utils/game-icons/names'
 import { place, thing } from './artwork/drawing'
 import { EMOJI_DRAWINGS } from './artwork/emoji'
+import { arcana, signs } from './artwork/fortune-cards'
 import { CATEGORY_PALETTES, COVER_THINGS, type Palette } from './artwork/game-covers'
 import { mascotIcon } from './artwork/game-icons'
 import { drawAll, drawing, type Picture } from './artwork/paint'
@@ -65,3 +66,5 @@ await drawAll('server/static/images/game', 'games', [
   ...Object.entries(GAME_REGISTRY).flatMap(picturesOf),
 ])
 await drawAll('server/static/uploads/emojis/pembrik/240', 'emoji', EMOJI_FILES.map(({ file }, index): Entry => [file, () => alone(thing(EMOJI_DRAWINGS[index]!), 240)]))
+await drawAll('server/static/uploads/tarot_major_tg', 'tarot', arcana)
+await drawAll('server/static/uploads/fortune_cards', 'signs', signs)

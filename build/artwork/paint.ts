@@ -70,7 +70,8 @@ export async function drawAll(folder: string, name: string, pictures: (readonly 
     const file = join(folder, path)
     mkdirSync(dirname(file), { recursive: true })
     const image = await paint(picture())
-    await (path.endsWith('.jpg') ? image.jpeg({ quality: 82 }) : image.png({ palette: true, colours: 256, effort: 2 })).toFile(file)
+    const formats = { jpg: () => image.jpeg({ quality: 82 }), webp: () => image.webp({ quality: 84 }), png: () => image.png({ palette: true, colours: 256, effort: 2 }) }
+    await formats[path.split('.').at(-1) as keyof typeof formats]().toFile(file)
   }))
   writeFileSync(mark, version)
   console.log(`Pictures, ${name}: ${wanted.length} drawn, ${pictures.length} in all`)
