@@ -1,23 +1,31 @@
-/** Opens what a text or a banner leads to: a page of the app, the secure web inside the app, a phone number. */
+/** Opens what a text or a banner leads to: a page of the app, the secure web inside the app, a phone number, a mailbox. */
 import { t } from './i18n'
 import { callPlatform } from './platform'
-import { isSafeLink } from './rich-text'
+import { isSafeLink, webAddressOf } from './rich-text'
 
 const WEB_PAGE = '/pages/user/webview/index'
+
+async function open(address: string): Promise<void> {
+  if (/^tel:/i.test(address))
+    return void await callPlatform('makePhoneCall', { phoneNumber: address.slice(4) })
+  if (/^mailto:/i.test(address)) {
+    await callPlatform('setClipboardData', { data: address.slice(7), showToast: false })
+    return uni.showToast({ title: t('parts.mailCopied'), icon: 'none' })
+  }
+  const isPage = /^\/pages(-h5)?\//.test(address)
+  await callPlatform('navigateTo', { url: isPage ? address : `${WEB_PAGE}?url=${encodeURIComponent(webAddressOf(address))}` })
+}
 
 export async function openLink(link: string): Promise<boolean> {
   const address = link.trim()
   try {
     if (!isSafeLink(address))
       throw new Error(`Not a safe link: ${address}`)
-    if (/^tel:/i.test(address))
-      await callPlatform('makePhoneCall', { phoneNumber: address.slice(4) })
-    else
-      await callPlatform('navigateTo', { url: address.startsWith('/') ? address : `${WEB_PAGE}?url=${encodeURIComponent(address)}` })
+    await open(address)
     return true
   }
   catch {
-    uni.showToast({ title: t('parts.linkFailed'), icon: 'none' })
+    uni.showToast({ title: t(address.startsWith('/pages') ? 'parts.pageFailed' : 'parts.linkFailed'), icon: 'none' })
     return false
   }
 }

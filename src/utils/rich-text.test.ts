@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { parseRichText, type RichNode } from './rich-text'
+import { parseRichText, splitAtLinks, type RichNode } from './rich-text'
 
 const markup = (nodes: RichNode[]): string => nodes.map((node) => node.type === 'text'
   ? node.text
@@ -10,11 +10,21 @@ it.each([
   ['<img src="https://a.cn/x.png" onerror="alert(1)">', '<img src=https://a.cn/x.png style=max-width:100%;height:auto;></img>'],
   ['<p onclick=steal()>a</p><script>alert(1)</script>b<style>p{}</style>', '<p>a</p>b'],
   ['<scr<script>ipt>alert(1)</script>x', '<scrx'],
-  ['<a href="javascript:alert(1)">x</a><a href="/pages/task/detail?id=3">y</a>', '<a>x</a><a href=/pages/task/detail?id=3>y</a>'],
+  ['<a href="javascript:alert(1)">x</a><a href="/pages/task/detail?id=3">y</a>', '<a>x</a><a href=/pages/task/detail?id=3 style=color:var(--brand-ink);text-decoration:underline>y</a>'],
+  ['<a href="http://evil.cn">x</a><a href="http://127.0.0.1.evil.cn/">x</a><a href="https://a.cn" style="color:red">y</a>', '<a>x</a><a>x</a><a href=https://a.cn style=color:red;color:var(--brand-ink);text-decoration:underline>y</a>'],
   ['<a href="&#106;avascript:alert(1)">x</a><iframe src="https://evil"></iframe>', '<a>x</a>'],
   ['<p style="color:red;background:url(https://evil)">x', '<p style=color:red>x</p>'],
   ['<custom>kept</custom> 1 < 2', 'kept 1 < 2'],
   [undefined, ''],
 ])('%s', (html, expected) => {
   expect(markup(parseRichText(html))).toBe(expected)
+})
+
+it('gives lines with links as words, and leaves the others alone', () => {
+  expect(splitAtLinks(parseRichText('<p>plain</p>see <b><a href="https://a.cn">us</a></b><br>soon<ul><li>a</li><li>call <a href="tel:110">110</a></li></ul>'))).toMatchObject([
+    { nodes: [{ name: 'p' }] },
+    { words: [{ text: 'see ' }, { text: 'us', href: 'https://a.cn' }, { text: '\n' }, { text: 'soon' }] },
+    { nodes: [{ name: 'li' }] },
+    { words: [{ text: 'call ' }, { text: '110', href: 'tel:110' }] },
+  ])
 })

@@ -2,7 +2,7 @@
  * Makes rich text from the server harmless. The web build hands every attribute on to the browser, event handlers too,
  * so only known tags and attributes pass, and the result is a tree, never markup.
  */
-import { resolveImageUrl } from '@/api/helpers'
+import { resolveImageUrl, siteRoot } from '@/api/helpers'
 
 export interface RichElement { type: 'node', name: string, attrs: Record<string, string>, children: RichNode[] }
 export interface RichWords { type: 'text', text: string }
@@ -28,8 +28,20 @@ const decode = (text: string) => text.replace(/&(?:#(\d+)|#x([\da-f]+)|(\w+));/g
   return code > 0 && code <= 0x10FFFF ? String.fromCodePoint(code) : ''
 })
 
-/** Addresses that a text may lead to: pages of the app, the web over https, a phone number. */
-export const isSafeLink = (address: string) => /^(https:\/\/|\/pages(-h5)?\/|tel:[\d+\-() ]+$)/i.test(address.trim())
+/** The whole address of a web page: "//host" is meant as secure, "/path" as a page of our own server. */
+export function webAddressOf(link: string): string {
+  const address = link.trim()
+  return address.startsWith('//') ? `https:${address}` : address.startsWith('/') ? siteRoot + address : address
+}
+
+/** The app shows secure web pages, and those of its own server and of this machine. */
+function isSafeWeb(link: string): boolean {
+  const address = webAddressOf(link)
+  return `${address}/`.startsWith(`${siteRoot}/`) || /^https:\/\/[^/]|^http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)/i.test(address)
+}
+
+/** Addresses that a text may lead to: pages of the app, the secure web, a phone number, a mailbox. */
+export const isSafeLink = (link: string) => isSafeWeb(link) || /^(\/pages(-h5)?\/|tel:[\d+\-() ]+$|mailto:\S+@\S+$)/i.test(link.trim())
 
 function cleanStyle(style: string): string {
   return style.split(';')
@@ -56,6 +68,8 @@ function attributesOf(tag: string, text: string): Record<string, string> {
   // A picture never pushes the page wider than the phone.
   if (tag === 'img')
     kept.style = `max-width:100%;height:auto;${kept.style ?? ''}`
+  if (kept.href)
+    kept.style = `${kept.style ? `${kept.style};` : ''}color:var(--brand-ink);text-decoration:underline`
   return kept
 }
 
@@ -87,4 +101,38 @@ export function parseRichText(html: unknown): RichNode[] {
       open.push(element)
   }
   return root
+}
+
+export interface LinkWords { text: string, href?: string }
+/** A piece of a text, one of both. */
+export interface TextPart { nodes?: RichNode[], words?: LinkWords[] }
+const BLOCKS = /^(blockquote|dd|div|dl|dt|h\d|hr|img|li|ol|p|pre|table|tbody|td|tfoot|th|thead|tr|ul)$/
+
+const wordsOf = (nodes: RichNode[], href?: string): LinkWords[] => nodes.flatMap((node) => node.type === 'text'
+  ? [{ text: node.text, href }]
+  : node.name === 'br' ? [{ text: '\n' }] : wordsOf(node.children, node.attrs.href || href))
+
+/**
+ * In a mini program nobody hears of a tap on a link of the platform's rich text. Lines that hold links are therefore given
+ * as words, which the app shows itself, and all others as they are.
+ */
+export function splitAtLinks(nodes: RichNode[]): TextPart[] {
+  const parts: TextPart[] = []
+  let line: RichNode[] = []
+  const endLine = () => {
+    const words = wordsOf(line)
+    if (line.length)
+      parts.push(words.some(({ href }) => href) ? { words } : { nodes: line })
+    line = []
+  }
+  for (const node of nodes) {
+    if (node.type === 'text' || !BLOCKS.test(node.name)) {
+      line.push(node)
+      continue
+    }
+    endLine()
+    parts.push(...wordsOf([node]).some(({ href }) => href) ? splitAtLinks(node.children) : [{ nodes: [node] }])
+  }
+  endLine()
+  return parts
 }

@@ -16,3 +16,13 @@ export function parseServerTime(value: unknown): number | undefined {
     : Date.parse(text)
   return Number.isNaN(time) ? undefined : time
 }
+
+/** "2024-03-05 09:07" in local time; what is no time stays as the server wrote it. */
+export function momentText(value: unknown): string {
+  const time = parseServerTime(value)
+  if (time === undefined)
+    return String(value ?? '').trim()
+  const date = new Date(time)
+  const [year, month, day, hour, minute] = [date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'))
+  return `${year}-${month}-${day} ${hour}:${minute}`
+}

@@ -13,6 +13,8 @@ it('calls rankings and challenges as agreed', async () => {
     getRankBoards: [[], 'GET /rank/boards'],
     getCityRank: [[record], 'GET /rank/city', record],
     getSubjectRank: [[record], 'GET /rank/subject', record],
+    getBrandRankSummary: [[7], 'GET /rank/brand/7/summary', {}, { silent401: true, silentBizError: true }],
+    getRankPage: [['brand'], 'GET /rank/page', { code: 'brand' }, { silent401: true, silentBizError: true }],
   })
   await expectCalls(challengeApi, {
     recordChallengeRide: [[7, 3.2], 'POST /challenge/7/ride', { distance_km: 3.2, client_track_id: '' }],

@@ -9,7 +9,8 @@ export interface SubscribeSettings { settings: { tmpl_id: string, enabled: 0 | 1
 
 export const subscribeApi = {
   getSubscribeTemplates: () => requestClient.get<{ list: ServerTemplate[] }>('/subscribe/templates'),
-  getOaBindQr: () => requestClient.get<OaBindQr>('/subscribe/oa/bind-qr'),
+  /** Silent: the card that asks stays away when there is no code. */
+  getOaBindQr: () => requestClient.get<OaBindQr>('/subscribe/oa/bind-qr', {}, true, true),
   updateSubscribeSettings: (body: SubscribeSettings) => requestClient.put<Done>('/subscribe/settings', body),
 }
 

@@ -18,7 +18,7 @@ it('calls the server as agreed', async () => {
   const settings = { settings: [] }
   await expectCalls(subscribeApi, {
     getSubscribeTemplates: [[], 'GET /subscribe/templates'],
-    getOaBindQr: [[], 'GET /subscribe/oa/bind-qr'],
+    getOaBindQr: [[], 'GET /subscribe/oa/bind-qr', {}, { silent401: true, silentBizError: true }],
     updateSubscribeSettings: [[settings], 'PUT /subscribe/settings', settings],
   })
 })
