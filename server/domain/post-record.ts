@@ -1,4 +1,5 @@
 /** Posts as the app reads them: who speaks, what it is about, and for deeds the card that leads there. */
+import type { RelatedItem, TopicRecord } from '@/api/modules/community'
 import type { Database } from '../family'
 import { yuan } from '../money'
 import { SAMPLE_SPOTS } from '../samples/cities'
@@ -37,7 +38,7 @@ export interface Post {
 }
 
 /** Undefined for what is no longer there. */
-export function relatedItem(db: Database, { type, target_id }: Related) {
+export function relatedItem(db: Database, { type, target_id }: Related): RelatedItem | undefined {
   if (type === 'product') {
     const product = db.one<Product>('SELECT * FROM product WHERE id = :target_id', { target_id })
     return product && { type, target_id, title: product.name, cover_image: product.image, integral_price: product.points, cash_price: yuan(product.cash), route: `/pages/exchange/detail?id=${target_id}` }
@@ -47,11 +48,11 @@ export function relatedItem(db: Database, { type, target_id }: Related) {
 }
 
 /** What a member did: a card that is read from the records of the deed itself. */
-const DEEDS: Record<string, { label: string, read: (db: Database, post: Post, now: number) => object | undefined }> = {
+const DEEDS: Record<string, { label: string, read: (db: Database, post: Post, now: number) => Partial<TopicRecord> | undefined }> = {
   game_reward: {
     label: '小游戏',
     read: (db, { subject }) => {
-      const game = db.one(`
+      const game = db.one<NonNullable<TopicRecord['game']>>(`
         SELECT r.game AS code, COALESCE(g.name, '') AS name, r.reward AS reward_eggs, '' AS icon_url, '' AS route,
           (SELECT COUNT(DISTINCT member_id) FROM game_round o WHERE o.game = r.game) AS played_count
         FROM game_round r LEFT JOIN game g ON g.code = r.game WHERE r.id = :subject`, { subject })
@@ -98,7 +99,7 @@ const DEEDS: Record<string, { label: string, read: (db: Database, post: Post, no
   },
 }
 
-export function postRecord(db: Database, post: Post, viewerId: number | undefined, now: number): object {
+export function postRecord(db: Database, post: Post, viewerId: number | undefined, now: number): TopicRecord {
   const member = memberById(db, post.member_id)
   const brand = post.brand_id ? brandById(db, post.brand_id) : undefined
   const deed = DEEDS[post.source]
@@ -120,7 +121,7 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     images: JSON.parse(post.images),
     tags: JSON.parse(post.tags),
     location: post.location,
-    related: (JSON.parse(post.related) as Related[]).map((item) => relatedItem(db, item)).filter(Boolean),
+    related: (JSON.parse(post.related) as Related[]).map((item) => relatedItem(db, item)).filter((item) => item !== undefined),
     like_count: post.likes,
     is_liked: !!viewerId && !!db.one('SELECT 1 FROM post_like WHERE post_id = :id AND member_id = :viewerId', { id: post.id, viewerId }),
     is_followed: brand ? isFollowing(db, viewerId, 'brand', brand.id) : isFollowing(db, viewerId, 'member', member.id),

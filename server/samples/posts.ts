@@ -35,6 +35,8 @@ const SAID: Said[] = [
 /** Several who signed in on one day stand under the first of them. */
 const EARLY_BIRDS = [11, 3, 2]
 
+const DEED_LIKES: [post: number, likes: number[]][] = [[101, [2, 3, 4, 11]], [102, [1, 2, 6]], [103, [2, 9]], [104, [1, 2, 3, 6]], [105, [1, 2]], [106, [1, 4, 5, 7, 9]]]
+
 export function postRows(now: number): { post: Values[], post_like: Values[] } {
   const said = SAID.map(([member_id, hours, content, pictures, , { tags = [], location = '', brand = 0, related = [], pinned = false } = {}], i) => ({
     id: i + 1,
@@ -66,6 +68,6 @@ export function postRows(now: number): { post: Values[], post_like: Values[] } {
   ]
   return {
     post: [...said, ...rows],
-    post_like: SAID.flatMap(([, , , , likes], i) => likes.map((member_id) => ({ post_id: i + 1, member_id }))),
+    post_like: [...SAID.map(([, , , , likes], i) => [i + 1, likes] as const), ...DEED_LIKES].flatMap(([post_id, likes]) => likes.map((member_id) => ({ post_id, member_id }))),
   }
 }

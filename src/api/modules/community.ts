@@ -1,10 +1,97 @@
 import { encodePath } from '@/api/helpers'
-import type { Id } from '@/api/types'
+import type { Flag, Id, PagedList } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { API_BASE_URL } from '@/utils/build-env'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 import { getUploadToken } from '@/utils/upload'
+
+/** A thing that a post is about. */
+export interface RelatedItem {
+  type: string
+  target_id: number
+  title: string
+  cover_image?: string
+  integral_price?: number
+  cash_price?: number
+  route?: string
+}
+
+/** The card of a post that tells what its author did. */
+export interface DeedCard {
+  kind: string
+  title?: string
+  sub?: string
+  action_label?: string
+  gallery_kind?: string
+  task_id?: number
+  image?: string
+  reward_eggs?: number
+  cost_eggs?: number
+  cash?: string
+  order_status?: string
+  route?: string
+  /** "tab" for the pages of the tab bar. */
+  route_type?: string
+  /** What it leads to has ended. */
+  degraded?: Flag
+}
+export interface GameCard { code: string, name?: string, icon_url?: string, played_count?: number, reward_eggs?: number, route?: string }
+export interface MemberCard { user_id: number, nickname?: string, avatar?: string, fans?: number, topics?: number, route?: string }
+
+/** A post of the feed as the server sends it. */
+export interface TopicRecord {
+  id: number
+  _table_source?: string
+  /** "brand" when a brand speaks. */
+  _user_type?: string
+  user_id?: number
+  user_nickname?: string
+  user_avatar?: string
+  user_level?: number
+  is_vip?: Flag
+  brand_id?: number
+  homepage_id?: number
+  title?: string
+  content?: string
+  content_summary?: string
+  images?: string[]
+  tags?: string[]
+  related?: RelatedItem[]
+  location?: string
+  latitude?: number | string
+  longitude?: number | string
+  like_count?: number
+  comment_count?: number
+  view_count?: number
+  is_liked?: Flag
+  is_followed?: Flag
+  pinned?: Flag
+  _pinned?: Flag
+  /** What the post tells of: "user" for words, "game_reward", "citywalk_…" and others for deeds. */
+  source_type?: string
+  source_label?: string
+  source_color?: string
+  product_image?: string
+  task_name?: string
+  task_link?: string
+  /** A look of the server's for the card. */
+  tpl?: { color?: string, icon_class?: string } | null
+  game?: GameCard | null
+  card?: DeedCard | null
+  user_card?: MemberCard | null
+  created_at?: string
+  /** Several of a kind, under the first of them. */
+  _grouped?: boolean
+  grouped_count?: number
+  _children?: TopicRecord[]
+}
+
+export interface NewPost { title: string, content: string, images: string[], tags: string[], location: string, related_content: string }
+
+/** For a tap that needs no more answer than the control itself: no overlay over the page. */
+const lightly = <Answer>(method: 'POST' | 'DELETE', url: string, data?: object) =>
+  requestClient.request<Answer>({ url, method, data, showLoading: false })
 
 /** The community: posts, comments, topics, votes, members, and what posts sell. */
 export const communityApi = {
@@ -13,12 +100,13 @@ export const communityApi = {
   getPostList: (query?: object) => requestClient.get('/community/posts', query),
   getFeedList: (query?: object) => requestClient.get('/community/feed', query),
   getRecommendedContent: (query?: object) => requestClient.get('/community/recommended', query),
-  getRelatedContent: (query?: object) => requestClient.get('/community/related-content', query),
+  getRelatedContent: (query?: object) => requestClient.get<PagedList<RelatedItem>>('/community/related-content', query),
   getPostDetail: (postId: Id) => requestClient.get(encodePath`/community/posts/${postId}`),
-  publishPost: (body: object) => requestClient.post('/community/posts', body),
+  publishPost: (body: NewPost) => requestClient.post<TopicRecord>('/community/posts', body),
   deletePost: (postId: Id) => requestClient.delete(encodePath`/community/posts/${postId}`),
-  likePost: (body: object) => requestClient.post('/community/like', body),
-  unlikePost: (body: object) => requestClient.post('/community/unlike', body),
+  /** Also takes a like back. */
+  likePost: (body: { id: Id, type: 'post' }) => lightly<{ is_liked: boolean, like_count: number }>('POST', '/community/like', body),
+  unlikePost: (body: object) => lightly('POST', '/community/unlike', body),
   favoritePost: (body: object) => requestClient.post('/community/favorite', body),
   unfavoritePost: (body: object) => requestClient.post('/community/unfavorite', body),
   searchPosts: (keyword: string, query?: object) => requestClient.get('/community/search/posts', { keyword, ...query }),
@@ -42,8 +130,8 @@ export const communityApi = {
   reportContent: (contentId: Id, body: object) => requestClient.post(encodePath`/community/contents/${contentId}/report`, body),
 
   // Members
-  followUser: (userId: Id) => requestClient.post(encodePath`/community/users/${userId}/follow`),
-  unfollowUser: (userId: Id) => requestClient.delete(encodePath`/community/users/${userId}/follow`),
+  followUser: (userId: Id) => lightly('POST', encodePath`/community/users/${userId}/follow`),
+  unfollowUser: (userId: Id) => lightly('DELETE', encodePath`/community/users/${userId}/follow`),
   getUserPosts: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/posts`, query),
   getUserProfile: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/profile`, query),
   blockUser: (userId: Id, body?: object) => requestClient.post(encodePath`/community/users/${userId}/block`, body),
@@ -54,7 +142,8 @@ export const communityApi = {
   // Topics
   getTopics: (query?: object) => requestClient.get('/community/topics', query),
   getTopicList: (query?: object) => requestClient.get('/community/topics', query),
-  getAllTopics: (query?: object) => requestClient.get('/community/all-topics', query),
+  /** The feed tells of a failure itself, so it asks quietly. */
+  getAllTopics: (query?: object, silentFail = false) => requestClient.request<PagedList<TopicRecord>>({ url: '/community/all-topics', data: query, silentFail }),
   searchTopics: (query?: object) => requestClient.get('/community/all-topics', query),
   getTopicDetail: (topicId: Id) => requestClient.get(encodePath`/community/topics/${topicId}`),
   getTopicPosts: (topicId: Id, query?: object) => requestClient.get(encodePath`/community/topics/${topicId}/posts`, query),

@@ -1,0 +1,68 @@
+/** The head of the feed, kept for each order, so that the tab has something to show before the server answers. */
+import type { TopicRecord } from '@/api/modules/community'
+import { getStoredUserInfo } from '@/utils/auth'
+import { isPlainObject } from '@/utils/records'
+
+export const FRESH_MS = 5 * 60 * 1000
+const KEPT = 8
+
+interface Entry {
+  ts: number
+  list: TopicRecord[]
+  /** Likes and follows in the list are this member's. */
+  member: string
+}
+
+const memory = new Map<string, Entry>()
+const keyOf = (sort: string) => `community_feed_v8_${sort}`
+const currentMember = () => String(getStoredUserInfo()?.id ?? '')
+
+/** A cut text says so. */
+const cut = (text: string | undefined, length: number) => text && text.length > length ? `${text.slice(0, length - 1)}…` : text
+
+function trimmed(record: TopicRecord): TopicRecord {
+  const isWalk = record.source_type?.startsWith('citywalk_')
+  return {
+    ...record,
+    title: cut(record.title, 80),
+    content: cut(record.content, 240),
+    images: record.images?.slice(0, isWalk ? 4 : 3),
+    related: record.related?.slice(0, 2),
+    ...record._children && { _children: record._children.slice(0, 3).map((child) => ({ ...child, title: cut(child.title, 80), content_summary: cut(child.content_summary, 120) })) },
+  }
+}
+
+export function saveFeed(sort: string, list: TopicRecord[], ts = Date.now()): void {
+  if (!list.length)
+    return
+  const entry = { ts, list: list.slice(0, KEPT).map(trimmed), member: currentMember() }
+  memory.set(sort, entry)
+  try {
+    uni.setStorageSync(keyOf(sort), entry)
+  }
+  catch { /* the next start asks the server */ }
+}
+
+function readStored(sort: string): Entry | undefined {
+  try {
+    const entry = uni.getStorageSync(keyOf(sort)) as Entry
+    return isPlainObject(entry) && Array.isArray(entry.list) && Number.isFinite(entry.ts) ? entry : undefined
+  }
+  catch {
+    return undefined
+  }
+}
+
+export function readFeed(sort: string): Entry | undefined {
+  const entry = memory.get(sort) ?? readStored(sort)
+  return entry?.list.length && entry.member === currentMember() ? entry : undefined
+}
+
+/** A like or a new post shows in the kept lists too, which stay as old as they are. */
+export function changeFeed(sorts: readonly string[], change: (list: TopicRecord[]) => TopicRecord[]): void {
+  for (const sort of sorts) {
+    const entry = readFeed(sort)
+    if (entry)
+      saveFeed(sort, change(entry.list), entry.ts)
+  }
+}

@@ -1,0 +1,45 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  communityPage: {
+    sort_hot: ['最热', 'Hot'],
+    sort_new: ['最新', 'New'],
+    sort_popular: ['最受欢迎', 'Popular'],
+    showGrid: ['看图片', 'Show as pictures'],
+    showList: ['看全文', 'Show as posts'],
+    shareTitle: ['看看大家在聊什么好物', 'See what everyone is talking about'],
+    sharedPost: ['{name}：{text}', '{name}: {text}'],
+
+    brand: ['商家', 'Shop'],
+    follow: ['关注', 'Follow'],
+    followed: ['已关注', 'Following'],
+    unfold: ['全文', 'Read on'],
+    fold: ['收起', 'Less'],
+    othersToo: ['还有 {n} 位也这样做了', '{n} more did the same'],
+    emptyTitle: ['还没有人说话', 'Nobody has said anything yet'],
+    emptyNote: ['拍一张路上的照片，说说今天', 'Take a picture on the way and tell us about today'],
+    feedOff: ['这里正在整理，晚点再来看看', 'We are tidying up here, please come back later'],
+
+    write: ['发动态', 'New post'],
+    publish: ['发布', 'Post'],
+    hint: ['今天遇见了什么？', 'What did you come across today?'],
+    addPicture: ['加图片', 'Add pictures'],
+    removePicture: ['去掉这张图片', 'Remove this picture'],
+    addTag: ['加个标签', 'Add a tag'],
+    place: ['在哪里', 'Place'],
+    related: ['聊的是什么', 'About'],
+    relatedTitle: ['聊的是哪一件', 'What is it about'],
+    relatedSearch: ['搜好物和任务', 'Search products and tasks'],
+    relatedNone: ['没有找到', 'Nothing found'],
+    none: ['可以不选', 'Optional'],
+
+    publishDisabled: ['社区发布功能暂未开放', 'Posting is not open yet'],
+    enterContent: ['请输入内容', 'Please write something'],
+    publishing: ['发布中...', 'Posting...'],
+    publishSuccess: ['发布成功', 'Posted'],
+    publishFailed: ['发布失败', 'Not posted'],
+    locationPrivacyNotice: ['位置接口未在微信隐私指引声明，请到小程序后台配置', 'The privacy guide of the mini program does not name places yet: add them in its settings'],
+    locationFailed: ['无法获取位置：{detail}', 'No place found: {detail}'],
+    permissionDenied: ['权限受限', 'no permission'],
+  },
+})

@@ -1,0 +1,118 @@
+import './texts'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useFeed } from './useFeed'
+
+const MINUTE = 60_000
+const PATH = 'GET /community/all-topics'
+const rows = (from: number, count = 8) => Array.from({ length: count }, (_, i) => ({ id: from + i, content: `${from + i}` }))
+const pageOf = (list: object[], current_page: number, last_page = 3) => ({ list, pagination: { current_page, last_page } })
+const ids = ({ items }: ReturnType<typeof useFeed>) => items.value.map(({ id }) => id)
+const asked = () => platform.requests.map(({ path, data }) => [path, data])
+
+/** Each test is a member of its own: what is kept for one is not shown to another. */
+let member = 0
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 4, 20, 10) })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  saveSession('token', { id: ++member })
+  return () => vi.useRealTimers()
+})
+
+async function loaded(list: object[] = rows(1)) {
+  platform.api({ [PATH]: pageOf(list, 1) })
+  const feed = useFeed()
+  await feed.load({ showSkeleton: true })
+  platform.requests.length = 0
+  return feed
+}
+
+it('shows what it kept: young without asking, old until the server has answered', async () => {
+  await loaded()
+  platform.api({ [PATH]: pageOf(rows(50), 1) })
+  vi.advanceTimersByTime(4 * MINUTE)
+  const young = useFeed()
+  await young.load()
+  expect([ids(young)[0], young.state.value, platform.requests]).toEqual([1, 'more', []])
+
+  vi.advanceTimersByTime(2 * MINUTE)
+  const old = useFeed()
+  const loading = old.load()
+  expect(ids(old)[0]).toBe(1)
+  await loading
+  expect(ids(old)[0]).toBe(50)
+
+  saveSession('token', { id: 'somebody else' })
+  platform.api({ [PATH]: fail(500, '', 500) })
+  const other = useFeed()
+  await other.load({ showSkeleton: true })
+  expect([ids(other), other.state.value, platform.calls('showToast').map(({ title }) => title)]).toEqual([[], 'error', ['加载失败']])
+})
+
+it('keeps the list, and quiet, when a silent refresh fails', async () => {
+  const feed = await loaded()
+  platform.api({ [PATH]: fail(500, '', 500) })
+  vi.advanceTimersByTime(6 * MINUTE)
+  await feed.refreshIfOld()
+  expect([feed.state.value, platform.requests.length, platform.calls('showToast')]).toEqual(['more', 1, []])
+})
+
+it('adds only what is new, and asks for a failed page again', async () => {
+  const feed = await loaded()
+  platform.api({ [PATH]: fail(500, '', 500) })
+  await feed.loadMore()
+  expect(feed.state.value).toBe('error')
+
+  platform.api({ [PATH]: pageOf(rows(6), 2, 2) })
+  await feed.loadMore()
+  await feed.loadMore()
+  expect(ids(feed)).toEqual(Array.from({ length: 13 }, (_, i) => i + 1))
+  expect([feed.state.value, asked().map(([, data]) => (data as { page: number }).page)]).toEqual(['end', [2, 2]])
+})
+
+it.each([[8, true], [7, false]])('without page numbers, %i rows mean more: %s', async (count, more) => {
+  platform.api({ [PATH]: rows(1, count) })
+  const feed = useFeed()
+  await feed.load({ force: true })
+  expect(feed.hasMore.value).toBe(more)
+})
+
+it('drops answers for an earlier order', async () => {
+  const feed = await loaded()
+  const answers: Record<string, (answer: unknown) => void> = {}
+  platform.api({ [PATH]: ({ data }: { data: { sort_by: string } }) => new Promise((resolve) => { answers[data.sort_by] = resolve }) })
+  const choices = [feed.choose('new'), feed.choose('popular')]
+  await vi.advanceTimersByTimeAsync(0)
+  expect(feed.state.value).toBe('loading')
+  answers.popular!(pageOf(rows(30), 1))
+  await vi.advanceTimersByTimeAsync(0)
+  answers.new!(pageOf(rows(20), 1))
+  await Promise.all(choices)
+  expect([feed.sort.value, ids(feed)[0]]).toEqual(['popular', 30])
+})
+
+it('puts a new post on top, whole, and remembers a like', async () => {
+  const feed = await loaded()
+  await feed.add({ id: 99, content: '字'.repeat(300) })
+  expect([ids(feed)[0], feed.items.value[0]!.content.length, platform.requests]).toEqual([99, 300, []])
+
+  feed.change(({ id }) => id === 2, { is_liked: true, like_count: 5 })
+  const next = useFeed()
+  await next.load()
+  expect(next.items.value.find(({ id }) => id === 2)).toMatchObject({ is_liked: true, like_count: 5 })
+  expect(next.items.value[0]!.content).toHaveLength(240)
+})
+
+it('stops waiting after a while, and asks nothing when the feed is off', async () => {
+  platform.api({ [PATH]: () => new Promise(() => {}) })
+  const feed = useFeed()
+  void feed.load({ showSkeleton: true })
+  expect(feed.state.value).toBe('loading')
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(feed.state.value).toBe('error')
+
+  platform.requests.length = 0
+  await useFeed(() => false).load()
+  expect(platform.requests).toEqual([])
+})

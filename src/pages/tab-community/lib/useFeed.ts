@@ -1,0 +1,180 @@
+/** The feed: its order, its pages, and what it shows before the server answers. */
+import { computed, ref } from 'vue'
+import { extractList, type Pagination } from '@/api/helpers'
+import { communityApi, type TopicRecord } from '@/api/modules/community'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import type { ListState } from '@/composables/usePagedList'
+import { normalizeTopics, type TopicItem } from '@/utils/community/topic'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { changeFeed, FRESH_MS, readFeed, saveFeed } from './feed-cache'
+
+export const SORTS = ['hot', 'new', 'popular'] as const
+export type Sort = typeof SORTS[number]
+
+const PAGE_SIZE = 8
+/** A page that shows nothing asks again sooner. */
+const RETRY_MS = 30_000
+
+interface LoadOptions {
+  /** Asks the server whatever is kept. */
+  force?: boolean
+  silent?: boolean
+  showSkeleton?: boolean
+}
+
+const isPage = (value: unknown): value is number => typeof value === 'number' && Number.isFinite(value)
+
+export function useFeed(isOn: () => boolean = () => true) {
+  const sort = ref<Sort>('hot')
+  const items = ref<TopicItem[]>([])
+  const isLoading = ref(false)
+  const hasFailed = ref(false)
+  const isLoaded = ref(false)
+  const isLoadingMore = ref(false)
+  const hasMoreFailed = ref(false)
+  const hasMore = ref(true)
+  let page = 1
+  let loadedAt = 0
+  /** Rises with each load of the first page: only the newest one counts. */
+  let requests = 0
+
+  const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
+
+  const state = computed((): ListState => {
+    if (!items.value.length)
+      return hasFailed.value || watchdog.timedOut.value ? 'error' : isLoading.value || !isLoaded.value ? 'loading' : 'empty'
+    return isLoadingMore.value ? 'loadingMore' : hasMoreFailed.value ? 'error' : hasMore.value ? 'more' : 'end'
+  })
+
+  /** What the answer says about further pages: by its page numbers, else by its length. */
+  function readPages(answer: unknown, length: number, asked: number): void {
+    const { current_page, last_page } = (answer as { pagination?: Partial<Pagination> } | undefined)?.pagination ?? {}
+    const isNumbered = isPage(current_page) && isPage(last_page)
+    page = isNumbered ? current_page : asked
+    hasMore.value = isNumbered ? current_page < last_page : length >= PAGE_SIZE
+  }
+
+  const fetchPage = (number: number) => communityApi.getAllTopics({ page: number, limit: PAGE_SIZE, sort_by: sort.value }, true)
+
+  function settle(): void {
+    isLoading.value = false
+    watchdog.clear()
+    isLoaded.value = true
+  }
+
+  async function fetchFirstPage({ silent, showSkeleton }: LoadOptions): Promise<void> {
+    const request = ++requests
+    if (showSkeleton) {
+      isLoading.value = true
+      hasFailed.value = false
+      page = 1
+      hasMore.value = true
+      watchdog.clear()
+      watchdog.arm()
+    }
+    try {
+      const answer = await fetchPage(1)
+      if (request !== requests)
+        return
+      const list = extractList<TopicRecord>(answer)
+      items.value = normalizeTopics(list)
+      readPages(answer, list.length, 1)
+      saveFeed(sort.value, list)
+      hasFailed.value = false
+      hasMoreFailed.value = false
+    }
+    catch (error) {
+      if (request !== requests)
+        return
+      hasFailed.value = !items.value.length
+      if (!silent) {
+        logger.error('加载话题失败:', error)
+        showToast(t('communityPage.loadFailed'))
+      }
+    }
+    settle()
+    loadedAt = Date.now()
+  }
+
+  async function load(options: LoadOptions = {}): Promise<void> {
+    if (!isOn()) {
+      hasFailed.value = false
+      return settle()
+    }
+    const kept = options.force ? undefined : readFeed(sort.value)
+    if (!kept)
+      return fetchFirstPage(options)
+    items.value = normalizeTopics(kept.list)
+    page = 1
+    hasMore.value = true
+    hasFailed.value = false
+    settle()
+    loadedAt = Date.now()
+    if (Date.now() - kept.ts >= FRESH_MS)
+      await fetchFirstPage({ silent: true })
+  }
+
+  async function loadMore(): Promise<void> {
+    if (!hasMore.value || isLoadingMore.value || isLoading.value || !items.value.length || !isOn())
+      return
+    const request = requests
+    isLoadingMore.value = true
+    hasMoreFailed.value = false
+    try {
+      const answer = await fetchPage(page + 1)
+      if (request === requests) {
+        const list = extractList<TopicRecord>(answer)
+        const known = new Set(items.value.map(({ _key }) => _key))
+        items.value.push(...normalizeTopics(list).filter(({ _key }) => !known.has(_key)))
+        readPages(answer, list.length, page + 1)
+      }
+    }
+    catch (error) {
+      hasMoreFailed.value = request === requests
+      logger.error('加载更多失败:', error)
+    }
+    isLoadingMore.value = false
+  }
+
+  function choose(next: Sort): Promise<void> {
+    sort.value = next
+    return reset()
+  }
+
+  /** Another order or another member: nothing of the old list may stay, nor arrive late. */
+  function reset(): Promise<void> {
+    requests++
+    items.value = []
+    hasMoreFailed.value = false
+    isLoaded.value = false
+    return load({ showSkeleton: true })
+  }
+
+  /** For a page that comes back. Whoever has read on keeps their place. */
+  async function refreshIfOld(): Promise<void> {
+    if (!isLoaded.value && !isLoading.value)
+      return load({ showSkeleton: true })
+    const patience = items.value.length ? FRESH_MS : RETRY_MS
+    if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience)
+      await fetchFirstPage({ silent: true })
+  }
+
+  /** After the server has confirmed it: here, and in what is kept for the next visit. */
+  function change(isMeant: (item: Pick<TopicRecord, 'id' | 'user_id' | 'brand_id' | '_user_type'>) => boolean, changes: Partial<Pick<TopicItem, 'is_liked' | 'like_count' | 'is_followed'>>): void {
+    items.value.filter(isMeant).forEach((item) => Object.assign(item, changes))
+    changeFeed(SORTS, (list) => list.map((record) => isMeant(record) ? { ...record, ...changes } : record))
+  }
+
+  /** A post of the member's own: on top of what is kept, which answers first. */
+  async function add(record: TopicRecord): Promise<void> {
+    changeFeed(SORTS, (list) => [record, ...list])
+    await load()
+    // What is kept is cut short.
+    const [whole] = normalizeTopics([record])
+    items.value = items.value.map((item) => item._key === whole?._key ? whole : item)
+  }
+
+  return { sort, items, state, isLoading, hasFailed, isLoaded, hasMore, load, loadMore, choose, reset, refreshIfOld, change, add }
+}

@@ -1,0 +1,27 @@
+/** Which blocks the tab shows, and whether its posts stand in one column or two. */
+import { computed, ref, shallowRef } from 'vue'
+import { indexModulesByCode, isModuleEnabled, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
+
+const FEED = 'community_topic_feed'
+const COMPOSER = 'community_ugc_feed'
+const VIEW_KEY = 'community_view_mode'
+
+export function useLayout() {
+  const modules = shallowRef<ModuleMap | undefined>(readCachedPageModules('community', [FEED, COMPOSER]))
+  /** Without a layout of the server every block is on. */
+  const isOn = (code: string) => computed(() => !modules.value || isModuleEnabled(modules.value, code))
+
+  function apply(config: PageConfig | undefined) {
+    if (config?.modules.length)
+      modules.value = indexModulesByCode(config.modules)
+  }
+  const loadLayout = () => loadPageConfig('community', { onUpdate: apply }).then(apply, () => {})
+
+  const isGrid = ref(uni.getStorageSync(VIEW_KEY) === 'grid')
+  function toggleView(): void {
+    isGrid.value = !isGrid.value
+    uni.setStorageSync(VIEW_KEY, isGrid.value ? 'grid' : 'list')
+  }
+
+  return { hasFeed: isOn(FEED), hasComposer: isOn(COMPOSER), isGrid, loadLayout, toggleView }
+}

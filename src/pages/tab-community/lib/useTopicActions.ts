@@ -1,0 +1,94 @@
+/** What a tap on a post does: like it, follow its author, or open what it leads to. */
+import { brandFollowApi } from '@/api/modules/brand'
+import { communityApi, type RelatedItem } from '@/api/modules/community'
+import type { CardItem, CardKind } from '@/components/common/behavior-card'
+import { buildLoginUrl, getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { isCitywalk, type TopicItem } from '@/utils/community/topic'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isRegisteredPage } from '@/utils/route-guard'
+import type { useFeed } from './useFeed'
+
+const NOTICE_MS = 2500
+const DETAIL = '/pages/community/detail'
+
+/** Whether it can be read on its own page. */
+export const hasDetail = isRegisteredPage(DETAIL)
+
+export function goLogIn(): void {
+  uni.navigateTo({ url: buildLoginUrl('/pages/tab-community/index'), fail: () => {} })
+}
+
+/** `missing` says what is known to be wrong when there is no address. */
+function open(url: string, missing = 'communityPage.contentNoJump', isTab = false): void {
+  if (!url || !isRegisteredPage(url))
+    showToast(t(url ? 'communityPage.contentNoJump' : missing))
+  else if (isTab)
+    uni.switchTab({ url: url.split('?')[0]!, fail: () => {} })
+  else
+    uni.navigateTo({ url, fail: () => {} })
+}
+
+const withId = (path: string, id: unknown) => Number(id) > 0 ? path + Number(id) : ''
+
+export function openAuthor({ _user_type, homepage_id, brand_id, user_id }: Pick<TopicItem, '_user_type' | 'homepage_id' | 'brand_id' | 'user_id'>): void {
+  if (_user_type === 'brand')
+    open(withId('/pages/venue/brand/index?homepage_id=', homepage_id || brand_id), 'communityPage.brandNoHomepage')
+  else
+    open(withId('/pages/user/user-profile/index?userId=', user_id), 'communityPage.noUserInfo')
+}
+
+export function openCard({ type, item }: { type?: CardKind, item?: CardItem } = {}): void {
+  if (!type || !item)
+    return
+  const { game, user_card: member, task_link = '' } = item
+  if (type === 'game')
+    return open(game?.route || (game?.code ? `/pages/game/detail?id=${encodeURIComponent(game.code)}` : ''))
+  if (type === 'user')
+    return open(member?.route || withId('/pages/user/user-profile/index?userId=', member?.user_id), 'communityPage.noUserInfo')
+
+  const card = item.card ?? (isCitywalk(item) ? { kind: 'citywalk', route: task_link } : undefined)
+  const own = card?.route || (isCitywalk(item) ? task_link : '')
+  const route = own || (card?.kind === 'task' ? withId('/pages/task/detail?id=', card.task_id) : '')
+  if (route && card?.degraded)
+    uni.showToast({ title: t('communityPage.taskCardDegraded'), icon: 'none', duration: NOTICE_MS })
+  open(route, undefined, !!own && card?.route_type === 'tab')
+}
+
+export const openTopic = ({ id }: Pick<TopicItem, 'id'>) => hasDetail && open(`${DETAIL}?id=${id}`)
+
+export const openRelated = ({ route }: Pick<RelatedItem, 'route'>) => open(route ?? '')
+
+export function useTopicActions({ change }: Pick<ReturnType<typeof useFeed>, 'change'>) {
+  const running = new Set<string>()
+
+  /** One tap, one call; a failure was told by the request client and changes nothing. */
+  async function once(name: string, action: () => Promise<void>): Promise<void> {
+    if (!getAccessToken())
+      return goLogIn()
+    if (running.has(name))
+      return
+    running.add(name)
+    await action().catch((error) => logger.warn('操作未完成:', error))
+    running.delete(name)
+  }
+
+  const toggleLike = ({ id, _key }: TopicItem) => once(`like ${_key}`, async () => {
+    const answer = await communityApi.likePost({ id, type: 'post' })
+    change((other) => other.id === id, { is_liked: answer.is_liked, like_count: answer.like_count })
+  })
+
+  const toggleFollow = ({ _user_type: type, user_id = 0, brand_id = 0, is_followed }: TopicItem) => once(`follow ${type} ${user_id}`, async () => {
+    if (type === 'brand')
+      await (is_followed ? brandFollowApi.unfollowBrand(brand_id) : brandFollowApi.followBrand(brand_id))
+    else
+      await (is_followed ? communityApi.unfollowUser(user_id) : communityApi.followUser(user_id))
+    change((other) => (other._user_type ?? 'user') === type && (type === 'brand' ? other.brand_id === brand_id : other.user_id === user_id), { is_followed: !is_followed })
+  })
+
+  /** Nobody follows themselves. */
+  const isOwn = ({ _user_type, user_id }: TopicItem) => _user_type !== 'brand' && !!user_id && user_id === Number(getStoredUserInfo()?.id)
+
+  return { toggleLike, toggleFollow, isOwn }
+}

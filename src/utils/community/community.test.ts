@@ -1,0 +1,41 @@
+import { expect, it, vi } from 'vitest'
+import { siteRoot } from '@/api/helpers'
+import { normalizeCommunityImageUrl } from './images'
+import { postTime } from './time'
+import { normalizeTopic, withoutMarkup } from './topic'
+
+it.each([
+  [undefined, ''],
+  [' ../../uploads/a.png ', `${siteRoot}/uploads/a.png`],
+  ['HTTP://old.test/h5web/static/a.png', `${siteRoot}/static/a.png`],
+  ['http://cdn.test/a.png', 'https://cdn.test/a.png'],
+  ['//cdn.test/a.png', 'https://cdn.test/a.png'],
+  ['uploads/a.png', `${siteRoot}/uploads/a.png`],
+])('finds the picture %j', (path, address) => {
+  expect(normalizeCommunityImageUrl(path)).toBe(address)
+})
+
+it('reads a post with whatever it lacks', () => {
+  expect(withoutMarkup('<p>Tea &amp; <b>bread</b></p>\n&nbsp;&lt;3 &#039;')).toBe('Tea & bread <3 \'')
+  expect(normalizeTopic({ id: 3, _table_source: 'review_topics', _pinned: 1, latitude: '0', longitude: '120.1', images: ['a.png', ''] })).toMatchObject({
+    _key: 'review_topics_3', _user_type: 'user', pinned: true, title: '', images: [`${siteRoot}/a.png`], latitude: undefined, longitude: 120.1, like_count: 0, source_type: 'user', card: undefined,
+  })
+  expect(normalizeTopic({ id: 4, source_type: 'citywalk_photo', source_label: '湖滨', task_link: '/pages/x', images: ['a.png'] })?.card)
+    .toMatchObject({ kind: 'citywalk', title: '湖滨', sub: '湖滨', action_label: '查看详情', gallery_kind: 'landmark', image: `${siteRoot}/a.png`, route: '/pages/x', route_type: 'navigate' })
+  expect(normalizeTopic({ id: 5, _grouped: 1, grouped_count: '3', _children: [null, { id: 6 }] })).toMatchObject({ _grouped: true, _expanded: false, grouped_count: 3, _children: [{ _key: 'topics_6' }] })
+})
+
+it.each([
+  ['2026-05-20 09:59:30', '0分钟前'],
+  ['2026-05-20 09:01:00', '59分钟前'],
+  ['2026-05-19 10:01:00', '23小时前'],
+  ['2026-05-14 10:00:00', '6天前'],
+  ['2026-3-5 10:00', '3-5'],
+  ['2025-12-31 10:00:00', '2025-12-31'],
+  ['昨天', '昨天'],
+  ['', ''],
+])('says of %j that it was %j', (text, words) => {
+  vi.useFakeTimers({ now: new Date(2026, 4, 20, 10), toFake: ['Date'] })
+  expect(postTime(text)).toBe(words)
+  vi.useRealTimers()
+})

@@ -1,0 +1,24 @@
+/** When something was posted, as people say it. */
+import { t } from '@/utils/i18n'
+import { parseServerTime } from '@/utils/server-time'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+export function postTime(text: string, now = Date.now()): string {
+  const time = parseServerTime(text)
+  if (time === undefined)
+    return text
+  // The clock of a phone may lag behind.
+  const age = Math.max(0, now - time)
+  if (age < HOUR)
+    return t('communityPage.minAgo', { n: Math.floor(age / MINUTE) })
+  if (age < DAY)
+    return t('communityPage.hourAgo', { n: Math.floor(age / HOUR) })
+  if (age < 7 * DAY)
+    return t('communityPage.dayAgo', { n: Math.floor(age / DAY) })
+  const date = new Date(time)
+  const day = `${date.getMonth() + 1}-${date.getDate()}`
+  return date.getFullYear() === new Date(now).getFullYear() ? day : `${date.getFullYear()}-${day}`
+}
