@@ -1,6 +1,6 @@
 /** Rounds of games: opened by the server, settled once, and rewarded by its own rule. */
 import { randomBytes } from 'node:crypto'
-import { GAME_ROUTES } from '../../src/utils/game-codes/routes'
+import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_GAMES } from '../samples/games'
 import { gameRounds } from '../samples/history'
@@ -34,9 +34,14 @@ export interface Round {
 export const RULE = { mode: 'score', points_per_100_score: 2, max_reward_per_round: 24 }
 const NO_REWARD = { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
 
-/** A game without settings has only its code for a name; the app knows the real one. */
-export const gameOf = (db: Database, code: string): Game =>
-  db.one<Game>('SELECT * FROM game WHERE code = :code', { code }) ?? (Object.hasOwn(GAME_ROUTES, code) ? { code, name: '', category: 'skill', description: '', tags: '[]' } : refuse(404, '这个游戏暂未开放'))
+/** A game without settings of its own is called as in the app's catalogue. */
+export function gameOf(db: Database, code: string): Game {
+  const game = db.one<Game>('SELECT * FROM game WHERE code = :code', { code })
+  if (game)
+    return game
+  const { name, category } = Object.hasOwn(GAME_REGISTRY, code) ? GAME_REGISTRY[code]! : refuse(404, '这个游戏暂未开放')
+  return { code, name, category, description: '', tags: '[]' }
+}
 
 const paidToday = (db: Database, memberId: number, now: number) =>
   db.one<{ count: number }>('SELECT COUNT(*) AS count FROM game_round WHERE member_id = :memberId AND reward > 0 AND finished_at >= :today', { memberId, today: momentOf(dayText(now)) })!.count
