@@ -9,7 +9,7 @@ needPackages()
 needChromium()
 needSignKey()
 
-const { buildWeb } = await import('./web.mjs')
+const { buildWeb, makeAssets } = await import('./made.mjs')
 const failed = []
 
 /** One check. What it printed is shown in full when it failed, else only its last lines, when they say something. */
@@ -25,6 +25,8 @@ async function check(name, work, lastLines = 0) {
 }
 
 console.log('Checking everything; this takes some minutes …')
+if (!await check('Icons, pictures and texts', makeAssets()))
+  process.exit(1)
 await Promise.all([
   check('Lint', run('eslint', ['.', '--cache', '--cache-location', 'node_modules/.cache/eslint'])),
   check('Types', run('vue-tsc', ['--noEmit', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json'])),

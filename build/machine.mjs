@@ -115,23 +115,20 @@ const PROGRAMS = {
   'vue-tsc': 'vue-tsc/bin/vue-tsc.js',
 }
 
-/** Runs a program of the project; its output is kept, and shown while it runs only when asked. */
-export function run(program, args, { show = false, cwd = ROOT, env = {} } = {}) {
+/** Runs a program of the project or of the machine, and keeps what it prints. */
+export function run(program, args, { cwd = ROOT, env = {} } = {}) {
   const started = Date.now()
   return new Promise((resolve) => {
-    const child = spawn(process.execPath, [join(ROOT, 'node_modules', PROGRAMS[program]), ...args], {
+    const [command, first] = PROGRAMS[program] ? [process.execPath, [join(ROOT, 'node_modules', PROGRAMS[program])]] : [program, []]
+    const child = spawn(command, [...first, ...args], {
+      shell: process.platform === 'win32' && !first.length,
       cwd,
       stdio: ['ignore', 'pipe', 'pipe'],
       env: { NODE_OPTIONS: '--max-old-space-size=8192', ...process.env, ...env },
     })
     let output = ''
-    for (const stream of [child.stdout, child.stderr]) {
-      stream.on('data', (part) => {
-        output += part
-        if (show)
-          process.stdout.write(part)
-      })
-    }
+    for (const stream of [child.stdout, child.stderr])
+      stream.on('data', (part) => (output += part))
     child.on('close', (code) => resolve({ ok: code === 0, output, seconds: Math.round((Date.now() - started) / 1000) }))
   })
 }

@@ -15,10 +15,12 @@ needPackages()
 needSignKey()
 
 console.log('Building the app (a minute the first time) …')
-const { buildWeb } = await import('./web.mjs')
-const { ok, output } = await buildWeb()
-if (!ok)
-  stop(`${output}\nThe app could not be built: the reason stands above.`)
+const { buildWeb, makeAssets } = await import('./made.mjs')
+for (const make of [makeAssets, buildWeb]) {
+  const { ok, output } = await make()
+  if (!ok)
+    stop(`${output}\nThe app could not be built: the reason stands above.`)
+}
 
 const address = `http://127.0.0.1:${port}`
 const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {

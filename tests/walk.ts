@@ -9,7 +9,7 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { dirname } from 'node:path'
 import { needSignKey } from '../build/machine.mjs'
-import { buildWeb } from '../build/web.mjs'
+import { buildWeb } from '../build/made.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone, type Session } from './browser'
 import { startServer } from './walk/server'
 import { findStops, textNamespaces, type Stop } from './walk/pages'
@@ -90,7 +90,18 @@ writeFileSync(`${FOLDER}/index.html`, `<!doctype html><meta charset="utf-8"><tit
 ${visits.map((stop) => `<figure><img loading="lazy" src="${pictureOf(stop).slice(FOLDER.length + 1)}"><figcaption>${pictureOf(stop).slice(FOLDER.length + 1, -4)}</figcaption></figure>`).join('\n')}
 `)
 
-for (const { stop, faults } of broken.sort((a, b) => a.stop.address.localeCompare(b.stop.address)))
-  console.log(`${stop.address} (${stop.lang === 'zh' ? 'Chinese' : 'English'}, logged ${stop.member ? 'in' : 'out'})\n${faults.map((fault) => `  ${fault}`).join('\n')}`)
+/** One mistake in a shared part shows on every page, so each fault is told once, with the pages that have it. */
+const pagesByFault = new Map<string, Map<string, string[]>>()
+for (const { stop, faults } of broken) {
+  for (const fault of faults) {
+    const pages = pagesByFault.get(fault) ?? new Map<string, string[]>()
+    pages.set(stop.address, [...pages.get(stop.address) ?? [], `${stop.lang} ${stop.member ? 'in' : 'out'}`])
+    pagesByFault.set(fault, pages)
+  }
+}
+for (const [fault, pages] of [...pagesByFault].sort(([, a], [, b]) => b.size - a.size)) {
+  const places = [...pages].sort().map(([address, ways]) => `  ${address}${ways.length < 4 ? ` (${ways.sort().join(', ')})` : ''}`)
+  console.log([fault, ...places.slice(0, 12), ...places.length > 12 ? [`  and ${places.length - 12} more`] : []].join('\n'))
+}
 console.log(`${stops.length} pages, ${visits.length} visits in ${Math.round((Date.now() - started) / 1000)} s, ${broken.length} broken; pictures in ${FOLDER}/index.html`)
 process.exitCode = broken.length ? 1 : 0

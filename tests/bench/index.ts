@@ -8,7 +8,7 @@ import { createServer, type Server } from 'node:http'
 import { tmpdir } from 'node:os'
 import { extname, join } from 'node:path'
 import { findChromium, needSignKey, run } from '../../build/machine.mjs'
-import { buildWeb } from '../../build/web.mjs'
+import { buildWeb } from '../../build/made.mjs'
 import { startServer } from '../walk/server'
 
 const RUNS = 9

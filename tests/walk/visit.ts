@@ -53,7 +53,7 @@ function listen(page: Page, origin: string): Set<string> {
   page.on('pageerror', (error) => faults.add(`error: ${error.message || String(error)}`))
   page.on('console', (message) => {
     if (message.type() === 'error' && !BROWSER_NOISE.test(message.text()))
-      faults.add(`logged: ${message.text().slice(0, 300)}`)
+      faults.add(`logged: ${message.text().split('\n').slice(0, 2).join(' ').slice(0, 300)}`)
   })
   page.on('request', (request) => {
     const { protocol, hostname, host } = new URL(request.url())

@@ -1,0 +1,45 @@
+/** Makes something again only after its sources or settings changed. */
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { ROOT, run } from './machine.mjs'
+
+const STAMPS = join(ROOT, 'dist/made')
+
+function fingerprint(sources) {
+  const hash = createHash('sha256')
+  for (const [name, value] of Object.entries(process.env).sort()) {
+    if (name.startsWith('VITE_'))
+      hash.update(`${name}=${value}\n`)
+  }
+  for (const source of sources) {
+    const path = join(ROOT, source)
+    const files = statSync(path).isDirectory() ? readdirSync(path, { recursive: true }).sort().map((file) => join(path, String(file))) : [path]
+    for (const file of files) {
+      const stat = statSync(file)
+      // What the build itself writes is no source.
+      if (stat.isFile() && !/pages\.json$|generated/.test(file))
+        hash.update(`${file} ${stat.size} ${stat.mtimeMs}\n`)
+    }
+  }
+  return hash.digest('hex')
+}
+
+/** `result` is a file that must be there for the last time to count. Resolves like `run`. */
+async function made(name, sources, result, work) {
+  const stamp = join(STAMPS, name)
+  const now = fingerprint(sources)
+  if (existsSync(join(ROOT, result)) && existsSync(stamp) && readFileSync(stamp, 'utf8') === now)
+    return { ok: true, output: '', seconds: 0 }
+  const outcome = await work()
+  if (outcome.ok) {
+    mkdirSync(STAMPS, { recursive: true })
+    writeFileSync(stamp, now)
+  }
+  return outcome
+}
+
+/** Icon font, pictures and packed texts, which an installation makes too. */
+export const makeAssets = () => made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json'], 'src/generated/texts.ts', () => run('npm', ['run', 'assets']))
+
+export const buildWeb = () => made('web', ['src', 'build', 'index.html', 'package-lock.json', 'pages.config.ts', 'vite.config.ts'], 'dist/build/h5/index.html', () => run('uni', ['build']))
