@@ -128,7 +128,7 @@ export function run(program, args, { cwd = ROOT, env = {} } = {}) {
     })
     let output = ''
     for (const stream of [child.stdout, child.stderr])
-      stream.on('data', (part) => (output += part))
+      stream.setEncoding('utf8').on('data', (part) => (output += part))
     child.on('close', (code) => resolve({ ok: code === 0, output, seconds: Math.round((Date.now() - started) / 1000) }))
   })
 }
