@@ -22,8 +22,16 @@ interface Activity {
   last_at: number
 }
 
-const activity = (now: number) => (id: number, type: ActivityType, title: string, description: string, image: string, participants: number, items: number, rating: number, hours: number): Activity =>
-  ({ id, type, title, description, image: `/static/images/${image}.png`, participants, items, rating, last_at: now - hours * HOUR })
+const SAMPLE_ACTIVITIES: [id: number, type: ActivityType, title: string, description: string, picture: string, participants: number, items: number, rating: number, hoursAgo: number][] = [
+  [1, 'marketing', '运河灯会，一起放一盏灯', '周六傍晚，小河直街', 'covers/activity-lantern', 862, 0, 4.9, 1],
+  [2, 'groupbuy', '三人成团，生吐司半价', '麦口袋，当天现烤', 'products/toast', 534, 6, 0, 2],
+  [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 418, 7, 0, 3],
+  [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 391, 8, 4.8, 5],
+  [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 276, 0, 4.7, 9],
+  [6, 'bargain', '请朋友砍一刀，相机带回家', '最多请八位', 'products/camera', 245, 4, 0, 12],
+  [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 158, 5, 4.6, 20],
+  [8, 'promotion', '把喜欢的店告诉朋友', '朋友下单，你得金蛋', 'covers/task-share', 133, 0, 0, 26],
+]
 
 const activityRecord = ({ type, participants, items, rating, last_at, ...rest }: Activity) => ({
   ...rest,
@@ -50,16 +58,8 @@ export default defineFamily({
       { id: 2, title: '周六下午，折角书店讲讲这座城从前的河', content: '三点开始，老店长带来一批旧地图。', is_top: 0, created_at: now - 44 * HOUR },
       { id: 3, title: '连续签到满 7 天，多得 30 枚金蛋', content: '漏掉的一天可以补签，每月最多 5 次。', is_top: 0, created_at: now - 90 * HOUR },
     ],
-    home_activity: ([
-      [1, 'marketing', '运河灯会，一起放一盏灯', '周六傍晚，小河直街', 'covers/activity-lantern', 862, 0, 4.9, 1],
-      [2, 'groupbuy', '三人成团，生吐司半价', '麦口袋，当天现烤', 'products/toast', 534, 6, 0, 2],
-      [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 418, 7, 0, 3],
-      [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 391, 8, 4.8, 5],
-      [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 276, 0, 4.7, 9],
-      [6, 'bargain', '请朋友砍一刀，相机带回家', '最多请八位', 'products/camera', 245, 4, 0, 12],
-      [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 158, 5, 4.6, 20],
-      [8, 'promotion', '把喜欢的店告诉朋友', '朋友下单，你得金蛋', 'covers/task-share', 133, 0, 0, 26],
-    ] as const).map((row) => activity(now)(...row)),
+    home_activity: SAMPLE_ACTIVITIES.map(([id, type, title, description, picture, participants, items, rating, hoursAgo]) =>
+      ({ id, type, title, description, image: `/static/images/${picture}.png`, participants, items, rating, last_at: now - hoursAgo * HOUR })),
   }),
   routes: {
     'GET /home/notices': ({ db, input }) => db.all<{ created_at: number }>('SELECT * FROM home_notice ORDER BY is_top DESC, created_at DESC LIMIT :limit', { limit: input.integer('limit', 5, 1, 50) })

@@ -8,8 +8,7 @@ const QUESTIONS = {
   hotGames: () => homeApi.getHotGames({ sort: 'composite', page: 1, per_page: 60 }),
   hotActivities: () => homeApi.getHotActivities({ sort: 'composite', page: 1, per_page: 9, types: 'trial,groupbuy,seckill,recycle,bargain,marketing,promotion' }),
 }
-type Questions = typeof QUESTIONS
-type Name = keyof Questions
+type Name = keyof typeof QUESTIONS
 
 const FRESH_MS = 15_000
 const sent = new Map<Name, { at: number, session: number, answer: Promise<unknown> }>()
@@ -23,11 +22,11 @@ export function startHomeRequests(): void {
 }
 
 /** Each early answer serves once, and only the member for whom it was asked. */
-export function askForHome<N extends Name>(name: N): ReturnType<Questions[N]> {
-  const ask = () => QUESTIONS[name]() as ReturnType<Questions[N]>
+export function askForHome(name: Name): Promise<unknown> {
+  const ask: () => Promise<unknown> = QUESTIONS[name]
   const early = sent.get(name)
   sent.delete(name)
   if (!early || early.session !== getSessionVersion() || Date.now() - early.at > FRESH_MS)
     return ask()
-  return early.answer.catch(ask) as ReturnType<Questions[N]>
+  return early.answer.catch(ask)
 }

@@ -7,6 +7,7 @@ import { API_BASE_URL } from '@/utils/build-env'
 import { callPlatform } from '@/utils/platform'
 import { isPlainObject } from '@/utils/records'
 import { requestClient } from '@/utils/request'
+import { within } from '@/utils/within'
 import { cacheKeyOf, isValidPageConfig, readCacheEntry, readPageConfigCache, storePageConfig, versionOf } from './cache'
 import { fetchPreview, readPreviewLink, showPreviewFallback, type PreviewLink } from './preview'
 import type { PageConfig } from './types'
@@ -24,14 +25,6 @@ const CHECK_PATIENCE = 4000
 
 const fetches = new Map<string, Promise<Found>>()
 const checks = new Map<string, { listeners: Listener[], result: Promise<Found> }>()
-
-/** What a promise gives within the time, else undefined; a failure counts as nothing too. */
-function within<T>(time: number, promise: Promise<T>): Promise<T | undefined> {
-  return new Promise((resolve) => {
-    const timer = setTimeout(resolve, time, undefined)
-    promise.then(resolve, () => resolve(undefined)).finally(() => clearTimeout(timer))
-  })
-}
 
 function tell(listener: Listener | undefined, config: Found): Found {
   try {

@@ -1,0 +1,87 @@
+/** What the exchange list shows: products of the mall, or benefits of brands. */
+import type { BenefitItem } from '@/api/modules/subscribe/benefits'
+import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
+import { t } from '@/utils/i18n'
+import { hasOwn, type PlainRecord } from '@/utils/records'
+import { firstImage, numberOf, textOf } from './records'
+
+export interface HomeProductCard {
+  id: number | string
+  source: string
+  detail_url: string
+  merchant_product_id: number
+  name: string
+  image: string
+  points: number
+  cash: number
+  /** What this member pays. */
+  lp: LevelPrice
+  isHot: number
+  isNew: number
+  isRecommend: number
+  tag: string
+  availability: unknown
+  goodsNature: string
+  fulfillmentLabel: string
+}
+
+/** The nearest way to get a thing is the one worth telling. */
+const WAYS = [
+  ['store_consume', 'homePage.wayStoreConsume'],
+  ['device_pickup', 'homePage.wayDevicePickup'],
+  ['store_pickup', 'homePage.wayStorePickup'],
+  ['local_delivery', 'homePage.wayLocalDelivery'],
+] as const
+
+function fulfillmentLabel(methods: unknown): string {
+  const way = Array.isArray(methods) && WAYS.find(([method]) => methods.includes(method))
+  return way ? t(way[1]) : ''
+}
+
+export function normalizeHomeProduct(product: PlainRecord): HomeProductCard {
+  const points = numberOf(product.integral_price ?? product.integral ?? product.points)
+  const cash = numberOf(product.price ?? product.cash_price ?? product.cash_amount)
+  return {
+    id: product.id as number,
+    source: textOf(product.source ?? 'integral'),
+    detail_url: textOf(product.detail_url),
+    merchant_product_id: numberOf(product.merchant_product_id),
+    name: textOf(product.name || product.title) || t('homePage.productFallback'),
+    image: firstImage(product.image || product.cover),
+    points,
+    cash,
+    lp: computeLevelPrice(product, { ...getMemberLevelContext(), points, cash }),
+    isHot: numberOf(product.is_hot),
+    isNew: numberOf(product.is_new),
+    isRecommend: numberOf(product.is_recommend ?? product.is_recommended),
+    tag: textOf(product.tag),
+    availability: product.availability ?? null,
+    goodsNature: textOf(product.goods_nature),
+    fulfillmentLabel: fulfillmentLabel(product.fulfillment_methods),
+  }
+}
+
+export function productRoute({ id, source, detail_url, merchant_product_id }: HomeProductCard): string {
+  if (detail_url.startsWith('/pages/'))
+    return detail_url
+  return source === 'merchant' ? `/pages/exchange/detail?id=${merchant_product_id || id}&source=merchant` : `/pages/exchange/detail?id=${id}`
+}
+
+/** With the fields that decide what a tap on it does. */
+export interface BenefitCard extends BenefitItem { id: number, kind: string, name: string, description: string, image: string, points: number, label: string }
+
+const BENEFIT_LABELS: Record<string, string> = { coupon: 'homePage.benefitCoupon', digital: 'homePage.benefitDigital', device: 'homePage.benefitDevice' }
+
+export function normalizeBenefit(benefit: PlainRecord): BenefitCard {
+  const kind = textOf(benefit.kind)
+  return {
+    ...benefit as BenefitItem,
+    id: benefit.id as number,
+    kind,
+    name: textOf(benefit.name || benefit.title) || t('homePage.benefitFallback'),
+    description: textOf(benefit.description),
+    image: firstImage(benefit.image || benefit.cover),
+    points: numberOf(benefit.points ?? benefit.integral_price ?? benefit.integral),
+    label: textOf(benefit.kind_tag) || (hasOwn(BENEFIT_LABELS, kind) ? t(BENEFIT_LABELS[kind]!) : ''),
+  }
+}

@@ -1,0 +1,135 @@
+/** One scan for every code that a member meets: the first test that takes it decides what opens. */
+import { shallowRef } from 'vue'
+import { parseStaffScanCode, staffApi } from '@/api/modules/staff'
+import { getAccessToken, getSessionVersion } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { removeStorageSafe } from '@/utils/diagnostics/storage'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { isRegisteredPage } from '@/utils/route-guard'
+import { resolveAppRoute, resolveScanRoute } from './routes'
+import { HOME_SCAN_RESULT_KEY, isTicketCode, normalizeCode, submitTicket, type HomeScanResult } from './ticket'
+
+const STAFF_MEMO_MS = 300_000
+const MOST_SHOWN = 240
+
+let staffMemo: { staff: boolean, at: number, session: number } | undefined
+
+/** Asked once in five minutes, and anew for another member. */
+async function isStaff(): Promise<boolean> {
+  const session = getSessionVersion()
+  if (!staffMemo || staffMemo.session !== session || Date.now() - staffMemo.at >= STAFF_MEMO_MS) {
+    const profile = await staffApi.getStaffBrandProfile({}).catch(() => undefined)
+    staffMemo = { staff: !!profile?.is_staff, at: Date.now(), session }
+  }
+  return staffMemo.staff
+}
+
+const messageOf = (error: unknown) => {
+  const { errMsg, message } = (error ?? {}) as { errMsg?: string, message?: string }
+  return String(errMsg ?? message ?? '')
+}
+
+export function useHomeScan() {
+  /** The outcome that is shown on the page itself. */
+  const result = shallowRef<HomeScanResult>()
+
+  async function startHomeScan(): Promise<void> {
+    let scanned: { result?: string, path?: string }
+    try {
+      scanned = await callPlatform('scanCode', { scanType: ['datamatrix', 'pdf417', 'qrCode', 'barCode'] }) as typeof scanned
+    }
+    catch (error) {
+      if (!messageOf(error).includes('cancel'))
+        showToast(t('homePage.scanInvalid'))
+      return
+    }
+    const text = String(scanned.result ?? '').trim()
+    const ownRoute = scanned.path && resolveAppRoute(scanned.path)
+    if (ownRoute)
+      return openRoute(ownRoute, text)
+    if (!text)
+      return showRawScanResult('')
+    if (await tryStaffScan(text))
+      return
+    if (isTicketCode(normalizeCode(text)) && await tryTicketIntake(text))
+      return
+    return openRoute(/^\d{6,12}$/.test(text) ? `/pages/trade/verify/result?code=${encodeURIComponent(text)}` : resolveScanRoute(text), text)
+  }
+
+  async function tryStaffScan(text: string): Promise<boolean> {
+    if (!getAccessToken())
+      return false
+    const staffCode = parseStaffScanCode(text)
+    if (!staffCode && !await isStaff())
+      return false
+    const code = staffCode || text
+    try {
+      const { type, brand_id } = await staffApi.resolveStaffScan({ code }) ?? {}
+      if (!type || type === 'unknown')
+        return false
+      const url = `/pages/staff/verify?code=${encodeURIComponent(code)}&brand_id=${encodeURIComponent(brand_id ?? 0)}`
+      await callPlatform('navigateTo', { url }).catch(() => showToast(t('common.loadFailed')))
+      return true
+    }
+    catch (error) {
+      const message = messageOf(error)
+      if (message)
+        showToast(message)
+      return false
+    }
+  }
+
+  async function tryTicketIntake(code: string): Promise<boolean> {
+    if (!getAccessToken()) {
+      const words = { title: t('homePage.scanTicketNeedLoginTitle'), content: t('homePage.scanTicketNeedLoginContent'), confirmText: t('homePage.scanTicketLoginGo'), cancelText: t('common.cancel') }
+      const { confirm } = await callPlatform('showModal', words).catch(() => ({ confirm: false }))
+      if (confirm)
+        await callPlatform('navigateTo', { url: '/pages/login/index' }).catch(() => {})
+      return true
+    }
+    uni.showLoading({ title: t('ticketIntakePage.scanning'), mask: true })
+    const ticket = await submitTicket(code).finally(() => uni.hideLoading())
+    if (ticket && !(ticket.state === 'ok' && await handOver(ticket)))
+      result.value = ticket
+    return !!ticket
+  }
+
+  /** The ticket page shows what was earned, where it can be opened. */
+  async function handOver(ticket: HomeScanResult): Promise<boolean> {
+    try {
+      uni.setStorageSync(HOME_SCAN_RESULT_KEY, JSON.stringify(ticket))
+      await callPlatform('navigateTo', { url: '/pages/venue/ticket/intake?from=home_scan&view=result' })
+      return true
+    }
+    catch {
+      removeStorageSafe(HOME_SCAN_RESULT_KEY)
+      return false
+    }
+  }
+
+  /** Only pages that this app has; for any other text the member decides. */
+  async function openRoute(route: string, text: string): Promise<void> {
+    if (!route || !isRegisteredPage(route))
+      return showRawScanResult(text || route)
+    await callPlatform('navigateTo', { url: route }).catch(() => showRawScanResult(text || route))
+  }
+
+  async function showRawScanResult(scanned: string): Promise<void> {
+    const text = scanned.trim()
+    if (!text)
+      return showToast(t('homePage.scanInvalid'))
+    const shown = text.length > MOST_SHOWN ? `${text.slice(0, MOST_SHOWN)}...` : text
+    const { confirm } = await callPlatform('showModal', {
+      title: t('homePage.scanResultTitle'),
+      content: `${t('homePage.scanResultHint')}\n\n${shown}`,
+      confirmText: t('common.copy'),
+      cancelText: t('common.close'),
+    }).catch(() => ({ confirm: false }))
+    if (!confirm)
+      return
+    await callPlatform('setClipboardData', { data: text, showToast: false }).then(() => showToast(t('common.copied'), { done: true }), () => {})
+  }
+
+  return { result, startHomeScan }
+}

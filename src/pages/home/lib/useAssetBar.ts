@@ -1,0 +1,87 @@
+/** The member's eggs on the home page: how many there are, what came today, and what waits to be claimed. */
+import { reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { taskApi } from '@/api/modules/task'
+import { getAccessToken, getEndedSessions } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { numberOf, textOf } from './records'
+
+/** The second of two toasts waits until the first was read. */
+const TOAST_MS = 2000
+
+const bodyOf = (answer: unknown): PlainRecord | undefined =>
+  isPlainObject(answer) ? isPlainObject(answer.data) ? answer.data : answer : undefined
+
+/** Each record once; those without an id cannot be claimed. */
+function claimableOf(answer: unknown): PlainRecord[] {
+  const records = new Map<string, PlainRecord>()
+  for (const record of extractList<PlainRecord>(answer)) {
+    const key = textOf(record.record_id ?? record.id)
+    if (key && key !== '0' && !records.has(key))
+      records.set(key, record)
+  }
+  return [...records.values()]
+}
+
+const empty = () => ({ availablePoints: 0, todayEarnings: 0, statsLoaded: false, claimable: [] as PlainRecord[] })
+
+export function useAssetBar() {
+  const assets = reactive(empty())
+  const claiming = ref(false)
+
+  async function loadAssetBar(): Promise<void> {
+    if (!getAccessToken())
+      return
+    const ended = getEndedSessions()
+    try {
+      const [stats, records] = await Promise.all([
+        taskApi.getUserTaskStats().catch(() => undefined),
+        taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: 50 }).catch(() => undefined),
+      ])
+      // The member may have left meanwhile.
+      if (ended !== getEndedSessions())
+        return
+      const figures = bodyOf(stats)
+      if (figures) {
+        assets.availablePoints = numberOf(figures.available_points ?? figures.available_integral)
+        assets.todayEarnings = numberOf(figures.today_earnings ?? figures.today_integral)
+        assets.statsLoaded = true
+      }
+      assets.claimable = claimableOf(records)
+    }
+    catch (error) {
+      logger.error('加载首页资产条失败:', error)
+    }
+  }
+
+  async function claimAllAssetRewards(): Promise<void> {
+    if (claiming.value || !assets.claimable.length)
+      return
+    claiming.value = true
+    let [claimed, sum, failed] = [0, 0, 0]
+    for (const record of [...assets.claimable]) {
+      try {
+        const answer = bodyOf(await taskApi.claimReward((record.record_id ?? record.id) as number)) ?? {}
+        sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
+        claimed += 1
+      }
+      catch {
+        failed += 1
+      }
+    }
+    claiming.value = false
+    if (claimed)
+      showToast(t('homePage.assetClaimedToast', { n: claimed, sum: formatCount(sum) }))
+    if (failed)
+      setTimeout(showToast, claimed ? TOAST_MS : 0, t('homePage.assetClaimFailedToast', { n: failed }))
+    await loadAssetBar()
+  }
+
+  const resetAssets = () => void Object.assign(assets, empty())
+
+  return { assets, claiming, loadAssetBar, claimAllAssetRewards, resetAssets }
+}

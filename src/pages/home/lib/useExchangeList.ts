@@ -1,0 +1,118 @@
+/** The list that ends the page and grows as one scrolls. Each of its two sources keeps its own rows. */
+import { computed, reactive } from 'vue'
+import { extractList, readPagination } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { exchangeApi } from '@/api/modules/exchange'
+import type { PlainRecord } from '@/utils/records'
+import { normalizeBenefit, normalizeHomeProduct, type BenefitCard, type HomeProductCard } from './products'
+
+const PAGE_SIZE = 10
+
+interface Source<Card> {
+  ask: (page: number) => Promise<unknown>
+  read: (record: PlainRecord) => Card
+  keyOf: (card: Card) => string
+}
+
+function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
+  const list = reactive({ items: [] as Card[], hasMore: false, isLoading: false, isLoadingMore: false, hasFailed: false })
+  const items = () => list.items as Card[]
+  let page = 0
+  /** Rows asked for before the list began anew belong to nobody. */
+  let run = 0
+  let isFirstRunning = false
+
+  const hasMore = (answer: unknown, count: number) => readPagination(answer).total > list.items.length || count >= PAGE_SIZE
+
+  async function loadFirst(showLoading: boolean): Promise<void> {
+    if (isFirstRunning)
+      return
+    isFirstRunning = true
+    list.isLoading = showLoading
+    const current = ++run
+    try {
+      const answer = await ask(1)
+      if (current !== run)
+        return
+      const rows = extractList(answer)
+      Object.assign(list, { items: rows.map(read), hasFailed: false })
+      list.hasMore = hasMore(answer, rows.length)
+      page = 1
+    }
+    catch {
+      if (current === run)
+        Object.assign(list, { items: [], hasMore: false, hasFailed: true })
+    }
+    finally {
+      if (current === run) {
+        isFirstRunning = false
+        list.isLoading = false
+      }
+    }
+  }
+
+  async function loadMore(): Promise<void> {
+    if (!list.hasMore || list.isLoadingMore || isFirstRunning)
+      return
+    list.isLoadingMore = true
+    const current = run
+    try {
+      const answer = await ask(page + 1)
+      if (current !== run)
+        return
+      const rows = extractList(answer)
+      const held = new Set(items().map(keyOf))
+      const fresh = rows.map(read).filter((card) => !held.has(keyOf(card)))
+      Object.assign(list, { items: [...items(), ...fresh] })
+      page += 1
+      list.hasMore = rows.length > 0 && hasMore(answer, rows.length)
+    }
+    catch {
+      if (current === run)
+        list.hasMore = false
+    }
+    finally {
+      list.isLoadingMore = false
+    }
+  }
+
+  function reset(): void {
+    run += 1
+    isFirstRunning = false
+    Object.assign(list, { items: [], hasMore: false, isLoading: false, hasFailed: false })
+  }
+
+  return { list, loadFirst, loadMore, reset }
+}
+
+export interface ExchangeWishes {
+  isOn: () => boolean
+  /** "brand_benefit" shows benefits, anything else products. */
+  source: () => unknown
+  /** Where the member is, for what is to be had nearby. */
+  place: () => object
+}
+
+export function useExchangeList({ isOn, source, place }: ExchangeWishes) {
+  const products = growingList<HomeProductCard>({
+    ask: (page) => exchangeApi.getProductList({ ...place(), page, per_page: PAGE_SIZE }),
+    read: normalizeHomeProduct,
+    keyOf: (card) => `${card.source}-${card.id}`,
+  })
+  const benefits = growingList<BenefitCard>({
+    ask: (page) => brandApi.getFeaturedBenefits({ sort: 'composite', type: 'all', page, per_page: PAGE_SIZE }),
+    read: normalizeBenefit,
+    keyOf: (card) => `${card.kind}-${card.id}`,
+  })
+  const showsBenefits = computed(() => source() === 'brand_benefit')
+  const inForce = () => showsBenefits.value ? benefits : products
+
+  return {
+    products: products.list,
+    benefits: benefits.list,
+    showsBenefits,
+    loadExchangeFirstPage: async (showLoading = false) => isOn() ? inForce().loadFirst(showLoading) : undefined,
+    loadMoreExchange: async () => isOn() ? inForce().loadMore() : undefined,
+    resetExchange: () => [products, benefits].forEach(({ reset }) => reset()),
+  }
+}

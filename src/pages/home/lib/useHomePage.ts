@@ -1,0 +1,112 @@
+/** The home page as a whole: what happens as it opens, comes back, and changes hands. */
+import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { useUserStore } from '@/stores/user'
+import { refreshUnreadCounts } from '@/utils/badges'
+import { refreshCapabilities } from '@/utils/capabilities'
+import { buildLocationQuery, cityState, locateCity, LOCATION_CITY_CACHE_KEY, type LocationQuery } from '@/utils/city'
+import { writeStorageSafe } from '@/utils/diagnostics/storage'
+import { logger } from '@/utils/log'
+import { safeHideLoading } from '@/utils/request'
+import { within } from '@/utils/within'
+import { isOn } from './modules'
+import { useAssetBar } from './useAssetBar'
+import { useDiscovery } from './useDiscovery'
+import { useExchangeList } from './useExchangeList'
+import { useHomeFeed } from './useHomeFeed'
+import { useSignin } from './useSignin'
+
+const PREPARATION_MS = 3000
+const SLOW_MS = 12_000
+const FORCE_MS = 15_000
+const REFRESH_AFTER_MS = 30_000
+const NO_PLACE: LocationQuery = { scene: 'home', coordinate_system: 'gcj02' }
+
+export function useHomePage() {
+  const user = useUserStore()
+  const member = () => user.isLoggedIn ? String(user.userInfo.id ?? '') : ''
+  const place = shallowRef(NO_PLACE)
+  const asset = useAssetBar()
+  const signin = useSignin()
+  const feed = useHomeFeed({
+    member,
+    guard,
+    alongside: () => {
+      void asset.loadAssetBar()
+      void signin.loadSignin()
+      void exchange.loadExchangeFirstPage(true)
+    },
+  })
+  const exchange = useExchangeList({
+    isOn: () => isOn(feed.layout.value, 'exchange_products'),
+    source: () => feed.layout.value?.exchange_products?.config.source,
+    place: () => place.value,
+  })
+  const discovery = useDiscovery(() => cityState.result.city)
+
+  /** Whose figures the page holds. */
+  let owner = member()
+  function guard(): void {
+    if (owner === member())
+      return
+    owner = member()
+    asset.resetAssets()
+    signin.resetSignin()
+    exchange.resetExchange()
+  }
+
+  const timers: ReturnType<typeof setTimeout>[] = []
+  onScopeDispose(() => timers.forEach(clearTimeout))
+
+  function watchTheClock(): void {
+    const ifWaiting = (delay: number, step: () => void) => void timers.push(setTimeout(() => feed.loading.main && step(), delay))
+    ifWaiting(SLOW_MS, () => void (feed.isSlow.value = true))
+    ifWaiting(FORCE_MS, () => {
+      feed.loading.main = false
+      safeHideLoading()
+      logger.warn('[home] slow-guard:force-render-15s')
+    })
+  }
+
+  const isOpened = ref(false)
+  async function open(): Promise<void> {
+    guard()
+    watchTheClock()
+    await within(PREPARATION_MS, refreshCapabilities())
+    place.value = await within(PREPARATION_MS, buildLocationQuery('home')) ?? NO_PLACE
+    isOpened.value = true
+    void feed.loadHomeData(true)
+    void discovery.loadDiscoveryCards()
+  }
+
+  /** Another member, or none: nothing of the one before stays on the page. */
+  async function changeMember(): Promise<void> {
+    const isOther = owner !== member()
+    guard()
+    if (isOther) {
+      feed.resetFeed()
+      feed.restoreSnapshot()
+    }
+    if (isOpened.value)
+      await feed.loadHomeData(true)
+  }
+
+  async function show(): Promise<void> {
+    void feed.loadHomePageConfig()
+    void refreshUnreadCounts()
+    if (feed.hasLoaded.value && feed.sinceLastLoad() > REFRESH_AFTER_MS)
+      await feed.loadHomeData()
+  }
+
+  const refresh = () => Promise.all([feed.loadHomeData(true), discovery.loadDiscoveryCards()])
+
+  /** Kept for the next start; all pages with places follow it. */
+  async function chooseCity(city: string): Promise<void> {
+    writeStorageSafe(LOCATION_CITY_CACHE_KEY, city)
+    await locateCity(true)
+    place.value = await buildLocationQuery('home')
+    await exchange.loadExchangeFirstPage()
+  }
+  watch(() => cityState.result.city, () => void (isOpened.value && discovery.loadDiscoveryCards()))
+
+  return { user, feed, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity }
+}
