@@ -101,6 +101,7 @@ it('calls the families around the account as agreed', async () => {
   await expectCalls(walletApi, {
     getRechargeStatus: [[4], 'GET /wallet/recharge/status', { record_id: 4 }],
     getWithdrawRules: [[], 'GET /wallet/withdraw-rules/all', {}, { silent401: true }],
+    withdraw: [[record], 'POST /wallet/withdraw', record, { silentBizError: true }],
   })
   await expectCalls(notificationSettingsApi, {
     updateNotificationSettings: [[record], 'PUT /notification-settings', record],

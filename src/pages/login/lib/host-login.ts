@@ -1,22 +1,11 @@
 /** Logging in through WeChat or Apple: what the host answers, and what its refusals mean. */
 import type { SessionBundle } from '@/api/types'
-import { callPlatform } from '@/utils/platform'
+import { appleCredentialOf, askHostLogin, identityTokenOf, type AppleCredential, type HostAnswer } from '@/utils/auth/host'
 import { requestClient } from '@/utils/request'
 
 const PATIENCE = 120000
 
 export type Host = 'weixin' | 'apple'
-
-interface AppleAnswer {
-  identityToken?: string
-  identity_token?: string
-  fullName?: string | { givenName?: string, familyName?: string }
-}
-interface HostAnswer extends AppleAnswer {
-  code?: string
-  authResult?: AppleAnswer
-  appleInfo?: AppleAnswer
-}
 
 /** A reason of our own; `key` is the text for the member, and none means that silence is right. */
 export class HostRefusal extends Error {
@@ -44,22 +33,17 @@ function explain(host: Host, failure: unknown): HostRefusal {
 }
 
 async function askHost(host: Host): Promise<HostAnswer> {
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const tooLate = new Promise<never>((_, reject) => void (timer = setTimeout(() => reject(new Error('TIMEOUT')), PATIENCE)))
   try {
-    return await Promise.race([callPlatform('login', { provider: host, ...host === 'weixin' && { onlyAuthorize: true } }), tooLate]) as HostAnswer
+    return await askHostLogin(host, PATIENCE)
   }
   catch (failure) {
     throw explain(host, failure)
-  }
-  finally {
-    clearTimeout(timer)
   }
 }
 
 const inviteCode = () => String(uni.getStorageSync('invite_code') ?? '')
 
-function fullNameOf({ fullName }: AppleAnswer): string {
+function fullNameOf({ fullName }: AppleCredential): string {
   if (typeof fullName === 'string')
     return fullName
   return [fullName?.givenName, fullName?.familyName].filter(Boolean).join(' ').trim()
@@ -74,8 +58,8 @@ export async function loginByWechat(): Promise<SessionBundle> {
 
 export async function loginByApple(): Promise<SessionBundle> {
   const answer = await askHost('apple')
-  const credential = answer.appleInfo ?? answer.authResult ?? answer
-  const identity_token = credential.identityToken || credential.identity_token
+  const credential = appleCredentialOf(answer)
+  const identity_token = identityTokenOf(credential)
   if (!identity_token)
     throw new HostRefusal('appleNoCredential')
   return requestClient.post('/auth/apple-login', { identity_token, full_name: fullNameOf(credential), invite_code: inviteCode() })

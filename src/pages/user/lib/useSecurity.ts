@@ -1,0 +1,130 @@
+/** How well an account is protected, and its links to WeChat and Apple. */
+import { computed, reactive } from 'vue'
+import { userApi } from '@/api/modules/user'
+import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/host'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+
+const HOST_PATIENCE = 8000
+const APPLE_TAKEN = 20053
+
+interface Refusal { message?: string, errMsg?: string, bizCode?: number, statusCode?: number, data?: { conflict_label?: string, conflict_phone?: string, can_transfer?: boolean } }
+
+const messageOf = (error: unknown) => (error as Refusal | undefined)?.message
+const ask = (options: { title: string, content: string, confirmText?: string, cancelText?: string, showCancel?: boolean }) =>
+  callPlatform('showModal', options).then(({ confirm }) => confirm, () => false)
+
+export function useSecurity() {
+  const state = reactive({ phone: '', hasPassword: false, hasPayPassword: false, isVerified: false, hasWechat: false, hasApple: false })
+
+  const items = computed(() => [
+    { key: 'phone', label: t('securityPage.scorePhone'), done: !!state.phone },
+    { key: 'password', label: t('securityPage.scorePassword'), done: state.hasPassword },
+    { key: 'payPassword', label: t('securityPage.scorePayPassword'), done: state.hasPayPassword },
+    { key: 'realname', label: t('securityPage.scoreRealname'), done: state.isVerified },
+    { key: 'wechat', label: t('securityPage.scoreWechat'), done: state.hasWechat },
+    { key: 'apple', label: 'Apple', done: state.hasApple },
+  ])
+  const score = computed(() => Math.round(items.value.filter(({ done }) => done).length / items.value.length * 100))
+  const level = computed(() => t(score.value >= 90 ? 'securityPage.levelVeryHigh' : score.value >= 70 ? 'securityPage.levelHigh' : score.value >= 50 ? 'securityPage.levelMedium' : 'securityPage.levelLow'))
+  const phoneText = computed(() => state.phone ? `${state.phone.slice(0, 3)}****${state.phone.slice(-4)}` : t('securityPage.statusUnbound'))
+
+  async function load() {
+    const answer = await userApi.getSecurityInfo().catch(() => undefined) as Record<string, unknown> | undefined
+    const info = (answer?.data ?? answer) as Record<string, unknown> | undefined
+    if (!info)
+      return
+    Object.assign(state, {
+      phone: String(info.phone_full || info.phone || info.phoneNumber || ''),
+      hasPassword: !!info.has_password,
+      hasPayPassword: !!info.has_pay_password,
+      isVerified: !!info.real_name_verified,
+      hasWechat: !!info.has_wechat,
+      hasApple: !!info.has_apple,
+    })
+  }
+
+  async function unbind(flag: 'hasWechat' | 'hasApple', texts: { title: string, note: string, done: string }, send: () => Promise<unknown>) {
+    if (!await ask({ title: t(texts.title), content: t(texts.note) }))
+      return
+    try {
+      await send()
+      state[flag] = false
+      showToast(t(texts.done))
+    }
+    catch (error) {
+      showToast(messageOf(error) || t('securityPage.unbindFailed'))
+    }
+  }
+
+  async function bindWechat() {
+    uni.showLoading({ title: t('securityPage.binding'), mask: true })
+    let words: string
+    try {
+      const { code } = await askHostLogin('weixin', HOST_PATIENCE)
+      if (!code)
+        throw new Error(t('securityPage.wechatCodeFailed'))
+      await userApi.bindWechat({ code, platform: 'app' })
+      state.hasWechat = true
+      words = t('securityPage.wechatBindSuccess')
+    }
+    catch (error) {
+      words = messageOf(error) === 'TIMEOUT' ? t('securityPage.wechatBindTimeout') : messageOf(error) || t('securityPage.wechatBindFailed')
+    }
+    uni.hideLoading()
+    showToast(words)
+  }
+
+  const toggleWechat = () => state.hasWechat
+    ? unbind('hasWechat', { title: 'securityPage.unbindWechatTitle', note: 'securityPage.unbindWechatNote', done: 'securityPage.wechatUnbound' }, userApi.unbindWechat)
+    : bindWechat()
+
+  /** The Apple account belongs to somebody else: an empty account gives it up, one with data needs a person. */
+  async function settleConflict(identity_token: string, { conflict_label, conflict_phone, can_transfer }: NonNullable<Refusal['data']>) {
+    const facts = { who: conflict_label || t('securityPage.otherAccount'), phone: conflict_phone ? `（${conflict_phone}）` : '' }
+    const title = t('securityPage.appleTakenTitle')
+    if (!can_transfer)
+      return void await ask({ title, content: t('securityPage.appleCannotMove', facts), confirmText: t('securityPage.gotIt'), showCancel: false })
+    if (!await ask({ title, content: t('securityPage.appleCanMove', facts), confirmText: t('securityPage.move'), cancelText: t('common.cancel') }))
+      return
+    try {
+      await userApi.appleTransfer({ identity_token })
+      state.hasApple = true
+      showToast(t('securityPage.appleMoved'))
+    }
+    catch (error) {
+      showToast(messageOf(error) || t('securityPage.moveFailed'))
+    }
+  }
+
+  async function bindApple() {
+    let identity_token: string
+    try {
+      identity_token = identityTokenOf(appleCredentialOf(await askHostLogin('apple', 120_000)))
+    }
+    catch (error) {
+      const { message = '', errMsg = '' } = error as Refusal
+      return /cancel/i.test(message + errMsg) ? undefined : showToast(t('securityPage.appleFailed'))
+    }
+    if (!identity_token)
+      return showToast(t('securityPage.appleNoToken'))
+    try {
+      await userApi.bindApple({ identity_token })
+      state.hasApple = true
+      showToast(t('securityPage.appleBound'))
+    }
+    catch (error) {
+      const { bizCode, statusCode, data } = error as Refusal
+      if (Number(bizCode ?? statusCode) === APPLE_TAKEN)
+        return settleConflict(identity_token, data ?? {})
+      showToast(messageOf(error) || t('securityPage.bindFailed'))
+    }
+  }
+
+  const toggleApple = () => state.hasApple
+    ? unbind('hasApple', { title: 'securityPage.unbindAppleTitle', note: 'securityPage.unbindAppleNote', done: 'securityPage.appleUnbound' }, userApi.unbindApple)
+    : bindApple()
+
+  return { state, items, score, level, phoneText, load, toggleWechat, toggleApple }
+}

@@ -1,0 +1,134 @@
+/** One web page inside the app: with the member's session on our own site, and with the clock of a running task. */
+import { computed, ref, shallowRef } from 'vue'
+import { requestClient } from '@/utils/request'
+import type { SessionBundle } from '@/api/types'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useUserStore } from '@/stores/user'
+import { getAccessToken, getRefreshToken, getStoredUserInfo } from '@/utils/auth'
+import { askHostLogin } from '@/utils/auth/host'
+import { getMiniProgramAppId } from '@/utils/build-env'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { parseWebAddress } from '@/utils/own-server'
+import { recordOf } from '@/utils/records'
+import { appendSessionParams, isSiteLoginUrl, resolveLoginTarget, siteLoginAddress } from './web-address'
+
+const OWN_ROUTE = 'pages/user/webview/index'
+const HOST_PATIENCE = 8000
+
+export interface RunningTask { targetPath?: string, minSeconds?: number, startAt?: number, title?: string, returnUrl?: string }
+
+export function useWebPage() {
+  const user = useUserStore()
+  const { later } = usePageTimers()
+  const sourceUrl = ref('')
+  const viewUrl = ref('')
+  const showLoginCard = ref(false)
+  const loggingIn = ref(false)
+  const statusText = ref('')
+  const statusIsError = ref(false)
+  const isExternal = ref(false)
+  const runningTask = shallowRef<RunningTask>()
+  const secondsLeft = ref(0)
+  let clock: ReturnType<typeof setInterval> | undefined
+
+  const taskLine = computed(() => {
+    const { minSeconds, title = '' } = runningTask.value ?? {}
+    if (!(Number(minSeconds) > 0))
+      return t('webviewPage.task', { title })
+    return secondsLeft.value ? t('webviewPage.taskLeft', { n: secondsLeft.value }) : t('webviewPage.taskDone')
+  })
+
+  function open({ url, external }: Partial<Record<string, string>>) {
+    isExternal.value = external === '1'
+    // A script or a file is no page: in the web build it would run with the rights of the app itself.
+    if (!parseWebAddress(url))
+      return
+    sourceUrl.value = url!.trim()
+    if (!user.isLoggedIn) {
+      viewUrl.value = sourceUrl.value
+      showLoginCard.value = true
+      return
+    }
+    const target = isSiteLoginUrl(sourceUrl.value) ? resolveLoginTarget(sourceUrl.value) : sourceUrl.value
+    viewUrl.value = appendSessionParams(target, { token: getAccessToken() || user.token, refreshToken: getRefreshToken(), userInfo: getStoredUserInfo() })
+  }
+
+  async function wechatQuickLogin() {
+    if (loggingIn.value)
+      return
+    loggingIn.value = true
+    statusIsError.value = false
+    statusText.value = t('webviewPage.asking')
+    try {
+      const { code } = await askHostLogin('weixin', HOST_PATIENCE)
+      if (!code)
+        throw new Error(t('webviewPage.noCode'))
+      statusText.value = t('webviewPage.entering')
+      const answer = await requestClient.post<SessionBundle & { message?: string }>('/auth/wechat-login', { appid: getMiniProgramAppId(), code, invite_code: uni.getStorageSync('invite_code') || '' }, true, true)
+      if (!answer?.token)
+        throw new Error(answer?.message || t('webviewPage.refused'))
+      await user.login(answer)
+      viewUrl.value = appendSessionParams(resolveLoginTarget(sourceUrl.value), {
+        token: getAccessToken() || answer.token,
+        refreshToken: getRefreshToken() || answer.refresh_token,
+        userInfo: getStoredUserInfo() ?? answer.user_info,
+      })
+      statusText.value = t('webviewPage.done')
+      showToast(t('webviewPage.loggedIn'), { done: true })
+      later(200, () => {
+        showLoginCard.value = false
+      })
+    }
+    catch (error) {
+      const { message } = error as { message?: string }
+      statusIsError.value = true
+      statusText.value = message === 'TIMEOUT' ? t('webviewPage.timeout') : message || t('webviewPage.failed')
+    }
+    finally {
+      loggingIn.value = false
+    }
+  }
+
+  function openSiteLogin() {
+    viewUrl.value = siteLoginAddress(sourceUrl.value)
+    showLoginCard.value = false
+  }
+  function browseWithoutLogin() {
+    viewUrl.value = sourceUrl.value
+    showLoginCard.value = false
+  }
+
+  function readTask(): RunningTask | undefined {
+    try {
+      const task = recordOf(uni.getStorageSync('taskRunningContext')) as RunningTask
+      return task.targetPath === OWN_ROUTE ? task : undefined
+    }
+    catch {
+      return undefined
+    }
+  }
+
+  const stopClock = () => clearInterval(clock)
+  function tick() {
+    const { minSeconds, startAt } = runningTask.value ?? {}
+    const now = Date.now()
+    const elapsed = Math.max(0, Math.floor((now - Number(startAt ?? now)) / 1000))
+    secondsLeft.value = Math.max(0, (Number(minSeconds) || 0) - elapsed)
+    if (!secondsLeft.value)
+      stopClock()
+  }
+  function watchStay() {
+    runningTask.value = readTask()
+    stopClock()
+    clock = setInterval(tick, 1000)
+    tick()
+  }
+
+  const returnToTask = () => runningTask.value?.returnUrl && uni.navigateTo({ url: runningTask.value.returnUrl, fail: () => {} })
+
+  return {
+    sourceUrl, viewUrl, showLoginCard, loggingIn, statusText, statusIsError, isExternal, runningTask, taskLine,
+    open, wechatQuickLogin, openSiteLogin, browseWithoutLogin, watchStay, stopClock, returnToTask,
+  }
+}

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import { siteRoot } from '@/api/helpers'
+import { appendSessionParams, resolveLoginTarget, siteLoginAddress } from './web-address'
+
+it.each([
+  ['/login?redirect=%2Fsquare%2Fshop%3Fid%3D3', '/square/shop?id=3'],
+  ['/square/login', '/square/'],
+  ['/account/login.html#top', '/square/'],
+  ['/loginhelp', '/loginhelp'],
+  ['/login?redirect=//evil.cn', '/square/'],
+  ['/login?redirect=%5C%5Cevil.cn', '/square/'],
+])('%s leads to %s', (path, target) => {
+  expect(resolveLoginTarget(siteRoot + path)).toBe(siteRoot + target)
+})
+
+it('gives the session to our own pages only, before the fragment', () => {
+  expect(appendSessionParams(`${siteRoot}/a?x=1#sec`, { token: 'a.b' })).toBe(`${siteRoot}/a?x=1&token=a.b#sec`)
+  expect(appendSessionParams('https://evil.cn/a', { token: 'a.b' })).toBe('https://evil.cn/a')
+  expect(siteLoginAddress('https://evil.cn')).toBe(`${siteRoot}/square/login?redirect=%2Fsquare%2F`)
+})
