@@ -22,7 +22,7 @@ const postById = ({ db, input }: Call, name = 'id') => db.one<Post>(`${WITH_LIKE
 
 /** Pictures that were uploaded here; the address of another server would tell it who looks at the post. */
 function picturesIn(input: Input): string[] {
-  const paths = input.list<unknown>('images', []).map((address) => /\/uploads\/[\da-f]{32}\.\w+$/.exec(String(address))?.[0] ?? refuse(400, '图片需要先上传'))
+  const paths = input.list<unknown>('images', []).map((address) => /\/uploads\/[\da-f]{32}\.(?:png|jpg|gif|webp|heic)$/.exec(String(address))?.[0] ?? refuse(400, '图片需要先上传'))
   return paths.length > MOST_PICTURES ? refuse(400, `最多${MOST_PICTURES}张图片`) : paths
 }
 

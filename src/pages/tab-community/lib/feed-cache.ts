@@ -1,7 +1,7 @@
 /** The head of the feed, kept for each order, so that the tab has something to show before the server answers. */
 import type { TopicRecord } from '@/api/modules/community'
-import { getStoredUserInfo } from '@/utils/auth'
 import { isPlainObject } from '@/utils/records'
+import { currentMember } from './member'
 
 export const FRESH_MS = 5 * 60 * 1000
 const KEPT = 8
@@ -15,7 +15,6 @@ interface Entry {
 
 const memory = new Map<string, Entry>()
 const keyOf = (sort: string) => `community_feed_v8_${sort}`
-const currentMember = () => String(getStoredUserInfo()?.id ?? '')
 
 /** A cut text says so. */
 const cut = (text: string | undefined, length: number) => text && text.length > length ? `${text.slice(0, length - 1)}…` : text

@@ -47,6 +47,19 @@ it('sends no empty post, and lets visitors log in first', async () => {
   expect([isOpen.value, platform.pages.at(-1)!.route]).toEqual([false, 'pages/login/index'])
 })
 
+it('keeps a draft for the member who wrote it', () => {
+  const { draft, followMember } = useComposer(published)
+  draft.text = '只写给自己'
+  clearSession()
+  followMember()
+  saveSession('token', { id: 1 })
+  followMember()
+  expect(draft.text).toBe('只写给自己')
+  saveSession('token', { id: 2 })
+  followMember()
+  expect(draft.text).toBe('')
+})
+
 it.each([
   [{ errMsg: 'chooseLocation:fail cancel' }, undefined],
   [{ errMsg: 'chooseLocation:fail api scope is not declared in the privacy agreement' }, { title: expect.stringContaining('微信隐私指引'), duration: 3000 }],

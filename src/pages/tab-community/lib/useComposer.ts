@@ -9,6 +9,7 @@ import { choosePlace } from '@/utils/location/place'
 import { callPlatform } from '@/utils/platform'
 import { getUgcSwitch, prepareImageForUpload } from '@/utils/ugc'
 import { uploadImageFile } from '@/utils/upload'
+import { currentMember } from './member'
 import { goLogIn } from './useTopicActions'
 
 export const MOST_PICTURES = 9
@@ -27,6 +28,20 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
   const isOpen = ref(false)
   const isPublishing = ref(false)
   const publishSwitch = reactive({ on: true, notice: '' })
+  let owner = currentMember()
+
+  /** A draft waits for the one who wrote it, and nobody else reads it. */
+  function followMember(): void {
+    const member = currentMember()
+    if (member === owner)
+      return
+    isOpen.value = false
+    if (!member)
+      return
+    if (owner)
+      Object.assign(draft, emptyDraft())
+    owner = member
+  }
 
   async function isClosed(): Promise<boolean> {
     Object.assign(publishSwitch, await getUgcSwitch('community'))
@@ -38,6 +53,7 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
   async function open(): Promise<void> {
     if (!getAccessToken())
       return goLogIn()
+    followMember()
     isOpen.value = !await isClosed()
   }
 
@@ -116,5 +132,5 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
       await onPublished(post)
   }
 
-  return { draft, isOpen, isPublishing, publishSwitch, open, addPictures, addTag, pickPlace, publish }
+  return { draft, isOpen, isPublishing, publishSwitch, followMember, open, addPictures, addTag, pickPlace, publish }
 }

@@ -154,7 +154,9 @@ export function useFeed(isOn: () => boolean = () => true) {
 
   /** For a page that comes back. Whoever has read on keeps their place. */
   async function refreshIfOld(): Promise<void> {
-    if (!isLoaded.value && !isLoading.value)
+    if (isLoading.value)
+      return
+    if (!isLoaded.value)
       return load({ showSkeleton: true })
     const patience = items.value.length ? FRESH_MS : RETRY_MS
     if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience)
