@@ -30,7 +30,7 @@ if (!await check('Icons, pictures and texts', makeAssets()))
 await Promise.all([
   check('Lint', run('eslint', ['.', '--cache', '--cache-location', 'node_modules/.cache/eslint'])),
   check('Types', run('vue-tsc', ['--noEmit', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json'])),
-  check('Unit tests', run('vitest', ['run']), 6),
+  check('Unit tests', run('vitest', ['run', '--reporter=dot']), 6),
 ])
 // Both builds write the list of pages, so one follows the other.
 const built = await check('Web build', buildWeb())
