@@ -1,0 +1,126 @@
+/** Sends the member to where a task is done. */
+import { taskApi } from '@/api/modules/task'
+import { siteRoot } from '@/api/helpers'
+import { getAccessToken } from '@/utils/auth'
+import { TAB_PAGE_PATHS } from '@/utils/build-env'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { isTrustedAddress } from '@/utils/own-server'
+import { callPlatform } from '@/utils/platform'
+import { copyText } from '@/utils/share'
+import { recordOf } from '@/utils/records'
+import { resolveTaskTarget, type TaskTargetResolution } from './target'
+import { isLoginTask, isPageTask, isProofTask, isSigninTask, isVideoTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from './task-state'
+
+const USUAL_STAY = 15
+const BROWSE_TYPES = ['browse', 'daily', 'weekly']
+
+export interface Departure {
+  /** The member leaves: the page looks again when it is shown next. `address` and `stay` go into the running task. */
+  leave: (address?: string, stay?: number) => void
+  verify: (manual: boolean) => void
+}
+
+export const isBrowseTask = (task: TaskDetail) => verifyModeOf(task).startsWith('browse') || BROWSE_TYPES.includes(typeOf(task))
+export const stayOf = (task: TaskDetail) => isBrowseTask(task) ? Number(recordOf(task.task_config).min_stay_seconds) || USUAL_STAY : 0
+
+const navigate = (url: string) => uni.navigateTo({ url, fail: () => {} })
+
+/** A tab page is switched to; its query is lost there, as the platform wants it. */
+export function openAppPage(url: string): void {
+  const [path = ''] = url.split('?')
+  if (TAB_PAGE_PATHS.includes(path))
+    uni.switchTab({ url: path, fail: () => {} })
+  else
+    navigate(url)
+}
+
+export async function openMiniProgram({ appId, path = '', extraData, envVersion = 'release' }: Partial<TaskTargetResolution> & { envVersion?: string }): Promise<void> {
+  if (!appId)
+    throw new Error('缺少目标小程序 AppID')
+  await callPlatform('navigateToMiniProgram', { appId, path, extraData, envVersion } as never)
+}
+
+const join = (address: string, pair: string) => address + (address.includes('?') ? '&' : '?') + pair
+
+/** The address for the web page inside the app: our own pages learn which task it is and who the member is. */
+export function webAddress(address: string, merchantTaskId: unknown): string {
+  let full = address.startsWith('/') ? siteRoot + address : address
+  if (full.includes('/h5web/brand/') && !full.includes('task_id=') && merchantTaskId)
+    full = join(full, `task_id=${merchantTaskId}`)
+  return full
+}
+export function withToken(address: string): string {
+  const token = getAccessToken()
+  return token && address.includes('/h5web/') && !address.includes('mp_token=') && isTrustedAddress(address) ? join(address, `mp_token=${encodeURIComponent(token)}`) : address
+}
+
+async function openOtherProgram(resolution: TaskTargetResolution) {
+  try {
+    await openMiniProgram(resolution)
+  }
+  catch {
+    await callPlatform('showModal', { title: '无法打开目标小程序', content: '已准备复制目标链接，可到浏览器或其他应用中打开。', showCancel: false }).catch(() => {})
+    await copyText(resolution.url)
+  }
+}
+
+function openVideos(task: TaskDetail, id: number) {
+  const settings = recordOf(task.task_config ?? task.requirements)
+  const rule = recordOf(task.complete_rule ?? settings.complete_rule)
+  const query = [
+    `task_id=${id}`,
+    `ad_unit_id=${encodeURIComponent(String(settings.ad_unit_id ?? ''))}`,
+    `ad_type=${encodeURIComponent(String(settings.ad_type ?? 'rewarded_video'))}`,
+    `min_watch_seconds=${Math.max(1, Number(settings.min_watch_seconds) || 25)}`,
+    `target=${Math.max(1, Number(rule.target) || 1)}`,
+    `reward=${rewardOf(task)}`,
+  ]
+  navigate(`/pages/task/ad-watch/index?${query.join('&')}`)
+}
+
+export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): Promise<void> {
+  const id = Number(task.id || task.task_id) || 0
+  const misconfigured = () => showToast(t('taskDetailPage.misconfig'))
+  const complete = () => navigate(`/pages/task/complete?id=${id}`)
+
+  if (isSigninTask(task) || isVideoTask(task)) {
+    if (!id)
+      return misconfigured()
+    if (isVideoTask(task)) {
+      leave()
+      return openVideos(task, id)
+    }
+    const address = `/pages/ai/signin/index?task_id=${id}`
+    leave(address)
+    return void navigate(address)
+  }
+  if (isProofTask(task) || isPageTask(task) || (task.platform_task_id && (verifyModeOf(task) === 'browse_auto' || BROWSE_TYPES.includes(typeOf(task)))))
+    return void complete()
+  if (isLoginTask(task))
+    return verify(verifyModeOf(task) !== 'login_auto' && typeOf(task) !== 'login')
+
+  const resolution = resolveTaskTarget(task as never)
+  const stay = stayOf(task)
+  const address = resolution.url || task.target_url || ''
+  if (resolution.mode === 'mini_program') {
+    leave(address, stay)
+    return openOtherProgram(resolution)
+  }
+  if (!address)
+    return task.platform_task_id ? void complete() : misconfigured()
+  // Nobody waits for it: the member is on the way. But without it the server does not count the stay.
+  if (isBrowseTask(task))
+    taskApi.browseReport(id, { page_url: address }).catch(() => {})
+  if (address.startsWith('/pages/')) {
+    leave(address, stay)
+    return openAppPage(address)
+  }
+  if (/^(wechat|share):\/\//.test(address)) {
+    leave()
+    return void complete()
+  }
+  const page = webAddress(address, task.merchant_task_id)
+  leave(page, stay)
+  navigate(`/pages/user/webview/index?url=${encodeURIComponent(withToken(page))}${resolution.mode === 'webview' && resolution.external ? '&external=1' : ''}`)
+}

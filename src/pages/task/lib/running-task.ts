@@ -1,0 +1,51 @@
+/** The task that the member has left to do: one for the whole app. The page it leads to shows the time and a way back. */
+import type { Id } from '@/api/types'
+import { recordOf } from '@/utils/records'
+
+const KEY = 'taskRunningContext'
+const WEB_PAGE = 'pages/user/webview/index'
+
+export interface RunningTask {
+  taskId: Id
+  title: string
+  reward: number
+  startAt: number
+  minSeconds: number
+  targetPath: string
+  returnUrl: string
+  returnFromStatus?: number
+  pendingReward?: 1
+  pendingRewardAmount?: number
+}
+
+/** The route that readers compare with their own; whatever is no page of the app opens in the web page. */
+export function targetPathOf(address: string): string {
+  const [path = ''] = address.split('?')
+  if (!path)
+    return ''
+  return /^\/?(pages|subPackages)\//.test(path) ? path.replace(/^\//, '') : WEB_PAGE
+}
+
+export function saveRunningTask({ address, ...task }: Omit<RunningTask, 'targetPath'> & { address: string }): void {
+  try {
+    uni.setStorageSync(KEY, { ...task, targetPath: targetPathOf(address) })
+  }
+  catch { /* the task is done all the same, without the clock */ }
+}
+
+export function readRunningTask(): Partial<RunningTask> | undefined {
+  try {
+    const task = recordOf(uni.getStorageSync(KEY)) as Partial<RunningTask>
+    return task.taskId === undefined ? undefined : task
+  }
+  catch {
+    return undefined
+  }
+}
+
+export function dropRunningTask(): void {
+  try {
+    uni.removeStorageSync(KEY)
+  }
+  catch { /* the next task replaces it */ }
+}

@@ -1,0 +1,3 @@
+import type { Samples } from '../../../../tests/walk/pages'
+
+export const samples: Samples = { 'pages/task/detail': ['id=1', 'id=20'] }

@@ -1,0 +1,225 @@
+/** One task: joining it, leaving to do it, having it checked, and taking the reward. */
+import { computed, ref, shallowRef } from 'vue'
+import { taskApi } from '@/api/modules/task'
+import type { TaskVerification } from '@/api/modules/task'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isPlainObject } from '@/utils/records'
+import { goDoTask } from './go-do'
+import { dropRunningTask, readRunningTask, saveRunningTask } from './running-task'
+import { actionButtonOf, factsOf, isAdReward, rewardOf, statusCardOf, statusOf, verifyModeOf, type TaskDetail } from './task-state'
+import { useReward } from './useReward'
+
+const RELOAD_AFTER_REWARD = 2300
+const UNKNOWN_TASK = 40001
+/** Proved by what our own server has seen; other tasks are checked through the brand's web pages. */
+const OWN_MODES = [
+  'game_auto', 'browse_auto', 'login_auto', 'signin_auto', 'check_in_auto', 'profile_auto', 'profile_verify', 'realname_auto', 'survey_review',
+  'store_checkin_auto', 'post_auto', 'exchange_auto', 'brand_collect',
+]
+
+interface Failure { message?: string, msg?: string, bizCode?: number, code?: number }
+const wordsOf = (error: unknown) => ((error as Failure)?.message || (error as Failure)?.msg || '').trim()
+const recordIn = <T>(answer: unknown): T => {
+  const { data } = (answer ?? {}) as { data?: unknown }
+  return (isPlainObject(data) ? data : answer ?? {}) as T
+}
+
+export function useTaskDetail() {
+  const busy = ref(false)
+  const verifying = ref(false)
+  const query = shallowRef<{ id: string, brandId: string }>({ id: '', brandId: '' })
+  const { later } = usePageTimers()
+  const { reward, playRewardAnimation } = useReward()
+  const { record: task, state, open } = useRecord(async (id: string) => {
+    try {
+      return recordIn<TaskDetail>(await taskApi.getTaskDetail(id, true))
+    }
+    catch (error) {
+      // A task that is gone is no failure of the line.
+      if (Number((error as Failure).bizCode) === UNKNOWN_TASK)
+        return undefined
+      throw error
+    }
+  })
+  const reload = () => open(query.value.id)
+
+  /** When the member left for the task; without that the stay is nothing. */
+  let leftAt: number | undefined
+  let isAway = false
+
+  const card = computed(() => task.value && statusCardOf(task.value))
+  const button = computed(() => task.value && actionButtonOf(task.value, busy.value))
+  const taskId = () => Number(task.value?.id || task.value?.task_id || query.value.id) || 0
+  const stay = () => leftAt ? Math.max(0, Math.floor((Date.now() - leftAt) / 1000)) : 0
+
+  function celebrate(amount: unknown, caption?: string) {
+    dropRunningTask()
+    playRewardAnimation(amount, caption)
+    later(RELOAD_AFTER_REWARD, reload)
+  }
+
+  function saveRunning(address: string, minSeconds = 0) {
+    const current = task.value
+    if (!current || !taskId())
+      return
+    const amount = rewardOf(current)
+    saveRunningTask({
+      taskId: taskId(),
+      title: current.title || t('taskDetailPage.title'),
+      reward: amount,
+      startAt: Date.now(),
+      minSeconds,
+      address,
+      returnFromStatus: statusOf(current),
+      pendingReward: 1,
+      pendingRewardAmount: amount,
+      returnUrl: `/pages/task/detail?id=${taskId()}&brand_id=${query.value.brandId}&task_return=1`,
+    })
+  }
+
+  async function goDo() {
+    if (!task.value)
+      return
+    await goDoTask(task.value, {
+      leave: (address, minSeconds) => {
+        isAway = true
+        leftAt = Date.now()
+        if (address)
+          saveRunning(address, minSeconds)
+      },
+      verify: (manual) => manual ? runManualVerify(false) : runAutoVerify(false),
+    })
+  }
+
+  async function joinTask() {
+    const current = task.value
+    if (!current || busy.value)
+      return
+    if (current.participate_status === 'completed') {
+      showToast(t(factsOf(current).autoGranted ? 'taskDetailPage.autoGranted' : 'taskDetailPage.completed'))
+      return reload()
+    }
+    busy.value = true
+    try {
+      if (!taskId())
+        throw new Error(t('taskDetailPage.misconfig'))
+      await taskApi.claimTask(taskId())
+      showToast(t('taskDetailPage.claimSuccess'), { done: true })
+      await reload()
+      if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === 1)
+        later(800, goDo)
+    }
+    catch (error) {
+      logger.error('参与任务失败:', error)
+      const code = Number((error as Failure).bizCode ?? (error as Failure).code)
+      const known: Record<number, string> = { 40001: 'taskDetailPage.paramError', 40002: 'taskDetailPage.alreadyJoined', 40003: 'taskDetailPage.alreadyJoined' }
+      showToast(known[code] ? t(known[code]) : wordsOf(error) || t('taskDetailPage.claimFailed'))
+    }
+    finally {
+      busy.value = false
+    }
+  }
+
+  async function claimTaskReward() {
+    const current = task.value
+    const recordId = current?.user_task_record_id || current?.record_id
+    if (!current || !recordId)
+      return showToast(t('taskDetailPage.claimRecordMissing'))
+    if (busy.value)
+      return
+    busy.value = true
+    try {
+      await taskApi.claimReward(recordId)
+      celebrate(current.reward_amount ?? current.reward_integral, t(isAdReward(current) ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'))
+    }
+    catch (error) {
+      uni.showToast({ title: wordsOf(error) || t('taskDetailPage.claimFailRetry'), icon: 'none', duration: 2500, fail: () => {} })
+    }
+    finally {
+      busy.value = false
+    }
+  }
+
+  /** Silent checks say only what went well. */
+  async function check(silent: boolean, ask: () => Promise<TaskVerification>, failed: string, broken: string) {
+    if (!taskId() || verifying.value)
+      return
+    verifying.value = true
+    try {
+      const result = recordIn<TaskVerification>(await ask())
+      if (result.verified === true)
+        celebrate(result.reward_integral ?? (task.value && rewardOf(task.value)), t(task.value?.auto_granted ? 'taskDetailPage.pointsClaimed' : 'taskDetailPage.rewardReady'))
+      else if (!silent)
+        showToast(result.message || t(failed))
+    }
+    catch (error) {
+      if (!silent)
+        showToast(wordsOf(error) || t(broken))
+    }
+    finally {
+      verifying.value = false
+    }
+  }
+
+  async function runManualVerify(silent: boolean) {
+    const { homepage_id, merchant_task_id } = task.value ?? {}
+    if (homepage_id && merchant_task_id)
+      await check(silent, () => taskApi.manualVerifyTask(homepage_id, merchant_task_id, stay()), 'taskDetailPage.detectFailed', 'taskDetailPage.detectError')
+  }
+
+  async function runAutoVerify(silent: boolean) {
+    const current = task.value
+    if (!current)
+      return
+    const mode = verifyModeOf(current)
+    if (current.target_route_type !== 'miniprogram_native' && !OWN_MODES.includes(mode))
+      return runManualVerify(silent)
+    await check(silent, () => taskApi.verifyTask(taskId(), {
+      verify_mode: mode || 'browse_auto',
+      page_duration: stay(),
+      scroll_percent: mode === 'browse_auto' ? 100 : 0,
+      page_url: current.target_url ?? '',
+    }), 'taskDetailPage.verifyFailed', 'taskDetailPage.verifyError')
+  }
+
+  /** True when coming back showed a reward that was paid meanwhile. */
+  function checkTaskReturn(): boolean {
+    const running = readRunningTask()
+    const current = task.value
+    if (!running || !current || String(running.taskId) !== String(taskId()))
+      return false
+    const isPaid = (running.returnFromStatus ?? 1) === 1 && [4, 11].includes(statusOf(current)) && !!running.pendingReward
+    dropRunningTask()
+    if (isPaid)
+      celebrate(running.pendingRewardAmount || running.reward || rewardOf(current))
+    return isPaid
+  }
+
+  function start({ id = '', brand_id = '', task_return = '' }: Partial<Record<string, string>>) {
+    query.value = { id, brandId: brand_id }
+    const running = readRunningTask()
+    if (task_return === '1' && String(running?.taskId) === id) {
+      isAway = true
+      leftAt = running?.startAt
+    }
+  }
+
+  async function show() {
+    const hadLeft = isAway
+    isAway = false
+    await reload()
+    if (!checkTaskReturn() && hadLeft && task.value && statusOf(task.value) === 1)
+      await runAutoVerify(true)
+  }
+
+  const act = () => {
+    const run = { claim: joinTask, reward: claimTaskReward, complete: goDo, none: () => {} }
+    return run[button.value?.type ?? 'none']()
+  }
+
+  return { task, state, card, button, busy, verifying, reward, query, start, show, reload, act }
+}

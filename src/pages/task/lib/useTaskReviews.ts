@@ -1,0 +1,78 @@
+/** What members say about a task, and saying something oneself. */
+import { reactive, shallowRef } from 'vue'
+import { taskApi } from '@/api/modules/task'
+import type { Id } from '@/api/types'
+import { showToast } from '@/utils/dialog'
+import { tokenizeEmoji } from '@/utils/emoji'
+import { t } from '@/utils/i18n'
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** "18:05" today, "昨天 18:05", else "05-01 18:05". */
+export function formatCommentTime(text: unknown, now = new Date()): string {
+  const time = new Date(String(text ?? '').replaceAll('-', '/'))
+  if (!text || Number.isNaN(time.getTime()))
+    return ''
+  const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`
+  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1)
+  if (time.toDateString() === now.toDateString())
+    return clock
+  if (time.toDateString() === yesterday.toDateString())
+    return `${t('common.yesterday')} ${clock}`
+  return `${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())} ${clock}`
+}
+
+type Answer = Record<string, unknown>
+
+function commentOf(answer: Answer) {
+  const scores = ['score_difficulty', 'score_like', 'score_reward'].map((name) => Number(answer[name]) || 0)
+  const content = String(answer.content ?? '')
+  return {
+    id: Number(answer.id),
+    name: String(answer.user_nickname || t('taskDetailPage.anonymous')),
+    avatar: String(answer.user_avatar || answer.avatar || ''),
+    content,
+    segs: tokenizeEmoji(content),
+    images: Array.isArray(answer.images) ? answer.images as string[] : [],
+    hasScore: scores.some((score) => score > 0),
+    stars: Math.round((scores[1]! + scores[2]!) / 2),
+    timeStr: formatCommentTime(answer.created_at),
+  }
+}
+export type TaskReview = ReturnType<typeof commentOf>
+
+export function useTaskReviews(onPublished: () => void) {
+  const reviews = shallowRef<TaskReview[]>([])
+  const editor = reactive({ isOpen: false, text: '', publishing: false, score_difficulty: 0, score_like: 0, score_reward: 0 })
+  let taskId: Id = 0
+
+  async function loadTaskComments(id: Id) {
+    taskId = id
+    const answer = await taskApi.getTaskComments(id, { page: 1, per_page: 20 }).catch(() => undefined)
+    if (answer && id === taskId)
+      reviews.value = (Array.isArray(answer.list) ? answer.list as unknown as Answer[] : []).map(commentOf)
+  }
+
+  async function publishTaskReview() {
+    const content = editor.text.trim()
+    if (!content)
+      return showToast(t('taskDetailPage.reviewEmptyInput'))
+    editor.publishing = true
+    try {
+      const { score_difficulty, score_like, score_reward } = editor
+      await taskApi.addTaskComment(taskId, { content, score_difficulty, score_like, score_reward })
+      showToast(t('taskDetailPage.reviewPublished'), { done: true })
+      Object.assign(editor, { isOpen: false, text: '', score_difficulty: 0, score_like: 0, score_reward: 0 })
+      onPublished()
+      await loadTaskComments(taskId)
+    }
+    catch (error) {
+      showToast((error as { message?: string }).message || t('taskDetailPage.reviewPublishFailed'))
+    }
+    finally {
+      editor.publishing = false
+    }
+  }
+
+  return { reviews, editor, loadTaskComments, publishTaskReview }
+}
