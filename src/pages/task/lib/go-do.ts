@@ -109,6 +109,9 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
   }
   if (!address)
     return task.platform_task_id ? void complete() : misconfigured()
+  // The page is not in this build: the navigation would be refused without a word.
+  if (resolution.source === 'unregistered_native')
+    return misconfigured()
   // Nobody waits for it: the member is on the way. But without it the server does not count the stay.
   if (isBrowseTask(task))
     taskApi.browseReport(id, { page_url: address }).catch(() => {})
