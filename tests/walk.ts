@@ -43,8 +43,8 @@ const api = `${server?.origin ?? 'http://127.0.0.1:3100'}/api/v1`
 const origin = server?.origin ?? 'http://127.0.0.1:5173'
 const browser = await openBrowser()
 
-const pictureOf = ({ address, lang, member }: Visit) =>
-  `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}-${lang}-${member ? 'in' : 'out'}.jpg`
+const pictureOf = ({ address, lang, member, user = '' }: Visit) =>
+  `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}${user && `_${user}`}-${lang}-${member ? 'in' : 'out'}.jpg`
 
 /** One login for each member; a page that logs out spoils it, so a second try asks anew. */
 const sessions = new Map<string, Promise<Session>>()

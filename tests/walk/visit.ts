@@ -29,8 +29,8 @@ function watchQuiet(): void {
 
 const isQuiet = () => {
   const { open, changed } = (window as unknown as { walkState: { open: number, changed: number } }).walkState
-  // The page's own script may still be on its way: the framework shows a spinner in its place.
-  return !!document.querySelector('uni-page-body')?.childElementCount && !document.querySelector('.uni-async-loading') && open === 0 && performance.now() - changed > 120
+  // The page's own script may still be on its way, with a spinner of the framework in its place, or its content, with grey shapes.
+  return !!document.querySelector('uni-page-body')?.childElementCount && !document.querySelector('.uni-async-loading, .pk-sk') && open === 0 && performance.now() - changed > 120
     && [...document.images].every((image) => image.complete)
 }
 
@@ -43,6 +43,7 @@ function faultsInView(namespaces: string[]): string[] {
   return [
     ...new Set(keys.map((key) => `shows the text key ${key}`)),
     ...new Set(broken.map((image) => `broken picture ${image.src.slice(0, 120)}`)),
+    ...document.querySelector('.uni-async-loading, .pk-sk') ? ['its content never arrives'] : [],
     ...!body?.textContent?.trim() && !body?.querySelector('img, canvas, video, iframe, input') ? ['the page is empty'] : [],
     ...document.documentElement.scrollWidth > innerWidth + 1 ? [`wider than the screen: ${document.documentElement.scrollWidth} px`] : [],
   ]
@@ -74,7 +75,7 @@ export async function visit(phone: BrowserContext, { url, picture, namespaces, t
     await page.addInitScript(watchQuiet)
     await page.goto(url, { waitUntil: 'domcontentloaded', timeout })
     // A page that never rests, such as a game, is looked at as it is.
-    await page.waitForFunction(isQuiet, undefined, { timeout: timeout / 4 }).catch(() => {})
+    await page.waitForFunction(isQuiet, undefined, { timeout: timeout / 2 }).catch(() => {})
     for (const fault of await page.evaluate(faultsInView, namespaces))
       faults.add(fault)
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
