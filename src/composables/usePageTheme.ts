@@ -3,7 +3,7 @@ import { storeToRefs } from 'pinia'
 import { computed, ref } from 'vue'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { isSorvaneEdition } from '@/utils/build-env'
-import { inksFor, readHex } from '@/utils/colors'
+import { inksFor, readHex, shadesOf } from '@/utils/colors'
 import { loadPageConfig } from '@/utils/page-config'
 import type { PageTheme } from '@/utils/page-config'
 import { isPlainObject } from '@/utils/records'
@@ -135,18 +135,20 @@ export function usePageTheme() {
   const { isDarkMode, themeVarsStyle: personalStyle, themeColor } = storeToRefs(personalizationStore)
   const pageTheme = ref<PageTheme>(readGlobalTheme())
   const isWalk = isSorvaneEdition()
+  /** The colour that the server or the edition sets in place of the member's, if any. */
+  const pageColor = computed(() => isWalk ? WALK_VARS['--primary-color']! : hex(pageTheme.value.primary_color))
   let loads = 0
 
   const themeVarsStyle = computed(() => {
     const served = themeVariables(pageTheme.value, isDarkMode.value)
-    const primary = isWalk ? WALK_VARS['--primary-color']! : served['--primary-color'] || themeColor.value
     return [
       styleOf(BASE_THEME_VARS),
       personalStyle.value,
+      pageColor.value ? styleOf(shadesOf(readHex(pageColor.value))) : '',
       isDarkMode.value ? styleOf(DARK_TWINS) : '',
       styleOf(served),
       isWalk ? styleOf(WALK_VARS) : '',
-      styleOf(inksFor(readHex(primary), isDarkMode.value)),
+      styleOf(inksFor(readHex(pageColor.value || themeColor.value), isDarkMode.value)),
     ].filter(Boolean).join(';')
   })
 
@@ -174,9 +176,9 @@ export function usePageTheme() {
   }
 
   async function onThemePageShow() {
-    personalizationStore.applyNavBar()
+    personalizationStore.applyNavBar(pageColor.value)
     await loadPageTheme()
   }
 
-  return { personalizationStore, pageTheme, themeVarsStyle, loadPageTheme, onThemePageShow }
+  return { personalizationStore, pageTheme, pageColor, themeVarsStyle, loadPageTheme, onThemePageShow }
 }

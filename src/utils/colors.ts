@@ -23,6 +23,15 @@ export const hexOf = (color: Rgb) => `#${color.map((channel) => channel.toString
 export const rgbOf = (color: Rgb) => `rgb(${color.join(',')})`
 export const rgbaOf = (color: Rgb, alpha: number) => `rgba(${color.join(', ')}, ${alpha})`
 
+/** What is pressed, faded or tinted in the theme colour. */
+export const shadesOf = (theme: Rgb): Record<string, string> => ({
+  '--primary-hover': rgbOf(mix(theme, WHITE, 0.18)),
+  '--primary-active': rgbOf(mix(theme, BLACK, 0.14)),
+  '--primary-disabled': rgbaOf(theme, 0.22),
+  '--primary-soft': rgbaOf(theme, 0.36),
+  '--primary-light': rgbaOf(theme, 0.08),
+})
+
 export function luminance(color: Rgb): number {
   const [red, green, blue] = color.map((channel) => {
     const value = channel / 255

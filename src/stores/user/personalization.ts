@@ -2,7 +2,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, toRefs, reactive } from 'vue'
 import { isSorvaneEdition, TAB_PAGE_PATHS } from '@/utils/build-env'
-import { barInkOn, BLACK, hexOf, mix, readHex, rgbaOf, rgbOf, WHITE } from '@/utils/colors'
+import { barInkOn, hexOf, mix, readHex, shadesOf, WHITE } from '@/utils/colors'
 import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
@@ -110,20 +110,13 @@ export const usePersonalizationStore = defineStore('personalization', () => {
   const isLightMode = computed(() => settings.theme === 'light')
   const isAutoMode = computed(() => settings.theme === 'auto')
 
-  const themeVarsStyle = computed(() => {
-    const color = readHex(settings.themeColor)
-    return styleOf({
-      '--primary-color': settings.themeColor,
-      '--primary-hover': rgbOf(mix(color, WHITE, 0.18)),
-      '--primary-active': rgbOf(mix(color, BLACK, 0.14)),
-      '--primary-disabled': rgbaOf(color, 0.22),
-      '--primary-soft': rgbaOf(color, 0.36),
-      '--primary-light': rgbaOf(color, 0.08),
-      '--text-brand': settings.themeColor,
-      '--border-brand': settings.themeColor,
-      ...isDarkMode.value ? DARK_PALETTE : {},
-    })
-  })
+  const themeVarsStyle = computed(() => styleOf({
+    '--primary-color': settings.themeColor,
+    ...shadesOf(readHex(settings.themeColor)),
+    '--text-brand': settings.themeColor,
+    '--border-brand': settings.themeColor,
+    ...isDarkMode.value ? DARK_PALETTE : {},
+  }))
 
   function loadSettings() {
     try {
@@ -171,10 +164,13 @@ export const usePersonalizationStore = defineStore('personalization', () => {
     }
   }
 
-  /** Colours what the platform draws: the title bar, and the tab bar beneath a tab page. */
-  function applyNavBar() {
+  /**
+   * Colours what the platform draws: the title bar, and the tab bar beneath a tab page. A page that wears another colour
+   * than the member's names it, or its head would have two.
+   */
+  function applyNavBar(pageColor = '') {
     const isWalk = isSorvaneEdition()
-    const backgroundColor = isWalk ? WALK_COLOR : settings.themeColor
+    const backgroundColor = isWalk ? WALK_COLOR : pageColor || settings.themeColor
     const color = readHex(backgroundColor)
     quietly(() => uni.setNavigationBarColor({ frontColor: barInkOn(color), backgroundColor: /^#/.test(backgroundColor) ? backgroundColor : hexOf(color), fail: () => {} }))
 
@@ -187,7 +183,7 @@ export const usePersonalizationStore = defineStore('personalization', () => {
     if (isTabPage) {
       quietly(() => uni.setTabBarStyle({
         color: dark ? '#9CA3AF' : '#7A7E83',
-        selectedColor: isWalk ? WALK_COLOR : dark ? hexOf(mix(color, WHITE, 0.55)) : settings.themeColor,
+        selectedColor: dark && !isWalk ? hexOf(mix(color, WHITE, 0.55)) : backgroundColor,
         backgroundColor: dark ? '#121212' : '#FFFFFF',
         borderStyle: dark ? 'black' : 'white',
         fail: () => {},
