@@ -101,6 +101,8 @@ export function isNativeModuleAvailable(flag: keyof typeof NATIVE_MODULE_FLAGS, 
 }
 export const canUseNativeShare = () => isNativeModuleAvailable('Share', 'share')
 export const canUsePush = () => isNativeModuleAvailable('Push', 'push')
+/** Only a native app can be built without them. */
+export const offersVideoAds = () => !nativeRuntime() || isNativeModuleAvailable('Ad', 'ad')
 export const canUseOAuth = () => isNativeModuleAvailable('OAuth', 'oauth')
 export const canUseNativePayment = () => isNativeModuleAvailable('Payment', 'payment')
 

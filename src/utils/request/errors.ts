@@ -50,6 +50,12 @@ export function describeCode(code: unknown): string {
 
 export const createSilent401Error = () => createRequestError('SILENT_401', { isSilent401: true, silent: true })
 
+/** The client tells the member about these even when the caller wants to explain failures itself. */
+export const isAlreadyTold = (error: unknown): boolean => {
+  const { isTimeout, isSessionOver, isSilent401 } = (error ?? {}) as Details
+  return !!(isTimeout || isSessionOver || isSilent401)
+}
+
 export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || error.message === 'SILENT_401'
 
 /** Platforms reject with records and texts. */

@@ -1,0 +1,38 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** Words about tasks that the task tab, the task pages and brand pages share. */
+defineTexts({
+  taskPage: {
+    loadFailed: ['加载失败', 'Failed to load'],
+    myTasks: ['我的任务', 'My tasks'],
+    brandTask: ['品牌任务', 'Brand task'],
+    platformTask: ['平台任务', 'Platform task'],
+    typeBrand: ['品牌', 'Brand'],
+
+    inProgress: ['进行中', 'Under way'],
+    reviewing: ['审核中', 'In review'],
+    completed: ['已完成', 'Done'],
+    tasksCompleted: ['完成任务', 'tasks done'],
+    participantsCount: ['{n} 人参加', '{n} joined'],
+
+    periodOnce: ['只做一次', 'Once'],
+    periodDaily: ['每天一次', 'Every day'],
+    periodWeekly: ['每周一次', 'Every week'],
+    periodMonthly: ['每月一次', 'Every month'],
+
+    goDoTask: ['去完成', 'Start'],
+    goClaim: ['去领取', 'Collect'],
+    goSignin: ['去签到', 'Check in'],
+    goTrial: ['去试用', 'Try it'],
+    goExchange: ['去兑换', 'Exchange'],
+    claimNow: ['领取', 'Collect'],
+
+    shareTitle: ['做任务，攒金蛋', 'Do tasks, collect gold eggs'],
+    sprintProgressText: ['完成 {done} 个，得到 {earned} 枚金蛋', '{done} done, {earned} gold eggs earned'],
+  },
+  venueBrandPage: {
+    badgeHot: ['热门', 'Hot'],
+    badgeNew: ['新', 'New'],
+    badgeRecommend: ['推荐', 'Pick'],
+  },
+})
