@@ -2,9 +2,13 @@
 import { defineFamily, type Database } from '../family'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { DAY } from '../time'
+import { levelOf } from './levels'
+import { VIP_PERKS } from './vip'
 
-/** Both rise together; experience can be spent later, growth only grows. */
-export function grow(db: Database, memberId: number, amount: number, title: string, now: number): void {
+/** Both rise together, faster for high levels and VIP members; experience can be spent later, growth only grows. */
+export function grow(db: Database, memberId: number, points: number, title: string, now: number): void {
+  const { growth, vip_level } = db.one<{ growth: number, vip_level: number }>('SELECT growth, vip_level FROM member WHERE id = :memberId', { memberId })!
+  const amount = Math.round(points * levelOf(growth).growthRate * (vip_level ? VIP_PERKS.growthRate : 1))
   db.insert('growth_log', { member_id: memberId, amount, title, created_at: now })
   db.run('UPDATE member SET growth = growth + :amount, exp = exp + :amount WHERE id = :memberId', { amount, memberId })
 }

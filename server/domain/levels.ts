@@ -9,6 +9,8 @@ export interface Level {
   minGrowth: number
   /** Share of a price that may be paid in eggs, for products with a level price. */
   exchangeRatio: number
+  /** How much faster growth comes at this level, see domain/growth. */
+  growthRate: number
   color: string
   description: string
   privileges: {
@@ -25,16 +27,16 @@ export interface Level {
   }
 }
 
-const step = (level: number, name: string, minGrowth: number, exchangeRatio: number, color: string, description: string, [game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number, number]): Level =>
-  ({ level, name, minGrowth, exchangeRatio, color, description, privileges: { game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product } })
+const step = (level: number, name: string, minGrowth: number, exchangeRatio: number, growthRate: number, color: string, description: string, [game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number, number]): Level =>
+  ({ level, name, minGrowth, exchangeRatio, growthRate, color, description, privileges: { game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product } })
 
 export const LEVELS: Level[] = [
-  step(1, '新手', 0, 0.5, '#9a948a', '从第一枚金蛋开始', [10, 6, 0, 10, 0]),
-  step(2, '青铜', 500, 0.52, '#b07a4a', '常来坐坐的朋友', [12, 7, 0, 20, 0]),
-  step(3, '白银', 2000, 0.55, '#8c99a6', '熟门熟路的老朋友', [15, 8, 0, 50, 1]),
-  step(4, '黄金', 5000, 0.6, '#d89a1c', '把附近都走遍了', [18, 9, 2, 100, 1]),
-  step(5, '铂金', 12000, 0.65, '#5f8f96', '大家的漫步向导', [20, 10, 3, 200, 1]),
-  step(6, '钻石', 30000, 0.7, '#4f7fc4', '和 Pembrik 一起长大', [25, 12, 5, 500, 1]),
+  step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [10, 6, 0, 10, 0]),
+  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [12, 7, 0, 20, 0]),
+  step(3, '白银', 2000, 0.55, 1.2, '#8c99a6', '熟门熟路的老朋友', [15, 8, 0, 50, 1]),
+  step(4, '黄金', 5000, 0.6, 1.4, '#d89a1c', '把附近都走遍了', [18, 9, 2, 100, 1]),
+  step(5, '铂金', 12000, 0.65, 1.6, '#5f8f96', '大家的漫步向导', [20, 10, 3, 200, 1]),
+  step(6, '钻石', 30000, 0.7, 2, '#4f7fc4', '和 Pembrik 一起长大', [25, 12, 5, 500, 1]),
 ]
 
 export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) => growth >= minGrowth).pop() ?? LEVELS[0]!

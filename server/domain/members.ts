@@ -26,6 +26,7 @@ export interface Member {
   credit: number
   /** 0 no, 1 being checked, 2 yes. */
   verified: number
+  /** Above 0 while the membership that was bought lasts, see families/vip. */
   vip_level: number
   vip_ends_at: number
   invite_code: string

@@ -7,6 +7,7 @@ import { grow } from './growth'
 import { balanceOf, book } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
+import { VIP_PERKS } from './vip'
 
 export const BASE_REWARD = 10
 export const TIERS = [
@@ -69,7 +70,10 @@ export function signinState(db: Database, memberId: number, now: number) {
   }
 }
 
-export const rewardOf = (db: Database, memberId: number) => BASE_REWARD + levelOf(memberById(db, memberId).growth).privileges.sign_bonus!
+export function rewardOf(db: Database, memberId: number): number {
+  const { growth, vip_level } = memberById(db, memberId)
+  return BASE_REWARD + levelOf(growth).privileges.sign_bonus + (vip_level ? VIP_PERKS.signBonus : 0)
+}
 
 export function signIn(db: Database, memberId: number, now: number): number {
   const day = dayText(now)

@@ -51,12 +51,13 @@ export const levelRecord = (level: Level, current: Level) => {
     growth_max: next ? next.minGrowth - 1 : 99999999,
     max_points: next ? next.minGrowth - 1 : 99999999,
     exchange_ratio: level.exchangeRatio,
-    integral_rate: 1,
+    integral_rate: level.growthRate,
     color: level.color,
     badge_color: level.color,
     icon: '',
     description: level.description,
-    privileges: level.privileges,
+    // Only what the level really has: pages count the entries.
+    privileges: Object.fromEntries(Object.entries(level.privileges).filter(([, value]) => value > 0)),
     is_current: level.level === current.level,
   }
 }

@@ -1,26 +1,28 @@
 /** Taking gold eggs out as money. What is asked for is set aside at once, and the payout is decided afterwards. */
 import { balanceOf, book } from '../domain/ledger'
+import { levelOf, LEVELS } from '../domain/levels'
 import { memberById } from '../domain/members'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY, dayText, momentOf } from '../time'
 import { checkPayPassword } from './security'
 
-/** What a member may take out, by the level of the membership that was bought: 0 for none. */
-export const WITHDRAW_RULES = [0, 1, 2, 3].map((vip_level) => ({
-  vip_level,
+/** What a member may take out at each level; the app looks a rule up by `vip_level`, which is the level of the member. */
+const WITHDRAW_RULES = LEVELS.map(({ level }) => ({
+  vip_level: level,
   is_enabled: 1,
-  min_integral: vip_level ? 500 : 1000,
-  max_integral: [5000, 10000, 20000, 50000][vip_level]!,
-  daily_limit: vip_level ? 3 : 1,
-  fee_rate: vip_level ? 0 : 1,
+  min_integral: level < 3 ? 1000 : 500,
+  max_integral: [5000, 5000, 10000, 20000, 30000, 50000][level - 1]!,
+  daily_limit: level < 3 ? 1 : 3,
+  fee_rate: level < 5 ? 1 : 0,
   service_time: '每天 9:00-21:00',
-  arrival_desc: vip_level > 1 ? '审核后 1 个工作日内到账' : '审核后 3 个工作日内到账',
-  pay_channel: 'wechat',
+  arrival_desc: level < 4 ? '审核后 3 个工作日内到账' : '审核后 1 个工作日内到账',
+  pay_channel: '微信零钱',
 }))
 
-const vipLevelOf = (db: Database, memberId: number, now: number) => {
-  const { vip_level, vip_ends_at } = memberById(db, memberId)
-  return vip_ends_at > now ? Math.min(vip_level, WITHDRAW_RULES.length - 1) : 0
+/** VIP members pay no fee at any level. */
+function rulesFor(db: Database, memberId: number | undefined) {
+  const isVip = memberId !== undefined && memberById(db, memberId).vip_level > 0
+  return isVip ? WITHDRAW_RULES.map((rule) => ({ ...rule, fee_rate: 0 })) : WITHDRAW_RULES
 }
 
 export default defineFamily({
@@ -28,11 +30,11 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, account_type TEXT NOT NULL, account_info TEXT NOT NULL,
     status INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL)`,
   routes: {
-    'GET /wallet/withdraw-rules/all': () => ({ global_enabled: 1, rules: WITHDRAW_RULES }),
+    'GET /wallet/withdraw-rules/all': ({ db, visitorId }) => ({ global_enabled: 1, rules: rulesFor(db, visitorId) }),
     'POST /wallet/withdraw': async ({ db, memberId, input, now }) => {
       const amount = input.integer('integral', undefined, 1)
       await checkPayPassword(db, memberId, input.secret('pay_password'), now)
-      const rule = WITHDRAW_RULES[vipLevelOf(db, memberId, now)]!
+      const rule = rulesFor(db, memberId)[levelOf(memberById(db, memberId).growth).level - 1]!
       if (amount < rule.min_integral)
         refuse(30003, `每次至少提现 ${rule.min_integral} 枚`)
       if (amount > rule.max_integral)

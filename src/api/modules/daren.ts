@@ -2,9 +2,12 @@ import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
+/** A brand where the member holds a membership; `member_level` is its name. */
+export interface JoinedBrand { id?: number, brand_id?: number, name?: string, logo?: string, color?: string, member_level?: string }
+
 /** The creator programme. */
 export const darenApi = {
-  getDarenInfo: () => requestClient.get('/daren/info'),
+  getDarenInfo: () => requestClient.get<{ brands?: JoinedBrand[] }>('/daren/info'),
   getDarenDashboard: () => requestClient.get('/daren/dashboard'),
   getDarenStatistics: (query?: object) => requestClient.get('/daren/statistics', query),
   // Refused to members who are no creators: the page says so itself.

@@ -3,7 +3,7 @@ import { getAccessToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
 
 /** What a level grants; a quantity counts when above 0. */
-export interface LevelPrivileges {
+export interface LevelPrivilegeSet {
   trial_monthly_quota?: number
   ad_watch_daily_quota?: number
   game_daily_play_limit?: number
@@ -29,7 +29,7 @@ export interface LevelRecord {
   exchange_ratio: number
   integral_rate: number
   discount_rate?: number
-  privileges: LevelPrivileges
+  privileges: LevelPrivilegeSet
   is_current?: Flag
 }
 
@@ -52,7 +52,7 @@ export interface UserLevelRecord {
 }
 
 /** A privilege granted to the member: `status` 0 waits to be claimed. */
-export interface MemberPrivilege {
+export interface MemberPrivilegeRecord {
   id: number
   name: string
   status: number
@@ -69,5 +69,5 @@ export const levelApi = {
   getUserLevelSilent: async (): Promise<UserLevelRecord | null> =>
     getAccessToken() ? requestClient.request<UserLevelRecord>({ url: '/user/level', silent401: true }) : null,
   getUserLevels: () => requestClient.get<{ list: LevelRecord[] }>('/user/levels'),
-  getUserPrivileges: (query?: object) => requestClient.get<{ list: MemberPrivilege[] }>('/user/privileges', query),
+  getUserPrivileges: (query?: object) => requestClient.get<{ list: MemberPrivilegeRecord[] }>('/user/privileges', query),
 }
