@@ -17,6 +17,12 @@ export function encodePath(texts: TemplateStringsArray, ...values: (string | num
 type AnyRecord = Record<string, unknown>
 const isRecord = (value: unknown): value is AnyRecord => !!value && typeof value === 'object' && !Array.isArray(value)
 
+/** The record inside an answer, wrapped once more or not. */
+export function bodyOf<T extends object>(answer: T | { data?: T } | null | undefined): Partial<T> {
+  const body = isRecord(answer) && isRecord(answer.data) ? answer.data : answer
+  return (isRecord(body) ? body : {}) as Partial<T>
+}
+
 /** The list inside a list answer, whatever it is wrapped in. */
 export function extractList<T = AnyRecord>(answer: unknown): T[] {
   if (Array.isArray(answer))

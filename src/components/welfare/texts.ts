@@ -1,0 +1,25 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  welfarePage: {
+    chestLogin: ['登录开箱', 'Log in'],
+    chestOpenPrompt: ['开宝箱', 'Open'],
+    chestCountdown: ['等 {n} 秒', 'In {n} s'],
+    chestCooldown: ['再等 {n} 秒就能开', 'Ready in {n} seconds'],
+    chestLimit: ['今天开完了', 'All open today'],
+
+    chestRewardTitle: ['这次有 {n} 金蛋', '{n} gold eggs inside'],
+    chestTitle: ['福利宝箱', 'Welfare chest'],
+    chestUnlimited: ['今天的第 {n} 个宝箱', 'Chest no. {n} today'],
+    chestClaim: ['打开宝箱', 'Open the chest'],
+    chestVideoReward: ['看视频，最多 {n} 金蛋', 'Watch for up to {n} gold eggs'],
+    processing: ['打开中', 'Opening'],
+
+    chestVideoSuccess: ['得到 {n} 枚金蛋', 'You got {n} gold eggs'],
+    chestOpenFailed: ['没打开，请再试一次', 'It did not open, please try again'],
+    chestVideoNotCompleted: ['看完视频才能开箱', 'Watch to the end to open it'],
+    chestAdUnavailable: ['现在没有视频，晚点再来', 'No video right now, come back later'],
+    chestAdNotConfigured: ['视频还没有准备好', 'The video is not ready yet'],
+    chestAdLoadFailed: ['视频没放出来，请重试', 'The video did not play, please try again'],
+  },
+})

@@ -1,0 +1,209 @@
+/** The welfare chest: what its next opening costs, the wait before it, and opening it, for free or for a watched video. */
+import { computed, onMounted, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { welfareApi, type ChestOpening, type ChestStatus } from '@/api/modules/welfare'
+import { useCountdown } from '@/composables/useCountdown'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken, getEndedSessions } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { isAlreadyTold } from '@/utils/request'
+import { resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+import { parseServerTime } from '@/utils/server-time'
+
+const TOAST_MS = 2400
+const TIP_MS = 2600
+
+/** What holds until the server has said more. */
+const unknownChest = (): ChestStatus => ({
+  next_action: 'free',
+  next_reward: 0,
+  next_seq: 1,
+  opened_today_count: 0,
+  countdown_seconds: 60,
+  cooldown_remaining: 0,
+  next_open_at: '',
+  video_reward_min: 0,
+  video_reward_max: 0,
+  daily_limit: 10,
+  ad_unit_id: '',
+  video_watch_token: '',
+})
+
+/** One for each request, so that a doubled one opens nothing twice. */
+export const newChestKey = () => `welfare-chest-${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`
+
+const toast = (title: string) => void uni.showToast({ title, icon: 'none', duration: TOAST_MS, fail: () => {} })
+
+/** Seconds until a moment that the server named in local time; a text that is no time means no wait. */
+const secondsUntil = (moment: string) => ((parseServerTime(moment) ?? 0) - Date.now()) / 1000
+
+export interface ChestReward { amount: number, seq: number }
+
+export function useChest(tell: { state: (status: ChestStatus) => void, rewarded: (reward: ChestReward) => void }) {
+  const status = shallowRef(unknownChest())
+  const isLoading = ref(true)
+  const isLoggedIn = ref(!!getAccessToken())
+  const isOpen = ref(false)
+  const isBusy = ref(false)
+  const mode = ref<'free' | 'video' | 'limit'>('free')
+  const offer = ref({ reward: 0, seq: 1 })
+  const tip = ref('')
+  const { later } = usePageTimers()
+  let forgetTip = () => {}
+
+  const opensAt = ref<number>()
+  const { left } = useCountdown(() => opensAt.value, () => void refresh(false))
+  const countdown = computed(() => Math.ceil(left.value / 1000))
+  const startCountdown = (seconds: number) => void (opensAt.value = seconds > 0 ? Date.now() + seconds * 1000 : undefined)
+
+  const isAtLimit = computed(() => status.value.next_action === 'limit')
+  const isDisabled = computed(() => isBusy.value || mode.value === 'video' && countdown.value > 0)
+
+  function showTip(text: string) {
+    forgetTip()
+    tip.value = text
+    forgetTip = later(TIP_MS, () => void (tip.value = ''))
+  }
+
+  function showError(error: unknown, usual: string) {
+    if (isAlreadyTold(error))
+      return
+    const text = (error as Error | undefined)?.message || t(usual)
+    if (isOpen.value)
+      showTip(text)
+    else
+      toast(text)
+  }
+
+  async function refresh(withCountdown = true): Promise<void> {
+    isLoggedIn.value = !!getAccessToken()
+    if (!isLoggedIn.value) {
+      status.value = unknownChest()
+      startCountdown(0)
+      isLoading.value = false
+      return
+    }
+    const ended = getEndedSessions()
+    try {
+      const { chest } = bodyOf(await welfareApi.getChestStatus())
+      if (ended !== getEndedSessions())
+        return
+      status.value = { ...unknownChest(), ...chest }
+      tell.state(status.value)
+      if (withCountdown)
+        startCountdown(status.value.next_open_at ? secondsUntil(status.value.next_open_at) : status.value.cooldown_remaining)
+    }
+    catch {
+      status.value = unknownChest()
+    }
+    finally {
+      isLoading.value = false
+    }
+  }
+
+  /** Why the chest cannot be opened now, said to the member. */
+  function refuse(): boolean {
+    if (isAtLimit.value)
+      toast(t('welfarePage.chestLimit'))
+    else if (countdown.value > 0)
+      toast(t('welfarePage.chestCooldown', { n: countdown.value }))
+    else
+      return false
+    return true
+  }
+
+  function takeOffer() {
+    const { next_action, next_reward, next_seq, opened_today_count } = status.value
+    mode.value = next_action === 'free' || next_action === 'limit' ? next_action : 'video'
+    offer.value = { reward: next_reward, seq: next_seq || opened_today_count + 1 }
+  }
+
+  async function open(): Promise<void> {
+    if (!getAccessToken())
+      return void uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
+    if (isLoading.value || refuse())
+      return
+    await refresh()
+    if (refuse())
+      return
+    tip.value = ''
+    takeOffer()
+    isOpen.value = true
+  }
+
+  function close() {
+    if (isBusy.value)
+      return
+    isOpen.value = false
+    tip.value = ''
+  }
+
+  /** The eggs are in the account; now the wait for the next chest begins. */
+  async function reward(answer: ChestOpening): Promise<number> {
+    const { reward_integral, opened_seq } = bodyOf(answer)
+    const amount = reward_integral ?? offer.value.reward
+    const wait = status.value.countdown_seconds
+    tell.rewarded({ amount, seq: opened_seq ?? offer.value.seq })
+    await refresh(false)
+    startCountdown(wait)
+    return amount
+  }
+
+  async function openFree() {
+    try {
+      await reward(await welfareApi.openChest(newChestKey()))
+      takeOffer()
+      // An opening is never free twice in a row, whatever a failed reload says.
+      if (mode.value === 'free')
+        mode.value = 'video'
+      if (mode.value === 'limit') {
+        isOpen.value = false
+        toast(t('welfarePage.chestLimit'))
+      }
+    }
+    catch (error) {
+      showError(error, 'welfarePage.chestOpenFailed')
+      await refresh()
+    }
+  }
+
+  async function openForVideo() {
+    const unit = resolveAdUnitId(status.value.ad_unit_id)
+    if (!unit)
+      return showTip(t('welfarePage.chestAdUnavailable'))
+    const start = Date.now()
+    try {
+      const { completed } = await showRewardedVideoAd(unit)
+      if (!completed)
+        return showTip(t('welfarePage.chestVideoNotCompleted'))
+      const amount = await reward(await welfareApi.openChest(newChestKey(), {
+        video_completed: true,
+        video_watch_id: status.value.video_watch_token,
+        video_watched_seconds: Math.max(1, Math.floor((Date.now() - start) / 1000)),
+      }))
+      isOpen.value = false
+      toast(t('welfarePage.chestVideoSuccess', { n: amount }))
+    }
+    catch (error) {
+      const code = error instanceof RewardedAdError ? error.code : ''
+      if (code === 'AD_NOT_CONFIGURED')
+        showTip(t('welfarePage.chestAdNotConfigured'))
+      else if (code === 'AD_VERSION_UNSUPPORTED')
+        showTip(t('welfarePage.chestAdUnavailable'))
+      else
+        showError(error, 'welfarePage.chestAdLoadFailed')
+    }
+  }
+
+  async function confirm(): Promise<void> {
+    if (isDisabled.value || mode.value === 'limit')
+      return
+    isBusy.value = true
+    await (mode.value === 'free' ? openFree() : openForVideo())
+    isBusy.value = false
+  }
+
+  onMounted(() => refresh())
+
+  return { status, isLoading, isLoggedIn, isOpen, isBusy, isDisabled, isAtLimit, mode, offer, tip, countdown, refresh, open, close, confirm }
+}
