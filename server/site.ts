@@ -27,7 +27,8 @@ export async function serveSite(app: FastifyInstance, data: string) {
       return refuse(404, '请求的资源不存在', 404)
 
     const places: [folder: string, file: string][] = [
-      [PICTURES, path.replace(/^\/static\//, '/')],
+      // Looks of members have an address of their own beside the other pictures.
+      [PICTURES, path.replace(/^\/static\//, '/').replace(/^\/statics\//, '/images/')],
       ...path.startsWith('/uploads/') ? [[data, path] as [string, string]] : [],
       [WEB_APP, path],
     ]

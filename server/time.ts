@@ -11,3 +11,6 @@ export const momentOf = (text: string) => Date.parse(`${text.slice(0, 10)}T${tex
 
 /** "2026-05-01" and 2 give "2026-05-03". */
 export const dayAfter = (day: string, days: number) => dayText(momentOf(day) + days * DAY)
+
+/** Whether a text names a day that exists: "2026-02-31" does not. */
+export const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text) && new Date(`${text}T00:00:00Z`).toJSON()?.slice(0, 10) === text

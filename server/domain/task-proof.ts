@@ -28,8 +28,8 @@ function missingFor(db: Database, task: Task, record: Participation, now: number
       return !record.left_at ? '先打开页面看一看吧' : seconds > 0 ? `还需停留 ${seconds} 秒` : undefined
     }
     case 'profile_auto': {
-      const { avatar, nickname, birthday, signature } = member()
-      return avatar && nickname && birthday && signature ? undefined : '头像、昵称、生日和签名都填好才算完成'
+      const { avatar, nickname, phone } = member()
+      return avatar && nickname && phone ? undefined : '头像、昵称和手机号都填好才算完成'
     }
     case 'realname_auto':
       return member().verified === 2 ? undefined : '还没有通过实名认证'

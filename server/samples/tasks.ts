@@ -74,7 +74,7 @@ export const SAMPLE_TASKS = [
   task(7, 0, 'game', '玩一局接金蛋', 15, 'game_auto', 'game', '完成一局「接金蛋」，不看分数。', { period: 'daily', action: 'game:duck_grab', url: '/pages/game/detail?id=duck_grab', tags: ['new'] }),
   task(8, 0, 'game', '今天玩满 3 局小游戏', 25, 'game_auto', 'game', '任意小游戏都算。', { period: 'daily', target: 3, action: 'game', url: '/pages/game/index' }),
   task(9, 0, 'share', '把 Pembrik 分享给一位朋友', 20, 'share_verify', 'share', '分享任意一个任务给好友。', { period: 'weekly', action: 'share' }),
-  task(10, 0, 'profile', '完善个人资料', 50, 'profile_auto', 'profile', '填好头像、昵称、生日和签名。', { url: '/pages/user/profile', tags: ['newbie'] }),
+  task(10, 0, 'profile', '完善个人资料', 50, 'profile_auto', 'profile', '填好头像、昵称和手机号。', { url: '/pages/user/profile', tags: ['newbie'] }),
   task(11, 0, 'realname', '完成实名认证', 80, 'realname_auto', 'profile', '通过实名认证后就能提现和转赠。', { url: '/pages/user/realname', tags: ['newbie'] }),
   task(12, 0, 'login', '第一次来坐坐', 20, 'login_auto', 'profile', '登录就算完成。', { url: 'native://login-verify', tags: ['newbie'] }),
   task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在社区找到慢渡咖啡，点「关注」。', { action: 'follow:brand:1', url: COMMUNITY }),
