@@ -3,9 +3,9 @@ import { defineFamily, listPage, refuse, type Call, type Input } from '../family
 import { followerCount } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { levelOf, LEVELS, type Level } from '../domain/levels'
-import { memberById, profileOf } from '../domain/members'
+import { memberBy, memberById, profileOf } from '../domain/members'
 import { signinState } from '../domain/signin'
-import { dayText, timeText } from '../time'
+import { dayText, isDay, timeText } from '../time'
 
 function profile({ db, memberId, now }: Call) {
   const count = (sql: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId })!.count
@@ -29,11 +29,15 @@ const FIELDS: Record<string, (input: Input) => string | number> = {
   nickname: (input) => input.text('nickname', undefined, 20),
   avatar: (input) => input.text('avatar', '', 500),
   gender: (input) => input.integer('gender', 0, 0, 2),
-  birthday: (input) => /^(\d{4}-\d{2}-\d{2})?$/.test(input.text('birthday', '')) ? input.text('birthday', '') : refuse(80004, '生日格式不正确'),
+  birthday: (input) => {
+    const day = input.text('birthday', '')
+    return !day || isDay(day) ? day : refuse(80004, '没有这一天，请再选一次')
+  },
   province: (input) => input.text('province', '', 20),
   city: (input) => input.text('city', '', 20),
   area: (input) => input.text('area', '', 20),
   signature: (input) => input.text('signature', '', 60),
+  email: (input) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(input.text('email', undefined, 100)) ? input.text('email') : refuse(80004, '邮箱格式不正确'),
 }
 
 export const levelRecord = (level: Level, current: Level) => {
@@ -93,6 +97,8 @@ export default defineFamily({
       const fields = Object.fromEntries(Object.entries(FIELDS).filter(([name]) => Object.hasOwn(body, name)).map(([name, read]) => [name, read(input)]))
       if (typeof fields.birthday === 'string' && fields.birthday > dayText(now))
         refuse(80004, '生日不能晚于今天')
+      if (typeof fields.email === 'string' && (memberBy(db, 'email', fields.email)?.id ?? memberId) !== memberId)
+        refuse(20003, '这个邮箱已用于其他账号')
       db.update('member', memberId, fields)
       return profile(call)
     },
