@@ -6,6 +6,7 @@ import { defineConfig } from 'vite'
 import { localComponentIcons } from './build/local-component-icons'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
+import { startAgainForNewAreas } from './build/new-areas'
 import { ENTRY_PAGE, mendPageList } from './build/page-list'
 import { withoutTrialPages } from './build/trial-pages'
 import { splitPackages } from './build/split-packages'
@@ -42,6 +43,7 @@ export default defineConfig({
     uni(),
     ownScriptsOnly(),
     splitPackages(subPackages),
+    startAgainForNewAreas([...subPackages, ...[...mainPackage].map((area) => `src/pages/${area}`)]),
   ],
   css: { preprocessorOptions: { scss: { logger: { warn: tellOfStyles } } } },
   server: {
