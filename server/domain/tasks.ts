@@ -105,6 +105,10 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
   grow(db, record.member_id, 10, `完成任务：${task.title}`, now)
 }
 
+/** How many tasks the member has proved since then; whether the reward was fetched already does not matter. */
+export const finishedSince = (db: Database, memberId: number, since: number) =>
+  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed}) AND changed_at >= :since`, { memberId, since })!.count
+
 /** The task is proved. */
 export function complete(db: Database, record: Participation, task: Task, now: number): void {
   db.transaction(() => {
@@ -125,7 +129,8 @@ export function claimReward(db: Database, recordId: number, memberId: number, no
       refuse(40006, '任务还没有完成，暂时不能领取')
     const task = taskById(db, record.task_id)
     pay(db, record, task, now)
-    move(db, record, STATUS.claimed, now)
+    // The day on which it was done stays: a reward fetched later must not count for another day.
+    db.update('participation', record.id, { status: STATUS.claimed })
     return task
   })
 }

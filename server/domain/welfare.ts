@@ -5,6 +5,7 @@ import { dayText, momentOf, timeText } from '../time'
 import { book } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
+import { finishedSince } from './tasks'
 
 const COOLDOWN = 60
 const VIDEO_SECONDS = 15
@@ -90,7 +91,7 @@ export function openChest(db: Database, memberId: number, key: string, token: st
 
 export function ladderOf(db: Database, memberId: number, now: number) {
   const day = dayText(now)
-  const { done } = db.one<{ done: number }>('SELECT COUNT(*) AS done FROM participation WHERE member_id = :memberId AND status IN (4, 10, 11) AND changed_at >= :today', { memberId, today: momentOf(day) })!
+  const done = finishedSince(db, memberId, momentOf(day))
   const claimed = new Set(db.all<{ count: number }>('SELECT count FROM ladder_claim WHERE member_id = :memberId AND day = :day', { memberId, day }).map(({ count }) => count))
   return LADDER.map((step) => ({ ...step, done, claimed: claimed.has(step.count), can_claim: done >= step.count && !claimed.has(step.count) }))
 }

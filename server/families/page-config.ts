@@ -5,7 +5,7 @@ import { defineFamily, refuse, type Database } from '../family'
 /** Which blocks a page shows, from top to bottom. Their titles are the page's own words, so that they follow its language. */
 const LAYOUTS: Record<string, string[]> = {
   home: ['newbie_task', 'hot_task', 'high_reward_task', 'home_activities', 'home_games', 'rank_points', 'rank_game', 'trial_online', 'trial_device', 'exchange_products'],
-  task: ['task_earnings_header', 'task_sprint_card', 'task_task_list'],
+  task: ['task_earnings_header', 'task_sprint_card', 'task_quick_entry', 'task_task_list'],
   exchange: ['exchange_wallet_card', 'exchange_daren_picks', 'exchange_product_grid'],
   community: ['community_topic_feed', 'community_ugc_feed'],
   user: ['user_quick_entry'],

@@ -3,7 +3,7 @@ import { defineFamily, listPage, type Call } from '../family'
 import type { Brand } from '../domain/brands'
 import { balanceOf, earnedSince } from '../domain/ledger'
 import { participationRecord, roundsNow, statusesOf, TABS, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
-import { STATUS, taskById, type Participation, type Task } from '../domain/tasks'
+import { finishedSince, STATUS, taskById, type Participation, type Task } from '../domain/tasks'
 import { dayText, momentOf, timeText } from '../time'
 import { commentPermission } from './task-comments'
 
@@ -125,7 +125,7 @@ export default defineFamily({
       const available = balanceOf(db, memberId)
       return {
         today_earnings: earnedSince(db, memberId, today),
-        today_completed: count(`${DONE} AND changed_at >= :today`),
+        today_completed: finishedSince(db, memberId, today),
         completed_tasks: stats.completed,
         total_tasks: count('1'),
         pending_tasks: stats.submitted! + stats.waiting_claim!,
