@@ -1,13 +1,13 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import uniModule from '@dcloudio/vite-plugin-uni'
-import pages from '@uni-helper/vite-plugin-uni-pages'
+import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
 import { localComponentIcons } from './build/local-component-icons'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
 import { startAgainForNewAreas } from './build/new-areas'
-import { ENTRY_PAGE, mendPageList } from './build/page-list'
+import { ENTRY_PAGE, mendPageList, PAGE_LIST } from './build/page-list'
 import { withoutTrialPages } from './build/trial-pages'
 import { splitPackages } from './build/split-packages'
 
@@ -22,7 +22,12 @@ const subPackages = ['src/pages', 'src/pages-h5']
   .flatMap((folder) => readdirSync(folder).map((area) => `${folder}/${area}`))
   .filter((folder) => !mainPackage.has(folder.slice('src/pages/'.length)))
 
+const pageOptions = { homePage: ENTRY_PAGE, subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }
+
 mendPageList()
+// The framework decides by this list whether the app has pages to go to at all, before the plugin would write the first one.
+if (!existsSync(PAGE_LIST))
+  await new PageContext(pageOptions).updatePagesJSON()
 
 /** Digits of one width, so that a later build sorts after an earlier one as text. */
 process.env.VITE_APP_BUILD_ID ??= new Date().toISOString().replace(/\D/g, '').slice(0, 14)
@@ -36,7 +41,7 @@ function tellOfStyles(message: string): void {
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
-    pages({ homePage: ENTRY_PAGE, subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }),
+    pages(pageOptions),
     packs(),
     withoutTrialPages(),
     localComponentIcons(),
@@ -45,6 +50,8 @@ export default defineConfig({
     splitPackages(subPackages),
     startAgainForNewAreas([...subPackages, ...[...mainPackage].map((area) => `src/pages/${area}`)]),
   ],
+  // Its components come as sources: a prepared copy of its texts would be a second one, which they do not see.
+  optimizeDeps: { exclude: ['wot-design-uni'] },
   css: { preprocessorOptions: { scss: { logger: { warn: tellOfStyles } } } },
   server: {
     // What the built app finds on its own address, since the same server answers both.

@@ -1,7 +1,7 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { findRoutes } from './packs'
 
-const PAGE_LIST = 'src/pages.json'
+export const PAGE_LIST = 'src/pages.json'
 
 /** The page that opens first. */
 export const ENTRY_PAGE = 'pages/launch/index'
