@@ -8,7 +8,18 @@ import { computed, ref } from 'vue'
 import { SHARE_IP_IMAGE } from '@/utils/share'
 import { useShareMenu } from './useShareMenu'
 
-export function useSharedCard(read: () => { title: string, promo?: string, note?: string }) {
+export interface SharedCard {
+  title: string
+  promo?: string
+  note?: string
+  /** The card's colour; "home" without it. */
+  type?: 'home' | 'task' | 'invite'
+  badge?: string
+  cta?: string
+  metas?: string[]
+}
+
+export function useSharedCard(read: () => SharedCard) {
   const picture = ref('')
   const card = computed(() => ({
     type: 'home',

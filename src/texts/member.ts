@@ -15,4 +15,13 @@ defineTexts({
     unlocked: ['解锁成功', 'Unlocked'],
     unlockFailed: ['网络错误，请稍后重试', 'Network problem. Please try again later'],
   },
+  memberPage: {
+    growth: ['成长值', 'Growth'],
+    levelSystem: ['会员等级', 'Member levels'],
+    maxLevel: ['最高等级', 'the highest level'],
+    reachedMax: ['已到最高等级', 'You are at the highest level'],
+    avatarFallback: ['会员', 'Member'],
+    validUntil: ['有效期至 {date}', 'Valid until {date}'],
+    navFail: ['这一页暂时打不开', 'This page does not open right now'],
+  },
 })

@@ -1,4 +1,5 @@
-import type { Flag } from '@/api/types'
+import { encodePath } from '@/api/helpers'
+import type { Done, Flag, Id } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
 
@@ -68,6 +69,10 @@ export const levelApi = {
   /** Nothing for a visitor, and no way to the login page for anybody. */
   getUserLevelSilent: async (): Promise<UserLevelRecord | null> =>
     getAccessToken() ? requestClient.request<UserLevelRecord>({ url: '/user/level', silent401: true }) : null,
+  /** Lets the server work the level out anew; nobody waits for it and nobody hears when it fails. */
+  refreshUserLevel: () => requestClient.request<UserLevelRecord>({ url: '/user/level/refresh', method: 'POST', silent401: true, silentFail: true, showLoading: false }),
   getUserLevels: () => requestClient.get<{ list: LevelRecord[] }>('/user/levels'),
   getUserPrivileges: (query?: object) => requestClient.get<{ list: MemberPrivilegeRecord[] }>('/user/privileges', query),
+  /** The page says why it was refused. */
+  claimPrivilege: (privilegeId: Id) => requestClient.post<Done>(encodePath`/user/privileges/${privilegeId}/claim`, {}, false, true),
 }

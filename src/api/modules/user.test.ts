@@ -92,7 +92,9 @@ it('calls the families around the account as agreed', async () => {
     getUserLevel: [[], 'GET /user/level'],
     getUserLevelSilent: [[], 'GET /user/level', {}, { silent401: true }],
     getUserLevels: [[], 'GET /user/levels'],
+    refreshUserLevel: [[], 'POST /user/level/refresh', {}, { silent401: true, silentFail: true, showLoading: false }],
     getUserPrivileges: [[record], 'GET /user/privileges', record],
+    claimPrivilege: [[4], 'POST /user/privileges/4/claim', {}, { silentBizError: true }],
   })
   await expectCalls(pointsApi, {
     getIntegralRecords: [[record], 'GET /integral/records', record],

@@ -1,0 +1,169 @@
+/** What the member centre shows, out of the server's five answers about a member. */
+import type { LevelPrivilegeSet, MemberPrivilegeRecord } from '@/api/modules/level'
+import type { WithdrawRule } from '@/api/modules/wallet'
+import { t } from '@/utils/i18n'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { parseServerTime } from '@/utils/server-time'
+import { formatShortAmount } from './level-privileges'
+import { clampPercent, ENDLESS_GROWTH, toNumberOr } from './member-level'
+
+export interface MemberCentreProfile {
+  nickname: string
+  avatar: string
+  current_growth: number
+  target_growth: number
+  current_level_name: string
+  current_level_value: number
+  upgrade_progress: number
+  upgrade_remaining: number
+  is_verified: boolean
+  avatar_frame_unlocked: boolean
+  is_vip: boolean
+  vip_ends_on: string
+}
+
+const recordOf = (value: unknown): PlainRecord => isPlainObject(value) ? value : {}
+const textOf = (...values: unknown[]) => String(values.find(Boolean) ?? '')
+const numberOf = (...values: unknown[]) => toNumberOr(values.find((value) => toNumberOr(value) !== 0))
+
+/** The level's own answer leads; the profile fills what it leaves empty. */
+export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = Date.now()): MemberCentreProfile {
+  const level = recordOf(levelAnswer)
+  const current = recordOf(level.current_level)
+  const next = recordOf(level.next_level)
+  const profile = recordOf(profileAnswer)
+  const known = isPlainObject(profile.current_level) ? profile.current_level : recordOf(profile.level_info)
+  const vipEnd = textOf(profile.vip_expire_time)
+  return {
+    nickname: textOf(level.nickname, profile.nickname),
+    avatar: textOf(level.avatar, profile.avatar, profile.portrait),
+    current_growth: toNumberOr(level.current_growth),
+    target_growth: numberOf(current.growth_max, next.growth_min) || 1,
+    current_level_name: textOf(current.name, profile.level_name, known.name, known.level_name),
+    current_level_value: numberOf(current.value, profile.user_level, profile.level, known.value, known.level),
+    upgrade_progress: clampPercent(level.upgrade_progress),
+    upgrade_remaining: toNumberOr(level.upgrade_remaining ?? next.need_growth),
+    is_verified: toNumberOr(level.is_verified) === 2,
+    avatar_frame_unlocked: !!level.avatar_frame_unlocked,
+    is_vip: profile.is_vip === true || toNumberOr(profile.vip_level) > 0 || (parseServerTime(vipEnd) ?? 0) > now,
+    vip_ends_on: vipEnd.slice(0, 10),
+  }
+}
+
+export interface LadderLevel {
+  level: number
+  name: string
+  range: string
+  icon: string
+  isCurrent: boolean
+  multiplier: string
+  withdrawal: string
+}
+
+/** The terms on which a level takes gold eggs out, in one line. */
+export function withdrawalBrief(rule: WithdrawRule | undefined): string {
+  if (!rule)
+    return ''
+  if (!rule.is_enabled)
+    return t('memberIndexPage.wdClosed')
+  const [min, max] = [formatShortAmount(rule.min_integral), formatShortAmount(rule.max_integral)]
+  const range = rule.min_integral > 0 ? t(rule.max_integral > 0 ? 'memberIndexPage.wdBoth' : 'memberIndexPage.wdFrom', { min, max }) : t('memberIndexPage.wdAny')
+  return [
+    range,
+    rule.daily_limit > 0 && t('memberIndexPage.wdDaily', { n: rule.daily_limit }),
+    rule.fee_rate > 0 ? t('memberIndexPage.wdFee', { n: rule.fee_rate }) : t('memberIndexPage.wdFree'),
+  ].filter(Boolean).join(' · ')
+}
+
+function rangeOf({ description, min_points, max_points }: PlainRecord): string {
+  if (description || min_points === undefined || max_points === undefined)
+    return textOf(description)
+  return t('memberIndexPage.range', { min: toNumberOr(min_points), max: toNumberOr(max_points) >= ENDLESS_GROWTH ? '∞' : toNumberOr(max_points) })
+}
+
+/** `multipliers` of the server are ready to show; without them they follow from the levels. */
+export function readLadder(levelsAnswer: unknown, multipliers: unknown, currentLevel: number, rules: Map<number, WithdrawRule>): LadderLevel[] {
+  const rows = Array.isArray(levelsAnswer) ? levelsAnswer : recordOf(levelsAnswer).list
+  const given = Array.isArray(multipliers) ? multipliers as { value?: string }[] : []
+  return (Array.isArray(rows) ? rows : []).filter(isPlainObject).map((row, index) => {
+    const level = toNumberOr(row.level || row.value)
+    const rate = toNumberOr(row.integral_rate, 1)
+    return {
+      level,
+      name: textOf(row.name, `V${level}`),
+      range: rangeOf(row),
+      icon: textOf(row.icon),
+      isCurrent: level === currentLevel,
+      multiplier: given[index]?.value ?? (rate > 1 ? `×${rate}` : t('levelPrivilegesPage.basePointsValue')),
+      withdrawal: withdrawalBrief(rules.get(level)),
+    }
+  })
+}
+
+/** Servers name members without a level like this. */
+const NO_LEVEL = '普通用户'
+
+export function levelTitle({ current_level_name, current_level_value }: MemberCentreProfile, ladder: LadderLevel[]): string {
+  const current = ladder.find(({ isCurrent }) => isCurrent)
+  const name = current_level_name.trim() || current?.name || ''
+  if (name && name !== NO_LEVEL)
+    return name
+  const level = current_level_value || current?.level
+  return level ? t('member.level', { n: level }) : t('member.ordinary')
+}
+
+export function nextLevelName(ladder: LadderLevel[]): string {
+  const current = ladder.findIndex(({ isCurrent }) => isCurrent)
+  return current >= 0 && ladder[current + 1]?.name || t('memberPage.maxLevel')
+}
+
+/** Leads to the shop on the member centre itself. */
+export const MEMBER_SHOP = '__member_mall__'
+
+export interface MemberPrivilegeCard {
+  key: string
+  /** One character. */
+  icon: string
+  name: string
+  desc: string
+  cta: string
+  /** Only on a card that is claimed. */
+  id?: number
+  link?: string
+}
+
+export const claimableOf = (answer: unknown): MemberPrivilegeRecord[] => {
+  const rows = Array.isArray(answer) ? answer : recordOf(answer).list
+  return (Array.isArray(rows) ? rows as MemberPrivilegeRecord[] : []).filter((row) => row?.status === 0 && row.id)
+}
+
+export function buildPrivilegeCards(claimable: MemberPrivilegeRecord[], privileges: LevelPrivilegeSet, level: number): MemberPrivilegeCard[] {
+  const right = (key: string, values?: Record<string, number>) => t(`levelPrivilegesPage.${key}`, values)
+  const { trial_monthly_quota = 0, service_level = 0, birthday_integral = 0, sign_bonus = 0 } = privileges
+  const service = '/pages/user/customer-service/index'
+  const grade = service_level === 3 ? right('svcButler') : service_level === 1 || service_level === 2 ? right('svcOnline') : ''
+
+  const links: [applies: boolean, key: string, icon: string, name: string, desc: string, cta: string, link: string][] = [
+    [trial_monthly_quota > 0, 'trial', '试', right('freeTrialName'), right('freeTrialDesc'), 'goTrial', '/pages/trial/category/list'],
+    [service_level > 0, 'service', '服', right('serviceName'), grade, 'goService', service],
+    [birthday_integral > 0, 'birthday', '礼', right('birthdayName'), `${right('birthdayDesc')} +${birthday_integral}`, 'viewRule', `/pages/user-extra/member/level-privileges?level=${level || 1}`],
+    [sign_bonus > 0, 'sign', '签', right('signBonusName'), `${right('plusPerDay', { n: sign_bonus })} ${right('signBonusDesc')}`, 'goSignin', '/pages/ai/signin/index'],
+    [privileges.priority_service === 1, 'priority', '优', right('priorityChannelName'), right('priorityChannelDesc'), 'goService', service],
+    [privileges.dedicated_service === 1, 'dedicated', '专', right('dedicatedName'), right('dedicatedDesc'), 'goService', service],
+    [privileges.exclusive_product === 1, 'exclusive_product', '品', right('exclusiveName'), right('exclusiveDesc'), 'goExchange', MEMBER_SHOP],
+    [privileges.free_shipping === 1, 'free_shipping', '邮', right('freeShippingName'), right('freeShippingDesc'), 'goExchange', '/pages/tab-exchange/index'],
+    [true, 'my-coupons', '券', t('memberPage.myCoupons'), t('memberPage.myCouponsDesc'), 'goView', '/pages/exchange/coupon/my-coupons'],
+    [true, 'benefit-showcase', '益', t('memberPage.benefitShowcase'), t('memberPage.benefitShowcaseDesc'), 'goClaim', '/pages/exchange/benefits'],
+  ]
+  return [
+    ...claimable.map(({ id, name, expire_time_text }) => ({
+      key: `privilege-${id}`,
+      icon: '领',
+      name: name || t('memberPage.rightsFallback'),
+      desc: t('memberPage.validUntil', { date: expire_time_text ?? '' }),
+      cta: t('memberPage.claimNow'),
+      id,
+    })),
+    ...links.filter(([applies]) => applies).map(([, key, icon, name, desc, cta, link]) => ({ key, icon, name, desc, cta: t(`memberPage.${cta}`), link })),
+  ]
+}

@@ -1,0 +1,73 @@
+/** The member centre's shop: two lists of what only members get. */
+import { exchangeApi } from '@/api/modules/exchange'
+import { openBenefitItem } from '@/api/modules/subscribe'
+import { usePagedList } from '@/composables/usePagedList'
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+import { openRoute } from '../../lib/open-route'
+import { toNumberOr } from './member-level'
+
+export type ShopTab = 'goods' | 'benefits'
+
+export interface MemberProductItem {
+  id: number
+  source: string
+  action: string
+  claimed: boolean
+  kind: string
+  merchant_id: number
+  merchant_product_id: number
+  brand_id: number
+  name: string
+  image: string
+  /** What this member pays. */
+  points: number
+  cash: number
+  soldOut: boolean
+  soldCount: number
+  brand: string
+}
+
+const numberOf = (...values: unknown[]) => toNumberOr(values.find((value) => value !== undefined && value !== null))
+const textOf = (...values: unknown[]) => String(values.find(Boolean) ?? '')
+
+export function readProduct(row: PlainRecord): MemberProductItem {
+  const merchant_id = toNumberOr(row.merchant_id || row.brand_id)
+  return {
+    id: toNumberOr(row.id),
+    source: textOf(row.source, 'integral'),
+    action: textOf(row.action, 'exchange'),
+    claimed: !!row.claimed,
+    kind: textOf(row.kind),
+    merchant_id,
+    merchant_product_id: toNumberOr(row.merchant_product_id),
+    brand_id: toNumberOr(row.brand_id || merchant_id),
+    name: textOf(row.name, row.title),
+    image: textOf(row.image),
+    points: numberOf(row.price_points_payable, row.integral_price, row.integral, row.points),
+    cash: numberOf(row.price_cash_payable, row.price, row.cash_price),
+    soldOut: toNumberOr(row.stock, 1) <= 0,
+    soldCount: numberOf(row.sales_count, row.sales),
+    brand: textOf(row.brand_name, t(merchant_id > 0 ? 'memberPage.brandFallback' : 'memberPage.platformFallback')),
+  }
+}
+
+const PAGE_SIZE = 6
+
+export const useMemberProducts = (tab: ShopTab) => usePagedList<PlainRecord>((page) => exchangeApi.getProductList({
+  kind: tab === 'goods' ? 'product' : 'benefit',
+  member_only: 1,
+  sort: 'recommend',
+  scene: 'member_recommendation',
+  stock: 'in_stock',
+  page,
+  per_page: PAGE_SIZE,
+}))
+
+export function openMemberProduct(tab: ShopTab, item: MemberProductItem): Promise<void> {
+  if (tab === 'benefits')
+    return openBenefitItem(item)
+  return openRoute(item.source === 'merchant'
+    ? `/pages/exchange/detail?id=${item.merchant_product_id || item.id}&source=merchant`
+    : `/pages/exchange/detail?id=${item.id}&brand_id=${item.brand_id || ''}`)
+}

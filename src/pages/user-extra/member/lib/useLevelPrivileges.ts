@@ -1,0 +1,38 @@
+/** The levels with their privileges, and which of them is looked at. */
+import { computed, ref, shallowRef } from 'vue'
+import { levelApi } from '@/api/modules/level'
+import { walletApi } from '@/api/modules/wallet'
+import { isPlainObject } from '@/utils/records'
+import { levelNumberIn, readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
+import { unwrapData } from './member-level'
+
+export function useLevelPrivileges() {
+  const loading = ref(false)
+  const tabs = shallowRef<LevelTabRecord[]>([])
+  const withdrawals = shallowRef<Withdrawals>({ isOpen: false, rules: new Map() })
+  const memberLevel = ref(0)
+  const selected = ref(1)
+
+  /** The level that an address asks for wins, when there is such a level; else the member's own. */
+  async function load(wanted = 0) {
+    loading.value = true
+    const [levels, level, rules] = await Promise.allSettled([levelApi.getUserLevels(), levelApi.getUserLevelSilent(), walletApi.getWithdrawRules()])
+    if (levels.status === 'fulfilled')
+      tabs.value = readTabs(levels.value)
+    if (level.status === 'fulfilled') {
+      const { current_level } = (unwrapData(level.value) ?? {}) as { current_level?: unknown }
+      memberLevel.value = isPlainObject(current_level) ? levelNumberIn({ level: current_level.value ?? current_level.level }) : 0
+    }
+    if (rules.status === 'fulfilled') {
+      const answer = (unwrapData(rules.value) ?? {}) as { global_enabled?: unknown, rules?: unknown }
+      withdrawals.value = { isOpen: !!(answer.global_enabled ?? withdrawals.value.isOpen), rules: rulesByLevel(answer.rules) }
+    }
+    selected.value = tabs.value.some(({ level }) => wanted > 0 && level === wanted) ? wanted : memberLevel.value || selected.value
+    loading.value = false
+  }
+
+  const record = computed(() => tabs.value.find(({ level }) => level === selected.value) ?? tabOf({ level: selected.value }))
+  const sections = computed(() => sectionsOf(record.value, memberLevel.value, withdrawals.value))
+
+  return { loading, tabs, memberLevel, selected, record, sections, load }
+}

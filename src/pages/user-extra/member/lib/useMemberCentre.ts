@@ -1,0 +1,86 @@
+/** The member centre: who the member is, what they may claim, and the way up. Each of its answers may fail alone. */
+import { computed, ref, shallowRef } from 'vue'
+import { levelApi, type LevelPrivilegeSet } from '@/api/modules/level'
+import { userApi } from '@/api/modules/user'
+import { walletApi } from '@/api/modules/wallet'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isPlainObject } from '@/utils/records'
+import { buildPrivilegeCards, claimableOf, levelTitle, nextLevelName, readLadder, readProfile, type MemberPrivilegeCard } from './centre'
+import { rulesByLevel } from './level-privileges'
+import { unwrapData } from './member-level'
+
+interface Answers {
+  level?: { current_level?: { privileges?: LevelPrivilegeSet }, multipliers?: unknown }
+  levels?: unknown
+  privileges?: unknown
+  rules?: { global_enabled?: unknown, rules?: unknown }
+  profile?: unknown
+}
+
+export function useMemberCentre() {
+  const answers = shallowRef<Answers>({})
+  const loading = ref(false)
+  const claiming = ref(0)
+
+  const profile = computed(() => readProfile(answers.value.level, answers.value.profile))
+  const rules = computed(() => rulesByLevel(answers.value.rules?.global_enabled ? answers.value.rules.rules : []))
+  const ladder = computed(() => readLadder(answers.value.levels, answers.value.level?.multipliers, profile.value.current_level_value, rules.value))
+  const cards = computed(() => buildPrivilegeCards(claimableOf(answers.value.privileges), answers.value.level?.current_level?.privileges ?? {}, profile.value.current_level_value))
+  /** Without the level and without the profile there is nobody to show. */
+  const isKnown = computed(() => isPlainObject(answers.value.level) || isPlainObject(answers.value.profile))
+
+  async function load(): Promise<void> {
+    loading.value = true
+    const asked: [keyof Answers, Promise<unknown>][] = [
+      ['level', levelApi.getUserLevel()],
+      ['levels', levelApi.getUserLevels()],
+      ['privileges', levelApi.getUserPrivileges()],
+      ['rules', walletApi.getWithdrawRules()],
+      ['profile', userApi.getUserInfo()],
+    ]
+    const results = await Promise.allSettled(asked.map(([, answer]) => answer))
+    const found = { ...answers.value }
+    results.forEach((result, index) => {
+      if (result.status === 'fulfilled')
+        found[asked[index]![0]] = unwrapData(result.value) as never
+      else
+        logger.warn('加载会员数据失败:', result.reason)
+    })
+    answers.value = found
+    loading.value = false
+  }
+
+  /** One at a time for the whole page. True when the server has given it. */
+  async function claim({ id }: MemberPrivilegeCard): Promise<boolean> {
+    if (!id || claiming.value)
+      return false
+    claiming.value = id
+    try {
+      await levelApi.claimPrivilege(id)
+      showToast(t('memberPage.claimSuccess'), { done: true })
+      return true
+    }
+    catch (error) {
+      showToast((error as { message?: string } | undefined)?.message || t('memberPage.claimFail'))
+      return false
+    }
+    finally {
+      claiming.value = 0
+    }
+  }
+
+  return {
+    loading,
+    isKnown,
+    profile,
+    ladder,
+    cards,
+    claiming,
+    title: computed(() => levelTitle(profile.value, ladder.value)),
+    next: computed(() => nextLevelName(ladder.value)),
+    load,
+    claim,
+  }
+}

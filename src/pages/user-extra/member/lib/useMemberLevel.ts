@@ -1,0 +1,52 @@
+/** Loads the member's level and the ladder for one page. */
+import { computed, ref, shallowRef } from 'vue'
+import { levelApi } from '@/api/modules/level'
+import { getAccessToken } from '@/utils/auth'
+import { buildMemberLevelSummary, type MemberLevelSummary } from './member-level'
+
+export function useMemberLevel() {
+  const loading = ref(false)
+  const error = ref('')
+  const summary = shallowRef(buildMemberLevelSummary())
+  /** Until the server has answered, the summary says nothing about this member. */
+  const isLoaded = ref(false)
+  let loads = 0
+
+  /** With `refresh` the server works the level out anew first. */
+  async function load({ refresh = true } = {}): Promise<MemberLevelSummary> {
+    const current = ++loads
+    const isLatest = () => current === loads
+    loading.value = true
+    error.value = ''
+    try {
+      if (refresh && getAccessToken())
+        await levelApi.refreshUserLevel().catch(() => {})
+      const answers = await Promise.all([levelApi.getUserLevel(), levelApi.getUserLevels()])
+      const found = buildMemberLevelSummary(...answers)
+      if (isLatest()) {
+        summary.value = found
+        isLoaded.value = true
+      }
+      return found
+    }
+    catch (failure) {
+      if (isLatest())
+        error.value = (failure as { message?: string } | undefined)?.message || 'member_level_load_failed'
+      throw failure
+    }
+    finally {
+      if (isLatest())
+        loading.value = false
+    }
+  }
+
+  return {
+    loading,
+    error,
+    isLoaded,
+    summary,
+    levels: computed(() => summary.value.levels),
+    metrics: computed(() => summary.value.metrics),
+    load,
+  }
+}
