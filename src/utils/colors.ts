@@ -48,16 +48,21 @@ export function contrast(one: Rgb, other: Rgb): number {
 /** Platforms write titles on their bars in black or white only. */
 export const barInkOn = (color: Rgb): '#ffffff' | '#000000' => contrast(WHITE, color) >= contrast(BLACK, color) ? '#ffffff' : '#000000'
 
+/** The colour, or the nearest shade of it that can be read on a card. */
+export function inkOnCard(color: Rgb, isDark: boolean): Rgb {
+  const card: Rgb = isDark ? [30, 30, 30] : WHITE
+  let ink = color
+  while (contrast(ink, card) < 5)
+    ink = mix(ink, isDark ? WHITE : BLACK, isDark ? 0.08 : 0.06)
+  return ink
+}
+
 /** Words on the theme colour, and words in its hue on a card, readable whatever colour the member chose. */
 export function inksFor(theme: Rgb, isDark: boolean): Record<string, string> {
   const on = [INK, WHITE, BLACK].find((ink) => contrast(theme, ink) >= 4.5) ?? BLACK
-  const card: Rgb = isDark ? [30, 30, 30] : WHITE
-  let ink = theme
-  while (contrast(ink, card) < 5)
-    ink = mix(ink, isDark ? WHITE : BLACK, isDark ? 0.08 : 0.06)
   return {
     '--on-primary': rgbOf(on),
     '--on-primary-2nd': rgbaOf(on, contrast(theme, on) > 6.3 ? 0.82 : 1),
-    '--brand-ink': rgbOf(ink),
+    '--brand-ink': rgbOf(inkOnCard(theme, isDark)),
   }
 }

@@ -20,6 +20,11 @@ it.each([
   expect(markup(parseRichText(html))).toBe(expected)
 })
 
+it('keeps words readable on a dark page', () => {
+  const html = '<p style="color:#333;background-color:#fff">a</p><p style="COLOR: rgb(51, 51, 51)">b</p><p style="color:black;font-weight:600">c</p><p style="color:#ffd27a">d</p><p style="color:#B91C1C">e</p>'
+  expect(markup(parseRichText(html, true))).toBe('<p>a</p><p>b</p><p style=font-weight:600>c</p><p style=color:rgb(255,210,122)>d</p><p style=color:rgb(213,117,117)>e</p>')
+})
+
 it('gives lines with links as words, and leaves the others alone', () => {
   expect(splitAtLinks(parseRichText('<p>plain</p>see <b><a href="https://a.cn">us</a></b><br>soon<ul><li>a</li><li>call <a href="tel:110">110</a></li></ul>'))).toMatchObject([
     { nodes: [{ name: 'p' }] },

@@ -3,6 +3,7 @@
  * so only known tags and attributes pass, and the result is a tree, never markup.
  */
 import { resolveImageUrl, siteRoot } from '@/api/helpers'
+import { inkOnCard, readHex, rgbOf, type Rgb } from './colors'
 
 export interface RichElement { type: 'node', name: string, attrs: Record<string, string>, children: RichNode[] }
 export interface RichWords { type: 'text', text: string }
@@ -43,21 +44,32 @@ function isSafeWeb(link: string): boolean {
 /** Addresses that a text may lead to: pages of the app, the secure web, a phone number, a mailbox. */
 export const isSafeLink = (link: string) => isSafeWeb(link) || /^(\/pages(-h5)?\/|tel:[\d+\-() ]+$|mailto:\S+@\S+$)/i.test(link.trim())
 
-function cleanStyle(style: string): string {
+/** Texts are written on white paper: on a dark page their colours become light enough to read, greys and grounds go. */
+function lighten(name: string, value: string): string | undefined {
+  if (name === 'background-color')
+    return undefined
+  const channels = /^rgba?\((\d+)[\s,]+(\d+)[\s,]+(\d+)/.exec(value)?.slice(1).map(Number)
+  const color = channels as unknown as Rgb | undefined ?? (/^#([\da-f]{3}|[\da-f]{6})$/i.test(value) ? readHex(value) : undefined)
+  return color && Math.max(...color) - Math.min(...color) > 24 ? rgbOf(inkOnCard(color, true)) : undefined
+}
+
+function cleanStyle(style: string, isDark: boolean): string {
   return style.split(';')
     .map((rule) => rule.split(/:(.*)/s).map((part) => part.trim()))
     .filter(([name = '', value = '']) => STYLES.test(name.toLowerCase()) && /^[\w#%.,()\s-]+$/.test(value) && !/url|expression/i.test(value))
+    .map(([name = '', value = '']) => [name, isDark && /color$/i.test(name) ? lighten(name.toLowerCase(), value) : value])
+    .filter(([, value]) => value)
     .map(([name, value]) => `${name}:${value}`)
     .join(';')
 }
 
-function attributesOf(tag: string, text: string): Record<string, string> {
+function attributesOf(tag: string, text: string, isDark: boolean): Record<string, string> {
   const kept: Record<string, string> = {}
   for (const [, rawName, quoted, single, bare] of text.matchAll(/([\w:-]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+)))?/g)) {
     const name = rawName!.toLowerCase()
     const value = decode(quoted ?? single ?? bare ?? '')
     if (name === 'style')
-      kept.style = cleanStyle(value)
+      kept.style = cleanStyle(value, isDark)
     else if (!ATTRIBUTES[tag]?.includes(name))
       continue
     else if (name === 'src')
@@ -73,7 +85,7 @@ function attributesOf(tag: string, text: string): Record<string, string> {
   return kept
 }
 
-export function parseRichText(html: unknown): RichNode[] {
+export function parseRichText(html: unknown, isDark = false): RichNode[] {
   const source = String(html ?? '')
     .replace(/<!--[\s\S]*?(?:-->|$)/g, '')
     .replace(new RegExp(`<(${DROPPED})\\b[\\s\\S]*?(?:</\\1\\s*>|$)`, 'gi'), '')
@@ -95,7 +107,7 @@ export function parseRichText(html: unknown): RichNode[] {
         open.length = at
       continue
     }
-    const element: RichElement = { type: 'node', name, attrs: attributesOf(name, attributes), children: [] }
+    const element: RichElement = { type: 'node', name, attrs: attributesOf(name, attributes, isDark), children: [] }
     add(element)
     if (!ALONE.has(name))
       open.push(element)
