@@ -32,5 +32,5 @@ it('draws a look that was handed in, and lets only its owner wear it', async () 
 
 it.each([['bottom-top-hat.png', 200], ['hat-top.png', 404], ['..%2Fbase.png', 404], ['base.png', 404]])('answers /looks/%s with %i', async (file, status) => {
   const answer = await server.app.inject(`/looks/${file}`)
-  expect([answer.statusCode, answer.headers['content-type']?.startsWith('image/png')]).toEqual([status, status === 200])
+  expect([answer.statusCode, answer.headers['content-type'] === 'image/png']).toEqual([status, status === 200])
 })

@@ -20,7 +20,7 @@ const requestRecord = ({ id, slots, item_names, status, note, render_image, is_r
 
 const ownRequest = ({ db, memberId, input }: Call) =>
   db.one<Request>('SELECT * FROM look_request WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ?? refuse(404, '没有找到这套造型')
-const namesIn = ({ input }: Call) => input.list('item_names', []).filter((name) => typeof name === 'string').slice(0, 8).map((name) => name.slice(0, 40))
+const namesIn = ({ input }: Call) => input.list<unknown>('item_names', []).filter((name) => typeof name === 'string').slice(0, 8).map((name) => name.slice(0, 40))
 
 function advance(db: Database, now: number): void {
   const due = (status: number) => db.all<Request>('SELECT * FROM look_request WHERE status = :status AND changed_at <= :before', { status, before: now - STEP_TIME })

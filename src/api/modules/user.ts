@@ -149,7 +149,7 @@ export interface VipPurchase extends Partial<VipRecord> { record_id: number, ord
 
 export interface StyleLook { id?: number, slots?: Record<string, unknown>, render_status?: number, render_image?: string }
 /** `status`: 0 waits for review, 1 is drawn, 2 is live, 3 was refused; 4 answers that the library holds the outfit. */
-export interface StyleRequest { id: number, status: number, status_text?: string, render_image?: string, is_read?: Flag }
+export interface StyleRequest { id: number, status: number, status_text?: string, review_note?: string, render_image?: string, is_read?: Flag }
 
 /** The member's own account. */
 export const userApi = {

@@ -1,0 +1,109 @@
+/** The dressed duck of the member, and the looks that were handed in to be drawn. */
+import { computed, ref, shallowRef } from 'vue'
+import { siteRoot } from '@/api/helpers'
+import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { isPlainObject, recordOf } from '@/utils/records'
+
+/** The dress-up game keeps the look here until the server has it. */
+const SAVED_LOOK = 'style2_look_v1'
+const ASSETS = `${siteRoot}/statics/style2-look/`
+/** Each piece covers those before it. */
+const LAYERS = ['bottom', 'shoes', 'top', 'bag', 'scarf', 'hat', 'glasses', 'accessory']
+const LIVE = 2
+const WAITING = 0
+
+/** A picture that the host keeps on the device has an address of its own. */
+export function resolveLookImage(address?: string): string {
+  const text = address?.trim() ?? ''
+  return !text || /^(https?|wxfile):\/\//i.test(text) ? text : `${siteRoot}${text.startsWith('/') ? '' : '/'}${text}`
+}
+
+export const wornSlots = (look?: StyleLook) => LAYERS.filter((slot) => look?.slots?.[slot])
+/** One finished picture, or the duck and what it wears, to be laid on each other. */
+export const lookPictures = (look?: StyleLook) => look?.render_image
+  ? [resolveLookImage(look.render_image)]
+  : [`${ASSETS}base.png`, ...wornSlots(look).map((slot) => `${ASSETS}layer_${slot}.png`)]
+
+export const isUsable = ({ status, render_image }: StyleRequest) => Number(status) === LIVE && !!render_image
+export const isNews = ({ is_read, status }: StyleRequest) => !Number(is_read) && Number(status) !== WAITING
+export const statusText = ({ status, status_text = '' }: StyleRequest) => [0, 1, 2, 3].includes(Number(status)) ? t(`profilePage.styleReqStatus${Number(status)}`) : status_text
+
+function savedLook(): StyleLook | undefined {
+  const saved = recordOf(uni.getStorageSync(SAVED_LOOK)) as StyleLook
+  return isPlainObject(saved.slots) ? saved : undefined
+}
+
+function lookIn(answer: unknown): StyleLook | undefined {
+  const body = recordOf(answer)
+  const data = isPlainObject(body.data) ? body.data : body
+  const look = (isPlainObject(data.look) ? data.look : data) as StyleLook
+  return isPlainObject(look.slots) || look.render_image ? look : undefined
+}
+
+export function useLooks() {
+  const look = shallowRef<StyleLook>()
+  const requests = ref<StyleRequest[]>([])
+  const unread = ref(0)
+  const isOpen = ref(false)
+  const isLoading = ref(false)
+  let loads = 0
+  let using = false
+
+  const lookHint = computed(() => look.value?.render_image
+    ? t('profilePage.styleLookRenderHint')
+    : wornSlots(look.value).length ? t('profilePage.styleLookLocalHint', { n: wornSlots(look.value).length }) : t('profilePage.styleLookEmpty'))
+
+  async function loadLook(): Promise<void> {
+    look.value = lookIn(await userApi.getCurrentStyleLook().catch(() => undefined)) ?? savedLook()
+  }
+
+  async function loadRequests(): Promise<void> {
+    const load = ++loads
+    isLoading.value = true
+    const answer = recordOf(await userApi.getStyleRequests().catch(() => undefined))
+    if (load !== loads)
+      return
+    const body = Array.isArray(answer.list) ? answer : recordOf(answer.data)
+    // A failed load keeps the rows.
+    if (Array.isArray(body.list))
+      requests.value = body.list as StyleRequest[]
+    unread.value = Number(body.unread) || 0
+    isLoading.value = false
+  }
+
+  async function toggleRequests(): Promise<void> {
+    isOpen.value = !isOpen.value
+    if (!isOpen.value)
+      return
+    if (!requests.value.length)
+      await loadRequests()
+    const news = requests.value.filter(isNews)
+    if (!news.length)
+      return
+    await Promise.allSettled(news.map(({ id }) => userApi.readStyleRequest(id)))
+    for (const request of news)
+      request.is_read = 1
+    unread.value = 0
+  }
+
+  async function wearRequest(request: StyleRequest): Promise<void> {
+    if (!isUsable(request))
+      return showToast(t('profilePage.styleReqUseBlocked'))
+    if (using)
+      return
+    using = true
+    try {
+      await userApi.useStyleRequest(request.id)
+      showToast(t('profilePage.styleReqUseDone'), { done: true })
+      await loadLook()
+    }
+    catch (error) {
+      showToast((error as { message?: string }).message || t('profilePage.saveFailedRetry'))
+    }
+    using = false
+  }
+
+  return { look, lookHint, requests, unread, isOpen, isLoading, loadLook, loadRequests, toggleRequests, wearRequest }
+}

@@ -1,0 +1,101 @@
+/** The member's own record: reading it, and saving one change after the other. */
+import { reactive, ref } from 'vue'
+import { userApi, type UserProfile } from '@/api/modules/user'
+import { useUserStore } from '@/stores/user'
+import { updateStoredUserInfo } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { recordOf } from '@/utils/records'
+import { uploadManager } from '@/utils/upload'
+import { sendForm } from '@/utils/upload/send'
+import { useProfileTask } from './useProfileTask'
+
+const AVATAR_SIZE = 800
+const UPLOAD_PATIENCE = 30_000
+
+export function useProfile() {
+  const user = useUserStore()
+  const profile = reactive<UserProfile>({})
+  const state = ref<'loading' | 'ready' | 'error'>('loading')
+  const { verifyProfileTask, ...runningTask } = useProfileTask(profile)
+  let isLoading = false
+  let isSaving = false
+  let saves = 0
+
+  async function load(): Promise<void> {
+    if (isLoading)
+      return
+    isLoading = true
+    if (state.value === 'error')
+      state.value = 'loading'
+    const savesBefore = saves
+    const answer = recordOf(await userApi.getUserInfo().catch(() => undefined))
+    const record = 'data' in answer ? recordOf(answer.data) : answer
+    isLoading = false
+    if (!Object.keys(record).length) {
+      state.value = state.value === 'ready' ? 'ready' : 'error'
+      return
+    }
+    // An answer from before a change would take the change back.
+    if (savesBefore === saves)
+      Object.assign(profile, record)
+    state.value = 'ready'
+    await verifyProfileTask()
+  }
+
+  /** Only a running task can have changed the record elsewhere, by binding a phone. */
+  function show(): void {
+    runningTask.readTask()
+    if (runningTask.task.value || state.value === 'error')
+      load()
+  }
+
+  async function saveProfileFields(fields: UserProfile): Promise<boolean> {
+    if (isSaving)
+      return false
+    isSaving = true
+    try {
+      await userApi.updateUserInfo(fields)
+      saves++
+      Object.assign(profile, fields)
+      user.userInfo = { ...user.userInfo, ...fields } as typeof user.userInfo
+      updateStoredUserInfo(fields as Parameters<typeof updateStoredUserInfo>[0])
+      showToast(t('profilePage.saved'), { done: true })
+      verifyProfileTask()
+      return true
+    }
+    catch (error) {
+      showToast((error as { message?: string }).message || t('profilePage.saveFailedRetry'))
+      return false
+    }
+    finally {
+      isSaving = false
+    }
+  }
+
+  async function uploadAvatar(path: string): Promise<void> {
+    uni.showLoading({ title: t('common.uploading'), mask: true })
+    const smaller = await uploadManager.compressImage(path, { maxWidth: AVATAR_SIZE, maxHeight: AVATAR_SIZE })
+    const answer = await sendForm(smaller, {}, { timeout: UPLOAD_PATIENCE }).catch(() => undefined)
+    uni.hideLoading()
+    if (!answer)
+      return showToast(t('common.uploadFailedRetry'))
+    const body = recordOf(answer.data)
+    const { url, path: stored } = recordOf(body.data)
+    const avatar = url || stored || body.url
+    if (avatar)
+      await saveProfileFields({ avatar: String(avatar) })
+    else
+      showToast(String(body.message || t('common.uploadFailed')))
+  }
+
+  async function changeAvatar(): Promise<void> {
+    const choice = await callPlatform('chooseImage', { count: 1, sizeType: ['compressed'], sourceType: ['album', 'camera'] }).catch(() => undefined)
+    const path = [choice?.tempFilePaths].flat()[0]
+    if (path)
+      await uploadAvatar(path)
+  }
+
+  return { profile, state, load, show, saveProfileFields, changeAvatar, uploadAvatar, ...runningTask }
+}

@@ -1,0 +1,68 @@
+/** The task "complete your profile": what is missing, and asking the server as soon as nothing is. */
+import { computed, shallowRef } from 'vue'
+import { taskApi } from '@/api/modules/task'
+import type { UserProfile } from '@/api/modules/user'
+import type { Id } from '@/api/types'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { recordOf } from '@/utils/records'
+
+const KEY = 'taskRunningContext'
+const ROUTE = 'pages/user/profile'
+
+interface RunningTask { taskId?: Id, title?: string, targetPath?: string, returnUrl?: string }
+
+export function useProfileTask(profile: UserProfile) {
+  const task = shallowRef<RunningTask>()
+  const items = computed(() => [
+    { label: t('common.avatar'), value: profile.avatar },
+    { label: t('common.nickname'), value: profile.nickname },
+    { label: t('profilePage.phone'), value: profile.phone },
+  ].map(({ label, value }) => ({ label, done: !!value?.trim() })))
+  let isVerifying = false
+
+  function readTask(): void {
+    const stored = recordOf(uni.getStorageSync(KEY)) as RunningTask
+    task.value = stored.taskId && stored.targetPath?.replace(/^\//, '') === ROUTE ? stored : undefined
+  }
+
+  async function verifyProfileTask(): Promise<void> {
+    const taskId = task.value?.taskId
+    if (!taskId || isVerifying || items.value.some(({ done }) => !done))
+      return
+    isVerifying = true
+    try {
+      const answer = recordOf(await taskApi.verifyTask(taskId, {}))
+      const verdict = 'data' in answer ? recordOf(answer.data) : answer
+      if (verdict.verified) {
+        showToast(t('profilePage.taskVerifySuccess'), { done: true })
+        uni.removeStorageSync(KEY)
+        task.value = undefined
+      }
+      else if (verdict.message || answer.message) {
+        showToast(String(verdict.message || answer.message))
+      }
+    }
+    catch (error) {
+      const { message, msg } = error as { message?: string, msg?: string }
+      const words = message || msg || ''
+      // The end of a session is told elsewhere.
+      if (words && words !== 'SILENT_401' && !words.includes('登录'))
+        showToast(t('profilePage.taskVerifyFailed', { msg: words }))
+    }
+    finally {
+      isVerifying = false
+    }
+  }
+
+  function backToTask(): void {
+    const url = task.value?.returnUrl
+    if (getCurrentPages().length > 1)
+      uni.navigateBack({ fail: () => {} })
+    else if (url)
+      callPlatform('redirectTo', { url }).catch(() => uni.navigateTo({ url, fail: () => {} }))
+  }
+
+  return { task, items, readTask, verifyProfileTask, backToTask }
+}
