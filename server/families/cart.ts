@@ -2,7 +2,7 @@
 import { defineFamily, refuse, type Call, type Database } from '../family'
 import { brandTag, type Brand } from '../domain/brands'
 import { buyerOf } from '../domain/product-record'
-import { chosenSku, priceFields, priceFor, productById, skuName, type Product } from '../domain/products'
+import { chosenSku, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../domain/products'
 import { yuan } from '../money'
 
 export interface CartLine {
@@ -26,22 +26,30 @@ function linesOf({ db, memberId }: Pick<Call, 'db' | 'memberId'>, source: Produc
 function add({ db, memberId, input, now }: Call) {
   const product = productById(db, input.id('product_id'))
   const quantity = input.integer('quantity', 1, 1, MOST)
-  const sku = chosenSku(db, product, input.text('sku_key', ''), input.text('sku_name', '')) ?? { key: '', choice: '{}', stock: product.stock }
+  const sku = chosenSku(db, product, input.text('sku_key', ''), input.text('sku_name', '')) ?? { key: '', choice: '{}' }
   const have = db.one<CartLine>('SELECT * FROM cart_line WHERE member_id = :memberId AND product_id = :id AND sku_key = :key', { memberId, id: product.id, key: sku.key })
   const wanted = quantity + (have?.quantity ?? 0)
-  if (wanted > Math.min(sku.stock, product.stock))
+  if (wanted > stockOf(db, product.id, sku.key))
     refuse(50003, '库存不足')
   const id = have?.id ?? db.insert('cart_line', { member_id: memberId, product_id: product.id, sku_key: sku.key, sku_name: skuName(sku), quantity, created_at: now })
   db.update('cart_line', id, { quantity: wanted })
   return { id, cart_id: id, quantity: wanted, count: countOf(db, memberId) }
 }
 
+function stockOf(db: Database, productId: number, skuKey: string): number {
+  const product = productById(db, productId)
+  return Math.min(product.stock, skusOf(db, productId).find(({ key }) => key === skuKey)?.stock ?? product.stock)
+}
+
 const countOf = (db: Database, memberId: number) => db.one<{ count: number }>('SELECT COALESCE(SUM(quantity), 0) AS count FROM cart_line WHERE member_id = :memberId', { memberId })!.count
 
 function change({ db, memberId, input }: Call) {
   const quantity = input.integer('quantity', undefined, 1, MOST)
-  if (!db.run('UPDATE cart_line SET quantity = :quantity WHERE id = :id AND member_id = :memberId', { quantity, id: input.id(), memberId }).changes)
-    refuse(404, '商品已不在购物车里')
+  const line = db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ?? refuse(404, '商品已不在购物车里')
+  // Fewer is always possible, also when little is left.
+  if (quantity > line.quantity && quantity > stockOf(db, line.product_id, line.sku_key))
+    refuse(50003, '库存不足')
+  db.update('cart_line', line.id, { quantity })
   return { quantity }
 }
 

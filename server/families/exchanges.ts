@@ -1,12 +1,17 @@
 /** The mall: finding products and keeping favourites. */
 import { defineFamily, listPage, pageOf, type Call } from '../family'
+import { memberById } from '../domain/members'
 import { buyerOf, productDetail, productRecord } from '../domain/product-record'
 import { productById, type Product } from '../domain/products'
 
 type ProductRecord = ReturnType<typeof productRecord>
 
+/** As far as one goes to fetch something. */
+const NEARBY_METRES = 5000
+
 const SORTS: Record<string, (record: ProductRecord) => number> = {
   sales: ({ sales }) => sales,
+  sales_count: ({ sales }) => sales,
   hot: ({ sales }) => sales,
   points: ({ price_points_payable }) => price_points_payable,
   integral: ({ price_points_payable }) => price_points_payable,
@@ -36,17 +41,20 @@ export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input'
     [input.flag('member_only'), ({ member_only }) => member_only === 1],
     [input.flag('newbie_only'), ({ is_newbie_exclusive }) => is_newbie_exclusive === 1],
     [kind === 'product' || kind === 'benefit', (record) => record.kind === kind],
+    [input.text('scope_mode', '') === 'nearby', ({ availability: { nearest_node: node } }) => !!node && node.distance_m <= NEARBY_METRES],
   ] satisfies [boolean, (record: ProductRecord) => boolean][]
 
-  const found = db.all<Product>('SELECT * FROM product ORDER BY stock = 0, tags LIKE \'%hot%\' DESC, tags LIKE \'%recommend%\' DESC, id').map((product) => productRecord(db, product, buyer))
-    .filter((record) => keep(record) && tests.every(([active, test]) => !active || test(record)))
+  const all = db.all<Product>('SELECT * FROM product ORDER BY stock = 0, tags LIKE \'%hot%\' DESC, tags LIKE \'%recommend%\' DESC, id').map((product) => productRecord(db, product, buyer)).filter(keep)
+  const found = all.filter((record) => tests.every(([active, test]) => !active || test(record)))
   const value = input.pick('sort', SORTS)
   if (value)
     found.sort((a, b) => (value(a) - value(b)) * (input.text('order', 'desc') === 'asc' ? 1 : -1))
   const wish = input.page()
+  const count = (way: string) => all.filter(({ fulfillment_type }) => fulfillment_type === way).length
   return {
     ...pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish),
-    benefit_stats: { coupon: found.filter(({ fulfillment_type }) => fulfillment_type === 'store_consume').length, digital: found.filter(({ fulfillment_type }) => fulfillment_type === 'digital').length },
+    // Of all there is: a list of one kind must not hide the way to the other.
+    benefit_stats: { coupon: count('store_consume'), digital: count('digital') },
   }
 }
 
@@ -102,5 +110,18 @@ export default defineFamily({
         WHERE o.status IN (1, 2, 3) ORDER BY o.created_at DESC LIMIT :limit`, { memberId, limit: input.integer('limit', 5, 1, 50) })
       return { list, friend_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM follow WHERE kind = \'member\' AND member_id = :memberId', { memberId })!.count }
     },
+    // Until members can apply as creators, they are those whom several others follow.
+    'GET /exchanges/daren-picks': ({ db, input, visitorId = 0 }) => ({
+      list: db.all<{ product_id: number, member_id: number }>(`
+        SELECT o.product_id, o.member_id FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id
+        WHERE o.status IN (1, 2, 3) AND o.member_id <> :visitorId GROUP BY o.id HAVING COUNT(*) > 1 ORDER BY COUNT(*) DESC, o.created_at DESC`, { visitorId })
+        .filter(({ product_id }, index, all) => all.findIndex((other) => other.product_id === product_id) === index)
+        .slice(0, input.integer('limit', 5, 1, 50))
+        .map(({ product_id, member_id }) => {
+          const { name, image, price_points_payable, price_cash_payable } = productRecord(db, productById(db, product_id), buyerOf(db, visitorId || undefined))
+          const { nickname, avatar } = memberById(db, member_id)
+          return { product_id, name, image, points: price_points_payable, cash: price_cash_payable, daren_name: nickname, daren_avatar: avatar }
+        }),
+    }),
   },
 })

@@ -2,6 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   squareBenefitsPage: {
+    actionClaim: ['领取', 'Claim'],
     actionClaimed: ['已领取', 'Claimed'],
     needLogin: ['请先登录', 'Please log in first'],
     claimOk: ['领取成功', 'It is yours'],

@@ -11,6 +11,9 @@ export interface ProductQuery extends PageQuery {
   [filter: string]: unknown
 }
 
+/** With the number of vouchers and of online goods in the whole mall. */
+export interface ProductList extends PagedList<ProductRecord> { benefit_stats?: { coupon: number, digital: number } }
+
 export interface ProductCategory {
   id: number
   name: string
@@ -55,8 +58,8 @@ export interface BrandCartRow {
 }
 export interface BrandCartDraft { product_id: Id, quantity: number, sku_name?: string, sku_key?: string, sku_values?: unknown }
 
-/** `order_id` of what was just ordered. */
-export interface CreatedOrder { order_id: number, order_no?: string, need_pay?: Flag, message?: string }
+/** `order_id` of what was just ordered, the first of `orders` when the cart held several things. */
+export interface CreatedOrder { order_id: number, order_no?: string, orders?: OrderRecord[], need_pay?: Flag, message?: string }
 
 export interface GiftRecord {
   status: number
@@ -104,7 +107,7 @@ export interface GiftClaim { consignee_name: string, consignee_phone: string, co
 
 /** The exchange mall: products, two carts, orders, gifts. */
 export const exchangeApi = {
-  getProductList: (query?: ProductQuery) => requestClient.get<PagedList<ProductRecord>>('/exchanges/products', query),
+  getProductList: (query?: ProductQuery) => requestClient.get<ProductList>('/exchanges/products', query),
   getVipProducts: (query?: ProductQuery) => requestClient.get<PagedList<ProductRecord>>('/exchanges/vip-products', query),
   getCategories: (query?: object) => requestClient.get<{ list: ProductCategory[] }>('/exchanges/categories', query),
   getDarenPicks: (query?: ProductQuery) => requestClient.get('/exchanges/daren-picks', query),

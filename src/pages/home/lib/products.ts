@@ -2,6 +2,7 @@
 import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
 import { t } from '@/utils/i18n'
+import { fulfillmentLabel } from '@/utils/products'
 import { hasOwn, type PlainRecord } from '@/utils/records'
 import { firstImage, numberOf, textOf } from './records'
 
@@ -23,19 +24,6 @@ export interface HomeProductCard {
   availability: unknown
   goodsNature: string
   fulfillmentLabel: string
-}
-
-/** The nearest way to get a thing is the one worth telling. */
-const WAYS = [
-  ['store_consume', 'homePage.wayStoreConsume'],
-  ['device_pickup', 'homePage.wayDevicePickup'],
-  ['store_pickup', 'homePage.wayStorePickup'],
-  ['local_delivery', 'homePage.wayLocalDelivery'],
-] as const
-
-function fulfillmentLabel(methods: unknown): string {
-  const way = Array.isArray(methods) && WAYS.find(([method]) => methods.includes(method))
-  return way ? t(way[1]) : ''
 }
 
 export function normalizeHomeProduct(product: PlainRecord): HomeProductCard {

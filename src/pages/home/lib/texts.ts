@@ -123,10 +123,6 @@ defineTexts({
     // The exchange list
     exchangeTitle: ['金蛋换好物', 'Swap your eggs'],
     productFallback: ['金蛋商品', 'Gold-egg product'],
-    wayStoreConsume: ['到店核销', 'Use it in the shop'],
-    wayDevicePickup: ['附近设备', 'Machine nearby'],
-    wayStorePickup: ['附近门店', 'Shop nearby'],
-    wayLocalDelivery: ['附近外送', 'Local delivery'],
     benefitFallback: ['品牌权益', 'Brand benefit'],
     benefitCoupon: ['优惠券', 'Coupon'],
     benefitDigital: ['数字权益', 'Digital'],

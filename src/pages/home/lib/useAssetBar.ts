@@ -2,6 +2,7 @@
 import { reactive, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
+import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { formatCount } from '@/utils/gold-eggs'
@@ -32,6 +33,7 @@ const empty = () => ({ availablePoints: 0, todayEarnings: 0, statsLoaded: false,
 export function useAssetBar() {
   const assets = reactive(empty())
   const claiming = ref(false)
+  const tellBalance = useBalance((eggs) => { assets.availablePoints = eggs })
 
   async function loadAssetBar(): Promise<void> {
     if (!getAccessToken())
@@ -50,6 +52,7 @@ export function useAssetBar() {
         assets.availablePoints = numberOf(figures.available_points ?? figures.available_integral)
         assets.todayEarnings = numberOf(figures.today_earnings ?? figures.today_integral)
         assets.statsLoaded = true
+        tellBalance(assets.availablePoints)
       }
       assets.claimable = claimableOf(records)
     }

@@ -4,6 +4,7 @@ import { notificationApi } from '@/api/modules/notification'
 import { orderApi } from '@/api/modules/order'
 import { signinApi } from '@/api/modules/signin'
 import { userApi } from '@/api/modules/user'
+import { useBalance } from '@/composables/useBalance'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken, updateStoredUserInfo } from '@/utils/auth'
 import { confirmLogout } from '@/utils/auth/logout'
@@ -36,6 +37,7 @@ export function useUserTab() {
   const isLoaded = ref(false)
   const isUploading = ref(false)
   const isCheckingIn = ref(false)
+  const tellBalance = useBalance((eggs) => { card.points = eggs })
   /** Answers for an earlier member or an earlier load are dropped. */
   let loads = 0
 
@@ -102,6 +104,7 @@ export function useUserTab() {
       if (card.id && changes.id && String(card.id) !== String(changes.id))
         Object.assign(card, emptyCard())
       Object.assign(card, changes)
+      tellBalance(Number(card.points) || 0)
       await nextTick()
       await Promise.allSettled([loadUnreadMessages(), loadOrderCounts(), loadCheckin()])
     }

@@ -1,0 +1,176 @@
+/** A product or benefit as the mall's cards show it, whatever names the server used. */
+import { usePersonalizationStore } from '@/stores/user/personalization'
+import { t } from '@/utils/i18n'
+import { computeValuePerEgg, fulfillmentLabel } from '@/utils/products'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+
+export interface NearestNode { name?: string, distance_m?: number }
+export interface ProductAvailability { nearest_node?: NearestNode | null, [field: string]: unknown }
+
+/** What the server has worked out for this member; `useLevelPrice` reads it under these names. */
+const LEVEL_FIELDS = ['price_points_payable', 'price_cash_payable', 'price_retail', 'price_deduct_ratio', 'price_level_code', 'point_cash_rate'] as const
+type LevelFields = Partial<Record<typeof LEVEL_FIELDS[number], unknown>>
+
+export interface ExchangeProductItem extends LevelFields {
+  id: number
+  /** "merchant" for the products of brand shops. */
+  source: string
+  favorited: boolean
+  favoriteCount: number
+  /** "claim" for benefits that cost nothing. */
+  action: string
+  claimed: boolean
+  description: string
+  detail_url: string
+  merchant_product_id: number
+  brand_id: number
+  brand: string
+  name: string
+  supplyTypeText: string
+  shipHours: number
+  afterSaleRule: string
+  validUntil: string
+  image: string
+  points: number
+  /** In yuan, like `originalCash`. */
+  cash: number
+  originalCash: number
+  valuePerEgg: string
+  discount: string
+  soldOut: boolean
+  soldCount: number
+  tag: string
+  isNewbieExclusive: boolean
+  memberOnly: boolean
+  tagColor: string
+  availability: ProductAvailability | null
+  nearestNode: NearestNode | null
+  nodeMetaText: string
+  goodsNature: string
+  fulfillmentLabel: string
+  stock: string
+  stockNum: number
+  lowStock: boolean
+  gradient: string
+  isSample: boolean
+  sampleVolumeText: string
+  sampleUnitPrice: number
+  sampleSaveAmount: number
+  sampleCostRatio: number
+  sampleVolumeUnit: string
+  sampleEvidenceGrade: string
+  samplePriceSource: string
+  kind: string
+  kindText: string
+  kindTag: string
+}
+
+const LOW_STOCK = 10
+const FALLBACK_COLOR = '#4B3FE3'
+const GROUNDS = ['sand', 'pond', 'sky', 'clay', 'plum', 'moss']
+
+/** The first field that holds something. */
+const textIn = (record: PlainRecord, ...names: string[]) => String(names.map((name) => record[name]).find((value) => value !== undefined && value !== null && value !== '') ?? '')
+const numberIn = (record: PlainRecord, ...names: string[]) => names.map((name) => Number(record[name])).find(Boolean) ?? 0
+/** Some answers write yes as "1". */
+const flagIn = (record: PlainRecord, ...names: string[]) => names.some((name) => !!record[name] && record[name] !== '0')
+const recordIn = (record: PlainRecord, name: string) => isPlainObject(record[name]) ? record[name] : undefined
+
+function distanceText(distance: unknown): string {
+  const metres = typeof distance === 'number' || typeof distance === 'string' && distance ? Number(distance) : Number.NaN
+  if (!(metres >= 0))
+    return ''
+  return metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`
+}
+
+/** 80 of 100 is "8折". */
+function discountText(points: number, originalPoints: number): string {
+  return points > 0 && originalPoints > points ? t('exchangePage.discount', { n: Math.round(points / originalPoints * 10) }) : ''
+}
+
+/** A wall and the table before it, the same for all products of a brand. */
+function groundOf(brandId: number): string {
+  const ground = GROUNDS[brandId % GROUNDS.length]
+  return `linear-gradient(var(--still-${ground}) 66%, var(--still-${ground}-b) 66%)`
+}
+
+function sampleFields(record: PlainRecord) {
+  const info = recordIn(record, 'sample_info') ?? {}
+  const isSample = info.is_sample === true
+  const sample = isSample ? info : {}
+  const volume = textIn(sample, 'volume_text')
+  return {
+    isSample,
+    sampleVolumeText: volume,
+    sampleUnitPrice: numberIn(sample, 'unit_price'),
+    sampleSaveAmount: numberIn(sample, 'save_amount'),
+    sampleCostRatio: numberIn(sample, 'cost_ratio'),
+    sampleVolumeUnit: isSample ? volume.replace(/[\d.]/g, '') || 'ml' : '',
+    sampleEvidenceGrade: isSample ? textIn(sample, 'evidence_grade') || 'D' : '',
+    samplePriceSource: textIn(sample, 'price_source_label'),
+  }
+}
+
+function kindFields(record: PlainRecord, goodsNature: string) {
+  const kind = textIn(record, 'kind') || (Number(record.is_benefit) ? 'benefit' : 'product')
+  const isBenefit = kind === 'benefit'
+  const nearby = { onsite_service: 'exchangePage.nearbyService', local_stock: 'exchangePage.nearbyStock' }[goodsNature]
+  return {
+    kind,
+    kindText: t(isBenefit ? 'exchangePage.kindBenefit' : 'exchangePage.kindProduct'),
+    kindTag: nearby ? t(nearby) : textIn(record, 'kind_tag') || t(isBenefit ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
+  }
+}
+
+export function normalizeExchangeProduct(record: PlainRecord): ExchangeProductItem {
+  const points = numberIn(record, 'integral_price', 'integral', 'points')
+  const originalCash = numberIn(record, 'original_price', 'market_price')
+  const stockNum = numberIn(record, 'stock', 'quantity')
+  const brandId = numberIn(record, 'brand_id', 'merchant_id')
+  const label = fulfillmentLabel(record.fulfillment_methods)
+  const goodsNature = textIn(record, 'goods_nature')
+  const availability = recordIn(record, 'availability') as ProductAvailability | undefined
+  const node = availability?.nearest_node ?? null
+  return {
+    ...Object.fromEntries(LEVEL_FIELDS.map((name) => [name, record[name]])),
+    id: record.id as number,
+    source: textIn(record, 'source') || 'integral',
+    favorited: flagIn(record, 'favorited', 'is_favorited'),
+    favoriteCount: numberIn(record, 'favorites_count', 'favorite_count'),
+    action: textIn(record, 'action') || 'exchange',
+    claimed: flagIn(record, 'claimed'),
+    description: textIn(record, 'description'),
+    detail_url: textIn(record, 'detail_url'),
+    merchant_product_id: numberIn(record, 'merchant_product_id'),
+    brand_id: brandId,
+    brand: textIn(record, 'brand_name') || t(brandId > 0 ? 'exchangePage.brand' : 'exchangePage.platform'),
+    name: textIn(record, 'name', 'title') || t('exchangePage.productFallback'),
+    supplyTypeText: label || textIn(record, 'supply_type_text'),
+    shipHours: numberIn(record, 'ship_hours'),
+    afterSaleRule: textIn(record, 'after_sale_rule'),
+    validUntil: textIn(record, 'valid_until', 'expire_time', 'expire_at'),
+    image: textIn(record, 'image', 'cover'),
+    points,
+    cash: numberIn(record, 'price', 'cash_price', 'cash_amount'),
+    originalCash,
+    valuePerEgg: computeValuePerEgg(points, originalCash),
+    discount: discountText(points, numberIn(record, 'original_integral', 'market_integral')),
+    soldOut: stockNum <= 0,
+    soldCount: numberIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
+    tag: textIn(record, 'tag'),
+    isNewbieExclusive: flagIn(record, 'is_newbie_exclusive', 'newbie_only'),
+    memberOnly: flagIn(record, 'member_only', 'is_member_exclusive'),
+    tagColor: textIn(record, 'tagColor') || usePersonalizationStore().themeColor || FALLBACK_COLOR,
+    availability: availability ?? null,
+    nearestNode: node,
+    nodeMetaText: node ? [node.name, distanceText(node.distance_m)].filter(Boolean).join(' ') : '',
+    goodsNature,
+    fulfillmentLabel: label,
+    stock: stockNum > 0 ? t('exchangePage.stockPlenty') : textIn(record, 'stock_text') || t('exchangePage.stockNone'),
+    stockNum,
+    lowStock: stockNum > 0 && stockNum < LOW_STOCK,
+    gradient: textIn(record, 'gradient') || groundOf(brandId),
+    ...sampleFields(record),
+    ...kindFields(record, goodsNature),
+  }
+}

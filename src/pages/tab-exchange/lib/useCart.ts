@@ -1,0 +1,184 @@
+/** Filling the cart from the grid, changing it, and ordering what lies in it. */
+import { reactive, ref, shallowRef } from 'vue'
+import { exchangeApi } from '@/api/modules/exchange'
+import { brandItems, cartOf, emptyCart, mallItems, type ExchangeCart, type ExchangeCartItem } from '@/components/exchange/cart'
+import type { ExchangeProductItem } from '@/components/exchange/product'
+import { getAccessToken, getEndedSessions } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { callPlatform } from '@/utils/platform'
+import { recordOf } from '@/utils/records'
+import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
+import { isRegisteredPage } from '@/utils/route-guard'
+
+const LOGIN = '/pages/login/index'
+const BRAND_CART = '/pages/exchange/brand-cart'
+const RECORDS = '/pages/exchange/exchange-records'
+const TAP_PAUSE_MS = 400
+const RECORDS_AFTER_MS = 800
+const BALL_STARTS_MS = 30
+const BALL_LIVES_MS = 720
+/** The server wants to know which colour or size. */
+const CHOICE_MISSING = 50002
+
+export interface FlyingBall { id: number, x: number, y: number, ex: number, ey: number, anim: boolean }
+interface TapEvent { changedTouches?: { clientX: number, clientY: number }[], detail?: { x?: number, y?: number } }
+
+export interface CartHooks {
+  context: () => object
+  /** What a product with variants needs is chosen on its page. */
+  openProduct: (product: ExchangeProductItem) => unknown
+  /** Runs after an order: eggs and stock have changed. */
+  onOrdered: () => unknown
+  later: (delay: number, step: () => unknown) => unknown
+}
+
+/** The words of a refusal; of a broken network the page knows better what did not happen. */
+const reasonOf = (error: unknown) => {
+  const { bizCode, message } = error as { bizCode?: unknown, message?: string }
+  return bizCode ? message : undefined
+}
+
+export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
+  const cart = shallowRef<ExchangeCart>(emptyCart())
+  const isDrawerOpen = ref(false)
+  const isBusy = ref(false)
+  const balls = reactive<FlyingBall[]>([])
+  const adding = new Set<string>()
+  let loads = 0
+  let ballCount = 0
+  /** The tap that closes the drawer must not reach the card beneath it. */
+  let tapSuppressedAt = 0
+
+  async function loadCart(): Promise<void> {
+    const load = ++loads
+    if (!getAccessToken())
+      return void (cart.value = emptyCart())
+    const ended = getEndedSessions()
+    const answers = await Promise.allSettled([exchangeApi.getCartData(context(), true), exchangeApi.getBrandCart({}, true)])
+    if (load !== loads || ended !== getEndedSessions())
+      return
+    const [mall, brand] = answers.map((answer, index) => {
+      const source = index ? 'merchant' : 'integral'
+      if (answer.status === 'fulfilled') {
+        const body = recordOf(recordOf(answer.value).data ?? answer.value)
+        return index ? brandItems(body.list) : mallItems(body.items)
+      }
+      if (isSilent401(answer.reason as ApiRequestError))
+        return []
+      logger.error('获取购物车数据失败:', answer.reason)
+      return cart.value.items.filter((item) => item.source === source)
+    })
+    cart.value = cartOf([...mall!, ...brand!])
+  }
+
+  function flyToCart(event: unknown): void {
+    const { changedTouches, detail } = (event ?? {}) as TapEvent
+    const touch = changedTouches?.[0]
+    const { windowWidth, windowHeight, safeAreaInsets } = uni.getWindowInfo()
+    const scale = windowWidth / 375
+    const ball: FlyingBall = {
+      id: ++ballCount,
+      x: touch?.clientX ?? detail?.x ?? 200,
+      y: touch?.clientY ?? detail?.y ?? 300,
+      ex: 74 * scale,
+      ey: windowHeight - 68 * scale - 50 * scale - (safeAreaInsets?.bottom ?? 0),
+      anim: false,
+    }
+    balls.push(ball)
+    const find = () => balls.findIndex(({ id }) => id === ball.id)
+    later(BALL_STARTS_MS, () => { balls[find()]!.anim = true })
+    later(BALL_LIVES_MS, () => balls.splice(find(), 1))
+  }
+
+  async function addProductToCart(product: ExchangeProductItem, event?: unknown): Promise<void> {
+    if (Date.now() - tapSuppressedAt < TAP_PAUSE_MS)
+      return
+    if (!getAccessToken())
+      return void callPlatform('navigateTo', { url: LOGIN }).catch(() => {})
+    const key = `${product.source || 'integral'}-${product.id || 0}`
+    if (adding.has(key))
+      return
+    adding.add(key)
+    flyToCart(event)
+    try {
+      const answer = product.source === 'merchant'
+        ? await exchangeApi.addToBrandCart({ product_id: Number(product.merchant_product_id || product.id), quantity: 1 })
+        : await exchangeApi.addToCart({ product_id: product.id, quantity: 1 })
+      if (answer) {
+        showToast(t('exchangePage.addedToCart'), { done: true })
+        await loadCart()
+      }
+    }
+    catch (error) {
+      showToast(reasonOf(error) || t('exchangePage.addToCartFailed'))
+      if (Number((error as { bizCode?: unknown }).bizCode) === CHOICE_MISSING)
+        openProduct(product)
+    }
+    finally {
+      adding.delete(key)
+    }
+  }
+
+  async function changeCartQuantity({ source, cart_id, quantity }: ExchangeCartItem, delta: number): Promise<void> {
+    if (isBusy.value)
+      return
+    isBusy.value = true
+    const next = (Number(quantity) || 1) + delta
+    try {
+      if (source === 'merchant')
+        await (next <= 0 ? exchangeApi.removeBrandCart(cart_id) : exchangeApi.updateBrandCart(cart_id, { quantity: next }))
+      else
+        await (next <= 0 ? exchangeApi.removeCartItem(cart_id) : exchangeApi.updateCartItem(cart_id, { quantity: next }))
+      await loadCart()
+    }
+    catch (error) {
+      showToast(reasonOf(error) || t('exchangePage.operationFailed'))
+    }
+    isBusy.value = false
+  }
+
+  function closeDrawer(): void {
+    isDrawerOpen.value = false
+    tapSuppressedAt = Date.now()
+  }
+
+  async function checkoutCart(): Promise<void> {
+    const { items } = cart.value
+    if (isBusy.value)
+      return
+    if (!items.length)
+      return showToast(t('exchangePage.cartEmptyToast'))
+    if (items.some(({ source }) => source === 'merchant')) {
+      closeDrawer()
+      return void callPlatform('navigateTo', { url: BRAND_CART }).catch(() => showToast(t('parts.pageFailed')))
+    }
+    isBusy.value = true
+    uni.showLoading({ title: t('exchangePage.submittingOrder'), mask: true })
+    try {
+      const answer = await exchangeApi.exchangeProduct({ cart_ids: items.map(({ cart_id }) => cart_id).join(','), payment_method: 'wechat', product_source: 'integral' })
+      uni.hideLoading()
+      if (answer?.orders?.length) {
+        showToast(t('exchangePage.orderSuccess'), { done: true })
+        closeDrawer()
+        void onOrdered()
+        void loadCart()
+        if (isRegisteredPage(RECORDS))
+          later(RECORDS_AFTER_MS, () => callPlatform('navigateTo', { url: RECORDS }).catch(() => {}))
+      }
+      else {
+        showToast(answer?.message || t('exchangePage.orderFailed'))
+      }
+    }
+    catch (error) {
+      uni.hideLoading()
+      showToast(t('exchangePage.orderFailedDetail', { msg: (error as Error | undefined)?.message || t('exchangePage.pleaseRetry') }))
+      // The order may have been placed although its answer was lost.
+      void loadCart()
+    }
+    isBusy.value = false
+  }
+
+  return { cart, balls, isDrawerOpen, isBusy, loadCart, flyToCart, addProductToCart, changeCartQuantity, closeDrawer, checkoutCart, clearCart: () => { loads++; cart.value = emptyCart() } }
+}

@@ -1,0 +1,150 @@
+/** The mall's tab as a whole: what loads when, and what a change in one part means for the others. */
+import { shallowRef, watch } from 'vue'
+import { openBenefitItem } from '@/api/modules/subscribe/benefits'
+import type { ExchangeProductItem } from '@/components/exchange/product'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { buildLoginUrl, getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { cityState, locateCity } from '@/utils/city'
+import { addToCompare as keepForCompare, loadCompareList } from '@/utils/compare-list'
+import { showToast } from '@/utils/dialog'
+import { currentLocale, t } from '@/utils/i18n'
+import { indexModulesByCode, isModuleEnabled, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
+import { callPlatform } from '@/utils/platform'
+import { useCart } from './useCart'
+import { useCategories } from './useCategories'
+import { useFavorites } from './useFavorites'
+import { useProductQuery } from './useProductQuery'
+import { useProducts } from './useProducts'
+import { useResultsScroll } from './useResultsScroll'
+import { useScenes } from './useScenes'
+import { useSocialPicks } from './useSocialPicks'
+import { useWallet } from './useWallet'
+
+const GRID = 'exchange_product_grid'
+const WALLET = 'exchange_wallet_card'
+const SOCIAL = 'exchange_daren_picks'
+const MODULES = [GRID, WALLET, SOCIAL]
+const REFRESH_AFTER_MS = 30_000
+
+const go = (url: string) => void callPlatform('navigateTo', { url }).catch(() => showToast(t('parts.pageFailed')))
+const logIn = () => go(buildLoginUrl('/pages/tab-exchange/index'))
+
+const memberKey = () => getAccessToken() ? String(getStoredUserInfo()?.id ?? '') : 'guest'
+
+export function useExchangeTab() {
+  const { later } = usePageTimers()
+  const layout = shallowRef<ModuleMap | undefined>(readCachedPageModules('exchange', MODULES))
+  /** Without a layout of the server every block is on. */
+  const isOn = (code: string) => !layout.value || isModuleEnabled(layout.value, code)
+  const hasGrid = () => isOn(GRID)
+  const hasWallet = () => isOn(WALLET)
+
+  /** Set by the address that opened the page. */
+  const brandId = shallowRef('')
+  const context = () => ({
+    ...brandId.value && { brand_id: brandId.value },
+    ...cityState.position && { latitude: cityState.position.latitude, longitude: cityState.position.longitude },
+  })
+
+  const wallet = useWallet({ isOn: hasWallet, context })
+  const query = useProductQuery({ balance: () => wallet.balance.value, context })
+  const { wishes } = query
+  const grid = useProducts({
+    isOn: hasGrid,
+    buildProductQuery: query.buildProductQuery,
+    snapshotSuffix: () => {
+      const { category, subCategory, sort, order, keyword, affordable } = wishes
+      const isPlain = !keyword && !affordable && !query.activeFilters.value && !brandId.value && !subCategory
+      return isPlain ? [memberKey(), category, sort, order].join('_') : undefined
+    },
+  })
+  const categories = useCategories({ filters: () => ({ ...context(), ...query.scopeFilter() }), benefitStats: grid.benefitStats })
+  const social = useSocialPicks({ isOn: () => isOn(SOCIAL) })
+  const favorites = useFavorites({ isLoggedIn: () => wallet.loggedIn.value, logIn })
+  const { reservedHeight, scrollToResults } = useResultsScroll(later)
+
+  async function showResults(): Promise<void> {
+    await grid.loadProducts()
+    await scrollToResults()
+  }
+  const scenes = useScenes({ wishes, layout: () => layout.value, isLoggedIn: () => wallet.loggedIn.value, logIn, balance: () => wallet.balance.value, showResults })
+
+  function openProduct(product?: ExchangeProductItem): void {
+    if (!product || typeof product !== 'object')
+      return
+    if (product.action === 'claim')
+      return void openBenefitItem(product as Parameters<typeof openBenefitItem>[0])
+    const isMerchant = product.source === 'merchant'
+    const id = isMerchant && product.merchant_product_id || product.id
+    if (!id)
+      return showToast(t('exchangeDetailPage.notFound'))
+    go(`/pages/exchange/detail?id=${id}&${isMerchant ? 'source=merchant' : `brand_id=${product.brand_id || ''}`}`)
+  }
+  const openPick = (id: number) => go(`/pages/exchange/detail?id=${id}`)
+
+  const cart = useCart({ context, openProduct, later, onOrdered: () => Promise.all([wallet.loadWalletCard(), grid.refreshTop()]) })
+
+  const compareCount = shallowRef(0)
+  const countCompared = () => void (compareCount.value = loadCompareList().length)
+  function addToCompare(product: ExchangeProductItem): void {
+    const { msg } = keepForCompare({ ...product, stock: product.stockNum ?? (product.soldOut ? 0 : 1) })
+    const words = { added: 'exchangePage.compareAdded', exists: 'exchangePage.compareExists', full: 'exchangePage.compareFull', invalid: '' }[msg]
+    countCompared()
+    if (words)
+      showToast(t(words))
+  }
+
+  function applyLayout(config: PageConfig | undefined): void {
+    const before = MODULES.map(isOn)
+    layout.value = config && indexModulesByCode(config.modules)
+    // A block that the server has just switched on has nothing to show yet.
+    if (loadedAt && MODULES.some((code, index) => isOn(code) && !before[index]))
+      void loadAll()
+  }
+
+  let loadedAt = 0
+  async function loadAll(): Promise<void> {
+    loadedAt = Date.now()
+    await Promise.all([wallet.loadWalletCard(), grid.loadProducts(), categories.loadCategories(), social.loadSocialPicks(), cart.loadCart()])
+  }
+
+  function show(): void {
+    countCompared()
+    void loadPageConfig('exchange', { onUpdate: applyLayout }).then(applyLayout)
+    if (!loadedAt)
+      return void loadAll()
+    void cart.loadCart()
+    if (Date.now() - loadedAt < REFRESH_AFTER_MS)
+      return
+    loadedAt = Date.now()
+    void Promise.all([wallet.loadWalletCard(), grid.refreshTop(), categories.loadCategories(), social.loadSocialPicks()])
+  }
+
+  let owner = memberKey()
+  /** Nothing of the member before stays on the page. */
+  function changeMember(): void {
+    loadedAt = 0
+    if (owner === memberKey())
+      return
+    owner = memberKey()
+    wallet.clearWallet()
+    grid.resetProducts()
+    favorites.clearFavorites()
+    social.clearFriends()
+    cart.clearCart()
+    wishes.affordable = false
+  }
+
+  function open(brand = ''): void {
+    brandId.value = brand
+    void locateCity()
+  }
+  // The way to the nearest shop is told as soon as it is known.
+  watch(() => cityState.position, () => loadedAt && grid.refreshTop())
+  watch(currentLocale, () => loadedAt && loadAll())
+
+  return {
+    wallet, wishes, query, grid, categories, social, favorites, scenes, cart, reservedHeight, compareCount,
+    hasGrid, hasWallet, hasSocial: () => isOn(SOCIAL), open, show, loadAll, changeMember, showResults, openProduct, openPick, addToCompare, logIn,
+  }
+}

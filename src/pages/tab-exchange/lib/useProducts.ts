@@ -1,0 +1,97 @@
+/** The grid of the mall, eight products at a time. */
+import { reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
+import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
+import { usePagedList } from '@/composables/usePagedList'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { readSnapshot, saveSnapshot } from './snapshot'
+
+const PAGE_SIZE = 8
+
+export interface ProductHooks {
+  isOn: () => boolean
+  buildProductQuery: (base?: ProductQuery) => ProductQuery
+  /** Names the present way to look at the mall, for the few that are worth keeping. */
+  snapshotSuffix: () => string | undefined
+}
+
+export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: ProductHooks) {
+  const benefitStats = reactive({ coupon: 0, digital: 0 })
+  const loaded = ref(false)
+  /** The products on the page are still those of the choice before. */
+  const isOutdated = ref(false)
+  const { items, state, isRefreshing, refresh, loadMore } = usePagedList<ExchangeProductItem>(async (page) => {
+    const answer = await exchangeApi.getProductList(buildProductQuery({ page, per_page: PAGE_SIZE }))
+    if (!answer)
+      throw new Error('No answer')
+    const { benefit_stats: stats } = answer
+    if (stats)
+      Object.assign(benefitStats, { coupon: Number(stats.coupon) || 0, digital: Number(stats.digital) || 0 })
+    return answer
+  }, {
+    keyOf: ({ source, id }) => `${source}-${id}`,
+    read: (answer) => extractList(answer).map(normalizeExchangeProduct),
+  })
+
+  /** What was asked for when the products on the page were loaded. */
+  let shown = ''
+  let loads = 0
+
+  function paint(wanted: string): void {
+    const suffix = snapshotSuffix()
+    const kept = suffix === undefined ? undefined : readSnapshot(suffix)
+    if (!kept)
+      return
+    items.value = kept.productList
+    Object.assign(benefitStats, kept.benefitStats)
+    state.value = kept.hasMore ? 'more' : 'end'
+    shown = wanted
+  }
+
+  async function loadProducts(): Promise<void> {
+    if (!isOn())
+      return void (loaded.value = true)
+    const load = ++loads
+    const wanted = JSON.stringify(buildProductQuery())
+    if (wanted !== shown)
+      paint(wanted)
+    isOutdated.value = wanted !== shown && items.value.length > 0
+    await refresh()
+    if (load !== loads)
+      return
+    isOutdated.value = false
+    loaded.value = true
+    if (state.value === 'error') {
+      // Products of another choice would pass for those of this one.
+      if (wanted !== shown)
+        items.value = []
+      return showToast(t('common.loadFailed'))
+    }
+    shown = wanted
+    const suffix = snapshotSuffix()
+    if (suffix !== undefined && items.value.length)
+      saveSnapshot(suffix, { productList: items.value, hasMore: state.value === 'more', benefitStats: { ...benefitStats } })
+  }
+
+  async function loadMoreProducts(): Promise<void> {
+    if (!isOn() || !loaded.value || isRefreshing.value)
+      return
+    const isTry = state.value === 'more' || state.value === 'error'
+    await loadMore()
+    if (isTry && state.value === 'error')
+      showToast(t('common.loadFailed'))
+  }
+
+  /** For a page that comes back. Whoever has read on keeps their place. */
+  const refreshTop = async () => items.value.length <= PAGE_SIZE ? loadProducts() : undefined
+
+  /** Another member: the favourites and prices on the cards are not theirs. */
+  function resetProducts(): void {
+    shown = ''
+    items.value = []
+  }
+
+  return { products: items, productState: state, isOutdated, loaded, benefitStats, loadProducts, loadMoreProducts, refreshTop, resetProducts }
+}

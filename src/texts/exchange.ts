@@ -1,0 +1,61 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** What products of the mall, their cards and the cart say, wherever they stand. */
+defineTexts({
+  exchangePage: {
+    // Ways to get a thing
+    wayStoreConsume: ['到店核销', 'Use it in the shop'],
+    wayDevicePickup: ['附近设备', 'Machine nearby'],
+    wayStorePickup: ['附近门店', 'Shop nearby'],
+    wayLocalDelivery: ['附近外送', 'Local delivery'],
+    nearbyService: ['附近到店可兑', 'In a shop nearby'],
+    nearbyStock: ['附近可兑', 'To be had nearby'],
+
+    // One product
+    brand: ['品牌', 'Brand'],
+    platform: ['平台', 'Pembrik'],
+    productFallback: ['金蛋商品', 'Gold-egg product'],
+    discount: ['{n}折', '{n}0% price'],
+    valuePerEgg: ['{n} 元/枚', '{n} yuan an egg'],
+    stockPlenty: ['库存充足', 'In stock'],
+    stockNone: ['已兑完', 'All gone'],
+    kindProduct: ['商品', 'Product'],
+    kindBenefit: ['权益', 'Benefit'],
+    kindTagProduct: ['实物好礼', 'To hold in your hands'],
+    kindTagBenefit: ['券和权益', 'Vouchers and benefits'],
+
+    // Its card
+    tagNewbie: ['新人专享', 'First order'],
+    tagMember: ['会员专享', 'Members'],
+    sampleBadge: ['小样', 'Sample'],
+    benefitBadge: ['权益', 'Benefit'],
+    soldOut: ['换完了', 'All gone'],
+    productPointsUnit: ['枚', ''],
+    exchangedCount: ['已兑 {n} 件', '{n} taken'],
+    deliveryEta: ['{n} 小时内发货', 'Sent within {n} h'],
+    benefitValidUntil: ['{date} 前有效', 'Valid until {date}'],
+    virtualNoReturn: ['兑换后不退', 'No returns'],
+    gapShort: ['还差 {n}', '{n} short'],
+    redeemNow: ['去兑换', 'Get it'],
+    loginForGap: ['登录看差额', 'Log in'],
+    addToCart: ['放进购物车', 'Put into the cart'],
+    addToCompare: ['加入对比', 'Compare'],
+    favorite: ['收藏', 'Favourite'],
+
+    // What others took
+    darenTitle: ['创作者也在换', 'What creators took'],
+    darenBought: ['{name} 换过', '{name} took it'],
+
+    // The cart
+    cart: ['购物车', 'Cart'],
+    cartEmpty: ['购物车是空的', 'The cart is empty'],
+    cartTotal: ['{points} 金蛋 + ¥{cash}', '{points} gold eggs + ¥{cash}'],
+    cartTotalEggs: ['{points} 金蛋', '{points} gold eggs'],
+    compareEntry: ['对比 {n}', 'Compare {n}'],
+    cartTitle: ['购物车，{n} 件', 'Cart: {n}'],
+    drawerEmptyDesc: ['看中的先放进来，一起换', 'Put in what you like, and take it all at once'],
+    goBrowse: ['去逛逛', 'Look around'],
+    total: ['合计', 'Total'],
+    checkout: ['下单', 'Place order'],
+  },
+})
