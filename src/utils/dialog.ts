@@ -28,5 +28,10 @@ export async function confirmDialog({ title, note = '', yes, no, danger }: Quest
 
 /** A few words for two seconds; `done` adds a tick for something that worked. */
 export function showToast(title: string, { done = false } = {}): void {
-  uni.showToast({ title, icon: done ? 'success' : 'none', duration: 2000, fail: () => {} })
+  let hasTick = done
+  // #ifdef MP
+  // Beside a tick, mini programs cut off what is longer than seven Chinese characters.
+  hasTick &&= title.replace(/[^\0-\xFF]/g, '--').length <= 14
+  // #endif
+  uni.showToast({ title, icon: hasTick ? 'success' : 'none', duration: 2000, fail: () => {} })
 }
