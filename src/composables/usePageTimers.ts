@@ -8,9 +8,12 @@ export function usePageTimers() {
   const steps = new Set<ReturnType<typeof setTimeout>>()
   const polls = new Set<Poll>()
   let isShown = true
+  let isGone = false
 
   /** Runs once, `delay` ms later, unless the page has gone by then. Gives a function that calls it off. */
   function later(delay: number, step: () => unknown): () => void {
+    if (isGone)
+      return () => {}
     const timer = setTimeout(() => {
       steps.delete(timer)
       step()
@@ -41,7 +44,8 @@ export function usePageTimers() {
   /** Runs again and again, `interval` ms after the last run ended, while the page is seen. Gives a function that stops it. */
   function every(interval: number, task: () => unknown): () => void {
     const poll: Poll = { task, every: interval, isRunning: false }
-    polls.add(poll)
+    if (!isGone)
+      polls.add(poll)
     schedule(poll)
     return () => {
       clearTimeout(poll.timer)
@@ -50,6 +54,7 @@ export function usePageTimers() {
   }
 
   function stop() {
+    isGone = true
     steps.forEach(clearTimeout)
     steps.clear()
     polls.forEach((poll) => clearTimeout(poll.timer))
@@ -70,5 +75,10 @@ export function usePageTimers() {
   if (getCurrentInstance())
     onBeforeUnmount(stop)
 
-  return { later, every }
+  return {
+    later,
+    every,
+    /** For a loop that waits for something: true once the page has been left for good. */
+    isGone: () => isGone,
+  }
 }

@@ -1,0 +1,76 @@
+/** Paying a VIP order with money. Only the server's own record says that it is paid. */
+import { paymentApi } from '@/api/modules/payment'
+import { userApi, type VipRecord } from '@/api/modules/user'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { requestVirtualPayment, type VirtualPaymentOrder } from '@/utils/virtual-payment'
+
+export interface VipPaymentResult { success: boolean, canceled: boolean, errMsg: string }
+
+interface PaymentOrder extends VirtualPaymentOrder {
+  channel?: string
+  timeStamp?: string | number
+  nonceStr?: string
+  package?: string
+  packageValue?: string
+  signType?: string
+  paySign?: string
+}
+
+const failed = (errMsg: string, canceled = false): VipPaymentResult => ({ success: false, canceled, errMsg })
+
+async function payAtHost({ timeStamp, nonceStr, package: prepaid, packageValue, signType, paySign }: PaymentOrder): Promise<VipPaymentResult> {
+  try {
+    const order = { provider: 'wxpay', timeStamp: String(timeStamp), nonceStr, package: prepaid || packageValue, signType: signType || 'RSA', paySign }
+    await callPlatform('requestPayment', order as unknown as UniApp.RequestPaymentOptions)
+    return { success: true, canceled: false, errMsg: '' }
+  }
+  catch (error) {
+    const { errMsg = '' } = (error ?? {}) as { errMsg?: string }
+    return failed(errMsg || t('vipPayment.failed'), /cancel/i.test(errMsg))
+  }
+}
+
+/** Never rejects. Success means that the host took the money; see `waitForVipPaid`. */
+export async function startVipPayment({ orderId }: { orderId?: number, orderNo?: string }): Promise<VipPaymentResult> {
+  if (!orderId)
+    return failed(t('vipPayment.noOrder'))
+  try {
+    const answer = await paymentApi.createPayment({ order_id: orderId, order_type: 'vip', channel: 'wechat', trade_type: 'JSAPI', scene: 'miniapp', wx_code: '' }) as PaymentOrder & { data?: PaymentOrder }
+    const order = answer?.data ?? answer
+    if (order?.channel === 'xpay') {
+      const { success = false, canceled = false, errMsg = '' } = await requestVirtualPayment(order)
+      return { success, canceled, errMsg }
+    }
+    return order?.timeStamp ? await payAtHost(order) : failed(t('vipPayment.noParameters'))
+  }
+  catch (error) {
+    return failed((error as { message?: string } | undefined)?.message || t('vipPayment.notStarted'))
+  }
+}
+
+export const isPaid = ({ payment_status, status_text }: Partial<VipRecord>) => Number(payment_status) === 1 || status_text === 'paid'
+
+/** The record once the server has booked the payment, or null when it has not by then. `isGone` ends it with the page. */
+export async function waitForVipPaid(recordId: number, tries = 15, delayMs = 1200, isGone = () => false): Promise<VipRecord | null> {
+  for (let round = 0; round < tries && !isGone(); round++) {
+    const record = await userApi.getVipRecord(recordId).catch(() => undefined)
+    if (record && isPaid(record))
+      return record
+    await new Promise((resolve) => setTimeout(resolve, delayMs))
+  }
+  return null
+}
+
+export type VipOutcome = { state: 'paid', record: VipRecord } | { state: 'pending' | 'canceled' } | { state: 'failed', errMsg: string }
+
+/** The whole way from an open order to the server's word on it. */
+export async function payVipOrder(order: { orderId?: number, orderNo?: string, recordId?: number }, isGone: () => boolean): Promise<VipOutcome> {
+  const { success, canceled, errMsg } = await startVipPayment(order)
+  if (!success)
+    return canceled ? { state: 'canceled' } : { state: 'failed', errMsg }
+  uni.showLoading({ title: t('vipResultPage.pendingTitle'), mask: true })
+  const record = await waitForVipPaid(order.recordId ?? order.orderId!, 15, 1200, isGone)
+  uni.hideLoading()
+  return record ? { state: 'paid', record } : { state: 'pending' }
+}

@@ -1,0 +1,44 @@
+/** How a VIP purchase reads, and the way to its page. */
+import type { VipPurchase, VipRecord } from '@/api/modules/user'
+import { t } from '@/utils/i18n'
+
+/** The server may still use the names of older versions. */
+export interface LooseRecord extends Partial<VipPurchase> {
+  type?: string
+  price?: number
+  points?: number
+  cash_price?: number
+  payment_method?: string
+  status?: number
+}
+
+const PLAN_NAMES: Record<string, string> = { quarter: 'vipPage.planQuarter', year: 'vipPage.planYear' }
+export const planName = (type: string) => t(PLAN_NAMES[type] ?? 'vipPage.planMonth')
+
+export const isCash = (method: string) => method === 'wechat' || method === 'xpay'
+
+/** Money that has not come: gold eggs are taken at once. A field that is missing says nothing, an empty one means 0. */
+export const isUnpaid = ({ pay_method, payment_status, status, status_text }: LooseRecord) =>
+  isCash(pay_method ?? '') && (status_text === 'pending' || [payment_status, status].some((value) => value !== undefined && Number(value) === 0))
+
+export const amountText = ({ pay_method, cash_amount, points_amount }: Pick<VipRecord, 'pay_method' | 'cash_amount' | 'points_amount'>) =>
+  isCash(pay_method) ? `¥${Number(cash_amount).toFixed(2)}` : `${points_amount} ${t('common.points')}`
+
+/** Undefined when the record has no number to open it by. */
+export function resultUrl(record: LooseRecord): string | undefined {
+  const id = record.record_id || record.id
+  if (!id)
+    return undefined
+  const method = record.pay_method || record.payment_method || 'integral'
+  const status = record.payment_status ?? record.status ?? Number(method === 'integral')
+  const query = {
+    record_id: id,
+    method,
+    type: record.type || record.vip_type || 'month',
+    points: record.points_amount ?? record.price ?? record.points ?? 0,
+    cash: record.cash_amount ?? 0,
+    status,
+    status_text: record.status_text || (Number(status) === 1 ? 'paid' : 'pending'),
+  }
+  return `/pages/user-extra/vip/result?${Object.entries(query).map(([name, value]) => `${name}=${value}`).join('&')}`
+}

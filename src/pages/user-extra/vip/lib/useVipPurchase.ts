@@ -1,0 +1,125 @@
+/** Choosing a VIP plan and paying for it, with gold eggs or with money. */
+import { computed, ref, shallowRef } from 'vue'
+import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { userApi, type VipPurchase } from '@/api/modules/user'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { canBuyVirtualGoods, getCapabilityReason, refreshCapabilities } from '@/utils/capabilities'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { callPlatform } from '@/utils/platform'
+import { payVipOrder } from './payment'
+import { resultUrl, type LooseRecord } from './records'
+
+/** Cash in yuan. */
+export const VIP_PLANS = [
+  { type: 'month', name: 'vipPage.planMonth', days: 30, points: 990, cash: 9.9, isTrial: true },
+  { type: 'quarter', name: 'vipPage.planQuarter', days: 90, points: 9000, cash: 90, isTrial: false },
+  { type: 'year', name: 'vipPage.planYear', days: 365, points: 36000, cash: 360, isTrial: false },
+]
+
+export const VIP_BENEFITS = [
+  { icon: 'fire', text: 'vipPage.benefitSpeed' },
+  { icon: 'gift', text: 'vipPage.benefitChannel' },
+  { icon: 'cart', text: 'vipPage.benefitPrice' },
+  { icon: 'medal', text: 'vipPage.benefitGrowth' },
+  { icon: 'wallet', text: 'vipPage.benefitCoupon' },
+]
+
+/** 9.9 is "¥9.9", 90 is "¥90". */
+export const cashText = (yuan: number) => `¥${Number(yuan.toFixed(2))}`
+
+export type PayMethod = 'integral' | 'wechat'
+
+export function useVipPurchase() {
+  const planType = ref('month')
+  const method = ref<PayMethod>('integral')
+  const buying = ref(false)
+  const member = shallowRef({ isLoaded: false, balance: 0, isVip: false, endsOn: '' })
+  const canBuy = ref(canBuyVirtualGoods())
+  const refusal = ref('')
+  const { later, isGone } = usePageTimers()
+
+  const plan = computed(() => VIP_PLANS.find(({ type }) => type === planType.value)!)
+  /** Gold eggs that are missing for the plan, as far as the balance is known. */
+  const short = computed(() => method.value === 'integral' && member.value.isLoaded ? Math.max(0, plan.value.points - member.value.balance) : 0)
+
+  async function loadMember() {
+    try {
+      const answer = await userApi.getUserInfo() as Awaited<ReturnType<typeof userApi.getUserInfo>> & { data?: object }
+      const { available_integral, points, is_vip, vip_expire_time } = { ...answer, ...answer.data }
+      member.value = { isLoaded: true, balance: Number(available_integral ?? points ?? 0), isVip: !!is_vip, endsOn: vip_expire_time?.slice(0, 10) ?? '' }
+    }
+    catch (error) {
+      logger.warn('加载会员资料失败:', error)
+    }
+  }
+
+  async function checkCapabilities() {
+    await refreshCapabilities()
+    canBuy.value = canBuyVirtualGoods()
+    refusal.value = canBuy.value ? '' : getCapabilityReason('virtual_goods')
+  }
+
+  /** True when the member is on the way to another page. */
+  function showResult(record: LooseRecord): boolean {
+    const url = resultUrl(record)
+    if (!url) {
+      showToast(t('vipPage.buyFailed'))
+      return false
+    }
+    callPlatform('redirectTo', { url })
+      .catch(() => callPlatform('navigateTo', { url: '/pages/user-extra/member/index' }))
+      .catch(() => {})
+      .finally(() => { buying.value = false })
+    return true
+  }
+
+  /** Stays busy until the page has gone, so that a second tap buys nothing twice. */
+  const leave = (delay: number, record: LooseRecord) => void later(delay, () => {
+    buying.value = showResult(record)
+  })
+
+  async function payCash(order: VipPurchase): Promise<boolean> {
+    const outcome = await payVipOrder({ orderId: order.order_id, orderNo: order.order_no, recordId: order.record_id }, isGone)
+    if (outcome.state === 'canceled' || outcome.state === 'failed') {
+      showToast(outcome.state === 'canceled' ? t('vipPage.payCanceled') : outcome.errMsg || t('walletPage.payIncomplete'))
+      return false
+    }
+    // The host has taken the money, but only the server's record opens the membership.
+    const isBooked = outcome.state === 'paid'
+    showToast(t(isBooked ? 'vipPage.paySuccessVip' : 'vipResultPage.pendingTitle'), { done: isBooked })
+    await loadMember()
+    leave(700, isBooked ? outcome.record : order)
+    return true
+  }
+
+  async function payEggs(order: VipPurchase): Promise<boolean> {
+    showToast(t('vipPage.vipOpened'), { done: true })
+    await loadMember()
+    leave(900, order)
+    return true
+  }
+
+  async function buy() {
+    if (buying.value)
+      return
+    if (!canBuyVirtualGoods())
+      return void uni.showToast({ title: getCapabilityReason('virtual_goods'), icon: 'none', duration: 2600 })
+    const [type, pay_method] = [planType.value, method.value]
+    buying.value = true
+    let isLeaving = false
+    try {
+      await requestSubscribeConsent(SUBSCRIBE_SCENES.MEMBER_UPGRADE)
+      const answer = await userApi.buyVip({ type, pay_method }) as VipPurchase & { data?: VipPurchase }
+      const order = answer.data ?? answer
+      isLeaving = await (pay_method === 'integral' ? payEggs(order) : payCash(order))
+    }
+    catch (error) {
+      showToast((error as { message?: string } | undefined)?.message || t('vipPage.buyFailed'))
+    }
+    buying.value = isLeaving
+  }
+
+  return { planType, plan, method, member, buying, canBuy, refusal, short, loadMember, checkCapabilities, buy }
+}

@@ -1,0 +1,180 @@
+/** One VIP purchase: what it was, whether the server has booked it, and paying for it after all. */
+import { computed, ref, shallowRef } from 'vue'
+import { levelApi, type LevelPrivilegeSet, type UserLevelRecord } from '@/api/modules/level'
+import { userApi, type VipRecord } from '@/api/modules/user'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isPaid, payVipOrder } from './payment'
+import type { LooseRecord } from './records'
+
+const POLL_INTERVAL = 1500
+const MOST_POLLS = 20
+const MOST_BENEFITS = 6
+
+const startRecord = (): VipRecord => ({
+  id: 0,
+  order_no: '',
+  vip_type: 'month',
+  vip_days: 30,
+  points_amount: 0,
+  cash_amount: 0,
+  pay_method: 'integral',
+  payment_status: 1,
+  status_text: 'paid',
+  created_at: '',
+})
+
+const statusText = (status: number) => status === 1 ? 'paid' : 'pending'
+const amountOf = (...values: unknown[]) => Number(values.find((value) => value !== undefined && value !== null && value !== '')) || 0
+
+/** The record under the names that the page uses. */
+export function readRecord(record: LooseRecord): VipRecord {
+  const payment_status = Number(record.payment_status ?? 1)
+  return {
+    ...startRecord(),
+    id: record.id || record.record_id || 0,
+    order_no: record.order_no || '',
+    vip_type: record.vip_type || record.type || 'month',
+    vip_days: record.vip_days || 30,
+    points_amount: amountOf(record.points_amount, record.price, record.points),
+    cash_amount: amountOf(record.cash_amount, record.cash_price),
+    pay_method: record.pay_method || record.payment_method || 'integral',
+    payment_status,
+    status_text: record.status_text || statusText(payment_status),
+    created_at: record.created_at || '',
+    paid_at: record.paid_at || '',
+    expire_at: record.expire_at || '',
+    valid_start: record.valid_start || '',
+  }
+}
+
+/** What the address tells until the server has. */
+export function readQuery({ method, type, points, cash, status }: Record<string, string | undefined>): VipRecord {
+  const record = startRecord()
+  const above0 = (text?: string) => Number(text) > 0 && Number.isFinite(Number(text)) ? Number(text) : 0
+  return {
+    ...record,
+    pay_method: method || record.pay_method,
+    vip_type: type || record.vip_type,
+    points_amount: above0(points),
+    cash_amount: above0(cash),
+    ...status && { payment_status: Number(status), status_text: statusText(Number(status)) },
+  }
+}
+
+export interface Benefit { icon: string, name: string, note: string }
+
+export function benefitsOf({ trial_monthly_quota = 0, service_level = 0, birthday_integral = 0, sign_bonus = 0, exclusive_product, free_shipping }: LevelPrivilegeSet): Benefit[] {
+  const word = (key: string) => t(`vipResultPage.${key}`)
+  const rows: [applies: boolean, icon: string, name: string, note: string][] = [
+    [trial_monthly_quota > 0, 'star-filled', 'benefitTrial', `${word('benefitTrialDesc')} ${trial_monthly_quota}`],
+    [service_level > 0, 'chatbubble-filled', 'benefitService', service_level <= 3 ? word(`svc${service_level}`) : ''],
+    [birthday_integral > 0, 'gift-filled', 'benefitBirthday', `${word('benefitBirthdayDesc')} ${birthday_integral}`],
+    [sign_bonus > 0, 'checkmarkempty', 'benefitSign', `${word('benefitSignDesc')} ${sign_bonus}`],
+    [exclusive_product === 1, 'gift', 'benefitProduct', word('benefitProductDesc')],
+    [free_shipping === 1, 'cart-filled', 'benefitShipping', word('benefitShippingDesc')],
+  ]
+  return rows.filter(([applies]) => applies).slice(0, MOST_BENEFITS).map(([, icon, name, note]) => ({ icon, name: word(name), note }))
+}
+
+export function useVipResult() {
+  const record = shallowRef(startRecord())
+  const isMissing = ref(false)
+  const loading = ref(true)
+  /** Whether anybody has told how the purchase stands. */
+  const isKnown = ref(false)
+  const paying = ref(false)
+  /** Asks the server again and again whether the money has come. */
+  const isPolling = ref(false)
+  const nickname = ref('')
+  const level = shallowRef<UserLevelRecord>()
+  const { every, isGone } = usePageTimers()
+  let id = 0
+  let stopPoll: (() => void) | undefined
+
+  /** Gold eggs are taken at once, so such a purchase is never open. */
+  const paid = computed(() => isPaid(record.value) || record.value.pay_method === 'integral')
+  const levelName = computed(() => level.value?.current_level?.name || `Lv.${level.value?.current_level?.value || 1}`)
+  const upgradeText = computed(() => level.value?.next_level ? `${t('vipResultPage.upgradeName')} ${level.value.next_level.name}` : '')
+  const benefits = computed(() => benefitsOf(level.value?.current_level?.privileges ?? (level.value as { privileges?: LevelPrivilegeSet } | undefined)?.privileges ?? {}))
+
+  function poll(): void {
+    let ticks = 0
+    const stop = () => {
+      stopPoll?.()
+      stopPoll = undefined
+      isPolling.value = false
+    }
+    isPolling.value = true
+    stopPoll ??= every(POLL_INTERVAL, async () => {
+      ticks++
+      const found = await userApi.getVipRecord(id).catch(() => undefined)
+      if (found && isPaid(found)) {
+        stop()
+        record.value = readRecord(found)
+        await loadAll()
+      }
+      else if (ticks >= MOST_POLLS) {
+        stop()
+      }
+    })
+  }
+
+  async function loadAll(): Promise<void> {
+    const [purchase, standing, member] = await Promise.allSettled([userApi.getVipRecord(id), levelApi.getUserLevel(), userApi.getUserInfo()])
+    if (purchase.status === 'fulfilled') {
+      record.value = readRecord(purchase.value)
+      isKnown.value = true
+    }
+    else if ((purchase.reason as { bizCode?: number } | undefined)?.bizCode)
+      isMissing.value = true
+    if (standing.status === 'fulfilled')
+      level.value = standing.value
+    if (member.status === 'fulfilled')
+      nickname.value = member.value.nickname || ''
+    for (const answer of [purchase, standing, member].filter(({ status }) => status === 'rejected'))
+      logger.warn('加载会员结果失败:', (answer as PromiseRejectedResult).reason)
+    loading.value = false
+    if (isKnown.value && !paid.value && !isMissing.value)
+      poll()
+  }
+
+  /** Without a purchase of the member there is nothing to congratulate on. */
+  async function open(query: Record<string, string | undefined>): Promise<void> {
+    id = Number(query.record_id || query.id) || 0
+    record.value = readQuery(query)
+    isMissing.value = !id
+    isKnown.value = !!query.status
+    if (id)
+      await loadAll()
+  }
+
+  function retry(): Promise<void> {
+    loading.value = true
+    return loadAll()
+  }
+
+  async function payAgain(): Promise<void> {
+    const { id: orderId, order_no: orderNo } = record.value
+    if (paying.value || paid.value || !orderId)
+      return
+    paying.value = true
+    const outcome = await payVipOrder({ orderId, orderNo }, isGone)
+    if (outcome.state === 'paid') {
+      record.value = readRecord(outcome.record)
+      showToast(t('vipPage.paySuccessVip'), { done: true })
+      await loadAll()
+    }
+    else if (outcome.state === 'pending') {
+      showToast(t('vipResultPage.pendingDesc'))
+    }
+    else if (outcome.state === 'failed') {
+      showToast(outcome.errMsg || t('vipPage.payLaunchFailed'))
+    }
+    paying.value = false
+  }
+
+  return { record, paid, loading, isKnown, isMissing, isPolling, paying, nickname, levelName, upgradeText, benefits, open, retry, payAgain }
+}

@@ -1,0 +1,67 @@
+/** The membership card: each answer fills its part as it comes, and only the level's own can fail the page. */
+import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { darenApi, type JoinedBrand } from '@/api/modules/daren'
+import { levelApi, type LevelRecord, type MemberPrivilegeRecord, type UserLevelRecord } from '@/api/modules/level'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isPlainObject } from '@/utils/records'
+
+const MOST_PRIVILEGES = 5
+const MOST_BRANDS = 4
+
+const unwrap = <T extends object>(answer: T): T => (answer as { data?: T }).data ?? answer
+
+export function readCard(answer: Partial<UserLevelRecord>) {
+  const current: Partial<LevelRecord> = isPlainObject(answer.current_level) ? answer.current_level : {}
+  return {
+    nickname: answer.nickname || '',
+    avatar: answer.avatar || '',
+    growth: answer.current_growth ?? 0,
+    targetGrowth: current.growth_max || answer.next_level?.growth_min || 100,
+    currentLevelName: current.name || answer.level_name || t('memberPage.normalMember'),
+    upgradeProgress: Math.min(100, Math.max(0, Math.round(Number(answer.upgrade_progress) || 0))),
+    upgradeRemaining: Math.max(0, Number(answer.upgrade_remaining ?? answer.next_level?.need_growth) || 0),
+    isVerified: answer.is_verified === 2,
+    avatar_frame_unlocked: !!answer.avatar_frame_unlocked,
+  }
+}
+
+export function useGeneralMember() {
+  const loading = ref(true)
+  const member = shallowRef<ReturnType<typeof readCard>>()
+  const levels = shallowRef<Partial<LevelRecord & { min_growth: number }>[]>([])
+  const granted = shallowRef<MemberPrivilegeRecord[]>([])
+  const brands = shallowRef<JoinedBrand[]>([])
+  const watchdog = useLoadTimeout({ onTimeout: () => { loading.value = false } })
+
+  const nextLevelName = computed(() => {
+    const current = levels.value.findIndex(({ is_current }) => is_current)
+    return current >= 0 ? levels.value[current + 1]?.name ?? '' : ''
+  })
+
+  async function load(): Promise<void> {
+    loading.value = true
+    watchdog.arm()
+    const quietly = (error: unknown) => logger.warn('加载会员数据失败:', error)
+    const others = Promise.all([
+      levelApi.getUserLevels().then((answer) => { levels.value = extractList(answer) }, quietly),
+      levelApi.getUserPrivileges().then((answer) => { granted.value = extractList(answer) }, quietly),
+      darenApi.getDarenInfo().then((answer) => { brands.value = (unwrap(answer ?? {}).brands ?? []).slice(0, MOST_BRANDS) }, quietly),
+    ])
+    try {
+      member.value = readCard(unwrap(await levelApi.getUserLevel()))
+    }
+    catch (error) {
+      logger.error('加载会员数据失败:', error)
+      showToast(t('memberPage.loadFailedRetry'))
+    }
+    loading.value = false
+    watchdog.clear()
+    await others
+  }
+
+  return { loading, member, levels, privileges: computed(() => granted.value.slice(0, MOST_PRIVILEGES)), privilegeCount: computed(() => granted.value.length), brands, nextLevelName, load }
+}
