@@ -5,16 +5,17 @@ import { pathToFileURL } from 'node:url'
 
 /**
  * One way to open a page. Most need a query only; `user` is the phone number of the member who may see it, where the
- * sample member may not.
+ * sample member may not, and `to` the page to which this one leads on by itself. All may lead to the login page.
  *
  *   export const samples: Samples = { 'pages/task/detail': ['id=1', 'id=999'], 'pages/merchant/orders': [{ user: '13800000005' }] }
  */
-export type Samples = Record<string, (string | { query?: string, user?: string })[]>
+export type Samples = Record<string, (string | { query?: string, user?: string, to?: string })[]>
 
 export interface Stop {
   route: string
   address: string
   user?: string
+  to?: string
 }
 
 const filesOf = (folder: string) => existsSync(folder) ? readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file)) : []
@@ -36,8 +37,8 @@ export async function findStops(folder = 'src'): Promise<Stop[]> {
   const wanted = relative('src', folder)
   return routes.filter((route) => !wanted || route === wanted.replace(/\.vue$/, '') || route.startsWith(`${wanted}/`)).sort().flatMap((route) =>
     (samples[route] ?? ['']).map((sample) => {
-      const { query = '', user } = typeof sample === 'string' ? { query: sample } : sample
-      return { route, address: `/${route}${query && `?${query}`}`, user }
+      const { query = '', user, to } = typeof sample === 'string' ? { query: sample } : sample
+      return { route, address: `/${route}${query && `?${query}`}`, user, to }
     }))
 }
 

@@ -3,6 +3,8 @@ import type { BrowserContext, Page } from 'playwright-core'
 
 export interface VisitOptions {
   url: string
+  /** The pages that may stand there in the end. */
+  routes: string[]
   picture: string
   namespaces: string[]
   timeout: number
@@ -35,12 +37,14 @@ const isQuiet = () => {
 }
 
 /** What can be seen to be wrong; runs in the page. */
-function faultsInView(namespaces: string[]): string[] {
+function faultsInView({ namespaces, routes }: { namespaces: string[], routes: string[] }): string[] {
   const text = document.body.innerText
   const keys = text.match(new RegExp(`(?<![\\w./@-])(?:${namespaces.join('|')})\\.[A-Za-z]\\w*(?:\\.\\w+)*`, 'g')) ?? []
   const broken = [...document.images].filter((image) => image.getAttribute('src') && image.complete && !image.naturalWidth)
   const body = document.querySelector('uni-page-body')
+  const shown = getCurrentPages().at(-1)?.route ?? ''
   return [
+    ...routes.includes(shown) ? [] : [`shows ${shown || 'no page'} instead`],
     ...new Set(keys.map((key) => `shows the text key ${key}`)),
     ...new Set(broken.map((image) => `broken picture ${image.src.slice(0, 120)}`)),
     ...document.querySelector('.uni-async-loading, .pk-sk') ? ['its content never arrives'] : [],
@@ -68,7 +72,7 @@ function listen(page: Page, origin: string): Set<string> {
   return faults
 }
 
-export async function visit(phone: BrowserContext, { url, picture, namespaces, timeout }: VisitOptions): Promise<string[]> {
+export async function visit(phone: BrowserContext, { url, routes, picture, namespaces, timeout }: VisitOptions): Promise<string[]> {
   const page = await phone.newPage()
   const faults = listen(page, new URL(url).origin)
   try {
@@ -76,7 +80,7 @@ export async function visit(phone: BrowserContext, { url, picture, namespaces, t
     await page.goto(url, { waitUntil: 'domcontentloaded', timeout })
     // A page that never rests, such as a game, is looked at as it is.
     await page.waitForFunction(isQuiet, undefined, { timeout: timeout / 2 }).catch(() => {})
-    for (const fault of await page.evaluate(faultsInView, namespaces))
+    for (const fault of await page.evaluate(faultsInView, { namespaces, routes }))
       faults.add(fault)
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
   }
