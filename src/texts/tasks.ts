@@ -30,6 +30,9 @@ defineTexts({
     shareTitle: ['做任务，攒金蛋', 'Do tasks, collect gold eggs'],
     sprintProgressText: ['完成 {done} 个，得到 {earned} 枚金蛋', '{done} done, {earned} gold eggs earned'],
   },
+  taskDetailPage: {
+    claimRecordMissing: ['没有找到任务记录，请刷新', 'No record found, please refresh'],
+  },
   taskType: {
     browse: ['看一看', 'Browse'],
     store_visit: ['到店任务', 'In store'],

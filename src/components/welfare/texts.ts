@@ -4,7 +4,8 @@ defineTexts({
   welfarePage: {
     chestLogin: ['登录开箱', 'Log in'],
     chestOpenPrompt: ['开宝箱', 'Open'],
-    chestCountdown: ['等 {n} 秒', 'In {n} s'],
+    // The seconds stand beside it.
+    chestCountdown: ['下一个', 'Next one'],
     chestCooldown: ['再等 {n} 秒就能开', 'Ready in {n} seconds'],
     chestLimit: ['今天开完了', 'All open today'],
 

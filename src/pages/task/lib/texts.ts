@@ -45,7 +45,6 @@ defineTexts({
     paramError: ['任务信息有误，请刷新再试', 'Something is off, please refresh'],
     claimFailed: ['没领成，请重试', 'Not joined, please try again'],
     claimFailRetry: ['没领成，请稍后重试', 'Not collected, please try again later'],
-    claimRecordMissing: ['没有找到任务记录，请刷新', 'No record found, please refresh'],
     misconfig: ['这个任务还没有准备好', 'This task is not ready yet'],
     verifyFailed: ['还没有完成', 'Not done yet'],
     verifyError: ['核验没成功，请重试', 'The check failed, please try again'],

@@ -1,0 +1,57 @@
+/** Short ways to a kind of task, or straight to where one task is done. */
+import { nextTick } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { taskApi } from '@/api/modules/task'
+import { t } from '@/utils/i18n'
+import { openLink } from '@/utils/open-link'
+import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
+import type { PlainRecord } from '@/utils/records'
+import { configOf, type LooseTask } from './card'
+import { numberOf, wordOf } from './card-status'
+
+export interface QuickEntry { id: string | number, name: string, available: boolean, task_id: number, filter_type: string }
+
+const BUILT_IN = ['daily', 'store_visit', 'content', 'game']
+
+export function quickEntriesOf(layout: ModuleMap | undefined): QuickEntry[] {
+  const items = normalizeModuleItems(layout?.task_quick_entry?.items)
+  return items.length
+    ? items.map(({ id, title, extra }) => ({ id, name: title, available: extra.available !== false, task_id: numberOf(extra.task_id), filter_type: String(extra.filter_type ?? '') }))
+    : BUILT_IN.map((type) => ({ id: type, name: t(`taskTab.entry_${type}`), available: true, task_id: 0, filter_type: type }))
+}
+
+export const taskPage = (id: unknown, brandId?: unknown) => `/pages/task/detail?id=${encodeURIComponent(String(id))}&brand_id=${encodeURIComponent(String(brandId || ''))}`
+
+/** Where a task is done; its own page when it names no place. */
+export function placeOf(task: LooseTask): string {
+  const config = configOf(task)
+  const brandId = task.brand_id || task.merchant_id
+  const isStoreTask = wordOf(config.target_type ?? task.target_type) === 'store' || ['store_visit', 'store_checkin'].includes(wordOf(task.task_type_code ?? task.task_type))
+  const storeId = numberOf(config.store_poi_id ?? config.store_id ?? config.target_id ?? task.target_id)
+  if (isStoreTask && storeId > 0)
+    return `/pages/square/store-detail?id=${storeId}&store_id=${storeId}${numberOf(brandId) > 0 ? `&brand_id=${numberOf(brandId)}` : ''}`
+  const target = [task.target_url, config.target_route, config.target_url, task.target_route].map((place) => String(place ?? '').trim()).find(Boolean) ?? ''
+  return /^(?:https?:\/)?\//.test(target) ? target : taskPage(task.id, brandId)
+}
+
+export function useQuickEntries(list: { chooseType: (type: string) => unknown }) {
+  function scrollToTop(): Promise<void> {
+    uni.pageScrollTo({ scrollTop: 0, duration: 0, fail: () => {} })
+    return nextTick()
+  }
+
+  async function openQuickEntry({ available, task_id, filter_type }: QuickEntry): Promise<void> {
+    if (!available)
+      return
+    if (!(task_id > 0)) {
+      await scrollToTop()
+      if (filter_type)
+        await list.chooseType(filter_type)
+      return
+    }
+    const task = bodyOf(await taskApi.getTaskDetail(task_id).catch(() => undefined) as PlainRecord | undefined) as LooseTask
+    await openLink(task.id ? placeOf(task) : taskPage(task_id))
+  }
+
+  return { openQuickEntry }
+}

@@ -1,0 +1,212 @@
+/** Claiming one reward of the page. Each claim yields the gold eggs won, 0 when nothing came. */
+import { ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { signinApi } from '@/api/modules/signin'
+import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { taskApi } from '@/api/modules/task'
+import { welfareApi, type LadderStep } from '@/api/modules/welfare'
+import { newChestKey } from '@/components/welfare/useChest'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+import { isAlreadyTold } from '@/utils/request'
+import { recordIdOf, type TaskCard } from './card'
+import { numberOf } from './card-status'
+import type { SigninRewardRow } from './signin-rewards'
+import type { useSigninPanel } from './useSigninPanel'
+import type { WelfareSummary } from './useWelfare'
+
+const CHEST_OPENING_MS = 720
+
+export interface ClaimOptions {
+  /** No popup, and no way to the login page. */
+  silent?: boolean
+  /** Loads anew what the claim changed. */
+  reload?: boolean
+  onError?: (error: unknown) => void
+}
+
+/** What the page does around a claim. */
+export interface ClaimHooks {
+  popup: (title: string, amount: number, description?: string) => void
+  tapCue: () => void
+  coinCue: () => void
+  reloadWelfare: () => Promise<unknown>
+  reloadSummary: () => Promise<unknown>
+  reloadEarnings: () => Promise<unknown>
+  /** A task's reward was paid: other lists show the same task. */
+  paid: (recordId: number) => Promise<unknown>
+}
+
+const toLogin = () => void uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
+
+/** For claims whose failures the request client leaves to the page. */
+export function tellFailure(error: unknown): void {
+  if (!isAlreadyTold(error))
+    showToast((error as Error | undefined)?.message || t('welfarePage.claimFailed'))
+}
+
+/** The first of these that the server gave. */
+const eggsOf = (...values: unknown[]) => numberOf(values.find((value) => value !== undefined && value !== null))
+
+export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: ReturnType<typeof useSigninPanel>, summary: WelfareSummary, page: ClaimHooks) {
+  const isSigning = ref(false)
+  const isOpeningChest = ref(false)
+
+  async function signInToday(): Promise<void> {
+    if (signin.has_signed_today || isSigning.value)
+      return
+    if (!getAccessToken())
+      return toLogin()
+    isSigning.value = true
+    try {
+      const answer: PlainRecord = bodyOf(await signinApi.signIn() as unknown as PlainRecord)
+      const streak = answer.continuous_days === undefined ? signin.continuous_days + 1 : numberOf(answer.continuous_days)
+      const title = t('welfarePage.signinSuccessTitle')
+      const target = rewards.value.find(({ is_daily, days }) => !is_daily && days >= streak)?.days ?? streak
+      Object.assign(signin, { has_signed_today: true, continuous_days: streak })
+      page.coinCue()
+      page.popup(
+        title,
+        eggsOf(answer.points_earned, answer.total_integral, answer.today_reward),
+        answer.message && answer.message !== title ? String(answer.message) : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
+      )
+      await page.reloadWelfare()
+    }
+    catch (error) {
+      await loadSigninPanel()
+      // Signed in elsewhere meanwhile: the panel shows it.
+      if (!signin.has_signed_today)
+        tellFailure(error)
+    }
+    finally {
+      isSigning.value = false
+    }
+  }
+
+  async function claimSigninReward(row: SigninRewardRow | undefined, { silent, reload = true, onError }: ClaimOptions = {}): Promise<number> {
+    if (!row?.can_claim)
+      return 0
+    if (!getAccessToken()) {
+      toLogin()
+      return 0
+    }
+    page.tapCue()
+    try {
+      const answer = bodyOf(await (row.milestone_id ? signinApi.claimMilestone({ milestone_id: row.milestone_id }) : signinApi.claimContinuousReward({ days: row.days })) as PlainRecord)
+      const eggs = eggsOf(answer.points_awarded, answer.points, row.points)
+      claimedDays.add(row.days)
+      Object.assign(row, { claimed: true, can_claim: false })
+      page.coinCue()
+      if (!silent)
+        page.popup(t('welfarePage.signinTitle'), eggs)
+      if (reload)
+        await page.reloadWelfare()
+      return eggs
+    }
+    catch (error) {
+      onError?.(error)
+      await loadSigninPanel()
+      return 0
+    }
+  }
+
+  async function openChestFromSummary(animate = true): Promise<number> {
+    const { chest } = summary
+    if (!getAccessToken()) {
+      toLogin()
+      return 0
+    }
+    if (chest.next_action !== 'free' || !chest.can_open) {
+      if (chest.opened_today)
+        showToast(t('welfarePage.chestOpened'))
+      return 0
+    }
+    isOpeningChest.value = true
+    try {
+      const { reward_integral, next_open_at } = bodyOf(await welfareApi.openChest(newChestKey()))
+      const eggs = numberOf(reward_integral)
+      page.coinCue()
+      Object.assign(chest, { can_open: false, opened_today: true, next_open_at: next_open_at ?? chest.next_open_at })
+      const reloading = page.reloadSummary()
+      if (animate) {
+        await new Promise((resolve) => setTimeout(resolve, CHEST_OPENING_MS))
+        page.popup(t('welfarePage.chestSuccess'), eggs)
+      }
+      isOpeningChest.value = false
+      await reloading
+      return eggs
+    }
+    catch {
+      isOpeningChest.value = false
+      await page.reloadSummary()
+      return 0
+    }
+  }
+
+  async function claimLadderRow(row: LadderStep | undefined, { silent, reload = true, onError }: ClaimOptions = {}): Promise<number> {
+    if (!row?.can_claim)
+      return 0
+    if (!getAccessToken()) {
+      if (!silent)
+        toLogin()
+      return 0
+    }
+    try {
+      const { reward_integral } = bodyOf(await welfareApi.claimLadderReward(row.count))
+      const eggs = eggsOf(reward_integral, row.reward_integral)
+      page.coinCue()
+      if (!silent)
+        page.popup(t('welfarePage.ladderTitle'), eggs)
+      if (reload) {
+        await page.reloadSummary()
+        await page.reloadEarnings()
+      }
+      return eggs
+    }
+    catch (error) {
+      onError?.(error)
+      if (reload)
+        await page.reloadSummary()
+      return 0
+    }
+  }
+
+  async function claimTaskReward(card: TaskCard | undefined, { silent, reload = true, onError }: ClaimOptions = {}): Promise<number> {
+    if (card?.status !== 'claimable')
+      return 0
+    if (!silent)
+      await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT).catch(() => {})
+    if (!getAccessToken()) {
+      if (!silent)
+        toLogin()
+      return 0
+    }
+    page.tapCue()
+    const recordId = recordIdOf(card)
+    if (!recordId) {
+      onError?.(new Error(t('taskDetailPage.claimRecordMissing')))
+      return 0
+    }
+    try {
+      await taskApi.claimReward(recordId)
+      page.coinCue()
+      if (!silent)
+        page.popup(t('taskPage.claimNow'), card.reward)
+      card.status = 'completed'
+      await page.paid(recordId)
+      if (reload)
+        await page.reloadEarnings()
+      return card.reward
+    }
+    catch (error) {
+      onError?.(error)
+      return 0
+    }
+  }
+
+  return { isSigning, isOpeningChest, signInToday, claimSigninReward, openChestFromSummary, claimLadderRow, claimTaskReward }
+}
+
+export type Claims = ReturnType<typeof useClaims>

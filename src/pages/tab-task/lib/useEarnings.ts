@@ -1,0 +1,82 @@
+/** What the member earned: today, in all, and what it is worth. */
+import { reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { taskApi } from '@/api/modules/task'
+import { useBalance } from '@/composables/useBalance'
+import { getAccessToken, getEndedSessions } from '@/utils/auth'
+import { numberOf } from './card-status'
+
+/** So many gold eggs count as one yuan. */
+const EGGS_PER_YUAN = 100
+
+const worthOf = (eggs: number) => (Math.max(0, eggs) / EGGS_PER_YUAN).toFixed(2)
+
+const noEarnings = () => ({
+  today_earnings: 0,
+  completed_today: 0,
+  completed_tasks: 0,
+  total_tasks: 0,
+  user_earned_points: 0,
+  available_points: 0,
+  estimated_value: '0.00',
+  /** Written by the sign-in panel. */
+  continuous_days: 0,
+})
+export type EarningsStats = ReturnType<typeof noEarnings>
+
+export function useEarnings(isOn: () => boolean) {
+  const earnings = reactive<EarningsStats>(noEarnings())
+  const hasEarnings = ref(false)
+  const claimableCount = ref(0)
+  const tellBalance = useBalance((eggs) => {
+    if (eggs !== earnings.available_points)
+      Object.assign(earnings, { available_points: eggs, estimated_value: worthOf(eggs) })
+  })
+
+  async function loadStats(): Promise<void> {
+    const ended = getEndedSessions()
+    const stats = bodyOf(await taskApi.getUserTaskStats() as Record<string, unknown>)
+    if (ended !== getEndedSessions())
+      return
+    const available = numberOf(stats.available_points ?? stats.available_integral)
+    Object.assign(earnings, {
+      today_earnings: numberOf(stats.today_earnings ?? stats.today_earned ?? stats.today_integral),
+      user_earned_points: numberOf(stats.user_earned_points ?? stats.total_earnings ?? stats.total_earned),
+      available_points: available,
+      completed_today: numberOf(stats.today_completed ?? stats.completed_today),
+      completed_tasks: numberOf(stats.completed_tasks ?? stats.user_completed_tasks),
+      total_tasks: numberOf(stats.total_tasks),
+      estimated_value: stats.estimated_value ? String(stats.estimated_value) : worthOf(available),
+    })
+    hasEarnings.value = true
+    tellBalance(available)
+  }
+
+  /** Asks for one row only: the answer counts the rest. */
+  async function countClaimable(): Promise<void> {
+    const ended = getEndedSessions()
+    const answer = bodyOf(await taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: 1 }))
+    if (ended === getEndedSessions())
+      claimableCount.value = Math.max(0, numberOf(answer.stats?.waiting_claim ?? answer.pagination?.total))
+  }
+
+  /** A failure leaves the figures as they were, and no count. */
+  async function loadEarningsHeader(): Promise<void> {
+    if (!isOn())
+      return
+    if (!getAccessToken())
+      return resetEarnings()
+    await Promise.all([
+      loadStats().catch(() => {}),
+      countClaimable().catch(() => { claimableCount.value = 0 }),
+    ])
+  }
+
+  function resetEarnings(): void {
+    Object.assign(earnings, noEarnings())
+    hasEarnings.value = false
+    claimableCount.value = 0
+  }
+
+  return { earnings, hasEarnings, claimableCount, loadEarningsHeader, resetEarnings }
+}

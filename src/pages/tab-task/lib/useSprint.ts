@@ -1,0 +1,35 @@
+/** The first steps of a newcomer. */
+import { shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { homeApi } from '@/api/modules/home'
+import { getEndedSessions } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { numberOf } from './card-status'
+
+export interface SprintTask { id: number, type: string, name: string, desc: string, reward: number, done: boolean, icon: string }
+
+const stepOf = (row: PlainRecord): SprintTask => ({
+  id: numberOf(row.id),
+  type: String(row.task_type ?? ''),
+  name: String(row.title || row.name || t('taskType.other')),
+  desc: String(row.description || row.desc || ''),
+  reward: numberOf(row.reward_integral ?? row.reward),
+  done: !!row.is_done || !!row.done || row.status === 'completed',
+  icon: '',
+})
+
+export function useSprint(isOn: () => boolean) {
+  const steps = shallowRef<SprintTask[]>([])
+
+  async function loadSprintCard(): Promise<void> {
+    if (!isOn())
+      return
+    const ended = getEndedSessions()
+    const answer: unknown = await homeApi.getNewbieTasks({}).catch(() => undefined)
+    if (ended === getEndedSessions())
+      steps.value = isPlainObject(answer) && answer.is_newbie === false ? [] : extractList<PlainRecord>(answer).map(stepOf)
+  }
+
+  return { steps, loadSprintCard }
+}

@@ -1,0 +1,66 @@
+/** The published tasks. One kind of task is in force at a time, whoever chose it: a chip, the panel or a quick entry. */
+import { computed, reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { taskApi } from '@/api/modules/task'
+import { usePagedList } from '@/composables/usePagedList'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { keepCached, readCached, TASK_LIST_CACHE_MS, TASK_LIST_CACHE_PREFIX } from './cache'
+import { normalizeTaskCard, type LooseTask, type TaskCard } from './card'
+
+const PAGE_SIZE = 10
+export const ALL = 'all'
+export const FILTERS = [ALL, 'platform', 'brand', 'high_reward']
+
+export interface TaskFilters { type: string }
+interface CachedPage { list: LooseTask[], hasMore: boolean }
+
+export const toCard = (task: LooseTask, userRecord = false): TaskCard => reactive(normalizeTaskCard(task, { userRecord }))
+
+export function useTaskList(isOn: () => boolean) {
+  const type = ref(ALL)
+
+  async function loadPage(page: number) {
+    const asked = type.value
+    try {
+      const rows = extractList<LooseTask>(await taskApi.getTaskList({ page, per_page: PAGE_SIZE, ...asked !== ALL && { task_type: asked } }))
+      const hasMore = rows.length >= PAGE_SIZE
+      if (page === 1)
+        keepCached(TASK_LIST_CACHE_PREFIX + asked, { list: rows, hasMore } satisfies CachedPage)
+      return { list: rows.map((task) => toCard(task)), pagination: { last_page: hasMore ? page + 1 : page } }
+    }
+    catch (error) {
+      if (asked === type.value)
+        showToast(t('taskPage.loadFailed'))
+      throw error
+    }
+  }
+  const tasks = usePagedList<TaskCard>(loadPage)
+
+  /** `useCache` paints a page that is at most a minute old before the server has answered. */
+  async function loadTaskList(useCache = false): Promise<void> {
+    if (!isOn())
+      return
+    const cached = useCache ? readCached<CachedPage>(TASK_LIST_CACHE_PREFIX + type.value, TASK_LIST_CACHE_MS) : undefined
+    if (cached?.list?.length) {
+      tasks.items.value = cached.list.map((task) => toCard(task))
+      tasks.state.value = cached.hasMore ? 'more' : 'end'
+    }
+    await tasks.refresh()
+  }
+
+  async function choose(wanted: string): Promise<void> {
+    if (wanted === type.value)
+      return
+    type.value = wanted
+    if (isOn())
+      await tasks.reset()
+  }
+
+  const selectTaskFilter = (index: number) => choose(FILTERS[index] ?? ALL)
+  const applyTaskFilters = (filters: TaskFilters) => choose(filters.type || ALL)
+  /** What the panel shows as chosen: the chips are no types of tasks. */
+  const filters = computed<TaskFilters>(() => ({ type: FILTERS.includes(type.value) ? '' : type.value }))
+
+  return { tasks, type, filters, loadTaskList, selectTaskFilter, applyTaskFilters, chooseType: choose }
+}

@@ -1,0 +1,132 @@
+/** The task tab as a whole: what loads when, and what a claim changes elsewhere on the page. */
+import { computed, onMounted, shallowRef } from 'vue'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { useUserStore } from '@/stores/user'
+import { getSessionVersion } from '@/utils/auth'
+import { indexModulesByCode, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
+import { recordIdOf } from './card'
+import { isOn, TASK_MODULES, type TaskModule } from './modules'
+import { quickEntriesOf, useQuickEntries } from './quick-entries'
+import { useClaimRun } from './useClaimRun'
+import { useClaims } from './useClaims'
+import { useCompactHead } from './useCompactHead'
+import { useEarnings } from './useEarnings'
+import { useMyTasks } from './useMyTasks'
+import { usePageRects } from './usePageRects'
+import { useRewardMoment } from './useRewardMoment'
+import { useSigninPanel } from './useSigninPanel'
+import { useSprint } from './useSprint'
+import { ALL, useTaskList } from './useTaskList'
+import { useWelfare } from './useWelfare'
+
+/** `refreshChest` asks the floating chest to look again after its free opening was claimed elsewhere. */
+export function useTaskTab(refreshChest: () => unknown) {
+  const user = useUserStore()
+  const layout = shallowRef<ModuleMap | undefined>(readCachedPageModules('task', TASK_MODULES))
+  const has = (code: TaskModule) => isOn(layout.value, code)
+
+  const findRects = usePageRects()
+  const head = useCompactHead(() => has('task_earnings_header'), findRects)
+  const earnings = useEarnings(() => has('task_earnings_header'))
+  const list = useTaskList(() => has('task_task_list'))
+  const my = useMyTasks()
+  const sprint = useSprint(() => has('task_sprint_card'))
+  const panel = useSigninPanel(earnings.earnings)
+  const welfare = useWelfare()
+  const moment = useRewardMoment(findRects, earnings.loadEarningsHeader)
+
+  const reloadSummary = () => Promise.all([welfare.loadSummary(), refreshChest()])
+  const loadRewards = () => Promise.all([panel.loadSigninPanel(), welfare.loadSummary(), welfare.loadClaimableTasks(), earnings.loadEarningsHeader()])
+  const reloadWelfare = () => Promise.all([loadRewards(), refreshChest()])
+
+  async function paid(recordId: number): Promise<void> {
+    for (const card of [...list.tasks.items.value, ...my.mine.items.value]) {
+      if (recordIdOf(card) === recordId)
+        card.status = 'completed'
+    }
+    await welfare.loadClaimableTasks()
+  }
+
+  const claims = useClaims(panel, welfare.summary, {
+    popup: moment.showPopup,
+    tapCue: moment.tapCue,
+    coinCue: moment.coinCue,
+    reloadWelfare,
+    reloadSummary,
+    reloadEarnings: earnings.loadEarningsHeader,
+    paid,
+  })
+  const run = useClaimRun(claims, { summary: welfare.summary, rewards: panel.rewards, claimableTasks: welfare.claimableTasks }, {
+    tapCue: moment.tapCue,
+    coinCue: moment.coinCue,
+    reloadWelfare,
+    fly: moment.flyToLedgerBalance,
+  })
+
+  function applyLayout(config: PageConfig | undefined): void {
+    const had = TASK_MODULES.filter(has)
+    if (config)
+      layout.value = config.modules.length ? indexModulesByCode(config.modules) : undefined
+    // A block that the server has just switched on has nothing to show yet.
+    if (TASK_MODULES.some((code) => has(code) && !had.includes(code)))
+      void load()
+    void head.measureEarningsHeader()
+  }
+
+  async function load(isFirst = false): Promise<void> {
+    await Promise.all([
+      my.tab.value === ALL ? list.loadTaskList(isFirst) : my.loadMyTaskTab(),
+      sprint.loadSprintCard(),
+      loadRewards(),
+    ])
+    await head.measureEarningsHeader()
+  }
+
+  let member = user.isLoggedIn ? user.userInfo.id : undefined
+  /** Nothing of the member before stays on the page. */
+  function followMember(): void {
+    const now = user.isLoggedIn ? user.userInfo.id : undefined
+    if (member === now)
+      return
+    member = now
+    earnings.resetEarnings()
+    panel.resetSignin()
+    welfare.resetWelfare()
+    my.tab.value = ALL
+    my.mine.items.value = []
+    list.tasks.items.value = []
+    list.tasks.state.value = 'loading'
+  }
+
+  let isFirst = true
+  /** Once more when somebody logged in or out while it ran. */
+  async function loadForMember(): Promise<void> {
+    let session: number
+    do {
+      session = getSessionVersion()
+      followMember()
+      const useCache = isFirst
+      isFirst = false
+      await load(useCache)
+    } while (session !== getSessionVersion())
+  }
+  // Before the hook of `useRefreshOnShow`: a changed session does not wait for the pause between two refreshes.
+  onSessionChanged(() => {
+    void refresh()
+    refreshChest()
+  })
+  const { refresh } = useRefreshOnShow(loadForMember)
+  const loadLayout = () => loadPageConfig('task', { onUpdate: applyLayout }).then(applyLayout, () => {})
+  onMounted(head.measureEarningsHeader)
+
+  const isLoggedIn = computed(() => user.isLoggedIn)
+  const quickEntries = computed(() => has('task_quick_entry') ? quickEntriesOf(layout.value) : [])
+  const shown = computed(() => my.tab.value === ALL ? list.tasks : my.mine)
+
+  return {
+    has, isLoggedIn, head, earnings, list, my, sprint, panel, welfare, moment, claims, run, shown, quickEntries,
+    ...useQuickEntries(list), loadLayout, refresh, reloadWelfare,
+    loadMoreTasks: () => shown.value.loadMore(),
+  }
+}
