@@ -15,7 +15,8 @@ function profile({ db, memberId, now }: Call) {
     followers_count: followerCount(db, 'member', memberId),
     order_count: count('purchase WHERE member_id = :memberId'),
     task_count: count('participation WHERE member_id = :memberId'),
-    coupon_count: count('purchase WHERE member_id = :memberId AND code <> \'\' AND used_at IS NULL AND status = 1'),
+    coupon_count: count('purchase WHERE member_id = :memberId AND code <> \'\' AND used_at IS NULL AND status = 1')
+      + db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now', { memberId, now })!.count,
     merchant_verified: count('brand WHERE owner_id = :memberId') > 0,
     daren_status: 0,
     avatar_frame_unlocked: false,

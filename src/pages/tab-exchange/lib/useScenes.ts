@@ -20,6 +20,8 @@ export interface SceneChip {
 
 interface ScenePreset { key: string, filter: Partial<Pick<PriceFilter, 'minPoints' | 'maxPoints' | 'cashMode' | 'memberOnly'>> & { sort?: string } }
 
+export const chipLabel = ({ title, labelKey = '' }: SceneChip) => title || t(labelKey)
+
 export const AFFORDABLE: SceneChip = { key: 'affordable', icon: 'wallet', labelKey: 'exchangePage.sceneAffordable' }
 
 const SCENES: SceneChip[] = [
@@ -60,9 +62,6 @@ export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, showResu
       .map(({ id, link, label }) => ({ key: `link-${id}`, link, title: label, icon: 'forward' })),
   ])
 
-  const isChipActive = ({ key }: SceneChip) => key === AFFORDABLE.key ? wishes.affordable : key === scene.value
-  const chipLabel = ({ title, labelKey = '' }: SceneChip) => title || t(labelKey)
-
   function onSceneChip(chip: SceneChip): unknown {
     if (chip.key === AFFORDABLE.key)
       return toggleAffordable()
@@ -94,5 +93,5 @@ export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, showResu
     return showResults()
   }
 
-  return { scene, sceneChips, isChipActive, chipLabel, onSceneChip }
+  return { scene, sceneChips, onSceneChip }
 }

@@ -1,0 +1,85 @@
+/** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
+import { defineFamily, pageOf, type Call } from '../family'
+import { brandById, brandTag } from '../domain/brands'
+import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
+import { buyerOf, isBenefit, productRecord } from '../domain/product-record'
+import { type Product } from '../domain/products'
+import { yuan } from '../money'
+import { DAY, dayText } from '../time'
+
+type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
+
+function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
+  const brand = brandById(db, coupon.brand_id)
+  const left = Math.max(0, coupon.total - claimedCount(db, coupon.id))
+  return {
+    id: coupon.id,
+    kind: 'coupon',
+    kind_tag: '优惠券',
+    action: 'claim',
+    source: 'brand_coupon',
+    ...brandTag(brand),
+    name: coupon.name,
+    title: coupon.name,
+    description: coupon.description,
+    image: brand.cover_image,
+    points: 0,
+    cash: 0,
+    stock: left,
+    remaining: left,
+    remain_count: left,
+    expire_days: coupon.valid_days,
+    expire_at: dayText(now + coupon.valid_days * DAY),
+    claimed: holdsCoupon(db, coupon.id, visitorId),
+  }
+}
+
+function productBenefit({ db, visitorId }: Asked, product: Product) {
+  const { price_points_payable: points, price_cash_payable: cash, stock, kind_tag, ...record } = { kind_tag: product.way === 'digital' ? '线上权益' : '到店券', ...productRecord(db, product, buyerOf(db, visitorId)) }
+  return { ...record, kind: 'exchange', kind_tag, action: 'exchange', points, cash, stock, remaining: stock, remain_count: stock, claimed: false }
+}
+
+const AMOUNTS: Record<Coupon['type'], (value: number) => { amount: string, unit: string }> = {
+  1: (value) => ({ amount: String(yuan(value)), unit: '元' }),
+  2: (value) => ({ amount: String(yuan(value)), unit: '折' }),
+  3: (value) => ({ amount: String(yuan(value)), unit: '元' }),
+  4: () => ({ amount: '免费', unit: '' }),
+}
+
+export default defineFamily({
+  routes: {
+    'GET /benefits/featured': (call) => {
+      const { db, input } = call
+      const type = input.text('type', 'all')
+      const benefits = [
+        ...db.all<Coupon>('SELECT * FROM coupon ORDER BY id').map((coupon) => couponBenefit(call, coupon)),
+        ...db.all<Product>('SELECT * FROM product WHERE stock > 0 ORDER BY sales DESC').filter(isBenefit).map((product) => productBenefit(call, product)),
+      ].filter(({ kind }) => type === 'all' || kind === type)
+      const wish = input.page()
+      return pageOf(benefits.slice(wish.offset, wish.offset + wish.size), benefits.length, wish)
+    },
+    'GET /benefits/coupon/:id': (call) => {
+      const { db, input, visitorId } = call
+      const coupon = couponById(db, input.id())
+      const { name, description, image, expire_at, remaining, claimed } = couponBenefit(call, coupon)
+      return {
+        id: coupon.id,
+        ...AMOUNTS[coupon.type](coupon.value),
+        condition: coupon.min_purchase ? `满 ${yuan(coupon.min_purchase)} 元可用` : '无门槛',
+        name,
+        description,
+        image,
+        expireAt: expire_at.replaceAll('-', '.'),
+        count: `${claimedCount(db, coupon.id)} 人已领取`,
+        status: claimed || remaining ? 'available' : 'expired',
+        btnText: claimed ? '已领取' : remaining ? '立即领取' : '已抢光',
+        claimed,
+        products: db.all<Product>('SELECT * FROM product WHERE brand_id = :brand ORDER BY sales DESC', { brand: coupon.brand_id }).map((product) => productRecord(db, product, buyerOf(db, visitorId))),
+      }
+    },
+    'POST /benefits/coupon/receive': ({ db, input, memberId, now }) => {
+      claimCoupon(db, input.id('coupon_id'), memberId, now)
+      return { message: '领取成功' }
+    },
+  },
+})

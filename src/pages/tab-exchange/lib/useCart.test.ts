@@ -1,0 +1,80 @@
+import './texts'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { normalizeExchangeProduct } from '@/components/exchange/product'
+import { saveSession } from '@/utils/auth'
+import { useCart } from './useCart'
+
+vi.mock('@/utils/route-guard', () => ({ isRegisteredPage: () => true }))
+
+const MALL = { items: [{ id: 12, quantity: 1, product: { id: 3, integral_price: 100 } }, { id: 13, quantity: 2, product: { id: 4, integral_price: 50 } }] }
+const BRAND = { list: [{ cart_id: 5, product_id: 104, quantity: 1, integral_price: 500, cash_price: 49 }] }
+const hooks = { context: () => ({}), openProduct: vi.fn(), onOrdered: vi.fn(), later: (_: number, step: () => unknown) => step() }
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+const sent = () => platform.requests.filter(({ method }) => method !== 'GET').map(({ method, path, data }) => [`${method} ${path}`, data])
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /exchanges/cart': MALL, 'GET /exchanges/brand-cart': BRAND })
+})
+
+it('keeps the rows of a cart that does not answer, and none of a member who has left', async () => {
+  const cart = useCart(hooks)
+  await cart.loadCart()
+  expect(cart.cart.value).toMatchObject({ count: 4, totalPoints: 700, totalCash: 49 })
+
+  platform.api({ 'GET /exchanges/cart': { items: [] }, 'GET /exchanges/brand-cart': fail(500, '', 500) })
+  await cart.loadCart()
+  expect(cart.cart.value.items.map(({ id }) => id)).toEqual(['merchant-5-104'])
+
+  saveSession('', {})
+  await cart.loadCart()
+  expect(cart.cart.value.count).toBe(0)
+})
+
+it('adds a product once, to the cart of its source', async () => {
+  const cart = useCart(hooks)
+  platform.api({ 'POST /exchanges/cart': { count: 1 }, 'POST /exchanges/brand-cart': { count: 2 } })
+  const product = normalizeExchangeProduct({ id: 3 })
+  await Promise.all([cart.addProductToCart(product), cart.addProductToCart(product), cart.addProductToCart(normalizeExchangeProduct({ id: 9, source: 'merchant', merchant_product_id: 104 }))])
+  expect(sent()).toEqual([
+    ['POST /exchanges/cart', { product_id: 3, quantity: 1 }],
+    ['POST /exchanges/brand-cart', { product_id: 104, quantity: 1 }],
+  ])
+
+  platform.api({ 'POST /exchanges/cart': fail(50002, '请选择规格') })
+  await cart.addProductToCart(product)
+  expect([toasts().at(-1), hooks.openProduct.mock.calls]).toEqual(['请选择规格', [[product]]])
+})
+
+it('takes a row out instead of leaving none of it', async () => {
+  const cart = useCart(hooks)
+  platform.api({ 'DELETE /exchanges/cart/12': {}, 'PUT /exchanges/cart/13': {}, 'DELETE /exchanges/brand-cart/5': {} })
+  await cart.loadCart()
+  const [one, two, brand] = cart.cart.value.items
+  for (const item of [one!, two!, brand!])
+    await cart.changeCartQuantity(item, -1)
+  expect(sent().map(([call]) => call)).toEqual(['DELETE /exchanges/cart/12', 'PUT /exchanges/cart/13', 'DELETE /exchanges/brand-cart/5'])
+})
+
+it('orders the mall\'s products, and leaves those of brand shops to their own cart', async () => {
+  const cart = useCart(hooks)
+  await cart.checkoutCart()
+  expect(toasts()).toEqual(['先放点东西进购物车'])
+
+  await cart.loadCart()
+  await cart.checkoutCart()
+  expect([sent(), platform.pages.at(-1)!.route]).toEqual([[], 'pages/exchange/brand-cart'])
+
+  platform.api({ 'GET /exchanges/brand-cart': { list: [] }, 'POST /exchanges/orders': fail(30001, '金蛋余额不足') })
+  await cart.loadCart()
+  await cart.checkoutCart()
+  expect([toasts().at(-1), cart.cart.value.count, hooks.onOrdered.mock.calls.length]).toEqual(['没有下单：金蛋余额不足', 3, 0])
+
+  platform.api({ 'POST /exchanges/orders': { orders: [{ id: 1 }] } })
+  await Promise.all([cart.checkoutCart(), cart.checkoutCart()])
+  expect(sent().slice(1)).toEqual([['POST /exchanges/orders', { cart_ids: '12,13', payment_method: 'wechat', product_source: 'integral' }]])
+  expect([toasts().at(-1), hooks.onOrdered.mock.calls.length, platform.pages.at(-1)!.route]).toEqual(['下单成功', 1, 'pages/exchange/exchange-records'])
+})

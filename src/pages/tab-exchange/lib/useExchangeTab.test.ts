@@ -1,0 +1,117 @@
+import './texts'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { useUserStore } from '@/stores/user'
+import { saveSession } from '@/utils/auth'
+import { useExchangeTab } from './useExchangeTab'
+import { BENEFIT_CHIPS } from './useProductQuery'
+import { AFFORDABLE } from './useScenes'
+
+vi.mock('@/utils/route-guard', () => ({ isRegisteredPage: () => true }))
+vi.mock('./useResultsScroll', () => ({ useResultsScroll: () => ({ reservedHeight: { value: 0 }, scrollToResults: () => {} }) }))
+
+const LIST = 'GET /exchanges/products'
+const pageOf = (...ids: number[]) => ({ list: ids.map((id) => ({ id, stock: 1 })), pagination: { total: 20, last_page: 3 } })
+const queries = () => platform.requests.filter(({ path }) => path.startsWith('/exchanges/products')).map(({ data }) => data as Record<string, unknown>)
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+
+let member = 100
+beforeEach(() => {
+  for (const level of ['error', 'warn'] as const)
+    vi.spyOn(console, level).mockImplementation(() => {})
+  saveSession('token', { id: ++member })
+  useUserStore().init()
+  platform.api({
+    [LIST]: pageOf(1, 2),
+    'GET /exchanges/categories': [{ id: 'all', name: '全部' }, { id: 3, name: '文创' }],
+    'GET /integral/account': { available_integral: 1200 },
+    'GET /exchanges/friends-bought': { list: [{ product_id: 1 }], friend_count: 501 },
+    'GET /exchanges/daren-picks': { list: [] },
+    'GET /exchanges/cart': { items: [] },
+    'GET /exchanges/brand-cart': { list: [] },
+  })
+})
+
+async function open() {
+  const tab = useExchangeTab()
+  await tab.loadAll()
+  platform.requests.length = 0
+  return tab
+}
+
+it('asks for what was chosen', async () => {
+  const { wishes, query: { buildProductQuery } } = await open()
+  const ask = (changes: object) => {
+    Object.assign(wishes, changes)
+    return buildProductQuery()
+  }
+  expect(ask({ category: 3 })).toEqual({ kind: 'all', category_id: 3 })
+  expect(ask({ subCategory: 31, sort: 'integral', order: 'asc' })).toEqual({ kind: 'all', category_id: 31, sort: 'integral', order: 'asc' })
+  expect(ask({ category: BENEFIT_CHIPS.digital, subCategory: '', sort: '', order: '' })).toEqual({ kind: 'all', benefit_type: 'digital' })
+  Object.assign(wishes.filter, { minPoints: 100, maxPoints: 5000, cashMode: 'lt10', inStock: true })
+  expect(ask({ keyword: '茶' })).toEqual({ keyword: '茶', min_integral: 100, max_integral: 5000, max_cash: 9.9, stock: 'in_stock' })
+  expect(ask({ affordable: true, scope: 'nearby' })).toMatchObject({ max_integral: 1200, scope_mode: 'nearby' })
+})
+
+it('paints what this member saw last, and drops it when another choice fails to load', async () => {
+  await open()
+  platform.api({ [LIST]: fail(500, '', 500) })
+  const again = useExchangeTab()
+  await again.grid.loadProducts()
+  expect([again.grid.products.value.map(({ id }) => id), toasts().at(-1)]).toEqual([[1, 2], '加载失败'])
+
+  again.wishes.category = 3
+  await again.grid.loadProducts()
+  expect([again.grid.products.value, again.grid.productState.value]).toEqual([[], 'error'])
+
+  saveSession('token', { id: 'somebody else' })
+  const other = useExchangeTab()
+  await other.grid.loadProducts()
+  expect(other.grid.products.value).toEqual([])
+})
+
+it('runs scenes, and leaves them again', async () => {
+  const { wishes, scenes: { scene, sceneChips, onSceneChip }, wallet } = await open()
+  const chip = (key: string) => sceneChips.value.find((one) => one.key === key)!
+  await onSceneChip(chip('eggsOnly'))
+  expect(queries().at(-1)).toMatchObject({ free_cash: 1, sort: 'sales', order: 'desc' })
+  await onSceneChip(AFFORDABLE)
+  expect([wishes.affordable, scene.value]).toEqual([true, ''])
+  await onSceneChip(chip('under500'))
+  expect(queries().at(-1)).toMatchObject({ max_integral: 500 })
+  await onSceneChip(chip('under500'))
+  expect(queries().at(-1)).not.toHaveProperty('max_integral')
+
+  await onSceneChip(chip('rank'))
+  for (const link of ['https://example.com/pages/a', '/pages/a#b', '/pages/a/b?c=1'])
+    await onSceneChip({ key: 'link', link })
+  expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/exchange/hot-rank?tab=hot', '/pages/a/b?c=1'])
+
+  wallet.balance.value = 0
+  await onSceneChip(AFFORDABLE)
+  expect(toasts()).toEqual(['还没有金蛋，先去做个任务'])
+})
+
+it('knows one balance with the other pages, and none that the server has not told', async () => {
+  const { wallet, social } = await open()
+  expect([wallet.balance.value, wallet.affordableCount.value, useUserStore().integralBalance, social.collapsed.value]).toEqual([1200, 20, 1200, false])
+  useUserStore().userInfo.available_integral = 900
+  await flushPromises()
+  expect([wallet.balance.value, queries().at(-1)]).toEqual([900, { page: 1, limit: 1, max_integral: 900, stock: 'in_stock' }])
+
+  platform.api({ 'GET /integral/account': fail(500, '', 500) })
+  await wallet.loadWalletCard()
+  expect([wallet.balance.value, wallet.isKnown.value]).toEqual([900, true])
+})
+
+it('keeps a star as the server confirmed it', async () => {
+  const { favorites, grid } = await open()
+  const [product] = grid.products.value
+  platform.api({ 'POST /exchanges/products/1/favorite': { favorited: true, favorites_count: 8 } })
+  await Promise.all([favorites.toggleCardFavorite(product), favorites.toggleCardFavorite(product)])
+  expect([favorites.isFavorited(product!), favorites.favoriteCountOf(product!), platform.requests.length]).toEqual([true, 8, 1])
+  platform.api({ 'POST /exchanges/products/1/favorite': fail(50004, '商品不存在') })
+  await favorites.toggleCardFavorite(product)
+  expect([platform.requests.at(-1)!.data, favorites.isFavorited(product!), toasts().at(-1)]).toEqual([{ source: 'integral', action: 'unfavorite' }, true, '商品不存在'])
+})
