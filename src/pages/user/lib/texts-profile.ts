@@ -21,6 +21,8 @@ defineTexts({
     signature: ['签名', 'Motto'],
     phone: ['手机号', 'Phone'],
     memberId: ['会员 ID', 'Member ID'],
+    sizes: ['我的尺码', 'My sizes'],
+    sizesNote: ['买衣服不用猜', 'Never guess a size again'],
     notSet: ['未设置', 'Not set'],
     unbound: ['未绑定', 'Not linked'],
     level1: ['新手', 'Newcomer'],

@@ -1,0 +1,108 @@
+import './texts'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useFitGuide } from './useFitGuide'
+
+const range = [50, 200]
+const ranges = { height_cm: [140, 190], weight_kg: range, bust_cm: range, waist_cm: range, hip_cm: range }
+const config = {
+  ranges: { female: ranges, male: { ...ranges, height_cm: [170, 201] } },
+  brands: [{ id: 1, name: '雨衣', offsets: { top: -1 } }, { id: 2, name: '骑行服', offsets: { top: 1 } }],
+}
+const toast = () => platform.calls('showToast').at(-1)?.title
+const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path.split('/').at(-1), data])
+
+beforeEach(() => {
+  platform.api({
+    'GET /size/fitguide/config': config,
+    'GET /size/profile': { body: {}, consent: { agreed: true } },
+    'POST /size/fitguide/consent': {},
+    'POST /size/fitguide/submit': { reward: { points: 20 } },
+    'POST /size/fitguide/feedback': {},
+  })
+})
+
+async function openGuide() {
+  saveSession('token', { id: 1 })
+  const guide = useFitGuide()
+  await guide.loadConfig()
+  guide.checkLogin()
+  await flushPromises()
+  return guide
+}
+
+async function answer(guide: Awaited<ReturnType<typeof openGuide>>, fit: '合身' | '偏大' | '偏小') {
+  guide.skipBrands()
+  guide.next()
+  await guide.next()
+  expect(toast()).toBe('两个问题都选一下')
+  guide.fit.value = fit
+  guide.cut.value = '常规'
+  await guide.next()
+}
+
+it('asks for consent once before the second step', async () => {
+  platform.api({ 'GET /size/profile': { body: { waist_cm: 300, hip_cm: 0, gender: 1 }, consent: { agreed: false } } })
+  const guide = await openGuide()
+  expect(guide.form).toMatchObject({ gender: 1, waist_cm: 300, hip_cm: 92 })
+  guide.setGender(1)
+  expect(guide.form).toMatchObject({ height_cm: 186, waist_cm: 125 })
+  guide.next()
+  await guide.agree()
+  expect([guide.consent.isOpen, guide.step.value, sent()]).toEqual([true, 1, []])
+  guide.consent.isTicked = true
+  await guide.agree()
+  expect([guide.consent.isOpen, guide.step.value, sent()]).toEqual([false, 2, [['consent', {}]]])
+})
+
+it('counts for the brand that is looked at', async () => {
+  const guide = await openGuide()
+  const sizes = () => [guide.result.value.size, guide.activeBrand.value]
+  expect(sizes()).toEqual(['M', '__universal__'])
+  guide.step.value = 3
+  guide.next()
+  expect(guide.step.value).toBe(3)
+  guide.toggleBrand(2)
+  guide.toggleBrand(1)
+  expect(sizes()).toEqual(['L', 2])
+  guide.rememberedBrand.value = 1
+  expect(sizes()).toEqual(['S', 1])
+  guide.toggleBrand(1)
+  expect(sizes()).toEqual(['L', 2])
+})
+
+it.each([
+  ['偏大', 'S', {}, true, '已保存，得 20 枚金蛋'],
+  ['合身', 'M', fail(40103, '太多了'), true, '今天的反馈够多了，尺码已保存'],
+  ['偏小', 'L', fail(500, '出错了'), false, '出错了'],
+] as const)('sends what the member says of the fit: %s', async (fit, actual, reply, isDone, words) => {
+  platform.api({ 'POST /size/fitguide/feedback': reply })
+  const guide = await openGuide()
+  await answer(guide, fit)
+  expect(sent()).toEqual([['submit', guide.form], ['feedback', { product_id: 0, recommended: 'M', actual, fit_result: fit, cut_result: '常规' }]])
+  expect([guide.isDone.value, guide.isSubmitting.value, toast()]).toEqual([isDone, false, words])
+})
+
+it.each([
+  [fail(40102, '腰围要在 52 到 120 厘米之间'), 2, 'waist_cm', false, '腰围要在 52 到 120 厘米之间'],
+  [fail(40102, '身高和体重对不上'), 1, 'height_cm', false, '身高和体重对不上'],
+  [fail(40102, '不对'), 5, undefined, false, '不对'],
+  [fail(40101, '过期'), 1, undefined, true, '授权过期了，请再同意一次'],
+])('leads to what is wrong: %#', async (refusal, step, measure, asksConsent, words) => {
+  platform.api({ 'POST /size/fitguide/submit': refusal })
+  const guide = await openGuide()
+  await answer(guide, '合身')
+  expect([guide.step.value, guide.highlighted.value, guide.consent.isOpen, toast(), guide.isDone.value]).toEqual([step, measure, asksConsent, words, false])
+})
+
+it('sends a visitor to the login page once', () => {
+  vi.useFakeTimers()
+  const { checkLogin } = useFitGuide()
+  for (let show = 0; show < 3; show++) {
+    checkLogin()
+    vi.advanceTimersByTime(400)
+  }
+  expect(platform.calls('navigateTo')).toMatchObject([{ url: '/pages/login/index' }])
+})

@@ -1,0 +1,163 @@
+/** The sizes that the server has worked out for the member, and what the member can do about them. */
+import { computed, ref, shallowRef } from 'vue'
+import { CUT_PREFERENCES, FIT_RESULTS, SIZE_CODES, sizeApi, type FitguideConfig, type Measure, type SizeLine, type SizeProfileRecord } from '@/api/modules/size'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { getStoredUserInfo } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { callPlatform } from '@/utils/platform'
+
+export const FIT_GUIDE = '/pages/user-extra/size/fitguide'
+const SESSION_CODES = [401, 10001, 10002]
+
+export type SizeView = 'loading' | 'login' | 'error' | 'empty' | 'profile' | 'deleted'
+
+interface Failure { bizCode?: number | string, statusCode?: number, message?: string, isSilent401?: boolean }
+export const codeOf = (error: unknown) => Number((error as Failure)?.bizCode || (error as Failure)?.statusCode) || 0
+const isSessionFailure = (error: unknown) => !!(error as Failure)?.isSilent401 || SESSION_CODES.includes(codeOf(error))
+
+const TIERS: Record<string, { label: string, mark: string }> = {
+  A: { label: 'sizeProfilePage.confidencePrecise', mark: 'is-good' },
+  B: { label: 'sizeProfilePage.confidenceGood', mark: 'is-info' },
+}
+const REFERENCE = { label: 'sizeProfilePage.confidenceReference', mark: '' }
+
+function sizeLineOf({ category_l1, category_l2, size_value, confidence_tier, reason_text }: SizeLine) {
+  const { label, mark } = new Map(Object.entries(TIERS)).get(confidence_tier?.toUpperCase()) ?? REFERENCE
+  return {
+    category: [category_l2, category_l1].map((name) => name?.trim()).filter(Boolean).join(' / ') || t('sizeProfilePage.unknownCategory'),
+    size: size_value.trim(),
+    confidence: t(label),
+    mark,
+    reason: reason_text?.trim() ?? '',
+  }
+}
+
+const MEASURES: [field: Measure, label: string, unit: string][] = [
+  ['height_cm', 'sizeProfilePage.height', 'sizeProfilePage.cm'],
+  ['weight_kg', 'sizeProfilePage.weight', 'sizeProfilePage.kg'],
+  ['bust_cm', 'sizeProfilePage.bust', 'sizeProfilePage.cm'],
+  ['waist_cm', 'sizeProfilePage.waist', 'sizeProfilePage.cm'],
+  ['hip_cm', 'sizeProfilePage.hip', 'sizeProfilePage.cm'],
+]
+
+export function useSizeProfile() {
+  const view = ref<SizeView>('loading')
+  const profile = shallowRef<Partial<SizeProfileRecord>>({})
+  const config = shallowRef<Partial<FitguideConfig>>({})
+  const isSending = ref(false)
+  const isDeleting = ref(false)
+  const { later } = usePageTimers()
+  let loads = 0
+
+  const sizes = computed(() => (profile.value.profiles ?? []).filter(({ size_value }) => size_value?.trim()).map(sizeLineOf))
+  const measures = computed(() => MEASURES.flatMap(([field, label, unit]) => {
+    const value = profile.value.body?.[field]
+    return typeof value === 'number' && Number.isFinite(value) && value > 0 ? [{ label: t(label), value, unit: t(unit) }] : []
+  }))
+  const shape = computed(() => {
+    const { shape_type: name = '', shape_advice = [] } = profile.value.body ?? {}
+    const known = config.value.shape_types?.find(({ type }) => type === name)
+    return name.trim() ? { name, description: known?.description ?? '', advice: shape_advice[0] ?? known?.advice?.[0] ?? '' } : undefined
+  })
+  const reward = computed(() => Number(config.value.reward_rules?.fitguide_points) || 0)
+
+  function clear(): void {
+    profile.value = {}
+    config.value = {}
+  }
+
+  async function load(): Promise<void> {
+    const current = ++loads
+    view.value = 'loading'
+    clear()
+    const { id, user_id, userId } = (getStoredUserInfo() ?? {}) as { id?: unknown, user_id?: unknown, userId?: unknown }
+    if (!Number(id || user_id || userId)) {
+      view.value = 'login'
+      return
+    }
+    const [sizesAnswer, configAnswer] = await Promise.allSettled([sizeApi.getSizeProfile(), sizeApi.getFitguideConfig()])
+    if (current !== loads)
+      return
+    if (configAnswer.status === 'fulfilled')
+      config.value = configAnswer.value ?? {}
+    if (sizesAnswer.status === 'fulfilled') {
+      profile.value = sizesAnswer.value ?? {}
+      view.value = sizes.value.length ? 'profile' : 'empty'
+    }
+    else if (isSessionFailure(sizesAnswer.reason)) {
+      view.value = 'login'
+    }
+    else {
+      logger.error('Size profile load failed:', sizesAnswer.reason)
+      view.value = 'error'
+    }
+  }
+
+  const openGuide = () => uni.navigateTo({ url: FIT_GUIDE, fail: () => {} })
+
+  function explain(error: unknown): void {
+    if (isSessionFailure(error)) {
+      view.value = 'login'
+    }
+    else if (codeOf(error) === SIZE_CODES.consentMissing) {
+      showToast(t('sizeProfilePage.consentRequired'))
+      later(800, openGuide)
+    }
+    else {
+      showToast((error as Failure).message || t('sizeProfilePage.requestFailed'))
+    }
+  }
+
+  async function sendFeedback(): Promise<void> {
+    if (isSending.value || isDeleting.value)
+      return
+    const size = sizes.value[0]?.size
+    if (!size)
+      return showToast(t('sizeProfilePage.feedbackNoSize'))
+    const itemList = ['feedbackFit', 'feedbackLoose', 'feedbackTight'].map((key) => t(`sizeProfilePage.${key}`))
+    const choice = await callPlatform('showActionSheet', { itemList }).catch(() => undefined)
+    const fit_result = choice && FIT_RESULTS[choice.tapIndex]
+    if (!fit_result || isSending.value || isDeleting.value)
+      return
+    isSending.value = true
+    try {
+      await sizeApi.sendFitFeedback({ product_id: 0, recommended: size, actual: size, fit_result, cut_result: CUT_PREFERENCES[1] })
+      showToast(t('sizeProfilePage.feedbackSuccess'), { done: true })
+      // The server learns from it.
+      profile.value = await sizeApi.getSizeProfile().catch(() => undefined) ?? profile.value
+    }
+    catch (error) {
+      explain(error)
+    }
+    isSending.value = false
+  }
+
+  async function remove(): Promise<void> {
+    if (isDeleting.value || isSending.value)
+      return
+    if (!await confirmDialog({ title: t('sizeProfilePage.deleteTitle'), note: t('sizeProfilePage.deleteConfirm'), yes: t('sizeProfilePage.deleteConfirmAction'), no: t('common.cancel'), danger: true }))
+      return
+    isDeleting.value = true
+    try {
+      await sizeApi.deleteSizeProfile({ reason: 'user_delete' })
+      clear()
+      view.value = 'deleted'
+      showToast(t('sizeProfilePage.deleteSuccess'), { done: true })
+    }
+    catch (error) {
+      explain(error)
+    }
+    isDeleting.value = false
+  }
+
+  const explainPrivacy = () => callPlatform('showModal', {
+    title: t('sizeProfilePage.privacyTitle'),
+    content: t('sizeProfilePage.privacyContent'),
+    showCancel: false,
+    confirmText: t('sizeProfilePage.privacyConfirm'),
+  }).catch(() => {})
+
+  return { view, sizes, measures, shape, reward, isSending, isDeleting, load, openGuide, sendFeedback, remove, explainPrivacy }
+}
