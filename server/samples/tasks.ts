@@ -68,7 +68,7 @@ export const SAMPLE_TASKS = [
   task(1, 1, 'store_visit', '喝一杯桂花拿铁，拍张照片', 60, 'screenshot_ocr', 'coffee', '到任一家慢渡咖啡点一杯桂花拿铁，拍一张照片。', { quota: 200, taken: 162, days: 2, tags: ['hot', 'recommend'], steps: STORE_STEPS }),
   task(2, 2, 'browse', '看一看新出炉的面包', 8, 'browse_auto', 'bread', '在麦口袋的门店页停留 30 秒。', { period: 'daily', stay: 30, url: brandPage(2), tags: ['hot'] }),
   task(3, 0, 'content', '发一张今天的街景', 12, 'post_auto', 'street', '在社区发一张照片，写一句话就好。', { period: 'daily', action: 'post', url: '/pages/tab-community/index', auto: true }),
-  task(4, 0, 'signin', '每日签到', 5, 'signin_auto', 'signin', '今天签到一次。', { period: 'daily', action: 'signin', url: '/pages/ai/signin/index', auto: true }),
+  task(4, 0, 'signin', '签到后再得一份', 5, 'signin_auto', 'signin', '今天签到一次就完成。', { period: 'daily', action: 'signin', url: '/pages/ai/signin/index', auto: true }),
   task(5, 3, 'content', '给折角书店写一句推荐', 30, 'screenshot_ocr', 'book', '写下你在折角书店遇见的一本书，附一张照片。', { quota: 300, taken: 214, days: 9, tags: ['recommend'] }),
   task(6, 0, 'browse', '读完一条漫步路线', 10, 'browse_auto', 'walk', '打开任意一条城市漫步路线，看满 20 秒。', { period: 'daily', stay: 20, url: '/pages/citywalk/index', auto: true }),
   task(7, 0, 'game', '玩一局接金蛋', 15, 'game_auto', 'game', '完成一局「接金蛋」，不看分数。', { period: 'daily', action: 'game:duck_grab', url: '/pages/game/detail?id=duck_grab', tags: ['new'] }),

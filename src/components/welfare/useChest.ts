@@ -114,7 +114,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
 
   function takeOffer() {
     const { next_action, next_reward, next_seq, opened_today_count } = status.value
-    mode.value = next_action === 'free' || next_action === 'limit' ? next_action : 'video'
+    mode.value = next_action === 'free' ? 'free' : next_action === 'limit' ? 'limit' : 'video'
     offer.value = { reward: next_reward, seq: next_seq || opened_today_count + 1 }
   }
 

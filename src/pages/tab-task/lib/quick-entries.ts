@@ -1,11 +1,9 @@
 /** Short ways to a kind of task, or straight to where one task is done. */
-import { nextTick } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
 import { openLink } from '@/utils/open-link'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
-import type { PlainRecord } from '@/utils/records'
 import { configOf, type LooseTask } from './card'
 import { numberOf, wordOf } from './card-status'
 
@@ -34,24 +32,15 @@ export function placeOf(task: LooseTask): string {
   return /^(?:https?:\/)?\//.test(target) ? target : taskPage(task.id, brandId)
 }
 
-export function useQuickEntries(list: { chooseType: (type: string) => unknown }) {
-  function scrollToTop(): Promise<void> {
-    uni.pageScrollTo({ scrollTop: 0, duration: 0, fail: () => {} })
-    return nextTick()
-  }
-
-  async function openQuickEntry({ available, task_id, filter_type }: QuickEntry): Promise<void> {
-    if (!available)
-      return
-    if (!(task_id > 0)) {
-      await scrollToTop()
-      if (filter_type)
-        await list.chooseType(filter_type)
-      return
-    }
-    const task = bodyOf(await taskApi.getTaskDetail(task_id).catch(() => undefined) as PlainRecord | undefined) as LooseTask
+/** An entry without a task shows the list of its kind. */
+export async function openEntry({ available, task_id, filter_type }: QuickEntry, showType: (type: string) => unknown): Promise<void> {
+  if (!available)
+    return
+  if (task_id > 0) {
+    const task: LooseTask = { ...bodyOf(await taskApi.getTaskDetail(task_id).catch(() => undefined)) }
     await openLink(task.id ? placeOf(task) : taskPage(task_id))
   }
-
-  return { openQuickEntry }
+  else if (filter_type) {
+    await showType(filter_type)
+  }
 }

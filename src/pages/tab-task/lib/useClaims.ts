@@ -61,7 +61,7 @@ export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: Ret
       return toLogin()
     isSigning.value = true
     try {
-      const answer: PlainRecord = bodyOf(await signinApi.signIn() as unknown as PlainRecord)
+      const answer: PlainRecord = { ...bodyOf(await signinApi.signIn()) }
       const streak = answer.continuous_days === undefined ? signin.continuous_days + 1 : numberOf(answer.continuous_days)
       const title = t('welfarePage.signinSuccessTitle')
       const target = rewards.value.find(({ is_daily, days }) => !is_daily && days >= streak)?.days ?? streak

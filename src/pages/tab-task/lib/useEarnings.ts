@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
+import type { PlainRecord } from '@/utils/records'
 import { numberOf } from './card-status'
 
 /** So many gold eggs count as one yuan. */
@@ -35,7 +36,7 @@ export function useEarnings(isOn: () => boolean) {
 
   async function loadStats(): Promise<void> {
     const ended = getEndedSessions()
-    const stats = bodyOf(await taskApi.getUserTaskStats() as Record<string, unknown>)
+    const stats: PlainRecord = { ...bodyOf(await taskApi.getUserTaskStats()) }
     if (ended !== getEndedSessions())
       return
     const available = numberOf(stats.available_points ?? stats.available_integral)

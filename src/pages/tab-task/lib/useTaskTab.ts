@@ -7,13 +7,13 @@ import { getSessionVersion } from '@/utils/auth'
 import { indexModulesByCode, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
 import { recordIdOf } from './card'
 import { isOn, TASK_MODULES, type TaskModule } from './modules'
-import { quickEntriesOf, useQuickEntries } from './quick-entries'
+import { openEntry, quickEntriesOf, type QuickEntry } from './quick-entries'
 import { useClaimRun } from './useClaimRun'
 import { useClaims } from './useClaims'
-import { useCompactHead } from './useCompactHead'
 import { useEarnings } from './useEarnings'
 import { useMyTasks } from './useMyTasks'
 import { usePageRects } from './usePageRects'
+import { usePageScroll } from './usePageScroll'
 import { useRewardMoment } from './useRewardMoment'
 import { useSigninPanel } from './useSigninPanel'
 import { useSprint } from './useSprint'
@@ -27,7 +27,7 @@ export function useTaskTab(refreshChest: () => unknown) {
   const has = (code: TaskModule) => isOn(layout.value, code)
 
   const findRects = usePageRects()
-  const head = useCompactHead(() => has('task_earnings_header'), findRects)
+  const scrolling = usePageScroll(() => has('task_earnings_header'), findRects)
   const earnings = useEarnings(() => has('task_earnings_header'))
   const list = useTaskList(() => has('task_task_list'))
   const my = useMyTasks()
@@ -71,7 +71,7 @@ export function useTaskTab(refreshChest: () => unknown) {
     // A block that the server has just switched on has nothing to show yet.
     if (TASK_MODULES.some((code) => has(code) && !had.includes(code)))
       void load()
-    void head.measureEarningsHeader()
+    void scrolling.measureEarningsHeader()
   }
 
   async function load(isFirst = false): Promise<void> {
@@ -80,7 +80,7 @@ export function useTaskTab(refreshChest: () => unknown) {
       sprint.loadSprintCard(),
       loadRewards(),
     ])
-    await head.measureEarningsHeader()
+    await scrolling.measureEarningsHeader()
   }
 
   let member = user.isLoggedIn ? user.userInfo.id : undefined
@@ -118,15 +118,19 @@ export function useTaskTab(refreshChest: () => unknown) {
   })
   const { refresh } = useRefreshOnShow(loadForMember)
   const loadLayout = () => loadPageConfig('task', { onUpdate: applyLayout }).then(applyLayout, () => {})
-  onMounted(head.measureEarningsHeader)
+  onMounted(scrolling.measureEarningsHeader)
 
+  const openQuickEntry = (entry: QuickEntry) => openEntry(entry, (type) => {
+    void scrolling.showListStart()
+    return list.chooseType(type)
+  })
   const isLoggedIn = computed(() => user.isLoggedIn)
   const quickEntries = computed(() => has('task_quick_entry') ? quickEntriesOf(layout.value) : [])
   const shown = computed(() => my.tab.value === ALL ? list.tasks : my.mine)
 
   return {
-    has, isLoggedIn, head, earnings, list, my, sprint, panel, welfare, moment, claims, run, shown, quickEntries,
-    ...useQuickEntries(list), loadLayout, refresh, reloadWelfare,
+    has, isLoggedIn, scrolling, earnings, list, my, sprint, panel, welfare, moment, claims, run, shown, quickEntries,
+    openQuickEntry, loadLayout, refresh, reloadWelfare,
     loadMoreTasks: () => shown.value.loadMore(),
   }
 }

@@ -1,0 +1,81 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import WelfareChest from './WelfareChest.vue'
+
+const NOW = new Date(2026, 2, 10, 12).getTime()
+beforeEach(() => void vi.useFakeTimers({ now: NOW }))
+
+const video = { next_action: 'video', next_reward: 12, next_seq: 2, countdown_seconds: 45, video_reward_max: 15, ad_unit_id: 'chest', video_watch_token: 'token' }
+
+async function openChest(chest: object) {
+  saveSession('a.b.c', { id: 1 })
+  platform.api({ 'GET /welfare/chest-status': { chest } })
+  const wrapper = mount(WelfareChest)
+  await flushPromises()
+  const tap = async (selector: string) => {
+    await wrapper.find(selector).trigger('click')
+    await flushPromises()
+  }
+  return { wrapper, tap, caption: () => wrapper.find('.floating').text(), button: () => wrapper.find('.offer .is-wide') }
+}
+const openings = () => platform.requests.filter(({ path }) => path === '/welfare/chest/open').map(({ data }) => data as Record<string, unknown>)
+const statusCalls = () => platform.requests.filter(({ path }) => path === '/welfare/chest-status').length
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+
+it('asks a visitor to log in', async () => {
+  const wrapper = mount(WelfareChest)
+  await wrapper.find('.floating').trigger('click')
+  expect(wrapper.text()).toBe('登录开箱')
+  expect([platform.calls('navigateTo')[0].url, platform.requests.length]).toEqual(['/pages/login/index', 0])
+})
+
+it('counts to the next opening by the clock, and then looks once more', async () => {
+  vi.setSystemTime(NOW - 400)
+  const { tap, caption } = await openChest({ ...video, next_open_at: '2026-03-10 12:01:30', cooldown_remaining: 5 })
+  expect(caption()).toContain('91s')
+  await tap('.floating')
+  expect(toasts()).toEqual(['再等 91 秒就能开'])
+  await vi.advanceTimersByTimeAsync(91_000)
+  expect([caption(), statusCalls()]).toEqual(['开宝箱', 2])
+})
+
+it('offers the next chest for a video once the free one is open', async () => {
+  const { wrapper, tap, button } = await openChest({ next_action: 'free', next_reward: 6, countdown_seconds: 45 })
+  await tap('.floating')
+  expect(wrapper.text()).toContain('这次有 6')
+  platform.api({ 'POST /welfare/chest/open': { reward_integral: 6, opened_seq: 1 }, 'GET /welfare/chest-status': { chest: video } })
+  await tap('.offer .is-wide')
+  expect(openings()[0]!.idempotency_key).toMatch(/^welfare-chest-\d+-[a-z\d]{8}$/)
+  expect(wrapper.emitted('rewarded')).toEqual([[{ amount: 6, seq: 1 }]])
+  expect([button().text(), button().classes('is-off'), wrapper.text().includes('再等 45 秒就能开')]).toEqual(['看视频，最多 15', true, true])
+})
+
+it('opens for a video that was watched to its end only', async () => {
+  const closes: ((event: object) => void)[] = []
+  Object.assign(uni, { createRewardedVideoAd: () => ({ load: async () => {}, show: async () => {}, onClose: (listener: () => void) => closes.push(listener), onError: () => {} }) })
+  platform.api({ 'POST /welfare/chest/open': { reward_integral: 12, opened_seq: 2 } })
+  const { wrapper, tap } = await openChest(video)
+  await tap('.floating')
+  await tap('.offer .is-wide')
+  closes[0]!({ isEnded: false })
+  await flushPromises()
+  expect([wrapper.find('.tip').text(), openings().length]).toEqual(['看完视频才能开箱', 0])
+
+  await tap('.offer .is-wide')
+  closes[0]!({ isEnded: true })
+  await flushPromises()
+  expect(openings()).toMatchObject([{ video_completed: true, video_watch_id: 'token', video_watched_seconds: 1 }])
+  expect([toasts(), wrapper.find('.offer').exists()]).toEqual([['得到 12 枚金蛋'], false])
+})
+
+it('gives the server’s reason when it stays shut', async () => {
+  platform.api({ 'POST /welfare/chest/open': fail(40006, '还要等 9 秒') })
+  const { wrapper, tap } = await openChest({ next_action: 'free' })
+  await tap('.floating')
+  await tap('.offer .is-wide')
+  expect([wrapper.find('.tip').text(), toasts()]).toEqual(['还要等 9 秒', []])
+  await vi.advanceTimersByTimeAsync(2600)
+  expect(wrapper.find('.tip').exists()).toBe(false)
+})
