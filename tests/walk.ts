@@ -57,7 +57,7 @@ function sessionOf({ user = SAMPLE_MEMBER.phone }: Stop, anew: boolean): Promise
 async function open(stop: Visit, again = false): Promise<string[]> {
   const phone = await openPhone(browser, { lang: stop.lang, scale: 1, session: stop.member ? await sessionOf(stop, again) : undefined })
   try {
-    return await visit(phone, { url: origin + stop.address, routes: [stop.route, stop.to ?? 'pages/login/index', 'pages/login/index'], picture: pictureOf(stop), namespaces, timeout: dev ? 60000 : 20000 })
+    return await visit(phone, { url: origin + stop.address, isMember: stop.member, routes: [stop.route, stop.to ?? 'pages/login/index', 'pages/login/index'], picture: pictureOf(stop), namespaces, timeout: dev ? 60000 : 20000 })
   }
   finally {
     await phone.close()

@@ -3,6 +3,7 @@ import type { BrowserContext, Page } from 'playwright-core'
 
 export interface VisitOptions {
   url: string
+  isMember: boolean
   /** The pages that may stand there in the end. */
   routes: string[]
   picture: string
@@ -12,6 +13,9 @@ export interface VisitOptions {
 
 /** The answer itself tells more than the browser's line about it, and the framework asks for a header that may lack. */
 const BROWSER_NOISE = /^Failed to load resource|^Refused to get unsafe header/
+
+/** A page for members that a visitor opens may say in the log why it stays empty. */
+const SESSION_REFUSED = /SILENT_401|登录已过期|请先登录|login has expired|log in first/i
 
 /** Runs in the page before anything else: knows when nothing is on its way and nothing moves any more. */
 function watchQuiet(): void {
@@ -53,11 +57,11 @@ function faultsInView({ namespaces, routes }: { namespaces: string[], routes: st
   ]
 }
 
-function listen(page: Page, origin: string): Set<string> {
+function listen(page: Page, origin: string, isMember: boolean): Set<string> {
   const faults = new Set<string>()
   page.on('pageerror', (error) => faults.add(`error: ${error.message || String(error)}`))
   page.on('console', (message) => {
-    if (message.type() === 'error' && !BROWSER_NOISE.test(message.text()))
+    if (message.type() === 'error' && !BROWSER_NOISE.test(message.text()) && (isMember || !SESSION_REFUSED.test(message.text())))
       faults.add(`logged: ${message.text().split('\n').slice(0, 2).join(' ').slice(0, 300)}`)
   })
   page.on('request', (request) => {
@@ -72,9 +76,9 @@ function listen(page: Page, origin: string): Set<string> {
   return faults
 }
 
-export async function visit(phone: BrowserContext, { url, routes, picture, namespaces, timeout }: VisitOptions): Promise<string[]> {
+export async function visit(phone: BrowserContext, { url, isMember, routes, picture, namespaces, timeout }: VisitOptions): Promise<string[]> {
   const page = await phone.newPage()
-  const faults = listen(page, new URL(url).origin)
+  const faults = listen(page, new URL(url).origin, isMember)
   try {
     await page.addInitScript(watchQuiet)
     await page.goto(url, { waitUntil: 'domcontentloaded', timeout })
