@@ -55,6 +55,7 @@ defineTexts({
     // Results
     noProducts: ['没有找到合适的', 'Nothing like that here'],
     noProductsNote: ['放宽一点条件再看看', 'Try it with fewer wishes'],
+    leaveBrand: ['看所有品牌', 'All brands'],
     showAll: ['看全部', 'Show all'],
     gridOff: ['商城正在整理货架', 'The shelves are being filled'],
     socialTitle: ['好友也在换', 'What friends took'],

@@ -73,7 +73,7 @@ export function useExchangeTab() {
     if (!product || typeof product !== 'object')
       return
     if (product.action === 'claim')
-      return void openBenefitItem(product as Parameters<typeof openBenefitItem>[0])
+      return void openBenefitItem(product).then(() => grid.redraw(product))
     const isMerchant = product.source === 'merchant'
     const id = isMerchant && product.merchant_product_id || product.id
     if (!id)
@@ -139,12 +139,16 @@ export function useExchangeTab() {
     brandId.value = brand
     void locateCity()
   }
+  function leaveBrand(): void {
+    brandId.value = ''
+    void Promise.all([grid.loadProducts(), categories.loadCategories()])
+  }
   // The way to the nearest shop is told as soon as it is known.
   watch(() => cityState.position, () => loadedAt && grid.refreshTop())
   watch(currentLocale, () => loadedAt && loadAll())
 
   return {
-    wallet, wishes, query, grid, categories, social, favorites, scenes, cart, reservedHeight, compareCount,
-    hasGrid, hasWallet, hasSocial: () => isOn(SOCIAL), open, show, loadAll, changeMember, showResults, openProduct, openPick, addToCompare, logIn,
+    wallet, wishes, query, grid, categories, social, favorites, scenes, cart, reservedHeight, compareCount, brandId,
+    hasGrid, hasWallet, hasSocial: () => isOn(SOCIAL), open, leaveBrand, show, loadAll, changeMember, showResults, openProduct, openPick, addToCompare, logIn,
   }
 }

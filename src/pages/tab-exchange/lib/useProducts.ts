@@ -87,11 +87,14 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   /** For a page that comes back. Whoever has read on keeps their place. */
   const refreshTop = async () => items.value.length <= PAGE_SIZE ? loadProducts() : undefined
 
+  /** After a benefit was claimed from its card. */
+  const redraw = (product: ExchangeProductItem) => void (items.value = items.value.map((item) => item === product ? { ...item } : item))
+
   /** Another member: the favourites and prices on the cards are not theirs. */
   function resetProducts(): void {
     shown = ''
     items.value = []
   }
 
-  return { products: items, productState: state, isOutdated, loaded, benefitStats, loadProducts, loadMoreProducts, refreshTop, resetProducts }
+  return { products: items, productState: state, isOutdated, loaded, benefitStats, loadProducts, loadMoreProducts, refreshTop, redraw, resetProducts }
 }

@@ -4,6 +4,7 @@ import { callPlatform } from '@/utils/platform'
 
 const USUAL_CARD_HEIGHT = 300
 const GAP = 16
+const HEAD_HEIGHT_RPX = 88
 const LAYOUT_MS = 160
 const ANCHOR = '#searchResultAnchor'
 
@@ -28,7 +29,9 @@ export function useResultsScroll(later: (delay: number, step: () => unknown) => 
 
   async function scrollToResults(): Promise<void> {
     const card = await measure('.browse-card')
-    reservedHeight.value = 2 * (Math.round(card?.height ?? 0) || USUAL_CARD_HEIGHT) + GAP
+    const rows = 2 * (Math.round(card?.height ?? 0) || USUAL_CARD_HEIGHT) + GAP
+    // On a high screen two rows do not reach down to its foot.
+    reservedHeight.value = Math.max(rows, uni.getWindowInfo().windowHeight - uni.upx2px(HEAD_HEIGHT_RPX))
     await nextTick()
     later(LAYOUT_MS, scroll)
   }
