@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold } from '@/utils/request'
-import { resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { parseServerTime } from '@/utils/server-time'
 
 const TOAST_MS = 2400
@@ -113,9 +113,12 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
   }
 
   function takeOffer() {
-    const { next_action, next_reward, next_seq, opened_today_count } = status.value
+    const { next_action, next_reward, next_seq, opened_today_count, ad_unit_id } = status.value
     mode.value = next_action === 'free' ? 'free' : next_action === 'limit' ? 'limit' : 'video'
     offer.value = { reward: next_reward, seq: next_seq || opened_today_count + 1 }
+    // The video is there when the member wants it; a failure shows when it is asked for.
+    if (mode.value === 'video' && ad_unit_id)
+      preloadRewardedVideoAd(ad_unit_id).catch(() => {})
   }
 
   async function open(): Promise<void> {

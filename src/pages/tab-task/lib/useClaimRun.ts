@@ -1,6 +1,7 @@
 /** Claiming many rewards: all of them with one answer, or the chosen ones in turn, each with its own. */
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { LadderStep } from '@/api/modules/welfare'
+import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
@@ -56,7 +57,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
   const waitingCount = computed(() => Number(waiting.chest()) + waiting.signin().length + waiting.ladder().length + waiting.tasks().length)
 
   async function claimAllRewards(): Promise<void> {
-    if (isClaimingAll.value)
+    if (isClaimingAll.value || !getAccessToken())
       return
     isClaimingAll.value = true
     let [successes, attempts] = [0, 0]
@@ -148,12 +149,17 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
 
   /** One reward is claimed at once; several are shown first. */
   async function openClaims(): Promise<void> {
+    if (isClaiming.value || claims.isOpeningChest.value)
+      return
     sheet.value = buildClaimableItems()
     selected.value = sheet.value.map(({ key }) => key)
-    if (sheet.value.length === 1)
-      await claimItemsInTurn(sheet.value, { silentResult: true })
+    const [first, second] = sheet.value
+    if (second)
+      isSheetOpen.value = true
+    else if (first?.source === 'chest')
+      await claims.openChestFromSummary()
     else
-      isSheetOpen.value = sheet.value.length > 0
+      await claimItemsInTurn(sheet.value, { silentResult: true })
   }
 
   function toggle(key: string): void {
