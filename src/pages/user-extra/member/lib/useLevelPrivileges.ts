@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { levelApi } from '@/api/modules/level'
 import { walletApi } from '@/api/modules/wallet'
+import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
 import { levelNumberIn, readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
 import { unwrapData } from './member-level'
@@ -17,6 +18,10 @@ export function useLevelPrivileges() {
   async function load(wanted = 0) {
     loading.value = true
     const [levels, level, rules] = await Promise.allSettled([levelApi.getUserLevels(), levelApi.getUserLevelSilent(), walletApi.getWithdrawRules()])
+    for (const answer of [levels, level, rules]) {
+      if (answer.status === 'rejected')
+        logger.warn('加载等级权益失败:', answer.reason)
+    }
     if (levels.status === 'fulfilled')
       tabs.value = readTabs(levels.value)
     if (level.status === 'fulfilled') {

@@ -62,7 +62,7 @@ export async function waitForVipPaid(recordId: number, tries = 15, delayMs = 120
   return null
 }
 
-export type VipOutcome = { state: 'paid', record: VipRecord } | { state: 'pending' | 'canceled' } | { state: 'failed', errMsg: string }
+export type VipOutcome = { state: 'paid', record: VipRecord } | { state: 'pending' } | { state: 'canceled' } | { state: 'failed', errMsg: string }
 
 /** The whole way from an open order to the server's word on it. */
 export async function payVipOrder(order: { orderId?: number, orderNo?: string, recordId?: number }, isGone: () => boolean): Promise<VipOutcome> {

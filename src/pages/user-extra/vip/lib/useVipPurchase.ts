@@ -83,7 +83,7 @@ export function useVipPurchase() {
   async function payCash(order: VipPurchase): Promise<boolean> {
     const outcome = await payVipOrder({ orderId: order.order_id, orderNo: order.order_no, recordId: order.record_id }, isGone)
     if (outcome.state === 'canceled' || outcome.state === 'failed') {
-      showToast(outcome.state === 'canceled' ? t('vipPage.payCanceled') : outcome.errMsg || t('walletPage.payIncomplete'))
+      showToast(outcome.state === 'failed' ? outcome.errMsg || t('walletPage.payIncomplete') : t('vipPage.payCanceled'))
       return false
     }
     // The host has taken the money, but only the server's record opens the membership.
