@@ -107,15 +107,15 @@ export function useTaskTab(refreshChest: () => unknown) {
       session = getSessionVersion()
       followMember()
       const useCache = isFirst
+      // The chest looks by itself as it appears.
+      if (!isFirst)
+        void refreshChest()
       isFirst = false
       await load(useCache)
     } while (session !== getSessionVersion())
   }
   // Before the hook of `useRefreshOnShow`: a changed session does not wait for the pause between two refreshes.
-  onSessionChanged(() => {
-    void refresh()
-    refreshChest()
-  })
+  onSessionChanged(() => void refresh())
   const { refresh } = useRefreshOnShow(loadForMember)
   const loadLayout = () => loadPageConfig('task', { onUpdate: applyLayout }).then(applyLayout, () => {})
   onMounted(scrolling.measureEarningsHeader)
@@ -125,12 +125,12 @@ export function useTaskTab(refreshChest: () => unknown) {
     return list.chooseType(type)
   })
   const isLoggedIn = computed(() => user.isLoggedIn)
-  const quickEntries = computed(() => has('task_quick_entry') ? quickEntriesOf(layout.value) : [])
+  const quickEntries = computed(() => has('task_quick_entry') ? quickEntriesOf(layout.value).filter(({ available }) => available) : [])
   const shown = computed(() => my.tab.value === ALL ? list.tasks : my.mine)
 
   return {
     has, isLoggedIn, scrolling, earnings, list, my, sprint, panel, welfare, moment, claims, run, shown, quickEntries,
-    openQuickEntry, loadLayout, refresh, reloadWelfare,
+    openQuickEntry, loadLayout, refresh,
     loadMoreTasks: () => shown.value.loadMore(),
   }
 }
