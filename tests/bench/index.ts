@@ -62,9 +62,12 @@ async function coldStart({ url, next }: App): Promise<Start> {
   const start = next()
   const browser = spawn(findChromium()!, ['--headless=new', '--no-sandbox', '--no-first-run', '--disable-background-networking', '--disable-component-update', '--window-size=375,812', `--user-data-dir=${profile}`, url], { stdio: 'ignore', detached: true })
   const ended = new Promise((resolve) => browser.once('exit', resolve))
+  // With all the processes that it started; also when this command is broken off.
+  const end = () => void process.kill(-browser.pid!)
+  process.once('exit', end)
   const result = await start
-  // With all the processes that it started.
-  process.kill(-browser.pid!)
+  process.off('exit', end)
+  end()
   await ended
   return result
 }
