@@ -1,0 +1,291 @@
+/** Tasks that are finished by evidence: pictures, links, a share, a stay on a page, a brand one joined. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { siteRoot } from '@/api/helpers'
+import { taskApi, type TaskVerification } from '@/api/modules/task'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+import { isPlainObject, recordOf, type PlainRecord } from '@/utils/records'
+import { copyText } from '@/utils/share'
+import { uploadImageFile } from '@/utils/upload'
+import { isBrowseTask, openAppPage, openMiniProgram, stayOf, webAddress, withToken } from './go-do'
+import { readRunningTask, saveRunningTask } from './running-task'
+import { resolveTaskTarget, type TaskTargetResolution } from './target'
+import { isProofTask, isSigninTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from './task-state'
+import { useReward } from './useReward'
+
+const AFTER_SUCCESS = 1800
+const SHARE_CHECK = 1500
+
+const wordsOf = (error: unknown) => (error as { message?: string } | undefined)?.message
+const dataOf = <T>(answer: unknown): T => {
+  const { data } = (answer ?? {}) as { data?: unknown }
+  return (isPlainObject(data) ? data : answer ?? {}) as T
+}
+
+export type Kind = 'share' | 'proof' | 'member' | 'collect' | 'code' | 'browse' | 'page'
+
+export function useTaskCompletion() {
+  const task = shallowRef<TaskDetail>()
+  const assets = shallowRef<PlainRecord>({})
+  const message = ref('')
+  const state = ref<'loading' | 'ready' | 'error'>('loading')
+  const verifying = ref(false)
+  const submitting = ref(false)
+  const sharing = ref(false)
+  const isRunning = ref(false)
+  const secondsLeft = ref(0)
+  const proof = reactive({ images: [] as string[], links: '', note: '' })
+  const { later, every } = usePageTimers()
+  const { reward, playRewardAnimation } = useReward()
+  let id = ''
+  let startAt = 0
+  let hasAutoVerified = false
+  let stopClock = () => {}
+
+  const config = computed(() => ({ ...recordOf(assets.value.task_config), ...recordOf(task.value?.task_config) }))
+  const requirements = computed(() => ({ ...recordOf(assets.value.requirements), ...recordOf(task.value?.requirements) }))
+  const mode = computed(() => task.value ? verifyModeOf(task.value) : '')
+  const fallback = computed(() => String(task.value?.target_url || config.value.target_url || ''))
+  const brandId = computed(() => Number(task.value?.brand_id || config.value.brand_id) || 0)
+  const minSeconds = computed(() => task.value ? stayOf(task.value) : 0)
+  const isAutoBrowse = computed(() => !!task.value && isBrowseTask(task.value) && mode.value === 'browse_auto')
+
+  const kind = computed<Kind>(() => {
+    const current = task.value
+    if (!current)
+      return 'page'
+    if (mode.value === 'join_membership')
+      return 'member'
+    if (mode.value === 'brand_collect')
+      return 'collect'
+    if (mode.value === 'share_verify' || typeOf(current) === 'share')
+      return 'share'
+    if (mode.value.includes('wechat') && assets.value.qr_image)
+      return 'code'
+    if (isProofTask(current))
+      return 'proof'
+    return isAutoBrowse.value ? 'browse' : 'page'
+  })
+
+  const stay = () => startAt ? Math.max(0, Math.floor((Date.now() - startAt) / 1000)) : 0
+
+  async function loadCompletionTask(taskId = id) {
+    id = taskId
+    try {
+      const record = dataOf<TaskDetail>(await taskApi.getTaskDetail(id, true))
+      assets.value = dataOf<PlainRecord>(await taskApi.getVerifyAssets(id).catch(() => ({})))
+      record.title ||= String(assets.value.title ?? '')
+      record.reward_integral ??= Number(assets.value.reward_integral) || 0
+      task.value = record
+      state.value = 'ready'
+      resumeRunning()
+    }
+    catch (error) {
+      state.value = task.value ? 'ready' : 'error'
+      message.value = wordsOf(error) || t('common.loadFailed')
+    }
+  }
+
+  /** The member comes back, or the page was opened again from the bar of the running task. */
+  function resumeRunning() {
+    const running = readRunningTask()
+    if (!isRunning.value && running && String(running.taskId) === id) {
+      isRunning.value = true
+      startAt = Number(running.startAt) || Date.now()
+      hasAutoVerified = false
+      watchStay()
+    }
+    if (isRunning.value && isAutoBrowse.value && task.value?.user_has_task && !hasAutoVerified && stay() >= minSeconds.value) {
+      hasAutoVerified = true
+      verifyCompletion({ page_duration: stay(), scroll_percent: 100 })
+    }
+  }
+
+  function watchStay() {
+    stopClock()
+    const tick = () => {
+      secondsLeft.value = Math.max(0, minSeconds.value - stay())
+      if (!secondsLeft.value)
+        stopClock()
+    }
+    tick()
+    stopClock = every(1000, tick)
+  }
+
+  function run(address: string) {
+    isRunning.value = true
+    startAt = Date.now()
+    saveRunningTask({ taskId: id, title: task.value?.title ?? '', reward: task.value ? rewardOf(task.value) : 0, startAt, minSeconds: minSeconds.value, address, returnUrl: `/pages/task/complete?id=${id}` })
+  }
+
+  const merged = (extra: object = {}) => ({ ...task.value, task_config: config.value, requirements: requirements.value, ...extra }) as never
+
+  function openBrand(route: string, missing: string) {
+    if (!brandId.value) {
+      message.value = t(missing)
+      return
+    }
+    const address = `${route}?brand_id=${brandId.value}`
+    run(address)
+    openAppPage(`${address}&from=task&task_id=${id}`)
+  }
+
+  async function offerCopy(title: string, content: string, text: string) {
+    await callPlatform('showModal', { title, content, showCancel: false }).catch(() => {})
+    await copyText(text)
+  }
+
+  async function openResolved(resolution: TaskTargetResolution, target: string, address: string) {
+    if (resolution.mode === 'mini_program') {
+      await openMiniProgram(resolution).catch(() => offerCopy('无法打开目标小程序', '已准备复制目标链接，可到浏览器或其他应用中打开。', address))
+      return
+    }
+    if (resolution.mode === 'unsupported' || resolution.mode === 'missing')
+      return offerCopy('暂时无法直接打开', '目标页面未配置小程序跳转信息，已为你准备复制链接。', address || target)
+    if (target.startsWith('/pages/'))
+      return openAppPage(target)
+    uni.navigateTo({ url: `/pages/user/webview/index?url=${encodeURIComponent(address)}${resolution.external ? '&external=1' : ''}`, fail: () => {} })
+  }
+
+  async function openTaskTarget() {
+    const current = task.value
+    if (!current)
+      return
+    message.value = ''
+    if (kind.value === 'member')
+      return openBrand('/pages/venue/brand/member', 'taskCompletePage.memberBrandMissing')
+    if (kind.value === 'collect')
+      return openBrand('/pages/venue/brand/index', 'taskCompletePage.brandPageMissing')
+    if (isSigninTask(current)) {
+      const address = `/pages/ai/signin/index?task_id=${id}`
+      run(address)
+      return openAppPage(address)
+    }
+    const resolution = resolveTaskTarget(merged({ id: Number(id), brand_id: brandId.value, merchant_id: current.merchant_id || config.value.merchant_id || 0 }))
+    const target = resolution.url || fallback.value
+    if (!target) {
+      message.value = t('taskCompletePage.targetNotConfigured')
+      return
+    }
+    const address = resolution.mode === 'webview' ? webAddress(target, current.merchant_task_id || assets.value.merchant_task_id || id) : target
+    run(address)
+    if (isAutoBrowse.value) {
+      hasAutoVerified = false
+      watchStay()
+      taskApi.browseReport(id, { page_url: target }).catch(() => {})
+    }
+    await openResolved(resolution, target, resolution.mode === 'webview' ? withToken(address) : address)
+  }
+
+  async function copyTaskTargetLink() {
+    const { mode: found, url, appId, path } = resolveTaskTarget(merged())
+    const text = url || fallback.value || (found === 'mini_program' ? [appId, path].filter(Boolean).join(':') : '')
+    if (!text) {
+      message.value = t('taskCompletePage.targetNotConfigured')
+      return
+    }
+    await copyText(text.startsWith('/') ? siteRoot + text : text)
+    showToast(t('taskCompletePage.linkCopied'), { done: true })
+  }
+
+  function succeed(result: Partial<TaskVerification>, words: string) {
+    const amount = result.reward_integral ?? result.reward_amount ?? (task.value ? rewardOf(task.value) : 0)
+    showToast(result.message || t(words), { done: true })
+    // What is handed in is looked at first: only a passed check brings a reward.
+    if (result.verified)
+      playRewardAnimation(amount, t(task.value?.auto_granted ? 'taskDetailPage.pointsClaimed' : 'taskDetailPage.rewardReady'))
+    later(result.verified ? AFTER_SUCCESS * 2 : AFTER_SUCCESS, goBack)
+  }
+
+  async function verifyCompletion(extra: { page_duration?: number, scroll_percent?: number } = {}) {
+    if (verifying.value)
+      return
+    verifying.value = true
+    message.value = ''
+    try {
+      const answer = await taskApi.verifyTask(id, { verify_mode: mode.value, page_duration: 0, scroll_percent: 0, page_url: fallback.value, ...extra })
+      const result = dataOf<TaskVerification>(answer)
+      if (result.verified)
+        succeed(result, 'taskCompletePage.verifyPassed')
+      else
+        message.value = result.message || t('taskCompletePage.verifyNotPassed')
+    }
+    catch (error) {
+      message.value = wordsOf(error) || t('myTaskPage.verifyFailed')
+    }
+    finally {
+      verifying.value = false
+    }
+  }
+
+  /** An address that was received once is not asked for again when another picture fails. */
+  const uploaded = new Map<string, string>()
+  async function uploadAll(): Promise<string[]> {
+    for (const path of proof.images) {
+      if (!uploaded.has(path)) {
+        const { url, path: stored, fullUrl } = await uploadImageFile(path, { scene: 'task_proof' })
+        uploaded.set(path, url || stored || fullUrl)
+      }
+    }
+    return proof.images.map((path) => uploaded.get(path)!)
+  }
+
+  async function submitTaskProof() {
+    if (!proof.images.length && !proof.links.trim()) {
+      message.value = t('taskCompletePage.proofRequired')
+      return
+    }
+    submitting.value = true
+    message.value = ''
+    try {
+      const answer = await taskApi.submitProof(id, {
+        images: await uploadAll(),
+        content: proof.note,
+        proof_links: proof.links.split(/[\n,，]/).map((link) => link.trim()).filter(Boolean),
+        store_name: config.value.store_name ?? '',
+        platform: config.value.platform ?? 'dianping',
+      })
+      succeed({ message: dataOf<{ message?: string }>(answer).message }, 'taskCompletePage.submitSuccess')
+    }
+    catch (error) {
+      submitting.value = false
+      message.value = wordsOf(error) || t('taskCompletePage.submitFailedRetry')
+    }
+  }
+
+  async function shareAndVerify() {
+    sharing.value = true
+    message.value = ''
+    try {
+      await taskApi.recordTaskShare(id, { platform: 'wechat' })
+      const result = dataOf<TaskVerification>(await taskApi.verifyTask(id, { verify_mode: mode.value || 'share_verify' }))
+      if (result.verified) {
+        succeed(result, 'taskCompletePage.shareVerifyPassed')
+      }
+      else {
+        message.value = result.message || t('taskCompletePage.shareRecorded')
+        later(SHARE_CHECK, loadCompletionTask)
+      }
+    }
+    catch (error) {
+      message.value = wordsOf(error) || t('taskCompletePage.shareVerifyFailed')
+    }
+    finally {
+      sharing.value = false
+    }
+  }
+
+  function openAuthCustomerService() {
+    const platform = recordOf(task.value && (task.value as unknown as PlainRecord).verify_assets).auth_platform || assets.value.auth_platform || ''
+    const merchant = task.value?.merchant_id || assets.value.merchant_id || config.value.merchant_id || 0
+    uni.navigateTo({ url: `/pages/user/customer-service/index?source=brand_task_auth&auth_platform=${encodeURIComponent(String(platform))}&merchant_id=${merchant}&task_id=${encodeURIComponent(id)}`, fail: () => {} })
+  }
+
+  return {
+    task, assets, kind, state, message, verifying, submitting, sharing, isRunning, secondsLeft, minSeconds, proof, reward,
+    loadCompletionTask, openTaskTarget, copyTaskTargetLink, verifyCompletion, submitTaskProof, shareAndVerify, openAuthCustomerService,
+  }
+}
