@@ -54,7 +54,7 @@ export function verifyTask(db: Database, taskId: number, memberId: number, now: 
 
     if (task.verify === 'ad_reward_auto') {
       if (now - Math.max(record.changed_at, record.joined_at) < VIDEO_SECONDS * 1000)
-        return verdict(false, '完整看完才能算数', record.progress)
+        return verdict(false, '完整看完才能算数')
       const progress = record.progress + 1
       db.update('participation', record.id, { progress, changed_at: now })
       if (progress < task.target)

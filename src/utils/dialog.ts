@@ -27,11 +27,11 @@ export async function confirmDialog({ title, note = '', yes, no, danger }: Quest
 }
 
 /** A few words for two seconds; `done` adds a tick for something that worked. */
-export function showToast(title: string, { done = false } = {}): void {
+export function showToast(title: string, { done = false, duration = 2000 } = {}): void {
   let hasTick = done
   // #ifdef MP
   // Beside a tick, mini programs cut off what is longer than seven Chinese characters.
   hasTick &&= title.replace(/[^\0-\xFF]/g, '--').length <= 14
   // #endif
-  uni.showToast({ title, icon: hasTick ? 'success' : 'none', duration: 2000, fail: () => {} })
+  uni.showToast({ title, icon: hasTick ? 'success' : 'none', duration, fail: () => {} })
 }

@@ -1,3 +1,3 @@
 import type { Samples } from '../../../../tests/walk/pages'
 
-export const samples: Samples = { 'pages/task/detail': ['id=1', 'id=20'], 'pages/task/complete': ['id=1', 'id=9'] }
+export const samples: Samples = { 'pages/task/detail': ['id=1', 'id=20'], 'pages/task/complete': ['id=1', 'id=9'], 'pages/task/ad-watch/index': ['task_id=18'] }

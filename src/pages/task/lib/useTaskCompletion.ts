@@ -1,13 +1,13 @@
 /** Tasks that are finished by evidence: pictures, links, a share, a stay on a page, a brand one joined. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { siteRoot } from '@/api/helpers'
+import { bodyOf, siteRoot } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { isPlainObject, recordOf, type PlainRecord } from '@/utils/records'
+import { recordOf, type PlainRecord } from '@/utils/records'
 import { copyText } from '@/utils/share'
 import { uploadImageFile } from '@/utils/upload'
 import { isBrowseTask, openAppPage, openMiniProgram, stayOf, webAddress, withToken } from './go-do'
@@ -20,10 +20,6 @@ const AFTER_SUCCESS = 1800
 const SHARE_CHECK = 1500
 
 const wordsOf = (error: unknown) => (error as { message?: string } | undefined)?.message
-const dataOf = <T>(answer: unknown): T => {
-  const { data } = (answer ?? {}) as { data?: unknown }
-  return (isPlainObject(data) ? data : answer ?? {}) as T
-}
 
 export type Kind = 'share' | 'proof' | 'member' | 'collect' | 'code' | 'browse' | 'page'
 
@@ -75,8 +71,8 @@ export function useTaskCompletion() {
   async function loadCompletionTask(taskId = id) {
     id = taskId
     try {
-      const record = dataOf<TaskDetail>(await taskApi.getTaskDetail(id, true))
-      assets.value = dataOf<PlainRecord>(await taskApi.getVerifyAssets(id).catch(() => ({})))
+      const record = bodyOf(await taskApi.getTaskDetail(id, true)) as TaskDetail
+      assets.value = bodyOf(await taskApi.getVerifyAssets(id).catch(() => undefined) as PlainRecord)
       record.title ||= String(assets.value.title ?? '')
       record.reward_integral ??= Number(assets.value.reward_integral) || 0
       task.value = record
@@ -207,7 +203,7 @@ export function useTaskCompletion() {
     message.value = ''
     try {
       const answer = await taskApi.verifyTask(id, { verify_mode: mode.value, page_duration: 0, scroll_percent: 0, page_url: fallback.value, ...extra })
-      const result = dataOf<TaskVerification>(answer)
+      const result = bodyOf(answer)
       if (result.verified)
         succeed(result, 'taskCompletePage.verifyPassed')
       else
@@ -248,7 +244,7 @@ export function useTaskCompletion() {
         store_name: config.value.store_name ?? '',
         platform: config.value.platform ?? 'dianping',
       })
-      succeed({ message: dataOf<{ message?: string }>(answer).message }, 'taskCompletePage.submitSuccess')
+      succeed({ message: bodyOf(answer).message }, 'taskCompletePage.submitSuccess')
     }
     catch (error) {
       submitting.value = false
@@ -261,7 +257,7 @@ export function useTaskCompletion() {
     message.value = ''
     try {
       await taskApi.recordTaskShare(id, { platform: 'wechat' })
-      const result = dataOf<TaskVerification>(await taskApi.verifyTask(id, { verify_mode: mode.value || 'share_verify' }))
+      const result = bodyOf(await taskApi.verifyTask(id, { verify_mode: mode.value || 'share_verify' }))
       if (result.verified) {
         succeed(result, 'taskCompletePage.shareVerifyPassed')
       }

@@ -1,0 +1,144 @@
+/** Tasks that are finished by watching rewarded videos: each one that is seen to its end is reported, and counts once. */
+import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { taskApi, type TaskVerification } from '@/api/modules/task'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { isPlainObject, recordOf, type PlainRecord } from '@/utils/records'
+import { isAlreadyTold, type ApiRequestError } from '@/utils/request'
+import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+
+const AUTO_START = 600
+const LEAVE_AFTER = 1200
+const TOAST_MS = 2200
+
+export interface VideoTaskQuery {
+  task_id?: string
+  ad_unit_id?: string
+  ad_type?: string
+  min_watch_seconds?: string
+  title?: string
+  reward?: string
+  target?: string
+}
+
+export function useVideoTask() {
+  const page = reactive({
+    status: 'loading' as 'loading' | 'error' | 'not_configured' | 'ready' | 'busy',
+    message: '',
+    title: t('advertisementUnlockPage.adUnlock'),
+    reward: 0,
+    required: 1,
+    done: 0,
+    progress: '',
+  })
+  const { later } = usePageTimers()
+  let id = 0
+  let unit = ''
+  let type = 'rewarded_video'
+  let shortest = 25
+  let isScheduled = false
+
+  const toast = (text: string, done = false) => showToast(text, { done, duration: TOAST_MS })
+
+  function start(query: VideoTaskQuery) {
+    id = Number(query.task_id) || 0
+    unit = resolveAdUnitId(query.ad_unit_id)
+    type = query.ad_type || type
+    shortest = Math.max(1, Number(query.min_watch_seconds) || shortest)
+    page.title = query.title || page.title
+    page.reward = Number(query.reward) || 0
+    page.required = Math.max(1, Number(query.target) || 1)
+    return loadTask()
+  }
+
+  async function readTask() {
+    const record = bodyOf(await taskApi.getTaskDetail(id, true)) as unknown as PlainRecord
+    page.title = String(record.title || t('advertisementUnlockPage.adUnlock'))
+    page.reward = Number(record.reward_integral ?? record.reward ?? 0) || 0
+    const settings = [record.task_config, record.requirements].find(isPlainObject) ?? record
+    unit ||= resolveAdUnitId(settings)
+    type = String(settings.ad_type ?? type)
+    shortest = Number(settings.min_watch_seconds) || shortest
+    const { target } = recordOf(record.complete_rule ?? recordOf(record.task_config).complete_rule)
+    if (Number(target) > 0)
+      page.required = Number(target)
+    page.done = Math.min(page.required, Number(record.current_progress) || 0)
+  }
+
+  async function loadTask() {
+    if (!id) {
+      page.status = 'error'
+      page.message = t('advertisementUnlockPage.paramMissing')
+      return
+    }
+    // What the address said is enough to go on with.
+    await readTask().catch(() => {})
+    if (!unit) {
+      page.status = 'not_configured'
+      return
+    }
+    page.status = 'ready'
+    preloadRewardedVideoAd(unit).catch(() => {})
+    if (!isScheduled && getAccessToken()) {
+      isScheduled = true
+      later(AUTO_START, watch)
+    }
+  }
+
+  function leave() {
+    uni.navigateBack({ fail: () => uni.reLaunch({ url: '/pages/tab-task/index', fail: () => {} }) })
+  }
+
+  async function report(seconds: number) {
+    const { verified, progress, target, message } = bodyOf(await taskApi.verifyTask(id, {
+      verify_mode: 'ad_reward_auto',
+      ad_type: type,
+      watch_duration: Math.max(seconds, shortest),
+    })) as TaskVerification
+    if (verified) {
+      page.progress = ''
+      page.done = target ?? page.required
+      toast(page.reward > 0 ? t('advertisementUnlockPage.claimSuccessPoints', { points: page.reward }) : t('advertisementUnlockPage.claimSuccess'), true)
+      later(LEAVE_AFTER, leave)
+      return
+    }
+    page.status = 'ready'
+    if (progress === undefined)
+      return toast(message || t('advertisementUnlockPage.claimFailed'))
+    page.required = target ?? page.required
+    page.done = progress
+    page.progress = `${progress}/${page.required}`
+    toast(t('taskAdWatchPage.progressTip', { n: progress, target: page.required }))
+  }
+
+  async function watch() {
+    if (page.status !== 'ready')
+      return
+    // A guest's view would count for nobody.
+    if (!getAccessToken())
+      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    isScheduled = true
+    page.status = 'busy'
+    const begin = Date.now()
+    try {
+      const { completed } = await showRewardedVideoAd(unit)
+      if (completed)
+        return await report(Math.floor((Date.now() - begin) / 1000))
+      page.status = 'ready'
+      toast(t('advertisementUnlockPage.watchFullFirst'))
+    }
+    catch (error) {
+      const isVideo = error instanceof RewardedAdError
+      page.status = isVideo && error.code === 'AD_NOT_CONFIGURED' ? 'not_configured' : 'ready'
+      if (isVideo && page.status === 'ready')
+        toast(t('advertisementUnlockPage.adLoadFailed'))
+      else if (!isVideo && !isAlreadyTold(error))
+        toast((error as ApiRequestError).bizCode ? (error as Error).message : t('advertisementUnlockPage.claimFailed'))
+    }
+  }
+
+  return { page, start, loadTask, watch }
+}
