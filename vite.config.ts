@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import uniModule from '@dcloudio/vite-plugin-uni'
 import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
+import { firstPage } from './build/first-page'
 import { localComponentIcons } from './build/local-component-icons'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
@@ -47,6 +48,7 @@ export default defineConfig({
     localComponentIcons(),
     uni(),
     ownScriptsOnly(),
+    firstPage(),
     splitPackages(subPackages),
     startAgainForNewAreas([...subPackages, ...[...mainPackage].map((area) => `src/pages/${area}`)]),
   ],

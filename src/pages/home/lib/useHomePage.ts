@@ -71,6 +71,7 @@ export function useHomePage() {
   async function open(): Promise<void> {
     guard()
     watchTheClock()
+    void show()
     await within(PREPARATION_MS, refreshCapabilities())
     place.value = await within(PREPARATION_MS, buildLocationQuery('home')) ?? NO_PLACE
     isOpened.value = true
