@@ -1,0 +1,47 @@
+import { beforeEach, expect, it } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { clearSession, saveSession } from '@/utils/auth'
+import './texts'
+import { cardChanges, checkinChanges, emptyCard } from './card'
+import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU } from './menu'
+import { useUserTab } from './useUserTab'
+
+beforeEach(() => saveSession('a.b.c', { id: 1 }))
+
+it('changes only what an answer tells', () => {
+  expect(cardChanges({ nickname: '', level: 3, integral: 12, is_verified: 1, avatar: '' })).toEqual({ levelName: 'Lv.3', points: 12, isVerified: false })
+  expect(cardChanges({ nickname: 'ming', avatar: '/a.png', available_integral: '0', integral: 9 })).toEqual({ name: 'ming', avatarUrl: '/a.png', avatarText: 'M', points: '0' })
+  expect(checkinChanges({ data: [{}] })).toEqual({})
+  expect(checkinChanges([{ continuous_days: '4', signed: 0 }])).toEqual({ checkinDays: 4, checkedToday: false })
+})
+
+it('gives each entry a picture of its own, and merchants theirs', () => {
+  const items = [
+    { id: 1, title: '我的订单', link: '/pages/a', extra: { icon: 'package' } },
+    { id: 2, title: '全部订单', link: '/pages/b', extra: { icon: 'package' } },
+    { id: 3, title: '商家', link: '/pages/c', extra: { merchant_only: 1 } },
+  ]
+  const menu = (isMerchant: boolean) => assignMenuIcons(buildMenuEntries({ user_menu: { code: 'user_menu', items } } as never, 'user_menu', DEFAULT_MENU, isMerchant))
+  expect(menu(false).map(({ title }) => title)).toEqual(['我的订单', '全部订单'])
+  expect(new Set(menu(true).map(({ icon }) => icon)).size).toBe(3)
+})
+
+it('shows what loaded, keeps it when a later load fails, and forgets it with the session', async () => {
+  platform.api({
+    'GET /user/profile': { id: 1, nickname: '小满', available_integral: 88 },
+    'GET /exchanges/order-status-counts': { total: 3, pending_ship: 1 },
+    'GET /notifications/unread-count': fail(500, '', 500),
+    'GET /signin/status': { checkin_days: 2 },
+  })
+  const { card, orderCounts, loadUserTab } = useUserTab()
+  await loadUserTab()
+  expect([card.name, card.points, card.checkinDays, orderCounts.pending_ship]).toEqual(['小满', 88, 2, 1])
+
+  platform.api({ 'GET /user/profile': fail(500, '', 500) })
+  await loadUserTab()
+  expect(card.name).toBe('小满')
+
+  clearSession()
+  await loadUserTab()
+  expect([card, orderCounts.total]).toEqual([emptyCard(), 0])
+})
