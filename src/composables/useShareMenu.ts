@@ -8,7 +8,9 @@ import { onShow } from '@dcloudio/uni-app'
 import { toValue, type MaybeRefOrGetter } from 'vue'
 import { getTopRoute } from '@/utils/auth'
 import { t } from '@/utils/i18n'
-import { DEFAULT_SHARE_IMAGE, getDefaultShareTitle, getSharedPage, setPageShare, withInvite, type SharePayload } from '@/utils/share'
+// Not from the index beside them, which would bring the drawing of cards and posters to every page.
+import { DEFAULT_SHARE_IMAGE, getDefaultShareTitle } from '@/utils/share/brand'
+import { getSharedPage, setPageShare, withInvite, type SharePayload } from '@/utils/share/payload'
 
 type Wish = MaybeRefOrGetter<string | undefined>
 
