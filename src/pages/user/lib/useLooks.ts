@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { siteRoot } from '@/api/helpers'
 import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
+import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { isPlainObject, recordOf } from '@/utils/records'
@@ -36,8 +37,7 @@ function savedLook(): StyleLook | undefined {
 }
 
 function lookIn(answer: unknown): StyleLook | undefined {
-  const body = recordOf(answer)
-  const data = isPlainObject(body.data) ? body.data : body
+  const data = recordOf(adaptObject(answer))
   const look = (isPlainObject(data.look) ? data.look : data) as StyleLook
   return isPlainObject(look.slots) || look.render_image ? look : undefined
 }

@@ -2,6 +2,7 @@
 import { reactive, ref } from 'vue'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { useUserStore } from '@/stores/user'
+import { adaptObject } from '@/utils/api-data-adapter'
 import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -30,10 +31,9 @@ export function useProfile() {
     if (state.value === 'error')
       state.value = 'loading'
     const savesBefore = saves
-    const answer = recordOf(await userApi.getUserInfo().catch(() => undefined))
-    const record = 'data' in answer ? recordOf(answer.data) : answer
+    const record = adaptObject<UserProfile>(await userApi.getUserInfo().catch(() => undefined))
     isLoading = false
-    if (!Object.keys(record).length) {
+    if (!record?.id) {
       state.value = state.value === 'ready' ? 'ready' : 'error'
       return
     }

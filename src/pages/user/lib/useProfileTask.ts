@@ -1,8 +1,9 @@
 /** The task "complete your profile": what is missing, and asking the server as soon as nothing is. */
 import { computed, shallowRef } from 'vue'
-import { taskApi } from '@/api/modules/task'
+import { taskApi, type TaskVerification } from '@/api/modules/task'
 import type { UserProfile } from '@/api/modules/user'
 import type { Id } from '@/api/types'
+import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
@@ -33,15 +34,15 @@ export function useProfileTask(profile: UserProfile) {
       return
     isVerifying = true
     try {
-      const answer = recordOf(await taskApi.verifyTask(taskId, {}))
-      const verdict = 'data' in answer ? recordOf(answer.data) : answer
-      if (verdict.verified) {
+      const answer = await taskApi.verifyTask(taskId, {})
+      const verdict = adaptObject<TaskVerification>(answer)
+      if (verdict?.verified) {
         showToast(t('profilePage.taskVerifySuccess'), { done: true })
         uni.removeStorageSync(KEY)
         task.value = undefined
       }
-      else if (verdict.message || answer.message) {
-        showToast(String(verdict.message || answer.message))
+      else if (verdict?.message || answer?.message) {
+        showToast(verdict?.message || answer.message!)
       }
     }
     catch (error) {

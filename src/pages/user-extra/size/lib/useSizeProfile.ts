@@ -126,7 +126,9 @@ export function useSizeProfile() {
       await sizeApi.sendFitFeedback({ product_id: 0, recommended: size, actual: size, fit_result, cut_result: CUT_PREFERENCES[1] })
       showToast(t('sizeProfilePage.feedbackSuccess'), { done: true })
       // The server learns from it.
-      profile.value = await sizeApi.getSizeProfile().catch(() => undefined) ?? profile.value
+      const news = await sizeApi.getSizeProfile().catch(() => undefined)
+      if (news?.profiles?.length)
+        profile.value = news
     }
     catch (error) {
       explain(error)
