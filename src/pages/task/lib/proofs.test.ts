@@ -4,7 +4,7 @@ import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import './texts-complete'
 import './texts-videos'
-import { saveRunningTask } from './running-task'
+import { saveRunningTask } from '@/utils/running-task'
 import { useTaskCompletion } from './useTaskCompletion'
 import { useVideoTask } from './useVideoTask'
 

@@ -11,7 +11,7 @@ import { recordOf, type PlainRecord } from '@/utils/records'
 import { copyText } from '@/utils/share'
 import { uploadImageFile } from '@/utils/upload'
 import { isBrowseTask, openAppPage, openMiniProgram, stayOf, webAddress, withToken } from './go-do'
-import { readRunningTask, saveRunningTask } from './running-task'
+import { readRunningTask, saveRunningTask } from '@/utils/running-task'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
 import { isProofTask, isSigninTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from './task-state'
 import { useReward } from './useReward'
@@ -88,7 +88,7 @@ export function useTaskCompletion() {
   /** The member comes back, or the page was opened again from the bar of the running task. */
   function resumeRunning() {
     const running = readRunningTask()
-    if (!isRunning.value && running && String(running.taskId) === id) {
+    if (!isRunning.value && String(running.taskId) === id) {
       isRunning.value = true
       startAt = Number(running.startAt) || Date.now()
       hasAutoVerified = false

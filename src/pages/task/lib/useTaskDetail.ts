@@ -9,7 +9,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
 import { goDoTask } from './go-do'
-import { dropRunningTask, readRunningTask, saveRunningTask } from './running-task'
+import { dropRunningTask, readRunningTask, saveRunningTask } from '@/utils/running-task'
 import { actionButtonOf, factsOf, isAdReward, rewardOf, statusCardOf, statusOf, verifyModeOf, type TaskDetail } from './task-state'
 import { useReward } from './useReward'
 
@@ -190,7 +190,7 @@ export function useTaskDetail() {
   function checkTaskReturn(): boolean {
     const running = readRunningTask()
     const current = task.value
-    if (!running || !current || String(running.taskId) !== String(taskId()))
+    if (!current || String(running.taskId) !== String(taskId()))
       return false
     const isPaid = (running.returnFromStatus ?? 1) === 1 && [4, 11].includes(statusOf(current)) && !!running.pendingReward
     dropRunningTask()
@@ -202,9 +202,9 @@ export function useTaskDetail() {
   function start({ id = '', brand_id = '', task_return = '' }: Partial<Record<string, string>>) {
     query.value = { id, brandId: brand_id }
     const running = readRunningTask()
-    if (task_return === '1' && String(running?.taskId) === id) {
+    if (task_return === '1' && String(running.taskId) === id) {
       isAway = true
-      leftAt = running?.startAt
+      leftAt = running.startAt
     }
   }
 

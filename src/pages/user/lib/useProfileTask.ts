@@ -2,20 +2,16 @@
 import { computed, shallowRef } from 'vue'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import type { UserProfile } from '@/api/modules/user'
-import type { Id } from '@/api/types'
 import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { recordOf } from '@/utils/records'
+import { dropRunningTask, readRunningTask, type RunningTask } from '@/utils/running-task'
 
-const KEY = 'taskRunningContext'
 const ROUTE = 'pages/user/profile'
 
-interface RunningTask { taskId?: Id, title?: string, targetPath?: string, returnUrl?: string }
-
 export function useProfileTask(profile: UserProfile) {
-  const task = shallowRef<RunningTask>()
+  const task = shallowRef<Partial<RunningTask>>()
   const items = computed(() => [
     { label: t('common.avatar'), value: profile.avatar },
     { label: t('common.nickname'), value: profile.nickname },
@@ -24,7 +20,7 @@ export function useProfileTask(profile: UserProfile) {
   let isVerifying = false
 
   function readTask(): void {
-    const stored = recordOf(uni.getStorageSync(KEY)) as RunningTask
+    const stored = readRunningTask()
     task.value = stored.taskId && stored.targetPath?.replace(/^\//, '') === ROUTE ? stored : undefined
   }
 
@@ -38,7 +34,7 @@ export function useProfileTask(profile: UserProfile) {
       const verdict = adaptObject<TaskVerification>(answer)
       if (verdict?.verified) {
         showToast(t('profilePage.taskVerifySuccess'), { done: true })
-        uni.removeStorageSync(KEY)
+        dropRunningTask()
         task.value = undefined
       }
       else if (verdict?.message || answer?.message) {

@@ -10,13 +10,11 @@ import { getMiniProgramAppId } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { parseWebAddress } from '@/utils/own-server'
-import { recordOf } from '@/utils/records'
+import { readRunningTask, type RunningTask } from '@/utils/running-task'
 import { appendSessionParams, isSiteLoginUrl, resolveLoginTarget, siteLoginAddress } from './web-address'
 
 const OWN_ROUTE = 'pages/user/webview/index'
 const HOST_PATIENCE = 8000
-
-export interface RunningTask { targetPath?: string, minSeconds?: number, startAt?: number, title?: string, returnUrl?: string }
 
 export function useWebPage() {
   const user = useUserStore()
@@ -28,7 +26,7 @@ export function useWebPage() {
   const statusText = ref('')
   const statusIsError = ref(false)
   const isExternal = ref(false)
-  const runningTask = shallowRef<RunningTask>()
+  const runningTask = shallowRef<Partial<RunningTask>>()
   const secondsLeft = ref(0)
   let clock: ReturnType<typeof setInterval> | undefined
 
@@ -99,16 +97,6 @@ export function useWebPage() {
     showLoginCard.value = false
   }
 
-  function readTask(): RunningTask | undefined {
-    try {
-      const task = recordOf(uni.getStorageSync('taskRunningContext')) as RunningTask
-      return task.targetPath === OWN_ROUTE ? task : undefined
-    }
-    catch {
-      return undefined
-    }
-  }
-
   const stopClock = () => clearInterval(clock)
   function tick() {
     const { minSeconds, startAt } = runningTask.value ?? {}
@@ -119,7 +107,8 @@ export function useWebPage() {
       stopClock()
   }
   function watchStay() {
-    runningTask.value = readTask()
+    const task = readRunningTask()
+    runningTask.value = task.targetPath === OWN_ROUTE ? task : undefined
     stopClock()
     clock = setInterval(tick, 1000)
     tick()

@@ -33,13 +33,13 @@ export function saveRunningTask({ address, ...task }: Omit<RunningTask, 'targetP
   catch { /* the task is done all the same, without the clock */ }
 }
 
-export function readRunningTask(): Partial<RunningTask> | undefined {
+/** Nothing is known of a task that was not left. */
+export function readRunningTask(): Partial<RunningTask> {
   try {
-    const task = recordOf(uni.getStorageSync(KEY)) as Partial<RunningTask>
-    return task.taskId === undefined ? undefined : task
+    return recordOf(uni.getStorageSync(KEY))
   }
   catch {
-    return undefined
+    return {}
   }
 }
 
