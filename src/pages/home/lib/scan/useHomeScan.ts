@@ -33,6 +33,7 @@ const messageOf = (error: unknown) => {
 export function useHomeScan() {
   /** The outcome that is shown on the page itself. */
   const result = shallowRef<HomeScanResult>()
+  const showTicketResultCard = (ticket: HomeScanResult) => void (result.value = ticket)
 
   async function startHomeScan(): Promise<void> {
     let scanned: { result?: string, path?: string }
@@ -91,7 +92,7 @@ export function useHomeScan() {
     uni.showLoading({ title: t('ticketIntakePage.scanning'), mask: true })
     const ticket = await submitTicket(code).finally(() => uni.hideLoading())
     if (ticket && !(ticket.state === 'ok' && await handOver(ticket)))
-      result.value = ticket
+      showTicketResultCard(ticket)
     return !!ticket
   }
 
