@@ -26,6 +26,7 @@ defineTexts({
     goTrial: ['去试用', 'Try it'],
     goExchange: ['去兑换', 'Exchange'],
     claimNow: ['领取', 'Collect'],
+    adCoins: ['广告币', 'ad coins'],
 
     shareTitle: ['做任务，攒金蛋', 'Do tasks, collect gold eggs'],
     sprintProgressText: ['完成 {done} 个，得到 {earned} 枚金蛋', '{done} done, {earned} gold eggs earned'],

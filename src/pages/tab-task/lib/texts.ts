@@ -52,7 +52,6 @@ defineTexts({
     progress: ['完成 {done} / {all}', '{done} of {all} done'],
     daysLeft: ['还剩 {n} 天', '{n} days left'],
     lastDay: ['今天结束', 'Ends today'],
-    adCoins: ['广告币', 'ad coins'],
     ended: ['已结束', 'Over'],
     lockedLevel: ['V{n} 可做', 'From V{n}'],
     locked: ['暂不能做', 'Not yet'],
