@@ -112,6 +112,7 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     is_hot: Number(tags.includes('hot')),
     is_new: Number(tags.includes('new')),
     is_recommend: Number(tags.includes('recommend')),
+    is_recommended: Number(tags.includes('recommend')),
     steps: (JSON.parse(task.steps) as [string, string][]).map(([title, description]) => ({ title, description })),
   }
 }

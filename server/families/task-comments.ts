@@ -17,19 +17,24 @@ interface Row {
   created_at: number
 }
 
+const REFUSALS = { login_required: '登录后才能评价', task_not_completed: '完成任务后才能评价', already_commented: '你已经评价过这个任务' }
+type Reason = keyof typeof REFUSALS | ''
+
 /** Once for each task, and only after doing it. */
-export function commentPermission(db: Database, taskId: number, memberId: number) {
+export function commentPermission(db: Database, taskId: number, memberId: number | undefined): { can_comment: boolean, has_reviewed: boolean, reason: Reason } {
+  if (memberId === undefined)
+    return { can_comment: false, has_reviewed: false, reason: 'login_required' }
   if (db.one('SELECT 1 FROM task_comment WHERE task_id = :taskId AND member_id = :memberId', { taskId, memberId }))
-    return { can_comment: false, has_reviewed: true, reason: '你已经评价过这个任务' }
+    return { can_comment: false, has_reviewed: true, reason: 'already_commented' }
   const done = db.one(`SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed})`, { taskId, memberId })
-  return { can_comment: !!done, has_reviewed: false, reason: done ? '' : '完成任务后才能评价' }
+  return { can_comment: !!done, has_reviewed: false, reason: done ? '' : 'task_not_completed' }
 }
 
 const add = ({ db, memberId, input, now }: Call) => {
   const { id } = taskById(db, input.id())
   const { can_comment, reason } = commentPermission(db, id, memberId)
   if (!can_comment)
-    refuse(40006, reason)
+    refuse(40006, REFUSALS[reason || 'task_not_completed'])
   const score = (name: string) => input.integer(name, 0, 0, 5)
   return {
     id: db.insert('task_comment', {
@@ -89,7 +94,7 @@ export default defineFamily({
       }),
     ),
     'POST /tasks/:id/comments': add,
-    'GET /tasks/:id/comment-permission': ({ db, input, memberId }) => commentPermission(db, taskById(db, input.id()).id, memberId),
+    'GET /tasks/:id/comment-permission': ({ db, input, visitorId }) => commentPermission(db, taskById(db, input.id()).id, visitorId),
     'POST /tasks/:id/comments/:commentId/like': ({ db, input, memberId }) => {
       const like = { id: input.id('commentId'), memberId }
       const liked = !db.run('DELETE FROM task_comment_like WHERE comment_id = :id AND member_id = :memberId', like).changes

@@ -12,12 +12,12 @@ function join({ db, memberId, now }: Call, taskId: number) {
 }
 
 function hand({ db, memberId, input, now }: Call) {
-  const images = input.list<string>('images', []).filter((image) => typeof image === 'string').slice(0, 9)
+  const images = input.list<string>(input.has('photos') ? 'photos' : 'images', []).filter((image) => typeof image === 'string').slice(0, 9)
   const links = input.list<string>('proof_links', []).filter((link) => /^https?:\/\//i.test(String(link))).slice(0, 9)
   const content = input.text('content', '', 1000)
   if (!images.length && !links.length && !content)
     refuse(40006, '请上传照片或填写链接')
-  const record = handIn(db, input.id(), memberId, { images, links, content, store_name: input.text('store_name', '', 100) }, now)
+  const record = handIn(db, input.id(), memberId, { images, links, content, store_name: input.text('store_name', '', 100), location: input.text('location', '', 200) }, now)
     ?? refuse(40006, '请先参加任务，已提交的不用再交')
   return { record_id: record.id, message: '已提交，通常 10 分钟内审核完' }
 }

@@ -1,0 +1,23 @@
+/** What members say about a store. */
+import { defineFamily, refuse } from '../family'
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE store_review (
+      id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL, images TEXT NOT NULL,
+      created_at INTEGER NOT NULL);
+    CREATE INDEX store_review_store ON store_review (store_id, created_at);
+  `,
+  routes: {
+    'POST /review/store': ({ db, memberId, input, now }) => {
+      const store_id = input.id('store_id')
+      if (!db.one('SELECT 1 FROM store WHERE id = :store_id', { store_id }))
+        refuse(404, '门店不存在')
+      const content = input.text('content', undefined, 500).trim()
+      if (content.length < 5)
+        refuse(400, '至少写 5 个字')
+      const images = input.list<unknown>('images', []).filter((image) => typeof image === 'string').slice(0, 3)
+      return { id: db.insert('store_review', { store_id, member_id: memberId, rating: input.integer('rating', undefined, 1, 5), content, images, created_at: now }), message: '评价已发布' }
+    },
+  },
+})
