@@ -10,6 +10,9 @@ export function parseServerTime(value: unknown): number | undefined {
   if (number !== undefined)
     return number > 0 ? (number < 1e11 ? number * 1000 : number) : undefined
   const text = String(value).trim()
+  // How databases write that there is no time.
+  if (text.startsWith('0000-00-00'))
+    return undefined
   const parts = PLAIN.exec(text)?.slice(1).map((part) => Number(part ?? 0))
   const time = parts
     ? new Date(parts[0]!, parts[1]! - 1, parts[2]!, parts[3], parts[4], parts[5]).getTime()

@@ -1,0 +1,104 @@
+/** A task as the lists show it. Servers name one thing in several ways: the first name that holds something counts. */
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+import { parseServerTime } from '@/utils/server-time'
+import { TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
+
+const NO_BRAND = { id: 0, name: '', avatar: '', rating: 0 }
+
+const FIELDS = {
+  id: ['id task_id record_id', '' as string | number],
+  title: ['title name task_title', ''],
+  name: ['name title', ''],
+  description: ['description desc requirements', ''],
+  desc: ['desc description', ''],
+  reward: ['reward reward_integral points integral', 0],
+  reward_integral: ['reward_integral reward', 0],
+  type: ['type category task_type', 'share'],
+  category: ['category type', ''],
+  difficulty: ['difficulty', 'medium'],
+  participants: ['participants participant_count', 0],
+  participant_count: ['participant_count participants', 0],
+  completed_count: ['completed_count finished_count', 0],
+  deadline: ['deadline end_time expire_time', ''],
+  end_time: ['end_time deadline', ''],
+  review_time: ['review_time audit_cycle', 3],
+  audit_cycle: ['audit_cycle review_time', 3],
+  cover_image: ['cover_image image banner', ''],
+  image: ['image cover_image', ''],
+  brand_id: ['brand_id merchant_id', 0],
+  brand_name: ['brand_name merchant_name', ''],
+  merchant: ['merchant brand', NO_BRAND as object],
+  current_progress: ['current_progress progress', 0],
+  target_progress: ['target_progress total', 0],
+  notes: ['notes rules', [] as unknown],
+  tags: ['tags label_list', [] as unknown],
+} satisfies Record<string, [aliases: string, fallback: unknown]>
+
+type Fields = { [Name in keyof typeof FIELDS]: typeof FIELDS[Name][1] }
+export type TaskListItem = PlainRecord & Fields & { status: string }
+
+const word = (value: unknown) => String(value ?? '').trim().toLowerCase()
+
+/** Where the member stands with the task, in one word; the order of the rules decides. */
+export function normalizeTaskListStatus(task: PlainRecord, fallback = String(task.status || task.task_status || 'available'), now = Date.now()): string {
+  const end = parseServerTime(task.end_time || task.deadline)
+  const part = word(task.participate_status)
+  const number = Number(task.user_task_status) || 0
+  const hasTask = task.user_has_task === true || number > 0
+  const canJoin = task.can_participate === true || task.can_participate === 1 || part === 'can_participate'
+  const rules: [status: string, applies: unknown][] = [
+    ['ended', end !== undefined && end < now],
+    ['locked', task.task_locked && !hasTask],
+    ['available', canJoin && !hasTask],
+    ['completed', ['completed', 'approved', 'passed'].includes(part) || [4, 7, 10, 11].includes(number)],
+    ['submitted', [2, 3, 6].includes(number) || ['pending_review', 'submitted', 'reviewing'].includes(part)],
+    ['rejected', number === 5 || part === 'rejected'],
+    ['claimed', hasTask || ['in_progress', 'claimed', 'accepted', 'pending'].includes(part)],
+    [word(task.status), ['available', 'claimed', 'submitted', 'completed', 'rejected'].includes(word(task.status))],
+  ]
+  return rules.find(([, applies]) => applies)?.[0] ?? fallback
+}
+
+export function listedTask(task: PlainRecord): TaskListItem {
+  const fields = Object.entries(FIELDS).map(([name, [aliases, fallback]]) => [name, aliases.split(' ').map((alias) => task[alias]).find(Boolean) ?? fallback])
+  return { ...task, ...Object.fromEntries(fields), status: normalizeTaskListStatus(task) } as TaskListItem
+}
+
+const CATEGORIES: Record<string, string> = {
+  newbie: 'taskDetailPage.newbieTask',
+  daily: 'taskDetailPage.dailyTask',
+  hot: 'taskDetailPage.hotTask',
+  my: 'taskPage.myTasks',
+  share: 'taskDetailPage.shareTask',
+  trial: 'taskDetailPage.trialTask',
+  review: 'taskDetailPage.reviewModalTitle',
+  game: 'taskDetailPage.gameTask',
+  brand: 'taskDetailPage.brandTask',
+}
+
+export function categoryName(task: TaskListItem): string {
+  const category = String(task.category || task.type).trim()
+  if (Object.hasOwn(CATEGORIES, category))
+    return t(CATEGORIES[category]!)
+  return TASK_TYPES.includes(category) ? taskTypeName(category) : category || t('taskListPage.title')
+}
+
+export const brandLabel = (task: TaskListItem): string =>
+  task.brand_name || String(task.brandName ?? '') || t(Number(task.brand_id) > 0 ? 'taskPage.brandTask' : 'taskListPage.sourcePlatform')
+
+const BRAND_COLOURS = ['#4B3FE3', '#15A877', '#EDAA45', '#E8463A', '#2D9CDB'] as const
+export const brandColour = (id: unknown): string => BRAND_COLOURS[Math.abs(Math.trunc(Number(id) || 0)) % BRAND_COLOURS.length]!
+
+/** How a list marks the member's part in a task, and what its button says. */
+export interface Standing { tag?: string, tone?: 'good' | 'warn' | 'bad' | 'info' | 'brand', button: string, kind: 'primary' | 'second' | 'quiet' }
+
+const STANDINGS: Record<string, Standing> = {
+  available: { tag: 'myTaskPage.claimable', tone: 'brand', button: 'taskListPage.join', kind: 'primary' },
+  claimed: { tag: 'myTaskPage.claimed', tone: 'warn', button: 'newbiePage.goDo', kind: 'second' },
+  submitted: { tag: 'myTaskPage.submitted', tone: 'info', button: 'taskListPage.viewProgress', kind: 'second' },
+  completed: { tag: 'taskPage.completed', tone: 'good', button: 'taskPage.completed', kind: 'quiet' },
+  rejected: { tag: 'myTaskPage.rejected', tone: 'bad', button: 'taskListPage.viewDetail', kind: 'second' },
+}
+export const standingOf = (status: string): Standing =>
+  Object.hasOwn(STANDINGS, word(status)) ? STANDINGS[word(status)]! : { button: 'taskListPage.viewDetail', kind: 'second' }

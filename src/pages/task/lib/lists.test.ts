@@ -1,0 +1,50 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { listedTask, normalizeTaskListStatus } from './listed-task'
+import { categoryQuery, useTaskBrowser } from './useTaskBrowser'
+import './texts-lists'
+
+beforeEach(() => saveSession('a.b.c', { id: 1 }))
+
+const NOW = new Date(2026, 11, 22, 12).getTime()
+
+it.each([
+  [{ end_time: '0000-00-00 00:00:00', can_participate: 1 }, 'available'],
+  [{ end_time: '2026-12-22 11:59:00', can_participate: 1 }, 'ended'],
+  [{ end_time: '2026-12-22 12:01:00', can_participate: 1 }, 'available'],
+  [{ task_locked: true, can_participate: true }, 'locked'],
+  [{ task_locked: true, user_task_status: 1 }, 'claimed'],
+  [{ can_participate: 1, user_has_task: true }, 'claimed'],
+  [{ user_task_status: 5 }, 'rejected'],
+  [{ user_task_status: 7 }, 'completed'],
+  [{ user_task_status: 6, participate_status: 'pending_review' }, 'submitted'],
+  [{ status: 'expired' }, 'expired'],
+  [{}, 'available'],
+])('reads %j as %s', (task, status) => {
+  expect(normalizeTaskListStatus(task, undefined, NOW)).toBe(status)
+})
+
+it('takes the first name under which a task says something', () => {
+  expect(listedTask({ task_id: 4, title: '', name: '喝一杯', reward: 0, points: 6, constructor: 1 })).toMatchObject({ id: 4, title: '喝一杯', reward: 6, type: 'share', audit_cycle: 3 })
+})
+
+it.each([['12', { category: '12' }], ['weekly', { task_period: 'weekly' }], ['newbie', { task_type: 'newbie' }], ['', {}]])('asks for category "%s" by %j', (category, query) => {
+  expect(categoryQuery(category)).toEqual(query)
+})
+
+it('joins a task where it stands, and leaves it as it was when that fails', async () => {
+  const list = [{ id: 4, can_participate: true }, { id: 5, can_participate: true }]
+  platform.api({ 'GET /tasks': { list }, 'POST /tasks/4/claim': {}, 'POST /tasks/5/claim': fail(40005, '名额已满') })
+  const browser = useTaskBrowser()
+  await browser.open({ category: 'hot', brandId: '1 OR 1' })
+  await browser.choose('status', 'completed')
+  expect(platform.requests.at(-1)!.data).toEqual({ page: 1, per_page: 10, sort: 'latest', task_type: 'hot', status: 'completed' })
+  const sent = platform.requests.length
+  for (const task of [...browser.items.value])
+    await browser.act(task)
+  await flushPromises()
+  expect(browser.items.value.map(({ status }) => status)).toEqual(['claimed', 'available'])
+  expect(platform.requests.length).toBe(sent + 2)
+})

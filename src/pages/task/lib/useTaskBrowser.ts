@@ -1,0 +1,92 @@
+/** All published tasks, page by page, narrowed by what the member chooses. */
+import { computed, reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { taskApi } from '@/api/modules/task'
+import { usePagedList } from '@/composables/usePagedList'
+import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+import { isAutoGrantedTask } from '@/utils/task-kinds'
+import { listedTask, type TaskListItem } from './listed-task'
+
+const PAGE_SIZE = 10
+const PERIODS = ['daily', 'weekly', 'monthly']
+const SOURCES: Record<string, number> = { platform: 1, brand: 2 }
+
+export const CHOICES = {
+  sort: { latest: 'taskListPage.sortLatest', reward: 'taskListPage.sortReward', popularity: 'taskListPage.sortPopularity', deadline: 'taskListPage.sortDeadline' },
+  status: { all: 'taskListPage.statusAll', available: 'myTaskPage.claimable', claimed: 'myTaskPage.claimed', submitted: 'myTaskPage.submitted', completed: 'taskPage.completed' },
+  source: { all: 'taskListPage.sourceAll', platform: 'taskListPage.sourcePlatform', brand: 'taskListPage.sourceBrand' },
+} as const
+export type Chooser = keyof typeof CHOICES
+
+/** The page's route names a category by its number, by how often it comes, or by the kind of task. */
+export function categoryQuery(category: string): PlainRecord {
+  if (!category)
+    return {}
+  return { [/^\d+$/.test(category) ? 'category' : PERIODS.includes(category) ? 'task_period' : 'task_type']: category }
+}
+
+export function useTaskBrowser() {
+  const place = ref({ category: '', brandId: '' })
+  const keyword = ref('')
+  const chosen = reactive<Record<Chooser, string>>({ sort: 'latest', status: 'all', source: 'all' })
+  const joining = ref<TaskListItem['id']>()
+
+  const { items, state, refresh, reset: reload, loadMore } = usePagedList<TaskListItem>((page) => taskApi.getTaskList({
+    page,
+    per_page: PAGE_SIZE,
+    sort: chosen.sort,
+    ...keyword.value.trim() && { keyword: keyword.value.trim() },
+    ...categoryQuery(place.value.category),
+    ...place.value.brandId && { brand_id: place.value.brandId },
+    ...chosen.status !== 'all' && { status: chosen.status },
+    ...chosen.source !== 'all' && { task_category: SOURCES[chosen.source] },
+  }), { read: (answer) => extractList<PlainRecord>(answer).map(listedTask) })
+
+  const isNarrowed = computed(() => !!keyword.value || chosen.status !== 'all' || chosen.source !== 'all')
+
+  function open({ category = '', brandId = '' }: { category?: string, brandId?: string }) {
+    place.value = { category, brandId: /^\d+$/.test(brandId) ? brandId : '' }
+    return refresh()
+  }
+
+  function choose(chooser: Chooser, id: string) {
+    chosen[chooser] = id
+    return reload()
+  }
+
+  function reset() {
+    Object.assign(chosen, { sort: 'latest', status: 'all', source: 'all' })
+    keyword.value = ''
+    return reload()
+  }
+
+  const openTask = ({ id }: TaskListItem) => void uni.navigateTo({ url: `/pages/task/detail?id=${encodeURIComponent(id)}`, fail: () => {} })
+
+  async function join(task: TaskListItem): Promise<void> {
+    if (isAutoGrantedTask(task)) {
+      showToast(t('taskListPage.completed'))
+      return reload()
+    }
+    if (!getAccessToken())
+      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (joining.value !== undefined)
+      return
+    joining.value = task.id
+    try {
+      await taskApi.claimTask(task.id)
+      showToast(t('taskListPage.claimSuccess'), { done: true })
+      items.value = items.value.map((item) => item.id === task.id ? { ...item, status: 'claimed' } : item)
+    }
+    catch { /* The request client has said why; the task stays as it was. */ }
+    finally {
+      joining.value = undefined
+    }
+  }
+
+  const act = (task: TaskListItem) => task.status === 'available' ? join(task) : openTask(task)
+
+  return { keyword, chosen, joining, items, state, isNarrowed, open, refresh, reload, loadMore, choose, reset, openTask, act }
+}
