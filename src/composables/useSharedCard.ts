@@ -17,6 +17,8 @@ export interface SharedCard {
   badge?: string
   cta?: string
   metas?: string[]
+  /** A picture of what is shared, beside the duck. */
+  image?: string
 }
 
 export function useSharedCard(read: () => SharedCard) {

@@ -89,7 +89,8 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
 export interface TaskActionButton { labelKey: string, labelVars?: Record<string, string | number>, type: 'claim' | 'reward' | 'complete' | 'none', disabled: boolean, icon?: string }
 
 const NO_TIME = '0000-00-00 00:00:00'
-const momentOf = (text?: string) => text && text !== NO_TIME ? parseServerTime(text) : undefined
+/** When a task begins or ends; nothing for one without such a time. */
+export const momentOf = (text?: string) => text && text !== NO_TIME ? parseServerTime(text) : undefined
 
 export function actionButtonOf(task: TaskDetail, busy: boolean, now = Date.now()): TaskActionButton {
   const { status, joined, doneForGood, donePeriod, mayJoinAgain, autoGranted, hasTarget } = factsOf(task)

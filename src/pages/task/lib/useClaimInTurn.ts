@@ -1,0 +1,109 @@
+/** Claims many task rewards, strictly one after another: the server books each by itself. */
+import { computed, reactive, ref, type Ref } from 'vue'
+import { taskApi } from '@/api/modules/task'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { isWaiting, recordKey, rewardOf, rewardSum, type OwnTask } from './own-task'
+
+const EFFECT_TIME = 2200
+const TOAST_TIME = 2500
+
+interface Lists { items: Ref<OwnTask[]>, waiting: Ref<OwnTask[]>, loadMyTasks: () => Promise<unknown> }
+
+export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
+  const { later } = usePageTimers()
+  const claiming = ref(false)
+  const progress = reactive({ done: 0, total: 0 })
+  const effect = reactive({ isShown: false, amount: 0 })
+  const selecting = ref(false)
+  const selected = ref<string[]>([])
+
+  const progressText = () => t('myTaskPage.claimingAll', { cur: progress.done, total: progress.total })
+  const shownWaiting = computed(() => items.value.filter(isWaiting))
+  const chosen = computed(() => shownWaiting.value.filter((task) => selected.value.includes(recordKey(task))))
+  const hasAll = computed(() => shownWaiting.value.length > 0 && chosen.value.length >= shownWaiting.value.length)
+  const chosenSum = computed(() => rewardSum(chosen.value))
+
+  async function claimRecordsInTurn(tasks: OwnTask[]): Promise<void> {
+    const records = [...new Map(tasks.map((task) => [recordKey(task), task]).reverse() as [string, OwnTask][])].reverse().filter(([key]) => key)
+    if (claiming.value || !records.length)
+      return
+    claiming.value = true
+    Object.assign(progress, { done: 0, total: records.length })
+    const showProgress = () => uni.showLoading({ title: progressText(), mask: true, fail: () => {} })
+    showProgress()
+    const claimed: OwnTask[] = []
+    for (const [key, task] of records) {
+      try {
+        await taskApi.claimReward(key, { showLoading: false })
+        claimed.push(task)
+      }
+      catch { /* Counted below; the others still get their turn. */ }
+      progress.done += 1
+      showProgress()
+    }
+    uni.hideLoading()
+    claiming.value = false
+
+    const points = claimed.reduce((sum, task) => sum + rewardOf(task), 0)
+    if (claimed.length) {
+      Object.assign(effect, { isShown: true, amount: points })
+      later(EFFECT_TIME, () => { effect.isShown = false })
+    }
+    const failures = records.length - claimed.length
+    if (failures)
+      showToast(t('myTaskPage.claimAllPartial', { ok: claimed.length, fail: failures }), { duration: TOAST_TIME })
+    else
+      showToast(t('myTaskPage.claimAllDone', { n: claimed.length, points }), { done: true, duration: TOAST_TIME })
+    await loadMyTasks()
+  }
+
+  async function claimAllWaiting(): Promise<void> {
+    if (claiming.value)
+      return
+    const tasks = waiting.value.length ? waiting.value : shownWaiting.value
+    if (!tasks.length)
+      return showToast(t('myTaskPage.claimAllEmpty'))
+    const yes = await confirmDialog({
+      title: t('myTaskPage.claimAllBtn'),
+      note: t('myTaskPage.claimAllConfirm', { n: tasks.length }),
+      yes: t('myTaskPage.claimAllBtn'),
+      no: t('myTaskPage.claimAllNo'),
+    })
+    if (yes)
+      await claimRecordsInTurn(tasks)
+  }
+
+  const selectAll = () => { selected.value = shownWaiting.value.map(recordKey) }
+  const stopSelecting = () => {
+    selecting.value = false
+    selected.value = []
+  }
+  function toggleSelecting() {
+    if (selecting.value)
+      return stopSelecting()
+    selecting.value = true
+    selectAll()
+  }
+  const toggleAll = () => hasAll.value ? void (selected.value = []) : selectAll()
+  function toggle(task: OwnTask) {
+    const key = recordKey(task)
+    selected.value = selected.value.includes(key) ? selected.value.filter((one) => one !== key) : [...selected.value, key]
+  }
+
+  async function claimSelected(): Promise<void> {
+    if (claiming.value)
+      return
+    const tasks = chosen.value
+    if (!tasks.length)
+      return showToast(t('myTaskPage.selectNoneHint'))
+    stopSelecting()
+    await claimRecordsInTurn(tasks)
+  }
+
+  return {
+    claiming, progress, progressText, effect, selecting, selected, chosen, hasAll, chosenSum,
+    claimRecordsInTurn, claimAllWaiting, claimSelected, toggleSelecting, stopSelecting, toggleAll, toggle,
+  }
+}

@@ -1,0 +1,76 @@
+/** The member's own tasks by how far they are, and all rewards that wait to be claimed. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { taskApi } from '@/api/modules/task'
+import { usePagedList } from '@/composables/usePagedList'
+import { getAccessToken } from '@/utils/auth'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isWaiting, recordKey, type OwnTask } from './own-task'
+
+export const TABS = {
+  claimed: 'taskPage.inProgress',
+  submitted: 'myTaskPage.pendingAudit',
+  waiting_claim: 'myTaskPage.waitingClaim',
+  completed: 'taskPage.completed',
+  rejected: 'myTaskPage.rejected',
+} as const
+export type Tab = keyof typeof TABS
+
+const PAGE_SIZE = 20
+const WAITING_SIZE = 50
+
+export function useOwnTasks() {
+  const tab = ref<Tab>('claimed')
+  const isLoggedIn = ref(!!getAccessToken())
+  const counts = reactive<Record<Tab, number>>({ claimed: 0, submitted: 0, waiting_claim: 0, completed: 0, rejected: 0 })
+  const waiting = shallowRef<OwnTask[]>([])
+
+  const totals = computed(() => ({
+    totalTasks: Object.values(counts).reduce((sum, count) => sum + count, 0),
+    completedTasks: counts.completed,
+    pendingTasks: counts.submitted + counts.waiting_claim,
+  }))
+
+  function readStats(answer: unknown) {
+    const { stats } = (answer ?? {}) as { stats?: PlainRecord }
+    if (isPlainObject(stats) && Object.keys(stats).length)
+      Object.keys(counts).forEach((name) => { counts[name as Tab] = Number(stats[name]) || 0 })
+  }
+
+  const { items, state, refresh, reset, loadMore } = usePagedList<OwnTask>(async (page) => {
+    if (!getAccessToken())
+      return []
+    const answer = await taskApi.getMyTasks({ status: tab.value, page, per_page: PAGE_SIZE })
+    readStats(answer)
+    return answer
+  }, { keyOf: recordKey })
+
+  async function loadWaitingClaims(): Promise<void> {
+    if (!getAccessToken()) {
+      waiting.value = []
+      return
+    }
+    // The list itself tells about a failure; these stay as they were.
+    const answer = await taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: WAITING_SIZE }).catch(() => undefined)
+    if (!answer)
+      return
+    waiting.value = extractList<OwnTask>(answer).filter(isWaiting)
+    readStats(answer)
+  }
+
+  async function loadMyTasks(): Promise<void> {
+    isLoggedIn.value = !!getAccessToken()
+    if (!isLoggedIn.value)
+      Object.keys(counts).forEach((name) => { counts[name as Tab] = 0 })
+    await Promise.all([isLoggedIn.value ? refresh() : reset(), loadWaitingClaims()])
+  }
+
+  function choose(next: string) {
+    if (!Object.hasOwn(TABS, next))
+      return
+    tab.value = next as Tab
+    return reset()
+  }
+
+  return { tab, isLoggedIn, counts, waiting, totals, items, state, loadMore, loadMyTasks, choose }
+}
