@@ -57,20 +57,20 @@ const claims = new Map<string, Promise<{ reward_integral?: number }>>()
 const finalFailures = new Map<string, unknown>()
 
 /** Two taps, or two screens, cost one request; a record that can never be paid costs none after the first refusal. */
-function claimReward(recordId: Id): Promise<{ reward_integral?: number }> {
+function claimReward(recordId: Id, { showLoading }: { showLoading?: boolean } = {}): Promise<{ reward_integral?: number }> {
   const id = String(recordId ?? '').trim()
   if (!id || id === '0')
     return Promise.reject(Object.assign(new Error('任务记录不存在'), { statusCode: 40001, bizCode: 40001 }))
   if (finalFailures.has(id))
     return Promise.reject(finalFailures.get(id))
   if (!claims.has(id))
-    claims.set(id, sendClaim(id).finally(() => claims.delete(id)))
+    claims.set(id, sendClaim(id, showLoading).finally(() => claims.delete(id)))
   return claims.get(id)!
 }
 
-async function sendClaim(id: string): Promise<{ reward_integral?: number }> {
+async function sendClaim(id: string, showLoading?: boolean): Promise<{ reward_integral?: number }> {
   try {
-    return await requestClient.request({ url: encodePath`/unified/records/${id}/claim-reward`, method: 'POST', silentBizError: true })
+    return await requestClient.request({ url: encodePath`/unified/records/${id}/claim-reward`, method: 'POST', silentBizError: true, showLoading })
   }
   catch (error) {
     const { bizCode, statusCode } = error as { bizCode?: number, statusCode?: number }

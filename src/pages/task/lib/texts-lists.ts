@@ -56,12 +56,12 @@ defineTexts({
     pointsClaimed: ['金蛋已到账', 'Gold eggs received'],
 
     selectMode: ['选几份', 'Choose'],
-    selectExit: ['不选了', 'Stop choosing'],
-    selectAll: ['全选', 'Select all'],
+    selectExit: ['取消', 'Cancel'],
+    selectAll: ['全选', 'All'],
     selectedCount: ['已选 {n} 份', '{n} selected'],
     selectedTotal: ['共 {n} 金蛋', '{n} Gold Eggs'],
     selectNoneHint: ['先选几份奖励', 'Choose some rewards first'],
-    claimSelectedBtn: ['领取所选', 'Collect these'],
+    claimSelectedBtn: ['领取', 'Collect'],
 
     progress: ['完成 {done}/{all}', '{done} of {all} done'],
     verifyPurchase: ['购买后自动核验', 'Checked after your purchase'],

@@ -26,7 +26,7 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
   const chosenSum = computed(() => rewardSum(chosen.value))
 
   async function claimRecordsInTurn(tasks: OwnTask[]): Promise<void> {
-    const records = [...new Map(tasks.map((task) => [recordKey(task), task]).reverse() as [string, OwnTask][])].reverse().filter(([key]) => key)
+    const records = tasks.filter((task, index) => recordKey(task) && index === tasks.findIndex((other) => recordKey(other) === recordKey(task)))
     if (claiming.value || !records.length)
       return
     claiming.value = true
@@ -34,9 +34,9 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
     const showProgress = () => uni.showLoading({ title: progressText(), mask: true, fail: () => {} })
     showProgress()
     const claimed: OwnTask[] = []
-    for (const [key, task] of records) {
+    for (const task of records) {
       try {
-        await taskApi.claimReward(key, { showLoading: false })
+        await taskApi.claimReward(recordKey(task), { showLoading: false })
         claimed.push(task)
       }
       catch { /* Counted below; the others still get their turn. */ }

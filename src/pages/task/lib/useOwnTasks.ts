@@ -23,6 +23,8 @@ export function useOwnTasks() {
   const tab = ref<Tab>('claimed')
   const isLoggedIn = ref(!!getAccessToken())
   const counts = reactive<Record<Tab, number>>({ claimed: 0, submitted: 0, waiting_claim: 0, completed: 0, rejected: 0 })
+  /** Until the server has counted there are no figures, not even zeros. */
+  const isCounted = ref(false)
   const waiting = shallowRef<OwnTask[]>([])
 
   const totals = computed(() => ({
@@ -33,8 +35,10 @@ export function useOwnTasks() {
 
   function readStats(answer: unknown) {
     const { stats } = (answer ?? {}) as { stats?: PlainRecord }
-    if (isPlainObject(stats) && Object.keys(stats).length)
-      Object.keys(counts).forEach((name) => { counts[name as Tab] = Number(stats[name]) || 0 })
+    if (!isPlainObject(stats) || !Object.keys(stats).length)
+      return
+    Object.keys(counts).forEach((name) => { counts[name as Tab] = Number(stats[name]) || 0 })
+    isCounted.value = true
   }
 
   const { items, state, refresh, reset, loadMore } = usePagedList<OwnTask>(async (page) => {
@@ -72,5 +76,5 @@ export function useOwnTasks() {
     return reset()
   }
 
-  return { tab, isLoggedIn, counts, waiting, totals, items, state, loadMore, loadMyTasks, choose }
+  return { tab, isLoggedIn, isCounted, counts, waiting, totals, items, state, loadMore, loadMyTasks, choose }
 }
