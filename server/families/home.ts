@@ -2,7 +2,7 @@
 import { defineFamily, pageOf } from '../family'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
 import type { Task } from '../domain/tasks'
-import { HOUR, timeText } from '../time'
+import { dayText, HOUR, timeText } from '../time'
 import { findProducts } from './exchanges'
 import { findTasks } from './tasks'
 
@@ -65,12 +65,13 @@ export default defineFamily({
     'GET /home/notices': ({ db, input }) => db.all<{ created_at: number }>('SELECT * FROM home_notice ORDER BY is_top DESC, created_at DESC LIMIT :limit', { limit: input.integer('limit', 5, 1, 50) })
       .map((notice) => ({ ...notice, created_at: timeText(notice.created_at) })),
 
-    /** The first steps, until all of them are done. */
+    /** The first steps, until all of them are done; for the rest of that day the page congratulates. */
     'GET /home/newbie-tasks': ({ db, visitorId, now }) => {
       const viewer = viewerOf(db, visitorId)
-      const tasks = db.all<Task>(`SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.tags LIKE '%newbie%' ORDER BY t.id`, roundsNow(viewer, now))
+      const tasks = db.all<Task>(`SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.tags LIKE '%newbie%' ORDER BY t.reward, t.id`, roundsNow(viewer, now))
       const list = taskRecords(db, tasks, viewer, now).map((task) => ({ ...task, is_done: task.is_completed }))
-      return { is_newbie: list.some(({ is_done }) => !is_done), list }
+      const today = dayText(now)
+      return { is_newbie: list.some(({ is_done, audit_time }) => !is_done || audit_time.startsWith(today)), list }
     },
     'GET /home/hot-tasks': (call) => findTasks(call, 't.tags LIKE \'%hot%\' DESC, t.taken DESC', OPEN).list,
     'GET /home/high-reward-tasks': (call) => findTasks(call, 't.reward DESC', OPEN).list,

@@ -1,0 +1,48 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** Daily tasks, and the first steps of a new member. */
+defineTexts({
+  navPages: { pages__task__daily: ['每日任务', 'Daily tasks'], pages__task__newbie: ['新人任务', 'First steps'] },
+  dailyTaskPage: {
+    title: ['今天赚到', 'Earned today'],
+    monthDay: ['{m} 月 {d} 日', '{m}/{d}'],
+    availableTitle: ['今天的任务', 'Tasks for today'],
+    subtitle: ['每天 0 点更新', 'New at midnight'],
+    claim: ['领取', 'Join'],
+    checkinTitle: ['今天还没签到', 'Not checked in yet'],
+    checkinDesc: ['签到就有金蛋，别断了连续天数', 'Gold eggs for showing up, and your streak goes on'],
+    goCheckin: ['去签到', 'Check in'],
+    none: ['今天没有每日任务', 'No daily tasks today'],
+    noneNote: ['明天再来看看', 'Come back tomorrow'],
+    sharePromo: ['今天赚到 {n} 枚金蛋', '{n} gold eggs earned today'],
+    shareMetaProgress: ['完成 {done} / {total}', '{done} of {total} done'],
+  },
+  myTaskPage: {
+    expired: ['已过期', 'Expired'],
+    descFallback: ['完成就有金蛋', 'Do it and get gold eggs'],
+    claimFailed: ['没领成，请重试', 'Not joined, please try again'],
+  },
+  newbiePage: {
+    goDo: ['去完成', 'Go on'],
+    claimSuccess: ['领取成功', 'You are in'],
+    claimedGoDo: ['已经领过了，带你去做', 'Already joined, off you go'],
+    lockedHint: ['完成上一步后开启', 'Opens after the step before'],
+    lockedToast: ['先完成上一步', 'Finish the step before first'],
+    welcomeTitle: ['欢迎来到 Pembrik', 'Welcome to Pembrik'],
+    welcomeSubtitle: ['几小步，就能攒下第一批金蛋', 'A few small steps to your first gold eggs'],
+    progressTitle: ['我的进度', 'My progress'],
+    completedRewardLabel: ['已经得到', 'Earned so far'],
+    sectionTitle: ['一步一步来', 'Step by step'],
+    sectionSubtitle: ['做完一步，开启下一步', 'Each step opens the next'],
+    emptyTitle: ['新人任务都做完了', 'No first steps left'],
+    emptyDesc: ['去任务页看看别的', 'There are more tasks on the task page'],
+    moreTasks: ['看看其他任务', 'Other tasks'],
+    giftTitle: ['全部完成！', 'All done!'],
+    giftSubtitle: ['第一批金蛋到手了', 'Your first gold eggs are yours'],
+    giftLabel: ['一共得到', 'In all'],
+    goHomeView: ['去首页逛逛', 'To the home page'],
+    shareTitle: ['新人来 Pembrik，先拿一批金蛋', 'New to Pembrik? Gold eggs to begin with'],
+    sharePromo: ['{n} 个新人任务', '{n} first steps'],
+    shareNote: ['已完成 {done} / {total}', '{done} of {total} done'],
+  },
+})

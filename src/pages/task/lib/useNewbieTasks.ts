@@ -1,0 +1,101 @@
+/** A new member's first tasks, one after the other: each opens when the one before it is done. */
+import { computed, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { homeApi } from '@/api/modules/home'
+import { taskApi } from '@/api/modules/task'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isPlainObject } from '@/utils/records'
+
+export interface NewbieTaskItem { id: number, title: string, description: string, reward_integral: number, is_completed: boolean, is_claimed: boolean }
+
+const itemOf = (entry: Record<string, unknown>): NewbieTaskItem => ({
+  id: entry.id as number,
+  title: String(entry.title || entry.name || '任务'),
+  description: String(entry.description || ''),
+  reward_integral: Number(entry.reward_integral ?? entry.reward) || 0,
+  is_completed: !!(entry.is_done || entry.is_completed),
+  is_claimed: !!(entry.is_claimed || entry.claimed),
+})
+
+const TAKEN_BEFORE = /已领取|重复领取|领取过|已经参加/
+
+export const openTask = (id: number) => uni.navigateTo({ url: `/pages/task/detail?id=${id}`, fail: () => {} })
+
+export function useNewbieTasks() {
+  const items = ref<NewbieTaskItem[]>([])
+  const loading = ref(false)
+  const loaded = ref(false)
+  const error = ref<unknown>()
+  const claiming = ref<number>()
+  const { later } = usePageTimers()
+
+  async function load() {
+    loading.value = true
+    error.value = undefined
+    try {
+      const answer: unknown = await homeApi.getNewbieTasks()
+      const isNew = isPlainObject(answer) && answer.is_newbie !== false
+      items.value = isNew ? extractList<Record<string, unknown>>(answer).map(itemOf) : []
+    }
+    catch (failure) {
+      logger.warn('加载新手任务失败:', failure)
+      error.value = failure
+    }
+    loading.value = false
+    loaded.value = true
+  }
+
+  const isUnlocked = (at: number) => at === 0 || !!items.value[at - 1]?.is_completed
+  const steps = computed(() => items.value.map((item, at) => ({
+    item,
+    // What was done elsewhere, out of turn, is done.
+    isLocked: !isUnlocked(at) && !item.is_completed,
+    isCurrent: isUnlocked(at) && !item.is_completed,
+    action: item.is_completed ? 'completed' : item.is_claimed ? 'claimed' : 'available',
+  })))
+
+  const progress = computed(() => {
+    const done = items.value.filter(({ is_completed }) => is_completed)
+    const total = items.value.length
+    return {
+      completed: done.length,
+      total,
+      earned: done.reduce((sum, { reward_integral }) => sum + reward_integral, 0),
+      percent: total ? Math.round(done.length / total * 100) : 0,
+      allDone: total > 0 && done.length === total,
+    }
+  })
+
+  function markTaken(item: NewbieTaskItem) {
+    item.is_claimed = true
+    void load()
+  }
+
+  async function claim(item: NewbieTaskItem) {
+    if (claiming.value)
+      return
+    claiming.value = item.id
+    try {
+      await taskApi.applyTask({ task_id: item.id })
+      showToast(t('newbiePage.claimSuccess'), { done: true })
+      markTaken(item)
+    }
+    catch (failure) {
+      const { message, msg } = failure as { message?: string, msg?: string }
+      const words = message || msg || ''
+      if (!TAKEN_BEFORE.test(words))
+        return showToast(words || t('myTaskPage.claimFailed'))
+      markTaken(item)
+      showToast(t('newbiePage.claimedGoDo'))
+      later(600, () => openTask(item.id))
+    }
+    finally {
+      claiming.value = undefined
+    }
+  }
+
+  return { items, loading, loaded, error, claiming, steps, progress, load, claim }
+}
