@@ -8,7 +8,7 @@ defineTexts({
     afternoon: ['下午好', 'Good afternoon'],
     evening: ['晚上好', 'Good evening'],
     greet: ['{greeting}，{name}', '{greeting}, {name}'],
-    rewardsWait: ['有 {n} 份奖励等你领', '{n} rewards wait for you'],
+    rewardsWait: ['有 {n} 份奖励等你领', 'Rewards ready: {n}'],
     tasksToday: ['今天有 {n} 个任务可做', '{n} tasks to do today'],
     welcome: ['今天也来攒金蛋', 'Good to see you'],
     searchHint: ['搜门店、好物、漫步路线', 'Shops, goods, city walks'],

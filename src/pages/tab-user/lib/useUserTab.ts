@@ -97,6 +97,11 @@ export function useUserTab() {
     }
     const load = ++loads
     isLoading.value = showLoading
+    // The device knows who it is before the server has answered.
+    if (!card.id) {
+      const { nickname, avatar } = user.userInfo
+      Object.assign(card, cardChanges({ nickname, avatar }))
+    }
     try {
       const changes = cardChanges(recordIn(await userApi.getUserInfo()))
       if (load !== loads)
