@@ -10,7 +10,7 @@ const FINISHED = [STATUS.done, STATUS.claimable, STATUS.claimed].join()
 const PAID = [STATUS.done, STATUS.claimed].join()
 
 /** When a period began, by the calendar; 0 for all time. */
-function startOf(period: string, now: number): number {
+export function startOf(period: string, now: number): number {
   const today = dayText(now)
   const [year, month] = [today.slice(0, 4), Number(today.slice(5, 7))]
   switch (period) {
@@ -23,7 +23,7 @@ function startOf(period: string, now: number): number {
 }
 
 /** Ad coins are no gold eggs: they count as tasks, not as earnings. */
-function membersSince(db: Database, since: number, type = ''): Row[] {
+export function membersSince(db: Database, since: number, type = ''): Row[] {
   const kind = { daily: 't.period = \'daily\'', trial: 't.type = \'trial\'', review: 't.type = \'dianping\'', survey: 't.type = \'survey\'', game: 't.type = \'game\'' }[type] ?? '1'
   return db.all<Row>(`
     SELECT m.id AS user_id, m.nickname, m.avatar, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${FINISHED})), 0) AS completed,
@@ -32,6 +32,9 @@ function membersSince(db: Database, since: number, type = ''): Row[] {
     FROM member m LEFT JOIN (participation p JOIN task t ON t.id = p.task_id) ON p.member_id = m.id AND p.changed_at >= :since AND ${kind}
     WHERE m.disabled_at IS NULL GROUP BY m.id`, { since })
 }
+
+/** Short in both languages. */
+export const durationText = (minutes: number) => minutes < 60 ? `${Math.max(1, Math.round(minutes))} min` : `${(minutes / 60).toFixed(1)} h`
 
 const memberEntry = ({ user_id, nickname, avatar, joined, completed, earned, minutes }: Row) => {
   const rate = joined ? Math.round(completed / joined * 100) : 0
@@ -46,7 +49,7 @@ const memberEntry = ({ user_id, nickname, avatar, joined, completed, earned, min
     total_reward: earned,
     completion_rate: rate,
     efficiency_rate: rate,
-    avg_completion_time: minutes < 60 ? `${Math.max(1, Math.round(minutes))} min` : `${(minutes / 60).toFixed(1)} h`,
+    avg_completion_time: durationText(minutes),
     /** Much done, and little left lying. */
     score: Math.round(completed * rate / 10),
   }
@@ -54,7 +57,7 @@ const memberEntry = ({ user_id, nickname, avatar, joined, completed, earned, min
 
 type Entry = ReturnType<typeof memberEntry>
 const ORDERS: Record<string, keyof Entry> = { reward: 'total_reward', completion: 'completed_tasks', efficiency: 'score' }
-const sorted = (rows: Row[], by: keyof Entry) => rows.map(memberEntry).sort((a, b) => Number(b[by]) - Number(a[by]) || b.earned_points - a.earned_points || a.id - b.id)
+export const sorted = (rows: Row[], by: keyof Entry) => rows.map(memberEntry).sort((a, b) => Number(b[by]) - Number(a[by]) || b.earned_points - a.earned_points || a.id - b.id)
 
 function popularTasks({ db, input, visitorId, now }: Call) {
   const wish = input.page(20)

@@ -8,7 +8,7 @@ import { dayText, momentOf, timeText } from '../time'
 import { commentPermission } from './task-comments'
 
 /** Kinds of tasks; an id is the place in this list. */
-const CATEGORIES = [
+export const CATEGORIES = [
   ['browse', '看一看', '打开页面停留一会儿'],
   ['store_visit', '到店', '去附近的店里坐坐'],
   ['store_checkin', '签到打卡', '到店签到就有奖励'],

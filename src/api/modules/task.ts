@@ -48,6 +48,14 @@ export interface TaskStats {
   available_points?: number
 }
 
+/** What the member did in a period, and who earned the most in it. */
+export interface TaskAnalytics {
+  category_stats: { id: number, code: string, name: string, count: number, percentage: number }[]
+  points_stats: { type: string, name: string, value: number }[]
+  details: { todayCompleted: number, weekCompleted: number, monthCompleted: number, avgCompletionTime: string }
+  leaderboard: { id: number, nickname: string, avatar?: string, points?: number, earned_points?: number }[]
+}
+
 /** `stats` counts the member's records by status word. */
 export interface MyTasks extends PagedList<TaskParticipationRecord> { stats?: Record<string, number> }
 
@@ -139,5 +147,5 @@ export const taskApi = {
     requestClient.get<{ list: { id: number, title: string, completed_at: string, reward: number }[] }>('/user/tasks/recent-completed', query),
   getTaskSubmissions: (query?: TaskQuery) => requestClient.get('/task/submissions', query),
   getTaskReviewStatus: (recordId: Id) => requestClient.get(encodePath`/task-records/${recordId}/audit-status`),
-  getTaskAnalytics: (query?: { period?: string }) => requestClient.get('/analytics/task-completion', query),
+  getTaskAnalytics: (query?: { period?: string }) => requestClient.get<TaskAnalytics>('/analytics/task-completion', query),
 }

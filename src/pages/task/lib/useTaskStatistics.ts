@@ -1,0 +1,66 @@
+/** What the member's tasks came to, in all and in one period. */
+import { reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { taskApi, type TaskAnalytics } from '@/api/modules/task'
+import { getAccessToken } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+
+export const PERIODS = { week: 'taskStatisticsPage.periodWeek', month: 'taskStatisticsPage.periodMonth', year: 'taskStatisticsPage.periodYear' } as const
+export type Period = keyof typeof PERIODS
+
+const INCOMES = ['task', 'signin', 'game', 'chest', 'invite', 'activity', 'ticket', 'recharge', 'system']
+export const incomeName = ({ type, name }: { type: string, name: string }) => INCOMES.includes(type) ? t(`taskStatisticsPage.income_${type}`) : name
+
+export function useTaskStatistics() {
+  const period = ref<Period>('week')
+  const loading = ref(false)
+  const isReady = ref(false)
+  const summary = reactive({ totalTasks: 0, completedTasks: 0, pendingTasks: 0, earnedPoints: 0 })
+  const analytics = reactive({
+    categoryStats: [] as TaskAnalytics['category_stats'],
+    pointsStats: [] as TaskAnalytics['points_stats'],
+    details: {} as Partial<TaskAnalytics['details']>,
+    leaderboard: [] as TaskAnalytics['leaderboard'],
+  })
+  let shownPeriod = period.value
+  let loads = 0
+
+  async function load(next: Period = period.value): Promise<void> {
+    period.value = next
+    if (!getAccessToken())
+      return
+    const current = ++loads
+    loading.value = true
+    const [figures, report] = await Promise.allSettled([taskApi.getUserTaskStats(), taskApi.getTaskAnalytics({ period: next })])
+    // A period chosen meanwhile has its own answer on the way.
+    if (current !== loads)
+      return
+    if (figures.status === 'fulfilled' && figures.value) {
+      const answer = bodyOf(figures.value) as PlainRecord
+      const read = (name: string, other: string) => Number(answer[name] ?? answer[other]) || 0
+      Object.assign(summary, {
+        totalTasks: read('total_tasks', 'totalTasks'),
+        completedTasks: read('completed_tasks', 'completedTasks'),
+        pendingTasks: read('pending_tasks', 'pendingTasks'),
+        earnedPoints: read('earned_points', 'earnedPoints'),
+      })
+    }
+    if (report.status === 'fulfilled' && report.value) {
+      const answer = bodyOf(report.value) as PlainRecord
+      Object.assign(analytics, {
+        categoryStats: answer.category_stats ?? answer.categoryStats ?? [],
+        pointsStats: answer.points_stats ?? answer.pointsStats ?? [],
+        details: answer.details ?? {},
+        leaderboard: answer.leaderboard ?? [],
+      })
+      shownPeriod = next
+    }
+    // Figures must not stand under the name of a period that did not load.
+    period.value = shownPeriod
+    isReady.value ||= figures.status === 'fulfilled' && report.status === 'fulfilled'
+    loading.value = false
+  }
+
+  return { period, loading, isReady, summary, analytics, load }
+}
