@@ -4,6 +4,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: {
     pages__task__list: ['任务列表', 'Tasks'],
+    pages__task__center: ['任务中心', 'Task centre'],
     pages__task__statistics: ['任务统计', 'Task statistics'],
     'pages__task__my-tasks': ['我的任务', 'My tasks'],
   },
@@ -42,6 +43,7 @@ defineTexts({
     waitingClaim: ['待领取', 'To collect'],
     statTotal: ['全部任务', 'in all'],
     pendingSubmit: ['等审核或领取', 'waiting'],
+    pendingDo: ['等审核或领取', 'waiting'],
     guestNote: ['参加过的任务和奖励都在这里', 'Your tasks and their rewards are kept here'],
 
     claimAllTitle: ['{n} 份奖励在等你', 'Rewards waiting: {n}'],
@@ -133,5 +135,24 @@ defineTexts({
     pointsValue: ['{n} 金蛋', '{n} Gold Eggs'],
     sharePromo: ['我完成了 {n} 个任务', 'I did {n} tasks'],
     shareNote: ['赚到 {points} 枚金蛋', '{points} gold eggs earned'],
+  },
+  taskCenterPage: {
+    guestTitle: ['登录后开始赚金蛋', 'Log in to start earning'],
+    guestNote: ['任务和奖励会为你记下来', 'Your tasks and rewards are kept for you'],
+    statTotalPoints: ['做任务赚到的金蛋', 'Earned by tasks'],
+    history: ['做过的', 'History'],
+    rankings: ['排行', 'Rankings'],
+    statistics: ['统计', 'Statistics'],
+    categoryTitle: ['从这里挑', 'Pick a kind'],
+    catDaily: ['每日任务', 'Daily'],
+    recentTitle: ['最近完成', 'Done lately'],
+    recentNone: ['完成的任务会出现在这里', 'Tasks that you finish appear here'],
+    recommendTitle: ['可以做的任务', 'Tasks for you'],
+    daysAgo: ['{n} 天前', '{n} days ago'],
+    monthDay: ['{m} 月 {d} 日', '{m}/{d}'],
+    sharePromo: ['我参加了 {n} 个任务', 'I joined {n} tasks'],
+  },
+  homePage: {
+    goDo: ['去完成', 'Start'],
   },
 })

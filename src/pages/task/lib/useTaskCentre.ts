@@ -1,0 +1,57 @@
+/** The member's figures, the tasks finished last, and some to do next. Each part stands or fails by itself. */
+import { ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { taskApi, type TaskStats } from '@/api/modules/task'
+import { getAccessToken } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { parseServerTime } from '@/utils/server-time'
+import { listedTask, type TaskListItem } from './listed-task'
+
+const SHOWN = 5
+const DAY = 24 * 3600_000
+
+export interface RecentTask { id: number, title: string, completed_at: string, reward: number }
+
+export function formatCompletedDate(completedAt: unknown, now = Date.now()): string {
+  const time = parseServerTime(completedAt)
+  if (time === undefined)
+    return ''
+  const days = Math.max(0, Math.floor((now - time) / DAY))
+  const date = new Date(time)
+  if (days < 2)
+    return t(days ? 'common.yesterday' : 'common.today')
+  return days < 7 ? t('taskCenterPage.daysAgo', { n: days }) : t('taskCenterPage.monthDay', { m: date.getMonth() + 1, d: date.getDate() })
+}
+
+export function useTaskCentre() {
+  const isLoggedIn = ref(!!getAccessToken())
+  /** Nothing came at all. */
+  const hasFailed = ref(false)
+  const loading = ref(true)
+  const stats = shallowRef<Partial<TaskStats>>({})
+  const recent = shallowRef<RecentTask[]>([])
+  const recommended = shallowRef<TaskListItem[]>([])
+
+  async function loadTaskCentre(): Promise<void> {
+    isLoggedIn.value = !!getAccessToken()
+    const own = <T>(call: () => Promise<T>) => isLoggedIn.value ? call() : Promise.resolve(undefined)
+    loading.value = true
+    const [figures, finished, tasks] = await Promise.allSettled([
+      own(taskApi.getUserTaskStats),
+      own(taskApi.getRecentCompletedTasks),
+      taskApi.getTaskList({ per_page: SHOWN }),
+    ])
+    if (!isLoggedIn.value)
+      stats.value = {}
+    else if (figures.status === 'fulfilled' && figures.value)
+      stats.value = isPlainObject((figures.value as { stats?: unknown }).stats) ? (figures.value as { stats?: object }).stats! : bodyOf(figures.value)
+    const rows = <T>(answer: PromiseSettledResult<unknown>) => answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
+    recent.value = rows(finished)
+    recommended.value = rows<PlainRecord>(tasks).map(listedTask)
+    hasFailed.value = tasks.status === 'rejected' && (!isLoggedIn.value || figures.status === 'rejected')
+    loading.value = false
+  }
+
+  return { isLoggedIn, hasFailed, loading, stats, recent, recommended, loadTaskCentre }
+}
