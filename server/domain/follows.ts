@@ -29,6 +29,11 @@ const SAMPLES: [member: number, kind: FollowKind, targets: number[]][] = [
   [6, 'member', [1]],
   [10, 'member', [1, 2, 4]],
   [11, 'brand', [5, 7]],
+  [2, 'topic', [1, 6]],
+  [3, 'topic', [2, 6]],
+  [5, 'topic', [3, 4]],
+  [10, 'topic', [1, 5]],
+  [11, 'topic', [3]],
 ]
 
 export default defineFamily({

@@ -26,9 +26,9 @@ it('puts members without tasks last on the boards, and tells everybody their own
 it('counts followers of a topic once, and leaves topics to their category', async () => {
   const member = await server.logIn()
   await member.post('/content-topic/1/follow')
-  expect(await member.post('/content-topic/1/follow')).toEqual({ is_followed: true, followers_count: 1 })
-  expect((await member.get('/topics?category=browse')).list).toMatchObject([{ id: 1, is_followed: true, followers_count: 1 }])
-  expect(await member.delete('/content-topic/1/follow')).toEqual({ is_followed: false, followers_count: 0 })
+  expect(await member.post('/content-topic/1/follow')).toEqual({ is_followed: true, followers_count: 3 })
+  expect((await member.get('/topics?category=browse')).list).toMatchObject([{ id: 1, is_followed: true, followers_count: 3 }])
+  expect(await member.delete('/content-topic/1/follow')).toEqual({ is_followed: false, followers_count: 2 })
   expect((await server.visitor.get('/topics?category=ad')).list).toEqual([])
 })
 
