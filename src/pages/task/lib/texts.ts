@@ -72,6 +72,7 @@ defineTexts({
     share: ['分享', 'Share'],
 
     reviews: ['大家怎么说', 'What others say'],
+    allReviews: ['看全部评价', 'All reviews'],
     noReviews: ['还没有人评价', 'No reviews yet'],
     review: ['写评价', 'Write a review'],
     reviewTitle: ['说说这个任务', 'How was it?'],

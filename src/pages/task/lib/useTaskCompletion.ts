@@ -9,7 +9,7 @@ import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { recordOf, type PlainRecord } from '@/utils/records'
 import { copyText } from '@/utils/share'
-import { uploadImageFile } from '@/utils/upload'
+import { rememberUploads } from '@/utils/upload/remembered'
 import { isBrowseTask, openAppPage, openMiniProgram, stayOf, webAddress, withToken } from './go-do'
 import { readRunningTask, saveRunningTask } from '@/utils/running-task'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
@@ -217,17 +217,7 @@ export function useTaskCompletion() {
     }
   }
 
-  /** An address that was received once is not asked for again when another picture fails. */
-  const uploaded = new Map<string, string>()
-  async function uploadAll(): Promise<string[]> {
-    for (const path of proof.images) {
-      if (!uploaded.has(path)) {
-        const { url, path: stored, fullUrl } = await uploadImageFile(path, { scene: 'task_proof' })
-        uploaded.set(path, url || stored || fullUrl)
-      }
-    }
-    return proof.images.map((path) => uploaded.get(path)!)
-  }
+  const uploadAll = rememberUploads('task_proof')
 
   async function submitTaskProof() {
     if (!proof.images.length && !proof.links.trim()) {
@@ -238,7 +228,7 @@ export function useTaskCompletion() {
     message.value = ''
     try {
       const answer = await taskApi.submitProof(id, {
-        images: await uploadAll(),
+        images: await uploadAll(proof.images),
         content: proof.note,
         proof_links: proof.links.split(/[\n,，]/).map((link) => link.trim()).filter(Boolean),
         store_name: config.value.store_name ?? '',

@@ -1,0 +1,100 @@
+/** A review of one of a brand's stores. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { squareApi } from '@/api/modules/square'
+import { taskApi } from '@/api/modules/task'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { isPlainObject } from '@/utils/records'
+import { requestClient } from '@/utils/request'
+import { rememberUploads } from '@/utils/upload/remembered'
+
+export const MOST_PHOTOS = 3
+const LEAST_WORDS = 5
+
+interface ReviewStore { id: number, name: string, address: string }
+type Answer = Record<string, unknown>
+
+const storeOf = (row: Answer): ReviewStore => ({
+  id: Number(row.id) || 0,
+  name: String(row.store_name || row.name || ''),
+  address: String(row.address || row.store_address || ''),
+})
+const brandIn = (record: unknown) => isPlainObject(record) ? Number(record.merchant_id || record.brand_id) || 0 : 0
+
+/** The store's own brand, else the task's. Whoever cannot be asked counts as none. */
+async function findBrand(storeId: number, taskId: number): Promise<number> {
+  if (storeId) {
+    const body = bodyOf<Answer>(await squareApi.getSquareStore(storeId).catch(() => undefined) as Answer | undefined)
+    const brand = brandIn(body.store ?? body)
+    if (brand)
+      return brand
+  }
+  return taskId ? brandIn(await taskApi.getTaskDetail(taskId, true).catch(() => undefined)) : 0
+}
+
+export function useStoreReview() {
+  const stores = shallowRef<ReviewStore[]>([])
+  const form = reactive({ storeId: 0, rating: 5, content: '', photos: [] as string[] })
+  const loading = ref(false)
+  const submitting = ref(false)
+  const error = ref('')
+  const { later } = usePageTimers()
+  const upload = rememberUploads('store_review')
+  let asked = { taskId: 0, brandId: 0, storeId: 0 }
+
+  async function load() {
+    loading.value = true
+    error.value = ''
+    const brand_id = asked.brandId || await findBrand(asked.storeId, asked.taskId)
+    try {
+      if (!brand_id)
+        throw new Error('No brand')
+      const answer = await brandApi.getBrandStores({ brand_id, page: 1, page_size: 50 }) as unknown
+      const rows = isPlainObject(answer) && Array.isArray(answer.stores) ? answer.stores as Answer[] : extractList<Answer>(answer)
+      stores.value = rows.map(storeOf).filter(({ id, name }) => id && name)
+    }
+    catch {
+      stores.value = []
+      error.value = t('taskReviewFormPage.loadFailed')
+    }
+    loading.value = false
+  }
+
+  function open(query: Record<string, string | undefined>) {
+    const id = (...names: string[]) => Number(names.map((name) => query[name]).find(Boolean)) || 0
+    asked = { taskId: id('task_id', 'id'), brandId: id('brand_id', 'merchant_id'), storeId: id('store_id') }
+    form.storeId = asked.storeId
+    return load()
+  }
+
+  function choose(storeId: number) {
+    form.storeId = storeId
+    error.value = ''
+  }
+
+  async function submit() {
+    const content = form.content.trim()
+    error.value = !form.storeId ? t('taskReviewFormPage.noStoreSelected') : content.length < LEAST_WORDS ? t('taskReviewFormPage.contentTooShort') : ''
+    if (error.value || submitting.value)
+      return
+    submitting.value = true
+    try {
+      const images = await upload(form.photos)
+      const answer = await requestClient.post<{ message?: string }>('/review/store', { store_id: form.storeId, rating: form.rating, content, images })
+      showToast(answer?.message || t('taskReviewFormPage.submitSuccess'), { done: true })
+      // The button stays busy until the page has gone: the review is written.
+      later(1200, goBack)
+    }
+    catch (failure) {
+      submitting.value = false
+      error.value = (failure as { message?: string })?.message || t('taskReviewFormPage.submitFailed')
+    }
+  }
+
+  const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
+  return { stores, form, loading, submitting, error, canRetry, open, load, choose, submit }
+}

@@ -1,0 +1,81 @@
+/** Handing in a visit: words, photos and the place, for somebody to look at. */
+import { computed, reactive, ref } from 'vue'
+import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { taskApi } from '@/api/modules/task'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { choosePlace } from '@/utils/location/place'
+import { logger } from '@/utils/log'
+import { goBack } from '@/utils/navigation'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { rewardOf } from './task-state'
+
+export const MOST_PHOTOS = 9
+
+export function useVisitSubmission() {
+  const taskId = ref('')
+  const title = ref(t('taskSubmitPage.defaultTitle'))
+  const reward = ref(0)
+  const form = reactive({ content: '', photos: [] as string[], place: '' })
+  const submitting = ref(false)
+  const error = ref('')
+  const { later } = usePageTimers()
+  const upload = rememberUploads('task_proof')
+
+  async function open(query: Record<string, string | undefined>) {
+    taskId.value = query.taskId || query.task_id || ''
+    if (!taskId.value)
+      return
+    title.value = query.taskName || title.value
+    reward.value = Number(query.reward) || 0
+    // An address may be old or altered: the task itself knows its name and its reward.
+    const task = await taskApi.getTaskDetail(taskId.value).catch(() => undefined)
+    if (task) {
+      title.value = task.title || title.value
+      reward.value = rewardOf(task)
+    }
+  }
+
+  /** Where the member stands: photos, then words, then the check. */
+  const current = computed(() => form.photos.length ? 1 : 0)
+  const steps = computed(() => ['taskSubmitPage.stepPhoto', 'taskSubmitPage.stepPublish', 'taskSubmitPage.stepAudit'].map((key) => ({ title: t(key) })))
+
+  async function pickPlace() {
+    try {
+      const { name, address } = await choosePlace()
+      form.place = name || address
+    }
+    catch (failure) {
+      const { errMsg, message, errno } = failure as { errMsg?: string, message?: string, errno?: number }
+      const words = errMsg || message || ''
+      if (words.includes('cancel'))
+        return
+      if (words.includes('privacy') || errno === 112)
+        return showToast(t('taskSubmitPage.privacyToast'), { duration: 3000 })
+      showToast(t('taskSubmitPage.locationFailed'))
+    }
+  }
+
+  async function submit() {
+    const content = form.content.trim()
+    error.value = content ? '' : t('taskSubmitPage.errorEmpty')
+    if (error.value || submitting.value)
+      return
+    submitting.value = true
+    try {
+      await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT)
+      await taskApi.submitTask(taskId.value, { content, photos: await upload(form.photos), location: form.place })
+      showToast(t('taskSubmitPage.success'), { done: true })
+      // The button stays busy until the page has gone: the visit is handed in.
+      later(1500, goBack)
+    }
+    catch (failure) {
+      logger.warn('提交任务失败:', failure)
+      submitting.value = false
+      error.value = t('taskSubmitPage.failed')
+    }
+  }
+
+  return { taskId, title, reward, form, steps, current, submitting, error, open, pickPlace, submit, prepare: () => void loadSubscribeTemplates() }
+}
