@@ -7,8 +7,14 @@ import { finishedSince, STATUS, taskById, type Participation, type Task } from '
 import { dayText, momentOf, timeText } from '../time'
 import { commentPermission } from './task-comments'
 
+/** Kinds that go across the others, each with its condition. */
+const GROUPS: Record<string, string> = { daily: 'period = \'daily\'', newbie: 'tags LIKE \'%newbie%\'', brand: 'brand_id > 0' }
+
 /** Kinds of tasks; an id is the place in this list. */
 export const CATEGORIES = [
+  ['daily', '每日任务', '每天都能做一次'],
+  ['newbie', '新人任务', '几步就熟悉 Pembrik'],
+  ['brand', '品牌任务', '认识附近的店'],
   ['browse', '看一看', '打开页面停留一会儿'],
   ['store_visit', '到店', '去附近的店里坐坐'],
   ['store_checkin', '签到打卡', '到店签到就有奖励'],
@@ -88,7 +94,11 @@ export default defineFamily({
     'GET /brand-task/list': (call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0'),
     'GET /tasks/banners': (call) => findTasks(call, 't.reward DESC', 't.tags LIKE \'%recommend%\'').list.slice(0, 5),
     'GET /tasks/categories': ({ db }) => {
-      const rows = db.all<{ code: string, task_count: number, avg_reward: number }>('SELECT type AS code, COUNT(*) AS task_count, CAST(ROUND(AVG(reward)) AS INTEGER) AS avg_reward FROM task GROUP BY type')
+      const figures = 'COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN \'eggs\' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task'
+      const rows = db.all<{ code: string, task_count: number, avg_reward: number }>([
+        `SELECT type AS code, ${figures} GROUP BY type`,
+        ...Object.entries(GROUPS).map(([code, condition]) => `SELECT '${code}' AS code, ${figures} WHERE ${condition}`),
+      ].join(' UNION ALL '))
       return CATEGORIES.flatMap((category) => rows.filter(({ code }) => code === category.code).map((row) => ({ ...category, ...row })))
     },
 

@@ -77,12 +77,13 @@ const CATEGORIES: Record<string, string> = {
   brand: 'taskDetailPage.brandTask',
 }
 
-export function categoryName(task: TaskListItem): string {
-  const category = String(task.category || task.type).trim()
-  if (Object.hasOwn(CATEGORIES, category))
-    return t(CATEGORIES[category]!)
-  return TASK_TYPES.includes(category) ? taskTypeName(category) : category || t('taskListPage.title')
+/** Kinds that this app knows follow its language; others keep the server's word. */
+export function categoryWord(code: string, fallback = code): string {
+  if (Object.hasOwn(CATEGORIES, code))
+    return t(CATEGORIES[code]!)
+  return TASK_TYPES.includes(code) ? taskTypeName(code) : fallback
 }
+export const categoryName = ({ category, type }: TaskListItem): string => categoryWord(String(category || type).trim()) || t('taskListPage.title')
 
 export const brandLabel = (task: TaskListItem): string =>
   task.brand_name || String(task.brandName ?? '') || t(Number(task.brand_id) > 0 ? 'taskPage.brandTask' : 'taskListPage.sourcePlatform')

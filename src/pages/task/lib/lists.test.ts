@@ -4,6 +4,8 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { listedTask, normalizeTaskListStatus } from './listed-task'
 import { categoryQuery, useTaskBrowser } from './useTaskBrowser'
+import { useTaskCategories, type Filter } from './useTaskCategories'
+import { offerOf, resolvedStatus, useTaskListView } from './useTaskListView'
 import './texts-lists'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
@@ -47,4 +49,46 @@ it('joins a task where it stands, and leaves it as it was when that fails', asyn
   await flushPromises()
   expect(browser.items.value.map(({ status }) => status)).toEqual(['claimed', 'available'])
   expect(platform.requests.length).toBe(sent + 2)
+})
+
+it.each([
+  [{ participate_status: 'in_progress', status: 'available' }, 'in_progress', 'taskListViewPage.actionGoTask'],
+  [{ status: 'available', user_has_task: true }, 'can_participate', 'taskListViewPage.actionJoin'],
+  [{ user_has_task: true }, 'completed', 'taskListViewPage.statusCompleted'],
+  [{ participate_status: 'completed', task_period: 'daily' }, 'completed', 'taskListViewPage.actionTomorrow'],
+  [{ participate_status: 'completed', task_period: 'yearly' }, 'completed', 'taskListViewPage.statusCompleted'],
+  [{ participate_status: 'can_participate', end_time: '2020-01-01 00:00:00' }, 'expired', 'taskListViewPage.statusExpired'],
+  [{ participate_status: 'odd' }, 'odd', 'taskListViewPage.actionJoin'],
+])('offers for %j, which is %s, %s', (task, status, button) => {
+  expect([resolvedStatus({ id: 1, ...task }), offerOf({ id: 1, ...task }).button]).toEqual([status, button])
+})
+
+it('joins from the list by kind, and says why when it cannot', async () => {
+  platform.api({
+    'GET /tasks': { list: [{ id: 4 }, { id: 5 }, { id: 6, auto_granted: true, user_task_status: 4, participate_status: 'can_participate' }] },
+    'GET /user/tasks/stats': { today_earnings: 33 },
+    'POST /tasks/4/claim': {},
+    'POST /tasks/5/claim': fail(40002, '重复'),
+  })
+  const view = useTaskListView()
+  await view.loadTaskListView()
+  expect(view.todayEarned.value).toBe(33)
+  for (const task of [...view.items.value]) {
+    view.onTaskAction(task)
+    view.onTaskAction(task)
+    await flushPromises()
+  }
+  expect(platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)).toEqual(['/tasks/4/claim', '/tasks/5/claim'])
+  expect(platform.calls('showToast').map(({ title }) => title)).toContain('你已经参加了')
+})
+
+it('shows some of the kinds, or all', async () => {
+  platform.api({ 'GET /tasks/categories': [...'ABCDEFGH'].map((code, i) => ({ code, task_count: 2, avg_reward: i ? 10 : 0 })) })
+  const { filter, shown, popular, taskCount, avgReward, open } = useTaskCategories()
+  await open()
+  const codes = (next: Filter) => {
+    filter.value = next
+    return shown.value.map(({ code }) => code).join('')
+  }
+  expect([codes('recommended'), codes('hot'), codes('all'), popular.value.length, taskCount.value, avgReward.value]).toEqual(['ABCD', 'CDEF', 'ABCDEFGH', 6, 16, 10])
 })
