@@ -48,6 +48,8 @@ export interface TaskStats {
   available_points?: number
 }
 
+export interface TaskCategory { id?: number, code: string, name: string, description?: string, task_count?: number, avg_reward?: number }
+
 /** What the member did in a period, and who earned the most in it. */
 export interface TaskAnalytics {
   category_stats: { id: number, code: string, name: string, count: number, percentage: number }[]
@@ -59,7 +61,20 @@ export interface TaskAnalytics {
 /** `stats` counts the member's records by status word. */
 export interface MyTasks extends PagedList<TaskParticipationRecord> { stats?: Record<string, number> }
 
-export interface TopicRecord { id: number, title: string, description?: string, category?: string, image?: string, participant_count?: number }
+export interface TopicRecord {
+  id: number
+  name?: string
+  title?: string
+  description?: string
+  desc?: string
+  post_count?: number
+  posts?: number
+  followers_count?: number
+  followers?: number
+  recent_activity?: number
+  activity?: number
+  is_followed?: Flag
+}
 
 const claims = new Map<string, Promise<{ reward_integral?: number }>>()
 const finalFailures = new Map<string, unknown>()
@@ -106,7 +121,7 @@ export const taskApi = {
   // eslint-disable-next-line @typescript-eslint/no-unused-vars
   getTaskDetail: (taskId: Id, fresh = false) => requestClient.get<TaskRecord>(encodePath`/tasks/detail/${taskId}`),
   getUnifiedTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/unified/tasks', query),
-  getTaskCategories: () => requestClient.get<{ id?: number, code: string, name: string, task_count?: number }[]>('/tasks/categories'),
+  getTaskCategories: () => requestClient.get<TaskCategory[]>('/tasks/categories'),
   getBanners: () => requestClient.get<{ id: number, image: string, url?: string }[]>('/tasks/banners'),
   getTopics: (query?: TaskQuery) => requestClient.get<PagedList<TopicRecord>>('/topics', query),
   getRecommendedTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks/recommended', query),
