@@ -2,6 +2,15 @@ import { defineTexts } from '@/utils/i18n'
 
 /** What shared components say by themselves. */
 defineTexts({
+  week: {
+    Mon: ['周一', 'Mon'],
+    Tue: ['周二', 'Tue'],
+    Wed: ['周三', 'Wed'],
+    Thu: ['周四', 'Thu'],
+    Fri: ['周五', 'Fri'],
+    Sat: ['周六', 'Sat'],
+    Sun: ['周日', 'Sun'],
+  },
   parts: {
     atLeast: ['最少 {n} 件', 'At least {n}'],
     atMost: ['最多 {n} 件', 'At most {n}'],

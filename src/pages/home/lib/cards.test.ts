@@ -5,7 +5,7 @@ import { shortSchoolName, zoneCard } from './discovery'
 import { blocksOf, chooseTabs, type Layout, type Tabs } from './modules'
 import { normalizeHomeProduct } from './products'
 import { buildTrialRoute } from './records'
-import { weekOf } from './useSignin'
+import { weekOf } from '@/components/common/week'
 import { useExchangeList } from './useExchangeList'
 import './texts'
 

@@ -1,0 +1,34 @@
+/** Days as the server writes them, 2026-03-07, in the phone's own calendar. */
+import { momentText, parseServerTime } from '@/utils/server-time'
+
+export const dayText = (time: Date | number) => momentText(+time).slice(0, 10)
+
+export type DayState = 'signed' | 'today' | 'missed' | 'future'
+export interface MonthCell { day?: number, state?: DayState, badge?: string }
+
+/** Blank cells up to the first day, Sunday first, then each day of the month. */
+export function monthCells(year: number, month: number, entries: { date: string, signed: boolean, points?: number }[], now = Date.now()): MonthCell[] {
+  const byDate = new Map(entries.map((entry) => [entry.date, entry]))
+  const today = dayText(now)
+  const blanks = Array.from({ length: new Date(year, month - 1, 1).getDay() }, () => ({}))
+  const days = Array.from({ length: new Date(year, month, 0).getDate() }, (_, index): MonthCell => {
+    const date = dayText(new Date(year, month - 1, index + 1))
+    const entry = byDate.get(date)
+    const points = Number(entry?.points) || 0
+    return {
+      day: index + 1,
+      state: entry?.signed ? 'signed' : date === today ? 'today' : date < today ? 'missed' : 'future',
+      badge: entry?.signed && points > 0 ? `+${points}` : '',
+    }
+  })
+  return [...blanks, ...days]
+}
+
+export const partsOf = (date: string) => {
+  const [y = 0, m = 0, d = 0] = date.split('-').map(Number)
+  return { y, m, d }
+}
+export const weekdayOf = (date: string) => {
+  const time = parseServerTime(date)
+  return time === undefined ? 0 : new Date(time).getDay()
+}

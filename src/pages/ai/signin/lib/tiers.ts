@@ -1,0 +1,76 @@
+/** The rewards of a streak as cards: what each is worth, how far the member is, and whether it waits to be claimed. */
+import { bodyOf } from '@/api/helpers'
+import type { SigninRewards, SigninRewardTier } from '@/api/modules/signin'
+import { t } from '@/utils/i18n'
+import { hasOwn } from '@/utils/records'
+
+const FIRE = '#EA580C'
+const GOLD = '#F59E0B'
+
+export interface TierCard {
+  days: number
+  points: number
+  icon: string
+  color: string
+  label: string
+  claimed: boolean
+  current: boolean
+  /** Percent of the way; full only when the streak has got there. */
+  progress: number
+  claiming: boolean
+}
+
+export function readTiers(answer: unknown): { tiers: SigninRewardTier[], streak: number } {
+  const { continuous_rewards, milestones, current_streak } = bodyOf(answer as SigninRewards)
+  return { tiers: [continuous_rewards, milestones].find(Array.isArray) ?? [], streak: Number(current_streak) || 0 }
+}
+
+export function buildTierCards({ tiers, streak }: ReturnType<typeof readTiers>): TierCard[] {
+  return tiers.map(({ days, points, name, claimed, can_claim, achieved }, index) => ({
+    days,
+    points,
+    icon: index === 0 ? 'gift-filled' : index === tiers.length - 1 ? 'vip-filled' : 'star-filled',
+    color: index === 0 ? FIRE : GOLD,
+    label: name || t('signinRewardsPage.tierName', { days }),
+    claimed: !!claimed,
+    current: !!can_claim,
+    progress: achieved || streak >= days ? 100 : Math.min(99, Math.max(0, Math.round(streak / days * 100))),
+    claiming: false,
+  }))
+}
+
+const ICONS: Record<string, [icon: string, color: string]> = {
+  '🎁': ['gift-filled', FIRE],
+  '🏆': ['medal-filled', GOLD],
+  '👑': ['vip-filled', GOLD],
+  '✨': ['star-filled', GOLD],
+  '🪙': ['medal', GOLD],
+  '💰': ['wallet-filled', GOLD],
+  '⭐': ['star-filled', GOLD],
+  '🔥': ['fire-filled', FIRE],
+  '📅': ['calendar-filled', '#2563EB'],
+}
+
+export function iconOf(name = ''): [icon: string, color: string] {
+  return hasOwn(ICONS, name) ? ICONS[name]! : /^[a-z][a-z0-9-]*$/.test(name) ? [name, FIRE] : ['gift-filled', FIRE]
+}
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+/** How long ago a day began; a clock that runs behind never makes it the future. */
+export function timeAgo(date: string, now = Date.now()): string {
+  const begin = Date.parse(date)
+  if (Number.isNaN(begin))
+    return ''
+  const passed = Math.max(0, now - begin)
+  if (passed < HOUR)
+    return t('signinRewardPage.minutesAgo', { n: Math.floor(passed / MINUTE) })
+  if (passed < DAY)
+    return t('signinRewardPage.hoursAgo', { n: Math.floor(passed / HOUR) })
+  if (passed < 7 * DAY)
+    return t('signinRewardPage.daysAgo', { n: Math.floor(passed / DAY) })
+  const day = new Date(begin)
+  return t('signinRewardPage.monthDay', { m: day.getMonth() + 1, d: day.getDate() })
+}

@@ -1,0 +1,146 @@
+/** The page where one signs in: the streak, this month, what a longer streak brings, and who else comes every day. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRewardTier, type SigninStatus } from '@/api/modules/signin'
+import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { userApi } from '@/api/modules/user'
+import { weekOf } from '@/components/common/week'
+import { useBalance } from '@/composables/useBalance'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { dayText, monthCells } from './dates'
+
+/** What a day brings until the server has said it. */
+const USUAL_REWARD = 30
+
+type StatusAnswer = Partial<SigninStatus> & { today_signed?: boolean, signed?: boolean }
+interface ProfileAnswer { available_integral?: number, points?: number }
+
+const isSignedIn = ({ has_signed_today, today_signed, signed }: StatusAnswer) => !!(has_signed_today || today_signed || signed)
+
+export function useSigninPage() {
+  const page = reactive({
+    signed: false,
+    balance: 0,
+    streak: 0,
+    totalDays: 0,
+    dates: [] as string[],
+    base: USUAL_REWARD,
+    reward: USUAL_REWARD,
+    tiers: [] as SigninRewardTier[],
+  })
+  const records = shallowRef<{ label: string, time: string, points: number }[]>([])
+  const isReady = ref(false)
+  const isLoading = ref(true)
+  const isSigning = ref(false)
+  const tellBalance = useBalance((eggs) => { page.balance = eggs })
+
+  const week = computed(() => weekOf({ signed_dates: page.dates, has_signed_today: page.signed, continuous_days: page.streak, today_reward: page.reward, rewards: page.tiers, total_days: page.totalDays, base_points: page.base, continuous_reward: 0 }))
+  const month = computed(() => {
+    const now = new Date()
+    return monthCells(now.getFullYear(), now.getMonth() + 1, page.dates.map((date) => ({ date, signed: true })))
+  })
+  const monthDays = computed(() => month.value.filter(({ state }) => state === 'signed').length)
+  const rules = computed(() => [
+    t('aiSigninPage.ruleDaily', { points: page.base }),
+    ...page.tiers.filter(({ days }) => days > 1).map(({ days, points }) => t('aiSigninPage.ruleStreak', { days, points })),
+    t('aiSigninPage.ruleReset'),
+    t('aiSigninPage.ruleUse'),
+  ])
+
+  function readStatus(status: StatusAnswer) {
+    page.signed = isSignedIn(status)
+    page.streak = status.continuous_days || 0
+    page.totalDays = status.total_days || 0
+    page.dates = status.signed_dates ?? []
+    page.base = status.base_points ?? status.today_reward ?? USUAL_REWARD
+    page.reward = status.today_reward || USUAL_REWARD
+    page.tiers = status.rewards?.length ? status.rewards : page.tiers
+  }
+
+  async function load(): Promise<void> {
+    isLoading.value = true
+    const orNothing = <T>(call: Promise<T>) => call.catch(() => undefined)
+    try {
+      const [status, history, tiers, profile] = await Promise.all([
+        signinApi.getSignInStatus(),
+        orNothing(signinApi.getSignInHistory({ limit: 50 })),
+        orNothing(signinApi.getContinuousRewards()),
+        orNothing(userApi.getUserInfo()),
+      ])
+      readStatus(bodyOf(status) as StatusAnswer)
+      const { available_integral, points } = bodyOf(profile) as ProfileAnswer
+      page.balance = available_integral || points || page.balance
+      records.value = extractList<SigninHistoryRecord & { signTime?: string, points_earned?: number }>(history)
+        .map(({ source, signTime, sign_time, date, ...record }) => ({ label: source || '每日签到', time: signTime ?? sign_time ?? date ?? '', points: record.points ?? record.points_earned ?? 0 }))
+      const { rewards, base_points } = bodyOf(tiers)
+      if (!page.tiers.length && rewards) {
+        page.tiers = rewards
+        page.base = base_points ?? page.base
+      }
+      isReady.value = true
+      await loadRanking('month')
+    }
+    catch (error) {
+      logger.error('[签到] 数据加载异常:', error)
+    }
+    finally {
+      isLoading.value = false
+    }
+  }
+
+  const ranking = reactive({ type: 'month', rows: [] as SigninRankRow[], mine: 0, isLoading: false })
+  async function loadRanking(type: string): Promise<void> {
+    ranking.type = type
+    ranking.isLoading = true
+    const answer = await signinApi.getSignInRanking({ type, limit: 20 }).catch(() => undefined)
+    // Another tab was chosen meanwhile.
+    if (type !== ranking.type)
+      return
+    ranking.rows = extractList(answer)
+    ranking.mine = Number(answer?.my_rank) || 0
+    ranking.isLoading = false
+  }
+
+  /** The streak was counted on already, and stays. */
+  async function readDays(): Promise<void> {
+    const status = bodyOf(await signinApi.getSignInStatus().catch(() => undefined)) as StatusAnswer
+    if (status.signed_dates || 'has_signed_today' in status) {
+      page.dates = status.signed_dates ?? []
+      page.totalDays = status.total_days || 0
+    }
+  }
+
+  async function signIn(): Promise<void> {
+    if (isSigning.value || page.signed)
+      return
+    isSigning.value = true
+    try {
+      await requestSubscribeConsent(SUBSCRIBE_SCENES.SIGN_IN).catch(() => {})
+      const result = bodyOf(await signinApi.signIn({})) as { points_earned?: number, today_reward?: number, reward?: number, base_points?: number }
+      page.signed = true
+      page.streak++
+      page.dates = [...page.dates, dayText(Date.now())]
+      page.reward = result.points_earned ?? result.today_reward ?? result.reward ?? USUAL_REWARD
+      page.base = result.base_points ?? page.base
+      page.balance += page.reward
+      tellBalance(page.balance)
+      showToast(t('aiSigninPage.signinSuccess'), { done: true })
+      await readDays()
+    }
+    catch (error) {
+      const { message = '' } = error as { message?: string }
+      showToast(message || t('common.retryLater'))
+      if (/已经?签到/.test(message)) {
+        page.signed = true
+        await readDays()
+      }
+    }
+    finally {
+      isSigning.value = false
+    }
+  }
+
+  return { page, records, isReady, isLoading, isSigning, week, month, monthDays, rules, ranking, load, loadRanking, signIn }
+}
