@@ -58,4 +58,5 @@ defineTexts({
     total: ['合计', 'Total'],
     checkout: ['下单', 'Place order'],
   },
+  exchangeDetailPage: { notFound: ['商品不存在', 'This product does not exist'] },
 })

@@ -1,0 +1,13 @@
+import type { CompareItem } from '@/utils/compare-list'
+
+/** The product on which an egg saves the most; the earlier one of equals, none when no value is known. */
+export function bestPick(list: CompareItem[]): CompareItem | undefined {
+  let best: CompareItem | undefined
+  let most = -1
+  for (const item of list) {
+    const value = Number.parseFloat(item.valuePerEgg)
+    if (value > most)
+      [best, most] = [item, value]
+  }
+  return best
+}
