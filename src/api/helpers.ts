@@ -57,7 +57,7 @@ export function hasMorePages(answer: unknown, page: number): boolean {
 
 export function resolveImageUrl(address: unknown): string {
   const text = typeof address === 'string' ? address.trim() : ''
-  if (!text || /^https?:\/\//i.test(text))
+  if (!text || /^(?:https?|wxfile|file):\/\//i.test(text))
     return text
   if (text.startsWith('//'))
     return `https:${text}`

@@ -13,7 +13,7 @@ export interface SharedCard {
   promo?: string
   note?: string
   /** The card's colour; "home" without it. */
-  type?: 'home' | 'task' | 'invite'
+  type?: 'home' | 'task' | 'invite' | 'product'
   badge?: string
   cta?: string
   metas?: string[]

@@ -1,0 +1,126 @@
+/** Members by gold eggs. What was seen last stands at once, until the server's answer takes its place. */
+import { computed, ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { userApi, type PointsRanking } from '@/api/modules/user'
+import { usePagedList } from '@/composables/usePagedList'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+
+export type RankingPeriod = 'total' | 'week' | 'half_month'
+export interface RankingRow { rank: number, uid: number | string, nickname: string, avatar: string, points: number }
+export interface MyRank { rank: number, points: number }
+export interface RankingCacheEntry { list: RankingRow[], page: number, lastPage: number, total: number, myRank: MyRank, memberId: number, ts: number }
+
+const CACHE = 'gold_egg_ranking_cache_v1'
+const PAGE_SIZE = 10
+const KEPT_ROWS = 60
+registerStorageKeys({ keep: [CACHE] })
+
+const isPresent = (value: unknown) => value !== undefined && value !== null
+const textIn = (row: PlainRecord, ...names: string[]) => names.map((name) => row[name]).find((value) => isPresent(value) && value !== '') ?? ''
+const numberIn = (row: PlainRecord, ...names: string[]) => Number(names.map((name) => row[name]).find(isPresent)) || 0
+
+export const rankingRow = (row: PlainRecord, place: number): RankingRow => ({
+  ...row,
+  rank: Number(row.rank) || place,
+  uid: textIn(row, 'id', 'user_id', 'uid') as number | string,
+  nickname: String(textIn(row, 'nickname', 'name')),
+  avatar: String(textIn(row, 'avatar', 'portrait')),
+  points: numberIn(row, 'points', 'total_integral', 'score', 'integral'),
+})
+
+const memberId = () => getAccessToken() ? Number(getStoredUserInfo()?.id) || 0 : 0
+
+function readCache(): Record<string, RankingCacheEntry> {
+  try {
+    const stored = uni.getStorageSync(CACHE)
+    return isPlainObject(stored) ? stored as Record<string, RankingCacheEntry> : {}
+  }
+  catch {
+    return {}
+  }
+}
+
+export function useEggRanking() {
+  const period = ref<RankingPeriod>('total')
+  const mine = ref<MyRank>({ rank: 0, points: 0 })
+  const lastPage = ref(1)
+  let page = 0
+
+  /** Rows without a place of their own are counted through all pages. */
+  async function load(next: number) {
+    const answer = await userApi.getPointsRanking({ period: period.value, page: next, limit: PAGE_SIZE })
+    const body: PlainRecord = Array.isArray(answer) ? {} : bodyOf<PointsRanking>(answer)
+    const pagination = isPlainObject(body.pagination) ? body.pagination : {}
+    const list = extractList(answer).map((row, index) => rankingRow(row, (next - 1) * PAGE_SIZE + index + 1))
+    const total = Number(pagination.total ?? body.total ?? list.length) || 0
+    return {
+      list,
+      pagination: { total, per_page: PAGE_SIZE, last_page: Number(pagination.last_page) || Math.max(1, Math.ceil(total / PAGE_SIZE)) },
+      mine: { rank: numberIn(body, 'user_rank', 'my_rank'), points: numberIn(body, 'user_total_integral', 'my_points') },
+      page: next,
+    }
+  }
+  type Answer = Awaited<ReturnType<typeof load>>
+
+  const { items, state, total, refresh, loadMore: loadNext } = usePagedList<RankingRow>(load, {
+    keyOf: ({ uid }) => uid || undefined,
+    // Called for the newest answer only, so that a late one changes nothing.
+    read: (answer) => {
+      const current = answer as Answer
+      mine.value = current.mine
+      lastPage.value = current.pagination.last_page
+      page = current.page
+      return current.list
+    },
+  })
+
+  function restoreRankingFromCache(wanted: RankingPeriod): boolean {
+    const entry = readCache()[wanted]
+    if (!isPlainObject(entry) || !Array.isArray(entry.list) || !entry.list.length)
+      return false
+    items.value = entry.list.slice(0, PAGE_SIZE)
+    total.value = entry.total || entry.list.length
+    lastPage.value = Math.max(1, entry.lastPage || 1)
+    // Another member may have been logged in on this phone: the rows are public, the own place is not.
+    mine.value = entry.memberId === memberId() && entry.myRank ? entry.myRank : { rank: 0, points: 0 }
+    state.value = lastPage.value > 1 ? 'more' : 'end'
+    return true
+  }
+
+  function store(): void {
+    const entry: RankingCacheEntry = { list: items.value.slice(0, KEPT_ROWS), page, lastPage: lastPage.value, total: total.value, myRank: mine.value, memberId: memberId(), ts: Date.now() }
+    try {
+      uni.setStorageSync(CACHE, { ...readCache(), [period.value]: entry })
+    }
+    catch { /* the next visit then begins with a blank list */ }
+  }
+
+  async function loadRanking(reset: boolean): Promise<void> {
+    const [asked, shown] = [period.value, items.value]
+    await (reset ? refresh() : loadNext())
+    if (asked === period.value && items.value !== shown && items.value.length)
+      store()
+  }
+
+  function open(): Promise<void> {
+    if (!restoreRankingFromCache(period.value)) {
+      items.value = []
+      total.value = 0
+      mine.value = { rank: 0, points: 0 }
+    }
+    return loadRanking(true)
+  }
+
+  async function choose(next: RankingPeriod): Promise<void> {
+    if (next === period.value)
+      return
+    period.value = next
+    await open()
+  }
+
+  const podium = computed(() => items.value.slice(0, 3))
+  const others = computed(() => items.value.slice(3))
+  return { period, items, podium, others, state, total, mine, open, choose, restoreRankingFromCache, loadRanking }
+}

@@ -1,0 +1,37 @@
+/** Puts one piece into the cart from a list. */
+import { ref } from 'vue'
+import { exchangeApi } from '@/api/modules/exchange'
+import type { ExchangeProductItem } from '@/components/exchange/product'
+import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openPage, openProductPage } from './open-page'
+
+/** The server wants to know which colour or size: that is chosen on the product's own page. */
+const CHOICE_MISSING = 50002
+
+export function useQuickCart() {
+  const adding = ref(0)
+
+  async function add(item: Pick<ExchangeProductItem, 'id' | 'source'>): Promise<void> {
+    if (!getAccessToken())
+      return openPage(buildLoginUrl())
+    if (adding.value)
+      return
+    adding.value = item.id
+    try {
+      await (item.source === 'merchant' ? exchangeApi.addToBrandCart : exchangeApi.addToCart)({ product_id: item.id, quantity: 1 })
+      showToast(t('hotRankPage.added'), { done: true })
+    }
+    catch (error) {
+      if (Number((error as { bizCode?: unknown }).bizCode) === CHOICE_MISSING)
+        void openProductPage(item)
+      else
+        showToast(t('hotRankPage.addFailed'))
+    }
+    finally {
+      adding.value = 0
+    }
+  }
+  return { adding, add }
+}
