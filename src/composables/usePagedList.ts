@@ -11,6 +11,8 @@ export interface PagedListOptions<T> {
   keyOf?: (item: T) => unknown
   /** The rows of an answer of another form. */
   read?: (answer: unknown) => T[]
+  /** Begins the line of the log about a page that did not load. */
+  failure?: string
 }
 
 const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id
@@ -19,7 +21,7 @@ const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id
  * `load` reads the filters in force when it is called. After a filter changed call `refresh`: it starts at once, and the
  * answers of earlier loads are dropped. The page number rises only after success; a failed reload keeps the rows.
  */
-export function usePagedList<T>(load: (page: number) => Promise<unknown>, { keyOf = idOf, read = extractList as (answer: unknown) => T[] }: PagedListOptions<T> = {}) {
+export function usePagedList<T>(load: (page: number) => Promise<unknown>, { keyOf = idOf, read = extractList as (answer: unknown) => T[], failure = '列表加载失败:' }: PagedListOptions<T> = {}) {
   const items = shallowRef<T[]>([])
   const state = ref<ListState>('loading')
   const total = ref(0)
@@ -52,7 +54,7 @@ export function usePagedList<T>(load: (page: number) => Promise<unknown>, { keyO
     catch (error) {
       if (current !== loads)
         return
-      logger.warn('列表加载失败:', error)
+      logger.warn(failure, error)
       state.value = 'error'
     }
     finally {

@@ -73,9 +73,11 @@ it('opens an entry’s task, or the list of its kind', async () => {
   await openEntry(entry, showType)
   await openEntry({ ...entry, task_id: 8 }, showType)
   await openEntry({ ...entry, task_id: 9 }, showType)
+  await openEntry({ ...entry, filter_type: '', link: '/pages/task/center' }, showType)
   expect(showType.mock.calls).toEqual([['game']])
   expect(platform.calls('navigateTo').map(({ url }) => url.split('?')[0] + JSON.stringify(query(url)))).toEqual([
     '/pages/user/webview/index{"url":"https://pembrik.cn/a"}',
     '/pages/task/detail{"id":"9","brand_id":""}',
+    '/pages/task/center{}',
   ])
 })

@@ -4,18 +4,24 @@ import { taskApi } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
 import { openLink } from '@/utils/open-link'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
+import { isRegisteredPage } from '@/utils/route-guard'
 import { configOf, type LooseTask } from './card'
 import { numberOf, wordOf } from './card-status'
 
-export interface QuickEntry { id: string | number, name: string, available: boolean, task_id: number, filter_type: string }
+export interface QuickEntry { id: string | number, name: string, available: boolean, task_id: number, filter_type: string, link?: string }
 
 const BUILT_IN = ['daily', 'store_visit', 'content', 'game']
+/** Pages of tasks that nothing else leads to. */
+const PAGES = { center: '/pages/task/center', square: '/pages/task/square' }
 
 export function quickEntriesOf(layout: ModuleMap | undefined): QuickEntry[] {
   const items = normalizeModuleItems(layout?.task_quick_entry?.items)
   return items.length
-    ? items.map(({ id, title, extra }) => ({ id, name: title, available: extra.available !== false, task_id: numberOf(extra.task_id), filter_type: String(extra.filter_type ?? '') }))
-    : BUILT_IN.map((type) => ({ id: type, name: t(`taskTab.entry_${type}`), available: true, task_id: 0, filter_type: type }))
+    ? items.map(({ id, title, link, extra }) => ({ id, name: title, available: extra.available !== false, task_id: numberOf(extra.task_id), filter_type: String(extra.filter_type ?? ''), link }))
+    : [
+        ...BUILT_IN.map((type) => ({ id: type, name: t(`taskTab.entry_${type}`), available: true, task_id: 0, filter_type: type })),
+        ...Object.entries(PAGES).map(([id, link]) => ({ id, name: t(`taskTab.entry_${id}`), available: isRegisteredPage(link), task_id: 0, filter_type: '', link })),
+      ]
 }
 
 export const taskPage = (id: unknown, brandId?: unknown) => `/pages/task/detail?id=${encodeURIComponent(String(id))}&brand_id=${encodeURIComponent(String(brandId || ''))}`
@@ -33,7 +39,7 @@ export function placeOf(task: LooseTask): string {
 }
 
 /** An entry without a task shows the list of its kind. */
-export async function openEntry({ available, task_id, filter_type }: QuickEntry, showType: (type: string) => unknown): Promise<void> {
+export async function openEntry({ available, task_id, filter_type, link }: QuickEntry, showType: (type: string) => unknown): Promise<void> {
   if (!available)
     return
   if (task_id > 0) {
@@ -42,5 +48,8 @@ export async function openEntry({ available, task_id, filter_type }: QuickEntry,
   }
   else if (filter_type) {
     await showType(filter_type)
+  }
+  else if (link) {
+    await openLink(link)
   }
 }

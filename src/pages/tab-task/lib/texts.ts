@@ -43,6 +43,8 @@ defineTexts({
     entry_store_visit: ['到店', 'In store'],
     entry_content: ['写一写', 'Post'],
     entry_game: ['小游戏', 'Games'],
+    entry_center: ['任务中心', 'Task centre'],
+    entry_square: ['任务广场', 'Task square'],
 
     filterTitle: ['筛选', 'Filter'],
     filterType: ['任务类型', 'Kind of task'],

@@ -1,6 +1,6 @@
 /** A task as the lists show it. Servers name one thing in several ways: the first name that holds something counts. */
 import { t } from '@/utils/i18n'
-import type { PlainRecord } from '@/utils/records'
+import { hasOwn, type PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
 import { TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
 
@@ -79,7 +79,7 @@ const CATEGORIES: Record<string, string> = {
 
 /** Kinds that this app knows follow its language; others keep the server's word. */
 export function categoryWord(code: string, fallback = code): string {
-  if (Object.hasOwn(CATEGORIES, code))
+  if (hasOwn(CATEGORIES, code))
     return t(CATEGORIES[code]!)
   return TASK_TYPES.includes(code) ? taskTypeName(code) : fallback
 }
@@ -102,4 +102,4 @@ const STANDINGS: Record<string, Standing> = {
   rejected: { tag: 'myTaskPage.rejected', tone: 'bad', button: 'taskListPage.viewDetail', kind: 'second' },
 }
 export const standingOf = (status: string): Standing =>
-  Object.hasOwn(STANDINGS, word(status)) ? STANDINGS[word(status)]! : { button: 'taskListPage.viewDetail', kind: 'second' }
+  hasOwn(STANDINGS, word(status)) ? STANDINGS[word(status)]! : { button: 'taskListPage.viewDetail', kind: 'second' }

@@ -4,7 +4,7 @@ import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken } from '@/utils/auth'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
 import { isWaiting, recordKey, type OwnTask } from './own-task'
 
 export const TABS = {
@@ -47,7 +47,7 @@ export function useOwnTasks() {
     const answer = await taskApi.getMyTasks({ status: tab.value, page, per_page: PAGE_SIZE })
     readStats(answer)
     return answer
-  }, { keyOf: recordKey })
+  }, { keyOf: recordKey, failure: '加载我的任务失败:' })
 
   async function loadWaitingClaims(): Promise<void> {
     if (!getAccessToken()) {
@@ -69,12 +69,14 @@ export function useOwnTasks() {
     await Promise.all([isLoggedIn.value ? refresh() : reset(), loadWaitingClaims()])
   }
 
-  function choose(next: string) {
-    if (!Object.hasOwn(TABS, next))
-      return
-    tab.value = next as Tab
-    return reset()
+  /** Says whether there is such a tab. */
+  function open(next: string): boolean {
+    const isTab = hasOwn(TABS, next)
+    if (isTab)
+      tab.value = next as Tab
+    return isTab
   }
+  const choose = (next: string) => open(next) ? reset() : undefined
 
-  return { tab, isLoggedIn, isCounted, counts, waiting, totals, items, state, loadMore, loadMyTasks, choose }
+  return { tab, isLoggedIn, isCounted, counts, waiting, totals, items, state, loadMore, loadMyTasks, open, choose }
 }

@@ -43,7 +43,7 @@ export function useTaskBrowser() {
     ...place.value.brandId && { brand_id: place.value.brandId },
     ...chosen.status !== 'all' && { status: chosen.status },
     ...chosen.source !== 'all' && { task_category: SOURCES[chosen.source] },
-  }), { read: (answer) => extractList<PlainRecord>(answer).map(listedTask) })
+  }), { read: (answer) => extractList<PlainRecord>(answer).map(listedTask), failure: '加载任务列表失败:' })
 
   const isNarrowed = computed(() => !!keyword.value || chosen.status !== 'all' || chosen.source !== 'all')
 

@@ -4,6 +4,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
 import { listedTask, type TaskListItem } from './listed-task'
@@ -46,6 +47,10 @@ export function useTaskCentre() {
       stats.value = {}
     else if (figures.status === 'fulfilled' && figures.value)
       stats.value = isPlainObject((figures.value as { stats?: unknown }).stats) ? (figures.value as { stats?: object }).stats! : bodyOf(figures.value)
+    for (const answer of [figures, finished, tasks]) {
+      if (answer.status === 'rejected')
+        logger.warn('加载任务中心数据失败:', answer.reason)
+    }
     const rows = <T>(answer: PromiseSettledResult<unknown>) => answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
     recent.value = rows(finished)
     recommended.value = rows<PlainRecord>(tasks).map(listedTask)

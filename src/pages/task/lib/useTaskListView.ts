@@ -85,7 +85,7 @@ export function useTaskListView() {
     page,
     per_page: PAGE_SIZE,
     ...tab.value !== 'all' && { [PERIODS.includes(tab.value) ? 'task_period' : 'task_type']: tab.value },
-  }), { read: (answer) => extractList<ViewTask>(answer) })
+  }), { read: (answer) => extractList<ViewTask>(answer), failure: '加载任务列表失败:' })
 
   const done = computed(() => items.value.filter((task) => ['completed', 'claimed'].includes(resolvedStatus(task))).length)
 

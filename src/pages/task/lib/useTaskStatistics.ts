@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskAnalytics } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
 import type { PlainRecord } from '@/utils/records'
 
 export const PERIODS = { week: 'taskStatisticsPage.periodWeek', month: 'taskStatisticsPage.periodMonth', year: 'taskStatisticsPage.periodYear' } as const
@@ -55,6 +56,10 @@ export function useTaskStatistics() {
         leaderboard: answer.leaderboard ?? [],
       })
       shownPeriod = next
+    }
+    for (const answer of [figures, report]) {
+      if (answer.status === 'rejected')
+        logger.warn('加载统计数据失败:', answer.reason)
     }
     // Figures must not stand under the name of a period that did not load.
     period.value = shownPeriod
