@@ -130,14 +130,13 @@ export default defineFamily({
       const { db, memberId, now } = call
       const today = momentOf(dayText(now))
       const stats = statsOf(call)
-      const count = (where: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND ${where}`, { memberId, today })!.count
       const earned = db.one<{ sum: number }>('SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = \'eggs\' AND kind = \'task\'', { memberId })!.sum
       const available = balanceOf(db, memberId)
       return {
         today_earnings: earnedSince(db, memberId, today),
         today_completed: finishedSince(db, memberId, today),
         completed_tasks: stats.completed,
-        total_tasks: count('1'),
+        total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
         pending_tasks: stats.submitted! + stats.waiting_claim!,
         earned_points: earned,
         user_earned_points: earned,
