@@ -2,7 +2,7 @@
 import type { CitywalkCity, CitywalkZone, LocatedCity } from '@/api/modules/citywalk'
 import { distance, type Brand, type Store } from '../domain/brands'
 import { defineFamily, pageOf, type Call, type Database } from '../family'
-import { SAMPLE_CITIES, SAMPLE_SPOTS, type SampleCity } from '../samples/cities'
+import { SAMPLE_CITIES, SAMPLE_SPOTS, type SampleCity, type SampleSpot } from '../samples/cities'
 import { SAMPLE_ZONES, SIGHT_SCENES, type SampleZone } from '../samples/places'
 
 /** A large city reaches this far from its middle. */
@@ -30,23 +30,46 @@ function zones(call: Call) {
   return pageOf(found.slice(wish.offset, wish.offset + wish.size).map(zoneRecord), found.length, wish)
 }
 
-/** Shops for eating and drinking, the best first. */
-const foods = (db: Database, city: string) => db.all<Store & Pick<Brand, 'category' | 'cover_image'> & { brand_name: string }>(`
-  SELECT s.*, b.name AS brand_name, b.category, b.cover_image FROM store s JOIN brand b ON b.id = s.brand_id
-  WHERE b.category IN ('咖啡', '烘焙', '茶', '饮品', '小吃') AND s.city LIKE :city ORDER BY b.rating DESC, b.fans DESC, s.id LIMIT :limit`, { city: `${city}%`, limit: HOT_COUNT })
+type FoodShop = Store & Pick<Brand, 'category' | 'cover_image'> & { brand_name: string }
 
-/** Ready to be shown as cards: a type, an id and what to write on them. */
+/** Shops for eating and drinking, the best first. */
+const foods = (db: Database, city: string, keyword = '') => db.all<FoodShop>(`
+  SELECT s.*, b.name AS brand_name, b.category, b.cover_image FROM store s JOIN brand b ON b.id = s.brand_id
+  WHERE b.category IN ('咖啡', '烘焙', '茶', '饮品', '小吃') AND s.city LIKE :city AND instr(b.name || s.name || s.district || b.category, :keyword) > 0
+  ORDER BY b.rating DESC, b.fans DESC, s.id`, { city: `${city}%`, keyword })
+
+// Ready to be shown as cards: a type, an id and what to write on them.
+const zoneCard = ({ zone_key, name, city, district, heat, scene: picture }: SampleZone) =>
+  ({ type: 'zone', id: zone_key, zone_key, title: name, subtitle: `${city} · ${district}`, meta: '', image: scene(picture), heat })
+const spotCard = ({ id, name, city }: SampleSpot) => ({ type: 'spot', id, title: name, subtitle: city, meta: '', image: scene(SIGHT_SCENES[id]!) })
+const foodCard = ({ id, brand_name, name, category, district, cover_image }: FoodShop) =>
+  ({ type: 'food', id, title: brand_name, subtitle: `${district} · ${name}`, meta: category, image: cover_image })
+
+const hottest = (zones: SampleZone[]) => zones.sort((one, other) => other.heat - one.heat)
+
 function hotPlaces(call: Call) {
   const city = cityOf(call)
-  const hotZones = SAMPLE_ZONES.filter((zone) => !city || zone.city === city).sort((one, other) => other.heat - one.heat).slice(0, HOT_COUNT)
   return {
     city,
-    zones: hotZones.map(({ zone_key, name, city, district, heat, scene: picture }) =>
-      ({ type: 'zone', id: zone_key, zone_key, title: name, subtitle: `${city} · ${district}`, meta: '', image: scene(picture), heat })),
-    sights: SAMPLE_SPOTS.filter((spot) => !city || spot.city === city).slice(0, HOT_COUNT).map(({ id, name, city }) =>
-      ({ type: 'spot', id, title: name, subtitle: city, meta: '', image: scene(SIGHT_SCENES[id]!) })),
-    foods: foods(call.db, city).map(({ id, brand_name, name, category, district, cover_image }) =>
-      ({ type: 'food', id, title: brand_name, subtitle: `${district} · ${name}`, meta: category, image: cover_image })),
+    zones: hottest(SAMPLE_ZONES.filter((zone) => !city || zone.city === city)).slice(0, HOT_COUNT).map(zoneCard),
+    sights: SAMPLE_SPOTS.filter((spot) => !city || spot.city === city).slice(0, HOT_COUNT).map(spotCard),
+    foods: foods(call.db, city).slice(0, HOT_COUNT).map(foodCard),
+  }
+}
+
+/** Cities, quarters, sights and shops by name, each kind in a group of its own. */
+function findPlaces({ db, input }: Call) {
+  const keyword = input.text('keyword')
+  const limit = input.integer('limit', 20, 1, 50)
+  const found = [
+    { key: 'city', cards: SAMPLE_CITIES.filter(({ city }) => city.includes(keyword)).map(({ city, province }) => ({ type: 'city', id: city, city, title: city, subtitle: province })) },
+    { key: 'zone', cards: hottest(SAMPLE_ZONES.filter(({ name, city, district }) => `${city}${district}${name}`.includes(keyword))).map(zoneCard) },
+    { key: 'spot', cards: SAMPLE_SPOTS.filter(({ name, city }) => `${city}${name}`.includes(keyword)).map(spotCard) },
+    { key: 'food', cards: foods(db, '', keyword).map(foodCard) },
+  ]
+  return {
+    groups: found.filter(({ cards }) => cards.length).map(({ key, cards }) => ({ key, count: cards.length, items: cards.slice(0, limit) })),
+    total: found.reduce((sum, { cards }) => sum + cards.length, 0),
   }
 }
 
@@ -62,5 +85,6 @@ export default defineFamily({
     },
     'GET /citywalk/zones': zones,
     'GET /citywalk/hot-search': hotPlaces,
+    'GET /citywalk/search': findPlaces,
   },
 })

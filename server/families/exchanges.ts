@@ -18,6 +18,8 @@ const SORTS: Record<string, (record: ProductRecord) => number> = {
   price: ({ price_points_payable }) => price_points_payable,
   new: ({ created_at }) => Date.parse(created_at),
   created_at: ({ created_at }) => Date.parse(created_at),
+  // What members think of a thing shows in how many keep it.
+  rating: ({ favorites_count }) => favorites_count,
 }
 
 /** The mall holds few enough products to work out each member's own prices before filtering by them. */
