@@ -54,7 +54,7 @@ export default defineFamily({
       const benefits = [
         ...db.all<Coupon>('SELECT * FROM coupon ORDER BY id').map((coupon) => couponBenefit(call, coupon)),
         ...db.all<Product>('SELECT * FROM product WHERE stock > 0 ORDER BY sales DESC').filter(isBenefit).map((product) => productBenefit(call, product)),
-      ].filter(({ kind }) => type === 'all' || kind === type)
+      ].filter(({ kind, brand_id }) => (type === 'all' || kind === type) && (!input.has('brand_id') || brand_id === input.integer('brand_id')))
       const wish = input.page()
       return pageOf(benefits.slice(wish.offset, wish.offset + wish.size), benefits.length, wish)
     },

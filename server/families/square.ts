@@ -2,13 +2,29 @@
 import { brandById, brandRecord, distance, storeRecord, type Brand, type Store } from '../domain/brands'
 import { defineFamily, listPage, refuse, type Input } from '../family'
 import { timeText } from '../time'
+import { conditionOf, findTasks } from './tasks'
 
 const placeOf = (input: Input) => input.has('latitude') && input.has('longitude')
   ? { latitude: input.number('latitude'), longitude: input.number('longitude') }
   : undefined
 
+const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
+
 export default defineFamily({
   routes: {
+    'GET /geo/square/overview': ({ db, now }) => ({
+      overview: db.one(`SELECT
+        (SELECT COUNT(*) FROM brand) AS brand_count,
+        (SELECT COUNT(*) FROM store) AS store_count,
+        (SELECT COUNT(*) FROM task t WHERE ${OPEN}) AS task_count,
+        (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE stock > 0 AND way IN ('store_consume', 'digital')) AS benefit_count`, { now }),
+    }),
+    'GET /geo/square/tasks': (call) => {
+      const { input } = call
+      const wanted = [OPEN, conditionOf(input.text('cat', 'all')), `t.reward >= ${input.integer('reward_min', 0, 0)}`]
+      const page = findTasks(call, 't.created_at DESC', wanted.join(' AND '))
+      return { ...page, list: page.list.map((task) => ({ ...task, unified_id: task.id, source: task.brand_id ? 'merchant' : 'platform', participant_count: task.taken_count })) }
+    },
     'GET /geo/square/brands': ({ db, input }) => {
       const category = input.text('category', '')
       return listPage<Brand, object>(db, `SELECT * FROM brand WHERE :category IN ('', category) ORDER BY fans DESC`, { category }, input.page(100), brandRecord)

@@ -32,6 +32,13 @@ export const CATEGORIES = [
   ['exchange', '兑换', '用金蛋换好物'],
 ].map(([code, name, description], i) => ({ id: i + 1, code: code!, name: name!, description: description! }))
 
+/** The tasks of one kind, as a condition on t; a kind that nobody knows holds none. */
+export function conditionOf(code: string): string {
+  if (code === 'all' || Object.hasOwn(GROUPS, code))
+    return code === 'all' ? '1' : `t.${GROUPS[code]}`
+  return code === 'platform' ? 't.brand_id = 0' : CATEGORIES.some((category) => category.code === code) ? `t.type = '${code}'` : '0'
+}
+
 const ORDERS: Record<string, string> = {
   latest: 't.created_at DESC',
   new: 't.created_at DESC',
@@ -57,7 +64,7 @@ export function findTasks({ db, input, visitorId, now }: Pick<Call, 'db' | 'inpu
     [type === 'hot', 't.tags LIKE \'%hot%\''],
     [type === 'newbie', 't.tags LIKE \'%newbie%\''],
     [type === 'daily' || type === 'weekly', 't.period = :type'],
-    [type && !['all', 'platform', 'brand', 'high_reward', 'hot', 'newbie', 'daily', 'weekly'].includes(type), 't.type = :type'],
+    [type && !['all', 'platform', 'brand', 'high_reward', 'hot', 'reward', 'new', 'newbie', 'daily', 'weekly'].includes(type), 't.type = :type'],
     [input.text('status', 'all') === 'available', 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)'],
     [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
   ]
@@ -83,13 +90,29 @@ const statsOf = ({ db, memberId }: Call) => {
   return Object.fromEntries(TABS.map((tab) => [tab, rows.filter(({ status }) => statusesOf(tab).includes(status)).reduce((sum, { count }) => sum + count, 0)]))
 }
 
+const heatStatus = ({ participate_status }: { participate_status: string }) =>
+  ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
+
+/** How many of those who began came to the end; empty while nobody has begun. */
+function completionRate(db: Call['db'], taskId: number): string {
+  const { joined, done } = db.one<{ joined: number, done: number }>(
+    `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed})), 0) AS done FROM participation WHERE task_id = :taskId`,
+    { taskId },
+  )!
+  return joined ? `${Math.round(done / joined * 100)}%` : ''
+}
+
 const DONE = `status IN (${STATUS.done}, ${STATUS.claimed})`
 
 export default defineFamily({
   routes: {
     'GET /tasks': (call) => findTasks(call),
     'GET /unified/tasks': (call) => findTasks(call),
-    'GET /tasks/hot': (call) => findTasks(call, 't.taken DESC'),
+    'GET /tasks/hot': (call) => {
+      const order = call.input.pick('type', { reward: ORDERS.reward!, new: ORDERS.new! }) ?? ORDERS.hot!
+      const page = findTasks(call, `${order}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
+      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), participants: task.taken_count, completion_rate: completionRate(call.db, task.id) })) }
+    },
     'GET /tasks/recommended': (call) => findTasks(call, 't.tags LIKE \'%recommend%\' DESC, t.reward DESC', 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
     'GET /brand-task/list': (call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0'),
     'GET /tasks/banners': (call) => findTasks(call, 't.reward DESC', 't.tags LIKE \'%recommend%\'').list.slice(0, 5),

@@ -33,6 +33,8 @@ it('calls tickets, venues and staff as agreed', async () => {
 
 it('calls the square and the queue of a store as agreed', async () => {
   await expectCalls(squareApi, {
+    getSquareOverview: [[], 'GET /geo/square/overview'],
+    getSquareTasks: [[record], 'GET /geo/square/tasks', record],
     getSquareBrands: [[record], 'GET /geo/square/brands', record],
     getSquareStores: [[record], 'GET /geo/square/stores', record],
     getSquareStore: [[3, record], 'GET /geo/square/store/3', record],

@@ -10,6 +10,7 @@ const record = { page: 2, name: 'x' }
 
 it('calls tasks, sign-in and home as agreed', async () => {
   await expectCalls(taskApi, {
+    appealTask: [[record], 'POST /task/appeal', record],
     submitSurvey: [[4, record], 'POST /survey/4/submit', record],
     getSurveyDetail: [[4], 'GET /survey/4'],
     getTaskList: [[record], 'GET /tasks', record],

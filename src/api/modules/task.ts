@@ -61,6 +61,29 @@ export interface TaskAnalytics {
 /** `stats` counts the member's records by status word. */
 export interface MyTasks extends PagedList<TaskParticipationRecord> { stats?: Record<string, number> }
 
+export interface SurveyQuestion { id?: number, type: string, required?: Flag, title: string, options?: string[] }
+export interface SurveyRecord { id: number, title?: string, description?: string, questions: SurveyQuestion[], is_submitted?: boolean }
+
+/** What one member did with one task. */
+export interface TaskActivityRecord {
+  id: number
+  type?: string
+  user?: { id?: number, nickname?: string, avatar?: string }
+  nickname?: string
+  user_id?: number
+  time?: string
+  created_at?: string
+  task?: { id?: number, title?: string, description?: string }
+  task_id?: number
+  task_title?: string
+  desc?: string
+  likes?: number
+  comments?: number
+  is_liked?: Flag
+  reward?: number
+  reward_integral?: number
+}
+
 export interface TopicRecord {
   id: number
   name?: string
@@ -134,6 +157,7 @@ export const taskApi = {
   applyTask: (body: { task_id: Id }) => requestClient.post<TaskParticipationRecord>('/tasks/apply', body),
   claimTask: (taskId: Id) => requestClient.post<TaskParticipationRecord>(encodePath`/tasks/${taskId}/claim`),
   submitTask: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/submit`, body),
+  appealTask: (body: { task_id: Id, record_id: Id, reason: string, images: string[] }) => requestClient.post<Done>('/task/appeal', body),
   setTaskReminder: (taskId: Id, reminderTime: string) => requestClient.post<Done>(encodePath`/tasks/${taskId}/reminder`, { reminder_time: reminderTime }),
   getSurveyDetail: (surveyId: Id) => requestClient.get(encodePath`/survey/${surveyId}`),
   submitSurvey: (surveyId: Id, body: object) => requestClient.post(encodePath`/survey/${surveyId}/submit`, body),

@@ -1,0 +1,146 @@
+/** What the task square shows of tasks, goods and news. Servers name one thing in several ways. */
+import { resolveImageUrl } from '@/api/helpers'
+import { getMemberLevelContext } from '@/composables/useLevelPrice'
+import { t } from '@/utils/i18n'
+import { computeLevelPrice } from '@/utils/level-price'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { APP_ICON } from '@/utils/share/brand'
+import type { Ground } from '@/utils/thing-pictures'
+
+export interface Visual { icon: string, tag: string, ground: Ground }
+
+const isPresent = (value: unknown) => value !== undefined && value !== null
+const firstPresent = (record: PlainRecord, names: string) => names.split(' ').map((name) => record[name]).find(isPresent)
+const firstSet = (record: PlainRecord, names: string) => names.split(' ').map((name) => record[name]).find(Boolean)
+const numberOr0 = (value: unknown) => Number.isFinite(Number(value)) ? Number(value) : 0
+const textOf = (record: PlainRecord, names: string) => String(firstSet(record, names) ?? '')
+
+/** Two sources may number their tasks alike. */
+export const squareTaskKey = (task: PlainRecord) => `task-${firstSet(task, 'source task_source') ?? 'i'}-${firstSet(task, 'unified_id id record_id') ?? 0}`
+
+const isPlatformTask = (task: PlainRecord) => task.source === 'platform' || !Number(task.merchant_id || task.brand_id || 0)
+
+const TASK_VISUALS: [words: string[], icon: string, tag: string, ground: Ground][] = [
+  [['game'], 'fire', '游戏', 'plum'],
+  [['trial'], 'gift', '试用', 'clay'],
+  [['survey'], 'compose', '调研', 'moss'],
+  [['platform'], 'flag', '平台', 'sky'],
+  [['brand', 'merchant', 'shop'], 'shop', '品牌', 'pond'],
+  [[''], 'list', '任务', 'sand'],
+]
+
+export function taskFallbackVisual(task: PlainRecord): Visual {
+  const type = textOf(task, 'type task_type').toLowerCase()
+  const [, icon, tag, ground] = TASK_VISUALS.find(([words]) => words.some((word) => type.includes(word)))!
+  return { icon, tag, ground }
+}
+
+const TYPE_LABELS: Record<string, string> = {
+  brand: 'taskSquarePage.typeBrand',
+  platform: 'taskSquarePage.typePlatform',
+  game: 'taskSquarePage.typeGame',
+  trial: 'taskSquarePage.typeTrial',
+  survey: 'taskSquarePage.typeSurvey',
+}
+
+export function squareTaskCard(task: PlainRecord) {
+  const isPlatform = isPlatformTask(task)
+  const own = textOf(task, 'image cover_image')
+  const type = String(task.type ?? '')
+  return {
+    key: squareTaskKey(task),
+    image: own ? resolveImageUrl(own) : isPlatform ? APP_ICON : resolveImageUrl(textOf(task, 'brand_logo')),
+    /** Icons are shown whole, photos fill the frame. */
+    whole: !own && isPlatform,
+    visual: taskFallbackVisual(task),
+    brand: textOf(task, 'brand_name brand'),
+    type: type && t(Object.hasOwn(TYPE_LABELS, type) ? TYPE_LABELS[type]! : 'common.tasks'),
+    title: textOf(task, 'title name') || t('squarePlazaPage.taskFallback'),
+    reward: numberOr0(firstPresent(task, 'points points_reward reward_integral integral_reward reward_amount integral integral_price price')),
+    participants: numberOr0(firstSet(task, 'participant_count participants')),
+    url: squareTaskUrl(task),
+  }
+}
+
+export function squareTaskUrl(task: PlainRecord): string {
+  const target = Math.max(0, numberOr0(task.unified_id)) || (isPlatformTask(task) ? numberOr0(task.id) : 0)
+  if (target > 0)
+    return `/pages/task/detail?id=${target}`
+  return task.id ? `/pages/square/task-detail?id=${encodeURIComponent(String(task.id))}` : ''
+}
+
+const PRODUCT_VISUALS: [words: RegExp, icon: string, tag: string, ground: Ground][] = [
+  [/券|次卡|会员卡|代金券|礼包/, 'vip', '券卡', 'sand'],
+  [/护肤|面膜|化妆|美妆|洗护|香氛/, 'heart-filled', '美护', 'plum'],
+  [/餐|饮|甜品|咖啡|奶茶|蛋糕|烘焙|套餐/, 'gift', '美食', 'clay'],
+  [/课|培训|服务|体验|护理|咨询/, 'staff', '服务', 'sky'],
+  [/耳机|蓝牙|数码|智能|电子|手机|充电|杯|刀|厨房|家居/, 'cart', '实物', 'pond'],
+  [/(?:)/, 'gift-filled', '好物', 'moss'],
+]
+
+export function productFallbackVisual(product: PlainRecord): Visual {
+  const [, icon, tag, ground] = PRODUCT_VISUALS.find(([words]) => words.test(textOf(product, 'name title')))!
+  return { icon, tag, ground }
+}
+
+/** Vouchers and the like have a shelf of their own. */
+export function isBenefitLike(product: PlainRecord): boolean {
+  if (['benefit', 'digital', 'coupon'].includes(String(product.kind)))
+    return true
+  return isPresent(product.is_benefit) ? Number(product.is_benefit) > 0 : Number(product.product_type) > 0
+}
+
+function isBenefit({ kind, product_type, is_benefit }: PlainRecord): boolean {
+  if (['digital', 'benefit', 'coupon', 'product'].includes(String(kind)))
+    return kind === 'digital' || kind === 'benefit'
+  const type = product_type === undefined ? Number.NaN : Number(product_type)
+  return Number.isNaN(type) ? Number(is_benefit) > 0 : type > 0
+}
+
+function priceLine(record: PlainRecord): string {
+  if (record.kind === 'coupon' || record.kind === 'digital')
+    return `${record.description || (record.kind === 'coupon' ? '优惠券' : '数字权益')}${Number(record.stock) > 0 ? ` · 剩 ${record.stock}` : ''}`
+  return t('squarePlazaPage.pointsValue', { n: numberOr0(firstPresent(record, 'points integral_price integral')) })
+}
+
+/** A product or a benefit as a card. */
+export function squareProduct(record: PlainRecord) {
+  const source = textOf(record, 'source') || (isPresent(record.integral_price) ? 'merchant' : 'integral')
+  const { points, cash, hasLevelPrice } = computeLevelPrice(record, getMemberLevelContext())
+  const id = numberOr0(record.id)
+  return {
+    key: `${source}-${id}`,
+    id,
+    source,
+    name: textOf(record, 'name title'),
+    image: resolveImageUrl(textOf(record, 'image main_image cover_image')),
+    points,
+    cash,
+    hasLevelPrice,
+    isHot: Number(record.is_hot) === 1,
+    sales: numberOr0(firstPresent(record, 'sales sales_count')),
+    tag: textOf(record, 'kind_tag') || t(isBenefit(record) ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
+    line: priceLine(record),
+    visual: productFallbackVisual(record),
+    url: record.kind === 'coupon' ? `/pages/exchange/coupon/detail?id=${id}` : `/pages/exchange/detail?id=${id}&source=${source}`,
+  }
+}
+export type SquareProduct = ReturnType<typeof squareProduct>
+
+export function buildFeedSentence(entry: PlainRecord): string {
+  const target = textOf(entry, 'target title name')
+  const action = textOf(entry, 'action')
+  const nameIn = (value: unknown, field: string) => isPlainObject(value) ? String(value[field] || '') : ''
+  const quoted = target && `「${target}」`
+  const brand = nameIn(entry.brand, 'name')
+  switch (entry.type) {
+    case 'exchange':
+    case 'daren_share':
+      return (nameIn(entry.user, 'nickname') || t('squarePlazaPage.someone')) + action + quoted
+    case 'brand_event':
+    case 'community_topic':
+      return (brand || t('squarePlazaPage.brandSome')) + action + quoted
+    default:
+      return [brand, action, target].filter(Boolean).join(' ')
+  }
+}

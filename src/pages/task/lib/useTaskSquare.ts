@@ -1,0 +1,150 @@
+/** The task square: each of its parts loads and fails on its own; a chosen brand narrows tasks, benefits and goods. */
+import { computed, nextTick, ref, shallowRef } from 'vue'
+import { extractList, flattenDistrictBrands } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { exchangeApi } from '@/api/modules/exchange'
+import { squareApi } from '@/api/modules/square'
+import { taskApi, type TaskCategory } from '@/api/modules/task'
+import { usePagedList } from '@/composables/usePagedList'
+import { tokenizeEmoji } from '@/utils/emoji'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { categoryWord } from './listed-task'
+import { buildFeedSentence, isBenefitLike, squareProduct, squareTaskCard, squareTaskKey } from './square'
+
+interface SquareBrand { id: number, name: string, logo?: string }
+
+const PAGE_SIZE = 6
+const SHOWN_BRANDS = 18
+const FEED_LENGTH = 8
+const HIGH_REWARD = 200
+
+/** Until the server's own categories arrive. */
+const TABS: Record<string, string> = {
+  all: 'common.all',
+  high: 'taskSquarePage.sortHighReward',
+  brand: 'taskSquarePage.tabBrand',
+  platform: 'taskSquarePage.tabPlatform',
+  game: 'taskSquarePage.tabGame',
+  survey: 'taskSquarePage.tabSurvey',
+  trial: 'taskSquarePage.tabTrial',
+}
+
+function firstOfEach<T>(rows: T[], keyOf: (row: T) => unknown): T[] {
+  const seen = new Set<unknown>()
+  return rows.filter((row) => !seen.has(keyOf(row)) && seen.add(keyOf(row)))
+}
+
+/** Tells in the log which part did not load. */
+async function named<T>(part: string, load: Promise<T>): Promise<T> {
+  try {
+    return await load
+  }
+  catch (error) {
+    logger.error(`[square] ${part} 加载失败`, error)
+    throw error
+  }
+}
+
+export function useTaskSquare() {
+  const brandId = ref(0)
+  const category = ref('all')
+  const categories = shallowRef<TaskCategory[]>([])
+  const overview = shallowRef<PlainRecord>()
+  const brands = shallowRef<SquareBrand[]>([])
+  const feed = shallowRef<PlainRecord[]>([])
+
+  const ofBrand = () => brandId.value ? { brand_id: brandId.value } : {}
+  const ofCategory = () => category.value === 'all' ? {} : category.value === 'high' ? { reward_min: HIGH_REWARD } : { cat: category.value }
+
+  const tasks = usePagedList<PlainRecord>(
+    (page) => named('tasks', squareApi.getSquareTasks({ page, per_page: PAGE_SIZE, sort: 'newest', ...ofBrand(), ...ofCategory() })),
+    { keyOf: squareTaskKey, read: (answer) => firstOfEach(extractList<PlainRecord>(answer), squareTaskKey) },
+  )
+  const benefits = usePagedList<PlainRecord>(
+    (page) => named('benefits', brandApi.getFeaturedBenefits({ page, per_page: PAGE_SIZE, ...ofBrand() })),
+    // Coupons and goods are numbered apart.
+    { keyOf: ({ id, source }) => `${source}-${id}` },
+  )
+  const products = usePagedList<PlainRecord>(
+    () => named('hotProducts', exchangeApi.getProductList({ page: 1, limit: PAGE_SIZE, kind: 'product', sort: 'recommend', scene: 'hot', ...ofBrand() })),
+    { read: (answer) => extractList<PlainRecord>(answer).filter((record) => !isBenefitLike(record)) },
+  )
+
+  async function loadOverview() {
+    const answer = await named('overview', squareApi.getSquareOverview())
+    overview.value = isPlainObject(answer) ? answer : undefined
+  }
+  async function loadBrands() {
+    const answer = await named('brands', squareApi.getSquareBrands({ per_page: 100 }))
+    // One list, or the brands of each district.
+    const found = flattenDistrictBrands<SquareBrand>(answer)
+    brands.value = firstOfEach(found.length ? found : extractList<SquareBrand>(answer), ({ id }) => id).filter(({ id }) => id)
+  }
+  async function loadCategories() {
+    const answer = await taskApi.getTaskCategories()
+    categories.value = Array.isArray(answer) ? answer.filter(({ code }) => code) : []
+  }
+  async function loadFeed() {
+    const answer = await named('dynamics', squareApi.getSquareDynamics({ limit: FEED_LENGTH })) as { dynamics?: unknown } | unknown[]
+    const rows = Array.isArray(answer) ? answer : answer?.dynamics
+    feed.value = Array.isArray(rows) ? rows.slice(0, FEED_LENGTH) : []
+  }
+
+  /** What is seen first loads first. */
+  async function open(query: Record<string, string | undefined>): Promise<void> {
+    const wanted = query.brand_id || query.brandId || ''
+    brandId.value = /^\d+$/.test(wanted) ? Number(wanted) : 0
+    await load()
+  }
+  async function load(): Promise<void> {
+    await Promise.allSettled([loadOverview(), loadBrands(), loadCategories(), tasks.refresh()])
+    await nextTick()
+    await Promise.allSettled([products.refresh(), benefits.refresh(), loadFeed()])
+  }
+
+  function chooseBrand(id = 0): void {
+    if (id === brandId.value)
+      return
+    brandId.value = id
+    void Promise.all([tasks.reset(), benefits.reset(), products.reset()])
+  }
+  function chooseCategory(id = 'all'): void {
+    category.value = id
+    void tasks.reset()
+  }
+
+  const counts = computed(() => {
+    const source = isPlainObject(overview.value?.overview) ? overview.value.overview : overview.value
+    const count = (name: string) => Number(source?.[name]) || 0
+    return { brands: count('brand_count'), tasks: count('task_count'), benefits: count('benefit_count'), stores: count('store_count') }
+  })
+  const tabs = computed(() => {
+    const builtIn = Object.entries(TABS).map(([id, key]) => ({ id, name: t(key) }))
+    return categories.value.length
+      ? [...builtIn.slice(0, 2), ...categories.value.map(({ code, name }) => ({ id: code, name: Object.hasOwn(TABS, code) ? t(TABS[code]!) : categoryWord(code, name) }))]
+      : builtIn
+  })
+
+  return {
+    brandId,
+    category,
+    tabs,
+    counts,
+    hasOverview: computed(() => !!overview.value),
+    brandChips: computed(() => [{ id: 0, name: t('squarePlazaPage.allBrands') }, ...brands.value.slice(0, SHOWN_BRANDS)]),
+    brandName: computed(() => brands.value.find(({ id }) => id === brandId.value)?.name ?? ''),
+    tasks,
+    taskCards: computed(() => tasks.items.value.map(squareTaskCard)),
+    benefits,
+    benefitCards: computed(() => benefits.items.value.map(squareProduct)),
+    products,
+    productCards: computed(() => products.items.value.map(squareProduct)),
+    news: computed(() => feed.value.map((entry) => ({ id: entry.id, segments: tokenizeEmoji(buildFeedSentence(entry)) }))),
+    open,
+    load,
+    chooseBrand,
+    chooseCategory,
+  }
+}
