@@ -12,7 +12,7 @@ export interface QuickEntry { id: string | number, name: string, available: bool
 
 const BUILT_IN = ['daily', 'store_visit', 'content', 'game']
 /** Pages of tasks that nothing else leads to. */
-const PAGES = { center: '/pages/task/center', square: '/pages/task/square' }
+const PAGES = { center: '/pages/task/center', square: '/pages/task/square', topics: '/pages/task/topics' }
 
 export function quickEntriesOf(layout: ModuleMap | undefined): QuickEntry[] {
   const items = normalizeModuleItems(layout?.task_quick_entry?.items)

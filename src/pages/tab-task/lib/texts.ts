@@ -45,6 +45,7 @@ defineTexts({
     entry_game: ['小游戏', 'Games'],
     entry_center: ['任务中心', 'Task centre'],
     entry_square: ['任务广场', 'Task square'],
+    entry_topics: ['话题', 'Topics'],
 
     filterTitle: ['筛选', 'Filter'],
     filterType: ['任务类型', 'Kind of task'],
