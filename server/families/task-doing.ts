@@ -43,8 +43,8 @@ export default defineFamily({
       return { reward_integral: reward, reward_amount: reward, message: '领取成功' }
     },
     'GET /task-records/:id/audit-status': ({ db, memberId, input }) => {
-      const { id, task_id, status, reason, changed_at } = ownRecord(db, input.id(), memberId)
-      return { record_id: id, task_id, status: statusWord(status), user_task_status: status, reject_reason: reason, audit_time: timeText(changed_at) }
+      const { id, task_id, status, reason, changed_at, proof } = ownRecord(db, input.id(), memberId)
+      return { record_id: id, task_id, status: statusWord(status), user_task_status: status, reject_reason: reason, audit_time: timeText(changed_at), submit_time: (JSON.parse(proof || '{}') as { at?: string }).at ?? '' }
     },
   },
   siteRoutes: {

@@ -64,6 +64,9 @@ export interface MyTasks extends PagedList<TaskParticipationRecord> { stats?: Re
 export interface SurveyQuestion { id?: number, type: string, required?: Flag, title: string, options?: string[] }
 export interface SurveyRecord { id: number, title?: string, description?: string, questions: SurveyQuestion[], is_submitted?: boolean }
 
+/** How the check of a submission went. */
+export interface TaskReviewStatus { record_id: number, task_id: number, user_task_status: number, reject_reason?: string, audit_time?: string, submit_time?: string }
+
 /** What one member did with one task. */
 export interface TaskActivityRecord {
   id: number
@@ -185,6 +188,6 @@ export const taskApi = {
   getRecentCompletedTasks: (query?: TaskQuery) =>
     requestClient.get<{ list: { id: number, title: string, completed_at: string, reward: number }[] }>('/user/tasks/recent-completed', query),
   getTaskSubmissions: (query?: TaskQuery) => requestClient.get('/task/submissions', query),
-  getTaskReviewStatus: (recordId: Id) => requestClient.get(encodePath`/task-records/${recordId}/audit-status`),
+  getTaskReviewStatus: (recordId: Id) => requestClient.get<TaskReviewStatus>(encodePath`/task-records/${recordId}/audit-status`),
   getTaskAnalytics: (query?: { period?: string }) => requestClient.get<TaskAnalytics>('/analytics/task-completion', query),
 }

@@ -1,0 +1,28 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: { pages__task__appeal: ['任务申诉', 'Appeal'] },
+  taskAppealPage: {
+    notPassed: ['未通过', 'Not passed'],
+    waiting: ['申诉审核中', 'Appeal in review'],
+    settled: ['不用申诉了', 'Nothing to appeal'],
+    submitTimeLabel: ['提交时间', 'Handed in'],
+    auditOpinionLabel: ['审核意见', 'What was said'],
+    appealReasonTitle: ['申诉理由', 'Your reason'],
+    reasonPlaceholder: ['说说哪里不对，写得越具体越快', 'What is not right? Details make it faster'],
+    extraMaterials: ['补充照片', 'More photos'],
+    noticeTitle: ['申诉前看一眼', 'Before you send'],
+    noticeLine1: ['每条记录同时只能有一个申诉', 'One appeal at a time for each submission'],
+    noticeLine2: ['照片要清楚，能看到任务要求的内容', 'Photos must show clearly what the task asks for'],
+    noticeLine3: ['有结果会在消息里告诉你', 'We tell you the result in your messages'],
+    submitAppeal: ['提交申诉', 'Send appeal'],
+    submitting: ['提交中', 'Sending'],
+    reasonRequired: ['写一写申诉理由', 'Please write your reason'],
+    appealSubmitted: ['申诉已提交', 'Appeal sent'],
+    submitFailedRetry: ['没有提交成功，内容还在，请重试', 'Not sent. Nothing is lost, please try again'],
+    guestNote: ['登录后才能申诉', 'Log in to appeal'],
+    missing: ['没有找到这条任务记录', 'This submission was not found'],
+    missingNote: ['从「我的任务」里未通过的任务进来', 'Open it from a rejected task in My tasks'],
+  },
+  walletPage: { auditTime: ['审核时间', 'Checked'] },
+})
