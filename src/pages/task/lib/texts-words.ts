@@ -14,7 +14,7 @@ defineTexts({
     loadingStores: ['正在找门店', 'Looking for stores'],
     noStores: ['没有找到门店', 'No stores found'],
     overallRating: ['总体感受', 'All in all'],
-    contentPlaceholder: ['味道、服务、环境，随便说说（至少 5 个字）', 'Taste, service, mood: anything you like (5 characters or more)'],
+    contentPlaceholder: ['味道、服务、环境，随便说说（至少 5 个字）', 'Taste, service, mood (5+ characters)'],
     photos: ['照片，最多 3 张', 'Photos, up to 3'],
     submitBtn: ['发布评价', 'Publish'],
     submitting: ['正在发布', 'Publishing'],
