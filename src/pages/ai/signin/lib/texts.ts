@@ -173,7 +173,6 @@ defineTexts({
   signinRankingPage: {
     userFallback: ['鸭友 {n}', 'Member {n}'],
     me: ['我', 'Me'],
-    dayCount: ['{n} 天', '{n} days'],
     continuousCheckin: ['连续签到 {n} 天', '{n} days in a row'],
     myRankLabel: ['我的名次', 'My place'],
     dayLabel: ['天', 'days'],
