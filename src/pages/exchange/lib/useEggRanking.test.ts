@@ -21,7 +21,7 @@ it('counts places and pages where the server names none', async () => {
   ask.mockResolvedValue({ list: [{ id: 11 }], pagination: { total: 25 } } as never)
   await ranking.loadRanking(false)
   expect(ask).toHaveBeenLastCalledWith({ period: 'total', page: 2, limit: 10 })
-  expect(ranking.items.value.at(-1)).toMatchObject({ uid: 11, rank: 11, points: 0 })
+  expect(ranking.items.value.at(-1)).toMatchObject({ uid: '11', rank: 11, points: 0 })
   expect(rankingRow({ points: 0, score: 5, name: '乙', portrait: 'a.png' }, 3)).toMatchObject({ points: 0, nickname: '乙', avatar: 'a.png', rank: 3 })
 })
 
@@ -40,7 +40,7 @@ it('shows what was seen last, but no other member\'s own place', async () => {
 })
 
 it('shows the period chosen last, whatever answers later', async () => {
-  let answerFirst = (answer: unknown) => void answer
+  let answerFirst: (answer: unknown) => void = () => {}
   vi.spyOn(userApi, 'getPointsRanking').mockImplementation((({ period }: { period: string }) =>
     period === 'total' ? new Promise((resolve) => { answerFirst = resolve }) : Promise.resolve({ list: rows(1, '周榜') })) as never)
   const ranking = useEggRanking()

@@ -6,27 +6,25 @@ import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { numberIn, textIn } from './fields'
 
 export type RankingPeriod = 'total' | 'week' | 'half_month'
-export interface RankingRow { rank: number, uid: number | string, nickname: string, avatar: string, points: number }
+export interface RankingRow { rank: number, uid: string, nickname: string, avatar: string, points: number }
 export interface MyRank { rank: number, points: number }
 export interface RankingCacheEntry { list: RankingRow[], page: number, lastPage: number, total: number, myRank: MyRank, memberId: number, ts: number }
 
 const CACHE = 'gold_egg_ranking_cache_v1'
 const PAGE_SIZE = 10
 const KEPT_ROWS = 60
-registerStorageKeys({ keep: [CACHE] })
+registerStorageKeys({ cache: [CACHE] })
 
-const isPresent = (value: unknown) => value !== undefined && value !== null
-const textIn = (row: PlainRecord, ...names: string[]) => names.map((name) => row[name]).find((value) => isPresent(value) && value !== '') ?? ''
-const numberIn = (row: PlainRecord, ...names: string[]) => Number(names.map((name) => row[name]).find(isPresent)) || 0
 
 export const rankingRow = (row: PlainRecord, place: number): RankingRow => ({
   ...row,
   rank: Number(row.rank) || place,
-  uid: textIn(row, 'id', 'user_id', 'uid') as number | string,
-  nickname: String(textIn(row, 'nickname', 'name')),
-  avatar: String(textIn(row, 'avatar', 'portrait')),
+  uid: textIn(row, 'id', 'user_id', 'uid'),
+  nickname: textIn(row, 'nickname', 'name'),
+  avatar: textIn(row, 'avatar', 'portrait'),
   points: numberIn(row, 'points', 'total_integral', 'score', 'integral'),
 })
 

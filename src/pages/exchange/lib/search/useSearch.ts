@@ -1,0 +1,132 @@
+/** One keyword, searched everywhere at once. Each kind may fail alone and is then empty. */
+import { computed, reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
+import { campusApi } from '@/api/modules/campus'
+import { citywalkApi } from '@/api/modules/citywalk'
+import { exchangeApi } from '@/api/modules/exchange'
+import { searchApi, type SearchCenter, type SearchQuery } from '@/api/modules/search'
+import { readStorageSafe, registerStorageKeys, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { textIn } from '../fields'
+import { enrich, nameKey, normalizeCitywalkGroups, normalizeSearchBrand, normalizeSearchProduct, normalizeSearchTask, universitiesOf, type CitywalkResultGroup, type SearchBrand, type SearchResultItem, type SearchUniversity } from './records'
+import { recordsOf } from './useSuggestions'
+
+const HISTORY = 'search_history'
+const HISTORY_SIZE = 10
+export const SEARCH_PAGE = '/pages/exchange/search/index'
+registerStorageKeys({ keep: [HISTORY] })
+
+export const SORTS = [
+  { id: 'composite', labelKey: 'exchangeSearchPage.sortComposite', query: {} },
+  { id: 'sales', labelKey: 'exchangeSearchPage.sortSales', query: { sort: 'sales_count', order: 'desc' } },
+  { id: 'price', labelKey: 'exchangeSearchPage.sortPrice', query: { sort: 'price', order: 'asc' } },
+  { id: 'rating', labelKey: 'exchangeSearchPage.sortRating', query: { sort: 'rating', order: 'desc' } },
+]
+
+const nothing = () => ({
+  results: [] as SearchResultItem[],
+  brands: [] as SearchBrand[],
+  centers: [] as SearchCenter[],
+  groups: [] as CitywalkResultGroup[],
+  universities: [] as SearchUniversity[],
+  total: 0,
+})
+
+/** A failure counts as no answer. */
+const orNothing = <T>(call: Promise<T>): Promise<T | undefined> => call.catch(() => undefined)
+const ofType = (answer: unknown, type: string) => recordsOf(answer).filter((record) => (textIn(record, 'type') || type) === type)
+
+/** The mall's own records by name; without them the cards show what the search knows. */
+async function findMallProducts(keyword: string) {
+  const answer = await orNothing(exchangeApi.getProductList({ keyword, page: 1, limit: 20 }))
+  return new Map(recordsOf(answer).map((record) => [nameKey(textIn(record, 'name', 'title')), record]))
+}
+
+export type SearchFound = ReturnType<typeof nothing> & {
+  /** What the results belong to. */
+  asked: string
+  isSearched: boolean
+  isSearching: boolean
+  hasFailed: boolean
+}
+
+export function useSearch({ onStart, onFound }: { onStart: () => unknown, onFound?: (keyword: string) => unknown }) {
+  const keyword = ref('')
+  const sort = ref(SORTS[0]!.id)
+  const history = ref<string[]>([])
+  const found = reactive<SearchFound>({ ...nothing(), asked: '', isSearched: false, isSearching: false, hasFailed: false })
+  let runs = 0
+
+  function readHistory(): void {
+    const stored = readStorageSafe<unknown>(HISTORY, [])
+    history.value = Array.isArray(stored) ? stored.filter((word): word is string => typeof word === 'string') : []
+  }
+  function storeHistory(words: string[]): void {
+    history.value = words
+    writeStorageSafe(HISTORY, words)
+  }
+
+  async function findAll(word: string) {
+    const ask = (type: SearchQuery['type'], limit: number, order = {}) => orNothing(searchApi.searchByType({ keyword: word, type, page: 1, per_page: limit, ...order }))
+    const [products, tasks, brands, centers, mall, places, schools] = await Promise.all([
+      ask('product', 20, SORTS.find(({ id }) => id === sort.value)?.query),
+      ask('task', 20),
+      ask('brand', 3),
+      ask('center', 3),
+      findMallProducts(word),
+      orNothing(citywalkApi.searchCitywalk({ keyword: word, limit: 20 })),
+      orNothing(campusApi.getUniversities({ keyword: word, limit: 20 })),
+    ])
+    if (!products && !tasks && !places && !schools)
+      throw new Error('Nothing answered')
+    const results = [...ofType(products, 'product').map(normalizeSearchProduct), ...ofType(tasks, 'task').map(normalizeSearchTask)].map((item) => enrich(item, mall))
+    const universities = universitiesOf(extractList(schools))
+    return {
+      results,
+      brands: recordsOf(brands).map(normalizeSearchBrand),
+      centers: recordsOf(centers) as unknown as SearchCenter[],
+      groups: normalizeCitywalkGroups(places?.groups, 20),
+      universities,
+      total: results.length + (Number(places?.total) || 0) + universities.length,
+    }
+  }
+
+  async function runSearch(): Promise<void> {
+    const word = keyword.value.trim()
+    if (!word)
+      return
+    const run = ++runs
+    onStart()
+    // The results of another word go at once, those in another order when the new ones have come.
+    if (word !== found.asked)
+      Object.assign(found, nothing())
+    Object.assign(found, { asked: word, isSearched: true, isSearching: true, hasFailed: false })
+    if (!history.value.includes(word))
+      storeHistory([word, ...history.value].slice(0, HISTORY_SIZE))
+    try {
+      const all = await findAll(word)
+      if (run !== runs)
+        return
+      Object.assign(found, all)
+      behaviorTriggerApi.reportGoodsEvent({ event_type: 'search', search_keyword: word, from_page: SEARCH_PAGE }).catch(() => {})
+      onFound?.(word)
+    }
+    catch (error) {
+      if (run !== runs)
+        return
+      logger.warn('搜索失败:', error)
+      found.hasFailed = true
+      showToast(t('exchangeSearchPage.searchFailed'))
+    }
+    finally {
+      if (run === runs)
+        found.isSearching = false
+    }
+  }
+
+  const isEmpty = computed(() => !found.results.length && !found.brands.length && !found.centers.length && !found.groups.length && !found.universities.length)
+  return { keyword, sort, history, found, isEmpty, readHistory, clearHistory: () => storeHistory([]), runSearch }
+}

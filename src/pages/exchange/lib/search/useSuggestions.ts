@@ -1,0 +1,61 @@
+/** What comes up while a member types. */
+import { reactive, toRefs } from 'vue'
+import { extractList } from '@/api/helpers'
+import { campusApi } from '@/api/modules/campus'
+import { citywalkApi } from '@/api/modules/citywalk'
+import { searchApi, type SearchCenter } from '@/api/modules/search'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { within } from '@/utils/within'
+import { normalizeCitywalkGroups, normalizeSearchBrand, normalizeSuggestions, universitiesOf, type CitywalkResultGroup, type SearchBrand, type SearchSuggestion, type SearchUniversity } from './records'
+
+/** Schools are found among the universities, not among products. */
+const SCHOOL_WORDS = /大学|学院|高校|学校|职业|专科|本科/
+const EMPTY_SHOWN_MS = 1200
+
+const nothing = () => ({
+  suggestions: [] as SearchSuggestion[],
+  brands: [] as SearchBrand[],
+  centers: [] as SearchCenter[],
+  groups: [] as CitywalkResultGroup[],
+  universities: [] as SearchUniversity[],
+})
+
+export const recordsOf = (rows: unknown): PlainRecord[] => extractList(rows).filter(isPlainObject)
+
+export function useSuggestions(later: (delay: number, step: () => unknown) => () => void) {
+  const found = reactive({ ...nothing(), isPanelVisible: false })
+  let runs = 0
+  let keepPanel = () => {}
+
+  async function loadSuggestions(keyword: string): Promise<void> {
+    const run = ++runs
+    const [answer, places, schools] = await Promise.all([
+      SCHOOL_WORDS.test(keyword) ? undefined : within(1500, searchApi.getSuggestions({ keyword, scope: 'exchange' })),
+      within(2200, citywalkApi.searchCitywalk({ keyword, limit: 6 })),
+      within(3000, campusApi.getUniversities({ keyword, limit: 3 })),
+    ])
+    if (run !== runs)
+      return
+    const body: PlainRecord = isPlainObject(answer) ? answer : {}
+    const lists = {
+      suggestions: normalizeSuggestions(body.list ?? body.suggestions),
+      brands: recordsOf(body.brands).map(normalizeSearchBrand),
+      centers: recordsOf(body.centers) as unknown as SearchCenter[],
+      groups: normalizeCitywalkGroups(places?.groups, 6),
+      universities: universitiesOf(extractList(schools).slice(0, 3)),
+    }
+    keepPanel()
+    Object.assign(found, lists, { isPanelVisible: true })
+    if (!Object.values(lists).some(({ length }) => length))
+      keepPanel = later(EMPTY_SHOWN_MS, () => { found.isPanelVisible = false })
+  }
+
+  /** Ends the run as well: its late answer must not cover what the member looks at by then. */
+  function close(): void {
+    runs++
+    keepPanel()
+    found.isPanelVisible = false
+  }
+
+  return { ...toRefs(found), loadSuggestions, close }
+}
