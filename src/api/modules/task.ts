@@ -153,7 +153,7 @@ export const taskApi = {
   getRecommendedTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks/recommended', query),
   getHotTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks/hot', query),
   getExchangeTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/task-exchange/scene-tasks', query),
-  getTaskActivities: (query?: TaskQuery) => requestClient.get('/tasks/activities', query),
+  getTaskActivities: (query?: TaskQuery) => requestClient.get<PagedList<TaskActivityRecord>>('/tasks/activities', query),
   getTaskRankings: (query?: TaskQuery) => requestClient.get('/task/ranking', query),
 
   // Taking part
@@ -162,7 +162,7 @@ export const taskApi = {
   submitTask: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/submit`, body),
   appealTask: (body: { task_id: Id, record_id: Id, reason: string, images: string[] }) => requestClient.post<Done>('/task/appeal', body),
   setTaskReminder: (taskId: Id, reminderTime: string) => requestClient.post<Done>(encodePath`/tasks/${taskId}/reminder`, { reminder_time: reminderTime }),
-  getSurveyDetail: (surveyId: Id) => requestClient.get(encodePath`/survey/${surveyId}`),
+  getSurveyDetail: (surveyId: Id) => requestClient.get<SurveyRecord>(encodePath`/survey/${surveyId}`),
   submitSurvey: (surveyId: Id, body: object) => requestClient.post(encodePath`/survey/${surveyId}/submit`, body),
 
   // Proof and reward

@@ -1,0 +1,104 @@
+/** A questionnaire, one question at a time. What was answered stays while the page lives. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { taskApi, type SurveyQuestion, type SurveyRecord } from '@/api/modules/task'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+
+/** Places in the list of options, or what was typed. */
+export type SurveyAnswer = number | number[] | string
+
+const emptyAnswer = ({ type }: SurveyQuestion): SurveyAnswer => type === 'multiple' ? [] : ''
+
+export function isAnswered({ required, type }: SurveyQuestion, answer: SurveyAnswer | undefined): boolean {
+  if (!required)
+    return true
+  return type === 'multiple' ? Array.isArray(answer) && answer.length > 0 : answer !== undefined && String(answer).trim() !== ''
+}
+
+export function useSurvey() {
+  const id = ref('')
+  const answers = ref<SurveyAnswer[]>([])
+  const index = ref(0)
+  const isSent = ref(false)
+  const { later } = usePageTimers()
+
+  const { record: survey, state, open } = useRecord<SurveyRecord, [string]>(async (surveyId) => {
+    const answer = bodyOf<SurveyRecord>(await taskApi.getSurveyDetail(surveyId)) as SurveyRecord
+    return Array.isArray(answer?.questions) && answer.questions.length ? answer : undefined
+  })
+  const questions = shallowRef<SurveyQuestion[]>([])
+
+  /** Also on each return to the page: somebody may have logged in meanwhile. The same questions keep their answers. */
+  async function load(): Promise<void> {
+    if (!id.value || isSent.value)
+      return
+    await open(id.value)
+    const next = survey.value?.questions ?? []
+    if (JSON.stringify(next) === JSON.stringify(questions.value))
+      return
+    questions.value = next
+    answers.value = next.map(emptyAnswer)
+    index.value = 0
+  }
+
+  const question = computed(() => questions.value[index.value])
+  const canGoOn = computed(() => !!question.value && isAnswered(question.value, answers.value[index.value]))
+  const isLast = computed(() => index.value === questions.value.length - 1)
+
+  const isChosen = (option: number) => {
+    const answer = answers.value[index.value]
+    return Array.isArray(answer) ? answer.includes(option) : answer === option
+  }
+  function choose(option: number): void {
+    const answer = answers.value[index.value]
+    if (Array.isArray(answer))
+      answers.value[index.value] = answer.includes(option) ? answer.filter((other) => other !== option) : [...answer, option].sort((a, b) => a - b)
+    else
+      // A question that may stay open can be left open again.
+      answers.value[index.value] = answer === option && !question.value?.required ? '' : option
+  }
+
+  const { busy: sending, run: submit } = useAction(async () => {
+    if (isSent.value)
+      return
+    await taskApi.submitSurvey(id.value, { answers: answers.value })
+    isSent.value = true
+    showToast(t('taskSurveyPage.thanks'), { done: true })
+    later(1500, goBack)
+  })
+
+  function next(): void {
+    if (!canGoOn.value)
+      return
+    if (isLast.value)
+      void submit()
+    else
+      index.value += 1
+  }
+  const back = () => { index.value = Math.max(0, index.value - 1) }
+
+  return {
+    id,
+    survey,
+    state,
+    questions,
+    question,
+    answers,
+    index,
+    progress: computed(() => questions.value.length ? Math.round((index.value + 1) / questions.value.length * 100) : 0),
+    canGoOn,
+    isLast,
+    isDone: computed(() => isSent.value || !!survey.value?.is_submitted),
+    sending,
+    load,
+    isChosen,
+    choose,
+    next,
+    back,
+  }
+}
