@@ -3,6 +3,7 @@ import { defineFamily, listPage, pageOf, type Call } from '../family'
 import { memberById } from '../domain/members'
 import { buyerOf, productDetail, productRecord } from '../domain/product-record'
 import { productById, type Product } from '../domain/products'
+import { SHOWCASE } from '../samples/products'
 
 type ProductRecord = ReturnType<typeof productRecord>
 
@@ -31,6 +32,7 @@ export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input'
   const tests = [
     wanted('keyword', ({ name, subtitle, brand_name }) => `${name}${subtitle}${brand_name}`.toLowerCase().includes(keyword)),
     wanted('category_id', ({ category_id }) => category_id === input.integer('category_id')),
+    wanted('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
     wanted('brand_id', ({ brand_id }) => brand_id === input.integer('brand_id')),
     wanted('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),
     wanted('benefit_type', ({ fulfillment_type }) => fulfillment_type === (input.text('benefit_type') === 'digital' ? 'digital' : 'store_consume')),

@@ -72,3 +72,20 @@ export const SAMPLE_PRODUCTS = [
 
 export const productImage = (key: string) => `/static/images/products/${key}.png`
 export const isBrandShop = (id: number) => id > 100
+
+/** The showcase of the mall sorts products once more, by what they are for: kinds up to 12, and parts of the first three. */
+export const SHOWCASE: Record<number, number[]> = {
+  2: [11, 111],
+  204: [11, 111],
+  3: [4, 5, 13, 14, 9, 19, 101, 102, 107, 108],
+  301: [4, 13, 19, 108],
+  302: [5, 14, 9, 101, 102, 107],
+  4: [17, 1],
+  5: [2, 18],
+  6: [16, 15, 112],
+  7: [20],
+  8: [6, 7, 109],
+  9: [1, 3, 10, 103, 104, 105, 106],
+  10: [6, 12, 110],
+  11: [20, 15],
+}

@@ -5,6 +5,8 @@ import { requestClient } from '@/utils/request'
 export interface ProductQuery extends PageQuery {
   keyword?: string
   category_id?: Id
+  /** A kind of the showcase, or a part of one. */
+  showcase?: number
   source?: string
   sort?: string
   order?: string

@@ -1,0 +1,50 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
+import './texts-category'
+import { useShowcase } from './useShowcase'
+
+const SHELVES: Record<number, string[]> = { 3: ['拿铁券', '汤圆'], 302: ['拿铁券'] }
+const answer = ({ showcase }: ProductQuery = {}) => ({ list: (showcase ? SHELVES[showcase] ?? [] : ['茶壶']).map((name, id) => ({ id: id + 1, name })) })
+const asked = vi.fn((query?: ProductQuery): Promise<unknown> => Promise.resolve(answer(query)))
+
+beforeEach(() => {
+  asked.mockClear()
+  vi.spyOn(exchangeApi, 'getCategories').mockResolvedValue({ list: [] })
+  vi.spyOn(exchangeApi, 'getProductList').mockImplementation(asked as never)
+})
+const names = ({ products }: ReturnType<typeof useShowcase>) => products.value.map(({ name }) => name)
+
+it('begins with the first kind, and lends it what others take while it is empty', async () => {
+  const showcase = useShowcase()
+  await showcase.load()
+  expect([showcase.parts.value.length, showcase.isOthers.value, showcase.count.value, names(showcase)]).toEqual([4, true, 0, ['茶壶']])
+  await showcase.selectCategory(3)
+  await showcase.selectPart(302)
+  expect([showcase.isOthers.value, names(showcase)]).toEqual([false, ['拿铁券']])
+  await showcase.load()
+  expect([showcase.category.value.id, showcase.partId.value]).toEqual([1, undefined])
+})
+
+it('shows the kind chosen last, and samples without an answer', async () => {
+  const showcase = useShowcase()
+  let late: (value: unknown) => void = () => {}
+  asked.mockImplementationOnce(() => new Promise((resolve) => { late = resolve }))
+  const first = showcase.selectCategory(2)
+  await showcase.selectCategory(3)
+  late({ list: [{ id: 9, name: '皂' }] })
+  await first
+  expect(names(showcase)).toEqual(['拿铁券', '汤圆'])
+  asked.mockRejectedValueOnce(new Error('offline'))
+  await showcase.selectCategory(5)
+  expect([showcase.parts.value, showcase.count.value, showcase.products.value[0]!.id]).toEqual([[], 4, 'p1'])
+})
+
+it('stops saying that it loads after six seconds', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(exchangeApi, 'getCategories').mockReturnValue(new Promise(() => {}))
+  const showcase = useShowcase()
+  void showcase.load()
+  vi.advanceTimersByTime(6000)
+  expect([showcase.loading.value, showcase.count.value, showcase.parts.value]).toEqual([false, 42, []])
+  vi.useRealTimers()
+})

@@ -1,0 +1,74 @@
+/** Choosing among the showcase's kinds of products. The newest choice wins over late answers. */
+import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+import { SAMPLE_CATEGORIES, SAMPLE_CATEGORY_PRODUCTS, SAMPLE_SUBCATEGORIES, type ShowcasePart, type ShowcaseProduct } from './categories'
+import { numberIn, textIn } from './fields'
+
+const readProduct = (record: PlainRecord): ShowcaseProduct => ({
+  id: record.id as number,
+  source: textIn(record, 'source'),
+  name: textIn(record, 'name', 'title'),
+  image: textIn(record, 'image', 'cover'),
+  points: numberIn(record, 'integral_price', 'integral'),
+  cash: numberIn(record, 'cash_price', 'price'),
+  badge: record.is_new ? t('categoryPage.badgeNew') : record.is_hot ? t('categoryPage.badgeHot') : '',
+  record,
+})
+
+export function useShowcase() {
+  const loading = ref(true)
+  const categoryId = ref(1)
+  const partId = ref<number>()
+  const parts = shallowRef<ShowcasePart[]>([])
+  const products = shallowRef<ShowcaseProduct[]>([])
+  /** The kind has no products yet, so that others stand in its place. */
+  const isOthers = ref(false)
+  const isChoosing = ref(false)
+  const { arm, clear } = useLoadTimeout({ timeout: 6000, onTimeout: () => { loading.value = false } })
+  let runs = 0
+
+  const ask = async (query: ProductQuery) => extractList(await exchangeApi.getProductList({ page: 1, limit: 20, stock: 'in_stock', ...query })).map(readProduct)
+
+  async function showProducts(): Promise<void> {
+    const run = ++runs
+    isChoosing.value = true
+    const found = await ask({ showcase: partId.value ?? categoryId.value })
+      .then(async (own) => own.length ? { own, others: [] } : { own, others: await ask({ sort: 'sales_count', order: 'desc', limit: 4 }) })
+      .catch(() => ({ own: SAMPLE_CATEGORY_PRODUCTS, others: [] }))
+    if (run !== runs)
+      return
+    isOthers.value = !found.own.length
+    products.value = found.own.length ? found.own : found.others
+    isChoosing.value = false
+  }
+
+  function selectCategory(id: number): Promise<void> {
+    categoryId.value = id
+    partId.value = undefined
+    parts.value = SAMPLE_SUBCATEGORIES[id] ?? []
+    return showProducts()
+  }
+  function selectPart(id: number): Promise<void> {
+    partId.value = id
+    return showProducts()
+  }
+
+  async function load(): Promise<void> {
+    loading.value = true
+    arm()
+    await exchangeApi.getCategories().catch(() => showToast(t('common.loadFailed')))
+    await selectCategory(1)
+    loading.value = false
+    clear()
+  }
+
+  const category = computed(() => SAMPLE_CATEGORIES.find(({ id }) => id === categoryId.value)!)
+  /** Nothing is counted that belongs to another kind. */
+  const count = computed(() => isOthers.value ? 0 : products.value.length || category.value.count)
+  return { loading, category, partId, parts, products, isOthers, isChoosing, count, load, selectCategory, selectPart }
+}
