@@ -17,10 +17,10 @@ it('ranks tasks by those who joined, and members by what they finished in the pe
 
 it('puts members without tasks last on the boards, and tells everybody their own place', async () => {
   const member = await server.logIn(12)
-  const { top3, list, myRank } = await member.get('/task/ranking?type=total')
+  const { top3, list, myRank, my_entry } = await member.get('/task/ranking?type=total')
   expect([...top3, ...list].map(({ rank }: { rank: number }) => rank)).toEqual([...top3, ...list].map((_, i) => i + 1))
-  expect(myRank).toMatchObject({ id: 12, completed_tasks: 0 })
-  expect(myRank.rank).toBeGreaterThan(3)
+  expect(my_entry).toMatchObject({ id: 12, completed_tasks: 0 })
+  expect(myRank).toBeGreaterThan(3)
 })
 
 it('counts followers of a topic once, and leaves topics to their category', async () => {

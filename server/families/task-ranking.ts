@@ -69,8 +69,10 @@ function popularTasks({ db, input, visitorId, now }: Call) {
 
 /** One board with the first three apart and the caller's own place; who has done nothing yet stands last. */
 function board({ db, visitorId, now }: Call, period: string) {
-  const rows = sorted(membersSince(db, period === 'total' ? 0 : startOf(period, now)), 'completed_tasks').map((row, i) => ({ ...row, rank: i + 1 }))
-  return { top3: rows.slice(0, 3), list: rows.slice(3, 50), myRank: rows.find(({ id }) => id === visitorId) ?? null }
+  const rows = sorted(membersSince(db, period === 'total' ? 0 : startOf(period, now)), 'completed_tasks')
+    .map((row, i) => ({ ...row, rank: i + 1, count: row.completed_tasks, me: row.id === visitorId }))
+  const mine = rows.find(({ me }) => me)
+  return { top3: rows.slice(0, 3), list: rows.slice(3, 50), myRank: mine?.rank ?? 0, my_entry: mine ?? null }
 }
 
 export default defineFamily({

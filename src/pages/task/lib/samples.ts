@@ -11,5 +11,6 @@ export const samples: Samples = {
   'pages/task/survey': ['taskId=1', ''],
   'pages/task/result': ['', 'result=fail'],
   'pages/task/square': ['', 'brand_id=1'],
+  'pages/task/progress': ['id=1'],
   'pages/task/brand': ['', 'brand_id=1', 'brand_id=7&homepage_id=7&scene_code=cold_start'],
 }
