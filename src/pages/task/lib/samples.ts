@@ -10,6 +10,7 @@ export const samples: Samples = {
   'pages/task/appeal': ['taskId=16&recordId=8', ''],
   'pages/task/survey': ['taskId=1', ''],
   'pages/task/result': ['', 'result=fail'],
+  'pages/task/exchange': ['', 'merchant_id=1'],
   'pages/task/square': ['', 'brand_id=1'],
   'pages/task/progress': ['id=1'],
   'pages/task/brand': ['', 'brand_id=1', 'brand_id=7&homepage_id=7&scene_code=cold_start'],

@@ -1,0 +1,46 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** What many do: lists by heat, tasks of partners, news of members. */
+defineTexts({
+  navPages: {
+    pages__task__popular: ['热门任务', 'Popular tasks'],
+    pages__task__hot: ['任务热榜', 'Hot tasks'],
+    pages__task__exchange: ['合作任务', 'Partner tasks'],
+  },
+  taskPopularPage: {
+    stAvailable: ['可参加', 'Open'],
+    stProgress: ['进行中', 'Under way'],
+    stCompleted: ['已完成', 'Done'],
+    stExpired: ['已结束', 'Over'],
+    stReviewing: ['审核中', 'In review'],
+    participantCount: ['{n} 人参加', '{n} joined'],
+    rate: ['完成率 {n}', '{n} finish it'],
+    loadMore: ['往下看更多', 'Scroll for more'],
+    empty: ['这里还没有热门任务', 'Nothing popular here yet'],
+    emptyDesc: ['换个分类看看', 'Try another category'],
+    sharePromo: ['{n} 个热门任务', '{n} popular tasks'],
+  },
+  taskHotPage: {
+    bannerTitle: ['大家都在做', 'What everybody does'],
+    bannerDesc: ['每天按参加人数更新', 'By how many take part'],
+    tabHot: ['最热', 'Hottest'],
+    tabReward: ['奖励高', 'High reward'],
+    tabNew: ['最新', 'Newest'],
+    participantCount: ['{n} 人参加', '{n} joined'],
+    completionRate: ['完成率 {n}', '{n} finish it'],
+    noTasks: ['还没有上榜的任务', 'No tasks on the list yet'],
+    emptyDesc: ['晚点再来看看', 'Come back a little later'],
+    shareNote: ['{n} 个任务，最高 {reward} 金蛋', '{n} tasks, up to {reward} gold eggs'],
+  },
+  exchangeTaskPage: {
+    title: ['合作品牌的任务', 'Tasks of our partners'],
+    subtitle: ['做完任务，金蛋拿去换好物', 'Earn gold eggs, then swap them'],
+    taskFallback: ['完成任务，得到金蛋', 'Do it and collect gold eggs'],
+    quotaLeft: ['还剩 {n} 个名额', '{n} places left'],
+    quotaEnough: ['名额充足', 'Plenty of places'],
+    empty: ['还没有合作任务', 'No partner tasks yet'],
+    emptyHint: ['晚点再来看看', 'Come back a little later'],
+    sharePromo: ['{n} 个合作任务', '{n} partner tasks'],
+    shareNote: ['最高 {reward} 金蛋', 'Up to {reward} gold eggs'],
+  },
+})
