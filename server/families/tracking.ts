@@ -26,6 +26,7 @@ export default defineFamily({
     'POST /recommendations/behavior/batch': (call) => keep(call, 'behavior', call.input.list('behaviors')),
     'POST /behavior/batch-log': (call) => ({ accepted: keep(call, 'card', call.input.list('logs')).received }),
     'POST /behavior/goods-event': (call) => keep(call, 'goods', [call.body]),
+    'POST /marketing/behavior-trigger/track': (call) => keep(call, 'offer', [call.body]),
     'POST /content/attribution/track': (call) => keep(call, 'channel', [{ ...call.body, code: call.input.text('code', undefined, 64) }]),
   },
 })

@@ -1,0 +1,146 @@
+/** Offers a coupon when the server finds that what a member looks at earns one, and tells it what came of the offer. */
+import { getCurrentInstance, onUnmounted, ref, shallowRef } from 'vue'
+import { behaviorTriggerApi, type TriggerContext } from '@/api/modules/behavior-trigger'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
+
+export interface OfferedCoupon {
+  template_id: number
+  /** 2 asks for a share of the price, all others take money off. */
+  type: number
+  discount_value: number
+  min_amount?: number
+  valid_type?: number
+  valid_days?: number
+  end_time?: string
+  name?: string
+  scope_text?: string
+  scene_key?: string
+  rule_id?: number
+}
+export type OfferContext = Partial<TriggerContext>
+
+const SESSION = 'bt_popup_session'
+const SESSION_AT = 'bt_popup_session_at'
+const SESSION_LIFE_MS = 30 * 60 * 1000
+const MY_COUPONS = '/pages/exchange/coupon/my-coupons'
+const REASONS = ['browse_category', 'browse_brand', 'product_hesitate', 'search_explore', 'cart_unpaid', 'favorite_unpaid']
+
+/** Groups the reports of half an hour, however busy it was. */
+export function offerSession(): string {
+  const now = Date.now()
+  const fresh = `s${now}`
+  try {
+    const known = String(uni.getStorageSync(SESSION) || '')
+    const since = Number(uni.getStorageSync(SESSION_AT)) || 0
+    if (known && since && now - since <= SESSION_LIFE_MS)
+      return known
+    const made = fresh + Math.random().toString(36).slice(2, 8)
+    uni.setStorageSync(SESSION, made)
+    uni.setStorageSync(SESSION_AT, now)
+    return made
+  }
+  catch {
+    return fresh
+  }
+}
+
+/** The words and figures on the coupon. */
+export function describeOffer(coupon: OfferedCoupon) {
+  const isDiscount = Number(coupon.type) === 2
+  const value = Number(coupon.discount_value) || 0
+  const least = Number(coupon.min_amount) || 0
+  const days = Number(coupon.valid_type) === 2 ? Number(coupon.valid_days) || 0 : 0
+  return {
+    isDiscount,
+    figure: isDiscount || Number.isInteger(value) ? String(value) : value.toFixed(2),
+    condition: least > 0 ? t('couponOffer.minSpend', { n: least }) : t('couponOffer.noMinimum'),
+    validity: days > 0 ? t('couponOffer.validDays', { n: days }) : coupon.end_time ? t('couponOffer.validUntil', { date: coupon.end_time.slice(0, 10) }) : t('couponOffer.validAlways'),
+    reason: t(`couponOffer.${REASONS.includes(coupon.scene_key ?? '') ? coupon.scene_key : 'recent'}`),
+  }
+}
+
+const unwrap = (answer: unknown, field: string): PlainRecord => {
+  const record = isPlainObject(answer) ? answer : {}
+  return isPlainObject(record.data) && hasOwn(record.data, field) ? record.data : record
+}
+
+export function useCouponOffer({ delay, reportStay }: { delay: () => number, reportStay: () => boolean }) {
+  const coupon = shallowRef<OfferedCoupon>()
+  const isVisible = ref(false)
+  const isClaimed = ref(false)
+  const isClaiming = ref(false)
+  let context: OfferContext = {}
+  let shownAt = 0
+  let isGone = false
+
+  const secondsShown = () => Math.round((Date.now() - shownAt) / 1000)
+
+  function track(action: 'show' | 'click' | 'close'): void {
+    const { scene_key = '', rule_id = 0, template_id = 0 } = coupon.value ?? {}
+    const { product_id = 0, from_page = '' } = context
+    behaviorTriggerApi.trackBehaviorTrigger({ action, scene_key, rule_id, template_id, product_id, from_page, duration: action === 'close' && shownAt ? secondsShown() : 0 }).catch(() => {})
+  }
+
+  /** Never fails: the page that calls it has other things to do. */
+  async function tryShow(wish: OfferContext = {}): Promise<void> {
+    if (!getAccessToken())
+      return
+    context = wish
+    try {
+      if (delay() > 0)
+        await new Promise((resolve) => { setTimeout(resolve, delay()) })
+      if (isGone)
+        return
+      const offer = unwrap(await behaviorTriggerApi.evaluateBehaviorTrigger({ ...wish, session_id: offerSession() }), 'popup')
+      if (isGone || !offer.popup || !isPlainObject(offer.coupon))
+        return
+      coupon.value = { ...offer.coupon, scene_key: offer.scene_key, rule_id: offer.rule_id } as unknown as OfferedCoupon
+      isClaimed.value = false
+      isVisible.value = true
+      shownAt = Date.now()
+      track('show')
+    }
+    catch { /* without an offer the page is complete too */ }
+  }
+
+  function close(): void {
+    isVisible.value = false
+    track('close')
+  }
+
+  async function act(): Promise<void> {
+    if (isClaimed.value)
+      return void callPlatform('navigateTo', { url: MY_COUPONS }).catch(() => { isVisible.value = false })
+    if (isClaiming.value || !coupon.value)
+      return
+    isClaiming.value = true
+    track('click')
+    try {
+      const answer = unwrap(await behaviorTriggerApi.grantBehaviorTrigger(coupon.value), 'ok')
+      isClaimed.value = answer.ok === true
+      showToast(String(answer.message || t(isClaimed.value ? 'couponOffer.granted' : 'couponOffer.notGranted')))
+    }
+    catch {
+      showToast(t('couponOffer.grantFailed'))
+    }
+    finally {
+      isClaiming.value = false
+    }
+  }
+
+  function leave(): void {
+    isGone = true
+    if (!reportStay() || !shownAt)
+      return
+    const { product_id, item_source, from_page } = context
+    behaviorTriggerApi.reportGoodsEvent({ product_id, item_source, from_page, event_type: 'stay', duration: secondsShown(), session_id: offerSession() }).catch(() => {})
+  }
+  if (getCurrentInstance())
+    onUnmounted(leave)
+
+  return { coupon, isVisible, isClaimed, isClaiming, tryShow, close, act, leave }
+}
