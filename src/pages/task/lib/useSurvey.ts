@@ -7,6 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 
 /** Places in the list of options, or what was typed. */
@@ -28,7 +29,12 @@ export function useSurvey() {
   const { later } = usePageTimers()
 
   const { record: survey, state, open } = useRecord<SurveyRecord, [string]>(async (surveyId) => {
-    const answer = bodyOf<SurveyRecord>(await taskApi.getSurveyDetail(surveyId)) as SurveyRecord
+    const answer = bodyOf<SurveyRecord>(await taskApi.getSurveyDetail(surveyId).catch((error: { statusCode?: number }) => {
+      logger.error('加载调查问卷失败:', error)
+      if (error.statusCode === 404)
+        return undefined
+      throw error
+    })) as SurveyRecord
     return Array.isArray(answer?.questions) && answer.questions.length ? answer : undefined
   })
   const questions = shallowRef<SurveyQuestion[]>([])

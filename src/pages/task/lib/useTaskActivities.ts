@@ -24,7 +24,7 @@ export function useTaskActivities() {
   const filter = ref('all')
   const { items, state, refresh, reset, loadMore } = usePagedList<TaskActivityRecord>(
     (page) => taskApi.getTaskActivities({ page, page_size: 20, filter: filter.value }),
-    { keyOf: activityKey },
+    { keyOf: activityKey, failure: '加载动态失败:' },
   )
 
   /** Stays on this device, for as long as the list does. */

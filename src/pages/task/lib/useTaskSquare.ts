@@ -37,12 +37,12 @@ function firstOfEach<T>(rows: T[], keyOf: (row: T) => unknown): T[] {
 }
 
 /** Tells in the log which part did not load. */
-async function named<T>(part: string, load: Promise<T>): Promise<T> {
+async function named<T>(failure: string, load: Promise<T>): Promise<T> {
   try {
     return await load
   }
   catch (error) {
-    logger.error(`[square] ${part} 加载失败`, error)
+    logger.error(failure, error)
     throw error
   }
 }
@@ -59,25 +59,25 @@ export function useTaskSquare() {
   const ofCategory = () => category.value === 'all' ? {} : category.value === 'high' ? { reward_min: HIGH_REWARD } : { cat: category.value }
 
   const tasks = usePagedList<PlainRecord>(
-    (page) => named('tasks', squareApi.getSquareTasks({ page, per_page: PAGE_SIZE, sort: 'newest', ...ofBrand(), ...ofCategory() })),
-    { keyOf: squareTaskKey, read: (answer) => firstOfEach(extractList<PlainRecord>(answer), squareTaskKey) },
+    (page) => squareApi.getSquareTasks({ page, per_page: PAGE_SIZE, sort: 'newest', ...ofBrand(), ...ofCategory() }),
+    { keyOf: squareTaskKey, failure: '[square] tasks 加载失败', read: (answer) => firstOfEach(extractList<PlainRecord>(answer), squareTaskKey) },
   )
   const benefits = usePagedList<PlainRecord>(
-    (page) => named('benefits', brandApi.getFeaturedBenefits({ page, per_page: PAGE_SIZE, ...ofBrand() })),
+    (page) => brandApi.getFeaturedBenefits({ page, per_page: PAGE_SIZE, ...ofBrand() }),
     // Coupons and goods are numbered apart.
-    { keyOf: ({ id, source }) => `${source}-${id}` },
+    { keyOf: ({ id, source }) => `${source}-${id}`, failure: '[square] benefits 加载失败' },
   )
   const products = usePagedList<PlainRecord>(
-    () => named('hotProducts', exchangeApi.getProductList({ page: 1, limit: PAGE_SIZE, kind: 'product', sort: 'recommend', scene: 'hot', ...ofBrand() })),
-    { read: (answer) => extractList<PlainRecord>(answer).filter((record) => !isBenefitLike(record)) },
+    () => exchangeApi.getProductList({ page: 1, limit: PAGE_SIZE, kind: 'product', sort: 'recommend', scene: 'hot', ...ofBrand() }),
+    { failure: '[square] hotProducts 加载失败', read: (answer) => extractList<PlainRecord>(answer).filter((record) => !isBenefitLike(record)) },
   )
 
   async function loadOverview() {
-    const answer = await named('overview', squareApi.getSquareOverview())
+    const answer = await named('[square] overview 加载失败', squareApi.getSquareOverview())
     overview.value = isPlainObject(answer) ? answer : undefined
   }
   async function loadBrands() {
-    const answer = await named('brands', squareApi.getSquareBrands({ per_page: 100 }))
+    const answer = await named('[square] brands 加载失败', squareApi.getSquareBrands({ per_page: 100 }))
     // One list, or the brands of each district.
     const found = flattenDistrictBrands<SquareBrand>(answer)
     brands.value = firstOfEach(found.length ? found : extractList<SquareBrand>(answer), ({ id }) => id).filter(({ id }) => id)
@@ -87,7 +87,7 @@ export function useTaskSquare() {
     categories.value = Array.isArray(answer) ? answer.filter(({ code }) => code) : []
   }
   async function loadFeed() {
-    const answer = await named('dynamics', squareApi.getSquareDynamics({ limit: FEED_LENGTH })) as { dynamics?: unknown } | unknown[]
+    const answer = await named('[square] dynamics 加载失败', squareApi.getSquareDynamics({ limit: FEED_LENGTH })) as { dynamics?: unknown } | unknown[]
     const rows = Array.isArray(answer) ? answer : answer?.dynamics
     feed.value = Array.isArray(rows) ? rows.slice(0, FEED_LENGTH) : []
   }
