@@ -46,7 +46,7 @@ export default defineFamily({
       min_purchase INTEGER NOT NULL, total INTEGER NOT NULL, valid_days INTEGER NOT NULL);
     CREATE TABLE held_coupon (
       id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
-      used_at INTEGER, UNIQUE (coupon_id, member_id));
+      used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
   `,
   firstData: (now) => ({
     coupon: SAMPLE_COUPONS.map(({ brand, least, value, days, ...coupon }) => ({ ...coupon, brand_id: brand, value: fen(value), min_purchase: fen(least), valid_days: days })),

@@ -3,7 +3,7 @@ import type { Database } from '../family'
 import { yuan } from '../money'
 import { timeText } from '../time'
 import { brandTag, type Brand, type Store } from './brands'
-import { ORDER, UNPAID_LIFE, type Order } from './orders'
+import { GIFT, ORDER, UNPAID_LIFE, unpaidWith, type Order } from './orders'
 import { isBenefit } from './product-record'
 
 const STATUS_TEXT: Record<number, string> = {
@@ -16,11 +16,15 @@ const STATUS_TEXT: Record<number, string> = {
   [ORDER.refunded]: '已退款',
 }
 
+/** A friend never learns what a gift has cost. */
+const priceSeen = ({ gift, points, cash, shipping }: Order) => gift === GIFT.claimed ? [0, 0, 0] as const : [points, cash, shipping] as const
+
 /** In lists eggs and money are those of one piece. */
 export function orderRecord(db: Database, order: Order) {
   const brand = order.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: order.brand_id }) : undefined
   const store = order.store_id ? db.one<Store>('SELECT * FROM store WHERE id = :id', { id: order.store_id }) : undefined
   const isMerchant = order.source === 'merchant'
+  const [points, cash, shipping] = priceSeen(order)
   return {
     id: order.id,
     order_id: order.id,
@@ -39,9 +43,11 @@ export function orderRecord(db: Database, order: Order) {
     sku_key: order.sku_key,
     sku_name: order.sku_name,
     quantity: order.quantity,
-    integral_amount: order.points / order.quantity,
-    cash_amount: yuan(order.cash / order.quantity),
-    shipping_fee: 0,
+    integral_amount: points / order.quantity,
+    cash_amount: yuan(Math.round((cash - shipping) / order.quantity)),
+    total_points: points,
+    total_cash: yuan(cash),
+    shipping_fee: yuan(shipping),
     kind: isBenefit(order) ? 'benefit' : 'product',
     is_benefit: Number(isBenefit(order)),
     fulfillment_type: order.way,
@@ -56,18 +62,24 @@ export function orderRecord(db: Database, order: Order) {
   }
 }
 
-/** In the detail and while paying they are those of the whole order. */
+/** In the detail and while paying they are those of the whole order, and of all that is paid for with it. */
 export function orderDetail(db: Database, order: Order) {
   const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
+  const orders = order.status === ORDER.unpaid ? unpaidWith(db, order) : [order]
+  const sum = (part: 0 | 1 | 2) => orders.reduce((total, each) => total + priceSeen(each)[part], 0)
   return {
     ...orderRecord(db, order),
-    integral_amount: order.points,
-    use_points: order.points,
-    cash_amount: yuan(order.cash),
+    ...orders.length > 1 && { product_name: `${order.name} 等 ${orders.length} 种`, quantity: orders.reduce((total, { quantity }) => total + quantity, 0) },
+    integral_amount: sum(0),
+    use_points: sum(0),
+    cash_amount: yuan(sum(1)),
+    shipping_fee: yuan(sum(2)),
+    coupon_discount: yuan(order.discount),
+    remark: order.remark,
     consignee_name: consignee,
     consignee_phone: phone,
     consignee_address: full_address,
     expire_at: order.status === ORDER.unpaid ? timeText(order.created_at + UNPAID_LIFE) : '',
-    items: [{ id: order.product_id, name: order.name, image: order.image, spec: order.sku_name, quantity: order.quantity }],
+    items: orders.map((each) => ({ id: each.product_id, name: each.name, image: each.image, spec: each.sku_name, quantity: each.quantity, points: priceSeen(each)[0], cash: yuan(priceSeen(each)[1] - priceSeen(each)[2]) })),
   }
 }

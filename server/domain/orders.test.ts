@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from './ledger'
+import { claimGift, placeOrders } from './orders'
 
 let server: TestServer
 beforeAll(async () => {
@@ -72,4 +73,62 @@ it('gives everything back after 15 unpaid minutes, and takes no money for it lat
   expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: 4 })
   expect([...eggs(11), stockOf(20)]).toEqual(before)
   expect(await pay(payment_no)).toMatchObject({ code: 50007 })
+})
+
+it('takes as many eggs as wished and the rest in money, with coupon and parcel, and gives all of it back', async () => {
+  const member = server.logIn(2)
+  const { price_points_payable: points, price_retail: retail, shipping_templates: [usual] } = await member.get('/exchanges/brand-product-detail/104')
+  const couponId = server.db.insert('held_coupon', { coupon_id: 5, member_id: 2, received_at: 0, expires_at: Date.now() * 2 })
+  server.db.run('UPDATE coupon SET brand_id = 4, type = 3, value = 500, min_purchase = 0 WHERE id = 5')
+  const before = [...eggs(2), stockOf(104)]
+  const wish = { product_id: 104, quantity: 1, payment_mode: 'topup', use_points: points - 200, coupon_id: couponId, shipping_template_id: usual.id + 1, address_id: 2 }
+  await expect(member.post('/exchanges/brand-orders', { ...wish, coupon_id: 99 })).rejects.toMatchObject({ code: 50002 })
+
+  const { order_id } = await member.post('/exchanges/brand-orders', wish)
+  const order = await member.get(`/exchanges/brand-orders/${order_id}`)
+  expect(order).toMatchObject({ integral_amount: points - 200, shipping_fee: 12, coupon_discount: 5 })
+  expect(order.cash_amount).toBeCloseTo(retail - (points - 200) / 100 - 5 + 12)
+  await expect(member.post('/exchanges/brand-orders', wish)).rejects.toMatchObject({ code: 50002 })
+
+  const { payment_no, amount } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
+  expect(amount).toBeCloseTo(order.cash_amount)
+  await pay(payment_no)
+  await member.post(`/exchanges/merchant-orders/${order_id}/cancel`)
+  expect([...eggs(2), stockOf(104)]).toEqual(before)
+  expect(server.db.one('SELECT amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual({ amount: Math.round(amount * 100) })
+  expect(server.db.one('SELECT used_at, order_id FROM held_coupon WHERE id = :couponId', { couponId })).toEqual({ used_at: null, order_id: 0 })
+})
+
+it('asks once for all that one shop sends together', async () => {
+  const member = server.logIn(3)
+  const add = async (product_id: number) => (await member.post('/exchanges/brand-cart', { product_id, quantity: 2 })).cart_id
+  const [cups, vase, drip] = [await add(103), await add(104), await add(102)]
+  await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${drip}` })).rejects.toMatchObject({ code: 400 })
+  const { list } = await member.get('/exchanges/brand-cart')
+  const due = list.filter(({ cart_id }: { cart_id: number }) => cart_id !== drip).reduce((sum: number, { quantity, price_cash_payable }: { quantity: number, price_cash_payable: number }) => sum + quantity * price_cash_payable, 0)
+
+  const { order_id, orders } = await member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${vase}` })
+  expect((await member.get(`/exchanges/brand-orders/${order_id}`)).cash_amount).toBeCloseTo(due)
+  await pay((await member.post('/payment/create', { order_id, order_type: 'merchant' })).payment_no)
+  for (const { id } of orders)
+    expect(await member.get(`/exchanges/brand-orders/${id}`)).toMatchObject({ status: 1 })
+})
+
+it('hands a gift to one friend, and sends it back when nobody takes it', async () => {
+  const [points, friend] = [520, { consignee: '小禾', phone: '13800000003', full_address: '杭州市文二路 1 号' }]
+  const before = [eggs(4)[0]!, stockOf(2)]
+  const gift = () => placeOrders(server.db, 4, [{ productId: 2, quantity: 1, skuName: '湖蓝' }], { gift: true }, server.now())[0]!
+  const [first, second] = [gift(), gift()]
+  expect([eggs(4)[0], stockOf(2)]).toEqual([before[0]! - 2 * points, before[1]! - 2])
+  await expect(server.logIn(4).post(`/orders/${first.id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  expect(() => claimGift(server.db, first.id, 4, friend, '', server.now())).toThrow('自己')
+
+  claimGift(server.db, first.id, 3, friend, '黑', server.now())
+  expect(() => claimGift(server.db, first.id, 5, friend, '', server.now())).toThrow('已被收下')
+  expect(await server.logIn(3).get(`/orders/${first.id}`)).toMatchObject({ sku_name: '黑', consignee_name: '小禾', integral_amount: 0 })
+
+  server.pass(25 * 3600_000)
+  expect(() => claimGift(server.db, second.id, 5, friend, '', server.now())).toThrow('已过期')
+  await server.logIn(4).get('/exchanges/orders')
+  expect([eggs(4)[0], stockOf(2)]).toEqual([before[0]! - points, before[1]! - 1])
 })

@@ -7,21 +7,29 @@ import { productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
 import { recordAction } from './actions'
 import { addressOf, addressRecord, usualAddress } from './addresses'
+import { returnCoupon, takeCoupon } from './coupon-use'
 import { grow } from './growth'
 import { book } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
-import { definePayable } from './payments'
+import { billFor, type PaymentMode } from './order-price'
+import { definePayable, payBack } from './payments'
 import { chosenSku, hasTag, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
+import { shippingFee, templateFor } from './shipping'
 
 export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4, refunding: 5, refunded: 6 } as const
 export type OrderStatus = typeof ORDER[keyof typeof ORDER]
+
+/** A gift waits for the friend, whose order it then becomes. */
+export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
 
 export interface Order {
   id: number
   order_no: string
   member_id: number
+  /** Who gave the eggs and the money, and gets them back. */
+  payer_id: number
   product_id: number
   source: 'integral' | 'merchant'
   brand_id: number
@@ -30,12 +38,18 @@ export interface Order {
   sku_key: string
   sku_name: string
   quantity: number
-  /** For all pieces together; money in fen. */
+  /** For all pieces together; money in fen, with shipping, less the coupon. */
   points: number
   cash: number
+  shipping: number
+  discount: number
   way: Product['way']
   store_id: number
   address: string
+  remark: string
+  /** Orders that are paid for together carry the id of the first. */
+  batch_id: number
+  gift: typeof GIFT[keyof typeof GIFT]
   status: OrderStatus
   /** Shown at the counter; exists once the order is paid. */
   code: string
@@ -54,17 +68,55 @@ export interface OrderLine {
   storeId?: number
 }
 
+/** How an order is paid and where it goes; whatever is missing is the usual way. */
+export interface OrderWish {
+  mode?: PaymentMode
+  usePoints?: number
+  /** A coupon that the member holds, for a single product. */
+  couponId?: number
+  addressId?: number
+  /** An address that was typed in. */
+  receiver?: Receiver
+  templateId?: number
+  remark?: string
+  /** All lines are paid for at once, and their parcels are free. */
+  together?: boolean
+  /** For a friend, who will say where it goes. */
+  gift?: boolean
+}
+
+export interface Receiver {
+  consignee: string
+  phone: string
+  full_address: string
+}
+
 export const UNPAID_LIFE = 15 * 60_000
+export const GIFT_LIFE = DAY
 
 export const ownOrder = (db: Database, id: number, memberId: number): Order =>
   db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(50001, '订单不存在')
 
 /** One order for each line, all of them or none. */
-export function placeOrders(db: Database, memberId: number, lines: OrderLine[], addressId: number | undefined, now: number): Order[] {
-  return db.transaction(() => lines.map((line) => placeOrder(db, memberId, line, addressId, now)))
+export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wish: OrderWish, now: number): Order[] {
+  if (wish.couponId && lines.length > 1)
+    refuse(400, '优惠券一次只能用于一件商品')
+  return db.transaction(() => {
+    const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
+    const open = orders.filter(({ status }) => status === ORDER.unpaid)
+    if (!wish.together || open.length < 2)
+      return orders
+    open.forEach(({ id }) => db.update('purchase', id, { batch_id: open[0]!.id }))
+    return orders.map(({ id }) => ownOrder(db, id, memberId))
+  })
 }
 
-function placeOrder(db: Database, memberId: number, { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0 }: OrderLine, addressId: number | undefined, now: number): Order {
+/** What is paid for together with this order, itself among them. */
+export const unpaidWith = (db: Database, order: Order): Order[] => order.batch_id
+  ? db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch AND status = :unpaid ORDER BY id', { batch: order.batch_id, unpaid: ORDER.unpaid })
+  : [order]
+
+function placeOrder(db: Database, memberId: number, { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0 }: OrderLine, wish: OrderWish, now: number): Order {
   if (!Number.isInteger(quantity) || quantity < 1)
     refuse(400, '数量至少为 1')
   const product = productById(db, productId)
@@ -75,18 +127,22 @@ function placeOrder(db: Database, memberId: number, { productId, quantity, skuKe
     refuse(50002, '白银会员或 VIP 才能兑换')
   if (hasTag(product, 'newbie') && db.one('SELECT 1 FROM purchase WHERE member_id = :memberId AND status <> :cancelled', { memberId, cancelled: ORDER.cancelled }))
     refuse(50002, '新人专享，只限第一次兑换')
-  const address = product.way !== 'express' ? undefined : addressId ? addressOf(db, memberId, addressId) : usualAddress(db, memberId)
-  if (product.way === 'express' && !address)
-    refuse(50005, '请先添加收货地址')
+  const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}
   if (storeId && !db.one('SELECT 1 FROM store WHERE id = :storeId AND brand_id = :brand', { storeId, brand: product.brand_id }))
     refuse(400, '这家门店没有这件商品')
 
   takeStock(db, product, sku, quantity)
   const price = priceFor(product, level)
-  const [points, cash] = [price.points * quantity, price.cash * quantity]
+  const template = product.source === 'merchant' && product.way === 'express' && !wish.together && !wish.gift ? templateFor(db, product.brand_id, wish.templateId ?? 0) : undefined
+  const { points, cash, discount, shipping } = billFor(price, quantity, {
+    ...wish,
+    coupon: wish.couponId ? takeCoupon(db, wish.couponId, memberId, product, price.cash * quantity, now) : 0,
+    shippingFee: (goods) => template ? shippingFee(template, quantity, goods) : 0,
+  })
   const id = db.insert('purchase', {
     order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,
     member_id: memberId,
+    payer_id: memberId,
     product_id: product.id,
     source: product.source,
     brand_id: product.brand_id,
@@ -97,13 +153,19 @@ function placeOrder(db: Database, memberId: number, { productId, quantity, skuKe
     quantity,
     points,
     cash,
+    shipping,
+    discount,
     way: product.way,
     store_id: storeId,
-    address: address ? addressRecord(address) : {},
+    address,
+    remark: wish.remark ?? '',
+    gift: wish.gift ? GIFT.waiting : GIFT.none,
     status: ORDER.unpaid,
     created_at: now,
     changed_at: now,
   })
+  if (wish.couponId)
+    db.update('held_coupon', wish.couponId, { order_id: id })
   if (points)
     book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}` }, now)
   if (!cash)
@@ -113,19 +175,28 @@ function placeOrder(db: Database, memberId: number, { productId, quantity, skuKe
   return ownOrder(db, id, memberId)
 }
 
-function releaseHeld(db: Database, { id, member_id, points, cash, name }: Order, now: number): void {
+function receiverOf(db: Database, memberId: number, { addressId, receiver }: OrderWish): object {
+  if (!addressId && receiver)
+    return receiver
+  const address = addressId ? addressOf(db, memberId, addressId) : usualAddress(db, memberId)
+  return address ? addressRecord(address) : refuse(50005, '请先添加收货地址')
+}
+
+function releaseHeld(db: Database, { id, payer_id, points, cash, name }: Order, now: number): void {
   if (points && cash)
-    book(db, { memberId: member_id, amount: -points, account: 'frozen', kind: 'exchange', title: name, source: `order:${id}:released` }, now)
+    book(db, { memberId: payer_id, amount: -points, account: 'frozen', kind: 'exchange', title: name, source: `order:${id}:released` }, now)
 }
 
 function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
-  const code = order.way === 'store_consume' || order.way === 'store_pickup' ? newCode(db) : ''
-  db.update('purchase', id, { status: ORDER.paid, code, paid_at: now, changed_at: now })
+  db.update('purchase', id, { status: ORDER.paid, code: order.gift ? '' : codeFor(db, order), paid_at: now, changed_at: now })
   recordAction(db, order.member_id, 'exchange', `product:${order.product_id}`, now)
   grow(db, order.member_id, 20, `兑换：${order.name}`, now)
 }
+
+/** What is fetched or used in a shop is shown there by a code. */
+const codeFor = (db: Database, { way }: Order) => way === 'store_consume' || way === 'store_pickup' ? newCode(db) : ''
 
 function newCode(db: Database): string {
   const code = Array.from({ length: 12 }, () => randomInt(10)).join('')
@@ -136,6 +207,8 @@ function newCode(db: Database): string {
 export function cancelOrder(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const order = ownOrder(db, id, memberId)
+    if (order.gift === GIFT.waiting && order.status === ORDER.paid)
+      refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
     if (order.used_at || order.status !== ORDER.unpaid && order.status !== ORDER.paid)
       refuse(50002, order.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     endOrder(db, order, now)
@@ -145,10 +218,33 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
 function endOrder(db: Database, order: Order, now: number): void {
   if (order.status === ORDER.unpaid)
     releaseHeld(db, order, now)
+  else if (order.cash)
+    payBack(db, order.payer_id, order.id, order.cash, now)
   if (order.points)
-    book(db, { memberId: order.member_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
+    book(db, { memberId: order.payer_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
   returnStock(db, order.product_id, order.sku_key, order.quantity)
+  returnCoupon(db, order.id)
   db.update('purchase', order.id, { status: ORDER.cancelled, changed_at: now })
+}
+
+/** A paid gift becomes the friend's order, in another variant if the friend likes that better. */
+export function claimGift(db: Database, id: number, friendId: number, receiver: Receiver, choice: string, now: number): void {
+  db.transaction(() => {
+    const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND gift <> 0', { id }) ?? refuse(50001, '礼物不存在')
+    if (order.payer_id === friendId)
+      refuse(50002, '不能领取自己送出的礼物')
+    if (order.gift === GIFT.claimed || order.status !== ORDER.paid || order.paid_at! + GIFT_LIFE <= now)
+      refuse(50002, order.gift === GIFT.claimed ? '这份礼物已被收下' : order.status === ORDER.unpaid ? '好友还未完成支付' : '礼物已过期')
+    const sku = { key: order.sku_key, name: order.sku_name }
+    if (choice && choice !== order.sku_name) {
+      returnStock(db, order.product_id, order.sku_key, order.quantity)
+      const product = productById(db, order.product_id)
+      const other = chosenSku(db, product, '', choice)
+      takeStock(db, product, other, order.quantity)
+      Object.assign(sku, other && { key: other.key, name: skuName(other) })
+    }
+    db.update('purchase', id, { member_id: friendId, gift: GIFT.claimed, address: order.way === 'express' ? receiver : {}, sku_key: sku.key, sku_name: sku.name, code: codeFor(db, order), changed_at: now })
+  })
 }
 
 export function confirmReceipt(db: Database, id: number, memberId: number, now: number): void {
@@ -157,12 +253,16 @@ export function confirmReceipt(db: Database, id: number, memberId: number, now: 
   db.update('purchase', id, { status: ORDER.completed, changed_at: now })
 }
 
-/** Ends what was not paid in time. Parcels leave after two hours, digital goods arrive at once. */
+/** Ends what was not paid or claimed in time. Parcels leave after two hours, digital goods arrive at once. */
 function passTime(db: Database, now: number): void {
   for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :unpaid AND created_at <= :since', { unpaid: ORDER.unpaid, since: now - UNPAID_LIFE }))
     db.transaction(() => endOrder(db, order, now))
-  db.run('UPDATE purchase SET status = :completed, changed_at = :now WHERE status = :paid AND way = \'digital\' AND paid_at <= :since', { completed: ORDER.completed, paid: ORDER.paid, now, since: now - 60_000 })
-  for (const { id, member_id, name } of db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND way = \'express\' AND paid_at <= :since', { paid: ORDER.paid, since: now - 2 * 3600_000 })) {
+  for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND gift = :waiting AND paid_at <= :since', { paid: ORDER.paid, waiting: GIFT.waiting, since: now - GIFT_LIFE })) {
+    db.transaction(() => endOrder(db, order, now))
+    notify(db, order.payer_id, { category: 'order', title: '礼物已退回', content: `好友没有收下「${order.name}」，金蛋和现金已退回。`, route: '/pages/exchange/gift/list?tab=out', bizType: 'order', bizId: order.id }, now)
+  }
+  db.run('UPDATE purchase SET status = :completed, changed_at = :now WHERE status = :paid AND way = \'digital\' AND gift <> 1 AND changed_at <= :since', { completed: ORDER.completed, paid: ORDER.paid, now, since: now - 60_000 })
+  for (const { id, member_id, name } of db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND way = \'express\' AND gift <> 1 AND changed_at <= :since', { paid: ORDER.paid, since: now - 2 * 3600_000 })) {
     db.update('purchase', id, { status: ORDER.shipped, changed_at: now })
     notify(db, member_id, { category: 'order', title: '商家已发货', content: `「${name}」正在路上。`, route: '/pages/exchange/exchange-records', bizType: 'order', bizId: id }, now)
   }
@@ -170,10 +270,15 @@ function passTime(db: Database, now: number): void {
 
 const payable = {
   due: (db: Database, orderId: number, memberId: number) => {
-    const { status, cash } = ownOrder(db, orderId, memberId)
-    return status === ORDER.unpaid ? cash : refuse(status === ORDER.cancelled ? 50007 : 50002, status === ORDER.cancelled ? '订单已取消' : '订单已经支付')
+    const order = ownOrder(db, orderId, memberId)
+    if (order.status !== ORDER.unpaid)
+      refuse(order.status === ORDER.cancelled ? 50007 : 50002, order.status === ORDER.cancelled ? '订单已取消' : '订单已经支付')
+    return unpaidWith(db, order).reduce((sum, { cash }) => sum + cash, 0)
   },
-  paid: markPaid,
+  paid: (db: Database, orderId: number, now: number) => {
+    const order = db.one<Order>('SELECT * FROM purchase WHERE id = :orderId', { orderId })!
+    unpaidWith(db, order).forEach(({ id }) => markPaid(db, id, now))
+  },
 }
 definePayable('exchange', payable)
 definePayable('merchant', payable)
@@ -181,9 +286,10 @@ definePayable('merchant', payable)
 export default defineFamily({
   tables: `
     CREATE TABLE purchase (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,
+      id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, payer_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,
       name TEXT NOT NULL, image TEXT NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL, quantity INTEGER NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
-      way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL);
+      shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
+      remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL);
     CREATE INDEX purchase_member ON purchase (member_id, status);
   `,
   firstData: (now) => ({
@@ -195,6 +301,7 @@ export default defineFamily({
         id,
         order_no: `${dayText(at).replaceAll('-', '')}${String(id).padStart(9, '0')}`,
         member_id,
+        payer_id: member_id,
         product_id,
         source: 'integral',
         brand_id: brand,

@@ -60,11 +60,17 @@ export function settlePayment(db: Database, no: string, result: Exclude<Payment[
   })
 }
 
+/** Tells the provider to give money back the way it came; an order gets it back once. */
+export function payBack(db: Database, memberId: number, orderId: number, amount: number, now: number): void {
+  db.insert('refund', { order_id: orderId, member_id: memberId, amount, created_at: now })
+}
+
 export default defineFamily({
   tables: `
     CREATE TABLE payment (
       id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, order_type TEXT NOT NULL, order_id INTEGER NOT NULL,
       amount INTEGER NOT NULL CHECK (amount > 0), status TEXT NOT NULL, created_at INTEGER NOT NULL, closed_at INTEGER);
+    CREATE TABLE refund (order_id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL);
   `,
   routes: {
     'POST /payment/create': ({ db, memberId, input, mode, now }) => createPayment(db, memberId, input.text('order_type', 'exchange'), input.id('order_id'), mode, now),

@@ -6,6 +6,7 @@ import { brandTag, distance, type Brand, type Store } from './brands'
 import { levelOf, LEVELS, type Level } from './levels'
 import { memberById } from './members'
 import { hasTag, priceFields, priceFor, skuName, skusOf, type Product } from './products'
+import { templateRecord, templatesOf } from './shipping'
 
 const WAYS: Record<Product['way'], { goods_nature: string, supply_type_text: string, after_sale_rule: string }> = {
   express: { goods_nature: 'express', supply_type_text: '快递到家', after_sale_rule: '7 天内可退，破损包赔' },
@@ -95,6 +96,8 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
     spec_groups: Object.entries(JSON.parse(product.specs) as Record<string, string[]>).map(([name, values]) => ({ key: name, name, values })),
     skus: skus.map((sku) => ({ id: sku.id, key: sku.key, name: skuName(sku), values: JSON.parse(sku.choice), stock: sku.stock })),
     has_sku_stock: skus.length > 0,
+    shipping: { enabled: 0, free_threshold: 0, fee: 0 },
+    ...product.source === 'merchant' && product.way === 'express' && { shipping_templates: templatesOf(db, product.brand_id).map(templateRecord), shipping_default_template_id: templatesOf(db, product.brand_id)[0]?.id ?? 0 },
     ...stores.length && { store_pickup: { locations: stores } },
     brand_slogan: product.brand_id ? db.one<{ slogan: string }>('SELECT slogan FROM brand WHERE id = :id', { id: product.brand_id })?.slogan ?? '' : '',
   }

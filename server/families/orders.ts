@@ -2,19 +2,40 @@
 import { defineFamily, listPage, refuse, type Call } from '../family'
 import { balanceOf } from '../domain/ledger'
 import { orderDetail, orderRecord } from '../domain/order-record'
-import { cancelOrder, confirmReceipt, ORDER, ownOrder, placeOrders, type Order, type OrderLine } from '../domain/orders'
+import { usableCoupons } from '../domain/coupon-use'
+import { PAYMENT_MODES } from '../domain/order-price'
+import { cancelOrder, confirmReceipt, ORDER, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
 import { productById } from '../domain/products'
+import { fen, yuan } from '../money'
+import { timeText } from '../time'
 import type { CartLine } from './cart'
 
 /** Ids as a list, or as one text with commas. */
 const idsOf = (value: unknown) => [...new Set((Array.isArray(value) ? value : String(value ?? '').split(',')).map(Number).filter((id) => id > 0))]
 
 function lineOf(item: Record<string, unknown>): OrderLine {
-  return { productId: Number(item.product_id), quantity: Number(item.quantity ?? 1), skuKey: String(item.sku_key ?? ''), skuName: String(item.sku_name ?? ''), storeId: Number(item.store_id ?? 0) }
+  return { productId: Number(item.product_id), quantity: Number(item.quantity ?? 1), skuKey: String(item.sku_key ?? ''), skuName: String(item.sku_name ?? ''), storeId: Number(item.pickup_store_id ?? item.store_id ?? 0) }
+}
+
+/** What the checkout page chose; nothing of it sets a price. */
+function wishOf({ input }: Call): OrderWish {
+  const number = (name: string) => input.has(name) ? input.integer(name, undefined, 0) || undefined : undefined
+  return {
+    mode: input.oneOf('payment_mode', PAYMENT_MODES, 'full_points_cash'),
+    usePoints: input.has('use_points') ? input.integer('use_points', undefined, 0) : undefined,
+    couponId: number('coupon_id'),
+    addressId: number('address_id'),
+    receiver: input.has('receiver_name') && input.has('receiver_phone') && input.has('receiver_address')
+      ? { consignee: input.text('receiver_name', undefined, 30), phone: input.text('receiver_phone', undefined, 20), full_address: input.text('receiver_address', undefined, 200) }
+      : undefined,
+    templateId: number('shipping_template_id'),
+    remark: input.text('remark', '', 200),
+  }
 }
 
 /** From the cart, whose lines go with the order, or of one product. A line that was ordered already is gone. */
-function order({ db, memberId, input, body, now }: Call) {
+function order(call: Call, together = false) {
+  const { db, memberId, input, body, now } = call
   const cartIds = idsOf(input.raw('cart_ids'))
   return db.transaction(() => {
     const lines = cartIds.map((id) => {
@@ -23,11 +44,12 @@ function order({ db, memberId, input, body, now }: Call) {
       return { productId: line.product_id, quantity: line.quantity, skuKey: line.sku_key }
     })
     const direct = lines.length ? [] : input.has('items') ? input.list<Record<string, unknown>>('items').map(lineOf) : [lineOf({ ...body, product_id: input.id('product_id') })]
-    const orders = placeOrders(db, memberId, [...lines, ...direct], input.has('address_id') ? input.id('address_id') : undefined, now)
+    const orders = placeOrders(db, memberId, [...lines, ...direct], { ...wishOf(call), together }, now)
+    const first = orders.find(({ status }) => status === ORDER.unpaid) ?? orders[0]!
     return {
       orders: orders.map((placed) => orderRecord(db, placed)),
-      order_id: orders[0]!.id,
-      id: orders[0]!.id,
+      order_id: first.id,
+      id: first.id,
       need_pay: orders.some(({ status }) => status === ORDER.unpaid),
       remaining_integral: balanceOf(db, memberId),
       message: '下单成功',
@@ -42,8 +64,11 @@ function batch(call: Call) {
     : idsOf(input.raw('cart_ids')).map((id) => db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId })?.product_id ?? 0)
   if (new Set(products.map((id) => productById(db, id).brand_id)).size > 1)
     refuse(400, '一次只能下单同一家店的商品')
-  return order(call)
+  return order(call, true)
 }
+
+/** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
+const LISTED = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
 
 const detail = ({ db, input, memberId }: Call) => orderDetail(db, ownOrder(db, input.id(), memberId))
 const cancel = ({ db, input, memberId, now }: Call) => {
@@ -56,15 +81,15 @@ const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', s
 
 export default defineFamily({
   routes: {
-    'POST /exchanges/orders': order,
-    'POST /exchanges/brand-orders': order,
+    'POST /exchanges/orders': (call) => order(call),
+    'POST /exchanges/brand-orders': (call) => order(call),
     'POST /exchanges/brand-orders/batch': batch,
     'GET /exchanges/orders': ({ db, input, memberId }) => {
       const statuses = input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
-      return listPage<Order, object>(db, `SELECT * FROM purchase WHERE member_id = :memberId AND status IN (${statuses}) ORDER BY id DESC`, { memberId }, input.page(20), (row) => orderRecord(db, row))
+      return listPage<Order, object>(db, `SELECT * FROM purchase WHERE ${LISTED} AND status IN (${statuses}) ORDER BY id DESC`, { memberId }, input.page(20), (row) => orderRecord(db, row))
     },
     'GET /exchanges/order-status-counts': ({ db, memberId }) => {
-      const rows = db.all<{ status: number, count: number }>('SELECT status, COUNT(*) AS count FROM purchase WHERE member_id = :memberId GROUP BY status', { memberId })
+      const rows = db.all<{ status: number, count: number }>(`SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`, { memberId })
       const count = (...statuses: number[]) => rows.filter(({ status }) => statuses.includes(status)).reduce((sum, row) => sum + row.count, 0)
       return {
         total: count(0, 1, 2, 3, 4, 5, 6),
@@ -76,6 +101,18 @@ export default defineFamily({
         after_sale: count(ORDER.refunding, ORDER.refunded),
       }
     },
+    'GET /exchanges/available-coupons': ({ db, input, memberId, now }) => ({
+      list: usableCoupons(db, memberId, productById(db, input.id('product_id')), fen(input.number('amount')), now).map(({ held, coupon, discount }) => ({
+        id: held.id,
+        coupon_id: coupon.id,
+        name: coupon.name,
+        description: coupon.description,
+        min_amount: yuan(coupon.min_purchase),
+        discount_preview: yuan(discount),
+        discount_value: yuan(discount),
+        expire_at: timeText(held.expires_at),
+      })),
+    }),
     'GET /exchanges/brand-orders/:id': detail,
     'GET /orders/:id': detail,
     'POST /exchanges/orders/:id/confirm': ({ db, input, memberId, now }) => {

@@ -1,0 +1,34 @@
+/** What an order costs, in whole eggs and fen. The checkout page works out the same sums before it is placed. */
+import { FEN_PER_EGG } from '../money'
+import type { Price } from './products'
+
+/** All eggs and the money beside them, as many eggs as the member has, or money alone. */
+export const PAYMENT_MODES = ['full_points_cash', 'topup', 'full_cash'] as const
+export type PaymentMode = typeof PAYMENT_MODES[number]
+
+export interface Bill {
+  points: number
+  /** With the way to the member, without the coupon. */
+  cash: number
+  discount: number
+  shipping: number
+}
+
+interface Wish {
+  mode?: PaymentMode
+  /** How many eggs the member was shown with "topup". */
+  usePoints?: number
+  /** What the coupon takes off at most. */
+  coupon?: number
+  shippingFee?: (goods: number) => number
+}
+
+/** Eggs that are not used are paid for in money at their worth; what costs eggs alone cannot be had for money. */
+export function billFor(price: Price, quantity: number, { mode = 'full_points_cash', usePoints = Infinity, coupon = 0, shippingFee = () => 0 }: Wish = {}): Bill {
+  const [eggs, money] = [price.points * quantity, price.cash * quantity]
+  const points = !money || mode === 'full_points_cash' ? eggs : mode === 'full_cash' ? 0 : Math.min(eggs, usePoints)
+  const discount = Math.min(money, coupon)
+  const goods = Math.max(0, money + (eggs - points) * FEN_PER_EGG - discount)
+  const shipping = shippingFee(goods)
+  return { points, cash: goods + shipping, discount, shipping }
+}
