@@ -11,6 +11,8 @@ defineTexts({
     nearbyService: ['附近到店可兑', 'In a shop nearby'],
     nearbyStock: ['附近可兑', 'To be had nearby'],
 
+    exchange: ['兑换', 'Get it'],
+
     // One product
     brand: ['品牌', 'Brand'],
     platform: ['平台', 'Pembrik'],

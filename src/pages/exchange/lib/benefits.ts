@@ -1,0 +1,36 @@
+/** What the square of benefits shows of one: brands give coupons and rights away, vouchers and codes cost eggs. */
+import type { BrandBenefit } from '@/api/modules/brand'
+
+export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
+  kind_tag?: string
+  brand_name?: string
+  cover_image?: string
+  brand_logo?: string
+  expire_at?: string
+  stock?: number
+  remaining?: number
+  cash?: number
+  cash_price?: number
+}
+
+export const benefitKind = ({ kind }: FeaturedBenefitRecord) => kind === 'coupon' || kind === 'exchange' ? kind : 'digital'
+export const isExchangeLike = (item: FeaturedBenefitRecord) => benefitKind(item) === 'exchange' || item.action === 'exchange'
+
+export const BENEFIT_LOOKS = {
+  coupon: { icon: 'ticket', tone: 'is-good', nameKey: 'squareBenefitsPage.kindCoupon' },
+  exchange: { icon: 'gift-filled', tone: 'is-info', nameKey: 'squareBenefitsPage.kindExchange' },
+  digital: { icon: 'gift', tone: 'is-info', nameKey: 'squareBenefitsPage.kindDigital' },
+}
+
+/** The text key of what a tap does. */
+export function actionKey(item: FeaturedBenefitRecord): string {
+  if (isExchangeLike(item))
+    return 'exchangePage.exchange'
+  if (benefitKind(item) === 'digital')
+    return 'squareBenefitsPage.actionGo'
+  return item.claimed ? 'squareBenefitsPage.actionClaimed' : 'squareBenefitsPage.actionClaim'
+}
+
+export const pictureOf = ({ image, cover_image, brand_logo }: FeaturedBenefitRecord) => image || cover_image || brand_logo || ''
+export const unitsLeft = ({ stock, remaining }: FeaturedBenefitRecord) => Number(stock ?? remaining ?? 0)
+export const lastDay = ({ expire_at }: FeaturedBenefitRecord) => expire_at?.slice(0, 10) ?? ''
