@@ -48,6 +48,7 @@ export const products: Record<string, Still> = {
   'shoes': ['pond', 'running-shoe', 'socks'],
   'hat': ['sand', 'womans-hat', 'sunglasses'],
   'scarf': ['clay', 'scarf', 'gloves'],
+  'tshirt': ['moss', 't-shirt', 'socks'],
   'notebook': ['sky', 'notebook', 'pencil'],
   'lamp': ['sand', 'light-bulb', 'books'],
   'guitar': ['clay', 'guitar', 'musical-notes'],

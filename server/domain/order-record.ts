@@ -3,6 +3,7 @@ import type { Database } from '../family'
 import { yuan } from '../money'
 import { timeText } from '../time'
 import { brandTag, type Brand, type Store } from './brands'
+import { devices } from './devices'
 import { GIFT, ORDER, UNPAID_LIFE, unpaidWith, type Order } from './orders'
 import { isBenefit } from './product-record'
 
@@ -54,8 +55,9 @@ export function orderRecord(db: Database, order: Order) {
     pickup_store_id: order.store_id,
     pickup_store_name: store?.name ?? '',
     pickup_store_address: store?.address ?? '',
+    pickup_device_name: order.device_id ? devices(db).find(({ id }) => id === order.device_id)?.name ?? '' : '',
     verify_code: order.code,
-    pickup_code: order.way === 'store_pickup' ? order.code : '',
+    pickup_code: order.way === 'store_pickup' || order.way === 'device_pickup' ? order.code : '',
     verify_status: order.used_at ? 1 : 0,
     created_at: timeText(order.created_at),
     paid_at: order.paid_at ? timeText(order.paid_at) : '',

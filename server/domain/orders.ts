@@ -8,18 +8,19 @@ import { DAY, dayText } from '../time'
 import { recordAction } from './actions'
 import { addressOf, addressRecord, usualAddress } from './addresses'
 import { returnCoupon, takeCoupon } from './coupon-use'
+import { devices } from './devices'
 import { grow } from './growth'
 import { book } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { billFor, type PaymentMode } from './order-price'
+import { ORDER, type OrderStatus } from './order-status'
 import { definePayable, payBack } from './payments'
-import { chosenSku, hasTag, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
+import { chosenSku, hasTag, isGiftable, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
 import { shippingFee, templateFor } from './shipping'
 
-export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4, refunding: 5, refunded: 6 } as const
-export type OrderStatus = typeof ORDER[keyof typeof ORDER]
+export { ORDER }
 
 /** A gift waits for the friend, whose order it then becomes. */
 export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
@@ -45,6 +46,7 @@ export interface Order {
   discount: number
   way: Product['way']
   store_id: number
+  device_id: number
   address: string
   remark: string
   /** Orders that are paid for together carry the id of the first. */
@@ -66,6 +68,7 @@ export interface OrderLine {
   skuName?: string
   /** Where it will be fetched or used. */
   storeId?: number
+  deviceId?: number
 }
 
 /** How an order is paid and where it goes; whatever is missing is the usual way. */
@@ -116,7 +119,7 @@ export const unpaidWith = (db: Database, order: Order): Order[] => order.batch_i
   ? db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch AND status = :unpaid ORDER BY id', { batch: order.batch_id, unpaid: ORDER.unpaid })
   : [order]
 
-function placeOrder(db: Database, memberId: number, { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0 }: OrderLine, wish: OrderWish, now: number): Order {
+function placeOrder(db: Database, memberId: number, { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0, deviceId = 0 }: OrderLine, wish: OrderWish, now: number): Order {
   if (!Number.isInteger(quantity) || quantity < 1)
     refuse(400, '数量至少为 1')
   const product = productById(db, productId)
@@ -127,9 +130,13 @@ function placeOrder(db: Database, memberId: number, { productId, quantity, skuKe
     refuse(50002, '白银会员或 VIP 才能兑换')
   if (hasTag(product, 'newbie') && db.one('SELECT 1 FROM purchase WHERE member_id = :memberId AND status <> :cancelled', { memberId, cancelled: ORDER.cancelled }))
     refuse(50002, '新人专享，只限第一次兑换')
+  if (wish.gift && !isGiftable(product))
+    refuse(50002, '该商品暂不支持赠送')
   const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}
   if (storeId && !db.one('SELECT 1 FROM store WHERE id = :storeId AND brand_id = :brand', { storeId, brand: product.brand_id }))
     refuse(400, '这家门店没有这件商品')
+  if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId))
+    refuse(50002, '请选择取货设备')
 
   takeStock(db, product, sku, quantity)
   const price = priceFor(product, level)
@@ -157,6 +164,7 @@ function placeOrder(db: Database, memberId: number, { productId, quantity, skuKe
     discount,
     way: product.way,
     store_id: storeId,
+    device_id: deviceId,
     address,
     remark: wish.remark ?? '',
     gift: wish.gift ? GIFT.waiting : GIFT.none,
@@ -190,13 +198,13 @@ function releaseHeld(db: Database, { id, payer_id, points, cash, name }: Order, 
 function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
-  db.update('purchase', id, { status: ORDER.paid, code: order.gift ? '' : codeFor(db, order), paid_at: now, changed_at: now })
+  db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
   recordAction(db, order.member_id, 'exchange', `product:${order.product_id}`, now)
   grow(db, order.member_id, 20, `兑换：${order.name}`, now)
 }
 
-/** What is fetched or used in a shop is shown there by a code. */
-const codeFor = (db: Database, { way }: Order) => way === 'store_consume' || way === 'store_pickup' ? newCode(db) : ''
+/** What is fetched or used somewhere is shown there by a code. */
+const codeFor = (db: Database, { way }: Order) => way === 'express' || way === 'digital' ? '' : newCode(db)
 
 function newCode(db: Database): string {
   const code = Array.from({ length: 12 }, () => randomInt(10)).join('')
@@ -243,7 +251,7 @@ export function claimGift(db: Database, id: number, friendId: number, receiver: 
       takeStock(db, product, other, order.quantity)
       Object.assign(sku, other && { key: other.key, name: skuName(other) })
     }
-    db.update('purchase', id, { member_id: friendId, gift: GIFT.claimed, address: order.way === 'express' ? receiver : {}, sku_key: sku.key, sku_name: sku.name, code: codeFor(db, order), changed_at: now })
+    db.update('purchase', id, { member_id: friendId, gift: GIFT.claimed, address: receiver, sku_key: sku.key, sku_name: sku.name, changed_at: now })
   })
 }
 
@@ -288,7 +296,7 @@ export default defineFamily({
     CREATE TABLE purchase (
       id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, payer_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,
       name TEXT NOT NULL, image TEXT NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL, quantity INTEGER NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
-      shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
+      shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, device_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
       remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL);
     CREATE INDEX purchase_member ON purchase (member_id, status);
   `,

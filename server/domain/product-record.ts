@@ -3,15 +3,18 @@ import type { Database, Input } from '../family'
 import { yuan } from '../money'
 import { timeText } from '../time'
 import { brandTag, distance, type Brand, type Store } from './brands'
+import { devices } from './devices'
 import { levelOf, LEVELS, type Level } from './levels'
 import { memberById } from './members'
-import { hasTag, priceFields, priceFor, skuName, skusOf, type Product } from './products'
+import { averageOf, reviewsOf } from './product-reviews'
+import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
 import { templateRecord, templatesOf } from './shipping'
 
 const WAYS: Record<Product['way'], { goods_nature: string, supply_type_text: string, after_sale_rule: string }> = {
   express: { goods_nature: 'express', supply_type_text: '快递到家', after_sale_rule: '7 天内可退，破损包赔' },
   store_pickup: { goods_nature: 'local_stock', supply_type_text: '到店自取', after_sale_rule: '取货前可以取消' },
   store_consume: { goods_nature: 'onsite_service', supply_type_text: '到店使用', after_sale_rule: '使用前可以取消' },
+  device_pickup: { goods_nature: 'local_stock', supply_type_text: '设备自取', after_sale_rule: '取货前可以取消' },
   digital: { goods_nature: 'digital', supply_type_text: '线上发放', after_sale_rule: '发放后不退' },
 }
 /** Vouchers and online goods are called benefits. */
@@ -96,9 +99,12 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
     spec_groups: Object.entries(JSON.parse(product.specs) as Record<string, string[]>).map(([name, values]) => ({ key: name, name, values })),
     skus: skus.map((sku) => ({ id: sku.id, key: sku.key, name: skuName(sku), values: JSON.parse(sku.choice), stock: sku.stock })),
     has_sku_stock: skus.length > 0,
+    can_gift: Number(isGiftable(product)),
     shipping: { enabled: 0, free_threshold: 0, fee: 0 },
     ...product.source === 'merchant' && product.way === 'express' && { shipping_templates: templatesOf(db, product.brand_id).map(templateRecord), shipping_default_template_id: templatesOf(db, product.brand_id)[0]?.id ?? 0 },
+    ...product.way === 'device_pickup' && { device_pickup: { locations: devices(db).map(({ id, name, address }) => ({ device_id: id, name, address })) } },
     ...stores.length && { store_pickup: { locations: stores } },
+    reviews: product.source === 'merchant' ? reviewsOf(db, product.id).slice(0, 20).map((review) => ({ ...review, rating: averageOf(review) })) : [],
     brand_slogan: product.brand_id ? db.one<{ slogan: string }>('SELECT slogan FROM brand WHERE id = :id', { id: product.brand_id })?.slogan ?? '' : '',
   }
 }

@@ -21,7 +21,7 @@ export interface Product {
   stock: number
   sales: number
   /** How it reaches the member. */
-  way: 'express' | 'store_pickup' | 'store_consume' | 'digital'
+  way: 'express' | 'store_pickup' | 'store_consume' | 'device_pickup' | 'digital'
   tags: string
   specs: string
   created_at: number
@@ -48,6 +48,9 @@ export const productById = (db: Database, id: number): Product =>
   db.one<Product>('SELECT * FROM product WHERE id = :id', { id }) ?? refuse(50004, '商品不存在或已下架')
 
 export const hasTag = ({ tags }: Pick<Product, 'tags'>, tag: string) => (JSON.parse(tags) as string[]).includes(tag)
+
+/** Friends say themselves where a parcel goes; the first order is one's own. */
+export const isGiftable = (product: Product) => product.way === 'express' && !hasTag(product, 'newbie')
 
 /** The one price: lists, cart, order and ledger all ask here. Higher levels pay more of a level-priced product in eggs. */
 export function priceFor(product: Product, level: Level): Price {
@@ -113,8 +116,8 @@ export default defineFamily({
     })),
     sku: SAMPLE_PRODUCTS.flatMap(({ id, specs, stock }) => {
       const choices = Object.keys(specs).length ? combinations(Object.entries(specs)) : []
-      // The last choice of the teapot is sold out.
-      const open = id === 1 ? choices.length - 1 : choices.length
+      // The last choice of some is sold out.
+      const open = [1, 23].includes(id) ? choices.length - 1 : choices.length
       return choices.map((choice, i) => ({ product_id: id, key: `${id}-${i + 1}`, choice, stock: i < open ? Math.floor(stock / open) + Number(i < stock % open) : 0 }))
     }),
   }),

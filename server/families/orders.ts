@@ -5,6 +5,7 @@ import { orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
 import { cancelOrder, confirmReceipt, ORDER, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
+import { reviewableCount } from '../domain/product-reviews'
 import { productById } from '../domain/products'
 import { fen, yuan } from '../money'
 import { timeText } from '../time'
@@ -14,7 +15,7 @@ import type { CartLine } from './cart'
 const idsOf = (value: unknown) => [...new Set((Array.isArray(value) ? value : String(value ?? '').split(',')).map(Number).filter((id) => id > 0))]
 
 function lineOf(item: Record<string, unknown>): OrderLine {
-  return { productId: Number(item.product_id), quantity: Number(item.quantity ?? 1), skuKey: String(item.sku_key ?? ''), skuName: String(item.sku_name ?? ''), storeId: Number(item.pickup_store_id ?? item.store_id ?? 0) }
+  return { productId: Number(item.product_id), quantity: Number(item.quantity ?? 1), skuKey: String(item.sku_key ?? ''), skuName: String(item.sku_name ?? ''), storeId: Number(item.pickup_store_id ?? item.store_id ?? 0), deviceId: Number(item.pickup_device_id ?? 0) }
 }
 
 /** What the checkout page chose; nothing of it sets a price. */
@@ -96,8 +97,7 @@ export default defineFamily({
         pending_payment: count(ORDER.unpaid),
         pending_ship: count(ORDER.paid),
         pending_receive: count(ORDER.shipped),
-        // Reviews come with the order pages.
-        pending_review: 0,
+        pending_review: reviewableCount(db, memberId),
         after_sale: count(ORDER.refunding, ORDER.refunded),
       }
     },

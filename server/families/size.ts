@@ -1,11 +1,11 @@
 /** Body measures that a member agreed to keep, and the clothing sizes that follow from them. */
-import type { FitguideConfig, Measure, Range, SizeLine, SizeProfileRecord } from '../../src/api/modules/size'
-import { baseSizeOf, bmiOf, classifyBodyShape, computeFitSize, shiftSize, tableOf, type BodyMeasures } from '../../src/utils/clothing-size'
+import type { FitguideConfig, Measure, Range, SizeProfileRecord } from '../../src/api/modules/size'
+import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../src/utils/clothing-size'
+import { bodyOf, hasAgreed, sizesOf } from '../domain/body-sizes'
 import { book, isBooked } from '../domain/ledger'
-import { defineFamily, refuse, type Call, type Database } from '../family'
+import { defineFamily, refuse, type Call } from '../family'
 import { DAY, dayText, momentOf } from '../time'
 
-const CONSENT_LASTS = 365 * DAY
 const FEEDBACKS_A_DAY = 5
 const REWARD = 20
 /** Further than this no answer about fit moves a size. */
@@ -35,31 +35,9 @@ const SHAPES: FitguideConfig['shape_types'] = [
   { type: '圆润型', description: '全身都圆润一些', advice: ['有弹性的面料更舒服', '在两个码之间时选大的那个'] },
 ]
 
-interface Body extends BodyMeasures { member_id: number, shift: number, is_proved: number }
-
-const bodyOf = (db: Database, memberId: number) => db.one<Body>('SELECT * FROM size_body WHERE member_id = :memberId', { memberId })
-const hasAgreed = (db: Database, memberId: number, now: number) =>
-  !!db.one('SELECT 1 FROM size_consent WHERE member_id = :memberId AND agreed_at > :since', { memberId, since: now - CONSENT_LASTS })
-
 function needConsent({ db, memberId, now }: Call): void {
   if (!hasAgreed(db, memberId, now))
     refuse(40101, '需要先同意保存尺码信息')
-}
-
-function sizesOf(body: Body): SizeLine[] {
-  const { size, shape } = computeFitSize(body)
-  const lower = baseSizeOf(body, ['waist_cm', 'hip_cm'])
-  return [
-    {
-      category_l1: '上装',
-      category_l2: 'T 恤和衬衫',
-      size_value: shiftSize(size, body.shift),
-      confidence_tier: body.is_proved ? 'A' : 'B',
-      reason_text: body.shift ? '按你反馈的合身程度调整过' : `按三围和${shape}体型推算`,
-    },
-    { category_l1: '下装', category_l2: '裤子', size_value: lower, confidence_tier: 'B', reason_text: `按腰围 ${body.waist_cm} 厘米、臀围 ${body.hip_cm} 厘米推算` },
-    { category_l1: '上装', category_l2: '外套', size_value: shiftSize(size, body.shift + 1), confidence_tier: 'C', reason_text: '比 T 恤大一码，里面还能穿一件' },
-  ]
 }
 
 function profile({ db, memberId, now }: Call): SizeProfileRecord {

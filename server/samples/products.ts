@@ -12,7 +12,7 @@ export interface SampleProduct {
   stock: number
   sales: number
   /** How it reaches the member. */
-  way: 'express' | 'store_pickup' | 'store_consume' | 'digital'
+  way: 'express' | 'store_pickup' | 'store_consume' | 'device_pickup' | 'digital'
   subtitle: string
   tags: string[]
   /** Choices: a group and its values. */
@@ -55,6 +55,8 @@ export const SAMPLE_PRODUCTS = [
   product(20, 'blocks', '榉木积木，四十八块', 14, 2, [1280, 39, 168], 22, 96, '没有上漆，边角都磨圆了。', { tags: ['level'] }),
   product(21, 'tree', '为山里种一棵梭梭树', 0, 5, [600, 0, 10], 9999, 3560, '春天统一种下，会告诉你它在哪里。', { way: 'digital', tags: ['recommend'] }),
   product(22, 'lunch', '为山区孩子加一顿午餐', 0, 5, [400, 0, 4], 9999, 5120, '每一份都会记在公示里。', { way: 'digital' }),
+  product(23, 'tshirt', '100%纯棉T恤', 12, 2, [450, 15, 69], 64, 538, '两百克的棉，不透也不闷。', { tags: ['new', 'recommend'], specs: { 颜色: ['米白', '墨绿'], 尺码: ['S', 'M', 'L', 'XL'] } }),
+  product(24, 'bubbletea', '桂花乌龙奶茶，四百毫升', 7, 1, [70, 0, 9], 120, 286, '冰柜里取，扫码就开门。', { way: 'device_pickup', tags: ['new'] }),
   // The brands' own shops sell from here on.
   product(101, 'beans', '慢渡拼配咖啡豆，二百克', 1, 1, [300, 39, 68], 73, 421, '中深烘，适合做奶咖，也能手冲。', { tags: ['level'], specs: { 研磨: ['豆子', '手冲', '摩卡壶'] } }),
   product(102, 'drip', '挂耳咖啡十片', 1, 1, [200, 25, 49], 118, 890, '带去办公室，热水就行。', { tags: ['hot'] }),

@@ -66,6 +66,7 @@ defineTexts({
     dimPosition: ['位置', 'Location'],
   },
   rankDetailPage: {
+    rankTitle: ['榜单', 'Board'],
     rankCount: ['{n} 个榜单', 'Boards: {n}'],
     ofTotal: ['共 {n} 家', 'of {n}'],
   },

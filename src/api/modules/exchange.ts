@@ -30,6 +30,8 @@ export interface ProductReviews extends PagedList<{ id: number, nickname: string
   avg_quality: number
   avg_service: number
   avg_reputation: number
+  /** The member has one and has not said anything about it yet. */
+  can_review?: Flag
 }
 export interface ProductAvailability { available: boolean, reason_text?: string, nearest_node?: { name: string, distance_m: number } | null }
 export interface BuyTip {
@@ -40,7 +42,9 @@ export interface BuyTip {
   recommend_spec?: string
   spec_key?: string
   recommend_qty?: number
-  rec_id?: number
+  rec_id?: string
+  /** How well founded it is, "A" to "D". */
+  evidence_grade?: string
 }
 
 /** A row of the mall's cart. */

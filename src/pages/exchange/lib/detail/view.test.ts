@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest'
+import { followsTip, tipChoice } from '../panels/buy-tip'
+import { readProductQuery } from './useProductDetail'
+import { choiceOf, firstSelection, isOpenValue, toDetailView } from './view'
+
+const shirt = toDetailView({
+  id: 5,
+  name: 'T恤',
+  image: '/a.png',
+  images: 'no list',
+  has_sku_stock: true,
+  stock: 9,
+  spec_groups: [{ key: '颜色', name: '颜色', values: ['白', '绿'] }, { key: 'size', name: '尺码', values: ['S', 'M'] }],
+  skus: [['白', 'S', 0], ['白', 'M', 2], ['绿', 'S', 7]].map(([颜色, size, stock], i) => ({ key: `k${i}`, stock, values: { 颜色, size } })),
+}, true)
+
+it.each([
+  [{ id: '7', scene: 'pm15' }, '7', true],
+  [{ scene: 'p15' }, '15', false],
+  [{ scene: 'pm15' }, '15', true],
+  [{ id: '0' }, '', false],
+  [{ id: '-3' }, '', false],
+  [{ id: '12a', source: 'merchant' }, '', true],
+])('reads the product that %o names', (query, id, isMerchant) => {
+  expect(readProductQuery(query)).toEqual({ id, isMerchant })
+})
+
+it('chooses a variant that is there, and knows which values are gone', () => {
+  expect(shirt.images).toEqual(['/a.png'])
+  const selection = firstSelection(shirt, true)
+  expect(selection).toEqual({ 颜色: '白', size: 'M' })
+  expect(choiceOf(shirt, selection)).toMatchObject({ isComplete: true, name: '白 / M', stock: 2, sku: { key: 'k1' } })
+  expect(choiceOf(shirt, { 颜色: '绿', size: 'M' })).toMatchObject({ stock: 0, sku: undefined })
+  expect(choiceOf(shirt, { 颜色: '绿' }).isComplete).toBe(false)
+  expect(isOpenValue(shirt, selection, shirt.skuGroups[0]!, '绿')).toBe(false)
+  expect(firstSelection(shirt, false)).toEqual({ 颜色: '白', size: 'S' })
+})
+
+it('follows a tip only where the product has what it names', () => {
+  const tip = { kind: 'size', has_tip: true, selectable: true, recommend_size: 'M' }
+  expect(tipChoice(tip, shirt.skuGroups)).toEqual(['size', 'M'])
+  expect(tipChoice({ ...tip, recommend_size: 'XL' }, shirt.skuGroups)).toBeUndefined()
+  expect(tipChoice({ ...tip, selectable: false }, shirt.skuGroups)).toBeUndefined()
+  expect(tipChoice({ kind: 'color', has_tip: true, selectable: true, recommend_spec: '绿', spec_key: '颜色' }, shirt.skuGroups)).toEqual(['颜色', '绿'])
+  expect([{ size: 'M' }, { size: 'S' }, {}].map((selection) => followsTip(tip, shirt.skuGroups, selection as Record<string, string>))).toEqual([true, false, true])
+})

@@ -1,0 +1,115 @@
+/** A product as its page shows it, whether the mall or a brand's shop sells it. */
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
+
+export interface ProductSku { key: string, stock: number, values: Record<string, string> }
+export interface PickupPoint { id: number, name: string, address: string }
+
+/** The first field that is there, also when it is 0 or empty. */
+const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
+/** The first field that holds something. */
+const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
+const numberIn = (record: PlainRecord, ...names: string[]) => Number(present(record, ...names)) || 0
+const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
+const listIn = <Item>(record: PlainRecord, name: string) => Array.isArray(record[name]) ? record[name] as Item[] : []
+
+function imagesOf(record: PlainRecord): string[] {
+  let { images } = record
+  if (typeof images === 'string') {
+    try {
+      images = JSON.parse(images)
+    }
+    catch {
+      images = []
+    }
+  }
+  return Array.isArray(images) && images.length ? images as string[] : record.image ? [String(record.image)] : []
+}
+
+function pointsOf(record: PlainRecord, name: string, idName: string): PickupPoint[] {
+  const place = record[name]
+  const locations = isPlainObject(place) ? listIn<PlainRecord>(place, 'locations') : []
+  return locations.map((location) => ({ id: Number(location[idName]), name: textIn(location, 'name'), address: textIn(location, 'address') }))
+}
+
+/** How long a right lasts: shops write the days, the mall a text. */
+function validityOf(record: PlainRecord, isMerchant: boolean): { type: string, value: string } {
+  if (!isMerchant)
+    return { type: textIn(record, 'rights_validity_type'), value: textIn(record, 'rights_validity_value') }
+  const days = isPlainObject(record.virtual_config) ? numberIn(record.virtual_config, 'valid_days') : 0
+  return days > 0 ? { type: 'days', value: String(days) } : { type: '', value: '' }
+}
+
+export function toDetailView(record: PlainRecord, isMerchant: boolean) {
+  const validity = validityOf(record, isMerchant)
+  return {
+    id: Number(record.id),
+    title: isMerchant ? textIn(record, 'title', 'name') : textIn(record, 'name', 'title'),
+    subtitle: textIn(record, 'subtitle', ...isMerchant ? [] : ['slogan']),
+    points: numberIn(record, 'integral_price', 'points'),
+    cashPrice: numberIn(record, 'price', 'cash_price'),
+    originalCash: numberIn(record, 'original_price'),
+    rank_type: textIn(record, 'rank_type') || (isMerchant ? 'merchant_product' : ''),
+    brandName: textIn(record, 'brand_name', 'brand'),
+    merchantId: numberIn(record, 'merchant_id', 'merchantId'),
+    brandId: numberIn(record, 'brand_id', 'brandId'),
+    brandLogo: textIn(record, 'brand_logo', 'brandLogo'),
+    brandSlogan: textIn(record, 'brand_slogan', 'brandSlogan'),
+    homepageId: numberIn(record, 'homepage_id'),
+    memberPriceSave: filled(record, 'has_member_price', 'hasMemberPrice') ? numberIn(record, 'member_price_save', 'memberPriceSave') : 0,
+    memberLevelName: textIn(record, 'brand_member_level', 'memberLevelName'),
+    kind: textIn(record, 'kind') || (numberIn(record, 'is_benefit') ? 'benefit' : 'product'),
+    supplyTypeText: textIn(record, 'supply_type_text'),
+    afterSaleRule: textIn(record, 'after_sale_rule'),
+    shipHours: numberIn(record, 'ship_hours'),
+    weight: numberIn(record, 'weight'),
+    volume: textIn(record, 'volume'),
+    validityType: validity.type,
+    validityValue: validity.value,
+    spec: isMerchant ? textIn(record, 'spec', 'sku_code') : textIn(record, 'spec', 'specification'),
+    origin: isMerchant ? '' : textIn(record, 'origin'),
+    devicePickup: pointsOf(record, 'device_pickup', 'device_id'),
+    storePickup: pointsOf(record, 'store_pickup', 'id'),
+    sales: numberIn(record, 'sales', 'sales_count'),
+    isHot: !!record.is_hot,
+    isNew: !!record.is_new,
+    isRecommend: !!present(record, 'is_recommend', 'is_recommended'),
+    stock: numberIn(record, 'stock', 'quantity'),
+    description: textIn(record, ...isMerchant ? ['description_plain'] : [], 'description'),
+    detailHtml: textIn(record, 'detail_html', ...isMerchant ? [] : ['content']),
+    category_id: Number(filled(record, 'category_id')) || 0,
+    images: imagesOf(record),
+    skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filled(record, 'specs', 'specifications') ?? {})),
+    skus: listIn<ProductSku>(record, 'skus'),
+    hasSkuStock: !!record.has_sku_stock,
+    canGift: record.can_gift === undefined || !!record.can_gift,
+  }
+}
+export type ProductDetailView = ReturnType<typeof toDetailView>
+
+export type Selection = Record<string, string>
+
+/** A brand's shop begins with a variant that is there, the mall with the first value of each group. */
+export function firstSelection({ skus, skuGroups, hasSkuStock }: ProductDetailView, isMerchant: boolean): Selection {
+  if (isMerchant && skus.length)
+    return { ...(hasSkuStock && skus.find(({ stock }) => stock > 0) || skus[0]!).values }
+  return Object.fromEntries(skuGroups.filter(({ values }) => values.length).map(({ key, values }) => [key, values[0]!]))
+}
+
+const fits = (sku: ProductSku, selection: Selection) => Object.entries(sku.values ?? {}).every(([key, value]) => selection[key] === value)
+
+/** What the values together mean: one of each group, and the variant that has them all. */
+export function choiceOf({ skus, skuGroups, hasSkuStock, stock }: ProductDetailView, selection: Selection) {
+  const sku = skus.find((each) => fits(each, selection))
+  return {
+    isComplete: skuGroups.every(({ key }) => selection[key]),
+    sku,
+    name: skuGroups.map(({ key }) => selection[key]).filter(Boolean).join(' / '),
+    stock: hasSkuStock ? sku?.stock ?? 0 : stock,
+  }
+}
+
+/** Whether a value can be had beside what else is chosen. */
+export function isOpenValue({ skus, hasSkuStock }: ProductDetailView, selection: Selection, { key }: SpecGroup, value: string): boolean {
+  return !hasSkuStock || skus.some((sku) => sku.stock > 0 && fits(sku, { ...selection, [key]: value }))
+}

@@ -1,0 +1,22 @@
+/** Up to six other things one might want instead. */
+import { bodyOf, extractList } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
+import type { AvailabilityParams } from '@/utils/availability'
+import type { PlainRecord } from '@/utils/records'
+
+const MOST = 6
+
+export async function findRelated(productId: string, source: string, categoryId: number, params: AvailabilityParams): Promise<ExchangeProductItem[]> {
+  const id = Number(productId)
+  const isOther = (item: PlainRecord) => Number(item.id) !== id || (item.source || 'integral') !== source
+  try {
+    const answer = await exchangeApi.getRelatedProducts(productId, { source, limit: MOST, ...params })
+    return extractList<PlainRecord>(answer).filter(isOther).slice(0, MOST).map(normalizeExchangeProduct)
+  }
+  catch {
+    const answer = await exchangeApi.getProductList({ page: 1, limit: MOST, category_id: categoryId, ...params }).catch(() => undefined)
+    const { list } = (answer ? bodyOf(answer) : {}) as { list?: unknown[] }
+    return ((list ?? []) as PlainRecord[]).filter((item) => Number(item.id) !== id).slice(0, MOST).map(normalizeExchangeProduct)
+  }
+}

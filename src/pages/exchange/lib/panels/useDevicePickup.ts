@@ -1,0 +1,50 @@
+/** How far the machines are that hand a product out. The member's place is asked for once, when the list is opened. */
+import { ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { deviceApi } from '@/api/modules/device'
+import { t } from '@/utils/i18n'
+import { distanceBetween, getGcj02Location, type Coordinates } from '@/utils/location'
+import type { PickupPoint } from '../detail/view'
+
+const distanceText = (metres: number) => metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(1)} km`
+
+export function useDevicePickup() {
+  const isOpen = ref(false)
+  const places = shallowRef<Map<number, Coordinates>>()
+  const position = shallowRef<Coordinates>()
+  const isLocating = ref(false)
+  let hasAsked = false
+
+  async function loadPlaces() {
+    const answer = await deviceApi.getDeviceLocations().catch(() => undefined)
+    if (!answer)
+      return
+    const { locations } = bodyOf(answer as { locations?: (Coordinates & { id: number })[] })
+    places.value = new Map((locations ?? []).filter(({ id }) => Number(id) > 0).map(({ id, latitude, longitude }) => [Number(id), { latitude, longitude }]))
+  }
+
+  async function toggle(points: PickupPoint[]) {
+    isOpen.value = !isOpen.value
+    if (isOpen.value && !places.value)
+      await loadPlaces()
+    if (!isOpen.value || hasAsked || !points.some(({ id }) => places.value?.has(id)))
+      return
+    hasAsked = true
+    isLocating.value = true
+    position.value = await getGcj02Location({ isHighAccuracy: true }).catch(() => undefined)
+    isLocating.value = false
+  }
+
+  function distanceOf({ id }: PickupPoint): string {
+    const place = places.value?.get(id)
+    if (!place)
+      return t('exchangeDetailPage.devicePickupNoCoords')
+    if (isLocating.value)
+      return t('exchangeDetailPage.devicePickupLocating')
+    return position.value
+      ? t('exchangeDetailPage.devicePickupDistance', { distance: distanceText(distanceBetween(position.value, place)) })
+      : t('exchangeDetailPage.devicePickupDistanceUnknown')
+  }
+
+  return { isOpen, toggle, distanceOf }
+}

@@ -1,0 +1,85 @@
+/** What others say about a product, and saying something oneself. */
+import { reactive, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { exchangeApi, type ProductReviews } from '@/api/modules/exchange'
+import { showToast } from '@/utils/dialog'
+import { tokenizeEmoji } from '@/utils/emoji'
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+import { momentText } from '@/utils/server-time'
+
+export const REVIEW_SCORES = ['quality', 'service', 'reputation'] as const
+
+function entryOf(review: PlainRecord) {
+  const content = String(review.content ?? '')
+  const rating = Number(review.rating) || 0
+  const scores = REVIEW_SCORES.map((name) => Number(review[name]) || rating)
+  return {
+    id: Number(review.id),
+    user: String(review.username || review.nickname || t('exchangeDetailPage.anonymous')),
+    avatar: String(review.avatar ?? ''),
+    rating: rating || scores.reduce((sum, score) => sum + score, 0) / scores.length,
+    content,
+    segs: tokenizeEmoji(content),
+    time: momentText(review.created_at).slice(0, 10),
+  }
+}
+export type ReviewEntry = ReturnType<typeof entryOf>
+
+const none = { list: [] as ReviewEntry[], total: 0, avgRating: 0, avgQuality: 0, avgService: 0, avgReputation: 0, canReview: false }
+
+export function useReviews() {
+  const summary = shallowRef(none)
+  const draft = reactive({ isOpen: false, submitting: false, content: '', quality: 0, service: 0, reputation: 0 })
+  let productId = ''
+
+  async function loadReviews(id: string): Promise<void> {
+    productId = id
+    const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }).catch(() => undefined)
+    if (!answer || id !== productId)
+      return
+    const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = bodyOf(answer) as Partial<ProductReviews>
+    summary.value = {
+      list: ((list ?? []) as unknown as PlainRecord[]).map(entryOf),
+      total: Number(total) || 0,
+      avgRating: Number(avg_rating) || 0,
+      avgQuality: Number(avg_quality) || 0,
+      avgService: Number(avg_service) || 0,
+      avgReputation: Number(avg_reputation) || 0,
+      canReview: !!can_review,
+    }
+  }
+
+  /** A brand's shop sends its reviews with the product. */
+  function takeReviews(reviews: unknown): void {
+    const list = (Array.isArray(reviews) ? reviews as PlainRecord[] : []).map(entryOf)
+    const average = list.length ? Math.round(list.reduce((sum, { rating }) => sum + rating, 0) / list.length * 10) / 10 : 0
+    summary.value = { ...none, list, total: list.length, avgRating: average, avgQuality: average, avgService: average, avgReputation: average }
+  }
+
+  async function submit(): Promise<void> {
+    const { quality, service, reputation } = draft
+    const content = draft.content.trim()
+    if (draft.submitting)
+      return
+    if (!content)
+      return showToast(t('exchangeDetailPage.reviewEmpty'))
+    if (!quality || !service || !reputation)
+      return showToast(t('exchangeDetailPage.reviewScores'))
+    draft.submitting = true
+    try {
+      await exchangeApi.submitProductReview(productId, { content, quality, service, reputation })
+      showToast(t('exchangeDetailPage.reviewDone'), { done: true })
+      Object.assign(draft, { isOpen: false, content: '', quality: 0, service: 0, reputation: 0 })
+      await loadReviews(productId)
+    }
+    catch (error) {
+      showToast((error as Error).message || t('exchangeDetailPage.reviewFailed'))
+    }
+    finally {
+      draft.submitting = false
+    }
+  }
+
+  return { summary, draft, loadReviews, takeReviews, submit }
+}
