@@ -37,6 +37,8 @@ export const PUBLIC_ROUTES = [
   'pages/game-v3',
   'pages/game-extra',
   'pages/exchange/detail',
+  // Friends open a gift before they are members.
+  'pages/exchange/gift/receive',
   'pages/task/detail',
   'pages/brand/home',
   'pages/brand/webview',

@@ -1,0 +1,68 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { exchangeApi } from '@/api/modules/exchange'
+import * as dialog from '@/utils/dialog'
+import * as ways from './open-page'
+import './texts-gift'
+import { useGift } from './useGift'
+import { useGiftClaim } from './useGiftClaim'
+import { useGiftDraft } from './useGiftDraft'
+
+const SHIRT = { title: '', name: '100%纯棉T恤', price_points_payable: 99.6, price_cash_payable: 0, cash_price: 9, specs: { 颜色: '白,红', 尺码: 'S,M' } }
+const toasts: string[] = []
+const replacePage = vi.fn<(url: string) => Promise<void>>(() => Promise.resolve())
+
+beforeEach(() => {
+  toasts.length = 0
+  vi.spyOn(dialog, 'showToast').mockImplementation((title) => void toasts.push(title))
+  vi.spyOn(ways, 'replacePage').mockImplementation(replacePage)
+  vi.spyOn(exchangeApi, 'getProductDetail').mockResolvedValue(SHIRT as never)
+})
+
+it('orders a gift once, with what was chosen and written', async () => {
+  vi.spyOn(exchangeApi, 'getGiftConfig').mockResolvedValue({ covers: [], blessing_presets: ['天天开心'], expire_hours: 0 })
+  const create = vi.spyOn(exchangeApi, 'createGift').mockResolvedValue({ order_id: 7, order_type: 'merchant', gift_token: 'ab' })
+  const draft = useGiftDraft()
+  await draft.open({ id: '5', product_source: 'merchant' })
+  expect([draft.product.value, draft.card.blessing, draft.covers.value[0]!.id, draft.expireHours.value]).toEqual([{ name: SHIRT.name, image: '', points: 99.6, cash: 0 }, '天天开心', 'cv1', 24])
+
+  draft.card.blessing = '  '
+  await draft.send()
+  expect(toasts).toEqual(['请写一句祝福'])
+  Object.assign(draft.card, { blessing: ' 夏天快乐 ' })
+  draft.choose('颜色', '红')
+  draft.choose('尺码', 'S')
+  await Promise.all([draft.send(), draft.send()])
+  expect(create.mock.calls).toEqual([[{ product_id: 5, product_source: 'merchant', quantity: 1, use_points: 100, payment_mode: 'full_points_cash', cover: 'cv1', blessing: '夏天快乐', sender_name: '', sku_name: '红', sku_key: '颜色' }]])
+  expect(replacePage).toHaveBeenCalledWith('/pages/trade/payment/confirm?order_id=7&order_type=merchant&gift_token=ab&gift_sent=1')
+})
+
+it('takes a gift in the variant of the giver, once the address is whole', async () => {
+  vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue({ status: 1, status_text: '', product: { id: 5, name: '', sku_text: '红 / M', source: 'integral' } })
+  const claim = vi.spyOn(exchangeApi, 'claimGift').mockRejectedValueOnce(new Error('库存不足')).mockResolvedValue({})
+  const page = useGiftClaim(useGift())
+  await page.open('ab')
+  await flushPromises()
+  for (const phone of ['12345', '138 0000', '+861380']) {
+    Object.assign(page.form, { name: '阿青', phone, region: ' 杭州市 ', detail: ' 小河路 8 号 ' })
+    await page.take()
+  }
+  expect([toasts.length, claim.mock.calls.length]).toEqual([3, 0])
+  page.form.phone = ' 123456 '
+  await page.take()
+  expect([page.isClaimed.value, page.form.name]).toEqual([false, '阿青'])
+  await page.take()
+  expect(claim).toHaveBeenLastCalledWith('ab', { consignee_name: '阿青', consignee_phone: '123456', consignee_address: '杭州市小河路 8 号', detail_address: '小河路 8 号', sku_text: '红 / M' })
+  expect(page.isClaimed.value).toBe(true)
+})
+
+it('says why there is no gift, and warns before an address is typed in vain', async () => {
+  const card = vi.spyOn(exchangeApi, 'getGiftCard').mockRejectedValueOnce({ message: '礼物不存在', bizCode: 50001 }).mockResolvedValue({ status: 3 } as never)
+  const gift = useGift()
+  await gift.open()
+  expect([gift.problem.value, card.mock.calls.length]).toEqual(['礼物链接不完整', 0])
+  await gift.open('ab')
+  expect([gift.problem.value, gift.canRetry.value]).toEqual(['礼物不存在', false])
+  await useGiftClaim(gift).open('ab')
+  expect([gift.problem.value, toasts]).toEqual(['', ['礼物已过期']])
+})

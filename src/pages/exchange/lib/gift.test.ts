@@ -1,0 +1,33 @@
+import { expect, it } from 'vitest'
+import { chooseValues, formatGiftCountdown, formatThousands, giftCoverBackground, giftSharePayload, readSpecGroups, specText } from './gift'
+import './texts-gift'
+
+it('writes the time left with hours that go on counting', () => {
+  expect([-5, 0, 59, 3600, 86399, 86400, 360000].map(formatGiftCountdown)).toEqual(['00:00:00', '00:00:00', '00:00:59', '01:00:00', '23:59:59', '24:00:00', '100:00:00'])
+  expect([undefined, 999, 1000, 1234567].map(formatThousands)).toEqual(['0', '999', '1,000', '1,234,567'])
+})
+
+it('paints a cover of its own in its colour, and no other text that came as one', () => {
+  const first = giftCoverBackground({ id: 'cv1' })
+  expect(first).toBe('linear-gradient(150deg, #FFD08A, #F0850B)')
+  expect(giftCoverBackground({ id: 'cv9', bg: '#123456' })).toBe('linear-gradient(150deg, #123456CC, #123456)')
+  expect([{ id: 'cv9' }, { id: 'constructor' }, { bg: 'url(//x)' }, {}].map(giftCoverBackground)).toEqual([first, first, first, first])
+})
+
+it('reads the choices of a product in each form they come in', () => {
+  const read = (product: object) => readSpecGroups(product).map(({ name, values }) => [name, values])
+  expect(read({ specs: { 颜色: '红,蓝/绿', 尺码: 'S，M', 产地: null } })).toEqual([['颜色', ['红', '蓝', '绿']], ['尺码', ['S', 'M']]])
+  expect(read({ spec_groups: [{ key: '颜色', values: ['红', ''] }, { name: '', values: ['x'] }] })).toEqual([['颜色', ['红']]])
+  expect(read({})).toEqual([])
+})
+
+it('begins with the variant that the giver chose', () => {
+  const groups = readSpecGroups({ specs: { 上衣: ['S', 'M'], 裤子: ['S', 'M'], 颜色: ['红', '蓝'] } })
+  expect(specText(groups, chooseValues(groups, 'S / M / 蓝'))).toBe('S / M / 蓝')
+  expect(specText(groups, chooseValues(groups, '蓝'))).toBe('S / S / 蓝')
+  expect(specText(groups, { ...chooseValues(groups), 裤子: '' })).toBe('S / 红')
+})
+
+it('is signed by a friend when nobody signed', () => {
+  expect(giftSharePayload({ sender_name: '' }, 'a&b')).toEqual({ title: '好友 送给你的礼物', path: '/pages/exchange/gift/receive?token=a%26b', imageUrl: '' })
+})

@@ -1,0 +1,63 @@
+/** What all pages about gifts to friends share: covers, the time left to claim one, its variants, what a shared card says. */
+import type { GiftRecord } from '@/api/modules/exchange'
+import { resolveImageUrl } from '@/api/helpers'
+import { t } from '@/utils/i18n'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
+import type { SpecGroup } from './specs/groups'
+
+export { formatCount as formatThousands } from '@/utils/gold-eggs'
+
+export const GIFT_STATUS = { unpaid: 0, waiting: 1, claimed: 2, returned: 3 } as const
+
+export interface GiftCover { id: string, name: string, bg: string }
+
+export const GIFT_COVER_GRADIENTS: Record<string, readonly [from: string, to: string]> = {
+  cv1: ['#FFD08A', '#F0850B'],
+  cv2: ['#A7D8FF', '#4B7BE5'],
+  cv3: ['#FFC6D3', '#E05B84'],
+  cv4: ['#BFE9D2', '#2E9E72'],
+}
+/** Readable on all of them, in dark mode too. */
+export const COVER_INK = '#171717'
+
+/** A cover that the app does not know is painted in its own colour. */
+export function giftCoverBackground({ id = '', bg = '' }: Partial<GiftCover>): string {
+  const own = /^#[\da-f]{6}$/i.test(bg) ? [`${bg}CC`, bg] : GIFT_COVER_GRADIENTS.cv1!
+  const [from, to] = hasOwn(GIFT_COVER_GRADIENTS, id) ? GIFT_COVER_GRADIENTS[id]! : own
+  return `linear-gradient(150deg, ${from}, ${to})`
+}
+
+/** 86400 → "24:00:00"; hours go on counting. */
+export function formatGiftCountdown(seconds: number): string {
+  const left = Math.max(0, seconds)
+  return [Math.floor(left / 3600), Math.floor(left / 60) % 60, left % 60].map((part) => String(part).padStart(2, '0')).join(':')
+}
+
+/** The server names the groups of a product in a list; older records hold them by name, their values in one text. */
+export function readSpecGroups(product: object): SpecGroup[] {
+  const { spec_groups, specs } = product as PlainRecord
+  const source = spec_groups || specs
+  const groups = Array.isArray(source)
+    ? source.filter(isPlainObject).map(({ name, key, values }) => ({ name: String(name || key || ''), values: Array.isArray(values) ? values.filter(Boolean) : [] }))
+    : Object.entries(isPlainObject(source) ? source : {}).map(([name, values]) => ({ name, values: Array.isArray(values) ? values : String(values ?? '').split(/[,，/]/).map((value) => value.trim()).filter(Boolean) }))
+  return groups.filter(({ name, values }) => name && values.length).map((group) => ({ ...group, key: group.name }))
+}
+
+export type SpecSelection = Record<string, string>
+
+/** One value of each group: those of the variant that is named, elsewhere the first. */
+export function chooseValues(groups: SpecGroup[], named = ''): SpecSelection {
+  const wanted = named.split(' / ')
+  return Object.fromEntries(groups.map(({ key, values }, index) => [key, values.includes(wanted[index]!) ? wanted[index]! : values.find((value) => wanted.includes(value)) ?? values[0]!]))
+}
+
+/** The chosen variant as orders name it; a group without a choice is left out. */
+export const specText = (groups: SpecGroup[], selection: SpecSelection) => groups.map(({ key }) => selection[key]).filter(Boolean).join(' / ')
+
+export function giftSharePayload({ sender_name, product }: Partial<GiftRecord>, token: string) {
+  return {
+    title: t('giftPage.shareTitle', { name: sender_name || t('giftPage.friend') }),
+    path: `/pages/exchange/gift/receive?token=${encodeURIComponent(token)}`,
+    imageUrl: resolveImageUrl(product?.image),
+  }
+}

@@ -1,0 +1,57 @@
+/** Taking a gift: where it goes, and in which of the variants of the same price. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { chooseValues, GIFT_STATUS, readSpecGroups, specText } from './gift'
+import type { SpecGroup } from './specs/groups'
+import type { useGift } from './useGift'
+
+/** What the member hears at once, before filling in an address in vain. */
+const WARNINGS: Record<number, string> = { [GIFT_STATUS.unpaid]: 'giftClaimPage.unpaid', [GIFT_STATUS.returned]: 'giftClaimPage.expired' }
+
+export function useGiftClaim({ token, gift, status, problem, open: openGift }: ReturnType<typeof useGift>) {
+  const form = reactive({ name: '', phone: '', region: '', detail: '' })
+  const groups = shallowRef<SpecGroup[]>([])
+  const selection = ref<Record<string, string>>({})
+  const isTaken = ref(false)
+  const isClaimed = computed(() => isTaken.value || !problem.value && status.value === GIFT_STATUS.claimed)
+
+  async function open(giftToken?: string): Promise<void> {
+    await openGift(giftToken)
+    if (problem.value)
+      return
+    if (WARNINGS[status.value])
+      showToast(t(WARNINGS[status.value]!))
+    if (gift.value.product?.id && !isClaimed.value)
+      void loadSpecs(gift.value.product)
+  }
+
+  /** Without an answer the gift stays in the variant that the giver chose. */
+  async function loadSpecs({ id, source, sku_text }: { id: number, source: string, sku_text?: string }) {
+    const product = await exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined).catch(() => undefined)
+    groups.value = readSpecGroups(bodyOf(product))
+    selection.value = chooseValues(groups.value, sku_text)
+  }
+
+  const { busy, run: take } = useAction(async () => {
+    const [name, phone, region, detail] = [form.name, form.phone, form.region, form.detail].map((text) => String(text).trim())
+    if (!name || !/^\d{6,11}$/.test(phone!) || !region || !detail)
+      return showToast(t('giftClaimPage.incomplete'))
+    await exchangeApi.claimGift(token.value, {
+      consignee_name: name,
+      consignee_phone: phone!,
+      consignee_address: region + detail,
+      detail_address: detail,
+      sku_text: specText(groups.value, selection.value),
+    })
+    isTaken.value = true
+    showToast(t('giftClaimPage.done'))
+  })
+
+  const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: value })
+
+  return { form, groups, selection, isClaimed, busy, open, choose, take }
+}
