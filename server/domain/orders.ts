@@ -301,15 +301,16 @@ export default defineFamily({
     CREATE INDEX purchase_member ON purchase (member_id, status);
   `,
   firstData: (now) => ({
-    purchase: SAMPLE_ORDERS.map(([id, member_id, product_id, quantity, status, hours]) => {
+    purchase: SAMPLE_ORDERS.map(([id, payer_id, product_id, quantity, status, hours, friend]) => {
       const { key, name, brand, points, way, specs } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
       const at = now - hours * 3600_000
+      const member_id = friend || payer_id
       const code = way === 'store_consume' || way === 'store_pickup' ? String(530000000000 + id * 7919) : ''
       return {
         id,
         order_no: `${dayText(at).replaceAll('-', '')}${String(id).padStart(9, '0')}`,
         member_id,
-        payer_id: member_id,
+        payer_id,
         product_id,
         source: 'integral',
         brand_id: brand,
@@ -321,7 +322,8 @@ export default defineFamily({
         points: points * quantity,
         cash: 0,
         way,
-        address: way === 'express' ? addressRecord({ id: member_id, ...sampleAddress(member_id), is_default: 1 }) : {},
+        address: way === 'express' && friend !== 0 ? addressRecord({ id: member_id, ...sampleAddress(member_id), is_default: 1 }) : {},
+        gift: friend === undefined ? GIFT.none : friend ? GIFT.claimed : GIFT.waiting,
         status,
         code,
         used_at: code && status === ORDER.completed ? at + DAY : null,

@@ -43,8 +43,8 @@ it('goes to the one friend who claims first, who never sees its price', async ()
 })
 
 it('comes back to the giver when nobody claims it in time, or is never paid for', async () => {
-  const giver = server.logIn(1)
-  const eggs = await eggsOf(1)
+  const giver = server.logIn(2)
+  const eggs = await eggsOf(2)
   const { gift_token: token } = await giver.post('/exchanges/gifts', umbrella)
   const { gift_token: unpaid } = await giver.post('/exchanges/gifts', { ...umbrella, product_id: 110, sku_name: '' })
   expect(await server.visitor.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ status: 0, remain_seconds: 0 })
@@ -55,5 +55,5 @@ it('comes back to the giver when nobody claims it in time, or is never paid for'
   expect(await giver.get(`/exchanges/gifts/${token}`)).toMatchObject({ status: 3, status_text: '已退回' })
   expect(await giver.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ status: 3, status_text: '已取消' })
   expect((await giver.get('/exchanges/gifts/sent')).list.map((gift: { gift_token: string }) => gift.gift_token)).not.toContain(unpaid)
-  expect(await eggsOf(1)).toBe(eggs)
+  expect(await eggsOf(2)).toBe(eggs)
 })

@@ -5,6 +5,7 @@ import { notify } from '../domain/notifications'
 import { orderRecord } from '../domain/order-record'
 import { claimGift, GIFT, GIFT_LIFE, ORDER, placeOrders, type Order } from '../domain/orders'
 import { yuan } from '../money'
+import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../samples/orders'
 import { HOUR, timeText } from '../time'
 
 const COVERS = [
@@ -87,6 +88,14 @@ export default defineFamily({
   tables: `CREATE TABLE gift (
     order_id INTEGER PRIMARY KEY, token TEXT NOT NULL UNIQUE, cover TEXT NOT NULL, blessing TEXT NOT NULL, sender_name TEXT NOT NULL,
     receiver_id INTEGER, sent_at INTEGER, reminded_at INTEGER, claimed_at INTEGER);`,
+  // Whoever knows the token may take a gift, so none that everybody knows leaves the workshop.
+  firstData: (now, mode) => ({
+    gift: mode === 'production' ? [] : SAMPLE_GIFTS.map(({ order, token, cover, blessing, signature }) => {
+      const [,,,,, hours, friend] = SAMPLE_ORDERS.find(([id]) => id === order)!
+      const paidAt = now - hours * HOUR
+      return { order_id: order, token, cover, blessing, sender_name: signature, receiver_id: friend || null, sent_at: paidAt, claimed_at: friend ? paidAt + HOUR : null }
+    }),
+  }),
   routes: {
     'GET /exchanges/gifts/config': () => ({ covers: COVERS, blessing_presets: BLESSINGS, expire_hours: GIFT_LIFE / HOUR }),
 

@@ -1,5 +1,8 @@
-/** What the sample members have ordered: [id, member, product, quantity, status, hours ago]; statuses as in domain/orders. */
-export const SAMPLE_ORDERS: [id: number, member: number, product: number, quantity: number, status: number, hours: number][] = [
+/**
+ * What the sample members have ordered: [id, member, product, quantity, status, hours ago]; statuses as in domain/orders.
+ * A gift ends with the friend who took it, or 0 while it waits for one.
+ */
+export const SAMPLE_ORDERS: [id: number, member: number, product: number, quantity: number, status: number, hours: number, friend?: number][] = [
   [1, 1, 1, 1, 3, 40 * 24],
   [2, 1, 13, 2, 3, 21 * 24],
   [3, 1, 6, 1, 2, 50],
@@ -15,4 +18,14 @@ export const SAMPLE_ORDERS: [id: number, member: number, product: number, quanti
   [13, 10, 13, 1, 3, 100],
   [14, 11, 3, 1, 3, 300],
   [15, 11, 21, 1, 3, 60],
+  [16, 1, 18, 1, 1, 2, 0],
+  [17, 1, 6, 1, 3, 320, 3],
+  [18, 2, 15, 1, 2, 40, 1],
+]
+
+/** The cards of the gifts among them. */
+export const SAMPLE_GIFTS = [
+  { order: 16, token: 'sample-waiting', cover: 'cv4', blessing: '谢谢你一直都在', signature: '小满' },
+  { order: 17, token: 'sample-taken', cover: 'cv1', blessing: '生日快乐，愿你天天开心', signature: '小满' },
+  { order: 18, token: 'sample-received', cover: 'cv2', blessing: '周末一起去放风筝吧', signature: '' },
 ]
