@@ -49,7 +49,7 @@ function statusOf({ gift, status }: Gift): number {
 
 function statusText(db: Database, gift: Gift): string {
   switch (statusOf(gift)) {
-    case STATUS.waiting: return gift.sent_at ? '等待好友收下' : '待送出'
+    case STATUS.waiting: return '等待好友收下'
     case STATUS.returned: return gift.paid_at ? '已退回' : '已取消'
     default: return orderRecord(db, gift).status_text
   }
@@ -151,7 +151,7 @@ export default defineFamily({
       if (statusOf(gift) !== STATUS.waiting)
         refuse(50002, '这份礼物现在不用提醒')
       if (!gift.receiver_id)
-        return refuse(50002, '好友还没有打开卡片，再分享一次吧')
+        return refuse(50002, gift.sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
       if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now)
         refuse(50002, '刚刚提醒过，过一会儿再试')
       db.run('UPDATE gift SET reminded_at = :now WHERE order_id = :id', { now, id: gift.id })

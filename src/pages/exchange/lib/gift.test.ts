@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { chooseValues, formatGiftCountdown, formatThousands, giftCoverBackground, giftSharePayload, readSpecGroups, specText } from './gift'
+import { chooseValues, formatGiftCountdown, formatThousands, giftCoverBackground, giftProgress, giftSharePayload, readSpecGroups, specText } from './gift'
 import './texts-gift'
 
 it('writes the time left with hours that go on counting', () => {
@@ -30,4 +30,17 @@ it('begins with the variant that the giver chose', () => {
 
 it('is signed by a friend when nobody signed', () => {
   expect(giftSharePayload({ sender_name: '' }, 'a&b')).toEqual({ title: '好友 送给你的礼物', path: '/pages/exchange/gift/receive?token=a%26b', imageUrl: '' })
+})
+
+it('never calls done what has not happened', () => {
+  const progress = (status: number) => {
+    const { steps, current } = giftProgress({ status, paid_at: '', claimed_at: '' }, '00:10:00')
+    return [current, steps[2]!.title, steps[2]!.note, !!steps[2]!.failed]
+  }
+  expect([0, 1, 2, 3].map(progress)).toEqual([
+    [0, '等待对方收下', '待支付', false],
+    [2, '等待对方收下', '超时未收下将自动退回，剩余 00:10:00', false],
+    [4, '等待对方收下', '好友已收下', false],
+    [2, '超时未收下', '已自动退回给送礼人', true],
+  ])
 })

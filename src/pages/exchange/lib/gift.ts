@@ -1,6 +1,7 @@
 /** What all pages about gifts to friends share: covers, the time left to claim one, its variants, what a shared card says. */
-import type { GiftRecord } from '@/api/modules/exchange'
 import { resolveImageUrl } from '@/api/helpers'
+import type { GiftRecord } from '@/api/modules/exchange'
+import type { Step } from '@/components/common/StepList.vue'
 import { t } from '@/utils/i18n'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
 import type { SpecGroup } from './specs/groups'
@@ -59,5 +60,21 @@ export function giftSharePayload({ sender_name, product }: Partial<GiftRecord>, 
     title: t('giftPage.shareTitle', { name: sender_name || t('giftPage.friend') }),
     path: `/pages/exchange/gift/receive?token=${encodeURIComponent(token)}`,
     imageUrl: resolveImageUrl(product?.image),
+  }
+}
+
+/** How far a gift has come, for both sides. An unpaid one stands at its first step, one that nobody took ends at the third. */
+export function giftProgress({ status, paid_at, claimed_at }: Partial<GiftRecord>, time: string): { steps: Step[], current: number } {
+  const at = Number(status) || 0
+  const isReturned = at === GIFT_STATUS.returned
+  const waiting = [t('giftDetailPage.toPay'), t('giftDetailPage.waitingNote', { time }), t('giftDetailPage.taken'), t('giftDetailPage.returnedNote')]
+  return {
+    steps: [
+      { title: t('giftDetailPage.paid'), note: paid_at || t('giftDetailPage.paidNote') },
+      { title: t('giftDetailPage.sent'), note: t('giftDetailPage.sentNote') },
+      { title: t(isReturned ? 'giftDetailPage.returned' : 'giftDetailPage.waiting'), note: waiting[at] ?? t('giftDetailPage.taken'), failed: isReturned },
+      { title: t('giftDetailPage.shipping'), note: claimed_at ? t('giftDetailPage.claimedAt', { time: claimed_at }) : t('giftDetailPage.shippingNote') },
+    ],
+    current: at === GIFT_STATUS.unpaid ? 0 : at === GIFT_STATUS.waiting || isReturned ? 2 : 4,
   }
 }

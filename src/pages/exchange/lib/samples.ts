@@ -3,6 +3,8 @@ import type { Samples } from '../../../../tests/walk/pages'
 export const samples: Samples = {
   'pages/exchange/detail': ['id=1', 'id=101&source=merchant', 'id=24'],
   'pages/exchange/gift/create': ['product_id=1', 'product_id=101&source=merchant', ''],
+  'pages/exchange/gift/list': ['', 'tab=out'],
+  'pages/exchange/gift/detail': ['token=sample-waiting', 'token=sample-taken', ''],
   'pages/exchange/gift/sent': ['gift_token=sample-waiting', ''],
   'pages/exchange/gift/receive': ['token=sample-waiting', 'token=sample-taken', ''],
   'pages/exchange/gift/claim': [{ query: 'token=sample-waiting', user: '13800000002' }, { query: 'token=sample-received' }],
