@@ -1,0 +1,75 @@
+/** The product of an order, from the answer of its detail and what the page before has worked out. */
+import { resolveImageUrl } from '@/api/helpers'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
+import type { PricedProduct, ShippingTemplate } from './pricing'
+
+export interface CheckoutProduct extends PricedProduct {
+  id: number
+  name: string
+  image: string
+  hasMemberPrice: boolean
+  memberLevelName: string
+  stock: number
+  quantity_unit: string
+  supplyTypeText: string
+  shipHours: number
+  afterSaleRule: string
+}
+
+/** The price that the product's own page showed for the member's level. */
+export interface LevelPriceQuery { points: number, cash: number, retail: number, ratio: number, rate: number, code: string }
+
+const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
+const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
+const numberOf = (value: unknown, fallback = 0) => Number(value ?? fallback) || 0
+const textOf = (value: unknown) => String(value ?? '')
+
+export function readLevelPrice(query: Record<string, string>): LevelPriceQuery | undefined {
+  if (!query.lp_points || query.lp_cash === undefined)
+    return undefined
+  const number = (name: string) => Number(query[name]) || 0
+  const price = { points: number('lp_points'), cash: number('lp_cash'), retail: number('lp_retail'), ratio: number('lp_ratio'), rate: number('lp_rate'), code: query.lp_code ?? '' }
+  return price.points > 0 || price.cash > 0 ? price : undefined
+}
+
+export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
+  const fromServer = record.price_points_payable !== undefined && record.price_points_payable !== null
+    ? { points: numberOf(record.price_points_payable), cash: numberOf(record.price_cash_payable), ratio: numberOf(record.price_deduct_ratio), code: textOf(record.price_level_code) }
+    : undefined
+  const level = given ?? fromServer
+  const originalPoints = numberOf(present(record, 'points', 'integral_price', 'integral'))
+  const memberPoints = record.has_member_price === true ? numberOf(present(record, 'member_price'), originalPoints) : originalPoints
+  const shipping = isPlainObject(record.shipping) ? record.shipping : {}
+  const images = Array.isArray(record.images) ? record.images : []
+  const product: CheckoutProduct = {
+    id: numberOf(record.id),
+    name: textOf(filled(record, 'name', 'title')) || '金蛋商品',
+    image: resolveImageUrl(filled(record, 'image', 'cover', 'cover_image', 'main_image') ?? images[0]),
+    originalPoints,
+    points: level ? level.points : memberPoints,
+    hasMemberPrice: !!record.has_member_price,
+    memberLevelName: textOf(record.brand_member_level),
+    cash_price: level ? level.cash : numberOf(present(record, 'cash_price', 'price', 'cash_amount', 'cashPrice')),
+    stock: numberOf(present(record, 'stock', 'quantity') ?? 999),
+    weight: numberOf(record.weight),
+    quantity_unit: textOf(record.quantity_unit),
+    supplyTypeText: textOf(record.supply_type_text),
+    shipHours: numberOf(record.ship_hours),
+    shippingEnabled: numberOf(shipping.enabled),
+    shippingFreeThreshold: numberOf(shipping.free_threshold),
+    shippingFeeBase: numberOf(shipping.fee),
+    afterSaleRule: textOf(record.after_sale_rule),
+    pointsDeductCash: numberOf(record.points_deduct_cash_enabled),
+    maxExchangeRatio: numberOf(record.max_exchange_ratio),
+    retailPrice: given && given.retail > 0 ? given.retail : numberOf(filled(record, 'price_retail', 'original_price')),
+  }
+  return {
+    product,
+    hasLevelPrice: !!level,
+    levelCode: level?.code ?? '',
+    rate: given && given.rate > 0 ? given.rate : numberOf(record.point_cash_rate) || 100,
+    isBenefit: record.kind === 'benefit' || numberOf(record.product_type) > 0,
+    templates: Array.isArray(record.shipping_templates) ? record.shipping_templates as ShippingTemplate[] : [],
+    defaultTemplateId: numberOf(record.shipping_default_template_id),
+  }
+}

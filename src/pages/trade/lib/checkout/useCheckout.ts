@@ -1,0 +1,243 @@
+/** An order before it is placed: what, where to, and how it is paid. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { userApi } from '@/api/modules/user'
+import type { AddressRecord, CouponRecord, GoldEggAccount } from '@/api/types'
+import { useAddressPicker } from '@/composables/useAddressPicker'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { availabilityParams, type AvailabilityParams } from '@/utils/availability'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack } from '@/utils/navigation'
+import type { PlainRecord } from '@/utils/records'
+import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
+import { priceCheckout, sentMode, type PaymentMode } from './pricing'
+import { readLevelPrice, readProduct } from './product'
+
+export type CheckoutCoupon = CouponRecord & { discount_preview?: number }
+
+const MOST = 10
+const NO_ADDRESS = { id: 0, receiver: '', phone: '', fullAddress: '' }
+
+function addressFrom(record: AddressRecord) {
+  const { id, name, consignee, phone, full_address, province, city, district, detail, detail_address } = record
+  return {
+    id,
+    receiver: name || consignee || (record as { receiver_name?: string }).receiver_name || '',
+    phone: phone || (record as { receiver_phone?: string }).receiver_phone || '',
+    fullAddress: full_address || [province, city, district, detail || detail_address].filter(Boolean).join('') || detail_address || '',
+  }
+}
+
+export function useCheckout() {
+  const isLoading = ref(true)
+  const isSubmitting = ref(false)
+  const productId = ref(0)
+  const quantity = ref(1)
+  const isMerchant = ref(false)
+  const isBenefit = ref(false)
+  const sku = ref({ name: '', key: '' })
+  const info = shallowRef<ReturnType<typeof readProduct>>()
+  const methods = ref(['express'])
+  const method = ref('express')
+  const stores = shallowRef<ReturnType<typeof placesOf>>([])
+  const devices = shallowRef<ReturnType<typeof placesOf>>([])
+  const storeId = ref(0)
+  const deviceId = ref(0)
+  const templateId = ref(0)
+  const address = ref({ ...NO_ADDRESS })
+  const balance = ref(0)
+  const mode = ref<PaymentMode>('standard')
+  const remark = ref('')
+  const coupons = shallowRef<CheckoutCoupon[]>([])
+  const couponId = ref(0)
+  const areCouponsOpen = ref(false)
+  let params: AvailabilityParams = { scene: 'checkout' }
+  let wishedMethod = ''
+  let addressId = 0
+  let levelPrice: ReturnType<typeof readLevelPrice>
+
+  const { later } = usePageTimers()
+  const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
+  const picker = useAddressPicker(takeAddress)
+
+  const coupon = computed(() => coupons.value.find(({ id }) => id === couponId.value))
+  const template = computed(() => info.value?.templates.find(({ id }) => id === templateId.value))
+  const bill = computed(() => info.value && priceCheckout({
+    product: info.value.product,
+    quantity: quantity.value,
+    rate: info.value.rate,
+    balance: balance.value,
+    hasLevelPrice: info.value.hasLevelPrice,
+    coupon: coupon.value,
+    mode: mode.value,
+    isMerchant: isMerchant.value,
+    method: method.value,
+    template: template.value,
+  }))
+  const needsAddress = computed(() => !isBenefit.value && isSent(method.value))
+  const hasAddress = computed(() => !!address.value.receiver && !!address.value.phone)
+  const limit = computed(() => info.value && info.value.product.stock > 0 ? Math.min(MOST, info.value.product.stock) : MOST)
+
+  function takeAddress(record?: AddressRecord | null) {
+    if (record?.id)
+      address.value = addressFrom(record)
+  }
+
+  function open(query: Record<string, string>): void {
+    productId.value = Number(query.productId || query.product_id) || 0
+    if (!productId.value) {
+      isLoading.value = false
+      showToast('参数缺失，请从列表进入')
+      later(800, goBack)
+      return
+    }
+    quantity.value = Number(query.qty || query.quantity) || 1
+    isMerchant.value = query.source === 'merchant'
+    isBenefit.value = query.kind === 'benefit'
+    sku.value = { name: query.sku_name ?? '', key: query.sku_key ?? '' }
+    wishedMethod = normalizeMethod(query.fulfillment || query.fulfillment_type)
+    addressId = Number(query.address_id || query.addressId) || 0
+    levelPrice = readLevelPrice(query)
+    void load()
+  }
+
+  async function load(): Promise<void> {
+    isLoading.value = true
+    watchdog.arm()
+    try {
+      params = await availabilityParams('checkout')
+      const answer = await (isMerchant.value
+        ? exchangeApi.getBrandProductDetail(productId.value, params)
+        : exchangeApi.getProductDetail(productId.value, { ...params, source: 'integral' }))
+      const record = bodyOf(answer) as PlainRecord
+      if (record.id)
+        take(record)
+    }
+    catch (error) {
+      logger.warn('结算商品加载失败:', error)
+      showToast(t('orderConfirmPage.productLoadFailed'))
+    }
+    finally {
+      isLoading.value = false
+      watchdog.clear()
+    }
+    if (info.value)
+      await Promise.all([loadBalance(), isBenefit.value || loadAddress()])
+  }
+
+  function take(record: PlainRecord) {
+    info.value = readProduct(record, levelPrice)
+    isBenefit.value ||= info.value.isBenefit
+    stores.value = placesOf(record, 'store_pickup')
+    devices.value = placesOf(record, 'device_pickup')
+    methods.value = offeredMethods(record)
+    const { templates, defaultTemplateId } = info.value
+    templateId.value = defaultTemplateId || (templates.find(({ is_default }) => is_default === 1) ?? templates[0])?.id || 0
+    chooseMethod(firstMethod(methods.value, wishedMethod, { stores: stores.value.length > 0, devices: devices.value.length > 0 }))
+  }
+
+  function chooseMethod(next: string) {
+    method.value = next
+    storeId.value = isStoreMethod(next) ? stores.value[0]?.id ?? 0 : 0
+    deviceId.value = next === 'device_pickup' ? devices.value[0]?.id ?? 0 : 0
+  }
+
+  async function loadBalance() {
+    const account = await userApi.getUserBalance().catch(() => undefined)
+    const { available_integral, available, points } = (account ? bodyOf(account) : {}) as Partial<GoldEggAccount> & { available?: number, points?: number }
+    balance.value = Number(available_integral ?? available ?? points) || 0
+    mode.value = bill.value!.options[0]!.mode
+  }
+
+  async function loadAddress() {
+    const usual = () => userApi.getDefaultAddress().catch(() => undefined)
+    const answer = addressId ? await userApi.getAddressDetail(addressId).catch(usual) : await usual()
+    takeAddress(answer ? bodyOf(answer) as AddressRecord : undefined)
+  }
+
+  async function openCoupons() {
+    const { goodsCash } = bill.value!
+    const answer = goodsCash > 0 ? await exchangeApi.getAvailableCoupons({ amount: goodsCash, product_id: productId.value }).catch(() => undefined) : undefined
+    coupons.value = answer ? extractList<CheckoutCoupon>(answer) : []
+    if (!coupon.value)
+      couponId.value = 0
+    areCouponsOpen.value = true
+  }
+  function chooseCoupon(id: number) {
+    couponId.value = id
+    areCouponsOpen.value = false
+  }
+
+  /** What is still missing, told to the member; true when the order can go. */
+  function isComplete(): boolean {
+    const problems: [missing: boolean, text: string][] = [
+      [isMerchant.value && method.value === 'express' && !templateId.value, '请选择快递方式'],
+      [isStoreMethod(method.value) && !storeId.value, method.value === 'store_consume' ? '请选择消费门店' : '请选择取货门店'],
+      [method.value === 'device_pickup' && !deviceId.value, '请选择取货设备'],
+    ]
+    if (needsAddress.value && !hasAddress.value) {
+      showToast(t('orderConfirmPage.selectAddressFirst'))
+      later(300, () => void picker.open())
+      return false
+    }
+    const problem = problems.find(([missing]) => missing)
+    if (problem)
+      showToast(problem[1])
+    return !problem
+  }
+
+  function orderBody() {
+    return {
+      product_id: productId.value,
+      quantity: quantity.value,
+      product_source: isMerchant.value ? 'merchant' : 'integral',
+      remark: remark.value.trim(),
+      coupon_id: couponId.value,
+      payment_method: 'wechat',
+      sku_name: sku.value.name,
+      sku_key: sku.value.key,
+      use_points: bill.value!.eggsUsed,
+      payment_mode: sentMode(mode.value),
+      fulfillment_type: method.value,
+      fulfillment_method: method.value,
+      ...params,
+      ...isStoreMethod(method.value) && { pickup_store_id: storeId.value },
+      ...method.value === 'device_pickup' && { pickup_device_id: deviceId.value },
+      ...needsAddress.value && { address_id: address.value.id, receiver_name: address.value.receiver, receiver_phone: address.value.phone, receiver_address: address.value.fullAddress },
+      ...isMerchant.value && method.value === 'express' && { shipping_template_id: Number(templateId.value) },
+    }
+  }
+
+  async function submit(): Promise<void> {
+    await requestSubscribeConsent(SUBSCRIBE_SCENES.ORDER_PAY).catch(() => {})
+    if (isSubmitting.value || !info.value || !isComplete())
+      return
+    isSubmitting.value = true
+    try {
+      const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)(orderBody())
+      const { order_id, id } = bodyOf(answer) as { order_id?: number, id?: number }
+      const orderId = order_id || id
+      if (!orderId)
+        throw new Error(t('orderConfirmPage.submitFailed'))
+      showToast(t('orderConfirmPage.orderCreated'), { done: true })
+      const isFetched = isStoreMethod(method.value) || method.value === 'device_pickup'
+      const url = `/pages/trade/payment/confirm?order_id=${orderId}${isMerchant.value ? '&order_type=merchant' : ''}${isBenefit.value ? '&kind=benefit' : ''}${isFetched ? `&fulfillment=${method.value}` : ''}`
+      // The button stays busy until the page has gone: a second order would cost a second time.
+      later(150, () => uni.redirectTo({ url, fail: () => { isSubmitting.value = false } }))
+    }
+    catch (error) {
+      isSubmitting.value = false
+      showToast((error as Error).message || t('orderConfirmPage.submitFailedRetry'))
+    }
+  }
+
+  return {
+    isLoading, isSubmitting, productId, quantity, isMerchant, isBenefit, sku, info, methods, method, stores, devices, storeId, deviceId, templateId, template, address, balance, mode, remark,
+    coupons, coupon, couponId, areCouponsOpen, bill, needsAddress, hasAddress, limit, picker, open, load, chooseMethod, openCoupons, chooseCoupon, submit,
+  }
+}
