@@ -60,5 +60,8 @@ defineTexts({
     total: ['合计', 'Total'],
     checkout: ['下单', 'Place order'],
   },
-  exchangeDetailPage: { notFound: ['商品不存在', 'This product does not exist'] },
+  exchangeDetailPage: {
+    notFound: ['商品不存在', 'This product does not exist'],
+    marketReference: ['市价 ¥{price}，省 ¥{save}', 'Worth ¥{price}, you save ¥{save}'],
+  },
 })

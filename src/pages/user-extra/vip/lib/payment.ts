@@ -1,35 +1,12 @@
 /** Paying a VIP order with money. Only the server's own record says that it is paid. */
 import { paymentApi } from '@/api/modules/payment'
 import { userApi, type VipRecord } from '@/api/modules/user'
+import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
-import { requestVirtualPayment, type VirtualPaymentOrder } from '@/utils/virtual-payment'
 
 export interface VipPaymentResult { success: boolean, canceled: boolean, errMsg: string }
 
-interface PaymentOrder extends VirtualPaymentOrder {
-  channel?: string
-  timeStamp?: string | number
-  nonceStr?: string
-  package?: string
-  packageValue?: string
-  signType?: string
-  paySign?: string
-}
-
 const failed = (errMsg: string, canceled = false): VipPaymentResult => ({ success: false, canceled, errMsg })
-
-async function payAtHost({ timeStamp, nonceStr, package: prepaid, packageValue, signType, paySign }: PaymentOrder): Promise<VipPaymentResult> {
-  try {
-    const order = { provider: 'wxpay', timeStamp: String(timeStamp), nonceStr, package: prepaid || packageValue, signType: signType || 'RSA', paySign }
-    await callPlatform('requestPayment', order as unknown as UniApp.RequestPaymentOptions)
-    return { success: true, canceled: false, errMsg: '' }
-  }
-  catch (error) {
-    const { errMsg = '' } = (error ?? {}) as { errMsg?: string }
-    return failed(errMsg || t('vipPayment.failed'), /cancel/i.test(errMsg))
-  }
-}
 
 /** Never rejects. Success means that the host took the money; see `waitForVipPaid`. */
 export async function startVipPayment({ orderId }: { orderId?: number, orderNo?: string }): Promise<VipPaymentResult> {
@@ -38,11 +15,10 @@ export async function startVipPayment({ orderId }: { orderId?: number, orderNo?:
   try {
     const answer = await paymentApi.createPayment({ order_id: orderId, order_type: 'vip', channel: 'wechat', trade_type: 'JSAPI', scene: 'miniapp', wx_code: '' }) as PaymentOrder & { data?: PaymentOrder }
     const order = answer?.data ?? answer
-    if (order?.channel === 'xpay') {
-      const { success = false, canceled = false, errMsg = '' } = await requestVirtualPayment(order)
-      return { success, canceled, errMsg }
-    }
-    return order?.timeStamp ? await payAtHost(order) : failed(t('vipPayment.noParameters'))
+    if (!order?.timeStamp && order?.channel !== 'xpay')
+      return failed(t('vipPayment.noParameters'))
+    const { success, canceled = false, errMsg } = await payAtHost(order)
+    return { success, canceled, errMsg }
   }
   catch (error) {
     return failed((error as { message?: string } | undefined)?.message || t('vipPayment.notStarted'))

@@ -42,7 +42,6 @@ defineTexts({
   vipPayment: {
     noOrder: ['订单参数缺失', 'The order is missing'],
     noParameters: ['支付参数获取失败', 'The payment could not be prepared'],
-    failed: ['支付失败', 'The payment failed'],
     notStarted: ['拉起支付失败', 'The payment did not open'],
   },
 

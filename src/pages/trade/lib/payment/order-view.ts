@@ -1,0 +1,48 @@
+/** An order as the pages around its payment show it, whatever names the record uses. */
+import { bodyOf } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { orderApi } from '@/api/modules/order'
+import type { PlainRecord } from '@/utils/records'
+
+export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4 }
+
+const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
+const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
+const numberIn = (record: PlainRecord, ...names: string[]) => Number(present(record, ...names) ?? 0) || 0
+const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
+
+export function toOrderView(record: PlainRecord) {
+  const [points, cashAmount] = [numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price'), numberIn(record, 'cash_amount', 'cashAmount')]
+  const shippingFee = numberIn(record, 'shipping_fee', 'shippingFee')
+  return {
+    orderNo: textIn(record, 'order_no', 'orderNo'),
+    status: numberIn(record, 'status', 'order_status'),
+    points,
+    cashAmount,
+    shippingFee,
+    goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
+    productName: textIn(record, 'product_name', 'productName', 'title'),
+    quantity: numberIn(record, 'quantity') || 1,
+    remainingPoints: Number(present(record, 'remaining_integral', 'integral_balance') ?? -1),
+    payMethodKey: points > 0 ? cashAmount > 0 ? 'pmMix' : 'pmPoints' : record.payment_method === 'wechat' ? 'pmWechat' : 'pmPoints',
+    kind: textIn(record, 'kind') || (Number(record.is_benefit) ? 'benefit' : 'product'),
+    verifyCode: textIn(record, 'verify_code', 'verifyCode'),
+    supplyTypeText: textIn(record, 'supply_type_text'),
+    shipHours: numberIn(record, 'ship_hours'),
+    afterSaleRule: textIn(record, 'after_sale_rule'),
+    fulfillmentType: textIn(record, 'fulfillment_type', 'fulfillment_method') || 'express',
+    pickupCode: textIn(record, 'pickup_code'),
+    pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
+    pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
+    pickupExpireTime: textIn(record, 'pickup_expire_time'),
+    consigneeAddress: textIn(record, 'consignee_address'),
+    expireAt: textIn(record, 'expire_at'),
+  }
+}
+export type OrderView = ReturnType<typeof toOrderView>
+
+/** Nothing when the answer holds no order. */
+export async function readOrder(id: number, isMerchant: boolean): Promise<OrderView | undefined> {
+  const record = bodyOf(await (isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id))) as unknown as PlainRecord
+  return record.id || record.order_no ? toOrderView(record) : undefined
+}

@@ -1,0 +1,39 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
+import { usePayConfirm } from './usePayConfirm'
+import { usePayResult } from './usePayResult'
+
+const order = { id: 7, order_no: 'a', status: 0, cash_amount: 20, integral_amount: 300, shipping_fee: 8 }
+const redirects = () => platform.calls('redirectTo').map(({ url }) => url)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+
+it('waits for the server to say that the money has come', async () => {
+  let reads = 0
+  platform.api({ 'GET /orders/7': () => ({ ...order, status: ++reads > 3 ? 1 : 0 }), 'POST /payment/create': { package: 'p', timeStamp: 1 } })
+  Object.assign(uni, { requestPayment: ({ success }: { success: (result: object) => void }) => success({}) })
+  const { open, pay } = usePayConfirm()
+  open({ order_id: '7', kind: 'benefit' })
+  await vi.advanceTimersByTimeAsync(100)
+  void pay()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(reads).toBe(4)
+  expect(redirects()).toEqual(['/pages/trade/order/pay-result?order_id=7&status=paid&kind=benefit'])
+})
+
+it.each([
+  ['fail', 0, 'fail'],
+  ['fail', 1, 'success'],
+  ['paid', 0, 'waiting'],
+  ['paid', 2, 'success'],
+  ['paid', 4, 'canceled'],
+])('opened as "%s" for an order in status %i it shows "%s"', async (given, status, shown) => {
+  platform.api({ 'GET /exchanges/brand-orders/7': { ...order, status } })
+  const { open, outcome, order: view } = usePayResult()
+  open({ id: '7', order_type: 'merchant', status: given })
+  await vi.advanceTimersByTimeAsync(100)
+  expect([outcome.value, view.value?.goodsCash, view.value?.payMethodKey]).toEqual([shown, 12, 'pmMix'])
+})

@@ -1,0 +1,124 @@
+/** Paying for an order that exists: the host takes the money, the server says that it has come. */
+import { computed, ref, shallowRef } from 'vue'
+import { paymentApi } from '@/api/modules/payment'
+import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { useCountdown } from '@/composables/useCountdown'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack } from '@/utils/navigation'
+import { parseServerTime } from '@/utils/server-time'
+import { ORDER, readOrder, type OrderView } from './order-view'
+
+/** How long an order waits for its money where the server does not say. */
+const LIFE = 15 * 60_000
+const READS = 5
+
+export function usePayConfirm() {
+  const loading = ref(true)
+  const paying = ref(false)
+  const orderId = ref(0)
+  const isMerchant = ref(false)
+  const isBenefit = ref(false)
+  const giftToken = ref('')
+  const order = shallowRef<OrderView>()
+  const endsAt = ref<number>()
+
+  const { later, isGone } = usePageTimers()
+  const watchdog = useLoadTimeout({ onTimeout: () => { loading.value = false } })
+  const { left, parts } = useCountdown(() => endsAt.value, () => {
+    showToast(t('payConfirmPage.toastPayTimeout'))
+    later(1500, goBack)
+  })
+  const countdown = computed(() => left.value ? `${parts.value.minutes}:${parts.value.seconds}` : '00:00')
+
+  function open(query: Record<string, string>): void {
+    orderId.value = Number(query.order_id) || 0
+    isMerchant.value = query.order_type === 'merchant'
+    isBenefit.value = query.kind === 'benefit'
+    giftToken.value = query.gift_token ?? ''
+    if (orderId.value)
+      return void load()
+    loading.value = false
+    showToast(t('payConfirmPage.toastParamError'))
+    later(1500, goBack)
+  }
+
+  async function load(): Promise<void> {
+    loading.value = true
+    watchdog.arm()
+    try {
+      order.value = await readOrder(orderId.value, isMerchant.value)
+      if (order.value?.status === ORDER.paid)
+        return leave('paid')
+      if (!order.value)
+        showToast(t('payConfirmPage.toastOrderNotFound'))
+    }
+    catch (error) {
+      logger.error('加载订单失败:', error)
+      showToast(t('payConfirmPage.toastLoadFailed'))
+    }
+    finally {
+      loading.value = false
+      watchdog.clear()
+    }
+    endsAt.value = parseServerTime(order.value?.expireAt) ?? Date.now() + LIFE - 1000
+  }
+
+  /** A gift is shown to whom it goes next, everything else as a result. */
+  function leave(outcome: 'paid' | 'fail'): void {
+    endsAt.value = undefined
+    const url = giftToken.value && order.value?.status === ORDER.paid
+      ? `/pages/exchange/gift/sent?gift_token=${encodeURIComponent(giftToken.value)}`
+      : `/pages/trade/order/pay-result?order_id=${orderId.value}&status=${outcome}${isMerchant.value ? '&order_type=merchant' : ''}${isBenefit.value ? '&kind=benefit' : ''}`
+    uni.redirectTo({ url, fail: () => {} })
+  }
+
+  async function waitForServer(): Promise<void> {
+    for (let read = 0; read < READS && !isGone(); read++) {
+      if (read)
+        await new Promise((resolve) => setTimeout(resolve, 1000))
+      const found = await readOrder(orderId.value, isMerchant.value).catch(() => undefined)
+      if (found?.status === ORDER.paid) {
+        order.value = found
+        return
+      }
+    }
+  }
+
+  async function pay(): Promise<void> {
+    if (paying.value)
+      return
+    paying.value = true
+    try {
+      await requestSubscribeConsent(SUBSCRIBE_SCENES.ORDER_PAY)
+      const answer = await paymentApi.createPayment({
+        order_id: orderId.value, channel: 'wechat', trade_type: 'JSAPI', scene: 'miniapp', order_type: isMerchant.value ? 'merchant' : 'exchange', body: '金蛋商城订单',
+      }) as PaymentOrder & { data?: PaymentOrder }
+      const payment = answer?.data ?? answer
+      if (!payment?.package)
+        return showToast(t('payConfirmPage.toastCreatePayFailed'))
+      const { success } = await payAtHost(payment)
+      if (!success) {
+        showToast(t('payConfirmPage.toastPayIncomplete'))
+        return leave('fail')
+      }
+      await waitForServer()
+      if (!isGone())
+        leave('paid')
+    }
+    catch (error) {
+      logger.error('支付失败:', error)
+      showToast((error as Error).message || t('payConfirmPage.toastPayFailedRetry'))
+      leave('fail')
+    }
+    finally {
+      paying.value = false
+    }
+  }
+
+  return { loading, paying, order, countdown, open, load, pay, prepare: () => void loadSubscribeTemplates() }
+}

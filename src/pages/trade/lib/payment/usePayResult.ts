@@ -1,0 +1,56 @@
+/** What became of a payment, as the server knows it. */
+import { computed, ref, shallowRef } from 'vue'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack } from '@/utils/navigation'
+import { ORDER, readOrder, type OrderView } from './order-view'
+
+export function usePayResult() {
+  const loading = ref(true)
+  const orderId = ref(0)
+  const isMerchant = ref(false)
+  /** The host said that nothing was paid; the server may know better. */
+  const hasFailed = ref(false)
+  const order = shallowRef<OrderView>()
+  const { later } = usePageTimers()
+
+  /** Without the order nobody can say that it worked. */
+  const outcome = computed(() => {
+    const status = order.value?.status ?? ORDER.unpaid
+    if (status === ORDER.cancelled)
+      return 'canceled'
+    return status > ORDER.unpaid && status < ORDER.cancelled ? 'success' : hasFailed.value ? 'fail' : 'waiting'
+  })
+
+  function open(query: Record<string, string>): void {
+    orderId.value = Number(query.order_id || query.id) || 0
+    isMerchant.value = query.order_type === 'merchant'
+    hasFailed.value = query.status === 'fail'
+    if (orderId.value)
+      return void load()
+    loading.value = false
+    showToast('参数缺失，请从列表进入')
+    later(800, goBack)
+  }
+
+  async function load(): Promise<void> {
+    try {
+      order.value = await readOrder(orderId.value, isMerchant.value) ?? order.value
+    }
+    catch (error) {
+      logger.warn('加载订单详情失败:', error)
+    }
+    loading.value = false
+  }
+
+  async function refresh(): Promise<void> {
+    const before = outcome.value
+    await load()
+    const isPaid = outcome.value === 'success'
+    showToast(t(isPaid ? 'payResultPage.refreshPaid' : 'payResultPage.refreshUnpaid'), { done: isPaid && before !== 'success' })
+  }
+
+  return { loading, orderId, isMerchant, order, outcome, open, refresh }
+}

@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest'
+import { isPayChannelEnabled, toPayFailure, withPayTimeout } from './host-payment'
+
+it.each([
+  [{ errMsg: 'requestPayment:fail Cancel' }, { canceled: true, failed: false, errMsg: 'requestPayment:fail Cancel' }],
+  [{ errCode: -2 }, { canceled: true, errMsg: '已取消支付' }],
+  [{ code: '-2' }, { canceled: false, failed: true, errMsg: '支付失败' }],
+  [undefined, { failed: true, errMsg: '支付失败' }],
+])('reads how a payment ended from %o', (error, outcome) => {
+  expect(toPayFailure(error)).toMatchObject({ success: false, ...outcome })
+})
+
+it('offers every channel but those switched off, and waits a minute', async () => {
+  expect(['alipay', 'wechat', 'mixed', '', 'toString'].map(isPayChannelEnabled)).toEqual([false, true, true, true, true])
+  vi.useFakeTimers()
+  const late = withPayTimeout(new Promise(() => {}))
+  await vi.advanceTimersByTimeAsync(60000)
+  expect(await late).toEqual({ success: false, timeout: true, errMsg: '支付超时，请重试' })
+  await expect(withPayTimeout(Promise.reject(new Error('no')))).rejects.toThrow('no')
+  vi.useRealTimers()
+})

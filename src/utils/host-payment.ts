@@ -1,0 +1,50 @@
+/** The host's payment, and how it ended. Only the server's own record says that something is paid. */
+import { callPlatform } from './platform'
+import { requestVirtualPayment, type VirtualPaymentOrder } from './virtual-payment'
+
+export const PAY_CHANNEL_SWITCHES: Record<string, boolean> = { wechat: true, alipay: false }
+
+/** A channel that nobody has switched off is on. */
+export const isPayChannelEnabled = (channel?: string) => !channel || !Object.hasOwn(PAY_CHANNEL_SWITCHES, channel) || PAY_CHANNEL_SWITCHES[channel] !== false
+
+export interface PayOutcome {
+  success: boolean
+  canceled?: boolean
+  failed?: boolean
+  timeout?: boolean
+  errMsg: string
+}
+
+export function toPayFailure(error?: unknown): PayOutcome {
+  const { errMsg, message, errCode, code } = (error ?? {}) as { errMsg?: string, message?: string, errCode?: unknown, code?: unknown }
+  const text = errMsg || message || ''
+  const canceled = /cancel/i.test(text) || errCode === -2 || code === -2
+  return { success: false, canceled, failed: !canceled, errMsg: text || (canceled ? '已取消支付' : '支付失败') }
+}
+
+/** A payment that ends after its time is nobody's any more. */
+export function withPayTimeout<Result>(payment: Promise<Result>, ms = 60000, text = '支付超时，请重试'): Promise<Result | PayOutcome> {
+  return Promise.race([payment, new Promise<PayOutcome>((resolve) => setTimeout(() => resolve({ success: false, timeout: true, errMsg: text }), ms))])
+}
+
+/** What the server answers when a payment is created. */
+export interface PaymentOrder extends VirtualPaymentOrder {
+  channel?: string
+  timeStamp?: string | number
+  nonceStr?: string
+  package?: string
+  packageValue?: string
+  signType?: string
+  paySign?: string
+}
+
+/** Opens the host's payment. Never rejects; success means that the host took the money. */
+export async function payAtHost(order: PaymentOrder): Promise<PayOutcome> {
+  if (order.channel === 'xpay') {
+    const { success = false, canceled = false, errMsg = '' } = await requestVirtualPayment(order)
+    return { success, canceled, failed: !success && !canceled, errMsg }
+  }
+  const { timeStamp, nonceStr, package: prepaid, packageValue, signType, paySign } = order
+  const options = { provider: 'wxpay', timeStamp: String(timeStamp), nonceStr, package: prepaid || packageValue, signType: signType || 'RSA', paySign }
+  return callPlatform('requestPayment', options as unknown as UniApp.RequestPaymentOptions).then(() => ({ success: true, errMsg: '' }), toPayFailure)
+}
