@@ -1,6 +1,7 @@
 /** Products as the app reads them. The same fact travels under the names that the pages grew up with. */
 import type { Database, Input } from '../family'
 import { yuan } from '../money'
+import { PROP_TYPES } from '../samples/products'
 import { timeText } from '../time'
 import { brandTag, distance, type Brand, type Store } from './brands'
 import { devices } from './devices'
@@ -68,6 +69,7 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     stock: product.stock,
     sales: product.sales,
     sales_count: product.sales,
+    sold_count: product.sales,
     fulfillment_type: product.way,
     fulfillment_methods: [product.way],
     ...way,
@@ -75,6 +77,8 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     kind: isBenefit(product) ? 'benefit' : 'product',
     is_benefit: Number(isBenefit(product)),
     action: 'exchange',
+    /** Only of what dresses up profiles and chats. */
+    prop_type: PROP_TYPES.find((type) => hasTag(product, type)) ?? '',
     member_only: Number(hasTag(product, 'member')),
     is_newbie_exclusive: Number(hasTag(product, 'newbie')),
     is_hot: Number(hasTag(product, 'hot')),

@@ -5,6 +5,7 @@ import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from 
 import { buyerOf, isBenefit, productRecord } from '../domain/product-record'
 import { type Product } from '../domain/products'
 import { yuan } from '../money'
+import { PROPS_CATEGORY } from '../samples/products'
 import { DAY, dayText } from '../time'
 
 type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
@@ -53,7 +54,7 @@ export default defineFamily({
       const type = input.text('type', 'all')
       const benefits = [
         ...db.all<Coupon>('SELECT * FROM coupon ORDER BY id').map((coupon) => couponBenefit(call, coupon)),
-        ...db.all<Product>('SELECT * FROM product WHERE stock > 0 ORDER BY sales DESC').filter(isBenefit).map((product) => productBenefit(call, product)),
+        ...db.all<Product>('SELECT * FROM product WHERE stock > 0 AND category_id <> :props ORDER BY sales DESC', { props: PROPS_CATEGORY }).filter(isBenefit).map((product) => productBenefit(call, product)),
       ].filter(({ kind, brand_id }) => (type === 'all' || kind === type) && (!input.has('brand_id') || brand_id === input.integer('brand_id')))
       const wish = input.page()
       return pageOf(benefits.slice(wish.offset, wish.offset + wish.size), benefits.length, wish)

@@ -4,6 +4,7 @@ import { brandTag, type Brand } from '../domain/brands'
 import { buyerOf } from '../domain/product-record'
 import { chosenSku, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../domain/products'
 import { yuan } from '../money'
+import { HOUR } from '../time'
 
 export interface CartLine {
   id: number
@@ -20,7 +21,7 @@ function linesOf({ db, memberId }: Pick<Call, 'db' | 'memberId'>, source: Produc
   const buyer = buyerOf(db, memberId)
   return db.all<CartLine>('SELECT c.* FROM cart_line c JOIN product p ON p.id = c.product_id WHERE c.member_id = :memberId AND p.source = :source ORDER BY c.id DESC', { memberId, source })
     .map((line) => ({ line, product: productById(db, line.product_id) }))
-    .map(({ line, product }) => ({ line, product, price: priceFor(product, buyer.level), level: buyer.level }))
+    .map(({ line, product }) => ({ line, product, price: priceFor(product, buyer.level), level: buyer.level, stock: stockOf(db, product.id, line.sku_key) }))
 }
 
 function add({ db, memberId, input, now }: Call) {
@@ -61,25 +62,30 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL,
       quantity INTEGER NOT NULL CHECK (quantity > 0), created_at INTEGER NOT NULL, UNIQUE (member_id, product_id, sku_key));
   `,
+  // Two things from one shop, and one from another that has to be ordered on its own.
+  firstData: (now) => ({
+    cart_line: ([[103, '', '', 1], [104, '', '', 1], [101, '101-2', '手冲', 2]] as const)
+      .map(([product_id, sku_key, sku_name, quantity], i) => ({ member_id: 1, product_id, sku_key, sku_name, quantity, created_at: now - i * HOUR })),
+  }),
   routes: {
     'GET /exchanges/cart': (call) => ({
-      items: linesOf(call, 'integral').map(({ line, product, price, level }) => ({
+      items: linesOf(call, 'integral').map(({ line, product, price, level, stock }) => ({
         id: line.id,
         sku_key: line.sku_key,
         sku_name: line.sku_name,
         quantity: line.quantity,
-        stock: product.stock,
+        stock,
         product: { id: product.id, name: product.name, image: product.image, integral_price: price.points, cash_price: yuan(price.cash), ...priceFields(price, level) },
       })),
     }),
     'GET /exchanges/brand-cart': (call) => {
-      const list = linesOf(call, 'merchant').map(({ line, product, price, level }) => ({
+      const list = linesOf(call, 'merchant').map(({ line, product, price, level, stock }) => ({
         cart_id: line.id,
         product_id: product.id,
         sku_key: line.sku_key,
         sku_name: line.sku_name,
         quantity: line.quantity,
-        stock: product.stock,
+        stock,
         name: product.name,
         image: product.image,
         integral_price: price.points,

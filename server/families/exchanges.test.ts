@@ -21,6 +21,16 @@ it.each([
   expect(benefit_stats).toEqual({ coupon: 6, digital: 2 })
 })
 
+it('sells props in a shop of their own, for gold eggs alone', async () => {
+  const member = server.logIn(3)
+  const { list } = await member.get('/exchanges/products?category=prop&prop_type=theme')
+  expect(list.map(({ name, prop_type, stock }: Record<string, unknown>) => [name, prop_type, stock])).toEqual([['湖水主题', 'theme', 999], ['晚霞主题', 'theme', 0]])
+  expect((await member.get('/exchanges/products?per_page=100')).list.some(({ prop_type }: { prop_type: string }) => prop_type)).toBe(false)
+  const buy = (id: number) => member.post('/exchanges/orders', { product_id: id, product_source: 'integral', quantity: 1 })
+  expect(await buy(list[0].id)).toMatchObject({ need_pay: false, orders: [{ integral_amount: 380, cash_amount: 0 }] })
+  await expect(buy(list[1].id)).rejects.toMatchObject({ code: 50003 })
+})
+
 it('tells members what friends and creators took, and visitors what creators took', async () => {
   const member = server.logIn()
   const { list, friend_count } = await member.get('/exchanges/friends-bought?limit=5')

@@ -3,7 +3,7 @@ import { defineFamily, listPage, pageOf, type Call } from '../family'
 import { memberById } from '../domain/members'
 import { buyerOf, productDetail, productRecord } from '../domain/product-record'
 import { productById, type Product } from '../domain/products'
-import { SHOWCASE } from '../samples/products'
+import { PROPS_CATEGORY, SHOWCASE } from '../samples/products'
 
 type ProductRecord = ReturnType<typeof productRecord>
 
@@ -31,6 +31,7 @@ export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input'
   const wanted = (name: string, test: (record: ProductRecord) => boolean): [boolean, typeof test] => [input.has(name), test]
   const tests = [
     wanted('keyword', ({ name, subtitle, brand_name }) => `${name}${subtitle}${brand_name}`.toLowerCase().includes(keyword)),
+    wanted('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
     wanted('category_id', ({ category_id }) => category_id === input.integer('category_id')),
     wanted('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
     wanted('brand_id', ({ brand_id }) => brand_id === input.integer('brand_id')),
@@ -48,7 +49,8 @@ export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input'
     [input.text('scope_mode', '') === 'nearby', ({ availability: { nearest_node: node } }) => !!node && node.distance_m <= NEARBY_METRES],
   ] satisfies [boolean, (record: ProductRecord) => boolean][]
 
-  const all = db.all<Product>('SELECT * FROM product ORDER BY stock = 0, tags LIKE \'%hot%\' DESC, tags LIKE \'%recommend%\' DESC, id').map((product) => productRecord(db, product, buyer)).filter(keep)
+  const areProps = input.text('category', '') === 'prop'
+  const all = db.all<Product>(`SELECT * FROM product WHERE category_id ${areProps ? '=' : '<>'} :props ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id`, { props: PROPS_CATEGORY }).map((product) => productRecord(db, product, buyer)).filter(keep)
   const found = all.filter((record) => tests.every(([active, test]) => !active || test(record)))
   const value = input.pick('sort', SORTS)
   if (value)

@@ -1,6 +1,7 @@
 /** The discovery square: brands and stores around, and what is new. */
 import { brandById, brandRecord, distance, storeRecord, type Brand, type Store } from '../domain/brands'
 import { defineFamily, listPage, refuse, type Input } from '../family'
+import { PROPS_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
 import { conditionOf, findTasks } from './tasks'
 
@@ -17,7 +18,7 @@ export default defineFamily({
         (SELECT COUNT(*) FROM brand) AS brand_count,
         (SELECT COUNT(*) FROM store) AS store_count,
         (SELECT COUNT(*) FROM task t WHERE ${OPEN}) AS task_count,
-        (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE stock > 0 AND way IN ('store_consume', 'digital')) AS benefit_count`, { now }),
+        (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE stock > 0 AND way IN ('store_consume', 'digital') AND category_id <> :props) AS benefit_count`, { now, props: PROPS_CATEGORY }),
     }),
     'GET /geo/square/tasks': (call) => {
       const { input } = call

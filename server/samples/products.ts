@@ -27,9 +27,18 @@ export const SAMPLE_CATEGORIES = [
   { id: 5, name: '公益' },
 ]
 
+/** What dresses up a member's profile and chats is sold in a shop of its own, not among the goods. */
+export const PROPS_CATEGORY = 9
+export const PROP_TYPES = ['frame', 'nameplate', 'badge_style', 'theme', 'chat_effect'] as const
+/** The picture stands for the kind: a prop itself has none. */
+const PROP_PICTURES = { frame: 'frame', nameplate: 'coupon', badge_style: 'vip', theme: 'ink', chat_effect: 'toy-duck' }
+
 type Extra = Partial<Pick<SampleProduct, 'way' | 'tags' | 'specs'>>
 const product = (id: number, key: string, name: string, brand: number, category: number, [points, cash, worth]: [number, number, number], stock: number, sales: number, subtitle: string, { way = 'express', tags = [], specs = {} }: Extra = {}): SampleProduct =>
   ({ id, key, name, brand, category, points, cash, worth, stock, sales, way, subtitle, tags, specs })
+
+const prop = (id: number, type: typeof PROP_TYPES[number], name: string, points: number, stock: number, sales: number, subtitle: string) =>
+  product(id, PROP_PICTURES[type], name, 0, PROPS_CATEGORY, [points, 0, 0], stock, sales, subtitle, { way: 'digital', tags: [type] })
 
 /** Tags: hot, new, recommend, newbie (first order only), member (level 3 and up), level (a higher level pays more in eggs). */
 export const SAMPLE_PRODUCTS = [
@@ -57,6 +66,15 @@ export const SAMPLE_PRODUCTS = [
   product(22, 'lunch', '为山区孩子加一顿午餐', 0, 5, [400, 0, 4], 9999, 5120, '每一份都会记在公示里。', { way: 'digital' }),
   product(23, 'tshirt', '100%纯棉T恤', 12, 2, [450, 15, 69], 64, 538, '两百克的棉，不透也不闷。', { tags: ['new', 'recommend'], specs: { 颜色: ['米白', '墨绿'], 尺码: ['S', 'M', 'L', 'XL'] } }),
   product(24, 'bubbletea', '桂花乌龙奶茶，四百毫升', 7, 1, [70, 0, 9], 120, 286, '冰柜里取，扫码就开门。', { way: 'device_pickup', tags: ['new'] }),
+  prop(41, 'frame', '麦穗头像框', 180, 999, 1260, '一圈麦穗，秋天最合适。'),
+  prop(42, 'frame', '星夜头像框', 260, 999, 842, '深蓝的底，星星会慢慢亮起来。'),
+  prop(43, 'nameplate', '早起的人', 120, 999, 2035, '名字后面带一颗小太阳。'),
+  prop(44, 'nameplate', '城市漫步者', 160, 999, 977, '走过的路，别人看得见。'),
+  prop(45, 'badge_style', '珐琅徽章', 320, 8, 492, '徽章换成珐琅质感，只做了五百份。'),
+  prop(46, 'theme', '湖水主题', 380, 999, 610, '个人主页换成湖水的颜色。'),
+  prop(47, 'theme', '晚霞主题', 380, 0, 300, '个人主页换成晚霞的颜色。'),
+  prop(48, 'chat_effect', '桂花飘落', 90, 999, 1714, '说到桂花，屏幕上就落一阵。'),
+  prop(49, 'chat_effect', '小鸭路过', 150, 999, 1188, '发送时有一只小鸭摇摇摆摆走过去。'),
   // The brands' own shops sell from here on.
   product(101, 'beans', '慢渡拼配咖啡豆，二百克', 1, 1, [300, 39, 68], 73, 421, '中深烘，适合做奶咖，也能手冲。', { tags: ['level'], specs: { 研磨: ['豆子', '手冲', '摩卡壶'] } }),
   product(102, 'drip', '挂耳咖啡十片', 1, 1, [200, 25, 49], 118, 890, '带去办公室，热水就行。', { tags: ['hot'] }),
