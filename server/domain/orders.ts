@@ -100,6 +100,9 @@ export const GIFT_LIFE = DAY
 export const ownOrder = (db: Database, id: number, memberId: number): Order =>
   db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(50001, '订单不存在')
 
+/** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
+export const LISTED = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
+
 /** One order for each line, all of them or none. */
 export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wish: OrderWish, now: number): Order[] {
   if (wish.couponId && lines.length > 1)

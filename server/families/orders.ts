@@ -4,7 +4,7 @@ import { balanceOf } from '../domain/ledger'
 import { orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
-import { cancelOrder, confirmReceipt, ORDER, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
+import { cancelOrder, confirmReceipt, LISTED, ORDER, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
 import { reviewableCount } from '../domain/product-reviews'
 import { productById } from '../domain/products'
 import { fen, yuan } from '../money'
@@ -67,9 +67,6 @@ function batch(call: Call) {
     refuse(400, '一次只能下单同一家店的商品')
   return order(call, true)
 }
-
-/** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
-const LISTED = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
 
 const detail = ({ db, input, memberId }: Call) => orderDetail(db, ownOrder(db, input.id(), memberId))
 const cancel = ({ db, input, memberId, now }: Call) => {

@@ -1,6 +1,7 @@
 import { encodePath } from '@/api/helpers'
 import type { CouponRecord, Done, Flag, Id, OrderRecord, PagedList, PageQuery, ProductRecord } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import type { OrderBenefit } from './order'
 
 export interface ProductQuery extends PageQuery {
   keyword?: string
@@ -161,7 +162,7 @@ export const exchangeApi = {
   getOrderStatusCounts: (query?: object) => requestClient.get<Record<string, number>>('/exchanges/order-status-counts', query),
   confirmReceipt: (orderId: Id) => requestClient.post<Done>(encodePath`/exchanges/orders/${orderId}/confirm`),
   getOrderBenefit: (orderId: Id, orderType?: string) =>
-    requestClient.get<{ list: object[] }>(encodePath`/exchanges/orders/${orderId}/benefit`, orderType ? { order_type: orderType } : {}),
+    requestClient.get<{ list: OrderBenefit[] }>(encodePath`/exchanges/orders/${orderId}/benefit`, orderType ? { order_type: orderType } : {}),
   createBrandOrder: (body: object) => requestClient.post<CreatedOrder>('/exchanges/brand-orders', body),
   createBrandOrderBatch: (body: object) => requestClient.post<CreatedOrder>('/exchanges/brand-orders/batch', body),
   getBrandOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/exchanges/brand-orders/${orderId}`),

@@ -1,0 +1,52 @@
+/** All orders of a member in one list, the way of their parcels, and what came with them. */
+import { orderDetail } from '../domain/order-record'
+import { ORDER } from '../domain/order-status'
+import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
+import { parcelOf } from '../domain/parcels'
+import { defineFamily, listPage, refuse, type Call } from '../family'
+
+const STATUSES = { pending: ORDER.unpaid, processing: ORDER.paid, shipped: ORDER.shipped, completed: ORDER.completed, cancelled: ORDER.cancelled }
+
+const withParcel = ({ db, now }: Call, order: Order) => {
+  const { company, latest_status, tracking_number } = parcelOf(order, now) ?? {}
+  return { ...orderDetail(db, order), ...company && { tracking_number, logistics: { company, latest_status } } }
+}
+
+function list(call: Call) {
+  const { db, memberId, input } = call
+  const status = input.pick('status', STATUSES)
+  const keyword = input.text('keyword', '', 50)
+  const found = listPage<Order, object>(
+    db,
+    `SELECT * FROM purchase WHERE ${LISTED} AND (:status IS NULL OR status = :status) AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
+    { memberId, status, keyword },
+    input.page(),
+    (order) => withParcel(call, order),
+  )
+  const counts = db.all<{ status: number, count: number }>(`SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`, { memberId })
+  return { ...found, status_counts: Object.fromEntries(Object.entries(STATUSES).map(([name, value]) => [name, counts.find((row) => row.status === value)?.count ?? 0])) }
+}
+
+/** Codes to show in a shop, and proofs of what was given online. */
+function benefits({ db, memberId, input }: Call) {
+  const order = ownOrder(db, input.id(), memberId)
+  if (order.code)
+    return [{ id: order.id, name: order.name, code: order.code, status_text: order.used_at ? '已使用' : order.status === ORDER.paid ? '待使用' : '已失效' }]
+  return order.way === 'digital' && order.status === ORDER.completed ? [{ id: order.id, name: order.name, code: order.order_no, status_text: '已发放' }] : []
+}
+
+export default defineFamily({
+  routes: {
+    'GET /orders': list,
+    'POST /orders/:id/confirm': ({ db, input, memberId, now }) => {
+      confirmReceipt(db, input.id(), memberId, now)
+      return { message: '已确认收货' }
+    },
+    'GET /exchanges/orders/:id/benefit': (call) => ({ list: benefits(call) }),
+    'GET /orders/:id/logistics': ({ db, input, memberId, now }) => {
+      const order = ownOrder(db, input.id(), memberId)
+      const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
+      return { ...parcelOf(order, now) ?? refuse(50001, '还没有物流信息'), receiver: consignee, phone, full_address }
+    },
+  },
+})

@@ -1,0 +1,72 @@
+/** The member's orders, by where they stand and what was searched for. */
+import { ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { orderApi } from '@/api/modules/order'
+import type { OrderRecord } from '@/api/types'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { showToast } from '@/utils/dialog'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { t } from '@/utils/i18n'
+
+const HISTORY = 'order_search_history'
+const MOST = 10
+export const ORDER_FILTERS = ['all', 'pending', 'processing', 'shipped', 'completed', 'cancelled'] as const
+
+export interface Question { action: 'cancel' | 'confirm', orderId: number }
+
+export function useOrderList() {
+  const filter = ref('all')
+  const keyword = ref('')
+  const counts = ref<Record<string, number>>({})
+  const history = ref<string[]>([])
+  const isSearching = ref(false)
+  const question = ref<Question>()
+
+  const list = usePagedList<OrderRecord>(async (page) => {
+    const answer = await orderApi.getOrderList({ page, status: filter.value, keyword: keyword.value, per_page: 10 })
+    const { status_counts } = bodyOf(answer) as { status_counts?: Record<string, number> }
+    counts.value = { ...counts.value, ...status_counts }
+    return answer
+  }, { failure: '加载订单列表失败:' })
+
+  function open() {
+    const stored = readStorageSafe<unknown>(HISTORY, [])
+    history.value = (Array.isArray(stored) ? stored as string[] : []).slice(0, MOST)
+    return list.refresh()
+  }
+  function choose(next: string | number) {
+    filter.value = String(next)
+    return list.reset()
+  }
+
+  function search(text: string) {
+    const wanted = text.trim()
+    if (wanted) {
+      history.value = [wanted, ...history.value.filter((entry) => entry !== wanted)].slice(0, MOST)
+      writeStorageSafe(HISTORY, history.value)
+    }
+    keyword.value = wanted
+    isSearching.value = false
+    return list.reset()
+  }
+  function forget() {
+    removeStorageSafe(HISTORY)
+    history.value = []
+  }
+
+  const { busy, run: answer } = useAction(async () => {
+    const { action, orderId } = question.value!
+    try {
+      await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
+      showToast(t('orderListPage.opSuccess'), { done: true })
+      question.value = undefined
+      await list.refresh()
+    }
+    catch {
+      showToast(t('orderListPage.opFailed'))
+    }
+  })
+
+  return { ...list, filter, keyword, counts, history, isSearching, question, busy, open, choose, search, forget, answer }
+}
