@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest'
+import { actionsOf, guessProductIcon, isUnder, stateOf, unitPoints, type ExchangeOrder } from './record'
+
+const order = (fields: object) => ({ id: 1, order_no: 'a', status: 1, ...fields }) as ExchangeOrder
+
+it.each([
+  [{ status: 0, verify_code: '12' }, ['payNow', 'viewDetail']],
+  [{ status: 1, verify_code: '12' }, ['cancelOrder', 'goCardWallet', 'copyCode', 'viewDetail']],
+  [{ status: 1, verify_code: '12', verify_status: 1 }, ['cancelOrder', 'viewDetail']],
+  [{ status: 1 }, ['urgeShip', 'cancelOrder', 'viewDetail']],
+  [{ status: 2, merchant_id: 4 }, ['viewLogistics', 'viewDetail']],
+  [{ status: 'shipped' }, ['confirmReceive', 'viewLogistics', 'viewDetail']],
+  [{ status: 'shipping' }, ['viewDetail']],
+  [{ status: 3 }, ['reExchange', 'writeReview', 'viewDetail']],
+  [{ status: 3, kind: 'benefit' }, ['reExchange', 'viewDetail']],
+  [{ status: 4 }, ['viewDetail']],
+])('offers for %o', (fields, actions) => {
+  expect(actionsOf(order(fields))).toEqual(actions)
+})
+
+it('sorts orders under their tabs and guesses what they look like', () => {
+  expect([4, 6, 'shipping', 'paid'].map((status) => [0, 1, 2, 3, 5].filter((tab) => isUnder({ status }, tab as 5)))).toEqual([[], [5], [2], [1]])
+  expect([stateOf({ status: 6 }).labelKey, stateOf({ status: 'on hold' })]).toEqual(['stAfterSale', { word: 'on hold', labelKey: 'stUnknown', tone: 'pending' }])
+  expect(['会员咖啡卡', '电影票券', '茶壶'].map((product_name) => guessProductIcon(order({ product_name })))).toEqual(['cart', 'wallet', 'gift'])
+  expect(unitPoints(order({ integral_amount: 0, points: 50 }))).toBe(0)
+})

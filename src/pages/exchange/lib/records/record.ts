@@ -1,0 +1,84 @@
+/** An exchange order in the member's list. */
+import { API_BASE_URL } from '@/utils/build-env'
+import type { OrderRecord } from '@/api/types'
+import type { OrderTone } from '@/components/order/OrderCard.vue'
+
+export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> {
+  merchant_id?: number
+  name?: string
+  icon?: string
+  image?: string
+  sku_name?: string
+  product_spec?: string
+  spec?: string
+  points?: number
+  price?: number
+  cash?: number
+  date?: string
+  verify_code?: string
+  verify_status?: number
+  kind?: string
+  is_benefit?: unknown
+}
+
+interface State { word: string, labelKey: string, tone: OrderTone }
+const STATES: State[] = [
+  { word: 'pending', labelKey: 'stPendingPay', tone: 'pending' },
+  { word: 'paid', labelKey: 'stPending', tone: 'paid' },
+  { word: 'shipped', labelKey: 'stPendingReceive', tone: 'shipping' },
+  { word: 'completed', labelKey: 'stCompleted', tone: 'completed' },
+  { word: 'cancelled', labelKey: 'stCancelled', tone: 'cancelled' },
+  { word: 'refunding', labelKey: 'stAfterSale', tone: 'refunded' },
+  { word: 'refunded', labelKey: 'stAfterSale', tone: 'refunded' },
+]
+/** A status that is no number of ours is a word of its own. */
+export const stateOf = ({ status }: Pick<ExchangeOrder, 'status'>): State =>
+  (status === '' ? undefined : STATES[Number(status)]) ?? { word: String(status ?? ''), labelKey: 'stUnknown', tone: 'pending' }
+
+const WORDS: Record<number, string[]> = { 0: ['pending'], 1: ['paid'], 2: ['shipped', 'shipping'], 3: ['completed'], 5: ['refunding'] }
+export const RECORD_TABS = ['all', 0, 1, 2, 3, 5] as const
+export type RecordTab = typeof RECORD_TABS[number]
+export const isUnder = ({ status }: Pick<ExchangeOrder, 'status'>, tab: RecordTab) =>
+  tab === 'all' || Number(status) === tab || tab === 5 && Number(status) === 6 || WORDS[tab]!.includes(String(status))
+
+export const isMerchantOrder = ({ merchant_id }: ExchangeOrder) => Number(merchant_id) > 0
+export const hasOpenCode = ({ verify_code, verify_status }: ExchangeOrder) => !!verify_code && Number(verify_status) !== 1
+export const isBenefitLike = ({ kind, is_benefit, verify_code }: ExchangeOrder) => kind === 'benefit' || Number(is_benefit) === 1 || !!verify_code
+
+export const titleOf = ({ product_name, name }: ExchangeOrder) => product_name || name || ''
+export const unitPoints = ({ integral_amount, points, price }: ExchangeOrder) => Number(integral_amount ?? points ?? price ?? 0) || 0
+
+const ICONS: [words: string[], icon: string][] = [
+  [['券'], 'wallet'],
+  [['礼盒', '套装'], 'gift'],
+  [['耳机', '数码'], 'headphones'],
+  [['咖啡', '饮'], 'cart'],
+  [['卡', 'VIP', '会员'], 'vip'],
+  [['试用', '小样'], 'flag'],
+  [['电影', '票'], 'videocam'],
+  [['精华', '护肤', '美妆'], 'star'],
+  [['菜', '餐', '食'], 'shop'],
+]
+export const guessProductIcon = (order: ExchangeOrder) => order.icon || (ICONS.find(([words]) => words.some((word) => titleOf(order).includes(word)))?.[1] ?? 'gift')
+
+export const buildVerifyQrUrl = (code?: string) => code ? `${API_BASE_URL}/qrcode/generate?code=${encodeURIComponent(code)}&size=240` : ''
+
+export type RecordAction = 'payNow' | 'urgeShip' | 'cancelOrder' | 'confirmReceive' | 'viewLogistics' | 'goCardWallet' | 'copyCode' | 'reExchange' | 'writeReview' | 'viewDetail'
+
+export function actionsOf(order: ExchangeOrder): RecordAction[] {
+  const { word } = stateOf(order)
+  const hasCode = hasOpenCode(order) && word !== 'pending'
+  const rules: [RecordAction, boolean][] = [
+    ['payNow', word === 'pending'],
+    ['urgeShip', word === 'paid' && !order.verify_code],
+    ['cancelOrder', word === 'paid'],
+    ['confirmReceive', word === 'shipped' && !isMerchantOrder(order)],
+    ['viewLogistics', word === 'shipped'],
+    ['goCardWallet', hasCode],
+    ['copyCode', hasCode],
+    ['reExchange', word === 'completed'],
+    ['writeReview', word === 'completed' && !isBenefitLike(order)],
+    ['viewDetail', true],
+  ]
+  return rules.filter(([, isOffered]) => isOffered).map(([action]) => action)
+}

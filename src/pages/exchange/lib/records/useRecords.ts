@@ -1,0 +1,57 @@
+/** The member's exchange orders, by where they stand. */
+import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { orderApi } from '@/api/modules/order'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { isMerchantOrder, isUnder, type ExchangeOrder, type RecordTab } from './record'
+
+const PAGE_SIZE = 20
+
+export function useRecords() {
+  const tab = ref<RecordTab>('all')
+  const counts = ref({ total: 0, pending_ship: 0, pending_receive: 0 })
+
+  const list = usePagedList<ExchangeOrder>((page) => exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...tab.value !== 'all' && { status: tab.value } }), { failure: '加载兑换记录失败:' })
+  const shown = computed(() => list.items.value.filter((order) => isUnder(order, tab.value)))
+
+  async function loadOrderStatusCounts(): Promise<void> {
+    try {
+      const { total, pending_ship, pending_receive } = bodyOf(await exchangeApi.getOrderStatusCounts())
+      counts.value = { total: Number(total) || 0, pending_ship: Number(pending_ship) || 0, pending_receive: Number(pending_receive) || 0 }
+    }
+    catch (error) {
+      logger.warn('加载订单状态统计失败:', error)
+    }
+  }
+  const refresh = () => Promise.all([loadOrderStatusCounts(), list.refresh()])
+
+  function choose(next: RecordTab) {
+    tab.value = next
+    return list.refresh()
+  }
+
+  /** What is asked first, then done, then told. */
+  const { run: change } = useAction(async (order: ExchangeOrder, action: 'cancel' | 'confirm') => {
+    const isCancel = action === 'cancel'
+    const sure = await confirmDialog(isCancel
+      ? { title: t('exchangeRecordsPage.cancelConfirmTitle'), note: t('exchangeRecordsPage.cancelConfirmContent'), yes: t('exchangeRecordsPage.cancelOrder'), no: t('exchangeRecordsPage.keep'), danger: true }
+      : { title: t('exchangeRecordsPage.confirmReceive'), note: t('exchangeRecordsPage.confirmContent'), yes: t('exchangeRecordsPage.confirmReceive'), no: t('exchangeRecordsPage.notYet') })
+    if (!sure)
+      return
+    try {
+      await (!isCancel ? exchangeApi.confirmReceipt : isMerchantOrder(order) ? exchangeApi.cancelMerchantOrder : orderApi.cancelOrder)(order.id)
+      showToast(t(isCancel ? 'exchangeRecordsPage.cancelledToast' : 'exchangeRecordsPage.confirmedToast'), { done: true })
+      await refresh()
+    }
+    catch (error) {
+      showToast((error as Error).message || t(isCancel ? 'exchangeRecordsPage.cancelFailed' : 'exchangeRecordsPage.confirmFailed'))
+    }
+  })
+
+  return { tab, counts, shown, state: list.state, loadMore: list.loadMore, refresh, choose, change }
+}
