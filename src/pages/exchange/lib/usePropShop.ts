@@ -1,0 +1,108 @@
+/** What dresses up a profile and chats: finding a prop, and taking it for gold eggs. */
+import { computed, ref, shallowRef } from 'vue'
+import { exchangeApi } from '@/api/modules/exchange'
+import { homeApi } from '@/api/modules/home'
+import type { ProductRecord } from '@/api/types'
+import { useBalance } from '@/composables/useBalance'
+import { usePagedList } from '@/composables/usePagedList'
+import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { recordOf } from '@/utils/records'
+import { openPage } from './open-page'
+
+export type PropRecord = Pick<ProductRecord, 'id' | 'name'> & {
+  subtitle?: string
+  description?: string
+  prop_type?: string
+  integral_price?: number
+  price?: number
+  sold_count?: number
+  stock?: number
+}
+
+interface PropKind { id: string, label: string, icon: string, ground: string }
+export const PROP_TYPES: PropKind[] = [
+  { id: 'frame', label: 'propShopPage.tFrame', icon: 'image-filled', ground: 'sand' },
+  { id: 'nameplate', label: 'propShopPage.tNameplate', icon: 'flag-filled', ground: 'sky' },
+  { id: 'badge_style', label: 'propShopPage.tBadgeStyle', icon: 'medal-filled', ground: 'clay' },
+  { id: 'theme', label: 'propShopPage.tTheme', icon: 'color-filled', ground: 'pond' },
+  { id: 'chat_effect', label: 'propShopPage.tChatEffect', icon: 'chat-filled', ground: 'plum' },
+]
+/** A kind that came later than this app is shown by the name that the server gives it. */
+export const kindOf = ({ prop_type }: Pick<PropRecord, 'prop_type'>): PropKind =>
+  PROP_TYPES.find(({ id }) => id === prop_type) ?? { id: '', label: prop_type || 'propShopPage.propNoun', icon: 'gift-filled', ground: 'moss' }
+
+export const priceOf = ({ integral_price, price }: PropRecord) => Number(integral_price || price) || 0
+export const stockOf = ({ stock }: PropRecord) => Math.max(0, Number(stock) || 0)
+
+function readBalance(answer: unknown): number | undefined {
+  const { balance, available_integral } = recordOf(answer)
+  const eggs = Number(typeof answer === 'number' ? answer : balance || available_integral || balance || 0)
+  return Number.isFinite(eggs) ? eggs : undefined
+}
+
+export function usePropShop() {
+  /** Unknown until the first answer. */
+  const balance = ref<number>()
+  const type = ref('')
+  const chosen = shallowRef<PropRecord>()
+  const isOpen = ref(false)
+  const isBuying = ref(false)
+  const boughtName = ref('')
+
+  const tellBalance = useBalance((eggs) => { balance.value = eggs })
+  const list = usePagedList<PropRecord>(
+    (page) => exchangeApi.getProductList({ category: 'prop', ...type.value && { prop_type: type.value }, ...page > 1 && { page } }),
+    { failure: '加载道具列表失败:' },
+  )
+  /** The rows of the kind before stay until those of this one have come. */
+  const shown = computed(() => list.items.value.filter(({ prop_type }) => !type.value || prop_type === type.value))
+
+  async function loadBalance(): Promise<void> {
+    if (!getAccessToken())
+      return void (balance.value = undefined)
+    try {
+      balance.value = readBalance(await homeApi.getUserBalance()) ?? balance.value
+      if (balance.value !== undefined)
+        tellBalance(balance.value)
+    }
+    catch (error) {
+      logger.error('加载金蛋失败:', error)
+    }
+  }
+
+  function chooseType(next: string): void {
+    type.value = next
+    void list.refresh()
+  }
+
+  function openProp(prop: PropRecord): void {
+    chosen.value = prop
+    isOpen.value = true
+  }
+
+  async function buyProp(): Promise<void> {
+    const prop = chosen.value
+    if (!prop || !stockOf(prop) || isBuying.value)
+      return
+    if (!getAccessToken())
+      return openPage(buildLoginUrl())
+    isBuying.value = true
+    try {
+      await exchangeApi.exchangeProduct({ product_id: prop.id, product_source: 'integral', quantity: 1 })
+      isOpen.value = false
+      boughtName.value = prop.name
+      showToast(t('propShopPage.buySuccess'), { done: true })
+      void list.refresh()
+      void loadBalance()
+    }
+    catch (error) {
+      showToast((error as Error | undefined)?.message || t('propShopPage.buyFailed'))
+    }
+    isBuying.value = false
+  }
+
+  return { ...list, balance, type, shown, chosen, isOpen, isBuying, boughtName, loadBalance, chooseType, openProp, buyProp }
+}
