@@ -50,6 +50,11 @@ export default defineFamily({
   `,
   firstData: (now) => ({
     coupon: SAMPLE_COUPONS.map(({ brand, least, value, days, ...coupon }) => ({ ...coupon, brand_id: brand, value: fen(value), min_purchase: fen(least), valid_days: days })),
-    held_coupon: [{ coupon_id: 5, member_id: 1, received_at: now - 3 * DAY, expires_at: now + 27 * DAY }],
+    held_coupon: [
+      { coupon_id: 5, member_id: 1, received_at: now - 3 * DAY, expires_at: now + 27 * DAY },
+      { coupon_id: 1, member_id: 1, received_at: now - 2 * DAY, expires_at: now + 28 * DAY },
+      { coupon_id: 4, member_id: 1, received_at: now - 12 * DAY, expires_at: now + 2 * DAY },
+      { coupon_id: 6, member_id: 1, received_at: now - 20 * DAY, expires_at: now - 13 * DAY },
+    ],
   }),
 })

@@ -8,7 +8,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 it('gives each member one coupon of a kind, and no more than there are', async () => {
-  server.db.run('UPDATE coupon SET total = 2 WHERE id = 6')
+  server.db.run('UPDATE coupon SET total = 3 WHERE id = 6')
   const claims = await Promise.allSettled([2, 2, 3, 4].map((id) => server.logIn(id).post('/benefits/coupon/receive', { coupon_id: 6 })))
   expect(claims.map((claim) => claim.status === 'rejected' ? claim.reason.code : 0).sort()).toEqual([0, 0, 60002, 60003])
   await expect(server.visitor.post('/benefits/coupon/receive', { coupon_id: 6 })).rejects.toMatchObject({ status: 401 })
@@ -16,8 +16,8 @@ it('gives each member one coupon of a kind, and no more than there are', async (
 })
 
 it('lists coupons and what eggs buy, page by page', async () => {
-  const { list, pagination } = await server.logIn(2).get('/benefits/featured?per_page=7')
-  expect(list.map(({ kind }: { kind: string }) => kind)).toEqual([...Array.from({ length: 6 }, () => 'coupon'), 'exchange'])
+  const { list, pagination } = await server.logIn(2).get('/benefits/featured?per_page=8')
+  expect(list.map(({ kind }: { kind: string }) => kind)).toEqual([...Array.from({ length: 7 }, () => 'coupon'), 'exchange'])
   expect(pagination).toMatchObject({ last_page: 2 })
-  expect(list[6]).toMatchObject({ action: 'exchange', points: expect.any(Number), kind_tag: '线上权益' })
+  expect(list[7]).toMatchObject({ action: 'exchange', points: expect.any(Number), kind_tag: '线上权益' })
 })

@@ -1,10 +1,10 @@
 /** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
 import { defineFamily, pageOf, type Call } from '../family'
 import { brandById, brandTag } from '../domain/brands'
+import { couponCardDetail } from '../domain/coupon-record'
 import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
 import { buyerOf, isBenefit, productRecord } from '../domain/product-record'
 import { type Product } from '../domain/products'
-import { yuan } from '../money'
 import { PROPS_CATEGORY } from '../samples/products'
 import { DAY, dayText } from '../time'
 
@@ -40,13 +40,6 @@ function productBenefit({ db, visitorId }: Asked, product: Product) {
   return { ...record, kind: 'exchange', kind_tag, action: 'exchange', points, cash, stock, remaining: stock, remain_count: stock, claimed: false }
 }
 
-const AMOUNTS: Record<Coupon['type'], (value: number) => { amount: string, unit: string }> = {
-  1: (value) => ({ amount: String(yuan(value)), unit: '元' }),
-  2: (value) => ({ amount: String(yuan(value)), unit: '折' }),
-  3: (value) => ({ amount: String(yuan(value)), unit: '元' }),
-  4: () => ({ amount: '免费', unit: '' }),
-}
-
 export default defineFamily({
   routes: {
     'GET /benefits/featured': (call) => {
@@ -59,25 +52,7 @@ export default defineFamily({
       const wish = input.page()
       return pageOf(benefits.slice(wish.offset, wish.offset + wish.size), benefits.length, wish)
     },
-    'GET /benefits/coupon/:id': (call) => {
-      const { db, input, visitorId } = call
-      const coupon = couponById(db, input.id())
-      const { name, description, image, expire_at, remaining, claimed } = couponBenefit(call, coupon)
-      return {
-        id: coupon.id,
-        ...AMOUNTS[coupon.type](coupon.value),
-        condition: coupon.min_purchase ? `满 ${yuan(coupon.min_purchase)} 元可用` : '无门槛',
-        name,
-        description,
-        image,
-        expireAt: expire_at.replaceAll('-', '.'),
-        count: `${claimedCount(db, coupon.id)} 人已领取`,
-        status: claimed || remaining ? 'available' : 'expired',
-        btnText: claimed ? '已领取' : remaining ? '立即领取' : '已抢光',
-        claimed,
-        products: db.all<Product>('SELECT * FROM product WHERE brand_id = :brand ORDER BY sales DESC', { brand: coupon.brand_id }).map((product) => productRecord(db, product, buyerOf(db, visitorId))),
-      }
-    },
+    'GET /benefits/coupon/:id': ({ db, input, visitorId, now }) => couponCardDetail(db, couponById(db, input.id()), visitorId, now),
     'POST /benefits/coupon/receive': ({ db, input, memberId, now }) => {
       claimCoupon(db, input.id('coupon_id'), memberId, now)
       return { message: '领取成功' }

@@ -1,4 +1,6 @@
 /** What brands give away. */
+import { SAMPLE_COUPON_CARDS } from '../../src/utils/sample-coupons'
+
 export interface SampleCoupon {
   id: number
   brand: number
@@ -17,10 +19,10 @@ const coupon = (id: number, brand: number, type: SampleCoupon['type'], value: nu
   ({ id, brand, type, value, least, total, days, name, description })
 
 export const SAMPLE_COUPONS = [
-  coupon(1, 1, 1, 10, 39, 500, 30, '咖啡满减券', '任一家慢渡咖啡可用'),
-  coupon(2, 3, 1, 20, 88, 200, 30, '买书满减券', '旧书和地图也可以'),
-  coupon(3, 4, 1, 50, 199, 60, 15, '粗陶满减券', '茶具和花瓶都能用'),
+  // What the coupon centre shows on its own is real.
+  ...SAMPLE_COUPON_CARDS.map(({ id, amount, least, name, description, days }, i) => coupon(id, [1, 3, 4][i]!, 1, Number(amount), least, [500, 200, 60][i]!, days, name, description)),
   coupon(4, 2, 2, 8.5, 0, 300, 14, '面包八五折', '当天做的面包都算'),
   coupon(5, 7, 3, 5, 0, 400, 30, '喝茶立减', '一壶也能用'),
   coupon(6, 12, 4, 0, 0, 20, 7, '桂花皂试用装', '到店领一块小的'),
+  coupon(7, 9, 3, 3, 0, 800, 30, '新人立减券', '第一次来纸飞机文具可用'),
 ]

@@ -13,7 +13,7 @@ export interface SharedCard {
   promo?: string
   note?: string
   /** The card's colour; "home" without it. */
-  type?: 'home' | 'task' | 'invite' | 'product'
+  type?: 'home' | 'task' | 'invite' | 'product' | 'brand'
   badge?: string
   cta?: string
   metas?: string[]

@@ -12,6 +12,7 @@ defineTexts({
     nearbyStock: ['附近可兑', 'To be had nearby'],
 
     exchange: ['兑换', 'Get it'],
+    noProducts: ['没有找到合适的', 'Nothing like that here'],
 
     // One product
     brand: ['品牌', 'Brand'],

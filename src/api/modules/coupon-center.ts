@@ -1,8 +1,28 @@
 import { encodePath } from '@/api/helpers'
-import type { Id } from '@/api/types'
+import type { Done, Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
+/** A coupon whose words the server has put together. */
+export interface CouponCardRecord {
+  id: number
+  amount: string
+  unit: string
+  condition: string
+  name: string
+  expireAt: string
+  description: string
+  count?: string
+  status: string
+  btnText?: string
+  claimed?: Flag
+  image?: string
+  cover?: string
+  cover_image?: string
+  products?: { id?: number, source?: string, image?: string, name: string, price: number | string }[]
+}
+
 export const couponCenterApi = {
-  getCoupons: (query?: object) => requestClient.get('/coupons', query),
-  receiveCoupon: (couponId: Id) => requestClient.post(encodePath`/coupons/${couponId}/receive`),
+  getCoupons: (query?: object) => requestClient.get<{ list: CouponCardRecord[] }>('/coupons', query),
+  getCoupon: (couponId: Id) => requestClient.get<CouponCardRecord>(encodePath`/coupons/${couponId}`),
+  receiveCoupon: (couponId: Id) => requestClient.post<Done>(encodePath`/coupons/${couponId}/receive`),
 }

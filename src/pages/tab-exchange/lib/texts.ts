@@ -53,7 +53,6 @@ defineTexts({
     filterApply: ['看看结果', 'Show them'],
 
     // Results
-    noProducts: ['没有找到合适的', 'Nothing like that here'],
     noProductsNote: ['放宽一点条件再看看', 'Try it with fewer wishes'],
     leaveBrand: ['看所有品牌', 'All brands'],
     showAll: ['看全部', 'Show all'],

@@ -59,6 +59,7 @@ export function useCheckout() {
   let params: AvailabilityParams = { scene: 'checkout' }
   let wishedMethod = ''
   let addressId = 0
+  let wishedCoupon = 0
   let levelPrice: ReturnType<typeof readLevelPrice>
 
   const { later } = usePageTimers()
@@ -102,6 +103,7 @@ export function useCheckout() {
     sku.value = { name: query.sku_name ?? '', key: query.sku_key ?? '' }
     wishedMethod = normalizeMethod(query.fulfillment || query.fulfillment_type)
     addressId = Number(query.address_id || query.addressId) || 0
+    wishedCoupon = Number(query.coupon_id) || 0
     levelPrice = readLevelPrice(query)
     void load()
   }
@@ -127,7 +129,7 @@ export function useCheckout() {
       watchdog.clear()
     }
     if (info.value)
-      await Promise.all([loadBalance(), isBenefit.value || loadAddress()])
+      await Promise.all([loadBalance(), isBenefit.value || loadAddress(), wishedCoupon && loadCoupons(wishedCoupon)])
   }
 
   function take(record: PlainRecord) {
@@ -160,12 +162,14 @@ export function useCheckout() {
     takeAddress(answer ? bodyOf(answer) as AddressRecord : undefined)
   }
 
-  async function openCoupons() {
+  async function loadCoupons(wish = couponId.value): Promise<void> {
     const { goodsCash } = bill.value!
     const answer = goodsCash > 0 ? await exchangeApi.getAvailableCoupons({ amount: goodsCash, product_id: productId.value }).catch(() => undefined) : undefined
     coupons.value = answer ? extractList<CheckoutCoupon>(answer) : []
-    if (!coupon.value)
-      couponId.value = 0
+    couponId.value = coupons.value.some(({ id }) => id === wish) ? wish : 0
+  }
+  async function openCoupons() {
+    await loadCoupons()
     areCouponsOpen.value = true
   }
   function chooseCoupon(id: number) {

@@ -1,0 +1,47 @@
+/** Coupons to claim, and those a member holds. */
+import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus } from '../domain/coupon-record'
+import type { HeldCoupon } from '../domain/coupon-use'
+import { claimCoupon, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
+import { defineFamily, pageOf, refuse, type Call } from '../family'
+
+const allCoupons = ({ db }: Pick<Call, 'db'>) => db.all<Coupon>('SELECT * FROM coupon ORDER BY id')
+const heldBy = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>) => db.all<HeldCoupon>('SELECT * FROM held_coupon WHERE member_id = :memberId ORDER BY used_at IS NOT NULL, expires_at, id', { memberId })
+
+/** Those that can still be used come first; the counts are of all, whatever is asked for. */
+function mine(call: Call) {
+  const { db, input, now } = call
+  const held = heldBy(call).map((each) => ({ each, coupon: couponById(db, each.coupon_id) })).sort((a, b) => Number(heldStatus(a.each, now) !== 'available') - Number(heldStatus(b.each, now) !== 'available'))
+  const fits = input.pick('category', CATEGORIES) ?? CATEGORIES.all!
+  const found = held.filter(({ coupon }) => fits(coupon))
+  const wish = input.page(100)
+  return {
+    ...pageOf(found.slice(wish.offset, wish.offset + wish.size).map(({ each }) => heldRecord(db, each, now)), found.length, wish),
+    category_counts: Object.fromEntries(Object.entries(CATEGORIES).map(([name, isOfKind]) => [name, held.filter(({ coupon }) => isOfKind(coupon)).length])),
+  }
+}
+
+/** With its family it is a coupon that the member holds, without one to claim. */
+function detail(call: Call) {
+  const { db, input, visitorId, now } = call
+  if (!input.has('source'))
+    return couponRecord(db, couponById(db, input.id()), visitorId)
+  const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(60001, '优惠券不存在')
+  return heldDetail(db, held, now)
+}
+
+export default defineFamily({
+  routes: {
+    'GET /coupons': ({ db, input, visitorId, now }) => ({
+      list: allCoupons({ db }).filter(({ id }) => input.text('type', 'available') !== 'my' || holdsCoupon(db, id, visitorId)).map((coupon) => couponCard(db, coupon, visitorId, now)),
+    }),
+    'GET /coupons/mine': mine,
+    'GET /coupons/detail': detail,
+    'GET /coupons/list': ({ db, visitorId }) => ({ list: allCoupons({ db }).map((coupon) => couponRecord(db, coupon, visitorId)) }),
+    'GET /coupons/available': ({ db, visitorId }) => ({ list: allCoupons({ db }).map((coupon) => couponRecord(db, coupon, visitorId)).filter(({ can_receive }) => can_receive) }),
+    'GET /coupons/:id': ({ db, input, visitorId, now }) => couponCardDetail(db, couponById(db, input.id()), visitorId, now),
+    'POST /coupons/:id/receive': ({ db, input, memberId, now }) => {
+      claimCoupon(db, input.id(), memberId, now)
+      return { message: '领取成功' }
+    },
+  },
+})

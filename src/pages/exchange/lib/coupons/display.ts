@@ -1,0 +1,121 @@
+/** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
+import type { CouponRecord } from '@/api/types'
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+import { parseServerTime } from '@/utils/server-time'
+
+export type CouponStatus = 'available' | 'used' | 'expired'
+
+const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
+const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
+const numberIn = (record: PlainRecord, ...names: string[]) => Number(present(record, ...names) ?? 0)
+const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
+const lower = (value: unknown) => String(value ?? '').toLowerCase()
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+export function deriveCouponStatus(record: PlainRecord): CouponStatus {
+  if (record.status === 'available' || record.status === 'used' || record.status === 'expired')
+    return record.status
+  return ({ 1: 'used', 2: 'expired' } as const)[numberIn(record, 'status_code', 'use_status')] ?? 'available'
+}
+
+const NEWCOMER = /新人|新用户|新客|首单|注册/
+
+export function normalizeCouponListItem(coupon: CouponRecord) {
+  const record = coupon as unknown as PlainRecord
+  const id = filled(record, 'issue_id', 'id', 'template_id') ?? 0
+  return {
+    ...coupon,
+    id: Number(id),
+    list_key: `${coupon.source || 'legacy'}-${id}`,
+    type: (present(record, 'type', 'coupon_type') ?? 1) as number | string,
+    discount_value: numberIn(record, 'discount_value', 'value', 'amount'),
+    min_purchase: numberIn(record, 'min_purchase', 'min_amount'),
+    end_time: textIn(record, 'end_time', 'expire_time'),
+    status: deriveCouponStatus(record),
+    status_text: textIn(record, 'status_text', 'use_status_text'),
+    is_new_user: !!record.is_new_user || record.target_user_type === 3 || NEWCOMER.test(`${coupon.name} ${coupon.description}`),
+  }
+}
+export type CouponListItem = ReturnType<typeof normalizeCouponListItem>
+
+export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
+  const record = coupon as unknown as PlainRecord
+  const status = deriveCouponStatus(record)
+  const isDiscount = ['2', 'discount', 'percent'].includes(lower(present(record, 'type', 'coupon_type') ?? 'fixed'))
+  const isFree = Number(present(record, 'type', 'coupon_type')) === FREE
+  const amount = numberIn(record, 'discount_value', 'value', 'amount')
+  const least = numberIn(record, 'min_amount', 'min_purchase')
+  const kind = textIn(record, 'type_text')
+  return {
+    ...coupon,
+    id: Number(filled(record, 'issue_id', 'id') ?? position + 1),
+    source: coupon.source || 'legacy',
+    status,
+    type: isFree ? 'free' : isDiscount ? 'discount' : 'cash',
+    theme: isDiscount ? 'brand' : 'amber',
+    value: isFree ? t('couponDetailPage.typeFree') : isDiscount ? String(amount) : amount.toFixed(2),
+    condition: least > 0 ? t('couponListPage.conditionFull', { n: least }) : '无门槛',
+    typeLabel: kind || t(isDiscount ? 'couponListPage.catDiscount' : 'couponListPage.catFixedAmount'),
+    storeName: textIn(record, 'merchant_name', 'name') || t('couponListPage.couponDefault'),
+    category: kind || t('couponListPage.couponDefault'),
+    startDate: formatShortDate(filled(record, 'start_time', 'received_at', 'receive_time')),
+    endDate: formatShortDate(filled(record, 'end_time', 'expire_time')),
+    tag: t({ available: 'couponPage.useNow', used: 'couponPage.used', expired: 'couponPage.expired' }[status]),
+    tagType: status === 'available' ? 'green' : '',
+  }
+}
+export type MyCoupon = ReturnType<typeof normalizeMyCoupon>
+
+const CATEGORY_KEYS: Record<string, string> = {
+  1: 'catFullReduction', full_reduction: 'catFullReduction', 2: 'catDiscount', discount: 'catDiscount', percent: 'catDiscount', 3: 'catFixedAmount', fixed: 'catFixedAmount', fixed_amount: 'catFixedAmount',
+}
+export const couponCategoryLabel = (type: unknown) => t(`couponListPage.${Object.hasOwn(CATEGORY_KEYS, String(type)) ? CATEGORY_KEYS[String(type)] : 'couponDefault'}`)
+/** A "2" in quotes stays an amount in yuan: older coupons are written so. */
+export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || ['discount', 'percent'].includes(lower(type))
+
+/** 8.5 of ten is 15 per cent off; 0 where it makes no sense. */
+export function percentOffOf(value: unknown): number {
+  const tenths = Number(value)
+  return tenths > 0 && tenths <= 10 ? Math.round(10 * (10 - tenths)) : 0
+}
+
+/** A thing for nothing has no figure. */
+const FREE = 4
+
+export function listAmount(item: CouponListItem): string {
+  if (Number(item.type) === FREE)
+    return t('couponDetailPage.typeFree')
+  const value = item.discount_value || (item as { value?: number | string }).value || 0
+  return isDiscountCoupon(item) ? t('couponCenterPage.percentAmount', { n: value, p: percentOffOf(value) }) : `¥${value}`
+}
+
+function dotted(value: unknown): string {
+  if (typeof value !== 'number')
+    return String(value || '')
+  const date = new Date(value * 1000)
+  return value ? `${date.getFullYear()}.${twoDigits(date.getMonth() + 1)}.${twoDigits(date.getDate())}` : ''
+}
+
+export function formatValidityRange(start?: unknown, end?: unknown): string {
+  const [from, to] = [dotted(start), dotted(end)]
+  if (from && to)
+    return `${from} - ${to}`
+  return to ? t('couponCenter.validUntil', { date: to }) : t('couponDetailPage.longTerm')
+}
+
+export function formatMonthDay(time?: unknown): string {
+  const moment = parseServerTime(time)
+  const date = moment === undefined ? undefined : new Date(moment)
+  return date ? t('couponListPage.monthDay', { m: date.getMonth() + 1, d: date.getDate() }) : ''
+}
+
+export function formatShortDate(time?: unknown): string {
+  if (!time)
+    return '-'
+  const moment = parseServerTime(time)
+  if (moment === undefined)
+    return String(time).slice(0, 10)
+  const date = new Date(moment)
+  return `${twoDigits(date.getMonth() + 1)}.${twoDigits(date.getDate())}`
+}

@@ -1,0 +1,47 @@
+/** What a coupon saves on a product. */
+import type { PlainRecord } from '@/utils/records'
+import { resolveImageUrl } from '@/api/helpers'
+
+const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
+const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
+const money = (value: unknown) => (Number(value) || 0).toFixed(2)
+
+export function toCouponView(record: PlainRecord) {
+  return {
+    id: Number(record.id) || 0,
+    type: textIn(record, 'type') || 'cash',
+    typeLabel: textIn(record, 'type_label', 'typeName') || '满减券',
+    value: textIn(record, 'value', 'discount_value') || '0',
+    condition: textIn(record, 'condition', 'use_condition') || '无门槛',
+    storeName: textIn(record, 'store_name', 'merchant_name') || '平台通用',
+    category: textIn(record, 'category') || '全品类通用',
+    minAmount: Number(filled(record, 'min_amount', 'min_purchase')) || 0,
+    startDate: textIn(record, 'start_date', 'valid_start'),
+    endDate: textIn(record, 'end_date', 'valid_end'),
+  }
+}
+export type CouponView = ReturnType<typeof toCouponView>
+
+export const toCouponProduct = (record: PlainRecord, position: number) => ({
+  id: Number(record.id) || position + 1,
+  source: textIn(record, 'source') || 'integral',
+  name: textIn(record, 'name', 'title') || '商品',
+  desc: textIn(record, 'desc', 'description'),
+  image: resolveImageUrl(record.image),
+  price: money(filled(record, 'price', 'cash_price')),
+  originalPrice: money(filled(record, 'original_price', 'market_price')),
+  points: Number(filled(record, 'points', 'integral_price', 'integral')) || 0,
+})
+export type CouponProduct = ReturnType<typeof toCouponProduct>
+
+export const isDiscountView = ({ type }: Pick<CouponView, 'type'>) => ['2', 'discount', 'percent'].includes(String(type).toLowerCase())
+
+export function couponSaving(coupon: Pick<CouponView, 'type' | 'value' | 'minAmount'>, product?: Pick<CouponProduct, 'price'>): string {
+  const [price, value] = [Number(product?.price), Number(coupon.value) || 0]
+  if (!product || price < coupon.minAmount)
+    return '0.00'
+  if (!isDiscountView(coupon))
+    return Math.min(price, value).toFixed(2)
+  const rate = value > 1 && value <= 10 ? value / 10 : value
+  return Math.max(0, Math.min(price, price * (1 - rate))).toFixed(2)
+}
