@@ -9,6 +9,7 @@ import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
 import { startAgainForNewAreas } from './build/new-areas'
 import { ENTRY_PAGE, mendPageList, PAGE_LIST } from './build/page-list'
+import { tellPagesApart } from './build/page-names'
 import { withoutTrialPages } from './build/trial-pages'
 import { splitPackages } from './build/split-packages'
 
@@ -26,6 +27,7 @@ const subPackages = ['src/pages', 'src/pages-h5']
 const pageOptions = { homePage: ENTRY_PAGE, subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }
 
 mendPageList()
+tellPagesApart()
 // The framework decides by this list whether the app has pages to go to at all, before the plugin would write the first one.
 if (!existsSync(PAGE_LIST))
   await new PageContext(pageOptions).updatePagesJSON()
