@@ -2,7 +2,11 @@
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, timeText } from '../time'
+import { book } from './ledger'
 import { ORDER } from './order-status'
+
+/** Gold eggs for each review. */
+export const REVIEW_REWARD = 20
 
 export interface ProductReview {
   id: number
@@ -44,6 +48,7 @@ export function reviewProduct(db: Database, memberId: number, productId: number,
   db.transaction(() => {
     const order = reviewable(db, memberId, productId) ?? refuse(50002, '收到商品后才能评价，每单评价一次')
     db.insert('product_review', { order_id: order.id, product_id: productId, member_id: memberId, ...review, created_at: now })
+    book(db, { memberId, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order.id}` }, now)
   })
 }
 

@@ -13,9 +13,12 @@ it('takes one review for each thing that a member has received', async () => {
   await expect(other.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: 50002 })
   await expect(owner.post('/exchanges/products/1/reviews', { ...review, quality: 6 })).rejects.toMatchObject({ code: 400 })
   expect(await owner.get('/exchanges/products/1/reviews')).toMatchObject({ total: 1, can_review: true })
+  const eggs = async () => (await owner.get('/integral/account')).available_integral
+  const before = await eggs()
   await owner.post('/exchanges/products/1/reviews', review)
   expect(await owner.get('/exchanges/products/1/reviews')).toMatchObject({ total: 2, can_review: false, avg_rating: 4.5, avg_quality: 5, avg_service: 4.5 })
   await expect(owner.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: 50002 })
+  expect(await eggs()).toBe(before + 20)
 })
 
 it('advises on the own size, on what others take, or on nothing', async () => {

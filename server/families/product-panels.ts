@@ -39,7 +39,7 @@ function subjectRank({ db, input }: Call) {
     return { rankings: [] }
   const all = db.all<Product>('SELECT * FROM product WHERE category_id = :category AND sales > 0 ORDER BY sales DESC, id', { category: product.category_id })
   const rank = all.findIndex(({ id }) => id === product.id) + 1
-  const scope = db.one<{ name: string }>('SELECT name FROM category WHERE id = :id', { id: product.category_id })!.name
+  const scope = db.one<{ name: string }>('SELECT name FROM category WHERE id = :id', { id: product.category_id })?.name ?? ''
   return { rankings: rank > 0 && rank <= BOARD ? [{ board_code: 'exchange_hot', board_name: '兑换热榜', scope_key: scope, scope_total: all.length, rank_no: rank, score: 0 }] : [] }
 }
 

@@ -1,0 +1,80 @@
+/** What is known of one product: read once, quietly, for members and visitors alike. */
+import { computed, ref, shallowRef } from 'vue'
+import { getAccessToken } from '@/utils/auth'
+import { API_BASE_URL } from '@/utils/build-env'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { openPage } from './open-page'
+
+interface SimilarProduct { id: number, type: number, image?: string, title: string, cash_price?: number }
+export interface ProductUnderstanding {
+  found: boolean
+  product?: { image?: string, title?: string, subtitle?: string, cash_price?: number, integral_price?: number }
+  profile?: { completeness_score?: number, conclusion_text?: string, evidence_grade?: string, review_status?: number, missing_fields?: string[] }
+  facts?: { key: string, label: string, value: string, unit?: string }[]
+  compare?: SimilarProduct[]
+  notes?: { count: number, list: { id: number, title: string, content: string }[], empty_hint?: string }
+  actions?: { my_integral?: number | string | null, enough_to_buy?: number }
+}
+
+/** Types of products: 1 the mall's, 3 those of brand shops. The pages of type 2 stand elsewhere. */
+const ELSEWHERE = 2
+const BRAND_SHOP = 3
+const USUAL_REWARD = 20
+const WELL_KNOWN = 55
+
+export type EggHint = { kind: 'login' | 'enough' | 'short', text: string } | undefined
+
+export function eggHint({ product, actions }: ProductUnderstanding): EggHint {
+  const mine = Number(actions?.my_integral) || 0
+  const price = Number(product?.integral_price) || 0
+  if (!mine)
+    return { kind: 'login', text: t('productUnderstandPage.loginHint') }
+  if (!price)
+    return undefined
+  return mine >= price
+    ? { kind: 'enough', text: t('productUnderstandPage.enoughHint', { mine: formatCount(mine), n: actions?.enough_to_buy ?? 0 }) }
+    : { kind: 'short', text: t('productUnderstandPage.notEnoughHint', { n: formatCount(price - mine) }) }
+}
+
+export const gradeKey = (grade?: string) => `productUnderstandPage.grade${['A', 'B', 'C'].includes(grade ?? '') ? grade : 'D'}`
+export const sourceKey = ({ review_status, completeness_score = 0 }: NonNullable<ProductUnderstanding['profile']>) =>
+  review_status === 1 || completeness_score > WELL_KNOWN ? 'productUnderstandPage.sourceRule' : 'productUnderstandPage.sourceManual'
+
+export function useUnderstanding() {
+  const type = ref(1)
+  const id = ref(0)
+  const isLoading = ref(true)
+  const record = shallowRef<ProductUnderstanding>()
+  const reward = computed(() => Number(/(\d+)\s*金蛋/.exec(record.value?.notes?.empty_hint ?? '')?.[1] ?? USUAL_REWARD))
+
+  async function loadProductUnderstanding(): Promise<void> {
+    const token = getAccessToken()
+    isLoading.value = true
+    try {
+      const answer = await callPlatform('request', {
+        url: `${API_BASE_URL}/products/${type.value}/${id.value}/understand`,
+        method: 'GET',
+        ...token && { header: { Authorization: `Bearer ${token}` } },
+      })
+      const { code, data } = (answer.data || {}) as { code?: unknown, data?: ProductUnderstanding }
+      record.value = code === 200 && data?.found === true ? data : undefined
+    }
+    catch {
+      record.value = undefined
+    }
+    isLoading.value = false
+  }
+
+  function open(query: Record<string, string>): Promise<void> {
+    type.value = Number(query.type || 1)
+    id.value = Number(query.id) || 0
+    return loadProductUnderstanding()
+  }
+
+  const openDetail = () => type.value === ELSEWHERE ? undefined : openPage(`/pages/exchange/detail?id=${id.value}${type.value === BRAND_SHOP ? '&source=merchant' : ''}`)
+  const openSimilar = (other: SimilarProduct) => other.type === ELSEWHERE ? undefined : openPage(`/pages/exchange/understand?type=${other.type}&id=${other.id}`)
+
+  return { isLoading, record, reward, open, loadProductUnderstanding, openDetail, openSimilar }
+}
