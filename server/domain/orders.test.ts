@@ -64,6 +64,18 @@ it('sells the last piece once, and refunds a cancelled order once', async () => 
   expect([eggs(buyer)[0], stockOf(14)]).toEqual([before! + 150, 1])
 })
 
+it('sells the last piece once, to an order, a gift or a cart', async () => {
+  server.db.run('UPDATE product SET stock = 1 WHERE id = 103')
+  const { cart_id } = await server.logIn(4).post('/exchanges/brand-cart', { product_id: 103 })
+  const tries = await Promise.allSettled([
+    server.logIn(2).post('/exchanges/brand-orders', { product_id: 103 }),
+    server.logIn(3).post('/exchanges/gifts', { product_id: 103, product_source: 'merchant', quantity: 1, cover: 'cv1', blessing: '祝好' }),
+    server.logIn(4).post('/exchanges/brand-orders/batch', { cart_ids: [cart_id] }),
+  ])
+  expect(tries.map((each) => each.status === 'rejected' ? each.reason.code : 200).sort()).toEqual([200, 50003, 50003])
+  server.db.run('UPDATE product SET stock = 30 WHERE id = 103')
+})
+
 it('gives everything back after 15 unpaid minutes, and takes no money for it later', async () => {
   const member = server.logIn(11)
   const before = [...eggs(11), stockOf(20)]
