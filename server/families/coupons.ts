@@ -3,6 +3,7 @@ import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, hel
 import type { HeldCoupon } from '../domain/coupon-use'
 import { claimCoupon, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
 import { defineFamily, pageOf, refuse, type Call } from '../family'
+import { DAY } from '../time'
 
 const allCoupons = ({ db }: Pick<Call, 'db'>) => db.all<Coupon>('SELECT * FROM coupon ORDER BY id')
 const heldBy = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>) => db.all<HeldCoupon>('SELECT * FROM held_coupon WHERE member_id = :memberId ORDER BY used_at IS NOT NULL, expires_at, id', { memberId })
@@ -23,8 +24,11 @@ function mine(call: Call) {
 /** With its family it is a coupon that the member holds, without one to claim. */
 function detail(call: Call) {
   const { db, input, visitorId, now } = call
-  if (!input.has('source'))
-    return couponRecord(db, couponById(db, input.id()), visitorId)
+  if (!input.has('source')) {
+    const coupon = couponById(db, input.id())
+    // Its days begin when it is claimed: now.
+    return { ...couponRecord(db, coupon, visitorId), start_time: Math.floor(now / 1000), end_time: Math.floor((now + coupon.valid_days * DAY) / 1000) }
+  }
   const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(60001, '优惠券不存在')
   return heldDetail(db, held, now)
 }

@@ -57,6 +57,8 @@ defineTexts({
     receiveFailed: ['没有领到，请再试一次', 'That did not work. Try again'],
     empty: ['现在没有可以领的券', 'No coupons to get right now'],
     emptyMine: ['还没有领过券', 'You have none yet'],
+    detailFailed: ['获取优惠券详情失败', 'The coupon did not load'],
+    backToBrand: ['返回品牌主页', 'Back to the brand'],
     usageConditions: ['怎么用', 'How it works'],
     noStacking: ['一笔订单用一张', 'One coupon an order'],
     applicableProducts: ['能用在这些上', 'Good for'],
