@@ -35,13 +35,15 @@ beforeAll(async () => {
 
 /** Units such as 枚 may vanish in English. */
 const MAY_VANISH = 2
+/** 8.5 折 in one language is 15% off in the other: the page gives both figures. */
+const OTHER_FIGURES = ['couponCenterPage.percentAmount']
 const placeholders = (text: string) => [...new Set(text.match(/\{\w+\}/g))].sort().join()
 
 it('has both languages, with the same places to fill', () => {
   for (const [key, { file, pair: [zh, en] }] of texts) {
     if ((zh === en && /\p{Script=Han}/u.test(en)) || (!en && zh.length > MAY_VANISH))
       problems.push(`${key} has no English text (${file})`)
-    else if (zh && en && placeholders(zh) !== placeholders(en))
+    else if (zh && en && !OTHER_FIGURES.includes(key) && placeholders(zh) !== placeholders(en))
       problems.push(`${key} fills other places in English than in Chinese (${file})`)
   }
   expect(problems).toEqual([])

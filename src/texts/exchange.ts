@@ -63,6 +63,9 @@ defineTexts({
   },
   exchangeDetailPage: {
     notFound: ['商品不存在', 'This product does not exist'],
+    favoriteSuccess: ['已收藏', 'Added to favourites'],
+    favoriteCanceled: ['已取消收藏', 'Removed from favourites'],
+    favoriteFailed: ['没有收藏成功，再试一次', 'That did not work, try again'],
     marketReference: ['市价 ¥{price}，省 ¥{save}', 'Worth ¥{price}, you save ¥{save}'],
   },
 })

@@ -75,9 +75,4 @@ defineTexts({
     orderFailedDetail: ['没有下单：{msg}', 'No order: {msg}'],
     pleaseRetry: ['请再试一次', 'please try again'],
   },
-  exchangeDetailPage: {
-    favoriteSuccess: ['已收藏', 'Added to favourites'],
-    favoriteCanceled: ['已取消收藏', 'Removed from favourites'],
-    favoriteFailed: ['没有收藏成功，再试一次', 'That did not work, try again'],
-  },
 })
