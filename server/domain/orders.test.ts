@@ -126,6 +126,15 @@ it('asks once for all that one shop sends together', async () => {
     expect(await member.get(`/exchanges/brand-orders/${id}`)).toMatchObject({ status: 1 })
 })
 
+it('takes out of a shop\'s cart what was ordered by itself', async () => {
+  const member = server.logIn(7)
+  for (const [product_id, quantity] of [[110, 1], [111, 3]])
+    await member.post('/exchanges/brand-cart', { product_id, quantity })
+  for (const product_id of [110, 111])
+    await member.post('/exchanges/brand-orders', { product_id, quantity: 1 })
+  expect((await member.get('/exchanges/brand-cart')).list).toMatchObject([{ product_id: 111, quantity: 3 }])
+})
+
 it('hands a gift to one friend, and sends it back when nobody takes it', async () => {
   const [points, friend] = [520, { consignee: '小禾', phone: '13800000003', full_address: '杭州市文二路 1 号' }]
   const before = [eggs(4)[0]!, stockOf(2)]

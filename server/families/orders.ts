@@ -58,6 +58,17 @@ function order(call: Call, together = false) {
   })
 }
 
+/** From its cart a brand's shop sends single things to the checkout too: what was ordered there must not wait to be ordered again. */
+function orderFromShop(call: Call) {
+  const { db } = call
+  return db.transaction(() => {
+    const answer = order(call)
+    db.run(`DELETE FROM cart_line WHERE EXISTS (SELECT 1 FROM purchase p WHERE p.id = :id AND p.member_id = cart_line.member_id
+      AND p.product_id = cart_line.product_id AND p.sku_key = cart_line.sku_key AND p.quantity >= cart_line.quantity)`, { id: answer.id })
+    return answer
+  })
+}
+
 function batch(call: Call) {
   const { db, input, memberId } = call
   const products = input.has('items')
@@ -80,7 +91,7 @@ const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', s
 export default defineFamily({
   routes: {
     'POST /exchanges/orders': (call) => order(call),
-    'POST /exchanges/brand-orders': (call) => order(call),
+    'POST /exchanges/brand-orders': orderFromShop,
     'POST /exchanges/brand-orders/batch': batch,
     'GET /exchanges/orders': ({ db, input, memberId }) => {
       const statuses = input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
