@@ -23,6 +23,10 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
   return (isRecord(body) ? body : {}) as Partial<T>
 }
 
+/** What the server does not know is no failure for a page that can say so. */
+export const orMissing = <T>(answer: Promise<T>, code: number): Promise<T | undefined> =>
+  answer.catch((error: { bizCode?: unknown }) => Number(error.bizCode) === code ? undefined : Promise.reject(error))
+
 /** The list inside a list answer, whatever it is wrapped in. */
 export function extractList<T = AnyRecord>(answer: unknown): T[] {
   if (Array.isArray(answer))

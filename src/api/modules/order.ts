@@ -8,6 +8,9 @@ export interface OrderBenefit { id: number, name: string, code: string, status_t
 /** Steps are named by what the parcel went through; those still to come have no time. */
 export interface Shipment { company: string, tracking_number: string, latest_status: string, steps: { step: string, time: string }[], receiver: string, phone: string, full_address: string }
 
+/** The server's word for an order that is not there, or not the member's. */
+export const ORDER_MISSING = 50001
+
 export const orderApi = {
   getOrderList: (query?: PageQuery & { status?: string, keyword?: string }) =>
     requestClient.get<PagedList<OrderRecord> & { status_counts?: Record<string, number> }>('/orders', query),

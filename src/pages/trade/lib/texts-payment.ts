@@ -31,6 +31,7 @@ defineTexts({
     paying: ['正在付款', 'Paying'],
     toastParamError: ['订单参数不对', 'This link names no order'],
     toastOrderNotFound: ['没有找到这笔订单', 'There is no such order'],
+    toOrders: ['我的订单', 'My orders'],
     toastLoadFailed: ['订单没有加载出来', 'The order did not load'],
     toastPayTimeout: ['付款时间已过，订单取消了', 'Time is up, the order was cancelled'],
     toastCreatePayFailed: ['支付没有打开，请再试一次', 'The payment did not open. Try again'],

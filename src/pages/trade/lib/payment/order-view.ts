@@ -1,7 +1,7 @@
 /** An order as the pages around its payment show it, whatever names the record uses. */
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import { orderApi } from '@/api/modules/order'
+import { ORDER_MISSING, orderApi } from '@/api/modules/order'
 import type { PlainRecord } from '@/utils/records'
 
 export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4 }
@@ -43,6 +43,6 @@ export type OrderView = ReturnType<typeof toOrderView>
 
 /** Nothing when the answer holds no order. */
 export async function readOrder(id: number, isMerchant: boolean): Promise<OrderView | undefined> {
-  const record = bodyOf(await (isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id))) as unknown as PlainRecord
+  const record = bodyOf(await orMissing(isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id), ORDER_MISSING)) as unknown as PlainRecord
   return record.id || record.order_no ? toOrderView(record) : undefined
 }

@@ -25,6 +25,7 @@ export function usePayConfirm() {
   const isBenefit = ref(false)
   const giftToken = ref('')
   const order = shallowRef<OrderView>()
+  const isMissing = ref(false)
   const endsAt = ref<number>()
 
   const { later, isGone } = usePageTimers()
@@ -54,8 +55,7 @@ export function usePayConfirm() {
       order.value = await readOrder(orderId.value, isMerchant.value)
       if (order.value?.status === ORDER.paid)
         return leave('paid')
-      if (!order.value)
-        showToast(t('payConfirmPage.toastOrderNotFound'))
+      isMissing.value = !order.value
     }
     catch (error) {
       logger.error('加载订单失败:', error)
@@ -65,7 +65,8 @@ export function usePayConfirm() {
       loading.value = false
       watchdog.clear()
     }
-    endsAt.value = parseServerTime(order.value?.expireAt) ?? Date.now() + LIFE - 1000
+    if (!isMissing.value)
+      endsAt.value = parseServerTime(order.value?.expireAt) ?? Date.now() + LIFE - 1000
   }
 
   /** A gift is shown to whom it goes next, everything else as a result. */
@@ -120,5 +121,5 @@ export function usePayConfirm() {
     }
   }
 
-  return { loading, paying, order, countdown, open, load, pay, prepare: () => void loadSubscribeTemplates() }
+  return { loading, paying, order, isMissing, countdown, open, load, pay, prepare: () => void loadSubscribeTemplates() }
 }
