@@ -20,7 +20,10 @@ export function couponDiscount(coupon: Coupon, product: Pick<Product, 'brand_id'
     return 0
   if (coupon.type === 2)
     return Math.round(money * (1 - coupon.value / 1000))
-  return coupon.type === 4 ? 0 : Math.min(money, coupon.value)
+  // A thing for nothing: all of its money part, as far as the coupon goes.
+  if (coupon.type === 4)
+    return money <= coupon.value ? money : 0
+  return Math.min(money, coupon.value)
 }
 
 /** The member's coupons that make this order cheaper, the best first. */
