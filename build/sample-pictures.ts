@@ -5,10 +5,11 @@
 import { drawAll, drawing, glyph, GROUNDS, shadow, type Ground, type Item, type Picture } from './artwork/paint'
 import { brands, covers, faces, products, views } from './artwork/sample-pictures'
 import { scenes, shopFront } from './artwork/scenes'
+import { SAMPLE_PRODUCTS } from '../server/samples/products'
 
-function still(width: number, height: number, ground: Ground, [main, ...sides]: string[]): Picture {
+function still(width: number, height: number, ground: Ground, [main, ...sides]: string[], share = 0.56): Picture {
   const [wall, table] = GROUNDS[ground]
-  const size = Math.min(width, height) * 0.56
+  const size = Math.min(width, height) * share
   const floor = height * 0.86
   const middle = width / 2
   // The first of the small things stands before the main one, the others beside it.
@@ -58,8 +59,20 @@ function face({ ground, hair, cut, skin, shirt, glasses }: (typeof faces)[number
 const view = (scene: string): Picture => ({ ground: drawing(800, 600, scene, '0 0 400 300') })
 const small = (ground: string): Picture => ({ ground })
 
+/** The thing alone and larger, and as it comes out of its parcel. */
+function otherViews(key: string): (readonly [string, () => Picture])[] {
+  const grounds = Object.keys(GROUNDS) as Ground[]
+  const [ground, thing] = products[key]!
+  const next = (steps: number) => grounds[(grounds.indexOf(ground) + steps) % grounds.length]!
+  return [
+    [`products/${key}-close.png`, () => still(600, 600, next(1), [thing!], 0.74)],
+    [`products/${key}-parcel.png`, () => still(600, 600, next(2), [thing!, 'package'])],
+  ]
+}
+
 await drawAll('server/static/images', 'samples', [
   ...Object.entries(products).map(([name, [ground, ...things]]) => [`products/${name}.png`, () => still(600, 600, ground, things)] as const),
+  ...SAMPLE_PRODUCTS.filter(({ way }) => way === 'express').flatMap(({ key }) => otherViews(key)),
   ...Object.entries(covers).map(([name, [ground, ...things]]) => [`covers/${name}.png`, () => still(750, 420, ground, things)] as const),
   ...Object.entries(scenes).map(([name, scene]) => [`scenes/${name}.png`, () => view(scene)] as const),
   ...Object.entries(views).map(([name, scene]) => [`covers/${name}.png`, () => view(scenes[scene]!)] as const),

@@ -17,7 +17,8 @@ import { notify } from './notifications'
 import { billFor, type PaymentMode } from './order-price'
 import { ORDER, type OrderStatus } from './order-status'
 import { definePayable, payBack } from './payments'
-import { chosenSku, hasTag, isGiftable, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
+import { limitOf } from './product-limits'
+import { chosenSku, isGiftable, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
 import { shippingFee, templateFor } from './shipping'
 
 export { ORDER }
@@ -127,12 +128,10 @@ function placeOrder(db: Database, memberId: number, { productId, quantity, skuKe
     refuse(400, '数量至少为 1')
   const product = productById(db, productId)
   const sku = chosenSku(db, product, skuKey, choice)
-  const { growth, vip_level } = memberById(db, memberId)
-  const level = levelOf(growth)
-  if (hasTag(product, 'member') && !level.privileges.exclusive_product && !vip_level)
-    refuse(50002, '白银会员或 VIP 才能兑换')
-  if (hasTag(product, 'newbie') && db.one('SELECT 1 FROM purchase WHERE member_id = :memberId AND status <> :cancelled', { memberId, cancelled: ORDER.cancelled }))
-    refuse(50002, '新人专享，只限第一次兑换')
+  const level = levelOf(memberById(db, memberId).growth)
+  const limit = limitOf(db, product, memberId)
+  if (limit)
+    refuse(50002, limit)
   if (wish.gift && !isGiftable(product))
     refuse(50002, '该商品暂不支持赠送')
   const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}

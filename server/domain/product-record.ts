@@ -8,6 +8,8 @@ import { devices } from './devices'
 import { levelOf, LEVELS, type Level } from './levels'
 import { memberById } from './members'
 import { averageOf, reviewsOf } from './product-reviews'
+import { detailFields } from './product-details'
+import { limitOf } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
 import { templateRecord, templatesOf } from './shipping'
 
@@ -98,8 +100,12 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
   const stores = product.way === 'store_consume' || product.way === 'store_pickup'
     ? db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', { id: product.brand_id }).map(({ id, name, address, phone, opens, closes }) => ({ id, name, address, phone, business_hours: `${opens}-${closes}` }))
     : []
+  const record = productRecord(db, product, buyer)
+  const limit = record.availability.available && buyer.id !== undefined && limitOf(db, product, buyer.id)
   return {
-    ...productRecord(db, product, buyer),
+    ...record,
+    ...detailFields(db, product),
+    ...limit && { availability: { ...record.availability, available: false, reason_text: limit } },
     spec_groups: Object.entries(JSON.parse(product.specs) as Record<string, string[]>).map(([name, values]) => ({ key: name, name, values })),
     skus: skus.map((sku) => ({ id: sku.id, key: sku.key, name: skuName(sku), values: JSON.parse(sku.choice), stock: sku.stock })),
     has_sku_stock: skus.length > 0,

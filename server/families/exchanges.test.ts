@@ -21,6 +21,13 @@ it.each([
   expect(benefit_stats).toEqual({ coupon: 6, digital: 2 })
 })
 
+it('says beforehand who cannot have a product, and why', async () => {
+  const reason = async (member: number | undefined, id: number) => (await (member ? server.logIn(member) : server.visitor).get(`/exchanges/products/${id}/availability`)).reason_text
+  // Only a new member can have the soap, only a proven one the tea; the cups are gone.
+  expect(await Promise.all([[undefined, 11], [12, 11], [2, 11], [2, 9], [12, 9], [2, 17]].map(([member, id]) => reason(member, id!))))
+    .toEqual(['', '', '新人专享，只限第一次兑换', '', '白银会员或 VIP 才能兑换', '已兑完'])
+})
+
 it('sells props in a shop of their own, for gold eggs alone', async () => {
   const member = server.logIn(3)
   const { list } = await member.get('/exchanges/products?category=prop&prop_type=theme')

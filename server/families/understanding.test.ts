@@ -13,7 +13,7 @@ it('tells what is known of a product, and what the own eggs are enough for', asy
   expect(record).toMatchObject({
     found: true,
     product: { title: '晴雨两用折伞，轻到 210 克', integral_price: 520, cash_price: 0 },
-    profile: { completeness_score: 67, missing_fields: ['产地', '材质', '重量'] },
+    profile: { completeness_score: 89, missing_fields: ['材质'] },
     actions: { my_integral: available_integral, enough_to_buy: Math.floor(available_integral / 520) },
   })
   expect(record.compare.some(({ id }: { id: number }) => id === 2)).toBe(false)

@@ -1,6 +1,7 @@
 /** What is known of a product, how well, and what a member can make of it. Nothing here is guessed. */
 import { defineFamily, type Call, type Database } from '../family'
 import { balanceOf } from '../domain/ledger'
+import { detailFields } from '../domain/product-details'
 import { buyerOf, productRecord, type Buyer } from '../domain/product-record'
 import { averageOf, averages, REVIEW_REWARD, reviewsOf, type ProductReview } from '../domain/product-reviews'
 import { priceFor, type Product } from '../domain/products'
@@ -9,8 +10,8 @@ import { yuan } from '../money'
 const TYPES = { 1: 'integral', 3: 'merchant' } as const
 const typeOf = ({ source }: Product) => source === 'merchant' ? 3 : 1
 
-/** What one would like to know of a thing, and shops have not said yet. */
-const UNTOLD: Record<Product['way'], string[]> = {
+/** What one would like to know of a thing, and shops often leave out. */
+const WISHED: Record<Product['way'], string[]> = {
   express: ['产地', '材质', '重量'],
   store_pickup: ['产地', '材质', '重量'],
   device_pickup: ['产地', '保质期'],
@@ -23,9 +24,13 @@ const NOTES = 5
 
 function factsOf(db: Database, product: Product, buyer: Buyer) {
   const { brand_name, supply_type_text, ship_hours, after_sale_rule, original_price } = productRecord(db, product, buyer)
+  const { origin, weight, volume } = detailFields(db, product)
   return [
     { key: 'brand', label: '品牌', value: brand_name, unit: '' },
     ...Object.entries(JSON.parse(product.specs) as Record<string, string[]>).map(([name, values]) => ({ key: `spec_${name}`, label: name, value: values.join('、'), unit: '' })),
+    { key: 'origin', label: '产地', value: origin, unit: '' },
+    { key: 'weight', label: '重量', value: weight ? String(weight) : '', unit: '千克' },
+    { key: 'volume', label: '容量', value: volume, unit: '' },
     { key: 'way', label: '怎么拿到', value: supply_type_text, unit: '' },
     { key: 'ship', label: '发货', value: ship_hours ? String(ship_hours) : '', unit: '小时内' },
     { key: 'after_sale', label: '售后', value: after_sale_rule, unit: '' },
@@ -33,7 +38,8 @@ function factsOf(db: Database, product: Product, buyer: Buyer) {
   ].filter(({ value }) => value)
 }
 
-const completeness = (facts: unknown[], { way }: Product) => Math.round(100 * facts.length / (facts.length + UNTOLD[way].length))
+const missing = (facts: { label: string }[], { way }: Product) => WISHED[way].filter((name) => !facts.some(({ label }) => label === name))
+const completeness = (facts: { label: string }[], product: Product) => Math.round(100 * facts.length / (facts.length + missing(facts, product).length))
 
 function conclusion(product: Product, reviews: ProductReview[], { level }: Buyer): string {
   const saved = product.way === 'digital' ? 0 : product.worth - priceFor(product, level).retail
@@ -61,7 +67,7 @@ function understand({ db, input, visitorId }: Call) {
       conclusion_text: conclusion(product, reviews, buyer),
       evidence_grade: reviews.length ? 'A' : facts.length >= ENOUGH_FACTS ? 'B' : 'D',
       review_status: 0,
-      missing_fields: UNTOLD[product.way],
+      missing_fields: missing(facts, product),
     },
     facts,
     // The page compares by money: what costs eggs alone would look free.

@@ -91,6 +91,8 @@ export const SAMPLE_PRODUCTS = [
 ]
 
 export const productImage = (key: string) => `/static/images/products/${key}.png`
+/** What is sent by post can be seen from more than one side. */
+export const productViews = ({ key, way }: Pick<SampleProduct, 'key' | 'way'>) => [key, ...way === 'express' ? [`${key}-close`, `${key}-parcel`] : []].map(productImage)
 export const isBrandShop = (id: number) => id > 100
 
 /** The showcase of the mall sorts products once more, by what they are for: kinds up to 12, and parts of the first three. */
