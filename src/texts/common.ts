@@ -14,6 +14,7 @@ defineTexts({
     edit: ['编辑', 'Edit'],
     login: ['登录', 'Log in'],
     more: ['更多', 'More'],
+    publish: ['发布', 'Publish'],
     ok: ['确定', 'OK'],
     refresh: ['刷新', 'Refresh'],
     reset: ['重置', 'Reset'],

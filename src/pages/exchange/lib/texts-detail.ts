@@ -7,12 +7,14 @@ defineTexts({
     missingNote: ['可能已经下架，去看看别的', 'It may have been taken off the shelf. Look at something else'],
     toMall: ['去商城看看', 'To the mall'],
     sold: ['已兑 {n} 件', '{n} taken'],
-    worth: ['市价 ¥{n}', 'Worth ¥{n}'],
-    memberSave: ['会员省 {n} 枚', 'Members save {n} eggs'],
+    memberSave: ['{level}省 {n} 枚', '{level} save {n} eggs'],
+    brandMembers: ['品牌会员', 'Brand members'],
+    levelPrice: ['{level} 价', '{level} price'],
     shipHours: ['{n} 小时内发货', 'Sent within {n} h'],
     hot: ['热兑', 'Popular'],
     fresh: ['新上架', 'New'],
     recommended: ['推荐', 'Recommended'],
+    membersOnly: ['会员专享', 'Members only'],
 
     // Choosing
     spec: ['规格', 'Choice'],
@@ -26,6 +28,8 @@ defineTexts({
 
     // What a tap does
     buy: ['立即兑换', 'Get it now'],
+    gone: ['换完了', 'All gone'],
+    notForYou: ['暂不能兑换', 'Not available'],
     cart: ['购物车', 'Cart'],
     addToCart: ['加购物车', 'To cart'],
     cartAdded: ['已加入购物车', 'In your cart'],
@@ -33,12 +37,14 @@ defineTexts({
     favorite: ['收藏', 'Save'],
     favorited: ['已收藏', 'Saved'],
     support: ['客服', 'Help'],
+    askShop: ['问店家', 'Ask the shop'],
+    outside: ['在品牌自己的网站看', 'See it on the brand\'s own site'],
     noSupport: ['客服暂不可用', 'Help is not available right now'],
     gift: ['送给朋友', 'Send it to a friend'],
     giftNote: ['写一句祝福，对方填地址', 'Write a few words, they say where it goes'],
     noGift: ['该商品暂不支持赠送', 'This product cannot be given away'],
-    understand: ['先了解一下再决定', 'Know it before you decide'],
-    understandNote: ['适不适合我 · 值不值', 'Fit for me · worth it'],
+    understandEntry: ['先了解一下再决定', 'Know it before you decide'],
+    understandEntrySub: ['适不适合我 · 值不值 ›', 'Fit for me · worth it ›'],
 
     // Facts
     about: ['商品介绍', 'About it'],
@@ -47,6 +53,7 @@ defineTexts({
     weight: ['重量', 'Weight'],
     volume: ['容量', 'Volume'],
     validity: ['有效期', 'Valid'],
+    fulfilment: ['怎么拿到', 'How it comes'],
     validDays: ['{n} 天', '{n} days'],
     stores: ['可以去的门店', 'Where to go'],
     related: ['还可以看看', 'You may also like'],
@@ -66,6 +73,7 @@ defineTexts({
 
     // Machines
     devices: ['附近的取货设备', 'Machines nearby'],
+    deviceCount: ['{n} 台', '{n}'],
     devicePickupNoCoords: ['位置还没有登记', 'Its place is not known yet'],
     devicePickupLocating: ['正在看你离它多远', 'Looking how far it is'],
     devicePickupDistanceUnknown: ['打开定位可以看距离', 'Allow your location to see how far it is'],
@@ -83,7 +91,6 @@ defineTexts({
     service: ['服务', 'Service'],
     reputation: ['口碑', 'Would recommend'],
     reviewHint: ['说说好的和不好的', 'What is good, and what is not'],
-    publish: ['发表', 'Publish'],
     reviewEmpty: ['请输入评价内容', 'Write something first'],
     reviewScores: ['请完成品质/服务/口碑三项评分', 'Give stars for all three'],
     reviewDone: ['评价成功', 'Published'],

@@ -80,7 +80,6 @@ defineTexts({
     reviewEmptyInput: ['先写一点内容', 'Please write something first'],
     reviewPublished: ['评价已发布', 'Review published'],
     reviewPublishFailed: ['没发出去，内容还在', 'Not sent, your text is still here'],
-    publish: ['发布', 'Publish'],
     score_difficulty: ['难度', 'Difficulty'],
     score_like: ['喜欢', 'Liked it'],
     score_reward: ['奖励', 'Reward'],
