@@ -17,6 +17,7 @@ import { notify } from './notifications'
 import { billFor, type PaymentMode } from './order-price'
 import { ORDER, type OrderStatus } from './order-status'
 import { definePayable, payBack } from './payments'
+import { weightOf } from './product-details'
 import { limitOf } from './product-limits'
 import { chosenSku, isGiftable, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
 import { shippingFee, templateFor } from './shipping'
@@ -146,7 +147,7 @@ function placeOrder(db: Database, memberId: number, { productId, quantity, skuKe
   const { points, cash, discount, shipping } = billFor(price, quantity, {
     ...wish,
     coupon: wish.couponId ? takeCoupon(db, wish.couponId, memberId, product, price.cash * quantity, now) : 0,
-    shippingFee: (goods) => template ? shippingFee(template, quantity, goods) : 0,
+    shippingFee: (goods) => template ? shippingFee(template, quantity, goods, weightOf(db, product.id)) : 0,
   })
   const id = db.insert('purchase', {
     order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,

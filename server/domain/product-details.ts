@@ -19,6 +19,10 @@ export function detailFields(db: Database, { id, image }: Pick<Product, 'id' | '
   }
 }
 
+/** Of one piece, in grams; 0 when nobody has weighed it. */
+export const weightOf = (db: Database, productId: number): number =>
+  Math.round((db.one<Details>('SELECT weight FROM product_details WHERE product_id = :productId', { productId })?.weight ?? 0) * 1000)
+
 export default defineFamily({
   tables: `CREATE TABLE product_details (
     product_id INTEGER PRIMARY KEY, images TEXT NOT NULL, story TEXT NOT NULL,
