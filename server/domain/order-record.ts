@@ -1,9 +1,10 @@
 /** Orders as the app reads them. */
 import type { Database } from '../family'
-import { yuan } from '../money'
+import { FEN_PER_EGG, yuan } from '../money'
 import { timeText } from '../time'
 import { brandTag, type Brand, type Store } from './brands'
 import { devices } from './devices'
+import { balanceOf } from './ledger'
 import { GIFT, ORDER, UNPAID_LIFE, unpaidWith, type Order } from './orders'
 import { isBenefit } from './product-record'
 
@@ -16,6 +17,7 @@ const STATUS_TEXT: Record<number, string> = {
   [ORDER.refunding]: '退款中',
   [ORDER.refunded]: '已退款',
 }
+export const orderStatusText = ({ code, status }: Order) => code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!
 
 /** A friend never learns what a gift has cost. */
 const priceSeen = ({ gift, points, cash, shipping }: Order) => gift === GIFT.claimed ? [0, 0, 0] as const : [points, cash, shipping] as const
@@ -26,12 +28,15 @@ export function orderRecord(db: Database, order: Order) {
   const store = order.store_id ? db.one<Store>('SELECT * FROM store WHERE id = :id', { id: order.store_id }) : undefined
   const isMerchant = order.source === 'merchant'
   const [points, cash, shipping] = priceSeen(order)
+  // Nobody takes the code of an order that was called off.
+  const code = order.status === ORDER.cancelled ? '' : order.code
   return {
     id: order.id,
     order_id: order.id,
     order_no: order.order_no,
     status: order.status,
-    status_text: order.code && order.status === ORDER.paid ? '待使用' : STATUS_TEXT[order.status]!,
+    // For the usual way of an order the app has words in the member's own language.
+    status_text: order.status > ORDER.cancelled ? orderStatusText(order) : '',
     source: order.source,
     order_type: isMerchant ? 'merchant' : 'exchange',
     ...brandTag(brand),
@@ -56,8 +61,8 @@ export function orderRecord(db: Database, order: Order) {
     pickup_store_name: store?.name ?? '',
     pickup_store_address: store?.address ?? '',
     pickup_device_name: order.device_id ? devices(db).find(({ id }) => id === order.device_id)?.name ?? '' : '',
-    verify_code: order.code,
-    pickup_code: order.way === 'store_pickup' || order.way === 'device_pickup' ? order.code : '',
+    verify_code: code,
+    pickup_code: order.way === 'store_pickup' || order.way === 'device_pickup' ? code : '',
     verify_status: order.used_at ? 1 : 0,
     created_at: timeText(order.created_at),
     paid_at: order.paid_at ? timeText(order.paid_at) : '',
@@ -77,6 +82,11 @@ export function orderDetail(db: Database, order: Order) {
     cash_amount: yuan(sum(1)),
     shipping_fee: yuan(sum(2)),
     coupon_discount: yuan(order.discount),
+    payment_method: order.cash ? 'wechat' : 'integral',
+    remaining_integral: balanceOf(db, order.member_id),
+    // Already set aside, so the member's balance lacks them.
+    frozen_integral: order.status === ORDER.unpaid ? sum(0) : 0,
+    point_cash_rate: 100 / FEN_PER_EGG,
     remark: order.remark,
     consignee_name: consignee,
     consignee_phone: phone,

@@ -13,6 +13,9 @@ export interface Payable {
 
 const payables = new Map<string, Payable>()
 export const definePayable = (orderType: string, payable: Payable) => void payables.set(orderType, payable)
+export const payableOf = (orderType: string): Payable => payables.get(orderType) ?? refuse(50001, '订单不存在')
+/** Ends the type of an order whose eggs are paid for in money. */
+export const IN_MONEY = ':money'
 
 interface Payment {
   id: number
@@ -28,13 +31,14 @@ interface Payment {
 export function createPayment(db: Database, memberId: number, orderType: string, orderId: number, mode: Mode, now: number) {
   if (mode === 'production')
     refuse(50006, '支付暂未开通')
-  const amount = (payables.get(orderType) ?? refuse(50001, '订单不存在')).due(db, orderId, memberId, now)
+  const amount = payableOf(orderType).due(db, orderId, memberId, now)
   const no = randomBytes(16).toString('hex')
   db.insert('payment', { no, member_id: memberId, order_type: orderType, order_id: orderId, amount, status: 'open', created_at: now })
   return {
     channel: 'sandbox',
     payment_no: no,
     amount: amount / 100,
+    appid: 'sandbox',
     timeStamp: String(Math.floor(now / 1000)),
     nonceStr: randomBytes(8).toString('hex'),
     package: `prepay_id=${no}`,
@@ -50,7 +54,7 @@ export function settlePayment(db: Database, no: string, result: Exclude<Payment[
     if (payment.status !== 'open')
       return payment.status
     if (result === 'paid') {
-      const payable = payables.get(payment.order_type)!
+      const payable = payableOf(payment.order_type)
       if (payable.due(db, payment.order_id, payment.member_id, now) !== payment.amount)
         refuse(50002, '订单金额已变化')
       payable.paid(db, payment.order_id, now)
@@ -73,7 +77,8 @@ export default defineFamily({
     CREATE TABLE refund (order_id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL);
   `,
   routes: {
-    'POST /payment/create': ({ db, memberId, input, mode, now }) => createPayment(db, memberId, input.text('order_type', 'exchange'), input.id('order_id'), mode, now),
+    'POST /payment/create': ({ db, memberId, input, mode, now }) =>
+      createPayment(db, memberId, input.text('order_type', 'exchange') + (input.text('payment_mode', '') === 'full_cash' ? IN_MONEY : ''), input.id('order_id'), mode, now),
   },
   siteRoutes: {
     /** The sandbox provider's till: what the member chose in its window. */

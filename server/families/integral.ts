@@ -1,5 +1,5 @@
 /** The member's gold eggs: what there is, where they came from, and who has most. */
-import { defineFamily, listPage, pageOf } from '../family'
+import { defineFamily, listPage, pageOf, type Database } from '../family'
 import { balanceOf, KINDS, type Account, type Kind } from '../domain/ledger'
 import { dayAfter, dayText, momentOf, timeText } from '../time'
 
@@ -23,13 +23,20 @@ const FILTERS: Record<string, string> = {
 
 const DAYS: Record<string, number> = { week: 7, half_month: 15, month: 30 }
 
+const sumsOf = (db: Database, memberId: number) => db.one<{ earned: number, spent: number }>(`
+  SELECT COALESCE(SUM(MAX(amount, 0)), 0) AS earned, -COALESCE(SUM(MIN(amount, 0)), 0) AS spent FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind <> 'refund'`, { memberId })!
+
 export default defineFamily({
   routes: {
+    'GET /payment/user-integral': ({ db, memberId }) => {
+      const { earned, spent } = sumsOf(db, memberId)
+      return { integral: balanceOf(db, memberId), total_income: earned, total_expense: spent }
+    },
+
     'GET /integral/account': ({ db, memberId }) => {
       const available = balanceOf(db, memberId)
       const frozen = balanceOf(db, memberId, 'frozen')
-      const sums = db.one<{ earned: number, spent: number }>(`
-        SELECT COALESCE(SUM(MAX(amount, 0)), 0) AS earned, -COALESCE(SUM(MIN(amount, 0)), 0) AS spent FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind <> 'refund'`, { memberId })!
+      const sums = sumsOf(db, memberId)
       return {
         available_integral: available,
         balance: available,

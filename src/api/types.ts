@@ -297,6 +297,7 @@ export interface CouponRecord {
   merchant_id?: number
   merchant_name?: string
   name: string
+  title?: string
   description?: string
   type?: number | string
   discount_value?: number
@@ -355,6 +356,8 @@ export interface PaymentOrderRequest {
   order_type?: string
   body?: string
   wx_code?: string
+  /** "full_cash" pays for the eggs of the order too. */
+  payment_mode?: string
 }
 
 /** Opens a round of a game; games add settings of their own (difficulty, mode, level). */

@@ -15,12 +15,14 @@ it('calls payments, coupons and referrals as agreed', async () => {
   await expectCalls(paymentApi, {
     getPaymentIntegral: [[], 'GET /payment/user-integral'],
     createPayment: [[record], 'POST /payment/create', record],
+    createAlipayPayment: [[record], 'POST /payments/alipay', record],
   })
   await expectCalls(afterSalesApi, {
     cancelAfterSale: [[3], 'POST /after-sales/3/cancel'],
   })
   await expectCalls(couponCenterApi, {
-    getCoupons: [[record], 'GET /coupons', record],
+    getCoupons: [[record], 'GET /coupons', record, { silentFail: true }],
+    getCoupon: [[3], 'GET /coupons/3'],
     receiveCoupon: [[3], 'POST /coupons/3/receive'],
   })
   await expectCalls(distributionApi, {

@@ -9,6 +9,8 @@ import { callPlatform } from '@/utils/platform'
 type Outcome = 'paid' | 'failed' | 'cancelled'
 interface PaymentOptions {
   package?: string
+  /** Where a native app finds what mini programs have beside it. */
+  orderInfo?: { package?: string }
   success?: (result: object) => void
   fail?: (error: object) => void
   complete?: (result: object) => void
@@ -25,7 +27,7 @@ async function pay(options: PaymentOptions): Promise<object> {
   const { data } = await callPlatform('request', {
     url: `${siteRoot}/dev/sandbox-pay`,
     method: 'POST',
-    data: { payment_no: options.package?.replace(/^prepay_id=/, ''), result: await chooseOutcome() },
+    data: { payment_no: (options.package ?? options.orderInfo?.package)?.replace(/^prepay_id=/, ''), result: await chooseOutcome() },
     header: { 'Content-Type': 'application/json' },
   })
   const { data: payment, message } = data as { data?: { status?: Outcome }, message?: string }

@@ -46,3 +46,14 @@ export async function readOrder(id: number, isMerchant: boolean): Promise<OrderV
   const record = bodyOf(await orMissing(isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id), ORDER_MISSING)) as unknown as PlainRecord
   return record.id || record.order_no ? toOrderView(record) : undefined
 }
+
+/** The money reaches the server some seconds after the host took it. Nothing when it has not come by then. */
+export async function waitForPaid(id: number, isMerchant: boolean, isGone: () => boolean): Promise<OrderView | undefined> {
+  for (let read = 0; read < 5 && !isGone(); read++) {
+    if (read)
+      await new Promise((resolve) => setTimeout(resolve, 1000))
+    const found = await readOrder(id, isMerchant).catch(() => undefined)
+    if (found?.status === ORDER.paid)
+      return found
+  }
+}

@@ -11,11 +11,10 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { parseServerTime } from '@/utils/server-time'
-import { ORDER, readOrder, type OrderView } from './order-view'
+import { ORDER, readOrder, waitForPaid, type OrderView } from './order-view'
 
 /** How long an order waits for its money where the server does not say. */
 const LIFE = 15 * 60_000
-const READS = 5
 
 export function usePayConfirm() {
   const loading = ref(true)
@@ -78,18 +77,6 @@ export function usePayConfirm() {
     uni.redirectTo({ url, fail: () => {} })
   }
 
-  async function waitForServer(): Promise<void> {
-    for (let read = 0; read < READS && !isGone(); read++) {
-      if (read)
-        await new Promise((resolve) => setTimeout(resolve, 1000))
-      const found = await readOrder(orderId.value, isMerchant.value).catch(() => undefined)
-      if (found?.status === ORDER.paid) {
-        order.value = found
-        return
-      }
-    }
-  }
-
   async function pay(): Promise<void> {
     if (paying.value)
       return
@@ -107,7 +94,7 @@ export function usePayConfirm() {
         showToast(t('payConfirmPage.toastPayIncomplete'))
         return leave('fail')
       }
-      await waitForServer()
+      order.value = await waitForPaid(orderId.value, isMerchant.value, isGone) ?? order.value
       if (!isGone())
         leave('paid')
     }

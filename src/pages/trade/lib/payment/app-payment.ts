@@ -1,0 +1,42 @@
+/** Paying inside the native app, with the phone's payment module. Never rejects. */
+import { canUseNativePayment } from '@/utils/build-env'
+import { toPayFailure, type PayOutcome } from '@/utils/host-payment'
+import { callPlatform } from '@/utils/platform'
+import type { PlainRecord } from '@/utils/records'
+
+/** What the module takes, from whatever names the server gives it. */
+export function toAppOrder(answer: PlainRecord) {
+  const first = (...names: string[]) => String(names.map((name) => answer[name]).find(Boolean) ?? '')
+  const prepayid = first('prepayid', 'prepay_id') || first('package', 'packageValue').split('prepay_id=')[1] || ''
+  return {
+    appid: first('appid', 'appId'),
+    partnerid: first('partnerid', 'partnerId', 'mch_id', 'mchid'),
+    prepayid,
+    package: first('package') || (prepayid && 'Sign=WXPay'),
+    noncestr: first('noncestr', 'nonceStr', 'nonce_str'),
+    timestamp: first('timestamp', 'timeStamp'),
+    sign: first('sign', 'paySign', 'pay_sign'),
+  }
+}
+
+const refused = (errMsg: string): PayOutcome => ({ success: false, failed: true, errMsg })
+
+async function pay(provider: 'wxpay' | 'alipay', orderInfo: string | object): Promise<PayOutcome> {
+  return callPlatform('requestPayment', { provider, orderInfo } as unknown as UniApp.RequestPaymentOptions)
+    .then(() => ({ success: true, errMsg: '' }), toPayFailure)
+}
+
+export async function payWithWechat(answer: PlainRecord): Promise<PayOutcome> {
+  if (!canUseNativePayment())
+    return refused('本包未打包含微信支付模块，暂不可用')
+  const order = toAppOrder(answer)
+  const isComplete = order.appid && order.prepayid && order.noncestr && order.timestamp && order.sign
+  return isComplete ? pay('wxpay', order) : refused('微信支付参数不完整（待联调）')
+}
+
+export async function payWithAlipay(answer: PlainRecord): Promise<PayOutcome> {
+  if (!canUseNativePayment())
+    return refused('本包未打包含支付模块，暂不可用')
+  const order = String(answer.order_string || (answer.pay_params as PlainRecord | undefined)?.order_string || '')
+  return order ? pay('alipay', order) : refused('支付宝支付参数缺失（待联调）')
+}
