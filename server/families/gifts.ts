@@ -2,7 +2,7 @@
 import { randomBytes } from 'node:crypto'
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { notify } from '../domain/notifications'
-import { orderRecord } from '../domain/order-record'
+import { orderStatusText } from '../domain/order-record'
 import { claimGift, GIFT, GIFT_LIFE, ORDER, placeOrders, type Order } from '../domain/orders'
 import { yuan } from '../money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../samples/orders'
@@ -47,11 +47,11 @@ function statusOf({ gift, status }: Gift): number {
   return status === ORDER.cancelled ? STATUS.returned : status === ORDER.unpaid ? STATUS.unpaid : STATUS.waiting
 }
 
-function statusText(db: Database, gift: Gift): string {
+function statusText(gift: Gift): string {
   switch (statusOf(gift)) {
     case STATUS.waiting: return '等待好友收下'
     case STATUS.returned: return gift.paid_at ? '已退回' : '已取消'
-    default: return orderRecord(db, gift).status_text
+    default: return orderStatusText(gift)
   }
 }
 
@@ -61,7 +61,7 @@ function progress(db: Database, gift: Gift, now: number) {
   const status = statusOf(gift)
   return {
     status,
-    status_text: statusText(db, gift),
+    status_text: statusText(gift),
     remain_seconds: status === STATUS.waiting ? Math.max(0, Math.ceil((gift.paid_at! + GIFT_LIFE - now) / 1000)) : 0,
     claimed_at: momentText(gift.claimed_at),
   }

@@ -1,15 +1,17 @@
 /** All orders of a member in one list, the way of their parcels, and what came with them. */
-import { orderDetail } from '../domain/order-record'
+import { orderRecord } from '../domain/order-record'
 import { ORDER } from '../domain/order-status'
 import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
-import { defineFamily, listPage, refuse, type Call } from '../family'
+import { defineFamily, listPage, type Call } from '../family'
 
 const STATUSES = { pending: ORDER.unpaid, processing: ORDER.paid, shipped: ORDER.shipped, completed: ORDER.completed, cancelled: ORDER.cancelled }
 
-const withParcel = ({ db, now }: Call, order: Order) => {
+/** Each order with its own sum, also when several are paid for together. */
+function listed({ db, now }: Call, order: Order) {
+  const record = orderRecord(db, order)
   const { company, latest_status, tracking_number } = parcelOf(order, now) ?? {}
-  return { ...orderDetail(db, order), ...company && { tracking_number, logistics: { company, latest_status } } }
+  return { ...record, integral_amount: record.total_points, cash_amount: record.total_cash, ...company && { tracking_number, logistics: { company, latest_status } } }
 }
 
 function list(call: Call) {
@@ -21,7 +23,7 @@ function list(call: Call) {
     `SELECT * FROM purchase WHERE ${LISTED} AND (:status IS NULL OR status = :status) AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
     { memberId, status, keyword },
     input.page(),
-    (order) => withParcel(call, order),
+    (order) => listed(call, order),
   )
   const counts = db.all<{ status: number, count: number }>(`SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`, { memberId })
   return { ...found, status_counts: Object.fromEntries(Object.entries(STATUSES).map(([name, value]) => [name, counts.find((row) => row.status === value)?.count ?? 0])) }
@@ -46,7 +48,8 @@ export default defineFamily({
     'GET /orders/:id/logistics': ({ db, input, memberId, now }) => {
       const order = ownOrder(db, input.id(), memberId)
       const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
-      return { ...parcelOf(order, now) ?? refuse(50001, '还没有物流信息'), receiver: consignee, phone, full_address }
+      const isComing = order.way === 'express' && (order.status === ORDER.unpaid || order.status === ORDER.paid)
+      return { ...parcelOf(order, now) ?? { company: '', tracking_number: '', latest_status: '', steps: [] }, is_coming: isComing, receiver: consignee, phone, full_address }
     },
   },
 })

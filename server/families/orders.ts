@@ -5,6 +5,7 @@ import { orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
 import { cancelOrder, confirmReceipt, LISTED, ORDER, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
+import { parcelOf } from '../domain/parcels'
 import { reviewableCount } from '../domain/product-reviews'
 import { productById } from '../domain/products'
 import { fen, yuan } from '../money'
@@ -79,7 +80,10 @@ function batch(call: Call) {
   return order(call, true)
 }
 
-const detail = ({ db, input, memberId }: Call) => orderDetail(db, ownOrder(db, input.id(), memberId))
+function detail({ db, input, memberId, now }: Call) {
+  const order = ownOrder(db, input.id(), memberId)
+  return { ...orderDetail(db, order), tracking_number: parcelOf(order, now)?.tracking_number ?? '' }
+}
 const cancel = ({ db, input, memberId, now }: Call) => {
   cancelOrder(db, input.id(), memberId, now)
   return { message: '订单已取消' }

@@ -5,8 +5,18 @@ import { requestClient } from '@/utils/request'
 export interface OrderStatusCounts { total: number, pending_ship: number, pending_receive: number, pending_review: number, after_sale: number }
 
 export interface OrderBenefit { id: number, name: string, code: string, status_text?: string }
-/** Steps are named by what the parcel went through; those still to come have no time. */
-export interface Shipment { company: string, tracking_number: string, latest_status: string, steps: { step: string, time: string }[], receiver: string, phone: string, full_address: string }
+/** Steps are named by what the parcel went through; those still to come have no time. Without a parcel there are none. */
+export interface Shipment {
+  company: string
+  tracking_number: string
+  latest_status: string
+  steps: { step: string, time: string }[]
+  /** The shop has not sent it yet, and will. */
+  is_coming: boolean
+  receiver: string
+  phone: string
+  full_address: string
+}
 
 /** The server's word for an order that is not there, or not the member's. */
 export const ORDER_MISSING = 50001

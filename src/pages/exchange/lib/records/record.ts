@@ -1,5 +1,4 @@
 /** An exchange order in the member's list. */
-import { API_BASE_URL } from '@/utils/build-env'
 import type { OrderRecord } from '@/api/types'
 import type { OrderTone } from '@/components/order/OrderCard.vue'
 
@@ -33,7 +32,7 @@ const STATES: State[] = [
 ]
 /** A status that is no number of ours is a word of its own. */
 export const stateOf = ({ status }: Pick<ExchangeOrder, 'status'>): State =>
-  (status === '' ? undefined : STATES[Number(status)]) ?? { word: String(status ?? ''), labelKey: 'stUnknown', tone: 'pending' }
+  (status === '' || status === null ? undefined : STATES[Number(status)]) ?? { word: String(status ?? ''), labelKey: 'stUnknown', tone: 'pending' }
 
 const WORDS: Record<number, string[]> = { 0: ['pending'], 1: ['paid'], 2: ['shipped', 'shipping'], 3: ['completed'], 5: ['refunding'] }
 export const RECORD_TABS = ['all', 0, 1, 2, 3, 5] as const
@@ -60,8 +59,6 @@ const ICONS: [words: string[], icon: string][] = [
   [['菜', '餐', '食'], 'shop'],
 ]
 export const guessProductIcon = (order: ExchangeOrder) => order.icon || (ICONS.find(([words]) => words.some((word) => titleOf(order).includes(word)))?.[1] ?? 'gift')
-
-export const buildVerifyQrUrl = (code?: string) => code ? `${API_BASE_URL}/qrcode/generate?code=${encodeURIComponent(code)}&size=240` : ''
 
 export type RecordAction = 'payNow' | 'urgeShip' | 'cancelOrder' | 'confirmReceive' | 'viewLogistics' | 'goCardWallet' | 'copyCode' | 'reExchange' | 'writeReview' | 'viewDetail'
 

@@ -18,6 +18,8 @@ export function useRecords() {
 
   const list = usePagedList<ExchangeOrder>((page) => exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...tab.value !== 'all' && { status: tab.value } }), { failure: '加载兑换记录失败:' })
   const shown = computed(() => list.items.value.filter((order) => isUnder(order, tab.value)))
+  /** The rows of the last tab stay until those of the new one are there, so they say nothing about it. */
+  const state = computed(() => shown.value.length ? list.state.value : list.isRefreshing.value ? 'loading' : list.state.value === 'error' ? 'error' : 'empty')
 
   async function loadOrderStatusCounts(): Promise<void> {
     try {
@@ -53,5 +55,5 @@ export function useRecords() {
     }
   })
 
-  return { tab, counts, shown, state: list.state, loadMore: list.loadMore, refresh, choose, change }
+  return { tab, counts, shown, state, loadMore: list.loadMore, refresh, choose, change }
 }

@@ -1,16 +1,12 @@
 /** One order as its page shows it. */
 import type { OrderRecord } from '@/api/types'
+import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 
 const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
 const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
 const numberIn = (record: PlainRecord, ...names: string[]) => Number(filled(record, ...names)) || 0
-
-const HINTS: Record<string, string> = {
-  store_pickup: '请到门店出示取货码，由店员扫码核销',
-  store_consume: '请到店消费时出示核销码，由店员扫码核销',
-}
 
 export type DetailAction = 'logistics' | 'wallet' | 'after_sales'
 
@@ -21,10 +17,13 @@ export function toOrderDetail(order: OrderRecord) {
   const isPickup = isStoreMethod(fulfillmentType) || fulfillmentType === 'device_pickup'
   const [totalPoints, cashAmount, shippingFee] = [numberIn(record, 'integral_amount', 'totalPoints'), numberIn(record, 'cash_amount', 'cashAmount'), numberIn(record, 'shipping_fee', 'shippingFee')]
   const actions: DetailAction[] = isBenefit ? ['wallet', 'after_sales'] : isPickup ? ['after_sales'] : ['logistics', 'after_sales']
+  const status = String(record.status ?? '')
+  const isUnpaid = status === '0' || status === 'pending'
+  const isCancelled = status === '4' || status === 'cancelled'
   return {
     id: order.id,
     orderNo: textIn(record, 'order_no', 'orderNo'),
-    status: Number(record.status) || 0,
+    isUnpaid,
     statusText: textIn(record, 'status_text', 'statusText'),
     statusDesc: textIn(record, 'statusDesc'),
     time: textIn(record, 'created_at', 'time'),
@@ -42,12 +41,14 @@ export function toOrderDetail(order: OrderRecord) {
     pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
     pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
     pickupExpireTime: textIn(record, 'pickup_expire_time'),
-    pickupHint: HINTS[fulfillmentType] ?? '请到设备出示取货码扫码领取',
+    isCodeUsed: Number(record.verify_status) === 1,
+    pickupHint: t(`orderDetailPage.hint_${isStoreMethod(fulfillmentType) ? fulfillmentType : 'device_pickup'}`),
     address: { receiver: textIn(record, 'consignee_name'), phone: textIn(record, 'consignee_phone'), fullAddress: textIn(record, 'consignee_address') },
     items: Array.isArray(record.items) && record.items.length
       ? record.items as { id: number, name: string, image?: string, spec?: string, quantity: number }[]
       : [{ id: numberIn(record, 'product_id'), name: textIn(record, 'product_name'), image: textIn(record, 'product_image'), spec: textIn(record, 'sku_name'), quantity: numberIn(record, 'quantity') || 1 }],
-    actions,
+    // An order that nobody has paid for, or that was taken back, has neither a parcel nor anything to complain about.
+    actions: isUnpaid || isCancelled ? [] : actions,
   }
 }
 export type OrderDetailView = ReturnType<typeof toOrderDetail>

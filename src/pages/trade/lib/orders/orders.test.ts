@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OrderRecord } from '@/api/types'
+import '../texts-orders'
 import { toOrderDetail } from './detail'
 import { stateOf } from './record'
 

@@ -13,6 +13,7 @@ const HISTORY = 'order_search_history'
 const MOST = 10
 export const ORDER_FILTERS = ['all', 'pending', 'processing', 'shipped', 'completed', 'cancelled'] as const
 
+export interface ListedOrder extends OrderRecord { merchant_id?: number, sku_name?: string }
 export interface Question { action: 'cancel' | 'confirm', orderId: number }
 
 export function useOrderList() {
@@ -23,7 +24,7 @@ export function useOrderList() {
   const isSearching = ref(false)
   const question = ref<Question>()
 
-  const list = usePagedList<OrderRecord>(async (page) => {
+  const list = usePagedList<ListedOrder>(async (page) => {
     const answer = await orderApi.getOrderList({ page, status: filter.value, keyword: keyword.value, per_page: 10 })
     const { status_counts } = bodyOf(answer) as { status_counts?: Record<string, number> }
     counts.value = { ...counts.value, ...status_counts }
@@ -42,12 +43,16 @@ export function useOrderList() {
 
   function search(text: string) {
     const wanted = text.trim()
-    if (wanted) {
-      history.value = [wanted, ...history.value.filter((entry) => entry !== wanted)].slice(0, MOST)
-      writeStorageSafe(HISTORY, history.value)
-    }
+    if (!wanted)
+      return
+    history.value = [wanted, ...history.value.filter((entry) => entry !== wanted)].slice(0, MOST)
+    writeStorageSafe(HISTORY, history.value)
     keyword.value = wanted
     isSearching.value = false
+    return list.reset()
+  }
+  function showAll() {
+    keyword.value = ''
     return list.reset()
   }
   function forget() {
@@ -68,5 +73,5 @@ export function useOrderList() {
     }
   })
 
-  return { ...list, filter, keyword, counts, history, isSearching, question, busy, open, choose, search, forget, answer }
+  return { ...list, filter, keyword, counts, history, isSearching, question, busy, open, choose, search, showAll, forget, answer }
 }
