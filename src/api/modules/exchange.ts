@@ -98,7 +98,7 @@ export interface GiftListItem {
   claimed_at?: string
   created_at: string
 }
-export interface GiftDraft {
+export interface GiftCreateRequest {
   product_id: Id
   product_source: string
   quantity: 1
@@ -110,7 +110,7 @@ export interface GiftDraft {
   sku_name?: string
   sku_key?: string
 }
-export interface GiftClaim { consignee_name: string, consignee_phone: string, consignee_address: string, detail_address: string, sku_text?: string }
+export interface GiftClaimRequest { consignee_name: string, consignee_phone: string, consignee_address: string, detail_address: string, sku_text?: string }
 
 /** The exchange mall: products, two carts, orders, gifts. */
 export const exchangeApi = {
@@ -171,9 +171,9 @@ export const exchangeApi = {
   // Gifts are reached by their token, also by friends who are not members yet.
   getGiftConfig: () =>
     requestClient.get<{ covers: { id: string, name: string, bg: string }[], blessing_presets: string[], expire_hours: number }>('/exchanges/gifts/config'),
-  createGift: (body: GiftDraft) => requestClient.post<{ order_id: number, order_type: string, gift_token: string }>('/exchanges/gifts', body),
+  createGift: (body: GiftCreateRequest) => requestClient.post<{ order_id: number, order_type: string, gift_token: string }>('/exchanges/gifts', body),
   getGiftCard: (giftId: Id, silent401 = true) => requestClient.get<GiftRecord>(encodePath`/exchanges/gifts/${giftId}`, {}, silent401),
-  claimGift: (giftId: Id, body: GiftClaim) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/claim`, body),
+  claimGift: (giftId: Id, body: GiftClaimRequest) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/claim`, body),
   getSentGifts: (query?: PageQuery, silent401 = true) => requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/sent', query, silent401),
   getReceivedGifts: (query?: PageQuery, silent401 = true) => requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/received', query, silent401),
   remindGift: (giftId: Id) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/remind`),
