@@ -47,7 +47,7 @@ export interface PriceInput {
 const yuan = (value: number) => Math.round((value + Number.EPSILON) * 100) / 100
 const atLeast0 = (value: number) => Math.max(0, value)
 
-function shippingFee({ product, quantity, isMerchant, method, template }: PriceInput, payable: number): number {
+export function shippingFee({ product, quantity, isMerchant, method, template }: PriceInput, payable: number): number {
   if (method !== 'express')
     return 0
   if (!isMerchant)

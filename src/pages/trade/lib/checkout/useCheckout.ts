@@ -1,41 +1,34 @@
 /** An order before it is placed: what, where to, and how it is paid. */
-import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
-import type { AddressRecord, CouponRecord, GoldEggAccount } from '@/api/types'
+import type { AddressRecord, GoldEggAccount } from '@/api/types'
 import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { availabilityParams, type AvailabilityParams } from '@/utils/availability'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import type { PlainRecord } from '@/utils/records'
+import { addressFrom, NO_ADDRESS } from './address'
 import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
-import { priceCheckout, sentMode, type PaymentMode } from './pricing'
+import { priceCheckout, sentMode, shippingFee, type PaymentMode } from './pricing'
 import { readLevelPrice, readProduct } from './product'
-
-export type CheckoutCoupon = CouponRecord & { discount_preview?: number }
+import { useCheckoutCoupons } from './useCheckoutCoupons'
 
 const MOST = 10
-const NO_ADDRESS = { id: 0, receiver: '', phone: '', fullAddress: '' }
-
-function addressFrom(record: AddressRecord) {
-  const { id, name, consignee, phone, full_address, province, city, district, detail, detail_address } = record
-  return {
-    id,
-    receiver: name || consignee || (record as { receiver_name?: string }).receiver_name || '',
-    phone: phone || (record as { receiver_phone?: string }).receiver_phone || '',
-    fullAddress: full_address || [province, city, district, detail || detail_address].filter(Boolean).join('') || detail_address || '',
-  }
-}
+/** The product is not sold any more. */
+const PRODUCT_GONE = 50004
 
 export function useCheckout() {
   const isLoading = ref(true)
   const isSubmitting = ref(false)
+  const isGone = ref(false)
   const productId = ref(0)
   const quantity = ref(1)
   const isMerchant = ref(false)
@@ -50,12 +43,9 @@ export function useCheckout() {
   const deviceId = ref(0)
   const templateId = ref(0)
   const address = ref({ ...NO_ADDRESS })
-  const balance = ref(0)
+  const balance = ref<number>()
   const mode = ref<PaymentMode>('standard')
   const remark = ref('')
-  const coupons = shallowRef<CheckoutCoupon[]>([])
-  const couponId = ref(0)
-  const areCouponsOpen = ref(false)
   let params: AvailabilityParams = { scene: 'checkout' }
   let wishedMethod = ''
   let addressId = 0
@@ -63,26 +53,49 @@ export function useCheckout() {
   let levelPrice: ReturnType<typeof readLevelPrice>
 
   const { later } = usePageTimers()
-  const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
+  const watchdog = useLoadTimeout({ onTimeout: () => {
+    isLoading.value = false
+    balance.value ??= 0
+  } })
   const picker = useAddressPicker(takeAddress)
 
-  const coupon = computed(() => coupons.value.find(({ id }) => id === couponId.value))
+  const { coupon, couponId, loadCoupons, ...couponChoice } = useCheckoutCoupons(() => ({ amount: bill.value!.goodsCash, product_id: productId.value }))
   const template = computed(() => info.value?.templates.find(({ id }) => id === templateId.value))
-  const bill = computed(() => info.value && priceCheckout({
-    product: info.value.product,
-    quantity: quantity.value,
-    rate: info.value.rate,
-    balance: balance.value,
-    hasLevelPrice: info.value.hasLevelPrice,
-    coupon: coupon.value,
-    mode: mode.value,
-    isMerchant: isMerchant.value,
-    method: method.value,
-    template: template.value,
-  }))
+  const priced = computed(() => info.value && balance.value !== undefined
+    ? {
+        product: info.value.product,
+        quantity: quantity.value,
+        rate: info.value.rate,
+        balance: balance.value,
+        hasLevelPrice: info.value.hasLevelPrice,
+        coupon: coupon.value,
+        mode: mode.value,
+        isMerchant: isMerchant.value,
+        method: method.value,
+        template: template.value,
+      }
+    : undefined)
+  /** Not before the member's eggs are known: they decide what is offered. */
+  const bill = computed(() => priced.value && priceCheckout(priced.value))
+  const carriers = computed(() => isMerchant.value && method.value === 'express' && bill.value
+    ? info.value!.templates.map((way) => ({ ...way, fee: shippingFee({ ...priced.value!, template: way }, bill.value!.cashPayable) }))
+    : [])
   const needsAddress = computed(() => !isBenefit.value && isSent(method.value))
   const hasAddress = computed(() => !!address.value.receiver && !!address.value.phone)
   const limit = computed(() => info.value && info.value.product.stock > 0 ? Math.min(MOST, info.value.product.stock) : MOST)
+
+  // More pieces may need more eggs than the member has, and other coupons fit them.
+  watch(() => bill.value?.options[0]!.mode, (first) => {
+    if (first && mode.value !== 'cash')
+      mode.value = first
+  })
+  watch(quantity, () => couponId.value && void loadCoupons())
+  onSessionChanged(() => {
+    // The page before has worked it out for whoever was there then.
+    levelPrice = undefined
+    if (productId.value)
+      void load()
+  })
 
   function takeAddress(record?: AddressRecord | null) {
     if (record?.id)
@@ -93,7 +106,7 @@ export function useCheckout() {
     productId.value = Number(query.productId || query.product_id) || 0
     if (!productId.value) {
       isLoading.value = false
-      showToast('参数缺失，请从列表进入')
+      showToast(t('orderConfirmPage.paramMissing'))
       later(800, goBack)
       return
     }
@@ -122,14 +135,15 @@ export function useCheckout() {
     }
     catch (error) {
       logger.warn('结算商品加载失败:', error)
-      showToast(t('orderConfirmPage.productLoadFailed'))
-    }
-    finally {
-      isLoading.value = false
-      watchdog.clear()
+      isGone.value = Number((error as { bizCode?: unknown }).bizCode) === PRODUCT_GONE
+      showToast(t(isGone.value ? 'exchangeDetailPage.notFound' : 'orderConfirmPage.productLoadFailed'))
     }
     if (info.value)
-      await Promise.all([loadBalance(), isBenefit.value || loadAddress(), wishedCoupon && loadCoupons(wishedCoupon)])
+      await Promise.all([loadBalance(), isBenefit.value || loadAddress()])
+    isLoading.value = false
+    watchdog.clear()
+    if (bill.value && wishedCoupon)
+      await loadCoupons(wishedCoupon)
   }
 
   function take(record: PlainRecord) {
@@ -153,7 +167,6 @@ export function useCheckout() {
     const account = await userApi.getUserBalance().catch(() => undefined)
     const { available_integral, available, points } = (account ? bodyOf(account) : {}) as Partial<GoldEggAccount> & { available?: number, points?: number }
     balance.value = Number(available_integral ?? available ?? points) || 0
-    mode.value = bill.value!.options[0]!.mode
   }
 
   async function loadAddress() {
@@ -162,27 +175,12 @@ export function useCheckout() {
     takeAddress(answer ? bodyOf(answer) as AddressRecord : undefined)
   }
 
-  async function loadCoupons(wish = couponId.value): Promise<void> {
-    const { goodsCash } = bill.value!
-    const answer = goodsCash > 0 ? await exchangeApi.getAvailableCoupons({ amount: goodsCash, product_id: productId.value }).catch(() => undefined) : undefined
-    coupons.value = answer ? extractList<CheckoutCoupon>(answer) : []
-    couponId.value = coupons.value.some(({ id }) => id === wish) ? wish : 0
-  }
-  async function openCoupons() {
-    await loadCoupons()
-    areCouponsOpen.value = true
-  }
-  function chooseCoupon(id: number) {
-    couponId.value = id
-    areCouponsOpen.value = false
-  }
-
   /** What is still missing, told to the member; true when the order can go. */
   function isComplete(): boolean {
-    const problems: [missing: boolean, text: string][] = [
-      [isMerchant.value && method.value === 'express' && !templateId.value, '请选择快递方式'],
-      [isStoreMethod(method.value) && !storeId.value, method.value === 'store_consume' ? '请选择消费门店' : '请选择取货门店'],
-      [method.value === 'device_pickup' && !deviceId.value, '请选择取货设备'],
+    const problems: [missing: boolean, name: string][] = [
+      [isMerchant.value && method.value === 'express' && !templateId.value, 'chooseCarrier'],
+      [isStoreMethod(method.value) && !storeId.value, method.value === 'store_consume' ? 'chooseConsumeStore' : 'choosePickupStore'],
+      [method.value === 'device_pickup' && !deviceId.value, 'chooseDevice'],
     ]
     if (needsAddress.value && !hasAddress.value) {
       showToast(t('orderConfirmPage.selectAddressFirst'))
@@ -191,7 +189,7 @@ export function useCheckout() {
     }
     const problem = problems.find(([missing]) => missing)
     if (problem)
-      showToast(problem[1])
+      showToast(t(`orderConfirmPage.${problem[1]}`))
     return !problem
   }
 
@@ -241,7 +239,7 @@ export function useCheckout() {
   }
 
   return {
-    isLoading, isSubmitting, productId, quantity, isMerchant, isBenefit, sku, info, methods, method, stores, devices, storeId, deviceId, templateId, template, address, balance, mode, remark,
-    coupons, coupon, couponId, areCouponsOpen, bill, needsAddress, hasAddress, limit, picker, open, load, chooseMethod, openCoupons, chooseCoupon, submit,
+    isLoading, isSubmitting, isGone, productId, quantity, isMerchant, isBenefit, sku, info, methods, method, stores, devices, storeId, deviceId, templateId, template, carriers, address, balance, mode, remark,
+    coupon, couponId, ...couponChoice, bill, needsAddress, hasAddress, limit, picker, open, load, chooseMethod, submit,
   }
 }
