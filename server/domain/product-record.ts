@@ -7,7 +7,7 @@ import { brandTag, distance, type Brand, type Store } from './brands'
 import { devices } from './devices'
 import { levelOf, LEVELS, type Level } from './levels'
 import { memberById } from './members'
-import { averageOf, reviewsOf } from './product-reviews'
+import { averageOf, reviewable, reviewsOf } from './product-reviews'
 import { detailFields } from './product-details'
 import { limitOf } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
@@ -115,6 +115,7 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
     ...product.way === 'device_pickup' && { device_pickup: { locations: devices(db).map(({ id, name, address }) => ({ device_id: id, name, address })) } },
     ...stores.length && { store_pickup: { locations: stores } },
     reviews: product.source === 'merchant' ? reviewsOf(db, product.id).slice(0, 20).map((review) => ({ ...review, rating: averageOf(review) })) : [],
+    can_review: buyer.id !== undefined && !!reviewable(db, buyer.id, product.id),
     brand_slogan: product.brand_id ? db.one<{ slogan: string }>('SELECT slogan FROM brand WHERE id = :id', { id: product.brand_id })?.slogan ?? '' : '',
   }
 }

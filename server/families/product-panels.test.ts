@@ -24,5 +24,6 @@ it('takes one review for each thing that a member has received', async () => {
 it('advises on the own size, on what others take, or on nothing', async () => {
   expect(await server.logIn(1).get('/exchanges/products/23/buy-tips')).toMatchObject({ kind: 'size', has_tip: true, recommend_size: 'M' })
   expect(await server.logIn(2).get('/exchanges/products/1/buy-tips')).toMatchObject({ kind: 'color', spec_key: '颜色', recommend_spec: '米白' })
+  expect(await server.logIn(2).get('/exchanges/products/8/buy-tips')).toMatchObject({ kind: 'stock', selectable: false, recommend_qty: 2 })
   expect(await server.logIn(2).get('/exchanges/products/20/buy-tips')).toMatchObject({ has_tip: false })
 })

@@ -1,33 +1,42 @@
 /** What stands around a product: reviews, what to choose, and how it does among others. */
 import { bodyOf, hasAgreed, sizesOf } from '../domain/body-sizes'
 import { averages, reviewable, reviewProduct, reviewsOf } from '../domain/product-reviews'
-import { productById, type Product } from '../domain/products'
+import { productById, skusOf, type Product } from '../domain/products'
 import { defineFamily, pageOf, type Call } from '../family'
 
 /** So many orders make a habit. */
 const HABIT = 2
 const BOARD = 10
 const SIZE_GROUP = '尺码'
+const TAKEN = 'status IN (1, 2, 3)'
 
-/** The own size where one is to be chosen, else what others choose most, else how many the member usually takes. */
+/** The own size where one is to be chosen, else what most others chose, else how many the member took last time. */
 function buyTip({ db, input, visitorId = 0, now }: Call) {
   const { id, specs } = productById(db, input.id())
   const groups = Object.entries(JSON.parse(specs) as Record<string, string[]>)
+  const skus = skusOf(db, id).map(({ choice, stock }) => ({ stock, values: JSON.parse(choice) as Record<string, string> }))
+  /** What is sold out is named, but not chosen for anybody. */
+  const selectable = (group: string, value: string) => !skus.length || skus.some(({ values, stock }) => stock > 0 && values[group] === value)
+
   const sizes = groups.find(([name]) => name === SIZE_GROUP)?.[1]
   const body = sizes && hasAgreed(db, visitorId, now) ? bodyOf(db, visitorId) : undefined
-  const size = body && sizesOf(body)[0]
-  if (size && sizes!.includes(size.size_value))
-    return { kind: 'size', has_tip: true, selectable: true, recommend_size: size.size_value, evidence_grade: size.confidence_tier, rec_id: `size:${id}:${size.size_value}` }
+  const size = body && sizesOf(body)[0]?.size_value
+  if (size && sizes!.includes(size))
+    return { kind: 'size', has_tip: true, selectable: selectable(SIZE_GROUP, size), recommend_size: size, evidence_grade: 'A', rec_id: `size:${id}:${size}` }
 
-  const [group] = groups.filter(([name]) => name !== SIZE_GROUP)
-  const chosen = group && db.all<{ sku_name: string }>('SELECT sku_name FROM purchase WHERE product_id = :id AND status IN (1, 2, 3)', { id })
-  const counts = group?.[1].map((value) => ({ value, count: chosen!.filter(({ sku_name }) => sku_name.split(' / ').includes(value)).length })).sort((a, b) => b.count - a.count)
-  if (group && counts![0]!.count >= HABIT)
-    return { kind: 'color', has_tip: true, selectable: true, recommend_spec: counts![0]!.value, spec_key: group[0], evidence_grade: 'C', rec_id: `spec:${id}:${counts![0]!.value}` }
+  const orders = db.all<{ sku_name: string }>(`SELECT sku_name FROM purchase WHERE product_id = :id AND ${TAKEN}`, { id }).map(({ sku_name }) => sku_name.split(' / '))
+  for (const [group, values] of groups.filter(([name]) => name !== SIZE_GROUP)) {
+    const favourite = values.find((value) => {
+      const count = orders.filter((chosen) => chosen.includes(value)).length
+      return count >= HABIT && count > orders.length / 2
+    })
+    if (favourite)
+      return { kind: 'color', has_tip: true, selectable: selectable(group, favourite), recommend_spec: favourite, spec_key: group, evidence_grade: 'C', rec_id: `spec:${id}:${favourite}` }
+  }
 
-  const own = db.one<{ quantity: number, count: number }>('SELECT quantity, COUNT(*) AS count FROM purchase WHERE product_id = :id AND member_id = :visitorId AND status IN (1, 2, 3) GROUP BY quantity ORDER BY count DESC', { id, visitorId })
-  if (own)
-    return { kind: 'stock', has_tip: true, selectable: false, recommend_qty: own.quantity, evidence_grade: 'B', rec_id: `quantity:${id}:${own.quantity}` }
+  const last = db.one<{ quantity: number }>(`SELECT quantity FROM purchase WHERE product_id = :id AND member_id = :visitorId AND ${TAKEN} ORDER BY id DESC LIMIT 1`, { id, visitorId })
+  if (last)
+    return { kind: 'stock', has_tip: true, selectable: false, recommend_qty: last.quantity, evidence_grade: 'B', rec_id: `quantity:${id}:${last.quantity}` }
   return { kind: 'stock', has_tip: false, selectable: false, evidence_grade: 'D', rec_id: '' }
 }
 

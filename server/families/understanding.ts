@@ -55,7 +55,7 @@ function understand({ db, input, visitorId }: Call) {
   if (!product)
     return { found: false }
   const buyer = buyerOf(db, visitorId)
-  const { image, name, subtitle, price_cash_payable, price_points_payable, stock } = productRecord(db, product, buyer)
+  const { image, name, subtitle, price_cash_payable, price_points_payable } = productRecord(db, product, buyer)
   const facts = factsOf(db, product, buyer)
   const reviews = reviewsOf(db, product.id)
   const balance = visitorId === undefined ? null : balanceOf(db, visitorId)
@@ -81,7 +81,7 @@ function understand({ db, input, visitorId }: Call) {
       list: reviews.slice(0, NOTES).map((review) => ({ id: review.id, title: `${review.nickname} · ${averageOf(review)} 分`, content: review.content })),
       empty_hint: `写一条评价，可得 ${REVIEW_REWARD} 金蛋`,
     },
-    actions: { my_integral: balance, enough_to_buy: balance && price_points_payable ? Math.min(stock, Math.floor(balance / price_points_payable)) : 0 },
+    actions: { my_integral: balance, enough_to_buy: balance && price_points_payable ? Math.floor(balance / price_points_payable) : 0 },
   }
 }
 

@@ -1,7 +1,7 @@
 import './texts-understand'
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { eggHint, gradeKey, sourceKey, useUnderstanding } from './useUnderstanding'
 
 const FOUND = { found: true, product: { title: '茶壶', integral_price: 100 } }
@@ -30,10 +30,16 @@ it('reads a product once, with the member\'s session, and says nothing when ther
 it.each([
   [30, 100, { kind: 'short', text: '还差 70 金蛋，去赚一点' }],
   ['250', 100, { kind: 'enough', text: '你还有 250 金蛋，够兑 2 件' }],
-  [0, 100, { kind: 'login', text: '登录后看你还差多少' }],
+  [null, 100, { kind: 'login', text: '登录后看你还差多少' }],
+  [0, 100, { kind: 'short', text: '还差 100 金蛋，去赚一点' }],
   [30, 0, undefined],
 ])('with %s eggs and a price of %s the hint is %o', (my_integral, integral_price, expected) => {
   expect(eggHint({ found: true, product: { integral_price }, actions: { my_integral, enough_to_buy: 2 } })).toEqual(expected)
+})
+
+it('asks a visitor without eggs to log in', () => {
+  clearSession()
+  expect(eggHint({ found: true, product: { integral_price: 100 }, actions: { my_integral: 0 } })?.kind).toBe('login')
 })
 
 it('names how well something is known', () => {

@@ -26,10 +26,11 @@ const WELL_KNOWN = 55
 
 export type EggHint = { kind: 'login' | 'enough' | 'short', text: string } | undefined
 
+/** No eggs are a reason to log in, but not for somebody who has. */
 export function eggHint({ product, actions }: ProductUnderstanding): EggHint {
   const mine = Number(actions?.my_integral) || 0
   const price = Number(product?.integral_price) || 0
-  if (!mine)
+  if (!mine && !(actions?.my_integral === 0 && getAccessToken()))
     return { kind: 'login', text: t('productUnderstandPage.loginHint') }
   if (!price)
     return undefined

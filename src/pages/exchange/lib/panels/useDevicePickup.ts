@@ -20,7 +20,9 @@ export function useDevicePickup() {
     if (!answer)
       return
     const { locations } = bodyOf(answer as { locations?: (Coordinates & { id: number })[] })
-    places.value = new Map((locations ?? []).filter(({ id }) => Number(id) > 0).map(({ id, latitude, longitude }) => [Number(id), { latitude, longitude }]))
+    places.value = new Map((locations ?? [])
+      .filter(({ id, latitude, longitude }) => Number(id) > 0 && Number(latitude) && Number(longitude))
+      .map(({ id, latitude, longitude }) => [Number(id), { latitude: Number(latitude), longitude: Number(longitude) }]))
   }
 
   async function toggle(points: PickupPoint[]) {

@@ -18,6 +18,7 @@ function entryOf(review: PlainRecord) {
     id: Number(review.id),
     user: String(review.username || review.nickname || t('exchangeDetailPage.anonymous')),
     avatar: String(review.avatar ?? ''),
+    images: Array.isArray(review.images) ? review.images.map(String) : [],
     rating: rating || scores.reduce((sum, score) => sum + score, 0) / scores.length,
     content,
     segs: tokenizeEmoji(content),
@@ -51,10 +52,11 @@ export function useReviews() {
   }
 
   /** A brand's shop sends its reviews with the product. */
-  function takeReviews(reviews: unknown): void {
+  function takeReviews({ id, reviews, can_review }: { id?: unknown, reviews?: unknown, can_review?: unknown }): void {
+    productId = String(id)
     const list = (Array.isArray(reviews) ? reviews as PlainRecord[] : []).map(entryOf)
     const average = list.length ? Math.round(list.reduce((sum, { rating }) => sum + rating, 0) / list.length * 10) / 10 : 0
-    summary.value = { ...none, list, total: list.length, avgRating: average, avgQuality: average, avgService: average, avgReputation: average }
+    summary.value = { ...none, list, total: list.length, avgRating: average, avgQuality: average, avgService: average, avgReputation: average, canReview: !!can_review }
   }
 
   async function submit(): Promise<void> {
