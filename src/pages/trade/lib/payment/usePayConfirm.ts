@@ -52,7 +52,8 @@ export function usePayConfirm() {
     watchdog.arm()
     try {
       order.value = await readOrder(orderId.value, isMerchant.value)
-      if (order.value?.status === ORDER.paid)
+      // Shipped or cancelled meanwhile: the next page says what became of it.
+      if (order.value && order.value.status !== ORDER.unpaid)
         return leave('paid')
       isMissing.value = !order.value
     }
