@@ -34,7 +34,7 @@ export default defineFamily({
         ? [{
             product_id: product.id,
             images: productViews(product),
-            story: `${paragraph(details.about)}<ul>${details.list.map((line) => `<li>${line}</li>`).join('')}</ul>`,
+            story: `${paragraph(details.about)}<ul style="margin:12px 0;padding-left:20px">${details.list.map((line) => `<li>${line}</li>`).join('')}</ul>`,
             origin: details.origin ?? '',
             weight: details.weight ?? 0,
             volume: details.volume ?? '',

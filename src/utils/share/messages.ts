@@ -1,6 +1,6 @@
 /** Ways to tell others: the chat app, the system's share sheet, the clipboard. None of them throws; each falls back to the next. */
 import { siteRoot } from '@/api/helpers'
-import { canUseNativeShare } from '@/utils/build-env'
+import { API_BASE_URL, canUseNativeShare } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
 import { appendQuery, getInviteCode } from '@/utils/invite'
 import { callPlatform } from '@/utils/platform'
@@ -42,6 +42,9 @@ export function buildShareLink(path = '/pages/home/index', inviteCode = getInvit
   const isInvited = !inviteCode || /[?&]invite_code=/.test(path)
   return siteRoot + (isInvited ? path : appendQuery(path, `invite_code=${encodeURIComponent(inviteCode)}`))
 }
+
+/** The picture of a code that opens the page. */
+export const shareCodeImage = (path?: string) => `${API_BASE_URL}/qrcode/generate?code=${encodeURIComponent(buildShareLink(path))}&size=320`
 
 export async function copyText(text: string): Promise<boolean> {
   try {

@@ -28,6 +28,7 @@ defineTexts({
 
     // What a tap does
     buy: ['立即兑换', 'Get it now'],
+    share: ['分享', 'Share'],
     gone: ['换完了', 'All gone'],
     notForYou: ['暂不能兑换', 'Not available'],
     cart: ['购物车', 'Cart'],

@@ -7,8 +7,9 @@ import type { ProductRecord } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useLevelPrice } from '@/composables/useLevelPrice'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
-import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { availabilityParams, type AvailabilityParams } from '@/utils/availability'
+import { LOGIN_PAGE_PATH } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -76,9 +77,12 @@ export function useProductDetail() {
         state.value = 'missing'
         return
       }
+      const isFirst = !raw.value
       raw.value = record
       view.value = toDetailView(record as unknown as PlainRecord, isMerchant.value)
-      selection.value = firstSelection(view.value, isMerchant.value)
+      // A login brings other prices, and leaves what was chosen.
+      if (isFirst)
+        selection.value = firstSelection(view.value, isMerchant.value)
       favorite.value = { isOn: !!Number(record.is_favorited), count: Number(record.favorites_count) || 0 }
       state.value = 'ready'
     }
@@ -97,6 +101,9 @@ export function useProductDetail() {
     const body = answer && bodyOf(answer) as ProductAvailability & { availability?: ProductAvailability }
     availability.value = body?.availability ?? body
   }
+  /** Why it cannot be had, if so. */
+  const refusal = computed(() => availability.value?.available === false ? availability.value.reason_text || t('exchangeDetailPage.notAvailable') : '')
+
   async function countCart() {
     if (!isMerchant.value || !getAccessToken())
       return
@@ -118,7 +125,7 @@ export function useProductDetail() {
   /** Sends a guest to the login page, and says what else is missing. */
   function canOrder(): boolean {
     if (!getAccessToken())
-      void openPage(buildLoginUrl())
+      void openPage(LOGIN_PAGE_PATH)
     else if (!choice.value?.isComplete)
       showToast(t('exchangeDetailPage.chooseSpec'))
     else
@@ -132,8 +139,8 @@ export function useProductDetail() {
   }
 
   function buyNow(onBuy: () => void): void {
-    if (getAccessToken() && availability.value?.available === false)
-      return showToast(availability.value.reason_text || t('exchangeDetailPage.notAvailable'))
+    if (getAccessToken() && refusal.value)
+      return showToast(refusal.value)
     if (!canOrder())
       return
     onBuy()
@@ -167,7 +174,7 @@ export function useProductDetail() {
 
   const { run: toggleFavorite } = useAction(async () => {
     if (!getAccessToken())
-      return openPage(buildLoginUrl())
+      return openPage(LOGIN_PAGE_PATH)
     try {
       const { favorited, favorites_count } = bodyOf(await exchangeApi.toggleProductFavorite(productId.value, { source: source.value, action: 'toggle' }))
       favorite.value = { isOn: favorited === undefined ? favorite.value.isOn : !!favorited, count: favorites_count === undefined ? favorite.value.count : Number(favorites_count) || 0 }
@@ -196,7 +203,7 @@ export function useProductDetail() {
   }
 
   return {
-    productId, isMerchant, source, raw, view, state, selection, quantity, choice, availability, cartCount, favorite, params, level,
+    productId, isMerchant, source, raw, view, state, selection, quantity, choice, refusal, cartCount, favorite, params, level,
     open, load, checkAvailability, countCart, choose, suggest, buyNow, adding, addToCart, toggleFavorite, gift, openSupport, report,
   }
 }

@@ -3,7 +3,7 @@ import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
 
 export interface ProductSku { key: string, stock: number, values: Record<string, string> }
-export interface PickupPoint { id: number, name: string, address: string }
+export interface PickupPoint { id: number, name: string, address: string, hours: string }
 
 /** The first field that is there, also when it is 0 or empty. */
 const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
@@ -29,7 +29,7 @@ function imagesOf(record: PlainRecord): string[] {
 function pointsOf(record: PlainRecord, name: string, idName: string): PickupPoint[] {
   const place = record[name]
   const locations = isPlainObject(place) ? listIn<PlainRecord>(place, 'locations') : []
-  return locations.map((location) => ({ id: Number(location[idName]), name: textIn(location, 'name'), address: textIn(location, 'address') }))
+  return locations.map((location) => ({ id: Number(location[idName]), name: textIn(location, 'name'), address: textIn(location, 'address'), hours: textIn(location, 'business_hours') }))
 }
 
 /** How long a right lasts: shops write the days, the mall a text. */
@@ -42,26 +42,46 @@ function validityOf(record: PlainRecord, isMerchant: boolean): { type: string, v
 
 export function toDetailView(record: PlainRecord, isMerchant: boolean) {
   const validity = validityOf(record, isMerchant)
+  /** Shops of brands write a field under one name, the mall also under an older one. */
+  const names = (name: string, olderName: string) => isMerchant ? [name] : [name, olderName]
   return {
     id: Number(record.id),
     title: isMerchant ? textIn(record, 'title', 'name') : textIn(record, 'name', 'title'),
-    subtitle: textIn(record, 'subtitle', ...isMerchant ? [] : ['slogan']),
+    subtitle: textIn(record, ...names('subtitle', 'slogan')),
     points: numberIn(record, 'integral_price', 'points'),
     cashPrice: numberIn(record, 'price', 'cash_price'),
+    originalPrice: record.original_price ? `¥${record.original_price}` : '',
     originalCash: numberIn(record, 'original_price'),
     rank_type: textIn(record, 'rank_type') || (isMerchant ? 'merchant_product' : ''),
-    brandName: textIn(record, 'brand_name', 'brand'),
-    merchantId: numberIn(record, 'merchant_id', 'merchantId'),
-    brandId: numberIn(record, 'brand_id', 'brandId'),
-    brandLogo: textIn(record, 'brand_logo', 'brandLogo'),
-    brandSlogan: textIn(record, 'brand_slogan', 'brandSlogan'),
+    brandName: textIn(record, ...names('brand_name', 'brand')),
+    merchantId: numberIn(record, ...names('merchant_id', 'merchantId')),
+    brandId: numberIn(record, ...names('brand_id', 'brandId')),
+    brandLogo: textIn(record, ...names('brand_logo', 'brandLogo')),
+    brandSlogan: textIn(record, ...names('brand_slogan', 'brandSlogan')),
     homepageId: numberIn(record, 'homepage_id'),
-    memberPriceSave: filled(record, 'has_member_price', 'hasMemberPrice') ? numberIn(record, 'member_price_save', 'memberPriceSave') : 0,
-    memberLevelName: textIn(record, 'brand_member_level', 'memberLevelName'),
+    /** Where a brand sells it outside the app. */
+    checkoutUrl: isMerchant ? textIn(record, 'checkout_url', 'detail_url') : '',
+    hasMemberPrice: !!present(record, ...names('has_member_price', 'hasMemberPrice')),
+    memberPriceSave: numberIn(record, ...names('member_price_save', 'memberPriceSave')),
+    memberPrice: numberIn(record, ...names('member_price', 'memberPrice'), 'integral_price'),
+    memberLevelName: textIn(record, ...names('brand_member_level', 'memberLevelName')),
+    isBrandMember: !!record.is_brand_member,
+    memberOnly: numberIn(record, 'member_only'),
+    headerCap: filled(record, 'header_cap_template') ?? null,
     kind: textIn(record, 'kind') || (numberIn(record, 'is_benefit') ? 'benefit' : 'product'),
+    kindText: textIn(record, 'kind_text'),
+    kindTag: textIn(record, 'kind_tag'),
     supplyTypeText: textIn(record, 'supply_type_text'),
     afterSaleRule: textIn(record, 'after_sale_rule'),
+    fulfillmentType: textIn(record, 'fulfillment_type'),
+    fulfillmentText: textIn(record, 'fulfillment_text'),
+    fulfillmentMethods: listIn<string>(record, 'fulfillment_methods'),
+    deliveryType: textIn(record, isMerchant ? 'express_type' : 'delivery_type') || 'express',
     shipHours: numberIn(record, 'ship_hours'),
+    isDining: !!record.is_dining,
+    isOfflineExperience: !!record.is_offline_experience,
+    sampleInfo: filled(record, 'sample_info') ?? null,
+    serviceRightsConfig: filled(record, isMerchant ? 'virtual_config' : 'service_rights_config') ?? null,
     weight: numberIn(record, 'weight'),
     volume: textIn(record, 'volume'),
     validityType: validity.type,
@@ -74,9 +94,9 @@ export function toDetailView(record: PlainRecord, isMerchant: boolean) {
     isHot: !!record.is_hot,
     isNew: !!record.is_new,
     isRecommend: !!present(record, 'is_recommend', 'is_recommended'),
-    stock: numberIn(record, 'stock', 'quantity'),
+    stock: numberIn(record, ...names('stock', 'quantity')),
     description: textIn(record, ...isMerchant ? ['description_plain'] : [], 'description'),
-    detailHtml: textIn(record, 'detail_html', ...isMerchant ? [] : ['content']),
+    detailHtml: textIn(record, ...names('detail_html', 'content')),
     category_id: Number(filled(record, 'category_id')) || 0,
     images: imagesOf(record),
     skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filled(record, 'specs', 'specifications') ?? {})),
