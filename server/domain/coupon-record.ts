@@ -1,10 +1,11 @@
 /** Coupons as the app reads them: composed cards for what can be claimed, raw fields for what a member holds. */
 import type { Database } from '../family'
-import { yuan } from '../money'
+import { fen, yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
 import { brandById } from './brands'
 import { claimedCount, couponById, holdsCoupon, type Coupon } from './coupons'
 import type { HeldCoupon } from './coupon-use'
+import { limitOf } from './product-limits'
 import { buyerOf, productRecord } from './product-record'
 import type { Product } from './products'
 
@@ -20,14 +21,23 @@ export const CATEGORIES: Record<string, (coupon: Coupon) => boolean> = {
 }
 
 const condition = ({ min_purchase }: Coupon) => min_purchase ? `满 ${yuan(min_purchase)} 元可用` : '无门槛'
-/** With the money that this member would pay, which is what a coupon lowers. */
+/** What this member could have with it, at the member's own price: a coupon lowers its money part. */
 const productsOf = (db: Database, coupon: Coupon, memberId?: number) =>
   db.all<Product>('SELECT * FROM product WHERE brand_id = :brand AND cash > 0 AND stock > 0 ORDER BY sales DESC', { brand: coupon.brand_id })
+    .filter((product) => memberId === undefined || !limitOf(db, product, memberId))
     .map((product) => productRecord(db, product, buyerOf(db, memberId)))
-    .map((record) => ({ ...record, price: record.price_cash_payable, cash_price: record.price_cash_payable }))
+    .filter(({ price_cash_payable }) => coupon.type !== 4 || fen(price_cash_payable) <= coupon.value)
+    .map((record) => ({ ...record, price: record.price_cash_payable, cash_price: record.price_cash_payable, points: record.price_points_payable }))
+
+export const heldStatus = ({ used_at, expires_at }: HeldCoupon, now: number) => used_at ? 'used' : expires_at <= now ? 'expired' : 'available'
+
+/** What the button of a card says: one that a member holds tells how that one fares. */
+const CARD_WORDS = { available: '已领取', used: '已使用', expired: '已过期' }
 
 export function couponCard(db: Database, coupon: Coupon, memberId: number | undefined, now: number) {
-  const [isHeld, isGone] = [holdsCoupon(db, coupon.id, memberId), claimedCount(db, coupon.id) >= coupon.total]
+  const held = memberId === undefined ? undefined : db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id: coupon.id, memberId })
+  const claimed = claimedCount(db, coupon.id)
+  const status = held ? heldStatus(held, now) : claimed < coupon.total ? 'available' : 'expired'
   return {
     id: coupon.id,
     amount: coupon.type === 4 ? '免费' : String(yuan(coupon.value)),
@@ -36,11 +46,11 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
     name: coupon.name,
     description: coupon.description,
     image: brandById(db, coupon.brand_id).cover_image,
-    expireAt: dayText(now + coupon.valid_days * DAY).replaceAll('-', '.'),
-    count: '每人限领 1 张',
-    status: isHeld || !isGone ? 'available' : 'expired',
-    btnText: isHeld ? '已领取' : isGone ? '已抢光' : '立即领取',
-    claimed: isHeld,
+    expireAt: dayText(held?.expires_at ?? now + coupon.valid_days * DAY).replaceAll('-', '.'),
+    count: claimed ? `已领 ${claimed} 张` : '每人限领 1 张',
+    status: status === 'available' ? status : 'expired',
+    btnText: held ? CARD_WORDS[status] : status === 'expired' ? '已抢光' : '立即领取',
+    claimed: !!held,
   }
 }
 
@@ -75,8 +85,6 @@ export function couponRecord(db: Database, coupon: Coupon, memberId: number | un
   const [claimed, isHeld] = [claimedCount(db, coupon.id), holdsCoupon(db, coupon.id, memberId)]
   return { ...facts(db, coupon), id: coupon.id, status: 1, total_quantity: coupon.total, used_quantity: claimed, user_received_count: Number(isHeld), can_receive: !isHeld && claimed < coupon.total, applicable_type_text: `${brandById(db, coupon.brand_id).name}可用` }
 }
-
-export const heldStatus = ({ used_at, expires_at }: HeldCoupon, now: number) => used_at ? 'used' : expires_at <= now ? 'expired' : 'available'
 
 /** One that a member holds. */
 export function heldRecord(db: Database, held: HeldCoupon, now: number) {

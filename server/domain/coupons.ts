@@ -9,7 +9,7 @@ export interface Coupon {
   brand_id: number
   name: string
   description: string
-  /** 1 money off from a least sum on, 2 a share of the price, 3 money off, 4 a thing for nothing. */
+  /** 1 money off from a least sum on, 2 a share of the price, 3 money off, 4 the money part of a small thing. */
   type: 1 | 2 | 3 | 4
   /** In fen, or hundredths of a tenth: 850 is 85 per cent of the price. */
   value: number

@@ -4,7 +4,8 @@ import { logger } from '@/utils/log'
 
 export type RecordState = 'loading' | 'ready' | 'missing' | 'error'
 
-export function useRecord<T, Arguments extends unknown[] = []>(load: (...args: Arguments) => Promise<T | null | undefined>) {
+/** `failure` begins the line of the log about a record that did not load. */
+export function useRecord<T, Arguments extends unknown[] = []>(load: (...args: Arguments) => Promise<T | null | undefined>, { failure = '加载未完成:' } = {}) {
   const record = shallowRef<T>()
   const state = ref<RecordState>('loading')
   let loads = 0
@@ -28,7 +29,7 @@ export function useRecord<T, Arguments extends unknown[] = []>(load: (...args: A
     catch (error) {
       if (current !== loads)
         return
-      logger.warn('加载未完成:', error)
+      logger.warn(failure, error)
       state.value = record.value ? 'ready' : 'error'
     }
   }

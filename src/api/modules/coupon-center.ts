@@ -22,7 +22,8 @@ export interface CouponCardRecord {
 }
 
 export const couponCenterApi = {
-  getCoupons: (query?: object) => requestClient.get<{ list: CouponCardRecord[] }>('/coupons', query),
+  /** Its page shows cards of its own when this fails, and nothing else. */
+  getCoupons: (query?: object) => requestClient.request<{ list: CouponCardRecord[] }>({ url: '/coupons', data: query, silentFail: true }),
   getCoupon: (couponId: Id) => requestClient.get<CouponCardRecord>(encodePath`/coupons/${couponId}`),
   receiveCoupon: (couponId: Id) => requestClient.post<Done>(encodePath`/coupons/${couponId}/receive`),
 }

@@ -17,7 +17,7 @@ it.each([
 
 it('tells coupons of a list apart, and what they are worth', () => {
   expect(normalizeCouponListItem(coupon({ name: '首单券', is_new_user: false }))).toMatchObject({ id: 0, list_key: 'legacy-0', is_new_user: true, type: 1 })
-  expect(normalizeMyCoupon(coupon({ type: 1, value: 20 }), 2)).toMatchObject({ id: 3, value: '20.00', condition: '无门槛', type: 'cash', tagType: 'green', endDate: '-' })
+  expect(normalizeMyCoupon(coupon({ type: 1, value: 20 }), 2)).toMatchObject({ id: 3, value: '20.00', condition: 'couponListPage.noCondition', type: 'cash', tagType: 'green', endDate: '-' })
   expect(normalizeMyCoupon(coupon({ type: 'percent', value: 8.5, status_code: 1 }), 0)).toMatchObject({ value: '8.5', theme: 'brand', tagType: '' })
   expect([8.5, 0, 10, 12, '9'].map(percentOffOf)).toEqual([15, 0, 0, 0, 10])
   expect([2, '2', 'Percent'].map((type) => isDiscountCoupon({ type }))).toEqual([true, false, true])

@@ -54,8 +54,8 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     status,
     type: isFree ? 'free' : isDiscount ? 'discount' : 'cash',
     theme: isDiscount ? 'brand' : 'amber',
-    value: isFree ? t('couponDetailPage.typeFree') : isDiscount ? String(amount) : amount.toFixed(2),
-    condition: least > 0 ? t('couponListPage.conditionFull', { n: least }) : '无门槛',
+    value: isFree ? t('couponListPage.free') : isDiscount ? String(amount) : amount.toFixed(2),
+    condition: least > 0 ? t('couponListPage.conditionFull', { n: least }) : t('couponListPage.noCondition'),
     typeLabel: kind || t(isDiscount ? 'couponListPage.catDiscount' : 'couponListPage.catFixedAmount'),
     storeName: textIn(record, 'merchant_name', 'name') || t('couponListPage.couponDefault'),
     category: kind || t('couponListPage.couponDefault'),
@@ -85,7 +85,7 @@ const FREE = 4
 
 export function listAmount(item: CouponListItem): string {
   if (Number(item.type) === FREE)
-    return t('couponDetailPage.typeFree')
+    return t('couponListPage.free')
   const value = item.discount_value || (item as { value?: number | string }).value || 0
   return isDiscountCoupon(item) ? t('couponCenterPage.percentAmount', { n: value, p: percentOffOf(value) }) : `¥${value}`
 }

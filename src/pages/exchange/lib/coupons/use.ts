@@ -1,6 +1,8 @@
 /** What a coupon saves on a product. */
 import type { PlainRecord } from '@/utils/records'
 import { resolveImageUrl } from '@/api/helpers'
+import { t } from '@/utils/i18n'
+import { deriveCouponStatus } from './display'
 
 const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
 const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
@@ -12,12 +14,14 @@ export function toCouponView(record: PlainRecord) {
     type: textIn(record, 'type') || 'cash',
     typeLabel: textIn(record, 'type_label', 'typeName') || '满减券',
     value: textIn(record, 'value', 'discount_value') || '0',
-    condition: textIn(record, 'condition', 'use_condition') || '无门槛',
+    condition: textIn(record, 'condition', 'use_condition') || t('couponListPage.noCondition'),
     storeName: textIn(record, 'store_name', 'merchant_name') || '平台通用',
     category: textIn(record, 'category') || '全品类通用',
     minAmount: Number(filled(record, 'min_amount', 'min_purchase')) || 0,
+    // A coupon without dates shows none.
     startDate: textIn(record, 'start_date', 'valid_start'),
     endDate: textIn(record, 'end_date', 'valid_end'),
+    status: deriveCouponStatus(record),
   }
 }
 export type CouponView = ReturnType<typeof toCouponView>
@@ -34,14 +38,21 @@ export const toCouponProduct = (record: PlainRecord, position: number) => ({
 })
 export type CouponProduct = ReturnType<typeof toCouponProduct>
 
-export const isDiscountView = ({ type }: Pick<CouponView, 'type'>) => ['2', 'discount', 'percent'].includes(String(type).toLowerCase())
+const isDiscount = ({ type }: Pick<CouponView, 'type'>) => ['2', 'discount', 'percent'].includes(String(type).toLowerCase())
 
 export function couponSaving(coupon: Pick<CouponView, 'type' | 'value' | 'minAmount'>, product?: Pick<CouponProduct, 'price'>): string {
   const [price, value] = [Number(product?.price), Number(coupon.value) || 0]
   if (!product || price < coupon.minAmount)
     return '0.00'
-  if (!isDiscountView(coupon))
+  if (!isDiscount(coupon))
     return Math.min(price, value).toFixed(2)
   const rate = value > 1 && value <= 10 ? value / 10 : value
   return Math.max(0, Math.min(price, price * (1 - rate))).toFixed(2)
+}
+
+/** The figure on the ticket, with what stands before and after it. */
+export function couponFigure(coupon: Pick<CouponView, 'type' | 'value'>): { amount: string, sign?: string, unit?: string, discount: boolean } {
+  if (coupon.type === '4')
+    return { amount: t('couponListPage.free'), discount: false }
+  return isDiscount(coupon) ? { amount: coupon.value, unit: '折', discount: true } : { amount: coupon.value, sign: '¥', discount: false }
 }

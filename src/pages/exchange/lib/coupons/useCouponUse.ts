@@ -1,0 +1,66 @@
+/** One of the member's coupons, what it can be used on, and the way to the checkout, where it counts. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { couponApi } from '@/api/modules/coupon'
+import { exchangeApi } from '@/api/modules/exchange'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { availabilityParams } from '@/utils/availability'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import type { PlainRecord } from '@/utils/records'
+import { choiceOf, firstSelection, toDetailView, type ProductDetailView, type Selection } from '../detail/view'
+import { openPage } from '../open-page'
+import { couponSaving, toCouponProduct, toCouponView } from './use'
+
+export function useCouponUse() {
+  const { record, state, open, reload } = useRecord(async (id: number, source: string) => {
+    const answer = bodyOf(await couponApi.getCouponDetail({ id, source })) as unknown as PlainRecord
+    return { coupon: toCouponView(answer), products: (Array.isArray(answer.products) ? answer.products as PlainRecord[] : []).map(toCouponProduct) }
+  }, { failure: '优惠券加载失败:' })
+
+  const chosenId = ref<number>()
+  const chosen = computed(() => record.value?.products.find(({ id }) => id === chosenId.value))
+  const saving = computed(() => record.value ? couponSaving(record.value.coupon, chosen.value) : '0.00')
+  const toggle = (id: number) => { chosenId.value = chosenId.value === id ? undefined : id }
+
+  /** Of the chosen product, once it turned out that it comes in several variants. */
+  const variants = shallowRef<ProductDetailView>()
+  const selection = ref<Selection>({})
+  const choice = computed(() => variants.value && choiceOf(variants.value, selection.value))
+  const isChoosing = ref(false)
+  const choose = (key: string, value: string) => { selection.value = { ...selection.value, [key]: value } }
+
+  function checkOut(): Promise<void> {
+    const { id, source } = chosen.value!
+    const fields = {
+      ...source === 'merchant' && { source },
+      ...variants.value?.kind === 'benefit' && { kind: 'benefit' },
+      ...choice.value?.name && { sku_name: choice.value.name },
+      ...choice.value?.sku?.key && { sku_key: choice.value.sku.key },
+      coupon_id: record.value!.coupon.id,
+    }
+    isChoosing.value = false
+    return openPage(`/pages/trade/order/confirm?productId=${id}&qty=1${Object.entries(fields).map(([name, value]) => `&${name}=${encodeURIComponent(value)}`).join('')}`)
+  }
+
+  const { busy, run: confirm } = useAction(async () => {
+    const { coupon } = record.value!
+    if (!chosen.value)
+      return showToast(t('couponUsePage.selectProductTip'))
+    const { id, source, price } = chosen.value
+    if (Number(price) < coupon.minAmount)
+      return showToast(t('couponUsePage.notMeetConditionTip', { n: coupon.minAmount }))
+    const isMerchant = source === 'merchant'
+    const params = await availabilityParams('detail')
+    const answer = await (isMerchant ? exchangeApi.getBrandProductDetail(id, params) : exchangeApi.getProductDetail(id, { ...params, source }))
+    const view = toDetailView(bodyOf(answer) as PlainRecord, isMerchant)
+    selection.value = firstSelection(view, isMerchant)
+    variants.value = view
+    if (!view.skuGroups.length)
+      return checkOut()
+    isChoosing.value = true
+  })
+
+  return { record, state, open, reload, chosenId, chosen, saving, toggle, variants, selection, choice, isChoosing, choose, busy, confirm, checkOut }
+}
