@@ -90,6 +90,8 @@ export function useProductDetail() {
       logger.warn('商品加载失败:', error)
       const isGone = Number((error as { bizCode?: unknown }).bizCode) === PRODUCT_GONE
       state.value = raw.value ? 'ready' : isGone ? 'missing' : 'error'
+      if (state.value === 'error')
+        showToast(t('common.loadFailed'))
     }
     finally {
       clear()

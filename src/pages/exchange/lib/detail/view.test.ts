@@ -32,6 +32,8 @@ it('chooses a variant that is there, and knows which values are gone', () => {
   expect(choiceOf(shirt, selection)).toMatchObject({ isComplete: true, name: '白 / M', stock: 2, sku: { key: 'k1' } })
   expect(choiceOf(shirt, { 颜色: '绿', size: 'M' })).toMatchObject({ stock: 0, sku: undefined })
   expect(choiceOf(shirt, { 颜色: '绿' }).isComplete).toBe(false)
+  const shoes = toDetailView({ id: 6, stock: 9, specs: { size: [36, 37] }, skus: [{ key: 'a', values: { size: 36 } }] }, true)
+  expect(['36', '37'].map((size) => choiceOf(shoes, { size }).stock)).toEqual([9, 0])
   expect(isOpenValue(shirt, selection, shirt.skuGroups[0]!, '绿')).toBe(false)
   expect(firstSelection(shirt, false)).toEqual({ 颜色: '白', size: 'S' })
 })

@@ -116,7 +116,8 @@ export function firstSelection({ skus, skuGroups, hasSkuStock }: ProductDetailVi
   return Object.fromEntries(skuGroups.filter(({ values }) => values.length).map(({ key, values }) => [key, values[0]!]))
 }
 
-const fits = (sku: ProductSku, selection: Selection) => Object.entries(sku.values ?? {}).every(([key, value]) => selection[key] === value)
+/** Shops write a size as a number in one place and as a text in another. */
+const fits = (sku: ProductSku, selection: Selection) => Object.entries(sku.values ?? {}).every(([key, value]) => String(selection[key]) === String(value))
 
 /** What the values together mean: one of each group, and the variant that has them all. */
 export function choiceOf({ skus, skuGroups, hasSkuStock, stock }: ProductDetailView, selection: Selection) {
@@ -125,7 +126,8 @@ export function choiceOf({ skus, skuGroups, hasSkuStock, stock }: ProductDetailV
     isComplete: skuGroups.every(({ key }) => selection[key]),
     sku,
     name: skuGroups.map(({ key }) => selection[key]).filter(Boolean).join(' / '),
-    stock: hasSkuStock ? sku?.stock ?? 0 : stock,
+    // A combination that nobody makes is not there, however much the shop has.
+    stock: skus.length && !sku ? 0 : hasSkuStock ? sku?.stock ?? 0 : stock,
   }
 }
 

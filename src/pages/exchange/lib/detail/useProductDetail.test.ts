@@ -1,0 +1,105 @@
+import '../texts-detail'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { clearSession, saveSession } from '@/utils/auth'
+import { useProductDetail } from './useProductDetail'
+
+const SHIRT = {
+  id: 105,
+  title: 'T恤 100%',
+  integral_price: 300,
+  price: 39,
+  price_points_payable: 510,
+  price_cash_payable: 18,
+  price_retail: 69,
+  price_deduct_ratio: 0.74,
+  point_cash_rate: 10,
+  price_level_code: 'V3',
+  kind: 'benefit',
+  has_sku_stock: true,
+  spec_groups: [{ key: '颜色', name: '颜色', values: ['白', '绿'] }],
+  skus: [{ key: 'a', stock: 0, values: { 颜色: '白' } }, { key: 'b', stock: 4, values: { 颜色: '绿' } }],
+}
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+const opened = () => platform.calls('navigateTo').map(({ url }) => url)
+const sent = () => platform.requests.filter(({ method }) => method !== 'GET').map(({ path, data }) => [path, data])
+
+async function openProduct(query: Record<string, string>, answers = {}) {
+  platform.api({
+    'GET /exchanges/brand-product-detail/105': SHIRT,
+    'GET /exchanges/products/105': SHIRT,
+    'GET /exchanges/products/105/availability': { available: true },
+    'POST /behavior/goods-event': {},
+    ...answers,
+  })
+  const page = useProductDetail()
+  page.open(query)
+  await page.load()
+  await page.checkAvailability()
+  return page
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('token', { id: 1 })
+})
+
+it('takes what was chosen, and the member\'s own price, to the checkout', async () => {
+  const page = await openProduct({ id: '105', source: 'merchant' })
+  page.quantity.value = 2
+  page.buyNow(() => {})
+  await vi.waitFor(() => expect(opened()).toEqual([
+    '/pages/trade/order/confirm?productId=105&qty=2&source=merchant&kind=benefit&sku_name=%E7%BB%BF&sku_key=b&lp_points=510&lp_cash=18&lp_retail=69&lp_ratio=0.74&lp_rate=10&lp_code=V3',
+  ]))
+})
+
+it.each([
+  ['a guest logs in', { guest: true }, ['/pages/login/index'], []],
+  ['it is not for this member', { 'GET /exchanges/products/105/availability': { availability: { available: false, reason_text: '新人专享' } } }, [], ['新人专享']],
+  ['a choice is missing', { choose: '' }, [], ['请先选择完整规格']],
+])('does not buy while %s', async (_, { guest = false, choose, ...answers }: { guest?: boolean, choose?: string }, pages, words) => {
+  if (guest)
+    clearSession()
+  const page = await openProduct({ id: '105' }, answers)
+  if (choose !== undefined)
+    page.choose('颜色', choose)
+  page.buyNow(() => {})
+  await Promise.resolve()
+  expect([opened(), toasts()]).toEqual([pages, words])
+})
+
+it('puts into the cart only what a brand\'s shop has, and says what went wrong', async () => {
+  const line = { 'POST /exchanges/brand-cart': { count: 0 } }
+  await (await openProduct({ id: '105' }, line)).addToCart()
+  expect([sent(), toasts()]).toEqual([[], []])
+
+  const page = await openProduct({ scene: 'pm105' }, line)
+  page.quantity.value = 3
+  await page.addToCart()
+  expect(sent()[0]).toEqual(['/exchanges/brand-cart', { product_id: 105, quantity: 3, sku_name: '绿', sku_key: 'b', sku_values: { 颜色: '绿' } }])
+  expect(page.cartCount.value).toBe(3)
+  page.choose('颜色', '白')
+  await page.addToCart()
+  page.choose('颜色', '绿')
+  platform.api({ 'POST /exchanges/brand-cart': fail(50003, '只剩 1 件') })
+  await page.addToCart()
+  expect([...new Set(toasts())]).toEqual(['已加入购物车', '该规格已售罄', '只剩 1 件'])
+})
+
+it('keeps what is known of a favourite when the answer does not say', async () => {
+  const page = await openProduct({ id: '105' }, { 'POST /exchanges/products/105/favorite': { favorites_count: 8 } })
+  await page.toggleFavorite()
+  expect([page.favorite.value, toasts()]).toEqual([{ isOn: false, count: 8 }, ['已取消收藏']])
+})
+
+it('loads again for a member who logged in, and leaves the choice alone', async () => {
+  const page = await openProduct({ id: '105' })
+  page.choose('颜色', '绿')
+  await page.load()
+  expect(page.selection.value).toEqual({ 颜色: '绿' })
+  platform.api({ 'GET /exchanges/products/105': fail(500, '', 500) })
+  await page.load()
+  expect(page.state.value).toBe('ready')
+  const other = await openProduct({ id: '105' }, { 'GET /exchanges/products/105': fail(500, '', 500) })
+  expect([other.state.value, toasts().at(-1)]).toEqual(['error', '加载失败'])
+})
