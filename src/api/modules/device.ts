@@ -6,7 +6,7 @@ import { requestClient } from '@/utils/request'
 export const deviceApi = {
   getDeviceList: (query?: object) => requestClient.get('/devices', query),
   getNearbyDevices: (query?: object) => requestClient.get('/devices/nearby', query),
-  getDeviceLocations: (query?: object) => requestClient.get('/devices/locations', query),
+  getDeviceLocations: (query?: object, silent = false) => requestClient.get('/devices/locations', query, silent, silent),
   getDeviceDetail: (deviceId: Id) => requestClient.get(encodePath`/devices/${deviceId}`),
   getDeviceStatus: (deviceId: Id) => requestClient.get(encodePath`/devices/${deviceId}/status`),
   updateDeviceStatus: (deviceId: Id, body: object) => requestClient.put(encodePath`/devices/${deviceId}/status`, body),

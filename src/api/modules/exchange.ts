@@ -114,7 +114,7 @@ export interface GiftClaimRequest { consignee_name: string, consignee_phone: str
 
 /** The exchange mall: products, two carts, orders, gifts. */
 export const exchangeApi = {
-  getProductList: (query?: ProductQuery) => requestClient.get<ProductList>('/exchanges/products', query),
+  getProductList: (query?: ProductQuery, silent = false) => requestClient.get<ProductList>('/exchanges/products', query, silent, silent),
   getVipProducts: (query?: ProductQuery) => requestClient.get<PagedList<ProductRecord>>('/exchanges/vip-products', query),
   getCategories: (query?: object) => requestClient.get<{ list: ProductCategory[] }>('/exchanges/categories', query),
   getDarenPicks: (query?: ProductQuery) => requestClient.get('/exchanges/daren-picks', query),
@@ -125,14 +125,15 @@ export const exchangeApi = {
   getProductDetail: (productId: Id, query?: object) => requestClient.get<ProductRecord>(encodePath`/exchanges/products/${productId}`, query),
   getBrandProductDetail: (productId: Id, query?: object) =>
     requestClient.get<ProductRecord>(encodePath`/exchanges/brand-product-detail/${productId}`, query),
-  getRelatedProducts: (productId: Id, query?: object) =>
-    requestClient.get<PagedList<ProductRecord>>(encodePath`/exchanges/products/${productId}/related`, query),
-  getProductAvailability: (productId: Id, query?: object) =>
-    requestClient.get<ProductAvailability>(encodePath`/exchanges/products/${productId}/availability`, query),
+  // Silent where they only stand beside a product.
+  getRelatedProducts: (productId: Id, query?: object, silent = false) =>
+    requestClient.get<PagedList<ProductRecord>>(encodePath`/exchanges/products/${productId}/related`, query, silent, silent),
+  getProductAvailability: (productId: Id, query?: object, silent = false) =>
+    requestClient.get<ProductAvailability>(encodePath`/exchanges/products/${productId}/availability`, query, silent, silent),
   getBuyTips: (productId: Id, source?: string) =>
     requestClient.get<BuyTip>(encodePath`/exchanges/products/${productId}/buy-tips`, source ? { source } : {}, false, true),
-  getProductReviews: (productId: Id, query?: PageQuery) =>
-    requestClient.get<ProductReviews>(encodePath`/exchanges/products/${productId}/reviews`, query),
+  getProductReviews: (productId: Id, query?: PageQuery, silent = false) =>
+    requestClient.get<ProductReviews>(encodePath`/exchanges/products/${productId}/reviews`, query, silent, silent),
   submitProductReview: (productId: Id, body: { content: string, quality: number, service: number, reputation: number }) =>
     requestClient.post<Done>(encodePath`/exchanges/products/${productId}/reviews`, body),
   getPosterQr: (productId: Id, source?: string) => requestClient.get('/exchange/poster-qr', { id: productId, source }),

@@ -11,11 +11,11 @@ export async function findRelated(productId: string, source: string, categoryId:
   const id = Number(productId)
   const isOther = (item: PlainRecord) => Number(item.id) !== id || (item.source || 'integral') !== source
   try {
-    const answer = await exchangeApi.getRelatedProducts(productId, { source, limit: MOST, ...params })
+    const answer = await exchangeApi.getRelatedProducts(productId, { source, limit: MOST, ...params }, true)
     return extractList<PlainRecord>(answer).filter(isOther).slice(0, MOST).map(normalizeExchangeProduct)
   }
   catch {
-    const answer = await exchangeApi.getProductList({ page: 1, limit: MOST, category_id: categoryId, ...params }).catch(() => undefined)
+    const answer = await exchangeApi.getProductList({ page: 1, limit: MOST, category_id: categoryId, ...params }, true).catch(() => undefined)
     const { list } = (answer ? bodyOf(answer) : {}) as { list?: unknown[] }
     return ((list ?? []) as PlainRecord[]).filter((item) => Number(item.id) !== id).slice(0, MOST).map(normalizeExchangeProduct)
   }

@@ -16,7 +16,7 @@ export function useDevicePickup() {
   let hasAsked = false
 
   async function loadPlaces() {
-    const answer = await deviceApi.getDeviceLocations().catch(() => undefined)
+    const answer = await deviceApi.getDeviceLocations({}, true).catch(() => undefined)
     if (!answer)
       return
     const { locations } = bodyOf(answer as { locations?: (Coordinates & { id: number })[] })

@@ -27,7 +27,8 @@ function entryOf(review: PlainRecord) {
 }
 export type ReviewEntry = ReturnType<typeof entryOf>
 
-const none = { list: [] as ReviewEntry[], total: 0, avgRating: 0, avgQuality: 0, avgService: 0, avgReputation: 0, canReview: false }
+/** Known once it has been read: a product whose reviews did not come is not one without reviews. */
+const none = { isKnown: false, list: [] as ReviewEntry[], total: 0, avgRating: 0, avgQuality: 0, avgService: 0, avgReputation: 0, canReview: false }
 
 export function useReviews() {
   const summary = shallowRef(none)
@@ -36,11 +37,12 @@ export function useReviews() {
 
   async function loadReviews(id: string): Promise<void> {
     productId = id
-    const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }).catch(() => undefined)
+    const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }, true).catch(() => undefined)
     if (!answer || id !== productId)
       return
     const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = bodyOf(answer) as Partial<ProductReviews>
     summary.value = {
+      isKnown: true,
       list: ((list ?? []) as unknown as PlainRecord[]).map(entryOf),
       total: Number(total) || 0,
       avgRating: Number(avg_rating) || 0,
@@ -56,7 +58,7 @@ export function useReviews() {
     productId = String(id)
     const list = (Array.isArray(reviews) ? reviews as PlainRecord[] : []).map(entryOf)
     const average = list.length ? Math.round(list.reduce((sum, { rating }) => sum + rating, 0) / list.length * 10) / 10 : 0
-    summary.value = { ...none, list, total: list.length, avgRating: average, avgQuality: average, avgService: average, avgReputation: average, canReview: !!can_review }
+    summary.value = { isKnown: true, list, total: list.length, avgRating: average, avgQuality: average, avgService: average, avgReputation: average, canReview: !!can_review }
   }
 
   async function submit(): Promise<void> {
