@@ -6,5 +6,5 @@ export const samples: Samples = {
   'pages/trade/order/detail': ['id=1', 'id=5', 'id=999'],
   'pages/trade/order/logistics': ['id=4', 'id=5'],
   'pages/trade/order/pay-method': ['orderId=5', 'orderId=999'],
-  'pages/trade/order/pay-result': ['order_id=5', 'order_id=4&status=fail'],
+  'pages/trade/order/pay-result': ['order_id=5', 'order_id=4&status=fail', 'order_id=999'],
 }

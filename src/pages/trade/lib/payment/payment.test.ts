@@ -11,17 +11,20 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-it('waits for the server to say that the money has come', async () => {
+it.each([
+  [{ kind: 'benefit' }, '/pages/trade/order/pay-result?order_id=7&status=paid&kind=benefit'],
+  [{ gift_token: 'a b' }, '/pages/exchange/gift/sent?gift_token=a%20b'],
+])('waits for the server to say that the money has come, then goes on with %o', async (query, next) => {
   let reads = 0
   platform.api({ 'GET /orders/7': () => ({ ...order, status: ++reads > 3 ? 1 : 0 }), 'POST /payment/create': { package: 'p', timeStamp: 1 } })
   Object.assign(uni, { requestPayment: ({ success }: { success: (result: object) => void }) => success({}) })
   const { open, pay } = usePayConfirm()
-  open({ order_id: '7', kind: 'benefit' })
+  open({ order_id: '7', ...query })
   await vi.advanceTimersByTimeAsync(100)
   void pay()
   await vi.advanceTimersByTimeAsync(5000)
   expect(reads).toBe(4)
-  expect(redirects()).toEqual(['/pages/trade/order/pay-result?order_id=7&status=paid&kind=benefit'])
+  expect(redirects()).toEqual([next])
 })
 
 it.each([

@@ -14,6 +14,7 @@ export function usePayResult() {
   /** The host said that nothing was paid; the server may know better. */
   const hasFailed = ref(false)
   const order = shallowRef<OrderView>()
+  const isMissing = ref(false)
   const { later } = usePageTimers()
 
   /** Without the order nobody can say that it worked. */
@@ -37,7 +38,9 @@ export function usePayResult() {
 
   async function load(): Promise<void> {
     try {
-      order.value = await readOrder(orderId.value, isMerchant.value) ?? order.value
+      const found = await readOrder(orderId.value, isMerchant.value)
+      order.value = found ?? order.value
+      isMissing.value = !order.value
     }
     catch (error) {
       logger.warn('加载订单详情失败:', error)
@@ -52,5 +55,5 @@ export function usePayResult() {
     showToast(t(isPaid ? 'payResultPage.refreshPaid' : 'payResultPage.refreshUnpaid'), { done: isPaid && before !== 'success' })
   }
 
-  return { loading, orderId, isMerchant, order, outcome, open, refresh }
+  return { loading, orderId, isMerchant, order, isMissing, outcome, open, refresh }
 }
