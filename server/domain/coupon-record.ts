@@ -74,6 +74,7 @@ const facts = (db: Database, coupon: Coupon) => {
     min_purchase: yuan(coupon.min_purchase),
     min_amount: yuan(coupon.min_purchase),
     condition: condition(coupon),
+    use_condition: `${condition(coupon)}，限${brand.name}的商品`,
     category: `${brand.name}的商品`,
     valid_days: coupon.valid_days,
     limit_per_person: 1,

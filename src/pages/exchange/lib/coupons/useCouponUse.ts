@@ -15,6 +15,10 @@ import { couponSaving, toCouponProduct, toCouponView } from './use'
 
 export function useCouponUse() {
   const { record, state, open, reload } = useRecord(async (id: number, source: string) => {
+    if (!(id > 0)) {
+      showToast(t('couponUsePage.loadFailToast'))
+      throw new Error('优惠券编号缺失')
+    }
     const answer = bodyOf(await couponApi.getCouponDetail({ id, source })) as unknown as PlainRecord
     return { coupon: toCouponView(answer), products: (Array.isArray(answer.products) ? answer.products as PlainRecord[] : []).map(toCouponProduct) }
   }, { failure: '优惠券加载失败:' })
