@@ -117,7 +117,8 @@ export function useBrandCart() {
     const stock = Number(item.stock) || 0
     if (quantity < 1)
       return
-    if (quantity > stock)
+    // Fewer is always possible, also when little is left.
+    if (quantity > stock && quantity > item.quantity)
       return showToast(stock ? t('brandCartPage.left', { n: stock }) : t('brandCartPage.soldOut'))
     if (changing.has(item.cart_id))
       return
