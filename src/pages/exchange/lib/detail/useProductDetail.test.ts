@@ -57,12 +57,12 @@ it.each([
   ['a guest logs in', { guest: true }, ['/pages/login/index'], []],
   ['it is not for this member', { 'GET /exchanges/products/105/availability': { availability: { available: false, reason_text: '新人专享' } } }, [], ['新人专享']],
   ['a choice is missing', { choose: '' }, [], ['请先选择完整规格']],
-])('does not buy while %s', async (_, { guest = false, choose, ...answers }: { guest?: boolean, choose?: string }, pages, words) => {
+] as [string, Record<string, unknown>, string[], string[]][])('does not buy while %s', async (_, { guest, choose, ...answers }, pages, words) => {
   if (guest)
     clearSession()
   const page = await openProduct({ id: '105' }, answers)
   if (choose !== undefined)
-    page.choose('颜色', choose)
+    page.choose('颜色', String(choose))
   page.buyNow(() => {})
   await Promise.resolve()
   expect([opened(), toasts()]).toEqual([pages, words])

@@ -60,8 +60,10 @@ export function useProductDetail() {
     if (!found.id) {
       state.value = 'missing'
       showToast(t('exchangeDetailPage.notFound'))
+      return false
     }
-    return !!found.id
+    void callPlatform('showShareMenu', { withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] }).catch(() => {})
+    return true
   }
 
   async function load(): Promise<void> {
