@@ -10,7 +10,7 @@ const BOARD = 10
 const SIZE_GROUP = '尺码'
 const TAKEN = 'status IN (1, 2, 3)'
 
-/** The own size where one is to be chosen, else what most others chose, else how many the member took last time. */
+/** The own size where one is to be chosen, else what most others chose, else how many the member took last time, if several. */
 function buyTip({ db, input, visitorId = 0, now }: Call) {
   const { id, specs } = productById(db, input.id())
   const groups = Object.entries(JSON.parse(specs) as Record<string, string[]>)
@@ -35,7 +35,7 @@ function buyTip({ db, input, visitorId = 0, now }: Call) {
   }
 
   const last = db.one<{ quantity: number }>(`SELECT quantity FROM purchase WHERE product_id = :id AND member_id = :visitorId AND ${TAKEN} ORDER BY id DESC LIMIT 1`, { id, visitorId })
-  if (last)
+  if (last && last.quantity > 1)
     return { kind: 'stock', has_tip: true, selectable: false, recommend_qty: last.quantity, evidence_grade: 'B', rec_id: `quantity:${id}:${last.quantity}` }
   return { kind: 'stock', has_tip: false, selectable: false, evidence_grade: 'D', rec_id: '' }
 }
