@@ -101,7 +101,7 @@ export function useProductDetail() {
   }
 
   async function checkAvailability() {
-    const answer = await exchangeApi.getProductAvailability(productId.value, { ...params.value, source: source.value }).catch(() => undefined)
+    const answer = await exchangeApi.getProductAvailability(productId.value, { ...params.value, source: source.value }, true).catch(() => undefined)
     const body = answer && bodyOf(answer) as ProductAvailability & { availability?: ProductAvailability }
     availability.value = body?.availability ?? body
   }
