@@ -3,6 +3,7 @@ import type { OrderRecord } from '@/api/types'
 import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
+import { toOrderView } from '../payment/order-view'
 
 const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
 const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
@@ -19,7 +20,8 @@ export function toOrderDetail(order: OrderRecord) {
   const actions: DetailAction[] = isBenefit ? ['wallet', 'after_sales'] : isPickup ? ['after_sales'] : ['logistics', 'after_sales']
   const status = String(record.status ?? '')
   const isUnpaid = status === '0' || status === 'pending'
-  const isCancelled = status === '4' || status === 'cancelled'
+  // Neither open nor called off.
+  const isPaid = !isUnpaid && status !== '4' && status !== 'cancelled'
   return {
     id: order.id,
     orderNo: textIn(record, 'order_no', 'orderNo'),
@@ -27,7 +29,7 @@ export function toOrderDetail(order: OrderRecord) {
     statusText: textIn(record, 'status_text', 'statusText'),
     statusDesc: textIn(record, 'statusDesc'),
     time: textIn(record, 'created_at', 'time'),
-    paymentMethod: textIn(record, 'payment_method', 'paymentMethod'),
+    payMethodKey: isPaid && (totalPoints || cashAmount) ? toOrderView(record).payMethodKey : '',
     totalPoints,
     cashAmount,
     shippingFee,
@@ -48,7 +50,7 @@ export function toOrderDetail(order: OrderRecord) {
       ? record.items as { id: number, name: string, image?: string, spec?: string, quantity: number }[]
       : [{ id: numberIn(record, 'product_id'), name: textIn(record, 'product_name'), image: textIn(record, 'product_image'), spec: textIn(record, 'sku_name'), quantity: numberIn(record, 'quantity') || 1 }],
     // An order that nobody has paid for, or that was taken back, has neither a parcel nor anything to complain about.
-    actions: isUnpaid || isCancelled ? [] : actions,
+    actions: isPaid ? actions : [],
   }
 }
 export type OrderDetailView = ReturnType<typeof toOrderDetail>

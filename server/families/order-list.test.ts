@@ -1,0 +1,51 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+
+const HOUR = 3600_000
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+it('lists orders by status and by word, each with its own sum, also when two are paid for at once', async () => {
+  const member = server.logIn(4)
+  const { orders } = await member.post('/exchanges/brand-orders/batch', { items: [{ product_id: 104, quantity: 2 }, { product_id: 104, quantity: 1 }] })
+  const [two, one] = orders as { id: number, total_points: number, total_cash: number }[]
+  const { list, status_counts } = await member.get('/orders?status=pending')
+  expect(list).toMatchObject([{ id: one!.id, quantity: 1, cash_amount: one!.total_cash }, { id: two!.id, quantity: 2, cash_amount: two!.total_cash, integral_amount: two!.total_points }])
+  expect(two!.total_cash).toBeCloseTo(2 * one!.total_cash)
+  expect(status_counts).toMatchObject({ pending: 2, processing: 1, completed: 1, cancelled: 0 })
+  expect((await member.get(`/orders?keyword=${encodeURIComponent(list[0].order_no)}`)).list).toHaveLength(1)
+  expect((await member.get('/orders?keyword=%25')).list).toEqual([])
+})
+
+it('follows a parcel from the shop to the door, and says when there is none', async () => {
+  const member = server.logIn(5)
+  const { order_id } = await member.post('/exchanges/orders', { product_id: 15 })
+  const way = () => member.get(`/orders/${order_id}/logistics`)
+  expect(await way()).toMatchObject({ is_coming: true, steps: [] })
+  await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
+
+  server.pass(2 * HOUR)
+  expect(await way()).toMatchObject({ latest_status: '快件已揽收' })
+  server.pass(7 * HOUR)
+  const { steps, tracking_number } = await way()
+  expect(steps.filter(({ time }: { time: string }) => time)).toHaveLength(2)
+  expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: 2, tracking_number })
+  await expect(server.logIn(6).get(`/orders/${order_id}/logistics`)).rejects.toMatchObject({ code: 50001 })
+
+  await member.post(`/orders/${order_id}/confirm`)
+  const { steps: all } = await way()
+  expect(all.every(({ time }: { time: string }) => time)).toBe(true)
+})
+
+it('shows the code of a voucher until the order is called off', async () => {
+  const member = server.logIn(1)
+  const code = async () => (await member.get('/exchanges/orders')).list.find(({ id }: { id: number }) => id === 5).verify_code
+  expect(await code()).toMatch(/^\d{12}$/)
+  expect(await member.get('/orders/5/logistics')).toMatchObject({ is_coming: false, steps: [] })
+  await member.post('/orders/5/cancel')
+  expect(await code()).toBe('')
+})
