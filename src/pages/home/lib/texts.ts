@@ -40,6 +40,10 @@ defineTexts({
     entryStores: ['逛门店', 'Shops'],
     entryCoupons: ['优惠券', 'Coupons'],
     entryInvite: ['邀请好友', 'Invite'],
+    entrySignin: ['每日签到', 'Sign in'],
+    entryBenefits: ['领权益', 'Benefits'],
+    entryHot: ['热榜', 'Popular'],
+    entryQueue: ['门店预约', 'Booking'],
 
     // Tasks
     tasksTitle: ['今天做什么', 'To do today'],

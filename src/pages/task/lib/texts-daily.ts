@@ -24,6 +24,7 @@ defineTexts({
   },
   newbiePage: {
     goDo: ['去完成', 'Go on'],
+    takeReward: ['领奖励', 'Collect'],
     claimSuccess: ['领取成功', 'You are in'],
     claimedGoDo: ['已经领过了，带你去做', 'Already joined, off you go'],
     lockedHint: ['完成上一步后开启', 'Opens after the step before'],

@@ -9,7 +9,10 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
 
-export interface NewbieTaskItem { id: number, title: string, description: string, reward_integral: number, is_completed: boolean, is_claimed: boolean }
+export interface NewbieTaskItem { id: number, title: string, description: string, reward_integral: number, is_completed: boolean, is_claimed: boolean, hasReward: boolean }
+
+/** Done, and its eggs wait to be taken. */
+const CLAIMABLE = 10
 
 const itemOf = (entry: Record<string, unknown>): NewbieTaskItem => ({
   id: entry.id as number,
@@ -18,6 +21,7 @@ const itemOf = (entry: Record<string, unknown>): NewbieTaskItem => ({
   reward_integral: Number(entry.reward_integral ?? entry.reward) || 0,
   is_completed: !!(entry.is_done || entry.is_completed),
   is_claimed: !!(entry.is_claimed || entry.claimed),
+  hasReward: Number(entry.user_task_status) === CLAIMABLE,
 })
 
 const TAKEN_BEFORE = /已领取|重复领取|领取过|已经参加/
@@ -54,7 +58,7 @@ export function useNewbieTasks() {
     // What was done elsewhere, out of turn, is done.
     isLocked: !isUnlocked(at) && !item.is_completed,
     isCurrent: isUnlocked(at) && !item.is_completed,
-    action: item.is_completed ? 'completed' : item.is_claimed ? 'claimed' : 'available',
+    action: item.hasReward ? 'reward' : item.is_completed ? 'completed' : item.is_claimed ? 'claimed' : 'available',
   })))
 
   const progress = computed(() => {
@@ -63,7 +67,7 @@ export function useNewbieTasks() {
     return {
       completed: done.length,
       total,
-      earned: done.reduce((sum, { reward_integral }) => sum + reward_integral, 0),
+      earned: done.filter(({ hasReward }) => !hasReward).reduce((sum, { reward_integral }) => sum + reward_integral, 0),
       percent: total ? Math.round(done.length / total * 100) : 0,
       allDone: total > 0 && done.length === total,
     }

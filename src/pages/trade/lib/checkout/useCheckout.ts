@@ -147,8 +147,12 @@ export function useCheckout() {
   }
 
   function take(record: PlainRecord) {
+    const isFirst = !info.value
     info.value = readProduct(record, levelPrice)
     isBenefit.value ||= info.value.isBenefit
+    // A login brings other prices, and leaves what was chosen.
+    if (!isFirst)
+      return
     stores.value = placesOf(record, 'store_pickup')
     devices.value = placesOf(record, 'device_pickup')
     methods.value = offeredMethods(record)
@@ -171,7 +175,8 @@ export function useCheckout() {
 
   async function loadAddress() {
     const usual = () => userApi.getDefaultAddress().catch(() => undefined)
-    const answer = addressId ? await userApi.getAddressDetail(addressId).catch(usual) : await usual()
+    const chosen = address.value.id || addressId
+    const answer = chosen ? await userApi.getAddressDetail(chosen).catch(usual) : await usual()
     takeAddress(answer ? bodyOf(answer) as AddressRecord : undefined)
   }
 
