@@ -43,7 +43,7 @@ it('changes one row by one piece at a time, between one and the stock', async ()
   await Promise.all([cart.change(first!, 1), cart.change(first!, 1)])
   await cart.change(first!, 1)
   await cart.change(single!, -1)
-  await cart.change(gone!, -1)
+  await cart.change(gone!, 1)
   expect([sent(), first!.quantity, toasts()]).toEqual([[['PUT /exchanges/brand-cart/1', { quantity: 3 }]], 3, ['只剩 3 件', '暂时没有货']])
 })
 
