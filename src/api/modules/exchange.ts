@@ -68,6 +68,8 @@ export interface BrandCartDraft { product_id: Id, quantity: number, sku_name?: s
 /** `order_id` of what was just ordered, the first of `orders` when the cart held several things. */
 export interface CreatedOrder { order_id: number, order_no?: string, orders?: OrderRecord[], need_pay?: Flag, message?: string }
 
+export interface ExchangeOrderCounts { total: number, pending_ship: number, pending_receive: number, after_sale: number }
+
 export interface GiftRecord {
   status: number
   status_text: string
@@ -160,7 +162,7 @@ export const exchangeApi = {
     requestClient.get<{ list: (CouponRecord & { discount_preview?: number })[] }>('/exchanges/available-coupons', query),
   exchangeProduct: (body: object) => requestClient.post<CreatedOrder>('/exchanges/orders', body),
   getMyOrders: (query?: PageQuery & { status?: string | number }) => requestClient.get<PagedList<OrderRecord>>('/exchanges/orders', query),
-  getOrderStatusCounts: (query?: object) => requestClient.get<Record<string, number>>('/exchanges/order-status-counts', query),
+  getOrderStatusCounts: (query?: object) => requestClient.get<ExchangeOrderCounts>('/exchanges/order-status-counts', query),
   confirmReceipt: (orderId: Id) => requestClient.post<Done>(encodePath`/exchanges/orders/${orderId}/confirm`),
   getOrderBenefit: (orderId: Id, orderType?: string) =>
     requestClient.get<{ list: OrderBenefit[] }>(encodePath`/exchanges/orders/${orderId}/benefit`, orderType ? { order_type: orderType } : {}),

@@ -6,7 +6,7 @@ export interface OrderStatusCounts { total: number, pending_ship: number, pendin
 
 export interface OrderBenefit { id: number, name: string, code: string, status_text?: string }
 /** Steps are named by what the parcel went through; those still to come have no time. Without a parcel there are none. */
-export interface Shipment {
+export interface ShipmentView {
   company: string
   tracking_number: string
   latest_status: string
@@ -24,7 +24,7 @@ export const ORDER_MISSING = 50001
 export const orderApi = {
   getOrderList: (query?: PageQuery & { status?: string, keyword?: string }) =>
     requestClient.get<PagedList<OrderRecord> & { status_counts?: Record<string, number> }>('/orders', query),
-  getLogistics: (orderId: Id) => requestClient.get<Shipment>(encodePath`/orders/${orderId}/logistics`, {}, false, true),
+  getLogistics: (orderId: Id) => requestClient.get<ShipmentView>(encodePath`/orders/${orderId}/logistics`, {}, false, true),
   confirmReceive: ({ order_id }: { order_id: Id }) => requestClient.post<Done>(encodePath`/orders/${order_id}/confirm`),
   getOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/orders/${orderId}`),
   cancelOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/orders/${orderId}/cancel`),

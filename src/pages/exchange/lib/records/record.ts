@@ -20,8 +20,8 @@ export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> 
   is_benefit?: unknown
 }
 
-interface State { word: string, labelKey: string, tone: OrderTone }
-const STATES: State[] = [
+export interface ExchangeOrderStatus { word: string, labelKey: string, tone: OrderTone }
+const STATES: ExchangeOrderStatus[] = [
   { word: 'pending', labelKey: 'stPendingPay', tone: 'pending' },
   { word: 'paid', labelKey: 'stPending', tone: 'paid' },
   { word: 'shipped', labelKey: 'stPendingReceive', tone: 'shipping' },
@@ -31,7 +31,7 @@ const STATES: State[] = [
   { word: 'refunded', labelKey: 'stAfterSale', tone: 'refunded' },
 ]
 /** A status that is no number of ours is a word of its own. */
-export const stateOf = ({ status }: Pick<ExchangeOrder, 'status'>): State =>
+export const stateOf = ({ status }: Pick<ExchangeOrder, 'status'>): ExchangeOrderStatus =>
   (status === '' || status === null ? undefined : STATES[Number(status)]) ?? { word: String(status ?? ''), labelKey: 'stUnknown', tone: 'pending' }
 
 const WORDS: Record<number, string[]> = { 0: ['pending'], 1: ['paid'], 2: ['shipped', 'shipping'], 3: ['completed'], 5: ['refunding'] }

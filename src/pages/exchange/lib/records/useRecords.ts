@@ -1,7 +1,7 @@
 /** The member's exchange orders, by where they stand. */
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { exchangeApi } from '@/api/modules/exchange'
+import { exchangeApi, type ExchangeOrderCounts } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
@@ -14,27 +14,28 @@ const PAGE_SIZE = 20
 
 export function useRecords() {
   const tab = ref<RecordTab>('all')
-  const counts = ref({ total: 0, pending_ship: 0, pending_receive: 0 })
+  const counts = ref<ExchangeOrderCounts>({ total: 0, pending_ship: 0, pending_receive: 0, after_sale: 0 })
 
   const list = usePagedList<ExchangeOrder>((page) => exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...tab.value !== 'all' && { status: tab.value } }), { failure: '加载兑换记录失败:' })
+  const loadExchangeRecords = list.refresh
   const shown = computed(() => list.items.value.filter((order) => isUnder(order, tab.value)))
   /** The rows of the last tab stay until those of the new one are there, so they say nothing about it. */
   const state = computed(() => shown.value.length ? list.state.value : list.isRefreshing.value ? 'loading' : list.state.value === 'error' ? 'error' : 'empty')
 
   async function loadOrderStatusCounts(): Promise<void> {
     try {
-      const { total, pending_ship, pending_receive } = bodyOf(await exchangeApi.getOrderStatusCounts())
-      counts.value = { total: Number(total) || 0, pending_ship: Number(pending_ship) || 0, pending_receive: Number(pending_receive) || 0 }
+      const { total, pending_ship, pending_receive, after_sale } = bodyOf(await exchangeApi.getOrderStatusCounts())
+      counts.value = { total: Number(total) || 0, pending_ship: Number(pending_ship) || 0, pending_receive: Number(pending_receive) || 0, after_sale: Number(after_sale) || 0 }
     }
     catch (error) {
       logger.warn('加载订单状态统计失败:', error)
     }
   }
-  const refresh = () => Promise.all([loadOrderStatusCounts(), list.refresh()])
+  const refresh = () => Promise.all([loadOrderStatusCounts(), loadExchangeRecords()])
 
   function choose(next: RecordTab) {
     tab.value = next
-    return list.refresh()
+    return loadExchangeRecords()
   }
 
   /** What is asked first, then done, then told. */

@@ -9,6 +9,12 @@ const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => 
 const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
 const numberIn = (record: PlainRecord, ...names: string[]) => Number(filled(record, ...names)) || 0
 
+/** The server names the usual ways by a code, others by words of its own. */
+function paidWith(record: PlainRecord): string {
+  const paymentMethod = textIn(record, 'payment_method', 'paymentMethod')
+  return ['', 'wechat', 'integral'].includes(paymentMethod) ? t(`payResultPage.${toOrderView(record).payMethodKey}`) : paymentMethod
+}
+
 export type DetailAction = 'logistics' | 'wallet' | 'after_sales'
 
 export function toOrderDetail(order: OrderRecord) {
@@ -29,7 +35,7 @@ export function toOrderDetail(order: OrderRecord) {
     statusText: textIn(record, 'status_text', 'statusText'),
     statusDesc: textIn(record, 'statusDesc'),
     time: textIn(record, 'created_at', 'time'),
-    payMethodKey: isPaid && (totalPoints || cashAmount) ? toOrderView(record).payMethodKey : '',
+    paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(record) : '',
     totalPoints,
     cashAmount,
     shippingFee,

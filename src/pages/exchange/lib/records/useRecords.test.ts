@@ -1,0 +1,46 @@
+import '../texts-records'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useRecords } from './useRecords'
+
+const ORDERS = [{ id: 1, status: 1 }, { id: 2, status: 1, merchant_id: 4 }, { id: 3, status: 4 }]
+const COUNTS = { total: 3, pending_ship: 2 }
+const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /exchanges/orders': { list: ORDERS }, 'GET /exchanges/order-status-counts': COUNTS })
+})
+
+it('shows of each tab only its own, and calls none empty that did not load', async () => {
+  const records = useRecords()
+  await records.refresh()
+  expect([records.shown.value.length, records.state.value, records.counts.value.pending_receive]).toEqual([3, 'end', 0])
+
+  platform.api({ 'GET /exchanges/orders': fail(500, '', 500), 'GET /exchanges/order-status-counts': fail(500, '', 500) })
+  const load = records.choose(2)
+  expect([records.shown.value.length, records.state.value]).toEqual([0, 'loading'])
+  await load
+  expect([records.state.value, records.counts.value.total]).toEqual(['error', 3])
+
+  platform.api({ 'GET /exchanges/orders': { list: [] } })
+  await records.loadMore()
+  expect(records.state.value).toBe('empty')
+})
+
+it('cancels an order where it was placed, once the member is sure', async () => {
+  const records = useRecords()
+  await records.refresh()
+  const [ours, theirs] = records.shown.value
+  platform.answers('showModal', { confirm: false })
+  await records.change(ours!, 'cancel')
+  platform.answers('showModal', { confirm: true })
+  platform.api({ 'POST /orders/1/cancel': {}, 'POST /exchanges/merchant-orders/2/cancel': fail(50002, '订单现在不能取消') })
+  await records.change(ours!, 'cancel')
+  await records.change(theirs!, 'cancel')
+  expect(sent()).toEqual(['/orders/1/cancel', '/exchanges/merchant-orders/2/cancel'])
+  expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '订单现在不能取消' })
+})

@@ -1,0 +1,41 @@
+import '../texts-orders'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useOrderList } from './useOrderList'
+
+const asked = () => platform.requests.filter(({ method }) => method === 'GET').map(({ data }) => data)
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.storage.clear()
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /orders': { list: [{ id: 1, status: 0 }], status_counts: { pending: 3 } } })
+})
+
+it('searches, and remembers the last ten words', async () => {
+  platform.storage.set('order_search_history', Array.from({ length: 12 }, (_, index) => `词${index}`))
+  const orders = useOrderList()
+  await orders.open()
+  await orders.search('  ')
+  expect([orders.history.value.length, orders.counts.value]).toEqual([10, { pending: 3 }])
+  await orders.search(' 词3 ')
+  expect(orders.history.value.slice(0, 4)).toEqual(['词3', '词0', '词1', '词2'])
+  await orders.choose('shipped')
+  expect(asked().at(-1)).toEqual({ page: 1, status: 'shipped', keyword: '词3', per_page: 10 })
+  orders.forget()
+  expect([platform.storage.has('order_search_history'), orders.history.value]).toEqual([false, []])
+})
+
+it('keeps the question open when an order could not be cancelled', async () => {
+  const orders = useOrderList()
+  await orders.open()
+  orders.question.value = { action: 'cancel', orderId: 1 }
+  platform.api({ 'POST /orders/1/cancel': fail(50002, '订单现在不能取消') })
+  await orders.answer()
+  expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['没有成功，请再试一次', { action: 'cancel', orderId: 1 }])
+  platform.api({ 'POST /orders/1/cancel': {} })
+  await orders.answer()
+  expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['好了', undefined])
+})
