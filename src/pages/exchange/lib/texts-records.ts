@@ -20,7 +20,7 @@ defineTexts({
     giftsNote: ['收到的 / 送出的礼物与领取状态', 'Received and sent'],
     orderNoPrefix: ['订单 {no}', 'Order {no}'],
     verifyTitle: ['核销码', 'Code'],
-    verifyHint: ['到店出示', 'Show it in the shop'],
+    verifyHint: ['到场出示', 'Show it there'],
     verifyUsed: ['已使用', 'Used'],
     goodsTotal: ['共 {qty} 件，{points} 金蛋', '{qty} pc, {points} gold eggs'],
     goodsCount: ['共 {qty} 件', '{qty} pc'],
