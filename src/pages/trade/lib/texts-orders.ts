@@ -67,7 +67,6 @@ defineTexts({
     copied: ['已复制', 'Copied'],
     benefitCopied: ['券码已复制', 'Code copied'],
     support: ['问客服', 'Ask for help'],
-    product: ['看商品', 'See the product'],
     shareTitle: ['我在 Pembrik 换的', 'What I got on Pembrik'],
     sharePromo: ['{n} 件好东西', '{n} good things'],
     shareNote: ['做任务攒金蛋就能换', 'Do tasks, earn eggs, get things'],
