@@ -10,6 +10,9 @@ import { handleRuntimeError } from './runtime-errors'
 
 const IGNORED = /__global|__subPageFrameEndTime__|__wxAppCode__|Cannot read property|ResizeObserver loop/
 
+/** How browsers say that the code of a page did not come. The page itself shows that and offers another try. */
+const LOST_CODE = /preload CSS|dynamically imported module|importing a module script/i
+
 interface Failure { message?: string, errMsg?: string, stack?: string }
 
 const asFailure = (error: unknown): Failure => error && typeof error === 'object' ? error : { message: String(error ?? '') }
@@ -32,6 +35,8 @@ function onRenderError(error: unknown): void {
   if (isSettledFailure(error))
     return
   const { message = '', errMsg = '' } = asFailure(error)
+  if (LOST_CODE.test(message))
+    return logger.warn('页面代码没有加载出来:', message)
   if (errMsg.includes('navigateTo'))
     logger.error(asText(error))
   logger.error('页面渲染出错:', error)
@@ -45,6 +50,8 @@ function onRejection({ reason }: { reason: unknown }): void {
     return
   const { message, errMsg } = asFailure(reason)
   const text = message || errMsg || asText(reason) || 'Promise错误'
+  if (LOST_CODE.test(text))
+    return
   logger.error('未处理的Promise错误:', text)
   reportError(text, 'PROMISE_ERROR')
 }
