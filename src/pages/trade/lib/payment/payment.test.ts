@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { usePayConfirm } from './usePayConfirm'
 import { usePayResult } from './usePayResult'
 
@@ -25,6 +25,19 @@ it.each([
   await vi.advanceTimersByTimeAsync(5000)
   expect(reads).toBe(4)
   expect(redirects()).toEqual([next])
+})
+
+it.each([
+  ['stays without a network', () => { throw { errMsg: 'request:fail' } }, []],
+  ['tells what a refusal came to', fail(50002, '订单已付款'), ['/pages/trade/order/pay-result?order_id=7&status=fail']],
+])('%s', async (_case, answer, next) => {
+  platform.api({ 'GET /orders/7': order, 'POST /payment/create': answer })
+  const { open, pay, paying } = usePayConfirm()
+  open({ order_id: '7' })
+  await vi.advanceTimersByTimeAsync(100)
+  void pay()
+  await vi.advanceTimersByTimeAsync(5000)
+  expect([redirects(), paying.value]).toEqual([next, false])
 })
 
 it.each([

@@ -6,12 +6,16 @@ import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
+import { isPresent } from '@/utils/errorHandler'
 import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
+import type { PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
 import { ORDER, readOrder, waitForPaid, type OrderView } from './order-view'
+
+const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
 
 /** How long an order waits for its money where the server does not say. */
 const LIFE = 15 * 60_000
@@ -102,7 +106,9 @@ export function usePayConfirm() {
     catch (error) {
       logger.error('支付失败:', error)
       showToast((error as Error).message || t('payConfirmPage.toastPayFailedRetry'))
-      leave('fail')
+      // Without a network nothing was begun, and the next page could not come: the member stays and pays later.
+      if (isAnswered(error))
+        leave('fail')
     }
     finally {
       paying.value = false
