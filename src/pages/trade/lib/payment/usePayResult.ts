@@ -17,12 +17,12 @@ export function usePayResult() {
   const isMissing = ref(false)
   const { later } = usePageTimers()
 
-  /** Without the order nobody can say that it worked. */
+  /** Without the order nobody can say that it worked, or that it did not. */
   const outcome = computed(() => {
     const status = order.value?.status ?? ORDER.unpaid
     if (status === ORDER.cancelled)
       return 'canceled'
-    return status > ORDER.unpaid && status < ORDER.cancelled ? 'success' : hasFailed.value ? 'fail' : 'waiting'
+    return status > ORDER.unpaid && status < ORDER.cancelled ? 'success' : hasFailed.value && order.value ? 'fail' : 'waiting'
   })
 
   function open(query: Record<string, string>): void {
@@ -36,21 +36,27 @@ export function usePayResult() {
     later(800, goBack)
   }
 
-  async function load(): Promise<void> {
+  /** Whether the server has answered. */
+  async function load(): Promise<boolean> {
     try {
       const found = await readOrder(orderId.value, isMerchant.value)
       order.value = found ?? order.value
       isMissing.value = !order.value
+      return true
     }
     catch (error) {
       logger.warn('加载订单详情失败:', error)
+      return false
     }
-    loading.value = false
+    finally {
+      loading.value = false
+    }
   }
 
   async function refresh(): Promise<void> {
     const before = outcome.value
-    await load()
+    if (!await load())
+      return
     const isPaid = outcome.value === 'success'
     showToast(t(isPaid ? 'payResultPage.refreshPaid' : 'payResultPage.refreshUnpaid'), { done: isPaid && before !== 'success' })
   }
