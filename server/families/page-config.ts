@@ -8,12 +8,26 @@ const LAYOUTS: Record<string, string[]> = {
   task: ['task_earnings_header', 'task_sprint_card', 'task_quick_entry', 'task_task_list'],
   exchange: ['exchange_wallet_card', 'exchange_daren_picks', 'exchange_product_grid'],
   community: ['community_topic_feed', 'community_ugc_feed'],
-  user: ['user_quick_entry'],
+  user: ['user_quick_entry', 'user_menu'],
   game_center: [],
 }
 
+/** What a block leads to. The entries are named by texts of the app for the same reason. */
+const ENTRIES: Record<string, [key: string, icon: string, link: string][]> = {
+  user_menu: [
+    ['membership', 'vip', '/pages/user-extra/member/index'],
+    ['addresses', 'location', '/pages/user/address'],
+    ['help', 'headphones', '/pages/user/help'],
+    ['settings', 'gear', '/pages/user/settings'],
+  ],
+}
+
+const itemsOf = (code: string) => (ENTRIES[code] ?? []).map(([key, icon, link_value]) => ({
+  id: key, link_type: 'page', link_value, extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1 },
+}))
+
 const layoutOf = (codes: string[]): PageConfig => ({
-  modules: codes.map((module_code, sort_order) => ({ module_code, enabled: true, sort_order, title: '', config: {}, items: [] })),
+  modules: codes.map((module_code, sort_order) => ({ module_code, enabled: true, sort_order, title: '', config: {}, items: itemsOf(module_code) })),
   theme: {},
   theme_scope: '',
 })

@@ -4,6 +4,7 @@ import { clearSession, setMemoryToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
 import { applyUnreadCounts, refreshUnreadCounts, resetUnreadCounts, scheduleUnreadRefresh, showMissedBadges, unreadCounts } from '.'
 
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
 const request = vi.spyOn(requestClient, 'request')
 const iconNumber = vi.fn()
 const launcherText = vi.fn()

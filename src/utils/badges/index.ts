@@ -6,6 +6,7 @@ import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
 import { callPlatform } from '@/utils/platform'
 import { isPlainObject } from '@/utils/records'
 import { requestClient } from '@/utils/request'
+import { isRegisteredPage } from '@/utils/route-guard/registered-pages'
 import { badgeNumberOf, setAppIconBadge, setSystemBadge } from './icon'
 
 export { setAppIconBadge } from './icon'
@@ -23,6 +24,7 @@ const EXCHANGE_TAB_INDEX = 2
 export const USER_TAB_INDEX = 4
 /** Which count each tab shows. */
 const TAB_SOURCES: Record<number, string> = { [USER_TAB_INDEX]: 'all' }
+const MESSAGES = '/pages/user/message/index'
 const TAB_BADGES_KEY = 'tabBarBadges'
 const ICON_BADGE_KEY = 'qv_app_badge_last_v1'
 const FETCH_PAUSE = 30_000
@@ -69,10 +71,12 @@ export function applyUnreadCounts(given?: object): UnreadCounts {
   const counts = { ...given } as Record<string, number>
   const total = Number(counts.all) || 0
   Object.assign(unreadCounts, { total, counts: { ...counts, all: total }, loaded: true, updatedAt: Date.now() })
-  tabTexts = Object.fromEntries(Object.entries(TAB_SOURCES).map(([index, name]) => [index, badgeText(name === 'all' ? total : counts[name])]))
+  // A number that no page explains, and nothing takes away, would only worry people.
+  const shown = isRegisteredPage(MESSAGES) ? total : 0
+  tabTexts = Object.fromEntries(Object.entries(TAB_SOURCES).map(([index, name]) => [index, badgeText(name === 'all' ? shown : counts[name])]))
   paintTabBar()
   writeStorageSafe(TAB_BADGES_KEY, mergeBadges(readStorageSafe(TAB_BADGES_KEY, {}), tabTexts))
-  setAppIconBadge(total)
+  setAppIconBadge(shown)
   return unreadCounts
 }
 
