@@ -12,28 +12,18 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import { openPage } from './open-page'
 
 export interface BrandCartItem extends BrandCartRow { merchant_id?: number, brand_name?: string, lp: LevelPrice }
 
 /** So that the word of success is read before the page changes. */
 const PAY_AFTER_MS = 700
-const NO_ADDRESS = { id: 0, receiver: '', phone: '', fullAddress: '' }
 
 const withPrice = (row: Omit<BrandCartItem, 'lp'>): BrandCartItem =>
   ({ ...row, lp: computeLevelPrice(row, { ...getMemberLevelContext(), points: row.integral_price, cash: row.cash_price }) })
 
 const reasonOf = (error: unknown) => (error as Error | undefined)?.message
-
-function readAddress(record: AddressRecord & { receiver_name?: string, receiver_phone?: string }) {
-  const { id, name, receiver_name, phone, receiver_phone, province, city, district, detail, detail_address, full_address } = record
-  return {
-    id,
-    receiver: name || receiver_name || '',
-    phone: phone || receiver_phone || '',
-    fullAddress: [province, city, district, detail || detail_address].filter(Boolean).join('') || full_address || '',
-  }
-}
 
 export function useBrandCart() {
   const items = ref<BrandCartItem[]>([])
@@ -51,7 +41,7 @@ export function useBrandCart() {
   const { later } = usePageTimers()
   const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
   const picker = useAddressPicker((record) => {
-    address.value = readAddress(record)
+    address.value = orderAddress(record)
     hasPickedAddress = true
   })
 
@@ -95,7 +85,7 @@ export function useBrandCart() {
     const answer = await userApi.getDefaultAddress().catch(() => undefined)
     const record = bodyOf(answer) as Partial<AddressRecord>
     if (record.id && !hasPickedAddress)
-      address.value = readAddress(record as AddressRecord)
+      address.value = orderAddress(record as AddressRecord)
   }
 
   function show(): Promise<unknown> {

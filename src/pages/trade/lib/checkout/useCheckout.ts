@@ -14,8 +14,8 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
+import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import type { PlainRecord } from '@/utils/records'
-import { addressFrom, NO_ADDRESS } from './address'
 import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
 import { priceCheckout, sentMode, shippingFee, type PaymentMode } from './pricing'
 import { readLevelPrice, readProduct } from './product'
@@ -99,7 +99,7 @@ export function useCheckout() {
 
   function takeAddress(record?: AddressRecord | null) {
     if (record?.id)
-      address.value = addressFrom(record)
+      address.value = orderAddress(record)
   }
 
   function open(query: Record<string, string>): void {
@@ -245,6 +245,6 @@ export function useCheckout() {
 
   return {
     isLoading, isSubmitting, isGone, productId, quantity, isMerchant, isBenefit, sku, info, methods, method, stores, devices, storeId, deviceId, templateId, template, carriers, address, balance, mode, remark,
-    coupon, couponId, ...couponChoice, bill, needsAddress, hasAddress, limit, picker, open, load, chooseMethod, submit,
+    coupon, couponId, ...couponChoice, bill, needsAddress, limit, picker, open, load, chooseMethod, submit,
   }
 }
