@@ -66,6 +66,7 @@ export const SAMPLE_PRODUCTS = [
   product(22, 'lunch', '为山区孩子加一顿午餐', 0, 5, [400, 0, 4], 9999, 5120, '每一份都会记在公示里。', { way: 'digital' }),
   product(23, 'tshirt', '100%纯棉T恤', 12, 2, [450, 15, 69], 64, 538, '两百克的棉，不透也不闷。', { tags: ['new', 'recommend'], specs: { 颜色: ['米白', '墨绿'], 尺码: ['S', 'M', 'L', 'XL'] } }),
   product(24, 'bubbletea', '桂花乌龙奶茶，四百毫升', 7, 1, [70, 0, 9], 120, 286, '冰柜里取，扫码就开门。', { way: 'device_pickup', tags: ['new'] }),
+  product(25, 'headphones', '头戴式蓝牙耳机', 11, 2, [1980, 49, 269], 38, 174, '一次能听四十个小时，夜里看电影不吵别人。', { tags: ['new'], specs: { 颜色: ['云白', '墨黑'] } }),
   prop(41, 'frame', '麦穗头像框', 180, 999, 1260, '一圈麦穗，秋天最合适。'),
   prop(42, 'frame', '星夜头像框', 260, 999, 842, '深蓝的底，星星会慢慢亮起来。'),
   prop(43, 'nameplate', '早起的人', 120, 999, 2035, '名字后面带一颗小太阳。'),
@@ -97,6 +98,8 @@ export const isBrandShop = (id: number) => id > 100
 
 /** The showcase of the mall sorts products once more, by what they are for: kinds up to 12, and parts of the first three. */
 export const SHOWCASE: Record<number, number[]> = {
+  1: [25],
+  103: [25],
   2: [11, 111],
   204: [11, 111],
   3: [4, 5, 13, 14, 9, 19, 101, 102, 107, 108],
