@@ -47,7 +47,7 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
     description: coupon.description,
     image: brandById(db, coupon.brand_id).cover_image,
     expireAt: dayText(held?.expires_at ?? now + coupon.valid_days * DAY).replaceAll('-', '.'),
-    count: claimed ? `已领 ${claimed} 张` : '每人限领 1 张',
+    count: claimed ? `共领出 ${claimed} 张` : '每人限领 1 张',
     status: status === 'available' ? status : 'expired',
     btnText: held ? CARD_WORDS[status] : status === 'expired' ? '已抢光' : '立即领取',
     claimed: !!held,
