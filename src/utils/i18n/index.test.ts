@@ -43,6 +43,12 @@ it('finds a text, falls back to Chinese and then to the key', async () => {
   expect(t('common.cancel')).toBe('Cancel')
 })
 
+it('counts things in the words of the text', async () => {
+  const { registerLocale, t } = await start()
+  registerLocale('zh-CN', { shop: { left: '{n} {n:day|days} left' } }, { merge: true })
+  expect([1, '1', 0, 21].map((n) => t('shop.left', { n }))).toEqual(['1 day left', '1 day left', '0 days left', '21 days left'])
+})
+
 it('adds blocks of texts to those of the same name, and caches only what was added', async () => {
   const { registerCompressed, registerLocale, t } = await start()
   const packed = btoa(String.fromCharCode(...gzipSync(strToU8('{"shop":{"open":"营业中"}}'))))

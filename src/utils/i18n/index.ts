@@ -40,7 +40,12 @@ function lookUp(pack: LanguagePack | undefined, path: string[]): unknown {
   return entry
 }
 
-/** The text of a key, with `{name}` filled from `params`; the key itself when no language has it. */
+const PLACE = /\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g
+
+/**
+ * The text of a key, with `{name}` filled from `params`; the key itself when no language has it.
+ * English counts: `{n} {n:day|days}` reads "1 day" and "2 days".
+ */
 export function t(key: string, params?: Record<string, unknown>): string {
   const path = key.split('.')
   let entry = lookUp(packs.get(locale.value), path)
@@ -50,7 +55,10 @@ export function t(key: string, params?: Record<string, unknown>): string {
     return key
   if (!params || typeof entry !== 'string')
     return entry as string
-  return entry.replace(/\{(\w+)\}/g, (whole, name: string) => params[name] === undefined ? whole : String(params[name]))
+  return entry.replace(PLACE, (whole, name: string, one?: string, many?: string) => {
+    const value = params[name]
+    return value === undefined ? whole : one === undefined ? String(value) : String(value) === '1' ? one : many!
+  })
 }
 
 export interface RegisterOptions { merge?: boolean, cache?: boolean }
