@@ -32,6 +32,17 @@ export function readLevelPrice(query: Record<string, string>): LevelPriceQuery |
   return price.points > 0 || price.cash > 0 ? price : undefined
 }
 
+const readTemplate = (record: PlainRecord): ShippingTemplate => ({
+  id: numberOf(record.id),
+  carrier_name: textOf(record.carrier_name),
+  is_default: numberOf(record.is_default),
+  free_threshold: numberOf(record.free_threshold),
+  base_fee: numberOf(record.base_fee),
+  base_weight_kg: numberOf(record.base_weight_kg),
+  extra_unit_kg: numberOf(record.extra_unit_kg),
+  extra_fee: numberOf(record.extra_fee),
+})
+
 export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
   const fromServer = record.price_points_payable !== undefined && record.price_points_payable !== null
     ? { points: numberOf(record.price_points_payable), cash: numberOf(record.price_cash_payable), ratio: numberOf(record.price_deduct_ratio), code: textOf(record.price_level_code) }
@@ -69,7 +80,7 @@ export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
     levelCode: level?.code ?? '',
     rate: given && given.rate > 0 ? given.rate : numberOf(record.point_cash_rate) || 100,
     isBenefit: record.kind === 'benefit' || numberOf(record.product_type) > 0,
-    templates: Array.isArray(record.shipping_templates) ? record.shipping_templates as ShippingTemplate[] : [],
+    templates: Array.isArray(record.shipping_templates) ? (record.shipping_templates as PlainRecord[]).map(readTemplate) : [],
     defaultTemplateId: numberOf(record.shipping_default_template_id),
   }
 }

@@ -1,0 +1,66 @@
+import '../texts-checkout'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { useCheckout } from './useCheckout'
+
+const BEANS = { id: 101, name: '咖啡豆', points: 300, price: 39, price_points_payable: 510, price_cash_payable: 36.9, price_retail: 42, stock: 5, shipping_templates: [{ id: 3, base_fee: 6, free_threshold: 99 }] }
+const HOME = { id: 7, name: '林小满', phone: '13800000001', full_address: '小河路 88 号' }
+const orders = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path, data])
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+
+async function open(query: Record<string, string>, answers: object) {
+  platform.api({ 'GET /integral/account': { available_integral: 600 }, 'GET /user/addresses/default': HOME, ...answers })
+  const checkout = useCheckout()
+  checkout.open(query)
+  await vi.advanceTimersByTimeAsync(100)
+  return checkout
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+
+it('orders what was chosen, for the price that it shows, and once', async () => {
+  const checkout = await open({ productId: '101', source: 'merchant', sku_key: '101-2', address_id: '9', coupon_id: '4' }, {
+    'GET /exchanges/brand-product-detail/101': BEANS,
+    'GET /user/addresses/9': fail(404, '', 404),
+    'GET /exchanges/available-coupons': { list: [{ id: 4, name: '减十元', discount_preview: 10 }] },
+    'POST /exchanges/brand-orders': { id: 21 },
+  })
+  expect([checkout.mode.value, checkout.bill.value!.total]).toEqual(['standard', 32.9])
+
+  // Two need more eggs than there are.
+  checkout.quantity.value = 2
+  await vi.advanceTimersByTimeAsync(100)
+  expect([checkout.mode.value, checkout.bill.value!.total]).toEqual(['topup', 74])
+  void checkout.submit()
+  void checkout.submit()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(orders()).toEqual([[expect.stringContaining('/exchanges/brand-orders'), expect.objectContaining({
+    product_id: 101,
+    quantity: 2,
+    sku_key: '101-2',
+    coupon_id: 4,
+    payment_mode: 'topup',
+    use_points: 600,
+    address_id: 7,
+    receiver_address: '小河路 88 号',
+    shipping_template_id: 3,
+    scene: 'checkout',
+  })]])
+  expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/trade/payment/confirm?order_id=21&order_type=merchant'])
+})
+
+it.each([
+  ['an address', { shipping_templates: BEANS.shipping_templates }, { 'GET /user/addresses/default': null }, '先选一个收货地址'],
+  ['a parcel service', { shipping_templates: [] }, {}, '请选择快递方式'],
+  ['a shop', { fulfillment_methods: ['store_consume'], store_pickup: { locations: [{ id: 0 }] } }, {}, '请选择消费门店'],
+  ['the piece itself', {}, { 'POST /exchanges/brand-orders': fail(50003, '库存不足') }, '库存不足'],
+])('says that %s is missing, and can be tried again', async (_, more, answers, words) => {
+  const checkout = await open({ productId: '101', source: 'merchant' }, { 'GET /exchanges/brand-product-detail/101': { ...BEANS, ...more }, ...answers })
+  void checkout.submit()
+  await vi.advanceTimersByTimeAsync(200)
+  expect([toasts().at(-1), checkout.isSubmitting.value, platform.calls('redirectTo')]).toEqual([words, false, []])
+})
