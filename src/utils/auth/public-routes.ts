@@ -28,6 +28,12 @@ export const PUBLIC_ROUTES = [
   'pages/user/webview/index',
   // Who has forgotten the password cannot log in first.
   'pages/user/password',
+  'pages/user/settings',
+  'pages/user/personalization',
+  'pages/user/help',
+  'pages/user/about',
+  'pages/user/privacy-data-list',
+  'pages/user/privacy-share-list',
   'pages/tab-task/index',
   'pages/tab-exchange/index',
   'pages/tab-community/index',
