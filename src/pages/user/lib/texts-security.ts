@@ -57,9 +57,10 @@ defineTexts({
     moveFailed: ['转移失败，请稍后重试', 'Not moved, please try again later'],
   },
   passwordPage: {
-    currentPassword: ['当前密码', 'Current password'],
+    currentPassword: ['当前密码', 'Current'],
+    currentPwdPlaceholder: ['现在用的密码', 'The one you use now'],
     enterCurrentPwd: ['请输入当前密码', 'Please enter your current password'],
-    newPassword: ['新密码', 'New password'],
+    newPassword: ['新密码', 'New'],
     enterNewPwd: ['请输入新密码', 'Please enter a new password'],
     newPwdPlaceholder: ['至少 6 位', 'At least 6 characters'],
     confirmNewPassword: ['确认新密码', 'Once more'],
@@ -72,7 +73,7 @@ defineTexts({
     ruleMix: ['要有字母和数字', 'has letters and figures'],
     ruleDiff: ['不能和当前密码相同', 'is not the one you have now'],
     submit: ['更新密码', 'Change password'],
-    noPassword: ['还没有设过密码？用验证码登录就可以，不影响使用。', 'Never had a password? Logging in with a code works just as well.'],
+    noPassword: ['忘了密码，或还没设过？用验证码登录就可以。', 'Forgot it, or never had one? Log in with a code instead.'],
   },
   realnamePage: {
     approved: ['已通过实名认证', 'You are verified'],
