@@ -69,11 +69,14 @@ defineTexts({
     // When
     day: ['天', 'days'],
     month: ['月', 'month'],
+    monthDay: ['{m} 月 {d} 日', '{m} {d}'],
+    months: ['1 2 3 4 5 6 7 8 9 10 11 12', 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'],
     perMonthSuffix: ['/月', '/month'],
     time: ['时间', 'Time'],
     today: ['今天', 'Today'],
     tomorrow: ['明天', 'Tomorrow'],
     year: ['年', 'year'],
+    yearMonthDay: ['{y} 年 {m} 月 {d} 日', '{m} {d}, {y}'],
     yesterday: ['昨天', 'Yesterday'],
   },
 })

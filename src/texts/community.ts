@@ -22,7 +22,7 @@ defineTexts({
     activityCardReward: ['最多 {n} 金蛋', 'Up to {n} gold eggs'],
     checkinCardReward: ['得到 {n} 金蛋', 'Earned {n} gold eggs'],
     userCardFans: ['{n} 位粉丝', '{n} followers'],
-    userCardTopics: ['{n} 条动态', '{n} posts'],
+    userCardTopics: ['{n} 条动态', '{n} {n:post|posts}'],
     userCardEnter: ['去看看', 'Visit'],
 
     citywalkTitle: ['城市商圈', 'City quarter'],

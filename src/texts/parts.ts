@@ -17,7 +17,7 @@ defineTexts({
     fewer: ['减少', 'Fewer'],
     linkFailed: ['链接暂时无法打开', 'This link does not open right now'],
     moreOf: ['增加', 'More'],
-    daysLeft: ['还剩 {n} 天', '{n} days left'],
+    daysLeft: ['还剩 {n} 天', '{n} {n:day|days} left'],
     listening: ['正在聆听…', 'Listening…'],
     listeningNote: ['说完会自动上屏，或点一下结束', 'Your words appear when you are done'],
     listeningEnd: ['结束', 'Stop'],

@@ -7,7 +7,7 @@ defineTexts({
   },
   taskCompletePage: {
     taskInProgress: ['任务中', 'Task under way'],
-    staySeconds: ['还需停留 {n} 秒', 'Stay {n} seconds more'],
+    staySeconds: ['还需停留 {n} 秒', 'Stay {n} {n:second|seconds} more'],
     timeReached: ['浏览时长已达标，可返回核验', 'Time reached: go back to have it checked'],
     autoMonitorTip: ['正在自动核验，返回本页即可完成', 'We are checking it; come back here to finish'],
   },
@@ -50,7 +50,7 @@ defineTexts({
     brandSummary: ['{m} 家门店，{n} 家上榜', '{n} of {m} stores are on the boards'],
     awards: ['获得「{list}」', 'Awarded: {list}'],
     rankLine: ['{scope}{board}第 {n} 名{extra}', 'No. {n} · {board} {scope}{extra}'],
-    moreBoards: ['，共上 {n} 个榜', ' · on {n} boards'],
+    moreBoards: ['，共上 {n} 个榜', ' · on {n} {n:board|boards}'],
     listTitle: ['上榜情况', 'On the boards'],
     rankNo: ['第 {n} 名', 'No. {n}'],
     footPeriod: ['第 {n} 期，截至 {d}', 'Period {n}, until {d}'],

@@ -6,7 +6,7 @@ defineTexts({
     chestOpenPrompt: ['开宝箱', 'Open'],
     // The seconds stand beside it.
     chestCountdown: ['下一个', 'Next one'],
-    chestCooldown: ['再等 {n} 秒就能开', 'Ready in {n} seconds'],
+    chestCooldown: ['再等 {n} 秒就能开', 'Ready in {n} {n:second|seconds}'],
     chestLimit: ['今天开完了', 'All open today'],
 
     chestRewardTitle: ['这次有 {n} 金蛋', '{n} gold eggs inside'],

@@ -53,7 +53,7 @@ defineTexts({
 
     stay: ['看满 {n} 秒', 'Stay {n} s'],
     progress: ['完成 {done} / {all}', '{done} of {all} done'],
-    daysLeft: ['还剩 {n} 天', '{n} days left'],
+    daysLeft: ['还剩 {n} 天', '{n} {n:day|days} left'],
     lastDay: ['今天结束', 'Ends today'],
     ended: ['已结束', 'Over'],
     lockedLevel: ['V{n} 可做', 'From V{n}'],
@@ -71,8 +71,8 @@ defineTexts({
     emptyMine: ['去「全部」里挑一个', 'Pick one under All'],
     toAll: ['看看任务', 'See tasks'],
 
-    waiting: ['{n} 份奖励', '{n} rewards'],
-    waitingHint: ['共有 {n} 份奖励在等你', '{n} rewards are waiting'],
+    waiting: ['{n} 份奖励', '{n} {n:reward|rewards}'],
+    waitingHint: ['共有 {n} 份奖励在等你', '{n} {n:reward is|rewards are} waiting'],
     collectAll: ['全部领取', 'Collect all'],
     collectSome: ['领取 {n} 份', 'Collect {n}'],
     collectNone: ['先选几份', 'Choose some first'],
@@ -85,16 +85,16 @@ defineTexts({
   welfarePage: {
     signinTitle: ['签到奖励', 'Streak reward'],
     signinSuccessTitle: ['签到成功', 'Checked in'],
-    signinSuccessDesc: ['已连续签到 {current} 天，签满 {target} 天还有奖励', '{current} days in a row, the next reward comes at {target}'],
+    signinSuccessDesc: ['已连续签到 {current} 天，签满 {target} 天还有奖励', '{current} {current:day|days} in a row, the next reward comes at {target}'],
     ladderTitle: ['今日任务奖励', 'Today\'s task reward'],
     chestSuccess: ['宝箱打开了', 'The chest is open'],
     chestOpened: ['今天的免费宝箱已经开过', 'You opened today\'s free chest'],
     chestAmountUnknown: ['打开看看', 'Open to see'],
 
     sourceChest: ['免费宝箱', 'Free chest'],
-    sourceSignin: ['连续签到 {n} 天', '{n} days in a row'],
-    sourceSigninMilestone: ['累计签到 {n} 天', '{n} days in all'],
-    sourceLadder: ['今天完成 {n} 个任务', '{n} tasks done today'],
+    sourceSignin: ['连续签到 {n} 天', '{n} {n:day|days} in a row'],
+    sourceSigninMilestone: ['累计签到 {n} 天', '{n} {n:day|days} in all'],
+    sourceLadder: ['今天完成 {n} 个任务', '{n} {n:task|tasks} done today'],
     sourceTask: ['任务奖励', 'Task reward'],
 
     allClaimed: ['全部领到了', 'All collected'],

@@ -1,6 +1,7 @@
 /** A member's part in a task, as their own list shows it. */
 import { t } from '@/utils/i18n'
-import { momentText, parseServerTime } from '@/utils/server-time'
+import { sayMoment } from '@/utils/say-time'
+import { parseServerTime } from '@/utils/server-time'
 
 export interface OwnTask {
   id?: number | string
@@ -64,7 +65,7 @@ export function noteOf(task: OwnTask): string {
   switch (task.status) {
     case 'submitted': return t(REVIEWS[Number(task.user_task_status)] ?? 'taskDetailPage.pendingAudit')
     case 'waiting_claim': return t('myTaskPage.rewardReady')
-    case 'completed': return task.completed_at ? t('myTaskPage.doneAt', { time: momentText(task.completed_at) }) : t('taskPage.completed')
+    case 'completed': return task.completed_at ? t('myTaskPage.doneAt', { time: sayMoment(task.completed_at) }) : t('taskPage.completed')
     case 'rejected': return task.reject_reason || t('myTaskPage.rejected')
     default: return [progressOf(task), timeLeft(task.end_time)].filter(Boolean).join(' · ') || t('taskPage.inProgress')
   }

@@ -19,7 +19,7 @@ defineTexts({
     emptyText: ['还没有动态', 'No news yet'],
     emptyDesc: ['做个任务，成为第一个', 'Do a task and be the first'],
     shareTitle: ['看看大家在做什么任务', 'See what others are doing'],
-    sharePromo: ['{n} 条新动态', '{n} new entries'],
+    sharePromo: ['{n} 条新动态', '{n} new {n:entry|entries}'],
     shareNote: ['大家得到了 {reward} 金蛋', '{reward} gold eggs earned'],
   },
 })

@@ -5,7 +5,7 @@ defineTexts({
   navPages: { pages__task__daily: ['每日任务', 'Daily tasks'], pages__task__newbie: ['新人任务', 'First steps'] },
   dailyTaskPage: {
     title: ['今天赚到', 'Earned today'],
-    monthDay: ['{m} 月 {d} 日', '{m}/{d}'],
+    monthDay: ['{m} 月 {d} 日', '{m} {d}'],
     availableTitle: ['今天的任务', 'Tasks for today'],
     subtitle: ['每天 0 点更新', 'New at midnight'],
     claim: ['领取', 'Join'],
@@ -43,7 +43,7 @@ defineTexts({
     giftLabel: ['一共得到', 'In all'],
     goHomeView: ['去首页逛逛', 'To the home page'],
     shareTitle: ['新人来 Pembrik，先拿一批金蛋', 'New to Pembrik? Gold eggs to begin with'],
-    sharePromo: ['{n} 个新人任务', '{n} first steps'],
+    sharePromo: ['{n} 个新人任务', '{n} first {n:step|steps}'],
     shareNote: ['已完成 {done} / {total}', '{done} of {total} done'],
   },
 })

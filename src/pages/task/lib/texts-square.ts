@@ -47,7 +47,7 @@ defineTexts({
     soldCount: ['已换 {n}', '{n} taken'],
     someone: ['有人', 'Somebody '],
     brandSome: ['有品牌', 'A brand '],
-    sharePromo: ['{n} 个任务等你来', '{n} tasks wait for you'],
-    shareNote: ['{brand} 个品牌，{store} 家门店', '{brand} brands, {store} stores'],
+    sharePromo: ['{n} 个任务等你来', '{n} {n:task waits|tasks wait} for you'],
+    shareNote: ['{brand} 个品牌，{store} 家门店', '{brand} {brand:brand|brands}, {store} {store:store|stores}'],
   },
 })

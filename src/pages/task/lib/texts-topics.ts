@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: { pages__task__topics: ['话题', 'Topics'] },
   taskTopicsPage: {
-    postCount: ['{n} 条动态', '{n} posts'],
+    postCount: ['{n} 条动态', '{n} {n:post|posts}'],
     followerCount: ['{n} 人关注', '{n} following'],
     activityCount: ['最近 {n} 条', '{n} lately'],
     followed: ['已关注', 'Following'],
@@ -14,7 +14,7 @@ defineTexts({
     opFailed: ['没成功，请重试', 'That failed, please try again'],
     noTopics: ['这里还没有话题', 'No topics here yet'],
     emptyDesc: ['换个分类看看', 'Try another category'],
-    sharePromo: ['{n} 个话题，等你来聊', '{n} topics, come and talk'],
-    shareNote: ['{n} 条动态', '{n} posts'],
+    sharePromo: ['{n} 个话题，等你来聊', '{n} {n:topic|topics}, come and talk'],
+    shareNote: ['{n} 条动态', '{n} {n:post|posts}'],
   },
 })

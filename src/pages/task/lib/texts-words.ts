@@ -24,7 +24,7 @@ defineTexts({
     submitSuccess: ['评价已发布', 'Review published'],
     submitFailed: ['没发出去，内容还在', 'Not sent, your text is still here'],
     shareTitle: ['去过的店，说说真实感受', 'Been there? Say how it was'],
-    sharePromo: ['{n} 家门店等你评价', '{n} stores to review'],
+    sharePromo: ['{n} 家门店等你评价', '{n} {n:store|stores} to review'],
     shareNote: ['每一条评价都有人看', 'Every review is read'],
   },
   taskCommentPage: {
@@ -35,7 +35,7 @@ defineTexts({
     writeTitle: ['写评价', 'Write a review'],
     reviewPlaceholder: ['给后来的人一点提示', 'A hint for those who come next'],
     empty: ['还没有人评价', 'No reviews yet'],
-    sharePromo: ['{n} 条评价', '{n} reviews'],
+    sharePromo: ['{n} 条评价', '{n} {n:review|reviews}'],
     missing: ['参数缺失，请从列表进入', 'Please open this page from a task'],
   },
   taskDetailPage: {

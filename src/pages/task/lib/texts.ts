@@ -20,7 +20,7 @@ defineTexts({
     periodDoneShort: ['{next} 可以再做', 'Again from {next}'],
     claimAmountHint: ['{n} 枚，点一下就到账', '{n} gold eggs, one tap away'],
     progressLeft: ['还差 {n} 次', '{n} to go'],
-    targetHint: ['一共要做 {n} 次', '{n} times in all'],
+    targetHint: ['一共要做 {n} 次', '{n} {n:time|times} in all'],
     todoHint: ['领取后就能开始', 'Join to start'],
 
     notStarted: ['{time} 开始', 'Starts {time}'],
@@ -65,7 +65,7 @@ defineTexts({
     step2: ['去完成', 'Do it'],
     step3: ['领取奖励', 'Collect the reward'],
     step3Note: ['核验通过后金蛋到账', 'Gold eggs arrive after a short check'],
-    daysLeft: ['还剩 {n} 天', '{n} days left'],
+    daysLeft: ['还剩 {n} 天', '{n} {n:day|days} left'],
     lastDay: ['今天结束', 'Ends today'],
     rejectReason: ['原因：{reason}', 'Reason: {reason}'],
     support: ['客服', 'Help'],

@@ -6,6 +6,7 @@ import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { monthWord } from '@/utils/say-time'
 import { parseServerTime } from '@/utils/server-time'
 import { listedTask, type TaskListItem } from './listed-task'
 
@@ -22,7 +23,7 @@ export function formatCompletedDate(completedAt: unknown, now = Date.now()): str
   const date = new Date(time)
   if (days < 2)
     return t(days ? 'common.yesterday' : 'common.today')
-  return days < 7 ? t('taskCenterPage.daysAgo', { n: days }) : t('taskCenterPage.monthDay', { m: date.getMonth() + 1, d: date.getDate() })
+  return days < 7 ? t('taskCenterPage.daysAgo', { n: days }) : t('taskCenterPage.monthDay', { m: monthWord(date.getMonth() + 1), d: date.getDate() })
 }
 
 export function useTaskCentre() {

@@ -1,4 +1,5 @@
 /** Days as the server writes them, 2026-03-07, in the phone's own calendar. */
+import { monthWord } from '@/utils/say-time'
 import { momentText, parseServerTime } from '@/utils/server-time'
 
 export const dayText = (time: Date | number) => momentText(+time).slice(0, 10)
@@ -27,6 +28,11 @@ export function monthCells(year: number, month: number, entries: { date: string,
 export const partsOf = (date: string) => {
   const [y = 0, m = 0, d = 0] = date.split('-').map(Number)
   return { y, m, d }
+}
+/** For a text that names the day. */
+export const dateWords = (date: string) => {
+  const { y, m, d } = partsOf(date)
+  return { y, m: monthWord(m), d }
 }
 export const weekdayOf = (date: string) => {
   const time = parseServerTime(date)

@@ -3,15 +3,17 @@ import { bodyOf } from '@/api/helpers'
 import type { SigninRewards, SigninRewardTier } from '@/api/modules/signin'
 import { t } from '@/utils/i18n'
 import { hasOwn } from '@/utils/records'
+import { monthWord } from '@/utils/say-time'
 
 const FIRE = '#EA580C'
 const GOLD = '#F59E0B'
 
+type IconLook = [icon: string, color: string]
+
 export interface TierCard {
   days: number
   points: number
-  icon: string
-  color: string
+  look: IconLook
   label: string
   claimed: boolean
   current: boolean
@@ -26,11 +28,10 @@ export function readTiers(answer: unknown): { tiers: SigninRewardTier[], streak:
 }
 
 export function buildTierCards({ tiers, streak }: ReturnType<typeof readTiers>): TierCard[] {
-  return tiers.map(({ days, points, name, claimed, can_claim, achieved }, index) => ({
+  return tiers.map(({ days, points, name, icon, claimed, can_claim, achieved }, index) => ({
     days,
     points,
-    icon: index === 0 ? 'gift-filled' : index === tiers.length - 1 ? 'vip-filled' : 'star-filled',
-    color: index === 0 ? FIRE : GOLD,
+    look: icon ? iconOf(icon) : index === 0 ? ['gift-filled', FIRE] : [index === tiers.length - 1 ? 'vip-filled' : 'star-filled', GOLD],
     label: name || t('signinRewardsPage.tierName', { days }),
     claimed: !!claimed,
     current: !!can_claim,
@@ -39,7 +40,7 @@ export function buildTierCards({ tiers, streak }: ReturnType<typeof readTiers>):
   }))
 }
 
-const ICONS: Record<string, [icon: string, color: string]> = {
+const ICONS: Record<string, IconLook> = {
   '🎁': ['gift-filled', FIRE],
   '🏆': ['medal-filled', GOLD],
   '👑': ['vip-filled', GOLD],
@@ -51,7 +52,7 @@ const ICONS: Record<string, [icon: string, color: string]> = {
   '📅': ['calendar-filled', '#2563EB'],
 }
 
-export function iconOf(name = ''): [icon: string, color: string] {
+export function iconOf(name = ''): IconLook {
   return hasOwn(ICONS, name) ? ICONS[name]! : /^[a-z][a-z0-9-]*$/.test(name) ? [name, FIRE] : ['gift-filled', FIRE]
 }
 
@@ -72,5 +73,5 @@ export function timeAgo(date: string, now = Date.now()): string {
   if (passed < 7 * DAY)
     return t('signinRewardPage.daysAgo', { n: Math.floor(passed / DAY) })
   const day = new Date(begin)
-  return t('signinRewardPage.monthDay', { m: day.getMonth() + 1, d: day.getDate() })
+  return t('signinRewardPage.monthDay', { m: monthWord(day.getMonth() + 1), d: day.getDate() })
 }

@@ -1,0 +1,25 @@
+import { afterEach, expect, it } from 'vitest'
+import { setLocale } from '@/utils/i18n'
+import { sayDay, sayMoment } from './say-time'
+
+afterEach(() => void setLocale('zh-CN'))
+
+const now = new Date(2026, 11, 22, 0, 30).getTime()
+
+it.each([
+  ['2026-12-22 08:05:00', '今天 08:05', 'Today 08:05'],
+  ['2026-12-21 23:50:00', '昨天 23:50', 'Yesterday 23:50'],
+  ['2026-12-23 00:00:00', '明天 00:00', 'Tomorrow 00:00'],
+  ['2026-03-08 09:07:00', '3 月 8 日 09:07', 'Mar 8 09:07'],
+  ['2027-01-03 07:38:00', '2027 年 1 月 3 日 07:38', 'Jan 3, 2027 07:38'],
+  ['刚刚', '刚刚', '刚刚'],
+  [undefined, '', ''],
+])('says %s as "%s"', (value, chinese, english) => {
+  expect(sayMoment(value, now)).toBe(chinese)
+  setLocale('en-US')
+  expect(sayMoment(value, now)).toBe(english)
+})
+
+it('says a day without its clock', () => {
+  expect(['2026-12-21', '2026-12-20'].map((day) => sayDay(day, now))).toEqual(['昨天', '12 月 20 日'])
+})
