@@ -5,7 +5,7 @@ import { timeText } from '../time'
 import { brandTag, type Brand, type Store } from './brands'
 import { devices } from './devices'
 import { balanceOf } from './ledger'
-import { GIFT, ORDER, UNPAID_LIFE, unpaidWith, type Order } from './orders'
+import { GIFT, ORDER, paidWith, UNPAID_LIFE, unpaidWith, type Order } from './orders'
 import { isBenefit } from './product-record'
 
 const STATUS_TEXT: Record<number, string> = {
@@ -69,23 +69,33 @@ export function orderRecord(db: Database, order: Order) {
   }
 }
 
-/** In the detail and while paying they are those of the whole order, and of all that is paid for with it. */
-export function orderDetail(db: Database, order: Order) {
-  const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
-  const orders = order.status === ORDER.unpaid ? unpaidWith(db, order) : [order]
+/** What is paid at once, for one order or for several. */
+function billOf(orders: Order[]) {
   const sum = (part: 0 | 1 | 2) => orders.reduce((total, each) => total + priceSeen(each)[part], 0)
   return {
-    ...orderRecord(db, order),
-    ...orders.length > 1 && { product_name: `${order.name} 等 ${orders.length} 种`, quantity: orders.reduce((total, { quantity }) => total + quantity, 0) },
+    ...orders.length > 1 && { product_name: `${orders[0]!.name} 等 ${orders.length} 种`, quantity: orders.reduce((total, { quantity }) => total + quantity, 0) },
     integral_amount: sum(0),
     use_points: sum(0),
     cash_amount: yuan(sum(1)),
     shipping_fee: yuan(sum(2)),
+  }
+}
+
+/** In the detail and while paying they are those of the whole order, and of all that is paid for with it. */
+export function orderDetail(db: Database, order: Order) {
+  const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
+  const orders = order.status === ORDER.unpaid ? unpaidWith(db, order) : [order]
+  const bill = billOf(orders)
+  return {
+    ...orderRecord(db, order),
+    ...bill,
+    // Each goes its own way once it is paid, but the payment was one.
+    ...!!order.batch_id && !!order.paid_at && { paid_together: billOf(paidWith(db, order)) },
     coupon_discount: yuan(order.discount),
     payment_method: order.cash ? 'wechat' : 'integral',
     remaining_integral: balanceOf(db, order.member_id),
     // Already set aside, so the member's balance lacks them.
-    frozen_integral: order.status === ORDER.unpaid ? sum(0) : 0,
+    frozen_integral: order.status === ORDER.unpaid ? bill.integral_amount : 0,
     point_cash_rate: 100 / FEN_PER_EGG,
     remark: order.remark,
     consignee_name: consignee,

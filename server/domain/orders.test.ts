@@ -123,7 +123,7 @@ it('asks once for all that one shop sends together', async () => {
   expect((await member.get(`/exchanges/brand-orders/${order_id}`)).cash_amount).toBeCloseTo(due)
   await pay((await member.post('/payment/create', { order_id, order_type: 'merchant' })).payment_no)
   for (const { id } of orders)
-    expect(await member.get(`/exchanges/brand-orders/${id}`)).toMatchObject({ status: 1 })
+    expect(await member.get(`/exchanges/brand-orders/${id}`)).toMatchObject({ status: 1, paid_together: { cash_amount: expect.closeTo(due), quantity: 4 } })
 })
 
 it('takes out of a shop\'s cart what was ordered by itself', async () => {

@@ -124,6 +124,10 @@ export const unpaidWith = (db: Database, order: Order): Order[] => order.batch_i
   ? db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch AND status = :unpaid ORDER BY id', { batch: order.batch_id, unpaid: ORDER.unpaid })
   : [order]
 
+/** What one payment has paid for, this order among it. */
+export const paidWith = (db: Database, { batch_id, paid_at }: Order): Order[] =>
+  db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND paid_at = :paid_at ORDER BY id', { batch_id, paid_at })
+
 function placeOrder(db: Database, memberId: number, { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0, deviceId = 0 }: OrderLine, wish: OrderWish, now: number): Order {
   if (!Number.isInteger(quantity) || quantity < 1)
     refuse(400, '数量至少为 1')

@@ -2,7 +2,7 @@
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { ORDER_MISSING, orderApi } from '@/api/modules/order'
-import type { PlainRecord } from '@/utils/records'
+import { isPlainObject, type PlainRecord } from '@/utils/records'
 
 export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4 }
 
@@ -11,7 +11,9 @@ const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => 
 const numberIn = (record: PlainRecord, ...names: string[]) => Number(present(record, ...names) ?? 0) || 0
 const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
 
-export function toOrderView(record: PlainRecord) {
+export function toOrderView(order: PlainRecord) {
+  // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
+  const record = { ...order, ...isPlainObject(order.paid_together) && order.paid_together }
   const [points, cashAmount] = [numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price'), numberIn(record, 'cash_amount', 'cashAmount')]
   const shippingFee = numberIn(record, 'shipping_fee', 'shippingFee')
   return {
