@@ -38,11 +38,11 @@ function privilegesOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now
   const exclusive = firstLevelWith((step) => step.privileges.exclusive_product > 0)
   const bonus = firstLevelWith((step) => step.privileges.sign_bonus > 0)
   return [
-    gift(1, '每月等级礼', '礼', monthly, monthly ? `每月领 ${monthly} 枚金蛋` : `到${LEVELS[1]!.name}就能领`),
-    gift(2, 'VIP 每月礼', '月', vip_level ? VIP_PERKS.monthlyGift : 0, `VIP 每月领 ${VIP_PERKS.monthlyGift} 枚金蛋`),
-    lasting(3, '生日金蛋', '生', true, `生日当天送 ${privileges.birthday_integral} 枚`),
-    lasting(4, '会员专享商品', '品', privileges.exclusive_product > 0 || vip_level > 0, `${exclusive.name}会员和 VIP 都能换`),
-    lasting(5, '签到加成', '签', privileges.sign_bonus > 0 || vip_level > 0, `${bonus.name}会员和 VIP 每次多得几枚`),
+    gift(1, '每月等级礼', 'gift', monthly, monthly ? `每月领 ${monthly} 枚金蛋` : `到${LEVELS[1]!.name}就能领`),
+    gift(2, 'VIP 每月礼', 'vip', vip_level ? VIP_PERKS.monthlyGift : 0, `VIP 每月领 ${VIP_PERKS.monthlyGift} 枚金蛋`),
+    lasting(3, '生日金蛋', 'cake', true, `生日当天送 ${privileges.birthday_integral} 枚`),
+    lasting(4, '会员专享商品', 'cart', privileges.exclusive_product > 0 || vip_level > 0, `${exclusive.name}会员和 VIP 都能换`),
+    lasting(5, '签到加成', 'calendar', privileges.sign_bonus > 0 || vip_level > 0, `${bonus.name}会员和 VIP 每次多得几枚`),
   ]
 }
 

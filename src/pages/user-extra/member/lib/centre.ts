@@ -122,7 +122,6 @@ export const MEMBER_SHOP = '__member_mall__'
 
 export interface MemberPrivilegeCard {
   key: string
-  /** One character. */
   icon: string
   name: string
   desc: string
@@ -144,21 +143,21 @@ export function buildPrivilegeCards(claimable: MemberPrivilegeRecord[], privileg
   const grade = service_level === 3 ? right('svcButler') : service_level === 1 || service_level === 2 ? right('svcOnline') : ''
 
   const links: [applies: boolean, key: string, icon: string, name: string, desc: string, cta: string, link: string][] = [
-    [trial_monthly_quota > 0, 'trial', '试', right('freeTrialName'), right('freeTrialDesc'), 'goTrial', '/pages/trial/category/list'],
-    [service_level > 0, 'service', '服', right('serviceName'), grade, 'goService', service],
-    [birthday_integral > 0, 'birthday', '礼', right('birthdayName'), `${right('birthdayDesc')} +${birthday_integral}`, 'viewRule', `/pages/user-extra/member/level-privileges?level=${level || 1}`],
-    [sign_bonus > 0, 'sign', '签', right('signBonusName'), `${right('plusPerDay', { n: sign_bonus })} ${right('signBonusDesc')}`, 'goSignin', '/pages/ai/signin/index'],
-    [privileges.priority_service === 1, 'priority', '优', right('priorityChannelName'), right('priorityChannelDesc'), 'goService', service],
-    [privileges.dedicated_service === 1, 'dedicated', '专', right('dedicatedName'), right('dedicatedDesc'), 'goService', service],
-    [privileges.exclusive_product === 1, 'exclusive_product', '品', right('exclusiveName'), right('exclusiveDesc'), 'goExchange', MEMBER_SHOP],
-    [privileges.free_shipping === 1, 'free_shipping', '邮', right('freeShippingName'), right('freeShippingDesc'), 'goExchange', '/pages/tab-exchange/index'],
-    [true, 'my-coupons', '券', t('memberPage.myCoupons'), t('memberPage.myCouponsDesc'), 'goView', '/pages/exchange/coupon/my-coupons'],
-    [true, 'benefit-showcase', '益', t('memberPage.benefitShowcase'), t('memberPage.benefitShowcaseDesc'), 'goClaim', '/pages/exchange/benefits'],
+    [trial_monthly_quota > 0, 'trial', 'tag', right('freeTrialName'), right('freeTrialDesc'), 'goTrial', '/pages/trial/category/list'],
+    [service_level > 0, 'service', 'headphones', right('serviceName'), grade, 'goService', service],
+    [birthday_integral > 0, 'birthday', 'cake', right('birthdayName'), `${right('birthdayDesc')} +${birthday_integral}`, 'viewRule', `/pages/user-extra/member/level-privileges?level=${level || 1}`],
+    [sign_bonus > 0, 'sign', 'calendar', right('signBonusName'), `${right('plusPerDay', { n: sign_bonus })} ${right('signBonusDesc')}`, 'goSignin', '/pages/ai/signin/index'],
+    [privileges.priority_service === 1, 'priority', 'headphones', right('priorityChannelName'), right('priorityChannelDesc'), 'goService', service],
+    [privileges.dedicated_service === 1, 'dedicated', 'person', right('dedicatedName'), right('dedicatedDesc'), 'goService', service],
+    [privileges.exclusive_product === 1, 'exclusive_product', 'cart', right('exclusiveName'), right('exclusiveDesc'), 'goExchange', MEMBER_SHOP],
+    [privileges.free_shipping === 1, 'free_shipping', 'truck', right('freeShippingName'), right('freeShippingDesc'), 'goExchange', '/pages/tab-exchange/index'],
+    [true, 'my-coupons', 'ticket', t('memberPage.myCoupons'), t('memberPage.myCouponsDesc'), 'goView', '/pages/exchange/coupon/my-coupons'],
+    [true, 'benefit-showcase', 'sparkle', t('memberPage.benefitShowcase'), t('memberPage.benefitShowcaseDesc'), 'goClaim', '/pages/exchange/benefits'],
   ]
   return [
     ...claimable.map(({ id, name, expire_time_text }) => ({
       key: `privilege-${id}`,
-      icon: '领',
+      icon: 'gift',
       name: name || t('memberPage.rightsFallback'),
       desc: t('memberPage.validUntil', { date: expire_time_text ?? '' }),
       cta: t('memberPage.claimNow'),

@@ -4,6 +4,7 @@ import { extractList } from '@/api/helpers'
 import { darenApi, type JoinedBrand } from '@/api/modules/daren'
 import { levelApi, type LevelRecord, type MemberPrivilegeRecord, type UserLevelRecord } from '@/api/modules/level'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -56,7 +57,9 @@ export function useGeneralMember() {
     }
     catch (error) {
       logger.error('加载会员数据失败:', error)
-      showToast(t('memberPage.loadFailedRetry'))
+      // Without a session the login page is on its way, and says why.
+      if (getAccessToken())
+        showToast(t('memberPage.loadFailedRetry'))
     }
     loading.value = false
     watchdog.clear()
