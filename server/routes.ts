@@ -2,6 +2,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Database } from './database'
 import { memberOf } from './domain/sessions'
+import { answerInEnglish, asksForEnglish } from './english/answers'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'
@@ -101,13 +102,17 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
 export function addSockets({ app, db, clock }: Context, family: Family, prefix: string) {
   for (const [path, accept] of Object.entries(family.sockets ?? {})) {
     app.get(prefix + path, { websocket: true }, (connection) => {
+      // No header of the app's own comes with a live connection: each message from there names the language.
+      let isEnglish = false
       const socket: Socket = {
-        send: (message) => connection.send(JSON.stringify(message)),
+        send: (message) => connection.send(JSON.stringify(isEnglish ? answerInEnglish(message) : message)),
         close: () => connection.close(),
         onClose: (work) => void connection.on('close', work),
         onMessage: (work) => void connection.on('message', (frame) => {
           try {
-            work(JSON.parse(String(frame)))
+            const message = JSON.parse(String(frame)) as Record<string, unknown>
+            isEnglish = asksForEnglish(message.language)
+            work(message)
           }
           catch (error) {
             socket.send({ type: 'error', message: error instanceof Refusal ? error.message : '消息无效' })

@@ -72,8 +72,8 @@ export function finishRound(db: Database, memberId: number, id: number, score: n
     db.update('game_round', id, { finished_at: now, score, reward, summary: JSON.stringify(summary).slice(0, 2000) })
     const { name } = gameOf(db, round.game)
     if (reward) {
-      book(db, { memberId, amount: reward, kind: 'game', title: name || '小游戏', source: `game:${id}` }, now)
-      grow(db, memberId, 2, `小游戏${name && `：${name}`}`, now)
+      book(db, { memberId, amount: reward, kind: 'game', title: name, source: `game:${id}` }, now)
+      grow(db, memberId, 2, `小游戏：${name}`, now)
     }
     recordAction(db, memberId, 'game', round.game, now)
     return { ...round, finished_at: now, score, reward }

@@ -1,5 +1,6 @@
 import { siteRoot } from '@/api/helpers'
 import { getAccessToken } from '@/utils/auth'
+import { getLocale } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
 interface WebCall { path: string, refusal: string, method?: 'GET' | 'POST', data?: object, timeout: number }
@@ -9,7 +10,7 @@ interface WebCall { path: string, refusal: string, method?: 'GET' | 'POST', data
  * no toast, no renewed session, and only the number 200 means success.
  */
 async function callWebApi<T>({ path, refusal, ...options }: WebCall, header?: Record<string, string>): Promise<T> {
-  const answer = await callPlatform('request', { url: siteRoot + path, ...options, header })
+  const answer = await callPlatform('request', { url: siteRoot + path, ...options, header: { ...header, 'Accept-Language': getLocale() } })
   const { code, message, data } = (answer.data || {}) as { code?: unknown, message?: string, data?: T }
   if (code !== 200)
     throw Object.assign(new Error(message || refusal), { bizCode: code })

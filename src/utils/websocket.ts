@@ -5,6 +5,7 @@
 import { onSessionCleared } from '@/utils/auth'
 import { API_BASE_URL, buildEnv } from '@/utils/build-env'
 import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { getLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { recordOf } from '@/utils/records'
 
@@ -120,9 +121,9 @@ function open(address: string, userId: number | string, token: string): Promise<
   })
 }
 
-/** Dropped while no line is open. */
+/** Dropped while no line is open. The server's words on this line come in the language that the last message named. */
 function send(message: object): void {
-  line?.task?.send({ data: JSON.stringify(message), fail: () => {} })
+  line?.task?.send({ data: JSON.stringify({ ...message, language: getLocale() }), fail: () => {} })
 }
 
 function receive(frame: unknown): void {

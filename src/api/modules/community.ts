@@ -4,7 +4,7 @@ import { h5webPost } from '@/api/web-api'
 import { API_BASE_URL } from '@/utils/build-env'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
-import { getUploadToken } from '@/utils/upload'
+import { uploadHeaders } from '@/utils/upload'
 
 /** A thing that a post is about. */
 export interface RelatedItem {
@@ -191,7 +191,7 @@ async function uploadContentImage(filePath: string): Promise<Envelope> {
     url: `${API_BASE_URL}/community/upload/image`,
     filePath,
     name: 'image',
-    header: { Authorization: `Bearer ${getUploadToken()}` },
+    header: uploadHeaders(),
   })
   return JSON.parse(answer.data)
 }

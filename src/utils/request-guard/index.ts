@@ -1,5 +1,9 @@
-/** Wraps the platform's request function: no plain HTTP leaves the machine, and calls of the API are signed. */
+/**
+ * Wraps the platform's request function: no plain HTTP leaves the machine, and calls of the API are signed and name the
+ * member's language.
+ */
 import { buildEnv } from '@/utils/build-env'
+import { getLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { createNonce, hmacSha256Hex } from './signature'
 import { isLocalHttp, withoutQuery } from './transport'
@@ -90,6 +94,8 @@ function sign(options: Options, url: string, key: string): void {
   const nonce = createNonce()
   header['X-Ts'] = time
   header['X-Nonce'] = nonce
+  // The server answers in it. A browser would name its own language, which may not be the app's.
+  header['Accept-Language'] = getLocale()
   if (key)
     header['X-Sign'] = hmacSha256Hex(key, [method, path, time, nonce, body].join('\n'))
 }

@@ -4,7 +4,7 @@ import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
 import { initErrorHandler } from '@/utils/errorHandler'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
-import { t } from '@/utils/i18n'
+import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { ErrorInterceptor } from './errorInterceptor'
@@ -206,7 +206,7 @@ export class RequestClient {
           filePath,
           name: 'file',
           formData,
-          header: { Authorization: token && `Bearer ${token}` },
+          header: { 'Authorization': token && `Bearer ${token}`, 'Accept-Language': getLocale() },
           success: ({ data }) => resolve(data),
           fail: () => reject(createRequestError(t('request.uploadNetworkFailed'))),
         })

@@ -5,7 +5,7 @@ import { callPlatform } from '@/utils/platform'
 import { drawSmaller, fileSize } from './compress'
 import { sendImage, type UploadError, type UploadOptions, type UploadProgress, type UploadResult } from './send'
 
-export { getUploadToken, type UploadError, type UploadOptions, type UploadProgress, type UploadResult } from './send'
+export { getUploadToken, uploadHeaders, type UploadError, type UploadOptions, type UploadProgress, type UploadResult } from './send'
 export { uploadImageSimple } from './simple'
 
 const settings = {

@@ -1,7 +1,7 @@
 /** Sends one picture as a form, and reads the answer of the server. */
 import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
-import { t } from '@/utils/i18n'
+import { getLocale, t } from '@/utils/i18n'
 
 export interface UploadProgress { progress: number, totalBytesSent: number, totalBytesExpected: number }
 export interface UploadOptions {
@@ -27,7 +27,7 @@ export function getUploadToken(): string {
   return getAccessToken() || ['token', 'access_token'].map((key) => uni.getStorageSync(key)).find((token) => token && typeof token === 'string') || ''
 }
 
-export const uploadHeaders = () => ({ Authorization: `Bearer ${getUploadToken()}` })
+export const uploadHeaders = () => ({ 'Authorization': `Bearer ${getUploadToken()}`, 'Accept-Language': getLocale() })
 
 /** The envelope, or nothing when the answer is none: a proxy's error page, for example. */
 export function readEnvelope(data: unknown): Envelope | undefined {

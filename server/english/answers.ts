@@ -1,0 +1,71 @@
+/** Turns the words in an answer, and leaves names and what members wrote as they are. */
+import { inEnglish } from '.'
+
+/**
+ * Fields that hold words of ours. One with a dot does so only there: "rewards.name" is the name of a reward, whether the
+ * answer has one or a list of them.
+ */
+const EVERYWHERE = `
+  message status_text type_text type_label type_name source_label source_desc level_name level_text credit_level_text member_level brand_member_level
+  supply_type_text after_sale_rule reason_text reject_reason next_period_start price_text metric_text kind_tag
+  condition use_condition applicable_type_text btnText category cuisine
+  level_info.name current_level.name current_level.description next_level.name next_level.description
+  rewards.name continuous_rewards.name milestones.name category_stats.name points_stats.name
+  card.sub game.name game_name display_name dynamics.action payload.title payload.content`
+
+/** Fields that do so under these addresses, and elsewhere hold what somebody wrote. */
+const UNDER: Record<string, string> = {
+  '/notifications/list': 'title content',
+  '/integral/records': 'remark',
+  '/user/growth-logs': 'title remark',
+  '/user/exp-log': 'list.name',
+  '/user/levels': 'list.name list.description',
+  '/user/privileges': 'name desc',
+  '/tasks/categories': 'name description',
+  '/signin/history': 'source',
+  '/subscribe/': 'title reason',
+  '/search': 'list.name list.desc',
+  '/game/': 'name description',
+  '/home/hot-games': 'name description',
+  '/coupons': 'amount count',
+  '/benefits/coupon': 'amount count',
+  '/citywalk/': 'meta',
+  '/exchanges/categories': 'name',
+  '/trials/categories': 'name',
+  '/exchanges/gifts/config': 'covers.name blessing_presets',
+  '/orders': 'company latest_status logistics.company',
+  '/products/:type/:id/understand': 'facts.label facts.value facts.unit missing_fields conclusion_text empty_hint list.title',
+  '/size/': 'type description advice shape_type shape_advice category_l1 category_l2',
+  '/user/style/requests': 'review_note',
+  '/wallet/withdraw-rules': 'service_time arrival_desc pay_channel',
+}
+
+const fieldsOf = new Map<string, Set<string>>()
+
+function fieldsAt(address: string): Set<string> {
+  let fields = fieldsOf.get(address)
+  if (!fields) {
+    const path = address.replace(/^\/api\/v1/, '')
+    fields = new Set([EVERYWHERE, ...Object.entries(UNDER).filter(([start]) => path.startsWith(start)).map(([, names]) => names)].join(' ').split(/\s+/))
+    fieldsOf.set(address, fields)
+  }
+  return fields
+}
+
+const turn = (value: unknown): unknown => typeof value === 'string' ? inEnglish(value) : value
+
+function copy(value: unknown, fields: Set<string>, owner = ''): unknown {
+  if (Array.isArray(value))
+    return value.map((entry) => copy(entry, fields, owner))
+  if (!value || typeof value !== 'object')
+    return value
+  return Object.fromEntries(Object.entries(value).map(([name, entry]) => {
+    const isOurs = fields.has(name) || fields.has(`${owner}.${name}`)
+    return [name, isOurs && Array.isArray(entry) ? entry.map(turn) : isOurs && typeof entry === 'string' ? turn(entry) : copy(entry, fields, name)]
+  }))
+}
+
+/** `address` is that of the route, with its arguments as they are written there. */
+export const answerInEnglish = (answer: unknown, address = ''): unknown => copy(answer, fieldsAt(address))
+
+export const asksForEnglish = (language: unknown): boolean => /^en\b/i.test(String(language ?? ''))

@@ -1,0 +1,87 @@
+import { readFileSync, readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import ts from 'typescript'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { inEnglish } from '.'
+import { openServer, type TestServer } from '../testing'
+
+const HAN = /\p{Script=Han}/u
+
+it.each([
+  ['「粗陶小杯」库存不足', 'Not enough of 粗陶小杯 left'],
+  ['签到成功，连续 7 天奖励等你领取', 'Checked in: a reward for 7 days in a row is waiting'],
+  ['还要等 1 秒', '1 more second'],
+  ['小游戏：接金蛋', 'Game: Duck grab'],
+  ['有没有人知道拱宸桥附近哪里能坐着喝茶？', '有没有人知道拱宸桥附近哪里能坐着喝茶？'],
+])('says %s as %s', (chinese, english) => expect(inEnglish(chinese)).toBe(english))
+
+describe('an answer', () => {
+  let server: TestServer
+  beforeAll(async () => {
+    server = await openServer()
+  })
+  afterAll(() => server.close())
+
+  const ask = async (path: string, language: string) => {
+    const request = server.signed('GET', `/api/v1${path}`, undefined, server.logIn().token)
+    return (await server.app.inject({ ...request, headers: { ...request.headers, 'accept-language': language } })).json()
+  }
+
+  it('comes in the language that was asked for, refused or not', async () => {
+    expect((await ask('/orders/999999', 'en-US')).message).toBe('There is no such order')
+    expect((await ask('/orders/999999', 'zh-CN,en;q=0.8')).message).toBe('订单不存在')
+    expect((await ask('/user/levels', 'en-US')).data.list[0]).toMatchObject({ name: 'Newcomer' })
+    expect((await ask('/user/levels', 'zh-CN')).data.list[0]).toMatchObject({ name: '新手' })
+  })
+
+  it('keeps names and what members wrote', async () => {
+    const [chinese, english] = [await ask('/community/all-topics', 'zh-CN'), await ask('/community/all-topics', 'en-US')]
+    const written = ({ data }: typeof chinese) => data.list.map(({ nickname, content, location }: Record<string, string>) => [nickname, content, location])
+    expect(written(english)).toEqual(written(chinese))
+  })
+})
+
+/** Where words for members stand in the source. */
+const SPOKEN_ARGUMENT: Record<string, number> = { refuse: 1, Refusal: 1, verdict: 1, grow: 3 }
+const SPOKEN_FIELDS = /^(?:message|\w+_text|after_sale_rule|reason)$/
+/** In these calls' records. */
+const TOLD: Record<string, RegExp> = { notify: /^(?:title|content)$/, book: /^title$/ }
+
+/** Each text of an expression, with a figure in place of its values. */
+function textsIn(node: ts.Node): string[] {
+  if (ts.isStringLiteralLike(node))
+    return [node.text]
+  if (ts.isTemplateExpression(node))
+    return [node.head.text + node.templateSpans.map(({ literal }) => `7${literal.text}`).join('')]
+  if (ts.isConditionalExpression(node))
+    return [node.whenTrue, node.whenFalse].flatMap(textsIn)
+  if (ts.isBinaryExpression(node))
+    return [node.left, node.right].flatMap(textsIn)
+  return ts.isParenthesizedExpression(node) ? textsIn(node.expression) : []
+}
+
+function spokenIn(file: string): string[] {
+  const found: string[] = []
+  const visit = (node: ts.Node, told?: RegExp) => {
+    let inside = told
+    if (ts.isCallExpression(node) || ts.isNewExpression(node)) {
+      const name = node.expression.getText()
+      const spoken = node.arguments?.[SPOKEN_ARGUMENT[name] ?? Infinity]
+      if (spoken)
+        found.push(...textsIn(spoken))
+      inside = TOLD[name]
+    }
+    if (ts.isPropertyAssignment(node) && (SPOKEN_FIELDS.test(node.name.getText()) || inside?.test(node.name.getText())))
+      found.push(...textsIn(node.initializer))
+    ts.forEachChild(node, (child) => visit(child, inside))
+  }
+  visit(ts.createSourceFile(file, readFileSync(file, 'utf8'), ts.ScriptTarget.Latest, true))
+  return found
+}
+
+it('has English for all that the server says', () => {
+  const missing = readdirSync('server', { recursive: true, encoding: 'utf8' })
+    .filter((file) => /(?<!\.test)\.ts$/.test(file) && !/^(?:english|samples)\//.test(file))
+    .flatMap((file) => spokenIn(join('server', file)).filter((text) => HAN.test(inEnglish(text))).map((text) => `${text} (${file})`))
+  expect(missing, 'add them to a subject in server/english').toEqual([])
+})
