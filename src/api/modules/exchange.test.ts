@@ -40,7 +40,7 @@ it('calls the mall as agreed', async () => {
     removeBrandCart: [[4], 'DELETE /exchanges/brand-cart/4'],
     createBrandOrder: [[record], 'POST /exchanges/brand-orders', record],
     createBrandOrderBatch: [[record], 'POST /exchanges/brand-orders/batch', record],
-    getBrandOrderDetail: [[4], 'GET /exchanges/brand-orders/4'],
+    getBrandOrderDetail: [[4], 'GET /exchanges/brand-orders/4', {}, { silentBizError: true }],
     cancelMerchantOrder: [[4], 'POST /exchanges/merchant-orders/4/cancel'],
     exchangeProduct: [[record], 'POST /exchanges/orders', record],
     getMyOrders: [[record], 'GET /exchanges/orders', record],

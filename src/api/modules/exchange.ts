@@ -168,7 +168,7 @@ export const exchangeApi = {
     requestClient.get<{ list: OrderBenefit[] }>(encodePath`/exchanges/orders/${orderId}/benefit`, orderType ? { order_type: orderType } : {}),
   createBrandOrder: (body: object) => requestClient.post<CreatedOrder>('/exchanges/brand-orders', body),
   createBrandOrderBatch: (body: object) => requestClient.post<CreatedOrder>('/exchanges/brand-orders/batch', body),
-  getBrandOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/exchanges/brand-orders/${orderId}`),
+  getBrandOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/exchanges/brand-orders/${orderId}`, {}, false, true),
   cancelMerchantOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/exchanges/merchant-orders/${orderId}/cancel`),
 
   // Gifts are reached by their token, also by friends who are not members yet.

@@ -26,7 +26,8 @@ export const orderApi = {
     requestClient.get<PagedList<OrderRecord> & { status_counts?: Record<string, number> }>('/orders', query),
   getLogistics: (orderId: Id) => requestClient.get<ShipmentView>(encodePath`/orders/${orderId}/logistics`, {}, false, true),
   confirmReceive: ({ order_id }: { order_id: Id }) => requestClient.post<Done>(encodePath`/orders/${order_id}/confirm`),
-  getOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/orders/${orderId}`),
+  /** Quiet when refused: the page itself says that there is no such order. */
+  getOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/orders/${orderId}`, {}, false, true),
   cancelOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/orders/${orderId}/cancel`),
 
   /** Counts beside icons: without them the icons stand alone. */
