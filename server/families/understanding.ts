@@ -70,12 +70,12 @@ function understand({ db, input, visitorId }: Call) {
       missing_fields: missing(facts, product),
     },
     facts,
-    // The page compares by money: what costs eggs alone would look free.
+    // The page compares in yuan: what each costs who keeps the eggs. What costs eggs alone has no such price.
     compare: db.all<Product>('SELECT * FROM product WHERE category_id = :category_id AND id <> :id AND stock > 0 AND cash > 0 ORDER BY sales DESC', { category_id: product.category_id, id: product.id })
       .map((other) => ({ other, score: completeness(factsOf(db, other, buyer), other) }))
       .sort((a, b) => b.score - a.score)
       .slice(0, SIMILAR)
-      .map(({ other }) => ({ id: other.id, type: typeOf(other), image: other.image, title: other.name, cash_price: yuan(priceFor(other, buyer.level).cash) })),
+      .map(({ other }) => ({ id: other.id, type: typeOf(other), image: other.image, title: other.name, cash_price: yuan(priceFor(other, buyer.level).retail) })),
     notes: {
       count: reviews.length,
       list: reviews.slice(0, NOTES).map((review) => ({ id: review.id, title: `${review.nickname} · ${averageOf(review)} 分`, content: review.content })),
