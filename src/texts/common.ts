@@ -32,6 +32,7 @@ defineTexts({
     loadFailedNote: ['内容没有丢，连上后再试一次', 'Nothing is lost, try again in a moment'],
     loadMoreFailed: ['没加载出来，点这里重试', 'That did not load, tap to try again'],
     loading: ['加载中...', 'Loading...'],
+    openFromList: ['参数缺失，请从列表进入', 'Please open this page from the list'],
     loginFirst: ['请先登录', 'Please log in first'],
     noData: ['暂无数据', 'Nothing here yet'],
     noMore: ['没有更多了', 'That is all'],

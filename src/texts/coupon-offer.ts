@@ -1,7 +1,9 @@
 import { defineTexts } from '@/utils/i18n'
 
-/** The sheet that offers a coupon for what a member looks at. */
 defineTexts({
+  couponCenterPage: { percentAmount: ['{n} 折', '{p}% off'] },
+
+  /** The sheet that offers a coupon for what a member looks at. */
   couponOffer: {
     title: ['为你找到一张券', 'A coupon for you'],
     cta: ['立即领取', 'Claim now'],

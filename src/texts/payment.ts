@@ -1,6 +1,11 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
+  payment: {
+    cancelled: ['已取消支付', 'Payment cancelled'],
+    failed: ['支付失败', 'The payment failed'],
+    timeout: ['支付超时，请重试', 'The payment took too long, please try again'],
+  },
   virtualPayment: {
     incomplete: ['虚拟支付参数缺失', 'The payment order is incomplete'],
     hostTooOld: ['当前微信版本过低，请升级微信后重试', 'This version of WeChat is too old. Update it and try again'],

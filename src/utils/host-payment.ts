@@ -1,4 +1,5 @@
 /** The host's payment, and how it ended. Only the server's own record says that something is paid. */
+import { t } from './i18n'
 import { callPlatform } from './platform'
 import { requestVirtualPayment, type VirtualPaymentOrder } from './virtual-payment'
 
@@ -19,11 +20,11 @@ export function toPayFailure(error?: unknown): PayOutcome {
   const { errMsg, message, errCode, code } = (error ?? {}) as { errMsg?: string, message?: string, errCode?: unknown, code?: unknown }
   const text = errMsg || message || ''
   const canceled = /cancel/i.test(text) || errCode === -2 || code === -2
-  return { success: false, canceled, failed: !canceled, errMsg: text || (canceled ? '已取消支付' : '支付失败') }
+  return { success: false, canceled, failed: !canceled, errMsg: text || t(canceled ? 'payment.cancelled' : 'payment.failed') }
 }
 
 /** A payment that ends after its time is nobody's any more. */
-export function withPayTimeout<Result>(payment: Promise<Result>, ms = 60000, text = '支付超时，请重试'): Promise<Result | PayOutcome> {
+export function withPayTimeout<Result>(payment: Promise<Result>, ms = 60000, text = t('payment.timeout')): Promise<Result | PayOutcome> {
   return Promise.race([payment, new Promise<PayOutcome>((resolve) => setTimeout(() => resolve({ success: false, timeout: true, errMsg: text }), ms))])
 }
 

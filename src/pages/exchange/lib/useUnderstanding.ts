@@ -48,7 +48,7 @@ export function useUnderstanding() {
   const id = ref(0)
   const isLoading = ref(true)
   const record = shallowRef<ProductUnderstanding>()
-  const reward = computed(() => Number(/(\d+)\s*金蛋/.exec(record.value?.notes?.empty_hint ?? '')?.[1] ?? USUAL_REWARD))
+  const reward = computed(() => Number(/(\d+)\s*(?:金蛋|gold egg)/.exec(record.value?.notes?.empty_hint ?? '')?.[1] ?? USUAL_REWARD))
 
   async function loadProductUnderstanding(): Promise<void> {
     const token = getAccessToken()

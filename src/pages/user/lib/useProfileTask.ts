@@ -45,7 +45,7 @@ export function useProfileTask(profile: UserProfile) {
       const { message, msg } = error as { message?: string, msg?: string }
       const words = message || msg || ''
       // The end of a session is told elsewhere.
-      if (words && words !== 'SILENT_401' && !words.includes('登录'))
+      if (words && words !== 'SILENT_401' && !/登录|log in/i.test(words))
         showToast(t('profilePage.taskVerifyFailed', { msg: words }))
     }
     finally {

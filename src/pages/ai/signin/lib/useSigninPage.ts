@@ -13,6 +13,7 @@ import { dayText, monthCells } from './dates'
 
 /** What a day brings until the server has said it. */
 const USUAL_REWARD = 30
+const ALREADY_SIGNED = 20003
 
 type StatusAnswer = Partial<SigninStatus> & { today_signed?: boolean, signed?: boolean }
 interface ProfileAnswer { available_integral?: number, points?: number }
@@ -130,9 +131,9 @@ export function useSigninPage() {
       await readDays()
     }
     catch (error) {
-      const { message = '' } = error as { message?: string }
+      const { message = '', bizCode } = error as { message?: string, bizCode?: number | string }
       showToast(message || t('common.retryLater'))
-      if (/已经?签到/.test(message)) {
+      if (Number(bizCode) === ALREADY_SIGNED || /已经?签到/.test(message)) {
         page.signed = true
         await readDays()
       }

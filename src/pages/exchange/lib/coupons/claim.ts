@@ -29,6 +29,13 @@ export function claimState(coupon: ClaimableCoupon) {
   }
 }
 
+const ALREADY_CLAIMED = 60003
+/** Some servers say it in words only. */
+export const isAlreadyClaimed = (error: unknown): boolean => {
+  const { bizCode, message, msg } = (error ?? {}) as { bizCode?: number | string, message?: string, msg?: string }
+  return Number(bizCode) === ALREADY_CLAIMED || (message || msg || '').includes('已领取')
+}
+
 const TYPE_KEYS = ['typeDefault', 'typeFull', 'typePercent', 'typeFixed', 'typeFree']
 export const typeKey = (type: unknown) => `couponDetailPage.${TYPE_KEYS[Number(type)] ?? TYPE_KEYS[0]}`
 const SCOPE_KEYS = ['', 'applicableAll', 'applicableCategory', 'applicableProduct']

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import type { CouponRecord } from '@/api/types'
 import { claimState } from './claim'
-import { couponCategoryLabel, deriveCouponStatus, formatShortDate, formatValidityRange, isDiscountCoupon, normalizeCouponListItem, normalizeMyCoupon, percentOffOf } from './display'
+import { percentOffOf } from '@/utils/coupon-worth'
+import { couponCategoryLabel, deriveCouponStatus, formatShortDate, formatValidityRange, isDiscountCoupon, normalizeCouponListItem, normalizeMyCoupon } from './display'
 import { couponSaving } from './use'
 
 const coupon = (fields: object) => ({ name: '', ...fields }) as CouponRecord

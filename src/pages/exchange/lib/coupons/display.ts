@@ -1,5 +1,6 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
 import type { CouponRecord } from '@/api/types'
+import { percentOffOf } from '@/utils/coupon-worth'
 import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
@@ -73,12 +74,6 @@ const CATEGORY_KEYS: Record<string, string> = {
 export const couponCategoryLabel = (type: unknown) => t(`couponListPage.${Object.hasOwn(CATEGORY_KEYS, String(type)) ? CATEGORY_KEYS[String(type)] : 'couponDefault'}`)
 /** A "2" in quotes stays an amount in yuan: older coupons are written so. */
 export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || ['discount', 'percent'].includes(lower(type))
-
-/** 8.5 of ten is 15 per cent off; 0 where it makes no sense. */
-export function percentOffOf(value: unknown): number {
-  const tenths = Number(value)
-  return tenths > 0 && tenths <= 10 ? Math.round(10 * (10 - tenths)) : 0
-}
 
 /** A thing for nothing has no figure. */
 const FREE = 4

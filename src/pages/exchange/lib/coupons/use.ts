@@ -12,11 +12,11 @@ export function toCouponView(record: PlainRecord) {
   return {
     id: Number(record.id) || 0,
     type: textIn(record, 'type') || 'cash',
-    typeLabel: textIn(record, 'type_label', 'typeName') || '满减券',
+    typeLabel: textIn(record, 'type_label', 'typeName') || t('couponDetailPage.typeFull'),
     value: textIn(record, 'value', 'discount_value') || '0',
     condition: textIn(record, 'condition', 'use_condition') || t('couponListPage.noCondition'),
-    storeName: textIn(record, 'store_name', 'merchant_name') || '平台通用',
-    category: textIn(record, 'category') || '全品类通用',
+    storeName: textIn(record, 'store_name', 'merchant_name') || t('couponCenter.anyBrand'),
+    category: textIn(record, 'category') || t('couponCenter.anyProduct'),
     minAmount: Number(filled(record, 'min_amount', 'min_purchase')) || 0,
     // A coupon without dates shows none.
     startDate: textIn(record, 'start_date', 'valid_start'),

@@ -1,6 +1,7 @@
 /** Paying inside the native app, with the phone's payment module. Never rejects. */
 import { canUseNativePayment } from '@/utils/build-env'
 import { toPayFailure, type PayOutcome } from '@/utils/host-payment'
+import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import type { PlainRecord } from '@/utils/records'
 
@@ -28,15 +29,15 @@ async function pay(provider: 'wxpay' | 'alipay', orderInfo: string | object): Pr
 
 export async function payWithWechat(answer: PlainRecord): Promise<PayOutcome> {
   if (!canUseNativePayment())
-    return refused('本包未打包含微信支付模块，暂不可用')
+    return refused(t('payMethodPage.noWechatModule'))
   const order = toAppOrder(answer)
   const isComplete = order.appid && order.prepayid && order.noncestr && order.timestamp && order.sign
-  return isComplete ? pay('wxpay', order) : refused('微信支付参数不完整（待联调）')
+  return isComplete ? pay('wxpay', order) : refused(t('payMethodPage.wechatIncomplete'))
 }
 
 export async function payWithAlipay(answer: PlainRecord): Promise<PayOutcome> {
   if (!canUseNativePayment())
-    return refused('本包未打包含支付模块，暂不可用')
+    return refused(t('payMethodPage.noPayModule'))
   const order = String(answer.order_string || (answer.pay_params as PlainRecord | undefined)?.order_string || '')
-  return order ? pay('alipay', order) : refused('支付宝支付参数缺失（待联调）')
+  return order ? pay('alipay', order) : refused(t('payMethodPage.alipayIncomplete'))
 }

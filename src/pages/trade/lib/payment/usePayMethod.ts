@@ -76,7 +76,7 @@ export function usePayMethod() {
     orderId.value = query.orderId || query.id || ''
     if (orderId.value)
       return void load(orderId.value)
-    showToast('参数缺失，请从列表进入')
+    showToast(t('common.openFromList'))
     later(800, goBack)
   }
 

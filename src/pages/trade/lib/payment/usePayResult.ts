@@ -32,7 +32,7 @@ export function usePayResult() {
     if (orderId.value)
       return void load()
     loading.value = false
-    showToast('参数缺失，请从列表进入')
+    showToast(t('common.openFromList'))
     later(800, goBack)
   }
 
