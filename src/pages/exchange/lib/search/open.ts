@@ -27,4 +27,3 @@ export function createSearchOpener(searchFor: (keyword: string) => unknown) {
     openPlace: (item: CitywalkItem | SearchUniversity) => openCitywalkResult(item.type === 'university' ? universityPlace(item as SearchUniversity) : item as CitywalkItem),
   }
 }
-export type SearchOpener = ReturnType<typeof createSearchOpener>

@@ -59,4 +59,3 @@ export function toOrderDetail(order: OrderRecord) {
     actions: isPaid ? actions : [],
   }
 }
-export type OrderDetailView = ReturnType<typeof toOrderDetail>
