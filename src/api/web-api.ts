@@ -1,6 +1,6 @@
 import { siteRoot } from '@/api/helpers'
 import { getAccessToken } from '@/utils/auth'
-import { getLocale } from '@/utils/i18n'
+import { getLocale, t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
 interface WebCall { path: string, refusal: string, method?: 'GET' | 'POST', data?: object, timeout: number }
@@ -21,7 +21,7 @@ async function callWebApi<T>({ path, refusal, ...options }: WebCall, header?: Re
 export function h5webGet<T>(path: string, query: object = {}): Promise<T> {
   const fields = Object.entries(query).filter(([, value]) => value !== undefined && value !== null && value !== '')
   const text = fields.map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`).join('&')
-  return callWebApi({ path: text ? `${path}?${text}` : path, method: 'GET', timeout: 20000, refusal: '请求失败' })
+  return callWebApi({ path: text ? `${path}?${text}` : path, method: 'GET', timeout: 20000, refusal: t('request.failed') })
 }
 
 export function h5webPost<T>(path: string, data: object, refusal: string): Promise<T> {

@@ -2,6 +2,13 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Words about tasks that the task tab, the task pages and brand pages share. */
 defineTexts({
+  /** Where a task leads, when it cannot be opened from here. */
+  taskTarget: {
+    programClosed: ['无法打开目标小程序', 'The mini program did not open'],
+    copyReady: ['已准备复制目标链接，可到浏览器或其他应用中打开。', 'We copy its address, so that you can open it in a browser.'],
+    notHere: ['暂时无法直接打开', 'This does not open from here'],
+    noProgram: ['目标页面未配置小程序跳转信息，已为你准备复制链接。', 'We copy the address of the page for you.'],
+  },
   taskPage: {
     loadFailed: ['加载失败', 'Failed to load'],
     myTasks: ['我的任务', 'My tasks'],

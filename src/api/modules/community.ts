@@ -2,6 +2,7 @@ import { encodePath } from '@/api/helpers'
 import type { Flag, Id, PagedList } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { API_BASE_URL } from '@/utils/build-env'
+import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 import { uploadHeaders } from '@/utils/upload'
@@ -177,7 +178,7 @@ export const communityApi = {
   getMerchantProduct: (productId: Id) => requestClient.get(encodePath`/community/product/${productId}`),
   createExchangeOrder: (body: object) => requestClient.post('/exchanges/orders', body),
   payMerchantOrder: (brandId: Id, orderId: Id) =>
-    h5webPost<object>(encodePath`/h5web/api/brand/${brandId}/order-pay`, { order_id: orderId }, '支付失败，请稍后重试'),
+    h5webPost<object>(encodePath`/h5web/api/brand/${brandId}/order-pay`, { order_id: orderId }, t('request.payFailed')),
   completeTodo: (body: object) => requestClient.post('/merchant/todo/complete', body),
   updateSettings: (body: object) => requestClient.post('/merchant/settings', body),
   uploadContentImage,

@@ -1,5 +1,6 @@
 import type { Flag, GamePlaySession, GamePlaySettlement, GamePlayStartRequest, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
+import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
 
 export interface GameQuery extends PageQuery {
@@ -103,7 +104,7 @@ const quietly = <Answer>(url: string, query?: object) => requestClient.request<A
 export const gameApi = {
   // A round: opened, then settled once
   startGamePlay: (body?: GamePlayStartRequest): Promise<GamePlaySession> =>
-    getAccessToken() ? requestClient.post('/game/play/start', body) : loginNeeded('请先登录后再开始游戏'),
+    getAccessToken() ? requestClient.post('/game/play/start', body) : loginNeeded(t('request.loginToPlay')),
   finishGamePlay: (body?: GamePlaySettlement) => requestClient.post<GameSettlement>('/game/play/finish', body),
 
   // The hall
@@ -153,7 +154,7 @@ export const gameApi = {
   getCoupleMatch: (query?: { name1: string, name2: string }) => requestClient.get('/game/couple-match', query),
   drawZodiacTarot: (body?: { zodiac: string }): Promise<unknown> => getAccessToken()
     ? requestClient.request({ url: '/game/zodiac-tarot/draw', method: 'POST', data: body, silentBizError: true })
-    : loginNeeded('请先登录后再抽牌'),
+    : loginNeeded(t('request.loginToDraw')),
   helpDuckFarm: (body?: { farm_owner: Id, invite_code?: string }) => requestClient.post<{ reward: number }>('/game/duck-farm/help', body),
 }
 

@@ -1,6 +1,7 @@
 import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery, TaskParticipationRecord, TaskRecord } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
+import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
 
 /** Business codes after which no claim for a record can succeed: no such task, already completed, expired. */
@@ -109,7 +110,7 @@ const finalFailures = new Map<string, unknown>()
 function claimReward(recordId: Id, { showLoading }: { showLoading?: boolean } = {}): Promise<{ reward_integral?: number }> {
   const id = String(recordId ?? '').trim()
   if (!id || id === '0')
-    return Promise.reject(Object.assign(new Error('任务记录不存在'), { statusCode: 40001, bizCode: 40001 }))
+    return Promise.reject(Object.assign(new Error(t('request.noTaskRecord')), { statusCode: 40001, bizCode: 40001 }))
   if (finalFailures.has(id))
     return Promise.reject(finalFailures.get(id))
   if (!claims.has(id))
@@ -133,10 +134,10 @@ async function sendClaim(id: string, showLoading?: boolean): Promise<{ reward_in
 async function manualVerifyTask(brandId: Id, taskId: Id, pageDuration = 0): Promise<TaskVerification> {
   const path = encodePath`/h5web/api/brand/${brandId}/tasks/${taskId}/manual-verify`
   try {
-    return await h5webPost(path, { page_duration: pageDuration }, '检测失败，请稍后重试')
+    return await h5webPost(path, { page_duration: pageDuration }, t('request.checkFailed'))
   }
   catch (error) {
-    throw error instanceof Error ? error : new Error((error as { errMsg?: string }).errMsg || '网络请求失败')
+    throw error instanceof Error ? error : new Error((error as { errMsg?: string }).errMsg || t('request.networkFailed'))
   }
 }
 

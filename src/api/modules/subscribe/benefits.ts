@@ -8,6 +8,8 @@ import { requestSubscribeConsent, SUBSCRIBE_SCENES } from './consent'
 export type BenefitItem = Partial<BrandBenefit>
 export interface ClaimResult { ok: boolean, claimed?: boolean, needLogin?: boolean, message?: string }
 
+const ALREADY_CLAIMED = 60003
+
 const toast = (title: string, icon: 'none' | 'success' = 'none') => void uni.showToast({ title, icon })
 
 const open = (url: string, failure: string) => callPlatform('navigateTo', { url }).then(() => {}, () => toast(t(failure)))
@@ -31,10 +33,10 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
     return { ok: true }
   }
   catch (error) {
-    const { message, msg } = (error ?? {}) as { message?: string, msg?: string }
+    const { message, msg, bizCode } = (error ?? {}) as { message?: string, msg?: string, bizCode?: number | string }
     const text = message || msg || t('squareBenefitsPage.claimFail')
     toast(text)
-    return { ok: false, message: text }
+    return { ok: false, message: text, ...Number(bizCode) === ALREADY_CLAIMED && { claimed: true } }
   }
 }
 

@@ -22,6 +22,7 @@ export const RESERVATION_TIMES = Array.from({ length: 23 }, (_, index) => `${two
 
 /** The words themselves are sent. */
 export const HALL_TYPES = ['大厅', '包间']
+export const hallNames = () => [t('tabBooking.mainHall'), t('tabBooking.privateRoom')]
 
 /** The date on the phone's own calendar: near midnight it is another one elsewhere. */
 export function localDate(time = new Date()): string {

@@ -47,6 +47,8 @@ defineTexts({
     date: ['预约日期', 'Date'],
     time: ['到店时段', 'Time'],
     hall: ['座位偏好', 'Seating'],
+    mainHall: ['大厅', 'Main hall'],
+    privateRoom: ['包间', 'Private room'],
     contact: ['联系人', 'Name'],
     contactHint: ['请输入姓名', 'Your name'],
     phone: ['联系电话', 'Phone'],

@@ -60,7 +60,7 @@ async function openOtherProgram(resolution: TaskTargetResolution) {
     await openMiniProgram(resolution)
   }
   catch {
-    await callPlatform('showModal', { title: '无法打开目标小程序', content: '已准备复制目标链接，可到浏览器或其他应用中打开。', showCancel: false }).catch(() => {})
+    await callPlatform('showModal', { title: t('taskTarget.programClosed'), content: t('taskTarget.copyReady'), showCancel: false }).catch(() => {})
     await copyText(resolution.url)
   }
 }

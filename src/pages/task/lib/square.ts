@@ -21,18 +21,18 @@ export const squareTaskKey = (task: PlainRecord) => `task-${firstSet(task, 'sour
 const isPlatformTask = (task: PlainRecord) => task.source === 'platform' || !Number(task.merchant_id || task.brand_id || 0)
 
 const TASK_VISUALS: [words: string[], icon: string, tag: string, ground: Ground][] = [
-  [['game'], 'fire', '游戏', 'plum'],
-  [['trial'], 'gift', '试用', 'clay'],
-  [['survey'], 'compose', '调研', 'moss'],
-  [['platform'], 'flag', '平台', 'sky'],
-  [['brand', 'merchant', 'shop'], 'shop', '品牌', 'pond'],
-  [[''], 'list', '任务', 'sand'],
+  [['game'], 'fire', 'taskSquarePage.typeGame', 'plum'],
+  [['trial'], 'gift', 'taskSquarePage.typeTrial', 'clay'],
+  [['survey'], 'compose', 'taskSquarePage.typeSurvey', 'moss'],
+  [['platform'], 'flag', 'taskSquarePage.typePlatform', 'sky'],
+  [['brand', 'merchant', 'shop'], 'shop', 'taskSquarePage.typeBrand', 'pond'],
+  [[''], 'list', 'taskSquarePage.typeTask', 'sand'],
 ]
 
 export function taskFallbackVisual(task: PlainRecord): Visual {
   const type = textOf(task, 'type task_type').toLowerCase()
   const [, icon, tag, ground] = TASK_VISUALS.find(([words]) => words.some((word) => type.includes(word)))!
-  return { icon, tag, ground }
+  return { icon, tag: t(tag), ground }
 }
 
 const TYPE_LABELS: Record<string, string> = {
@@ -70,17 +70,17 @@ export function squareTaskUrl(task: PlainRecord): string {
 }
 
 const PRODUCT_VISUALS: [words: RegExp, icon: string, tag: string, ground: Ground][] = [
-  [/券|次卡|会员卡|代金券|礼包/, 'vip', '券卡', 'sand'],
-  [/护肤|面膜|化妆|美妆|洗护|香氛/, 'heart-filled', '美护', 'plum'],
-  [/餐|饮|甜品|咖啡|奶茶|蛋糕|烘焙|套餐/, 'gift', '美食', 'clay'],
-  [/课|培训|服务|体验|护理|咨询/, 'staff', '服务', 'sky'],
-  [/耳机|蓝牙|数码|智能|电子|手机|充电|杯|刀|厨房|家居/, 'cart', '实物', 'pond'],
-  [/(?:)/, 'gift-filled', '好物', 'moss'],
+  [/券|次卡|会员卡|代金券|礼包/, 'vip', 'squarePlazaPage.thingCard', 'sand'],
+  [/护肤|面膜|化妆|美妆|洗护|香氛/, 'heart-filled', 'squarePlazaPage.thingCare', 'plum'],
+  [/餐|饮|甜品|咖啡|奶茶|蛋糕|烘焙|套餐/, 'gift', 'squarePlazaPage.thingFood', 'clay'],
+  [/课|培训|服务|体验|护理|咨询/, 'staff', 'squarePlazaPage.thingService', 'sky'],
+  [/耳机|蓝牙|数码|智能|电子|手机|充电|杯|刀|厨房|家居/, 'cart', 'squarePlazaPage.thingGoods', 'pond'],
+  [/(?:)/, 'gift-filled', 'squarePlazaPage.thingNice', 'moss'],
 ]
 
 export function productFallbackVisual(product: PlainRecord): Visual {
   const [, icon, tag, ground] = PRODUCT_VISUALS.find(([words]) => words.test(textOf(product, 'name title')))!
-  return { icon, tag, ground }
+  return { icon, tag: t(tag), ground }
 }
 
 /** Vouchers and the like have a shelf of their own. */
@@ -99,7 +99,7 @@ function isBenefit({ kind, product_type, is_benefit }: PlainRecord): boolean {
 
 function priceLine(record: PlainRecord): string {
   if (record.kind === 'coupon' || record.kind === 'digital')
-    return `${record.description || (record.kind === 'coupon' ? '优惠券' : '数字权益')}${Number(record.stock) > 0 ? ` · 剩 ${record.stock}` : ''}`
+    return `${record.description || (record.kind === 'coupon' ? t('squarePlazaPage.coupon') : t('squarePlazaPage.benefit'))}${Number(record.stock) > 0 ? t('squarePlazaPage.stockLeft', { n: record.stock }) : ''}`
   return t('squarePlazaPage.pointsValue', { n: numberOr0(firstPresent(record, 'points integral_price integral')) })
 }
 

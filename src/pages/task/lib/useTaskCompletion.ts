@@ -136,11 +136,11 @@ export function useTaskCompletion() {
 
   async function openResolved(resolution: TaskTargetResolution, target: string, address: string) {
     if (resolution.mode === 'mini_program') {
-      await openMiniProgram(resolution).catch(() => offerCopy('无法打开目标小程序', '已准备复制目标链接，可到浏览器或其他应用中打开。', address))
+      await openMiniProgram(resolution).catch(() => offerCopy(t('taskTarget.programClosed'), t('taskTarget.copyReady'), address))
       return
     }
     if (resolution.mode === 'unsupported' || resolution.mode === 'missing')
-      return offerCopy('暂时无法直接打开', '目标页面未配置小程序跳转信息，已为你准备复制链接。', address || target)
+      return offerCopy(t('taskTarget.notHere'), t('taskTarget.noProgram'), address || target)
     if (target.startsWith('/pages/'))
       return openAppPage(target)
     uni.navigateTo({ url: `/pages/user/webview/index?url=${encodeURIComponent(address)}${resolution.external ? '&external=1' : ''}`, fail: () => {} })

@@ -58,6 +58,7 @@ defineTexts({
     deleteAlreadyGone: ['这个账号已经注销了', 'This account no longer exists'],
     deleteSuccessTitle: ['已收到注销申请', 'Request received'],
     deleteSuccessContent: ['编号 {no}，将在 {date} 完成。', 'Number {no}, done on {date}.'],
+    toSettings: ['去设置', 'Settings'],
     deleteSuccessOk: ['知道了', 'Got it'],
     deleteCancelAction: ['撤回', 'Take back'],
     deleteCanceled: ['已撤回注销申请', 'Your account stays'],

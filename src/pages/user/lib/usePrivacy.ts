@@ -79,7 +79,7 @@ export function usePrivacy() {
     const { ok } = await openPermissionSettings().catch(() => ({ ok: false }))
     if (ok)
       showToast(t('privacyPage.authUpdated'))
-    else if (await ask({ title: t('privacyPage.authManage'), content: t('privacyPage.systemAuthHint'), confirmText: '去设置', cancelText: '知道了' }))
+    else if (await ask({ title: t('privacyPage.authManage'), content: t('privacyPage.systemAuthHint'), confirmText: t('privacyPage.toSettings'), cancelText: t('privacyPage.deleteSuccessOk') }))
       await openPermissionSettings().catch(() => {})
     await readPermissions()
   }
