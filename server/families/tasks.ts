@@ -93,13 +93,13 @@ const statsOf = ({ db, memberId }: Call) => {
 const heatStatus = ({ participate_status }: { participate_status: string }) =>
   ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
 
-/** How many of those who began came to the end; empty while nobody has begun. */
-function completionRate(db: Call['db'], taskId: number): string {
+/** How many take part, and how many of those who began came to the end; that is empty while nobody has begun. */
+function heatOf(db: Call['db'], task: { id: number, taken_count: number }) {
   const { joined, done } = db.one<{ joined: number, done: number }>(
     `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed})), 0) AS done FROM participation WHERE task_id = :taskId`,
-    { taskId },
+    { taskId: task.id },
   )!
-  return joined ? `${Math.round(done / joined * 100)}%` : ''
+  return { participants: Math.max(task.taken_count, joined), completion_rate: joined ? `${Math.round(done / joined * 100)}%` : '' }
 }
 
 const DONE = `status IN (${STATUS.done}, ${STATUS.claimed})`
@@ -111,7 +111,7 @@ export default defineFamily({
     'GET /tasks/hot': (call) => {
       const order = call.input.pick('type', { reward: ORDERS.reward!, new: ORDERS.new! }) ?? ORDERS.hot!
       const page = findTasks(call, `${order}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
-      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), participants: task.taken_count, completion_rate: completionRate(call.db, task.id) })) }
+      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(call.db, task) })) }
     },
     'GET /tasks/recommended': (call) => findTasks(call, 't.tags LIKE \'%recommend%\' DESC, t.reward DESC', 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
     'GET /brand-task/list': (call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0'),

@@ -1,5 +1,6 @@
 /** Tasks as the lists of popular ones read them. */
 import { resolveImageUrl } from '@/api/helpers'
+import { t } from '@/utils/i18n'
 
 export interface HotTask {
   id: number
@@ -23,6 +24,7 @@ export interface HotTask {
 export const titleOf = ({ title, name }: HotTask) => title || name || ''
 export const rewardOf = ({ reward_integral, points }: HotTask) => Number(reward_integral || points) || 0
 export const participantsOf = ({ participants, join_count }: HotTask) => Number(participants || join_count) || 0
+export const joinedWords = (task: HotTask) => participantsOf(task) ? t('taskHotPage.participantCount', { n: participantsOf(task) }) : t('taskHotPage.nobodyYet')
 /** An older server sends no rate. */
 export const rateOf = ({ completion_rate }: HotTask) => completion_rate ?? '95%'
 

@@ -92,10 +92,10 @@ const BRAND_COLOURS = ['#4B3FE3', '#15A877', '#EDAA45', '#E8463A', '#2D9CDB'] as
 export const brandColour = (id: unknown): string => BRAND_COLOURS[Math.abs(Math.trunc(Number(id) || 0)) % BRAND_COLOURS.length]!
 
 /** How a list marks the member's part in a task, and what its button says. */
-export interface Standing { tag?: string, tone?: 'good' | 'warn' | 'bad' | 'info' | 'brand', button: string, kind: 'primary' | 'second' | 'quiet' }
+export interface Standing { tag?: string, tone?: 'good' | 'warn' | 'bad' | 'info' | 'brand', button: string, kind: 'second' | 'quiet' }
 
 const STANDINGS: Record<string, Standing> = {
-  available: { tag: 'myTaskPage.claimable', tone: 'brand', button: 'taskListPage.join', kind: 'primary' },
+  available: { tag: 'myTaskPage.claimable', tone: 'brand', button: 'taskListPage.join', kind: 'second' },
   claimed: { tag: 'myTaskPage.claimed', tone: 'warn', button: 'newbiePage.goDo', kind: 'second' },
   submitted: { tag: 'myTaskPage.submitted', tone: 'info', button: 'taskListPage.viewProgress', kind: 'second' },
   completed: { tag: 'taskPage.completed', tone: 'good', button: 'taskPage.completed', kind: 'quiet' },

@@ -18,6 +18,7 @@ export interface OwnTask {
   target?: number
   auto_verify_type?: string
   end_time?: string
+  created_at?: string
   completed_at?: string
   reject_reason?: string
   task_type_code?: string
