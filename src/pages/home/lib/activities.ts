@@ -20,6 +20,7 @@ const KINDS: Record<string, Kind> = {
   marketing: kind('/pages/activity/index', 'flag-filled', '#7FA6D6', '#456FA6'),
   promotion: kind('/pages/activity/promotion', 'share', '#B79AD6', '#7C5AA6'),
 }
+export const ACTIVITY_PAGES = Object.values(KINDS).map(({ route }) => route)
 const OTHER = kind('', 'star-filled', '#94A3B8', '#475569')
 
 const kindOf = (type: string): Kind => hasOwn(KINDS, type) ? KINDS[type]! : OTHER

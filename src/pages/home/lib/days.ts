@@ -11,7 +11,7 @@ export function dayName(time: unknown, now = Date.now()): string {
     return ''
   const days = Math.round((startOfDay(now) - startOfDay(moment)) / DAY)
   const date = new Date(moment)
-  return days === 0 ? t('common.today') : days === 1 ? t('common.yesterday') : t('homePage.monthDay', { m: date.getMonth() + 1, d: date.getDate() })
+  return days === 0 ? t('homePage.today') : days === 1 ? t('homePage.yesterday') : t('homePage.monthDay', { m: date.getMonth() + 1, d: date.getDate() })
 }
 
 export function updatedAt(time: unknown): string {

@@ -28,7 +28,8 @@ export const normalizeGame = (game: PlainRecord): HomeGameCard => ({
   last_played_at: textOf(game.last_played_at),
 })
 
-export const gameRoute = ({ game_type }: HomeGameCard) => game_type ? `/pages/game/detail?id=${encodeURIComponent(game_type)}` : '/pages/game/index'
+export const GAME_PAGE = '/pages/game/detail'
+export const gameRoute = ({ game_type }: HomeGameCard) => game_type ? `${GAME_PAGE}?id=${encodeURIComponent(game_type)}` : '/pages/game/index'
 
 /** In the member's language where the app knows the game. */
 export const gameName = ({ game_type, name }: HomeGameCard) => getGameMeta(game_type)?.name || name || game_type || t('homePage.gameFallback')

@@ -26,6 +26,10 @@ export function normalizeNewbie(answer: unknown): NewbieData {
   }
 }
 
+/** What a newcomer has still to do. */
+export const firstSteps = ({ is_newbie, list }: NewbieData) => is_newbie ? list.filter(({ is_done }) => !is_done) : []
+export const eggsIn = (steps: NewbieTask[]) => steps.reduce((sum, { reward_integral }) => sum + reward_integral, 0)
+
 export interface TaskCard {
   id: number | string
   title: string
