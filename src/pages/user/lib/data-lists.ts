@@ -6,7 +6,7 @@ export const PRIVACY_POLICY_EFFECTIVE_DATE = '2026-10-25'
 export interface CollectedDataRow { scene: string, items: string, necessary: string, way: string }
 export interface SharedDataRow { name: string, info: string, purpose: string, method: string, policy: string }
 
-const collected = (scene: string, items: string, necessary: string, way: string): CollectedDataRow => ({ scene, items, necessary, way })
+export const collected = (scene: string, items: string, necessary: string, way: string): CollectedDataRow => ({ scene, items, necessary, way })
 
 export const COLLECTED_DATA_LIST = {
   title: '已收集个人信息清单',
@@ -30,7 +30,7 @@ export const COLLECTED_DATA_LIST = {
   ],
 }
 
-const shared = (name: string, info: string, purpose: string, method: string, policy: string): SharedDataRow => ({ name, info, purpose, method, policy })
+export const shared = (name: string, info: string, purpose: string, method: string, policy: string): SharedDataRow => ({ name, info, purpose, method, policy })
 
 export const SHARED_DATA_LIST = {
   title: '与第三方共享个人信息清单',
@@ -42,5 +42,3 @@ export const SHARED_DATA_LIST = {
     shared('消息推送服务', '设备型号、推送标识', '把订单和活动消息送达你的手机', '组件本地收集', '《Pembrik隐私政策》第四节'),
   ],
 }
-
-export const appendixLine = (appendix: string) => `依据《Pembrik隐私政策》${PRIVACY_POLICY_VERSION}（${PRIVACY_POLICY_EFFECTIVE_DATE} 生效）${appendix}`

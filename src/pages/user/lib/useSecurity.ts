@@ -1,5 +1,5 @@
 /** How well an account is protected, and its links to WeChat and Apple. */
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { userApi } from '@/api/modules/user'
 import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/host'
 import { showToast } from '@/utils/dialog'
@@ -17,6 +17,9 @@ const ask = (options: { title: string, content: string, confirmText?: string, ca
 
 export function useSecurity() {
   const state = reactive({ phone: '', hasPassword: false, hasPayPassword: false, isVerified: false, hasWechat: false, hasApple: false })
+  const isLoading = ref(true)
+  /** Until the server has answered, nothing is known to be missing. */
+  const isKnown = ref(false)
 
   const items = computed(() => [
     { key: 'phone', label: t('securityPage.scorePhone'), done: !!state.phone },
@@ -31,10 +34,13 @@ export function useSecurity() {
   const phoneText = computed(() => state.phone ? `${state.phone.slice(0, 3)}****${state.phone.slice(-4)}` : t('securityPage.statusUnbound'))
 
   async function load() {
+    isLoading.value = true
     const answer = await userApi.getSecurityInfo().catch(() => undefined) as Record<string, unknown> | undefined
+    isLoading.value = false
     const info = (answer?.data ?? answer) as Record<string, unknown> | undefined
     if (!info)
       return
+    isKnown.value = true
     Object.assign(state, {
       phone: String(info.phone_full || info.phone || info.phoneNumber || ''),
       hasPassword: !!info.has_password,
@@ -126,5 +132,5 @@ export function useSecurity() {
     ? unbind('hasApple', { title: 'securityPage.unbindAppleTitle', note: 'securityPage.unbindAppleNote', done: 'securityPage.appleUnbound' }, userApi.unbindApple)
     : bindApple()
 
-  return { state, items, score, level, phoneText, load, toggleWechat, toggleApple }
+  return { state, isLoading, isKnown, items, score, level, phoneText, load, toggleWechat, toggleApple }
 }
