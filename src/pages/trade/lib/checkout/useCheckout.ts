@@ -110,7 +110,7 @@ export function useCheckout() {
       later(800, goBack)
       return
     }
-    quantity.value = Number(query.qty || query.quantity) || 1
+    quantity.value = Math.max(1, Math.trunc(Number(query.qty || query.quantity)) || 1)
     isMerchant.value = query.source === 'merchant'
     isBenefit.value = query.kind === 'benefit'
     sku.value = { name: query.sku_name ?? '', key: query.sku_key ?? '' }
