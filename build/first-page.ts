@@ -1,25 +1,26 @@
 /**
- * Nearly everybody begins on the home page. What it needs beside the app itself goes into one file, which the browser
- * fetches together with the app: otherwise it would ask for some forty small ones, and only after the app has run.
+ * Nearly everybody begins on the home page, so it comes in one file with the app: the browser would otherwise ask for
+ * some forty small ones, and only after the app has run. The framework has a file of its own, which the browser reads
+ * beside the app's and keeps when only the app changes.
  */
 import type { Plugin, Rollup } from 'vite'
 
-const ENTRIES = { app: '/src/main.ts', home: '/src/pages/home/index.vue' }
-
-/** A module and all that is loaded with it; what is loaded on demand is not. */
-function modulesOf(entry: string, getModuleInfo: Rollup.GetModuleInfo): Set<string> {
-  const found = new Set([entry])
-  for (const id of found)
-    getModuleInfo(id)?.importedIds.forEach((imported) => found.add(imported))
-  return found
-}
+const FRAMEWORK = '/@dcloudio/uni-h5/dist/uni-h5.es.js'
+const FIRST = ['/src/main.ts', '/src/pages/home/index.vue']
 
 export function firstPage(): Plugin {
   let chunks: [name: string, modules: Set<string>][] | undefined
 
   const manualChunks: Rollup.GetManualChunk = (id, { getModuleIds, getModuleInfo }) => {
-    // The app comes first: its modules must run in their own order, before any page.
-    chunks ??= Object.entries(ENTRIES).map(([name, path]) => [name, modulesOf([...getModuleIds()].find((module) => module.endsWith(path))!, getModuleInfo)])
+    /** Modules and all that is loaded with them; what is loaded on demand is not. */
+    const modulesOf = (...paths: string[]) => {
+      const found = new Set([...getModuleIds()].filter((module) => paths.some((path) => module.endsWith(path))))
+      for (const module of found)
+        getModuleInfo(module)?.importedIds.forEach((imported) => found.add(imported))
+      return found
+    }
+    // Within the file the app's own modules run first, then those of the page, which it opens at once.
+    chunks ??= [['framework', modulesOf(FRAMEWORK)], ['app', modulesOf(...FIRST)]]
     return chunks.find(([, modules]) => modules.has(id))?.[0]
   }
 
@@ -27,15 +28,5 @@ export function firstPage(): Plugin {
     name: 'first-page',
     apply: () => process.env.UNI_PLATFORM === 'h5' && process.env.NODE_ENV === 'production',
     config: () => ({ build: { rollupOptions: { output: { manualChunks } } } }),
-    transformIndexHtml: {
-      order: 'post',
-      handler(_, { bundle = {} }) {
-        const home = Object.values(bundle).find((file): file is Rollup.OutputChunk => file.type === 'chunk' && file.name === 'home')
-        return home && [
-          { tag: 'link', attrs: { rel: 'modulepreload', crossorigin: true, href: `/${home.fileName}` } },
-          ...[...home.viteMetadata?.importedCss ?? []].map((style) => ({ tag: 'link', attrs: { rel: 'preload', as: 'style', crossorigin: true, href: `/${style}` } })),
-        ]
-      },
-    },
   }
 }

@@ -5,7 +5,7 @@
 import { existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs'
 import { join, relative, resolve } from 'node:path'
 import { build } from 'esbuild'
-import { gzipSync, strToU8 } from 'fflate'
+import { gunzipSync, gzipSync, strFromU8, strToU8 } from 'fflate'
 import type { Plugin } from 'vite'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
 import { regionTree } from './regions'
@@ -66,7 +66,12 @@ export async function writePacks(): Promise<void> {
 export function packs(): Plugin {
   return {
     name: 'packs',
+    enforce: 'pre',
     configResolved: writePacks,
+    // For the web it is opened here: files travel compressed anyway, and unpacking would hold up the first words.
+    transform: (code, id) => process.env.UNI_PLATFORM === 'h5' && id.includes('/src/generated/')
+      ? code.replace(/'(H4sI[\w+/=]+)'/g, (_, text) => JSON.stringify(strFromU8(gunzipSync(Buffer.from(text, 'base64')))))
+      : undefined,
     configureServer({ watcher, config }) {
       watcher.on('all', (event, file) => {
         if (file.startsWith(TEXTS))

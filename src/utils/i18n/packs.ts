@@ -33,8 +33,8 @@ export function base64ToBytes(text: string): Uint8Array {
   return bytes.subarray(0, length)
 }
 
-/** Reads what the build packed: base64 text of gzip-compressed JSON. */
-export const unpack = (text: string): unknown => JSON.parse(strFromU8(gunzipSync(base64ToBytes(text))))
+/** Reads what the build packed: JSON, compressed and written as base64 everywhere but in the web app. */
+export const unpack = (text: string): unknown => JSON.parse(/^[[{]/.test(text) ? text : strFromU8(gunzipSync(base64ToBytes(text))))
 
 /** A new pack: blocks of the same name grow together, all else is taken from the addition. */
 export function mergePacks(pack: LanguagePack, addition: LanguagePack): LanguagePack {
