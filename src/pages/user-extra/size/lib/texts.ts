@@ -17,7 +17,6 @@ defineTexts({
     renewGuide: ['重新量一次', 'Measure again'],
     reward: ['完成后得 {n} 金蛋', 'Earn {n} gold eggs'],
     yourSize: ['你的尺码', 'Your size'],
-    otherSizes: ['其他尺码', 'Other sizes'],
     measures: ['身体数据', 'Your measures'],
     shape: ['体型', 'Body shape'],
     unknownCategory: ['其他', 'Other'],
