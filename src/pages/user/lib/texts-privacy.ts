@@ -12,6 +12,7 @@ defineTexts({
     collectedFrom: ['依据《Pembrik隐私政策》{version}（{date} 生效）附录一', 'Pembrik privacy policy {version}, from {date}, appendix 1'],
     sharedFrom: ['依据《Pembrik隐私政策》{version}（{date} 生效）附录二', 'Pembrik privacy policy {version}, from {date}, appendix 2'],
     items: ['收集的个人信息', 'What'],
+    necessary: ['是否必需', 'Needed'],
     way: ['收集方式', 'How'],
     info: ['共享的信息', 'What'],
     purpose: ['目的', 'What for'],
