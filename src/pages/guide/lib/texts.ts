@@ -32,7 +32,7 @@ defineTexts({
     s3Top: ['慢慢来', 'Take your time'],
     s3Title1: ['来得越久，', 'The longer you stay,'],
     s3TitleAccent: ['得到越多', 'the more you get'],
-    step1: ['登录，领走新人金蛋', 'Log in and take your welcome eggs'],
+    step1: ['登录，做新人任务拿第一笔金蛋', 'Log in and earn your first eggs'],
     step2: ['每天签到，连续 7 天有惊喜', 'Check in daily, with a surprise after 7 days'],
     step3: ['升级以后，换东西更划算', 'Reach a higher level and pay less'],
     chipLevel: ['会员等级', 'Member levels'],

@@ -32,16 +32,17 @@ export const HELP: HelpCategory[] = [
     ground: 'clay',
     questions: [
       { q: ['下单后能取消吗？', 'Can I cancel an order?'], a: ['还没有发货就可以在订单里取消，金蛋和现金都会退回。', 'Until it is shipped, yes. Your gold eggs and your money come back.'] },
-      { q: ['收到的东西有问题？', 'Something is wrong with it'], a: ['在订单详情里申请售后，拍下问题的照片，处理会更快。', 'Ask for a return in the order, with a photo, and it goes faster.'] },
+      { q: ['收到的东西想退换？', 'How do returns work?'], a: ['把订单号和问题写给客服，我们会尽快处理。', 'Send customer service the order number and what is wrong.'] },
     ],
   },
   {
     id: 'promotion',
-    title: ['邀请与活动', 'Invitations and activities'],
+    title: ['新人与分享', 'Newcomers and sharing'],
     icon: 'personadd',
     ground: 'plum',
     questions: [
-      { q: ['怎么邀请好友？', 'How do I invite friends?'], a: ['任何页面都可以分享。好友从你的链接注册并完成第一个任务后，你们都会得到金蛋。', 'Share any page. When a friend signs up through your link and does the first task, both of you get gold eggs.'] },
+      { q: ['新人从哪里开始？', 'Where do I start?'], a: ['从新人任务开始：第一次登录、完善资料，做完就能领金蛋。', 'With the tasks for newcomers: log in, complete your profile and collect your first gold eggs.'] },
+      { q: ['怎么分享给好友？', 'How do I share with friends?'], a: ['任务和商品页都有分享按钮。每周的分享任务也有金蛋。', 'Tasks and products have a share button. The weekly sharing task brings gold eggs too.'] },
     ],
   },
 ]
