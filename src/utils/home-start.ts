@@ -1,4 +1,4 @@
-/** The first questions of the home page, already sent while the splash is seen: the page takes over their answers. */
+/** The first questions of the home page, sent while the splash is seen or the page prepares: it takes over their answers. */
 import { homeApi } from '@/api/modules/home'
 import { getSessionVersion } from '@/utils/auth'
 
@@ -13,6 +13,8 @@ type Name = keyof typeof QUESTIONS
 const FRESH_MS = 15_000
 const sent = new Map<Name, { at: number, session: number, answer: Promise<unknown> }>()
 
+const isOfUse = (early?: { at: number, session: number }) => !!early && early.session === getSessionVersion() && Date.now() - early.at <= FRESH_MS
+
 export function startHomeRequests(): void {
   for (const name of Object.keys(QUESTIONS) as Name[]) {
     const answer = QUESTIONS[name]()
@@ -21,12 +23,16 @@ export function startHomeRequests(): void {
   }
 }
 
+/** For a home page that opens without the splash. */
+export function ensureHomeRequests(): void {
+  if (!isOfUse(sent.get('hotTasks')))
+    startHomeRequests()
+}
+
 /** Each early answer serves once, and only the member for whom it was asked. */
 export function askForHome(name: Name): Promise<unknown> {
   const ask: () => Promise<unknown> = QUESTIONS[name]
   const early = sent.get(name)
   sent.delete(name)
-  if (!early || early.session !== getSessionVersion() || Date.now() - early.at > FRESH_MS)
-    return ask()
-  return early.answer.catch(ask)
+  return early && isOfUse(early) ? early.answer.catch(ask) : ask()
 }

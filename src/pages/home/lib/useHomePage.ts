@@ -5,6 +5,7 @@ import { refreshUnreadCounts } from '@/utils/badges'
 import { refreshCapabilities } from '@/utils/capabilities'
 import { buildLocationQuery, cityState, locateCity, LOCATION_CITY_CACHE_KEY, type LocationQuery } from '@/utils/city'
 import { writeStorageSafe } from '@/utils/diagnostics/storage'
+import { ensureHomeRequests } from '@/utils/home-start'
 import { logger } from '@/utils/log'
 import { safeHideLoading } from '@/utils/request'
 import { within } from '@/utils/within'
@@ -72,8 +73,9 @@ export function useHomePage() {
     guard()
     watchTheClock()
     void show()
-    await within(PREPARATION_MS, refreshCapabilities())
-    place.value = await within(PREPARATION_MS, buildLocationQuery('home')) ?? NO_PLACE
+    ensureHomeRequests()
+    const [query] = await Promise.all([within(PREPARATION_MS, buildLocationQuery('home')), within(PREPARATION_MS, refreshCapabilities())])
+    place.value = query ?? NO_PLACE
     isOpened.value = true
     void feed.loadHomeData(true)
     void discovery.loadDiscoveryCards()
