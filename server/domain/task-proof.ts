@@ -34,7 +34,8 @@ function missingFor(db: Database, task: Task, record: Participation, now: number
     case 'realname_auto':
       return member().verified === 2 ? undefined : '还没有通过实名认证'
     case 'screenshot_ocr':
-      return '请先上传照片或链接'
+      // What was done in the app itself needs no picture.
+      return task.action && progressOf(db, task, record) >= task.target ? undefined : '请先上传照片或链接'
     default:
       return progressOf(db, task, record) >= task.target ? undefined : task.target > 1 ? `还差 ${task.target - progressOf(db, task, record)} 次` : '还没有完成，做完再来看看'
   }

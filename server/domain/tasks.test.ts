@@ -48,6 +48,17 @@ it('lets a rejected proof be handed in again', async () => {
   expect(await member.post(`/unified/records/${record_id}/claim-reward`)).toMatchObject({ reward_integral: 40 })
 })
 
+it('takes a review of the brand\'s store, written here, for the proof', async () => {
+  const member = server.logIn(11)
+  await member.post('/tasks/16/claim')
+  const verify = () => member.post('/tasks/16/verify', { verify_mode: 'screenshot_ocr' })
+  const review = (brand: number) => member.post('/review/store', { store_id: server.db.one<{ id: number }>('SELECT id FROM store WHERE brand_id = :brand', { brand })!.id, rating: 4, content: '汤圆软糯好吃' })
+  await review(1)
+  expect(await verify()).toMatchObject({ verified: false, message: '请先上传照片或链接' })
+  await review(13)
+  expect(await verify()).toMatchObject({ verified: true })
+})
+
 it.each([
   [21, 40005, 'no place left'],
   [22, 40006, 'level too low'],

@@ -80,7 +80,7 @@ export const SAMPLE_TASKS = [
   task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在社区找到慢渡咖啡，点「关注」。', { action: 'follow:brand:1', url: COMMUNITY }),
   task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'follow', '在社区找到一盏茶社，点「关注」。', { action: 'follow:brand:7', url: COMMUNITY, tags: ['new'] }),
   task(15, 3, 'store_checkin', '到折角书店坐一会儿', 40, 'store_checkin_auto', 'checkin', '到店里用签到码签到。', { action: 'checkin:brand:3', url: '/pages/square/store-detail?id=6&store_id=6', quota: 120, taken: 45, days: 20 }),
-  task(16, 13, 'dianping', '写一条真实的汤圆评价', 50, 'screenshot_ocr', 'review', '吃过再写，好坏都可以说。上传评价截图或链接。', { quota: 100, taken: 63, days: 12 }),
+  task(16, 13, 'dianping', '写一条真实的汤圆评价', 50, 'screenshot_ocr', 'review', '吃过再写，好坏都可以说。上传评价截图或链接。', { action: 'review:brand:13', quota: 100, taken: 63, days: 12 }),
   task(17, 11, 'survey', '下一部老电影你来选', 18, 'survey_review', 'survey', '回答 3 个小问题。', { action: 'survey:1', url: '/pages/task/survey?id=1', days: 5, tags: ['new'] }),
   task(18, 0, 'ad', '看一段小视频', 10, 'ad_reward_auto', 'video', '完整看完 3 段视频，得广告币。', { period: 'daily', target: 3, coin: 'ad', auto: true }),
   task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'follow', '在窗台植物的门店页停留 15 秒。', { stay: 15, url: brandPage(5), auto: true }),

@@ -53,3 +53,15 @@ it('starts the first video by itself, and counts only those watched to the end',
   expect(sent('/verify')).toEqual([{ verify_mode: 'ad_reward_auto', ad_type: 'rewarded_video', watch_duration: 25 }])
   expect(page).toMatchObject({ status: 'ready', done: 1, required: 3, progress: '1/3' })
 })
+
+it('asks the server about a store review once the member is back, and says nothing when none was written', async () => {
+  platform.api({ 'GET /tasks/detail/4': { id: 4, title: '写评价', task_type: 'dianping', verify_mode: 'screenshot_ocr', brand_id: 13 }, 'GET /tasks/4/verify-assets': {}, 'POST /tasks/4/verify': { verified: false, message: '请先上传' } })
+  const page = useTaskCompletion()
+  await page.loadCompletionTask('4')
+  expect([page.hasStoreReview.value, sent('/4/verify')]).toEqual([true, []])
+  page.openStoreReview()
+  expect(platform.calls('navigateTo').at(-1)?.url).toBe('/pages/task/review-form?task_id=4&brand_id=13')
+  await page.loadCompletionTask()
+  await page.loadCompletionTask()
+  expect([sent('/4/verify').length, page.message.value]).toEqual([1, ''])
+})

@@ -47,6 +47,10 @@ export function useTaskCompletion() {
   const fallback = computed(() => String(task.value?.target_url || config.value.target_url || ''))
   const brandId = computed(() => Number(task.value?.brand_id || config.value.brand_id) || 0)
   const minSeconds = computed(() => task.value ? stayOf(task.value) : 0)
+  /** The stores of the brand can be reviewed here, in place of a picture of a review elsewhere. */
+  const hasStoreReview = computed(() => !!task.value && typeOf(task.value) === 'dianping' && brandId.value > 0)
+  const storeName = computed(() => String(config.value.store_name ?? ''))
+  let isReviewing = false
   const isAutoBrowse = computed(() => !!task.value && isBrowseTask(task.value) && mode.value === 'browse_auto')
 
   const kind = computed<Kind>(() => {
@@ -78,11 +82,27 @@ export function useTaskCompletion() {
       task.value = record
       state.value = 'ready'
       resumeRunning()
+      await checkStoreReview()
     }
     catch (error) {
       state.value = task.value ? 'ready' : 'error'
       message.value = wordsOf(error) || t('common.loadFailed')
     }
+  }
+
+  function openStoreReview() {
+    isReviewing = true
+    openAppPage(`/pages/task/review-form?task_id=${id}&brand_id=${brandId.value}`)
+  }
+
+  /** The member comes back from there, perhaps without a word: then nothing is wrong. */
+  async function checkStoreReview() {
+    if (!isReviewing)
+      return
+    isReviewing = false
+    const result = await taskApi.verifyTask(id, { verify_mode: mode.value }).then(bodyOf, () => undefined)
+    if (result?.verified)
+      succeed(result, 'taskCompletePage.verifyPassed')
   }
 
   /** The member comes back, or the page was opened again from the bar of the running task. */
@@ -271,7 +291,7 @@ export function useTaskCompletion() {
   }
 
   return {
-    task, assets, kind, state, message, verifying, submitting, sharing, isRunning, secondsLeft, minSeconds, proof, reward,
-    loadCompletionTask, openTaskTarget, copyTaskTargetLink, verifyCompletion, submitTaskProof, shareAndVerify, openAuthCustomerService,
+    task, assets, kind, storeName, hasStoreReview, state, message, verifying, submitting, sharing, isRunning, secondsLeft, minSeconds, proof, reward,
+    loadCompletionTask, openStoreReview, openTaskTarget, copyTaskTargetLink, verifyCompletion, submitTaskProof, shareAndVerify, openAuthCustomerService,
   }
 }
