@@ -34,7 +34,7 @@ export function membersSince(db: Database, since: number, type = ''): Row[] {
 }
 
 /** Short in both languages. */
-export const durationText = (minutes: number) => minutes < 60 ? `${Math.max(1, Math.round(minutes))} min` : `${(minutes / 60).toFixed(1)} h`
+export const durationText = (minutes: number) => minutes < 60 ? `${Math.max(1, Math.round(minutes))} min` : `${Math.round(minutes / 6) / 10} h`
 
 const memberEntry = ({ user_id, nickname, avatar, joined, completed, earned, minutes }: Row) => {
   const rate = joined ? Math.round(completed / joined * 100) : 0

@@ -60,7 +60,6 @@ defineTexts({
     locked: ['暂不能做', 'Not yet'],
     goOn: ['继续', 'Go on'],
     again: ['重新做', 'Try again'],
-    review: ['写评价', 'Review'],
 
     empty: ['这里还没有任务', 'No tasks here yet'],
     emptyNote: ['换个筛选看看，或者晚点再来', 'Try another filter, or come back later'],
@@ -69,7 +68,6 @@ defineTexts({
     empty_done: ['还没有完成的任务', 'No tasks done yet'],
     empty_rejected: ['没有被退回的任务', 'Nothing was sent back'],
     emptyMine: ['去「全部」里挑一个', 'Pick one under All'],
-    toAll: ['看看任务', 'See tasks'],
 
     waiting: ['{n} 份奖励', '{n} {n:reward|rewards}'],
     waitingHint: ['共有 {n} 份奖励在等你', '{n} {n:reward is|rewards are} waiting'],

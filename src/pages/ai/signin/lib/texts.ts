@@ -20,7 +20,6 @@ defineTexts({
     noStreak: ['今天来签到', 'Check in today'],
     totalDays: ['一共 {n} 天', '{n} {n:day|days} in all'],
     guestNote: ['登录后每天签到，都有金蛋', 'Log in and get gold eggs every day'],
-    weekTitle: ['这周', 'This week'],
     todayReward: ['今天的奖励', 'For today'],
     todayNote: ['连续签到，奖励更多', 'A longer streak brings more'],
     signNow: ['签到领金蛋', 'Check in'],
