@@ -76,7 +76,7 @@ defineTexts({
     closed: ['休息中', 'Closed'],
     noStore: ['未选择门店', 'No store chosen'],
     noStoreTip: ['请先扫码进入门店再取号', 'Scan the code of a store first'],
-    businessClosedCta: ['暂不可取号', 'Closed right now'],
+    businessClosedCta: ['暂不可取号', 'No numbers right now'],
     businessClosedTip: ['门店当前非营业时间，暂不可取号', 'The store is closed right now'],
     storeRow: ['取号门店', 'Store'],
     reserveStoreRow: ['预约门店', 'Store'],

@@ -4,8 +4,10 @@ import { extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { storeQueueApi } from '@/api/modules/store-queue'
+import { buildLocationQuery } from '@/utils/city'
 import { t } from '@/utils/i18n'
 import { isPlainObject } from '@/utils/records'
+import { within } from '@/utils/within'
 import { isOpenAt } from './hours'
 
 export interface StoreInfo {
@@ -13,6 +15,7 @@ export interface StoreInfo {
   store_name?: string
   short_name?: string
   name?: string
+  brand_name?: string
   merchant_id?: number
   homepage_id?: number
   business_hours?: string
@@ -23,6 +26,7 @@ export interface Option { id: number, name: string }
 
 const STORE_KEY = 'last_store_id'
 const ROOM_KEY = 'booking_room_id'
+const LOCATION_MS = 3000
 
 export const wholeNumber = (value: unknown) => Math.max(0, Number.parseInt(String(value ?? ''), 10) || 0)
 
@@ -67,6 +71,8 @@ export function useStoreChoice() {
   const rooms = shallowRef<Option[]>([])
   const roomId = ref(0)
   let askedRoomId = 0
+  /** Opened for no brand and no store, as from the home page: then the stores of all brands can be chosen. */
+  let isAnyBrand = false
 
   const storeIndex = computed(() => Math.max(0, storeOptions.value.findIndex(({ id }) => id === storeId.value)))
   const roomIndex = computed(() => rooms.value.findIndex(({ id }) => id === roomId.value))
@@ -80,6 +86,7 @@ export function useStoreChoice() {
     homepageId.value = wholeNumber(query.homepage_id || query.homepageId)
     askedRoomId = wholeNumber(query.room_id || query.roomId)
     const asked = wholeNumber(query.store_id || query.storeId)
+    isAnyBrand = !asked && !brandId.value && !homepageId.value
     storeId.value = asked || read(STORE_KEY)
     if (asked)
       keep(STORE_KEY, asked)
@@ -93,7 +100,15 @@ export function useStoreChoice() {
       store.value = found
   }
 
+  async function loadNearbyStores() {
+    const place = await within(LOCATION_MS, buildLocationQuery('booking'))
+    const answer = await squareApi.getSquareStores({ ...place, page: 1, per_page: 20 }).catch(() => undefined)
+    storeOptions.value = optionsOf(answer, ({ name, store_name }) => store_name || name)
+  }
+
   async function loadStoreOptions() {
+    if (isAnyBrand)
+      return loadNearbyStores()
     const brand = merchant()
     const answer = brand ? await brandApi.getBrandStores({ brand_id: brand, page: 1, page_size: 50 }).catch(() => undefined) : undefined
     if (brand === merchant())
@@ -123,13 +138,15 @@ export function useStoreChoice() {
     keep(STORE_KEY, id)
   }
 
-  /** Gives the page a store: the remembered one, unless it belongs to another brand, else the brand's first. */
+  /** Gives the page a store: the remembered one, unless it belongs to another brand, else the brand's first or the nearest. */
   async function ensureStore() {
     if (storeId.value && !store.value)
       await loadStore()
     const owner = wholeNumber(store.value?.merchant_id)
-    brandId.value ||= owner
-    homepageId.value ||= wholeNumber(store.value?.homepage_id)
+    if (!isAnyBrand) {
+      brandId.value ||= owner
+      homepageId.value ||= wholeNumber(store.value?.homepage_id)
+    }
     if (storeId.value && brandId.value && owner && owner !== brandId.value) {
       storeId.value = 0
       store.value = undefined
