@@ -1,7 +1,7 @@
 /** What a tap on a post does: like it, follow its author, or open what it leads to. */
 import { brandFollowApi } from '@/api/modules/brand'
 import { communityApi, type RelatedItem } from '@/api/modules/community'
-import type { CardItem, CardKind } from '@/components/common/behavior-card'
+import { cardKind, type CardItem, type CardKind } from '@/components/common/behavior-card'
 import { buildLoginUrl, getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { isCitywalk, type TopicItem } from '@/utils/community/topic'
 import { showToast } from '@/utils/dialog'
@@ -39,21 +39,29 @@ export function openAuthor({ _user_type, homepage_id, brand_id, user_id }: Pick<
     open(withId('/pages/user/user-profile/index?userId=', user_id), 'communityPage.noUserInfo')
 }
 
+function targetOf(type: CardKind, item: CardItem): { url: string, missing?: string, isTab?: boolean } {
+  const { game, user_card: member, card, task_link = '' } = item
+  if (type === 'game')
+    return { url: game?.route || (game?.code ? `/pages/game/detail?id=${encodeURIComponent(game.code)}` : '') }
+  if (type === 'user')
+    return { url: member?.route || withId('/pages/user/user-profile/index?userId=', member?.user_id), missing: 'communityPage.noUserInfo' }
+  const own = card?.route || (isCitywalk(item) ? task_link : '')
+  return { url: own || (card?.kind === 'task' ? withId('/pages/task/detail?id=', card.task_id) : ''), isTab: !!own && card?.route_type === 'tab' }
+}
+
+/** A card of a page that this build lacks tells what happened, and leads nowhere. */
+export function leadsOn(item: CardItem): boolean {
+  const kind = cardKind(item)
+  return !!kind && isRegisteredPage(targetOf(kind, item).url)
+}
+
 export function openCard({ type, item }: { type?: CardKind, item?: CardItem } = {}): void {
   if (!type || !item)
     return
-  const { game, user_card: member, task_link = '' } = item
-  if (type === 'game')
-    return open(game?.route || (game?.code ? `/pages/game/detail?id=${encodeURIComponent(game.code)}` : ''))
-  if (type === 'user')
-    return open(member?.route || withId('/pages/user/user-profile/index?userId=', member?.user_id), 'communityPage.noUserInfo')
-
-  const card = item.card ?? (isCitywalk(item) ? { kind: 'citywalk', route: task_link } : undefined)
-  const own = card?.route || (isCitywalk(item) ? task_link : '')
-  const route = own || (card?.kind === 'task' ? withId('/pages/task/detail?id=', card.task_id) : '')
-  if (route && card?.degraded)
+  const { url, missing, isTab } = targetOf(type, item)
+  if (url && type !== 'game' && type !== 'user' && item.card?.degraded)
     uni.showToast({ title: t('communityPage.taskCardDegraded'), icon: 'none', duration: NOTICE_MS })
-  open(route, undefined, !!own && card?.route_type === 'tab')
+  open(url, missing, isTab)
 }
 
 export const openTopic = ({ id }: Pick<TopicItem, 'id'>) => hasDetail && open(`${DETAIL}?id=${id}`)
