@@ -11,7 +11,6 @@ defineTexts({
     userNoName: ['会员 {n}', 'Member {n}'],
     justNow: ['刚刚', 'Just now'],
     taskDefault: ['任务', 'Task'],
-    pointsPlus: ['+{n}金蛋', '+{n} gold eggs'],
     like: ['赞', 'Like'],
     liked: ['已赞', 'Liked'],
     comment: ['评论', 'Comment'],
