@@ -13,7 +13,7 @@ defineTexts({
     tasksToday: ['今天有 {n} 个任务可做', 'Tasks for today: {n}'],
     welcome: ['今天也来攒金蛋', 'Good to see you'],
     pitch: ['做点小事，换好物', 'Earn eggs, get gifts'],
-    searchHint: ['搜门店、好物、漫步路线', 'Shops, goods, city walks'],
+    searchHint: ['搜任务、好物、品牌权益', 'Tasks, goods, benefits'],
     scanHint: ['扫票根、核销码和门店码', 'Scan tickets and store codes'],
     scan: ['扫一扫', 'Scan'],
     chooseCity: ['选城市', 'City'],
