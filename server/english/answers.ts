@@ -11,7 +11,7 @@ const EVERYWHERE = `
   condition use_condition applicable_type_text btnText category cuisine
   level_info.name current_level.name current_level.description next_level.name next_level.description
   rewards.name continuous_rewards.name milestones.name category_stats.name points_stats.name
-  spec_groups.name card.sub game.name game_name display_name dynamics.action payload.title payload.content`
+  spec_groups.name board_name card.sub game.name game_name display_name dynamics.action payload.title payload.content`
 
 /** Fields that do so under these addresses, and elsewhere hold what somebody wrote. */
 const UNDER: Record<string, string> = {

@@ -14,7 +14,7 @@ export function marksOf(view: ProductDetailView): string[] {
     kindTag,
     supplyTypeText,
     shipHours > 0 && t('exchangeDetailPage.shipHours', { n: shipHours }),
-    ...afterSaleRule.split(/，|, /),
+    ...afterSaleRule.split(/，|\. /),
   ].filter((mark): mark is string => !!mark)
 }
 
