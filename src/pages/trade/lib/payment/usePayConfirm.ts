@@ -12,6 +12,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import type { PlainRecord } from '@/utils/records'
+import { isAlreadyTold } from '@/utils/request'
 import { parseServerTime } from '@/utils/server-time'
 import { ORDER, readOrder, waitForPaid, type OrderView } from './order-view'
 
@@ -63,7 +64,8 @@ export function usePayConfirm() {
     }
     catch (error) {
       logger.error('加载订单失败:', error)
-      showToast(t('payConfirmPage.toastLoadFailed'))
+      if (!isAlreadyTold(error))
+        showToast(t('payConfirmPage.toastLoadFailed'))
     }
     finally {
       loading.value = false
