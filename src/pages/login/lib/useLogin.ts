@@ -149,10 +149,17 @@ export function useLogin() {
     busy.value = false
   }
 
+  /** Whoever forgot the password comes back to the way in that needs none. */
+  function offerCode(): void {
+    if (!form.phone && isMobile(form.account.trim()))
+      form.phone = form.account.trim()
+    mode.value = 'phone'
+  }
+
   function open(redirect: string): void {
     target = redirect
     agreed.value = false
   }
 
-  return { mode, form, agreed, busy, waitsForHost, ready, codeReady, codeLabel, sendCode, logIn, logInByWechat, logInByApple, cancelWaiting, open }
+  return { mode, form, agreed, busy, waitsForHost, ready, codeReady, codeLabel, sendCode, logIn, logInByWechat, logInByApple, cancelWaiting, offerCode, open }
 }

@@ -73,6 +73,9 @@ defineTexts({
     ruleMix: ['要有字母和数字', 'has letters and figures'],
     ruleDiff: ['不能和当前密码相同', 'is not the one you have now'],
     submit: ['更新密码', 'Change password'],
+    forgotTitle: ['忘了密码也能登录', 'You can log in without it'],
+    forgotHint: ['用手机号收一条验证码就行。改密码要先输入当前密码。', 'A code sent to your phone is enough. Changing the password takes the current one.'],
+    useCode: ['用验证码登录', 'Log in with a code'],
     noPassword: ['忘了密码，或还没设过？用验证码登录就可以。', 'Forgot it, or never had one? Log in with a code instead.'],
   },
   realnamePage: {
