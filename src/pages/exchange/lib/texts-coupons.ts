@@ -78,7 +78,7 @@ defineTexts({
     typeFree: ['免费券', 'Free'],
     typeDefault: ['优惠券', 'Coupon'],
     minSpend: ['满 {n} 元可用', 'From ¥{n}'],
-    validDays: ['领取后 {n} 天内可用', 'Good for {n} days'],
+    validDays: ['领取后 {n} 天内可用', 'Good for {n} {n:day|days}'],
     seeFaceDesc: ['看券面说明', 'See the coupon'],
     longTerm: ['长期有效', 'No end date'],
     applicableAll: ['全部商品可用', 'For everything'],

@@ -55,7 +55,7 @@ defineTexts({
     volume: ['容量', 'Volume'],
     validity: ['有效期', 'Valid'],
     fulfilment: ['怎么拿到', 'How it comes'],
-    validDays: ['{n} 天', '{n} days'],
+    validDays: ['{n} 天', '{n} {n:day|days}'],
     stores: ['可以去的门店', 'Where to go'],
     related: ['还可以看看', 'You may also like'],
 

@@ -21,9 +21,9 @@ defineTexts({
     messages: ['消息', 'Messages'],
 
     // The day: signing in and the eggs
-    streak: ['已连续签到 {n} 天', '{n} days in a row'],
+    streak: ['已连续签到 {n} 天', '{n} {n:day|days} in a row'],
     noStreak: ['今天来签到', 'Check in today'],
-    nextReward: ['满 {days} 天，多得 {points} 枚金蛋', '{points} extra eggs after {days} days'],
+    nextReward: ['满 {days} 天，多得 {points} 枚金蛋', '{points} extra eggs after {days} {days:day|days}'],
     signIn: ['签到', 'Check in'],
     signed: ['已签到', 'Done'],
     signedToast: ['签到成功，+{n} 金蛋', 'Checked in: +{n} Gold Eggs'],

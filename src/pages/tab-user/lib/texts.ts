@@ -15,7 +15,7 @@ defineTexts({
     myEggs: ['我的金蛋', 'My gold eggs'],
     checkin: ['签到', 'Check in'],
     checkinDone: ['已签到', 'Checked in'],
-    streak: ['连续签到 {n} 天', '{n} days in a row'],
+    streak: ['连续签到 {n} 天', '{n} {n:day|days} in a row'],
     noStreak: ['今天还没有签到', 'Not checked in today'],
     checkedIn: ['今天已经签到了', 'You already checked in today'],
     checkinSuccess: ['签到成功', 'Checked in'],

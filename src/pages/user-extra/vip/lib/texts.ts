@@ -15,7 +15,7 @@ defineTexts({
     planMonth: ['月卡', 'Month'],
     planQuarter: ['季卡', 'Quarter'],
     planYear: ['年卡', 'Year'],
-    daysUnit: ['{n} 天', '{n} days'],
+    daysUnit: ['{n} 天', '{n} {n:day|days}'],
     experienceBadge: ['体验价', 'Trial price'],
     experiencePrice: ['体验价', 'Trial price'],
     currentPoints: ['现有 {n} 金蛋', 'You have {n} gold eggs'],
