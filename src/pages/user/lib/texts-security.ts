@@ -76,7 +76,10 @@ defineTexts({
     forgotTitle: ['忘了密码也能登录', 'You can log in without it'],
     forgotHint: ['用手机号收一条验证码就行。改密码要先输入当前密码。', 'A code sent to your phone is enough. Changing the password takes the current one.'],
     useCode: ['用验证码登录', 'Log in with a code'],
-    noPassword: ['忘了密码，或还没设过？用验证码登录就可以。', 'Forgot it, or never had one? Log in with a code instead.'],
+    noPassword: [
+      '还没设过密码？「当前密码」随便填几个字就行。忘了密码，就用验证码登录。',
+      'Never had a password? Type anything under "Current". Forgot it? Log in with a code.',
+    ],
   },
   realnamePage: {
     approved: ['已通过实名认证', 'You are verified'],
