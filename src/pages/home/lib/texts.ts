@@ -31,7 +31,7 @@ defineTexts({
     available: ['我的金蛋', 'My gold eggs'],
     earnedToday: ['今天得到', 'Earned today'],
     claimAll: ['领取 {n} 份奖励', 'Claim {n}'],
-    assetClaimedToast: ['领取了 {n} 份奖励，+{sum} 金蛋', '{n} rewards claimed: +{sum} Gold Eggs'],
+    assetClaimedToast: ['领取了 {n} 份奖励，+{sum} 金蛋', '{n} {n:reward|rewards} claimed: +{sum} gold eggs'],
     assetClaimFailedToast: ['{n} 份没有领到，稍后再试', '{n} not claimed, try again later'],
     guestTitle: ['新人有 {n} 枚金蛋可拿', '{n} eggs to start with'],
     guestTitlePlain: ['登录以后，金蛋记在你名下', 'Log in and keep your eggs'],
