@@ -9,6 +9,7 @@ import { isTrustedAddress } from '@/utils/own-server'
 import { callPlatform } from '@/utils/platform'
 import { copyText } from '@/utils/share'
 import { recordOf } from '@/utils/records'
+import { isRegisteredPage } from '@/utils/route-guard'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
 import { isLoginTask, isPageTask, isProofTask, isSigninTask, isVideoTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from './task-state'
 
@@ -110,7 +111,7 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
   if (!address)
     return task.platform_task_id ? void complete() : misconfigured()
   // The page is not in this build: the navigation would be refused without a word.
-  if (resolution.source === 'unregistered_native')
+  if (address.startsWith('/pages/') && !isRegisteredPage(address))
     return misconfigured()
   // Nobody waits for it: the member is on the way. But without it the server does not count the stay.
   if (isBrowseTask(task))
