@@ -6,7 +6,8 @@ declare const __uniConfig: { tabBar?: { list: { iconPath: string, selectedIconPa
 /** The bar asks for a tab's other picture only on the tap, which may come without a network. */
 function fetchTabPictures(): void {
   for (const { iconPath, selectedIconPath } of __uniConfig.tabBar?.list ?? []) {
-    for (const path of [iconPath, selectedIconPath])
+    // Some carry their picture within them by then, and some may lie on another server.
+    for (const path of [iconPath, selectedIconPath].filter((path) => !/^\w+:/.test(path)))
       new Image().src = `/${path.replace(/^\//, '')}`
   }
 }
