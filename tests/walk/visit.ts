@@ -83,9 +83,17 @@ export async function visit(phone: BrowserContext, { url, isMember, routes, pict
     await page.addInitScript(watchQuiet)
     await page.goto(url, { waitUntil: 'domcontentloaded', timeout })
     // A page that never rests, such as a game, is looked at as it is.
-    await page.waitForFunction(isQuiet, undefined, { timeout: timeout / 2 }).catch(() => {})
-    for (const fault of await page.evaluate(faultsInView, { namespaces, routes }))
-      faults.add(fault)
+    const rest = () => page.waitForFunction(isQuiet, undefined, { timeout: timeout / 2 }).catch(() => {})
+    const look = () => page.evaluate(faultsInView, { namespaces, routes })
+    await rest()
+    let seen = await look()
+    if (seen.length) {
+      // It may just have been making way for the login page, which some pages open after a moment.
+      await page.waitForTimeout(500)
+      await rest()
+      seen = await look()
+    }
+    seen.forEach((fault) => faults.add(fault))
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
   }
   catch (error) {
