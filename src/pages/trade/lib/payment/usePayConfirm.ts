@@ -1,10 +1,11 @@
 /** Paying for an order that exists: the host takes the money, the server says that it has come. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { paymentApi } from '@/api/modules/payment'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPresent } from '@/utils/errorHandler'
 import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
@@ -12,9 +13,8 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import type { PlainRecord } from '@/utils/records'
-import { isAlreadyTold } from '@/utils/request'
 import { parseServerTime } from '@/utils/server-time'
-import { ORDER, readOrder, waitForPaid, type OrderView } from './order-view'
+import { ORDER, readOrder, waitForPaid } from './order-view'
 
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
 
@@ -22,19 +22,21 @@ const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => 
 const LIFE = 15 * 60_000
 
 export function usePayConfirm() {
-  const loading = ref(true)
   const paying = ref(false)
   const orderId = ref(0)
   const isMerchant = ref(false)
   const isBenefit = ref(false)
   const giftToken = ref('')
-  const order = shallowRef<OrderView>()
-  const isMissing = ref(false)
+  const { record: order, state, open: read } = useRecord(readOrder, { failure: '加载订单失败:' })
   const endsAt = ref<number>()
 
   const { later, isGone } = usePageTimers()
-  const watchdog = useLoadTimeout({ onTimeout: () => { loading.value = false } })
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const loading = computed(() => state.value === 'loading' && !timedOut.value)
   const { left, parts } = useCountdown(() => endsAt.value, () => {
+    // Whether a payment that runs came in time, the next page learns from the server.
+    if (paying.value)
+      return
     showToast(t('payConfirmPage.toastPayTimeout'))
     later(1500, goBack)
   })
@@ -47,32 +49,22 @@ export function usePayConfirm() {
     giftToken.value = query.gift_token ?? ''
     if (orderId.value)
       return void load()
-    loading.value = false
+    state.value = 'missing'
     showToast(t('payConfirmPage.toastParamError'))
     later(1500, goBack)
   }
 
   async function load(): Promise<void> {
-    loading.value = true
-    watchdog.arm()
-    try {
-      order.value = await readOrder(orderId.value, isMerchant.value)
-      // Shipped or cancelled meanwhile: the next page says what became of it.
-      if (order.value && order.value.status !== ORDER.unpaid)
-        return leave('paid')
-      isMissing.value = !order.value
-    }
-    catch (error) {
-      logger.error('加载订单失败:', error)
-      if (!isAlreadyTold(error))
-        showToast(t('payConfirmPage.toastLoadFailed'))
-    }
-    finally {
-      loading.value = false
-      watchdog.clear()
-    }
-    if (!isMissing.value)
-      endsAt.value = parseServerTime(order.value?.expireAt) ?? Date.now() + LIFE - 1000
+    clear()
+    arm()
+    await read(orderId.value, isMerchant.value)
+    clear()
+    if (!order.value)
+      return
+    // Shipped or cancelled meanwhile: the next page says what became of it.
+    if (order.value.status !== ORDER.unpaid)
+      return leave('paid')
+    endsAt.value = parseServerTime(order.value.expireAt) ?? Date.now() + LIFE - 1000
   }
 
   /** A gift is shown to whom it goes next, everything else as a result. */
@@ -117,5 +109,5 @@ export function usePayConfirm() {
     }
   }
 
-  return { loading, paying, order, isMissing, countdown, open, load, pay, prepare: () => void loadSubscribeTemplates() }
+  return { loading, paying, order, state, countdown, open, load, pay, prepare: () => void loadSubscribeTemplates() }
 }
