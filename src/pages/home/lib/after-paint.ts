@@ -1,5 +1,5 @@
-/** A page that is not seen is never painted; its work must not wait for that. */
-const LONGEST_WAIT_MS = 200
+/** A page that is not seen is never painted; its work must not wait for that. Mini programs don't tell when they paint. */
+const LONGEST_WAIT_MS = typeof requestAnimationFrame === 'function' ? 200 : 32
 
 /** Runs once, when what the page shows now has reached the screen. */
 export function afterPaint(step: () => void): void {
@@ -11,6 +11,7 @@ export function afterPaint(step: () => void): void {
     step()
   }
   // The first frame shows the page; the next one begins when it has been shown.
-  requestAnimationFrame(() => requestAnimationFrame(run))
+  if (typeof requestAnimationFrame === 'function')
+    requestAnimationFrame(() => requestAnimationFrame(run))
   setTimeout(run, LONGEST_WAIT_MS)
 }
