@@ -1,8 +1,9 @@
 /** Tasks as the app reads them, with how far the member who asks is. */
 import type { Database } from '../family'
-import { timeText } from '../time'
+import { momentOf, timeText } from '../time'
 import { countActions } from './actions'
 import { brandTag, type Brand } from './brands'
+import { isFollowing } from './follows'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { roundOf, STATUS, type Participation, type Status, type Task } from './tasks'
@@ -56,12 +57,17 @@ const JOIN_WORDS: Record<number, string> = {
 
 const isOver = (status: Status) => status === STATUS.done || status === STATUS.claimed
 
+/** Whoever signed in, or answered, before joining can't do it again: that counts as well. */
+const countsSince = ({ type }: Task, { round, joined_at }: Participation) => round ? momentOf(round) : type === 'survey' ? 0 : joined_at
+
 export function progressOf(db: Database, task: Task, record: Participation | undefined): number {
   if (!record)
     return 0
   if (isOver(record.status) || record.status === STATUS.claimable)
     return task.target
-  return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, record.joined_at) : record.progress)
+  if (task.verify === 'brand_collect')
+    return Number(isFollowing(db, record.member_id, 'brand', task.brand_id))
+  return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, countsSince(task, record)) : record.progress)
 }
 
 /** What every task answer says, whoever asks. */

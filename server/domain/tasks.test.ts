@@ -48,6 +48,29 @@ it('lets a rejected proof be handed in again', async () => {
   expect(await member.post(`/unified/records/${record_id}/claim-reward`)).toMatchObject({ reward_integral: 40 })
 })
 
+it('keeps the place of whoever tries again days after a rejection', async () => {
+  const member = server.logIn(12)
+  const { record_id } = await member.post('/tasks/5/claim')
+  await member.post('/tasks/5/proof', { images: ['/uploads/a.png'] })
+  review(server.db, record_id, false, '看不清', server.now())
+  server.pass(3 * 24 * 3600_000)
+  await member.post('/tasks/5/claim')
+  server.pass(3600_000)
+  expect(await member.get('/tasks/detail/5')).toMatchObject({ user_task_status: 1, record_id })
+})
+
+it.each([
+  ['a sign-in of today', 4, () => server.logIn(12).post('/signin')],
+  ['a brand followed before', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 12 })],
+  ['a survey answered before', 17, () => server.logIn(12).post('/survey/1/submit', { answers: [0, [1], ''] })],
+])('counts %s for a task joined afterwards', async (_, task, act) => {
+  const member = server.logIn(12)
+  await act()
+  server.pass(60_000)
+  await member.post(`/tasks/${task}/claim`)
+  expect(await member.post(`/tasks/${task}/verify`)).toMatchObject({ verified: true })
+})
+
 it('takes a review of the brand\'s store, written here, for the proof', async () => {
   const member = server.logIn(11)
   await member.post('/tasks/16/claim')
@@ -72,10 +95,10 @@ it('holds a place for a day, and ends what a day did not finish', async () => {
   const member = server.logIn(9)
   const { taken_count } = await member.get('/tasks/detail/25')
   await member.post('/tasks/25/claim')
-  await member.post('/tasks/8/claim')
+  await member.post('/tasks/3/claim')
   expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count: taken_count + 1, user_task_status: 1 })
   server.pass(25 * 3600_000)
   expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count, user_task_status: 0, can_participate: true })
-  expect(await member.get('/tasks/detail/8')).toMatchObject({ user_task_status: 0, can_participate: true })
-  expect((await member.get('/user/tasks?status=12')).list).toMatchObject([{ task_id: 8 }])
+  expect(await member.get('/tasks/detail/3')).toMatchObject({ user_task_status: 0, can_participate: true })
+  expect((await member.get('/user/tasks?status=12')).list).toMatchObject([{ task_id: 3 }])
 })

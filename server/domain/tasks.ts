@@ -162,7 +162,7 @@ function passTime(db: Database, now: number): void {
   const late = db.all<{ id: number, task_id: number, held: number }>(`
     SELECT p.id, t.id AS task_id, t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AS held FROM participation p JOIN task t ON t.id = p.task_id
     WHERE p.status = ${STATUS.joined} AND (
-      (t.ends_at > 0 AND t.ends_at < :now) OR (t.quota > 0 AND p.joined_at < :now - ${DAY})
+      (t.ends_at > 0 AND t.ends_at < :now) OR (t.quota > 0 AND p.changed_at < :now - ${DAY})
       OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week))`, { now, day: roundOf('daily', now), week: roundOf('weekly', now) })
   for (const { id, task_id, held } of late) {
     if (held) {

@@ -84,6 +84,9 @@ export function useTaskDetail() {
   async function goDo() {
     if (!task.value)
       return
+    // Whoever signed in, or follows the brand, already has nothing left to do there.
+    if (Number(task.value.target) > 0 && Number(task.value.current) >= Number(task.value.target))
+      return runAutoVerify(false)
     await goDoTask(task.value, {
       leave: (address, minSeconds) => {
         isAway = true
