@@ -75,26 +75,28 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
       toast(text)
   }
 
-  async function refresh(withCountdown = true): Promise<void> {
+  /** Keeps what it knew when the server does not answer, and says that it did not. */
+  async function refresh(withCountdown = true): Promise<boolean> {
     isLoggedIn.value = !!getAccessToken()
     if (!isLoggedIn.value) {
       status.value = unknownChest()
       startCountdown(0)
       isLoading.value = false
-      return
+      return false
     }
     const ended = getEndedSessions()
     try {
       const { chest } = bodyOf(await welfareApi.getChestStatus())
       if (ended !== getEndedSessions())
-        return
+        return false
       status.value = { ...unknownChest(), ...chest }
       tell.state(status.value)
       if (withCountdown)
         startCountdown(status.value.next_open_at ? secondsUntil(status.value.next_open_at) : status.value.cooldown_remaining)
+      return true
     }
     catch {
-      status.value = unknownChest()
+      return false
     }
     finally {
       isLoading.value = false
@@ -126,7 +128,8 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
       return void uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
     if (isLoading.value || refuse())
       return
-    await refresh()
+    if (!await refresh())
+      return toast(t('common.retryLater'))
     if (refuse())
       return
     tip.value = ''
