@@ -12,7 +12,7 @@ defineTexts({
     s1Top: ['第一步，攒', 'First, earn'],
     s1Title1: ['顺手做点小事，', 'Do small things,'],
     s1TitleAccent: ['就有金蛋', 'get gold eggs'],
-    s1Desc: ['签到、逛店、玩一局小游戏，金蛋马上到账', 'Check in, visit a shop nearby or play a round: the eggs are yours at once'],
+    s1Desc: ['签到、逛店、写两句感受，做完就能领金蛋', 'Check in, visit a shop, say how it was, and collect your eggs'],
     chipSignin: ['每日签到', 'Daily check-in'],
     chipTasks: ['品牌任务', 'Brand tasks'],
     chipGames: ['小游戏', 'Mini games'],
