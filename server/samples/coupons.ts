@@ -1,6 +1,4 @@
 /** What brands give away. */
-import { SAMPLE_COUPON_CARDS } from '../../src/utils/sample-coupons'
-
 export interface SampleCoupon {
   id: number
   brand: number
@@ -19,8 +17,9 @@ const coupon = (id: number, brand: number, type: SampleCoupon['type'], value: nu
   ({ id, brand, type, value, least, total, days, name, description })
 
 export const SAMPLE_COUPONS = [
-  // What the coupon centre shows on its own is real.
-  ...SAMPLE_COUPON_CARDS.map(({ id, amount, least, name, description, days }, i) => coupon(id, [1, 3, 4][i]!, 1, Number(amount), least, [500, 200, 60][i]!, days, name, description)),
+  coupon(1, 1, 1, 8, 25, 500, 30, '咖啡满减券', '咖啡豆和挂耳都能用'),
+  coupon(2, 3, 1, 3, 9, 200, 30, '文创满减券', '挑一套明信片寄给朋友'),
+  coupon(3, 4, 1, 10, 29, 60, 15, '粗陶满减券', '小杯和花瓶都能用'),
   coupon(4, 2, 2, 8.5, 0, 300, 14, '面包八五折', '当天做的面包都算'),
   coupon(5, 7, 3, 5, 0, 400, 30, '喝茶立减', '一壶也能用'),
   coupon(6, 12, 4, 19, 0, 20, 7, '毛巾免单券', '19 元以内的一件，只付金蛋'),

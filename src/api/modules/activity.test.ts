@@ -21,7 +21,7 @@ it('calls payments, coupons and referrals as agreed', async () => {
     cancelAfterSale: [[3], 'POST /after-sales/3/cancel'],
   })
   await expectCalls(couponCenterApi, {
-    getCoupons: [[record], 'GET /coupons', record, { silentFail: true }],
+    getCoupons: [[record], 'GET /coupons', record],
     getCoupon: [[3], 'GET /coupons/3'],
     receiveCoupon: [[3], 'POST /coupons/3/receive'],
   })

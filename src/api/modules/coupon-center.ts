@@ -21,9 +21,11 @@ export interface CouponCardRecord {
   products?: { id?: number, source?: string, image?: string, name: string, price: number | string, points?: number }[]
 }
 
+/** The server knows no such coupon. */
+export const COUPON_MISSING = 60001
+
 export const couponCenterApi = {
-  /** Its page shows cards of its own when this fails, and nothing else. */
-  getCoupons: (query?: object) => requestClient.request<{ list: CouponCardRecord[] }>({ url: '/coupons', data: query, silentFail: true }),
+  getCoupons: (query?: object) => requestClient.get<{ list: CouponCardRecord[] }>('/coupons', query),
   getCoupon: (couponId: Id) => requestClient.get<CouponCardRecord>(encodePath`/coupons/${couponId}`),
   receiveCoupon: (couponId: Id) => requestClient.post<Done>(encodePath`/coupons/${couponId}/receive`),
 }

@@ -1,20 +1,20 @@
-/** The showcase of the mall: its kinds of products, and what stands there when the server does not answer. */
-export interface ShowcaseCategory { id: number, nameKey: string, icon: string, ground: string, count: number }
+/** The showcase of the mall: its kinds of products. */
+export interface ShowcaseCategory { id: number, nameKey: string, icon: string, ground: string }
 export interface ShowcasePart { id: number, nameKey: string }
 
 export const SAMPLE_CATEGORIES: ShowcaseCategory[] = [
-  { id: 1, nameKey: 'categoryPage.digital', icon: 'phone', ground: '#EEF0FF', count: 42 },
-  { id: 2, nameKey: 'categoryPage.beauty', icon: 'color-filled', ground: '#FFF0F5', count: 28 },
-  { id: 3, nameKey: 'categoryPage.food', icon: 'fire-filled', ground: '#FFF8E1', count: 35 },
-  { id: 4, nameKey: 'categoryPage.appliance', icon: 'home-filled', ground: '#E8F5E9', count: 20 },
-  { id: 5, nameKey: 'categoryPage.fashion', icon: 'star-filled', ground: '#FCE4EC', count: 30 },
-  { id: 6, nameKey: 'categoryPage.sports', icon: 'medal-filled', ground: '#E3F2FD', count: 15 },
-  { id: 7, nameKey: 'categoryPage.baby', icon: 'person-filled', ground: '#FFF3E0', count: 22 },
-  { id: 8, nameKey: 'categoryPage.books', icon: 'list', ground: '#F3E5F5', count: 18 },
-  { id: 9, nameKey: 'categoryPage.lifestyle', icon: 'shop-filled', ground: '#E0F2F1', count: 40 },
-  { id: 10, nameKey: 'categoryPage.office', icon: 'staff-filled', ground: '#ECEFF1', count: 12 },
-  { id: 11, nameKey: 'categoryPage.toys', icon: 'gift-filled', ground: '#FFF9C4', count: 25 },
-  { id: 12, nameKey: 'categoryPage.pets', icon: 'heart-filled', ground: '#F1F8E9', count: 10 },
+  { id: 1, nameKey: 'categoryPage.digital', icon: 'phone', ground: '#EEF0FF' },
+  { id: 2, nameKey: 'categoryPage.beauty', icon: 'color-filled', ground: '#FFF0F5' },
+  { id: 3, nameKey: 'categoryPage.food', icon: 'fire-filled', ground: '#FFF8E1' },
+  { id: 4, nameKey: 'categoryPage.appliance', icon: 'home-filled', ground: '#E8F5E9' },
+  { id: 5, nameKey: 'categoryPage.fashion', icon: 'star-filled', ground: '#FCE4EC' },
+  { id: 6, nameKey: 'categoryPage.sports', icon: 'medal-filled', ground: '#E3F2FD' },
+  { id: 7, nameKey: 'categoryPage.baby', icon: 'person-filled', ground: '#FFF3E0' },
+  { id: 8, nameKey: 'categoryPage.books', icon: 'list', ground: '#F3E5F5' },
+  { id: 9, nameKey: 'categoryPage.lifestyle', icon: 'shop-filled', ground: '#E0F2F1' },
+  { id: 10, nameKey: 'categoryPage.office', icon: 'staff-filled', ground: '#ECEFF1' },
+  { id: 11, nameKey: 'categoryPage.toys', icon: 'gift-filled', ground: '#FFF9C4' },
+  { id: 12, nameKey: 'categoryPage.pets', icon: 'heart-filled', ground: '#F1F8E9' },
 ]
 
 const parts = (first: number, ...names: string[]): ShowcasePart[] => names.map((name, index) => ({ id: first + index, nameKey: `categoryPage.${name}` }))
@@ -24,11 +24,4 @@ export const SAMPLE_SUBCATEGORIES: Record<number, ShowcasePart[]> = {
   3: parts(301, 'subSnacks', 'subDrinks', 'subFresh', 'subHealth'),
 }
 
-export interface ShowcaseProduct { id: number | string, source?: string, name: string, image: string, points: number, cash: number, badge: string, record?: object }
-
-export const SAMPLE_CATEGORY_PRODUCTS: ShowcaseProduct[] = [
-  { id: 'p1', name: '无线耳机', image: '', points: 500, cash: 0, badge: 'Hot' },
-  { id: 'p2', name: '品牌精华液', image: '', points: 300, cash: 9.9, badge: '' },
-  { id: 'p3', name: '智能手环', image: '', points: 800, cash: 0, badge: '新品' },
-  { id: 'p4', name: '进口口红', image: '', points: 200, cash: 0, badge: '' },
-]
+export interface ShowcaseProduct { id: number | string, source?: string, name: string, image: string, points: number, cash: number, badge: string, record: object }

@@ -52,7 +52,6 @@ defineTexts({
     tabClaimable: ['可以领', 'To get'],
     tabMine: ['已领取', 'Mine'],
     validUntil: ['有效期至 {date}', 'Until {date}'],
-    oneEach: ['每人限领 1 张', 'One for each member'],
     anyBrand: ['平台通用', 'For all brands'],
     anyProduct: ['全品类通用', 'For all products'],
     receiveNow: ['立即领取', 'Get it'],

@@ -9,7 +9,6 @@ const asked = vi.fn((query?: ProductQuery): Promise<unknown> => Promise.resolve(
 
 beforeEach(() => {
   asked.mockClear()
-  vi.spyOn(exchangeApi, 'getCategories').mockResolvedValue({ list: [] })
   vi.spyOn(exchangeApi, 'getProductList').mockImplementation(asked as never)
 })
 const names = ({ products }: ReturnType<typeof useShowcase>) => products.value.map(({ name }) => name)
@@ -25,7 +24,7 @@ it('begins with the first kind, and lends it what others take while it is empty'
   expect([showcase.category.value.id, showcase.partId.value]).toEqual([1, undefined])
 })
 
-it('shows the kind chosen last, and samples without an answer', async () => {
+it('shows the kind chosen last, and no other in its place when it did not load', async () => {
   const showcase = useShowcase()
   let late: (value: unknown) => void = () => {}
   asked.mockImplementationOnce(() => new Promise((resolve) => { late = resolve }))
@@ -36,15 +35,15 @@ it('shows the kind chosen last, and samples without an answer', async () => {
   expect(names(showcase)).toEqual(['拿铁券', '汤圆'])
   asked.mockRejectedValueOnce(new Error('offline'))
   await showcase.selectCategory(5)
-  expect([showcase.parts.value, showcase.count.value, showcase.products.value[0]!.id]).toEqual([[], 4, 'p1'])
+  expect([showcase.parts.value, showcase.count.value, showcase.hasFailed.value]).toEqual([[], 0, true])
 })
 
 it('stops saying that it loads after six seconds', async () => {
   vi.useFakeTimers()
-  vi.spyOn(exchangeApi, 'getCategories').mockReturnValue(new Promise(() => {}))
+  asked.mockReturnValueOnce(new Promise(() => {}))
   const showcase = useShowcase()
   void showcase.load()
   vi.advanceTimersByTime(6000)
-  expect([showcase.loading.value, showcase.count.value, showcase.parts.value]).toEqual([false, 42, []])
+  expect([showcase.loading.value, showcase.isChoosing.value]).toEqual([false, true])
   vi.useRealTimers()
 })

@@ -3,10 +3,9 @@ import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
-import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'
-import { SAMPLE_CATEGORIES, SAMPLE_CATEGORY_PRODUCTS, SAMPLE_SUBCATEGORIES, type ShowcasePart, type ShowcaseProduct } from './categories'
+import { SAMPLE_CATEGORIES, SAMPLE_SUBCATEGORIES, type ShowcasePart, type ShowcaseProduct } from './categories'
 import { numberIn, textIn } from './fields'
 
 const readProduct = (record: PlainRecord): ShowcaseProduct => ({
@@ -29,6 +28,7 @@ export function useShowcase() {
   /** The kind has no products yet, so that others stand in its place. */
   const isOthers = ref(false)
   const isChoosing = ref(false)
+  const hasFailed = ref(false)
   const { arm, clear } = useLoadTimeout({ timeout: 6000, onTimeout: () => { loading.value = false } })
   let runs = 0
 
@@ -38,12 +38,13 @@ export function useShowcase() {
     const run = ++runs
     isChoosing.value = true
     const found = await ask({ showcase: partId.value ?? categoryId.value })
-      .then(async (own) => own.length ? { own, others: [] } : { own, others: await ask({ sort: 'sales_count', order: 'desc', limit: 4 }) })
-      .catch(() => ({ own: SAMPLE_CATEGORY_PRODUCTS, others: [] }))
+      .then(async (own) => own.length ? { own } : { others: await ask({ sort: 'sales_count', order: 'desc', limit: 4 }) })
+      .catch(() => undefined)
     if (run !== runs)
       return
-    isOthers.value = !found.own.length
-    products.value = found.own.length ? found.own : found.others
+    hasFailed.value = !found
+    isOthers.value = !!found?.others
+    products.value = found?.own ?? found?.others ?? []
     isChoosing.value = false
   }
 
@@ -61,7 +62,6 @@ export function useShowcase() {
   async function load(): Promise<void> {
     loading.value = true
     arm()
-    await exchangeApi.getCategories().catch(() => showToast(t('common.loadFailed')))
     await selectCategory(1)
     loading.value = false
     clear()
@@ -69,6 +69,6 @@ export function useShowcase() {
 
   const category = computed(() => SAMPLE_CATEGORIES.find(({ id }) => id === categoryId.value)!)
   /** Nothing is counted that belongs to another kind. */
-  const count = computed(() => isOthers.value ? 0 : products.value.length || category.value.count)
-  return { loading, category, partId, parts, products, isOthers, isChoosing, count, load, selectCategory, selectPart }
+  const count = computed(() => isOthers.value ? 0 : products.value.length)
+  return { loading, category, partId, parts, products, isOthers, isChoosing, hasFailed, count, load, showProducts, selectCategory, selectPart }
 }

@@ -1,7 +1,8 @@
 /** One of the member's coupons, what it can be used on, and the way to the checkout, where it counts. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { couponApi } from '@/api/modules/coupon'
+import { COUPON_MISSING } from '@/api/modules/coupon-center'
 import { exchangeApi } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -17,9 +18,11 @@ export function useCouponUse() {
   const { record, state, open, reload } = useRecord(async (id: number, source: string) => {
     if (!(id > 0)) {
       showToast(t('couponUsePage.loadFailToast'))
-      throw new Error('优惠券编号缺失')
+      return
     }
-    const answer = bodyOf(await couponApi.getCouponDetail({ id, source })) as unknown as PlainRecord
+    const answer = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), COUPON_MISSING)) as unknown as PlainRecord
+    if (!answer.id)
+      return
     return { coupon: toCouponView(answer), products: (Array.isArray(answer.products) ? answer.products as PlainRecord[] : []).map(toCouponProduct) }
   }, { failure: '优惠券加载失败:' })
 
