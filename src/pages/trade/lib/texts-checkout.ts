@@ -36,6 +36,7 @@ defineTexts({
     couponAvailable: ['{n} 张可用', '{n} to use'],
     couponNone: ['看看有没有', 'Look for one'],
     couponEmpty: ['没有能用在这件商品上的券', 'None of your coupons fits this product'],
+    couponOff: ['这一单用不了这张券', 'This order is too small for the coupon'],
     noCoupon: ['不用券', 'Without a coupon'],
     minAmount: ['满 {n} 元可用', 'From ¥{n}'],
     anyAmount: ['无门槛', 'Any amount'],

@@ -64,3 +64,25 @@ it.each([
   await vi.advanceTimersByTimeAsync(200)
   expect([toasts().at(-1), checkout.isSubmitting.value, platform.calls('redirectTo')]).toEqual([words, false, []])
 })
+
+it.each([
+  ['the eggs of the member', { 'GET /integral/account': fail(500, '', 500) }],
+  ['an address', { 'GET /user/addresses/default': fail(500, '', 500) }],
+])('offers nothing while %s could not be read', async (_, answers) => {
+  const checkout = await open({ productId: '101', source: 'merchant' }, { 'GET /exchanges/brand-product-detail/101': BEANS, ...answers })
+  expect([checkout.isLoading.value, checkout.bill.value]).toEqual([false, undefined])
+})
+
+it('takes the coupon off when it no longer fits, says so, and brings it back', async () => {
+  const checkout = await open({ productId: '101', source: 'merchant', qty: '2', coupon_id: '4' }, {
+    'GET /exchanges/brand-product-detail/101': BEANS,
+    'GET /exchanges/available-coupons': ({ data }: { data: { amount: number } }) => ({ list: Number(data.amount) > 50 ? [{ id: 4, discount_preview: 10 }] : [] }),
+  })
+  const seen: [number, number][] = []
+  for (const quantity of [2, 1, 2]) {
+    checkout.quantity.value = quantity
+    await vi.advanceTimersByTimeAsync(100)
+    seen.push([checkout.couponId.value, toasts().length])
+  }
+  expect(seen).toEqual([[4, 0], [0, 1], [4, 1]])
+})

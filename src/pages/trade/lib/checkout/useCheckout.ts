@@ -53,13 +53,10 @@ export function useCheckout() {
   let levelPrice: ReturnType<typeof readLevelPrice>
 
   const { later } = usePageTimers()
-  const watchdog = useLoadTimeout({ onTimeout: () => {
-    isLoading.value = false
-    balance.value ??= 0
-  } })
+  const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
   const picker = useAddressPicker(takeAddress)
 
-  const { coupon, couponId, loadCoupons, ...couponChoice } = useCheckoutCoupons(() => ({ amount: bill.value!.goodsCash, product_id: productId.value }))
+  const { coupon, couponId, wishCoupon, checkCoupon, ...couponChoice } = useCheckoutCoupons(() => ({ amount: bill.value!.goodsCash, product_id: productId.value }))
   const template = computed(() => info.value?.templates.find(({ id }) => id === templateId.value))
   const priced = computed(() => info.value && balance.value !== undefined
     ? {
@@ -89,10 +86,11 @@ export function useCheckout() {
     if (first && mode.value !== 'cash')
       mode.value = first
   })
-  watch(quantity, () => couponId.value && void loadCoupons())
+  watch(quantity, checkCoupon)
   onSessionChanged(() => {
     // The page before has worked it out for whoever was there then.
     levelPrice = undefined
+    balance.value = undefined
     if (productId.value)
       void load()
   })
@@ -139,11 +137,11 @@ export function useCheckout() {
       showToast(t(isGone.value ? 'exchangeDetailPage.notFound' : 'orderConfirmPage.productLoadFailed'))
     }
     if (info.value)
-      await Promise.all([loadBalance(), isBenefit.value || loadAddress()])
+      await loadMember().catch((error) => logger.warn('结算账户加载失败:', error))
     isLoading.value = false
     watchdog.clear()
     if (bill.value && wishedCoupon)
-      await loadCoupons(wishedCoupon)
+      await wishCoupon(wishedCoupon)
   }
 
   function take(record: PlainRecord) {
@@ -167,17 +165,18 @@ export function useCheckout() {
     deviceId.value = next === 'device_pickup' ? devices.value[0]?.id ?? 0 : 0
   }
 
-  async function loadBalance() {
-    const account = await userApi.getUserBalance().catch(() => undefined)
-    const { available_integral, available, points } = (account ? bodyOf(account) : {}) as Partial<GoldEggAccount> & { available?: number, points?: number }
+  /** Both or nothing: without the eggs or the address of the member the order would be another one. */
+  async function loadMember(): Promise<void> {
+    const [account, home] = await Promise.all([userApi.getUserBalance(), isBenefit.value ? undefined : readAddress()])
+    const { available_integral, available, points } = bodyOf(account) as Partial<GoldEggAccount> & { available?: number, points?: number }
+    takeAddress(home)
     balance.value = Number(available_integral ?? available ?? points) || 0
   }
 
-  async function loadAddress() {
-    const usual = () => userApi.getDefaultAddress().catch(() => undefined)
+  async function readAddress(): Promise<AddressRecord | undefined> {
     const chosen = address.value.id || addressId
-    const answer = chosen ? await userApi.getAddressDetail(chosen).catch(usual) : await usual()
-    takeAddress(answer ? bodyOf(answer) as AddressRecord : undefined)
+    const answer = chosen ? await userApi.getAddressDetail(chosen).catch(userApi.getDefaultAddress) : await userApi.getDefaultAddress()
+    return answer ? bodyOf(answer) as AddressRecord : undefined
   }
 
   /** What is still missing, told to the member; true when the order can go. */
