@@ -7,6 +7,9 @@ const tab = (area: string, text: string) => ({
   selectedIconPath: `static/tab/${area}-on.png`,
 })
 
+/** Wider windows of a browser show the app as a column of this width. Phones are narrower. */
+const COLUMN = 440
+
 /** What all pages share. A page's own title and style stand in the page, in `definePage`. */
 export default defineUniPages({
   easycom: {
@@ -17,6 +20,7 @@ export default defineUniPages({
     navigationBarTextStyle: 'black',
     navigationBarBackgroundColor: '#F5A623',
     backgroundColor: '#f5f5f5',
+    h5: { maxWidth: COLUMN, rpxCalcMaxDeviceWidth: COLUMN, rpxCalcBaseDeviceWidth: COLUMN },
   },
   tabBar: {
     color: '#7A7E83',

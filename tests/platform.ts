@@ -121,6 +121,7 @@ const operations = () => ({
 
   getSystemInfoSync: vi.fn(() => ({ windowWidth: 375, windowHeight: 812, pixelRatio: 2, platform: 'h5', statusBarHeight: 0, theme: 'light' })),
   getWindowInfo: vi.fn(() => ({ windowWidth: 375, windowHeight: 812, pixelRatio: 2, statusBarHeight: 0, safeAreaInsets: { top: 0, bottom: 0, left: 0, right: 0 } })),
+  upx2px: vi.fn((size: number) => size / 2),
   getAppBaseInfo: vi.fn(() => ({ theme: 'light', language: 'zh-Hans' })),
   getDeviceInfo: vi.fn(() => ({ platform: uni.getSystemInfoSync().platform })),
   createSelectorQuery: vi.fn(() => {

@@ -77,12 +77,14 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     const { changedTouches, detail } = (event ?? {}) as TapEvent
     const touch = changedTouches?.[0]
     const { windowWidth, windowHeight, safeAreaInsets } = uni.getWindowInfo()
-    const scale = windowWidth / 375
+    // In a wide window the app is a column in its middle.
+    const column = uni.upx2px(750)
+    const scale = column / 375
     const ball: FlyingBall = {
       id: ++ballCount,
       x: touch?.clientX ?? detail?.x ?? 200,
       y: touch?.clientY ?? detail?.y ?? 300,
-      ex: 74 * scale,
+      ex: (windowWidth - column) / 2 + 74 * scale,
       ey: windowHeight - 68 * scale - 50 * scale - (safeAreaInsets?.bottom ?? 0),
       anim: false,
     }
