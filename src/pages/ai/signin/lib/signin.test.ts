@@ -4,7 +4,7 @@ import { saveSession } from '@/utils/auth'
 import './texts'
 import { monthCells } from './dates'
 import { groupByMonth, timeOf } from './history'
-import { buildTierCards, iconOf, readTiers, timeAgo } from './tiers'
+import { buildTierCards, iconOf, readTiers } from './tiers'
 import { useMakeup } from './useMakeup'
 import { useSigninPage } from './useSigninPage'
 
@@ -21,8 +21,6 @@ it('shows how far a streak is from each reward', () => {
   expect(cards.map(({ progress, look, current }) => [progress, look[0], current])).toEqual([[29, 'gift-filled', false], [1, 'star-filled', false], [100, 'star-filled', false], [100, 'vip-filled', true]])
   expect(buildTierCards({ tiers: [tier(200)], streak: 199 })[0]).toMatchObject({ progress: 99, look: ['gift-filled', '#EA580C'] })
   expect([iconOf('🏆')[0], iconOf('cup-1')[0], iconOf('constructor')[0], iconOf('!')[0]]).toEqual(['medal-filled', 'cup-1', 'constructor', 'gift-filled'])
-  const now = Date.parse('2026-03-10T00:30:00Z')
-  expect(['2026-03-10', '2026-03-11', '2026-03-09', '2026-03-07', ''].map((date) => timeAgo(date, now))).toEqual(['30 分钟前', '0 分钟前', '1 天前', '3 天前', ''])
 })
 
 it('sorts records by month, newest first', () => {

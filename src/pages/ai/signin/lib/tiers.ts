@@ -3,7 +3,6 @@ import { bodyOf } from '@/api/helpers'
 import type { SigninRewards, SigninRewardTier } from '@/api/modules/signin'
 import { t } from '@/utils/i18n'
 import { hasOwn } from '@/utils/records'
-import { monthWord } from '@/utils/say-time'
 
 const FIRE = '#EA580C'
 const GOLD = '#F59E0B'
@@ -54,24 +53,4 @@ const ICONS: Record<string, IconLook> = {
 
 export function iconOf(name = ''): IconLook {
   return hasOwn(ICONS, name) ? ICONS[name]! : /^[a-z][a-z0-9-]*$/.test(name) ? [name, FIRE] : ['gift-filled', FIRE]
-}
-
-const MINUTE = 60_000
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
-
-/** How long ago a day began; a clock that runs behind never makes it the future. */
-export function timeAgo(date: string, now = Date.now()): string {
-  const begin = Date.parse(date)
-  if (Number.isNaN(begin))
-    return ''
-  const passed = Math.max(0, now - begin)
-  if (passed < HOUR)
-    return t('signinRewardPage.minutesAgo', { n: Math.floor(passed / MINUTE) })
-  if (passed < DAY)
-    return t('signinRewardPage.hoursAgo', { n: Math.floor(passed / HOUR) })
-  if (passed < 7 * DAY)
-    return t('signinRewardPage.daysAgo', { n: Math.floor(passed / DAY) })
-  const day = new Date(begin)
-  return t('signinRewardPage.monthDay', { m: monthWord(day.getMonth() + 1), d: day.getDate() })
 }

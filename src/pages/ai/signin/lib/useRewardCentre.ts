@@ -8,7 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isAlreadyTold } from '@/utils/request'
-import { iconOf, readTiers, timeAgo } from './tiers'
+import { iconOf, readTiers } from './tiers'
 
 interface Milestone extends SigninRewardTier { milestone_id?: number, id?: number }
 interface Answer { code?: number, message?: string, points?: number }
@@ -17,7 +17,7 @@ export function useRewardCentre() {
   const centre = reactive({ balance: 0, streak: 0, totalDays: 0 })
   const tiers = ref<(SigninRewardTier & { look: [icon: string, color: string] })[]>([])
   const milestones = ref<(Milestone & { progress: number })[]>([])
-  const records = ref<{ date: string, points: number, ago: string }[]>([])
+  const records = ref<{ date: string, points: number }[]>([])
   const isReady = ref(false)
   const isLoading = ref(true)
   const tellBalance = useBalance((eggs) => { centre.balance = eggs })
@@ -35,7 +35,7 @@ export function useRewardCentre() {
       // Without rewards for a streak the milestones stand in their place.
       milestones.value = (Array.isArray(rewards.continuous_rewards) ? rewards.milestones ?? [] : [])
         .map((milestone) => ({ ...milestone, progress: Math.min(100, Math.round(centre.totalDays / milestone.days * 100)) }))
-      records.value = (rewards.recent_records ?? []).map(({ date = '', points }) => ({ date, points: Number(points) || 0, ago: timeAgo(date) }))
+      records.value = (rewards.recent_records ?? []).map(({ date = '', points }) => ({ date, points: Number(points) || 0 }))
       isReady.value = true
     }
     catch (error) {

@@ -23,7 +23,8 @@ const isSignedIn = ({ has_signed_today, today_signed, signed }: StatusAnswer) =>
 export function useSigninPage() {
   const page = reactive({
     signed: false,
-    balance: 0,
+    /** Unknown until the account has answered. */
+    balance: undefined as number | undefined,
     streak: 0,
     totalDays: 0,
     dates: [] as string[],
@@ -72,7 +73,7 @@ export function useSigninPage() {
       ])
       readStatus(bodyOf(status) as StatusAnswer)
       const { available_integral, points } = bodyOf(profile) as ProfileAnswer
-      page.balance = available_integral || points || page.balance
+      page.balance = available_integral ?? points ?? page.balance
       records.value = extractList<SigninHistoryRecord & { signTime?: string, points_earned?: number }>(history)
         .map(({ source, signTime, sign_time, date, ...record }) => ({ label: source || '每日签到', time: signTime ?? sign_time ?? date ?? '', points: record.points ?? record.points_earned ?? 0 }))
       const { rewards, base_points } = bodyOf(tiers)
@@ -81,7 +82,7 @@ export function useSigninPage() {
         page.base = base_points ?? page.base
       }
       isReady.value = true
-      await loadRanking('month')
+      await loadRanking(ranking.type)
     }
     catch (error) {
       logger.error('[签到] 数据加载异常:', error)
@@ -91,7 +92,7 @@ export function useSigninPage() {
     }
   }
 
-  const ranking = reactive({ type: 'month', rows: [] as SigninRankRow[], mine: 0, isLoading: false })
+  const ranking = reactive({ type: 'month', rows: [] as SigninRankRow[], mine: 0, isLoading: false, hasFailed: false })
   async function loadRanking(type: string): Promise<void> {
     ranking.type = type
     ranking.isLoading = true
@@ -102,6 +103,7 @@ export function useSigninPage() {
     ranking.rows = extractList(answer)
     ranking.mine = Number(answer?.my_rank) || 0
     ranking.isLoading = false
+    ranking.hasFailed = !answer
   }
 
   /** The streak was counted on already, and stays. */
@@ -125,8 +127,10 @@ export function useSigninPage() {
       page.dates = [...page.dates, dayText(Date.now())]
       page.reward = result.points_earned ?? result.today_reward ?? result.reward ?? USUAL_REWARD
       page.base = result.base_points ?? page.base
-      page.balance += page.reward
-      tellBalance(page.balance)
+      if (page.balance !== undefined) {
+        page.balance += page.reward
+        tellBalance(page.balance)
+      }
       showToast(t('aiSigninPage.signinSuccess'), { done: true })
       await readDays()
     }
