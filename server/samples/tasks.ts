@@ -132,4 +132,6 @@ export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: 
   [31, 11, 1, 11, 28],
   [32, 11, 30, 11, 52],
   [33, 1, 6, 4, 2],
+  [34, 1, 9, 1, 0],
+  [35, 1, 18, 1, 0],
 ]

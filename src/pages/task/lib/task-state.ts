@@ -34,6 +34,9 @@ export const isLoginTask = (task: TaskDetail) => !!task.target_url?.startsWith('
 /** Done on the completion page, without a target of their own. */
 export const isPageTask = (task: TaskDetail) => verifyModeOf(task) === 'share_verify' || typeOf(task) === 'share'
 
+/** Proof is taken from those who joined and have not handed in yet; a server that does not say where they are decides itself. */
+export const isClosed = ({ user_task_status }: TaskDetail) => user_task_status !== undefined && Number(user_task_status) !== TASK_STATUS.joined
+
 export function factsOf(task: TaskDetail) {
   const status = statusOf(task)
   const isOver = status === TASK_STATUS.done || status === TASK_STATUS.claimed
@@ -83,6 +86,10 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
     return card('doing', 'taskDetailPage.reviewingStatus', progress)
   if (joined)
     return card('doing', 'taskDetailPage.statusDoing', progress)
+  const { disabled, labelKey, labelVars } = actionButtonOf(task, false)
+  // Nobody can join it now.
+  if (disabled)
+    return { ...card('todo', labelKey), label: t(labelKey, labelVars) }
   return card('todo', 'taskDetailPage.statusTodo', target > 1 ? t('taskDetailPage.targetHint', { n: target }) : t('taskDetailPage.todoHint'))
 }
 
@@ -104,6 +111,8 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = Date.now()
     return info('ended')
   if (task.task_locked && !joined)
     return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: task.min_user_level ?? '' })
+  if (task.total_count && task.remaining_quota === 0 && !joined)
+    return info('noPlaces')
   if (doneForGood)
     return status === 10 ? act('claimPoints', 'reward') : info('permanentDone')
   if (joined && status === 10)

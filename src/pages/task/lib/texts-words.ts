@@ -11,7 +11,6 @@ defineTexts({
     storeReviewTitle: ['这次去得怎么样？', 'How was your visit?'],
     heroDesc: ['好坏都可以说，后来的人会谢谢你', 'Say it as it was, others will thank you'],
     selectStore: ['去的哪家店', 'Which store'],
-    loadingStores: ['正在找门店', 'Looking for stores'],
     noStores: ['没有找到门店', 'No stores found'],
     overallRating: ['总体感受', 'All in all'],
     contentPlaceholder: ['味道、服务、环境，随便说说（至少 5 个字）', 'Taste, service, mood (5+ characters)'],

@@ -6,6 +6,7 @@ defineTexts({
     title: ['任务详情', 'Task'],
     missing: ['没有找到这个任务', 'This task does not exist'],
     missingNote: ['可能已经下架，去看看别的吧', 'It may have ended. Have a look at the others'],
+    seeTask: ['看看这个任务', 'See the task'],
     otherTasks: ['看看其他任务', 'Other tasks'],
 
     statusDone: ['已完成', 'Done'],
@@ -25,6 +26,7 @@ defineTexts({
 
     notStarted: ['{time} 开始', 'Starts {time}'],
     ended: ['已结束', 'Over'],
+    noPlaces: ['名额已满', 'All places are taken'],
     memberOnly: ['会员专享', 'Members only'],
     levelLocked: ['达到 V{level} 才能参加', 'For V{level} and above'],
     claimPoints: ['领取奖励', 'Collect reward'],

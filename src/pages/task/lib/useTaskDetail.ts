@@ -9,12 +9,12 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
 import { goDoTask } from './go-do'
+import { readTask } from './read-task'
 import { dropRunningTask, readRunningTask, saveRunningTask } from '@/utils/running-task'
-import { actionButtonOf, factsOf, isAdReward, rewardOf, statusCardOf, statusOf, verifyModeOf, type TaskDetail } from './task-state'
+import { actionButtonOf, factsOf, isAdReward, rewardOf, statusCardOf, statusOf, verifyModeOf } from './task-state'
 import { useReward } from './useReward'
 
 const RELOAD_AFTER_REWARD = 2300
-const UNKNOWN_TASK = 40001
 /** Proved by what our own server has seen; other tasks are checked through the brand's web pages. */
 const OWN_MODES = [
   'game_auto', 'browse_auto', 'login_auto', 'signin_auto', 'check_in_auto', 'profile_auto', 'profile_verify', 'realname_auto', 'survey_review',
@@ -34,17 +34,7 @@ export function useTaskDetail() {
   const query = shallowRef<{ id: string, brandId: string }>({ id: '', brandId: '' })
   const { later } = usePageTimers()
   const { reward, playRewardAnimation } = useReward()
-  const { record: task, state, open } = useRecord(async (id: string) => {
-    try {
-      return recordIn<TaskDetail>(await taskApi.getTaskDetail(id, true))
-    }
-    catch (error) {
-      // A task that is gone is no failure of the line.
-      if (Number((error as Failure).bizCode) === UNKNOWN_TASK)
-        return undefined
-      throw error
-    }
-  })
+  const { record: task, state, open } = useRecord((id: string) => readTask(id))
   const reload = () => open(query.value.id)
 
   /** When the member left for the task; without that the stay is nothing. */
@@ -121,6 +111,9 @@ export function useTaskDetail() {
       const code = Number((error as Failure).bizCode ?? (error as Failure).code)
       const known: Record<number, string> = { 40001: 'taskDetailPage.paramError', 40002: 'taskDetailPage.alreadyJoined', 40003: 'taskDetailPage.alreadyJoined' }
       showToast(known[code] ? t(known[code]) : wordsOf(error) || t('taskDetailPage.claimFailed'))
+      // Its places or its time ran out while the page was open.
+      if (code)
+        void reload()
     }
     finally {
       busy.value = false

@@ -1,5 +1,5 @@
 /** Tasks that are finished by watching rewarded videos: each one that is seen to its end is reported, and counts once. */
-import { reactive } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -9,6 +9,7 @@ import { t } from '@/utils/i18n'
 import { isPlainObject, recordOf, type PlainRecord } from '@/utils/records'
 import { isAlreadyTold, type ApiRequestError } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+import { isClosed, type TaskDetail } from './task-state'
 
 const AUTO_START = 600
 const LEAVE_AFTER = 1200
@@ -26,7 +27,7 @@ export interface VideoTaskQuery {
 
 export function useVideoTask() {
   const page = reactive({
-    status: 'loading' as 'loading' | 'error' | 'not_configured' | 'ready' | 'busy',
+    status: 'loading' as 'loading' | 'error' | 'closed' | 'not_configured' | 'ready' | 'busy',
     message: '',
     title: t('advertisementUnlockPage.adUnlock'),
     reward: 0,
@@ -34,6 +35,8 @@ export function useVideoTask() {
     done: 0,
     progress: '',
   })
+  /** As the server knows it; nothing while it does not answer. */
+  const task = shallowRef<TaskDetail>()
   const { later } = usePageTimers()
   let id = 0
   let unit = ''
@@ -66,18 +69,24 @@ export function useVideoTask() {
     if (Number(target) > 0)
       page.required = Number(target)
     page.done = Math.min(page.required, Number(record.current_progress) || 0)
+    return record as unknown as TaskDetail
   }
 
-  async function loadTask() {
+  async function loadTask(): Promise<void> {
+    page.message = ''
     if (!id) {
       page.status = 'error'
       page.message = t('advertisementUnlockPage.paramMissing')
       return
     }
     // What the address said is enough to go on with.
-    await readTask().catch(() => {})
+    task.value = await readTask().catch(() => undefined)
+    if (task.value && isClosed(task.value)) {
+      page.status = 'closed'
+      return
+    }
     if (!unit) {
-      page.status = 'not_configured'
+      page.status = task.value ? 'not_configured' : 'error'
       return
     }
     page.status = 'ready'
@@ -140,5 +149,5 @@ export function useVideoTask() {
     }
   }
 
-  return { page, start, loadTask, watch }
+  return { page, task, start, loadTask, watch }
 }

@@ -3,20 +3,24 @@ import { computed, reactive, ref } from 'vue'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { choosePlace } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { readTask } from './read-task'
 import { rewardOf } from './task-state'
 
 export const MOST_PHOTOS = 9
 
 export function useVisitSubmission() {
   const taskId = ref('')
-  const title = ref(t('taskSubmitPage.defaultTitle'))
-  const reward = ref(0)
+  /** What is written is written for a task that exists and takes it. */
+  const { record: task, state, open: load } = useRecord((id: string) => readTask(id))
+  const title = computed(() => task.value?.title || t('taskSubmitPage.defaultTitle'))
+  const reward = computed(() => task.value ? rewardOf(task.value) : 0)
   const form = reactive({ content: '', photos: [] as string[], place: '' })
   const submitting = ref(false)
   const error = ref('')
@@ -25,16 +29,8 @@ export function useVisitSubmission() {
 
   async function open(query: Record<string, string | undefined>) {
     taskId.value = query.taskId || query.task_id || ''
-    if (!taskId.value)
-      return
-    title.value = query.taskName || title.value
-    reward.value = Number(query.reward) || 0
-    // An address may be old or altered: the task itself knows its name and its reward.
-    const task = await taskApi.getTaskDetail(taskId.value).catch(() => undefined)
-    if (task) {
-      title.value = task.title || title.value
-      reward.value = rewardOf(task)
-    }
+    if (taskId.value)
+      await load(taskId.value)
   }
 
   /** Where the member stands: photos, then words, then the check. */
@@ -73,9 +69,11 @@ export function useVisitSubmission() {
     catch (failure) {
       logger.warn('提交任务失败:', failure)
       submitting.value = false
-      error.value = t('taskSubmitPage.failed')
+      // A refusal has its reason; trying again would not help.
+      const { bizCode, message } = failure as { bizCode?: number, message?: string }
+      error.value = bizCode && message || t('taskSubmitPage.failed')
     }
   }
 
-  return { taskId, title, reward, form, steps, current, submitting, error, open, pickPlace, submit, prepare: () => void loadSubscribeTemplates() }
+  return { taskId, task, state, retry: () => load(taskId.value), title, reward, form, steps, current, submitting, error, open, pickPlace, submit, prepare: () => void loadSubscribeTemplates() }
 }
