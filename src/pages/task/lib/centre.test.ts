@@ -9,7 +9,7 @@ beforeEach(() => saveSession('a.b.c', { id: 1 }))
 it.each([
   ['', ''],
   ['2026-12-22 13:00:00', '今天'],
-  ['2026-12-21 10:00:00', '昨天'],
+  ['2026-12-21 23:00:00', '昨天'],
   ['2026-12-16 12:00:00', '6 天前'],
   ['2026-12-15 12:00:00', '12 月 15 日'],
 ])('dates "%s" as "%s"', (completedAt, text) => {
@@ -21,7 +21,7 @@ it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ tot
   const { stats, recent, recommended, hasFailed, loadTaskCentre } = useTaskCentre()
   await loadTaskCentre()
   platform.api({ 'GET /user/tasks/stats': fail(500, '', 500) })
-  expect([stats.value.total_tasks, recent.value.length, recommended.value, hasFailed.value]).toEqual([3, 5, [], false])
+  expect([stats.value.total_tasks, recent.value?.length, recommended.value, hasFailed.value]).toEqual([3, 5, [], false])
   await loadTaskCentre()
   expect([stats.value.total_tasks, hasFailed.value]).toEqual([3, true])
 })

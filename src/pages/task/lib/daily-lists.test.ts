@@ -8,6 +8,7 @@ import { useNewbieTasks } from './useNewbieTasks'
 it.each([
   [{ is_expired: 1, is_completed: 1 }, 'expired'],
   [{ is_completed: 1, is_claimed: 1 }, 'completed'],
+  [{ is_completed: 1, user_task_status: 10 }, 'reward'],
   [{ is_claimed: 1 }, 'claimed'],
   [{}, 'available'],
 ])('offers for %j: %s', (task, state) => expect(dailyActionOf(task as never).state).toBe(state))

@@ -4,7 +4,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: { pages__task__daily: ['每日任务', 'Daily tasks'], pages__task__newbie: ['新人任务', 'First steps'] },
   dailyTaskPage: {
-    title: ['今天赚到', 'Earned today'],
+    title: ['每日任务赚到', 'From daily tasks'],
     monthDay: ['{m} 月 {d} 日', '{m} {d}'],
     availableTitle: ['今天的任务', 'Tasks for today'],
     subtitle: ['每天 0 点更新', 'New at midnight'],
@@ -14,7 +14,7 @@ defineTexts({
     goCheckin: ['去签到', 'Check in'],
     none: ['今天没有每日任务', 'No daily tasks today'],
     noneNote: ['明天再来看看', 'Come back tomorrow'],
-    sharePromo: ['今天赚到 {n} 枚金蛋', '{n} gold eggs earned today'],
+    sharePromo: ['每日任务赚到 {n} 枚金蛋', '{n} gold eggs from daily tasks'],
     shareMetaProgress: ['完成 {done} / {total}', '{done} of {total} done'],
   },
   myTaskPage: {

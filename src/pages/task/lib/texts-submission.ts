@@ -37,6 +37,7 @@ defineTexts({
     rejectContent: ['对方可以改好再交', 'It can be handed in again'],
     rejectedToast: ['已退回', 'Rejected'],
     empty: ['没有待审核的提交', 'Nothing waits for review'],
+    emptyNote: ['你自己交的，在「我的任务」里看进度', 'What you handed in yourself is under "My tasks"'],
     shareTitle: ['任务审核', 'Task reviews'],
     sharePromo: ['{n} 条待审核', '{n} waiting'],
     shareNote: ['认真看每一份提交', 'Every submission gets a careful look'],

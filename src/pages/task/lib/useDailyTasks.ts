@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { extractList, resolveImageUrl } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { taskApi } from '@/api/modules/task'
-import type { Flag, TaskRecord } from '@/api/types'
+import { TASK_STATUS, type Flag, type TaskRecord } from '@/api/types'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -30,17 +30,21 @@ export const ownIconOf = ({ icon = '' }: DailyTask) => /^(?:bi-|[a-z][a-z\d-]*$)
 
 const ACTIONS = {
   expired: 'myTaskPage.expired',
+  reward: 'newbiePage.takeReward',
   completed: 'taskPage.completed',
   claimed: 'newbiePage.goDo',
   available: 'dailyTaskPage.claim',
 }
+/** Done, but its eggs still wait to be taken. */
+const hasReward = ({ user_task_status }: DailyTask) => Number(user_task_status) === TASK_STATUS.claimable
 export function dailyActionOf(task: DailyTask) {
-  const state = task.is_expired ? 'expired' : task.is_completed ? 'completed' : task.is_claimed ? 'claimed' : 'available'
+  const state = hasReward(task) ? 'reward' : task.is_expired ? 'expired' : task.is_completed ? 'completed' : task.is_claimed ? 'claimed' : 'available'
   return { state, labelKey: ACTIONS[state] } as const
 }
 
 export function useDailyTasks() {
-  const signedToday = ref(false)
+  /** Undefined until the server has said it. */
+  const signedToday = ref<boolean>()
   const claiming = ref<number>()
   const list = usePagedList<DailyTask>(() => taskApi.getTaskList({ page: 1, per_page: 50, task_period: 'daily' }), {
     // An empty answer takes nothing away from what is shown.
@@ -88,7 +92,7 @@ export function useDailyTasks() {
       completed: done.length,
       total,
       // Ad coins are another purse.
-      earned: done.filter(isGoldEggFamilyTask).reduce((sum, task) => sum + dailyRewardOf(task), 0),
+      earned: done.filter((task) => isGoldEggFamilyTask(task) && !hasReward(task)).reduce((sum, task) => sum + dailyRewardOf(task), 0),
       percent: total ? Math.round(done.length / total * 100) : 0,
     }
   })

@@ -19,7 +19,8 @@ export function formatCompletedDate(completedAt: unknown, now = Date.now()): str
   const time = parseServerTime(completedAt)
   if (time === undefined)
     return ''
-  const days = Math.max(0, Math.floor((now - time) / DAY))
+  const midnight = (moment: number) => new Date(moment).setHours(0, 0, 0, 0)
+  const days = Math.max(0, Math.round((midnight(now) - midnight(time)) / DAY))
   const date = new Date(time)
   if (days < 2)
     return t(days ? 'common.yesterday' : 'common.today')
@@ -32,7 +33,8 @@ export function useTaskCentre() {
   const hasFailed = ref(false)
   const loading = ref(true)
   const stats = shallowRef<Partial<TaskStats>>({})
-  const recent = shallowRef<RecentTask[]>([])
+  /** Undefined while nobody could say which they are. */
+  const recent = shallowRef<RecentTask[]>()
   const recommended = shallowRef<TaskListItem[]>([])
 
   async function loadTaskCentre(): Promise<void> {
@@ -53,7 +55,7 @@ export function useTaskCentre() {
         logger.warn('加载任务中心数据失败:', answer.reason)
     }
     const rows = <T>(answer: PromiseSettledResult<unknown>) => answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
-    recent.value = rows(finished)
+    recent.value = finished.status === 'fulfilled' ? rows(finished) : recent.value
     recommended.value = rows<PlainRecord>(tasks).map(listedTask)
     hasFailed.value = tasks.status === 'rejected' && (!isLoggedIn.value || figures.status === 'rejected')
     loading.value = false

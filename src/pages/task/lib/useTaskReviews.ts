@@ -42,7 +42,8 @@ function commentOf(answer: Answer) {
 export type TaskReview = ReturnType<typeof commentOf>
 
 export function useTaskReviews(onPublished: () => void) {
-  const reviews = shallowRef<TaskReview[]>([])
+  /** Undefined until the server has said whether there are any. */
+  const reviews = shallowRef<TaskReview[]>()
   const editor = reactive({ isOpen: false, text: '', publishing: false, score_difficulty: 0, score_like: 0, score_reward: 0 })
   let taskId: Id = 0
 
