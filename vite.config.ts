@@ -5,6 +5,7 @@ import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
 import { firstPage } from './build/first-page'
 import { localComponentIcons } from './build/local-component-icons'
+import { componentsAsOnTheWeb } from './build/mini-components'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
 import { startAgainForNewAreas } from './build/new-areas'
@@ -48,6 +49,7 @@ export default defineConfig({
     packs(),
     withoutTrialPages(),
     localComponentIcons(),
+    componentsAsOnTheWeb(),
     uni(),
     ownScriptsOnly(),
     firstPage(),
