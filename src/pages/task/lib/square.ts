@@ -1,6 +1,7 @@
 /** What the task square shows of tasks, goods and news. Servers name one thing in several ways. */
 import { resolveImageUrl } from '@/api/helpers'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
+import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/utils/level-price'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
@@ -14,6 +15,11 @@ const firstPresent = (record: PlainRecord, names: string) => names.split(' ').ma
 const firstSet = (record: PlainRecord, names: string) => names.split(' ').map((name) => record[name]).find(Boolean)
 const numberOr0 = (value: unknown) => Number.isFinite(Number(value)) ? Number(value) : 0
 const textOf = (record: PlainRecord, names: string) => String(firstSet(record, names) ?? '')
+
+/** Four figures share a row: from a hundred thousand on they are said in short. */
+export const shortCount = (count: number) => count < 100_000
+  ? formatCount(count)
+  : t('squarePlazaPage.many', { n: formatCount(count / 10_000) })
 
 /** Two sources may number their tasks alike. */
 export const squareTaskKey = (task: PlainRecord) => `task-${firstSet(task, 'source task_source') ?? 'i'}-${firstSet(task, 'unified_id id record_id') ?? 0}`

@@ -20,6 +20,8 @@ defineTexts({
     searchPlaceholder: ['搜索任务', 'Search tasks'],
   },
   squarePlazaPage: {
+    // Ten thousands.
+    many: ['{n} 万', '{n}0K'],
     channelBrands: ['品牌', 'Brands'],
     channelStores: ['门店', 'Stores'],
     channelDynamics: ['动态', 'News'],
