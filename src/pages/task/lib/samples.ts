@@ -12,6 +12,6 @@ export const samples: Samples = {
   'pages/task/result': ['', 'result=fail'],
   'pages/task/exchange': ['', 'merchant_id=1'],
   'pages/task/square': ['', 'brand_id=1'],
-  'pages/task/progress': ['id=1'],
+  'pages/task/progress': ['id=15'],
   'pages/task/brand': ['', 'brand_id=1', 'brand_id=7&homepage_id=7&scene_code=cold_start'],
 }

@@ -35,7 +35,7 @@ export const isLoginTask = (task: TaskDetail) => !!task.target_url?.startsWith('
 export const isPageTask = (task: TaskDetail) => verifyModeOf(task) === 'share_verify' || typeOf(task) === 'share'
 
 /** Proof is taken from those who joined and have not handed in yet; a server that does not say where they are decides itself. */
-export const isClosed = ({ user_task_status }: TaskDetail) => user_task_status !== undefined && Number(user_task_status) !== TASK_STATUS.joined
+export const isClosed = ({ user_task_status }: Pick<TaskDetail, 'user_task_status'>) => user_task_status !== undefined && Number(user_task_status) !== TASK_STATUS.joined
 
 export function factsOf(task: TaskDetail) {
   const status = statusOf(task)
