@@ -18,7 +18,7 @@ export class Refused extends Error {
   }
 }
 
-export async function openServer(start = Date.UTC(2026, 4, 1, 2)) {
+export async function openServer(start = new Date(2026, 4, 1, 10).getTime()) {
   let now = start
   const { app, db } = await createServer({ signKey: SIGN_KEY, mode: 'test', clock: () => now })
 

@@ -54,7 +54,6 @@ export async function openPhone(browser: Browser, options: PhoneOptions = {}): P
     isMobile: true,
     colorScheme: dark ? 'dark' : 'light',
     locale: lang === 'en' ? 'en-US' : 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
     geolocation: { latitude: 30.3141, longitude: 120.1358 },
     permissions: ['geolocation'],
   })

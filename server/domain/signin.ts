@@ -1,7 +1,7 @@
 /** One sign-in for each member and day. */
 import { defineFamily, refuse, type Database } from '../family'
 import { signinRows } from '../samples/history'
-import { dayAfter, dayText } from '../time'
+import { dayAfter, dayText, momentOf } from '../time'
 import { recordAction } from './actions'
 import { grow } from './growth'
 import { balanceOf, book } from './ledger'
@@ -107,7 +107,7 @@ export function claimSigninReward(db: Database, memberId: number, reward: string
 export function makeupState(db: Database, memberId: number, now: number) {
   const { days, today, streak } = signinState(db, memberId, now)
   const joined = dayText(memberById(db, memberId).created_at)
-  const used = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM signin WHERE member_id = :memberId AND type = \'makeup\' AND created_at >= :since', { memberId, since: Date.parse(`${today.slice(0, 7)}-01T00:00:00+08:00`) })!.count
+  const used = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM signin WHERE member_id = :memberId AND type = \'makeup\' AND created_at >= :since', { memberId, since: momentOf(`${today.slice(0, 7)}-01`) })!.count
   const dates = Array.from({ length: MAKEUP.days }, (_, i) => dayAfter(today, -i - 1))
     .filter((date) => !days.has(date) && date >= joined)
     .map((date) => ({ date, cost: MAKEUP.cost }))
