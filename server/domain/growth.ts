@@ -13,6 +13,15 @@ export function grow(db: Database, memberId: number, points: number, title: stri
   db.run('UPDATE member SET growth = growth + :amount, exp = exp + :amount WHERE id = :memberId', { amount, memberId })
 }
 
+/** Takes back what `grow` gave for this at that moment. */
+export function ungrow(db: Database, memberId: number, title: string, at: number, now: number): void {
+  const amount = db.one<{ amount: number }>('SELECT amount FROM growth_log WHERE member_id = :memberId AND title = :title AND created_at = :at', { memberId, title, at })?.amount
+  if (!amount)
+    return
+  db.insert('growth_log', { member_id: memberId, amount: -amount, title: `取消${title}`, created_at: now })
+  db.run('UPDATE member SET growth = growth - :amount, exp = MAX(0, exp - :amount) WHERE id = :memberId', { amount, memberId })
+}
+
 export default defineFamily({
   tables: `
     CREATE TABLE growth_log (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, title TEXT NOT NULL, created_at INTEGER NOT NULL);

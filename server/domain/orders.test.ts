@@ -52,6 +52,8 @@ it('changes nothing when eggs, pieces or the variant are missing', async () => {
 
 it('sells the last piece once, and refunds a cancelled order once', async () => {
   server.db.run('UPDATE product SET stock = 1 WHERE id = 14')
+  const gained = () => server.db.one('SELECT SUM(growth) AS growth, (SELECT COUNT(*) FROM action) AS actions FROM member')
+  const had = gained()
   const tries = await Promise.allSettled([2, 3, 4].map((id) => server.logIn(id).post('/exchanges/orders', { product_id: 14 })))
   expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected', 'rejected'])
 
@@ -62,6 +64,8 @@ it('sells the last piece once, and refunds a cancelled order once', async () => 
   const cancels = await Promise.allSettled([1, 2].map(() => server.logIn(buyer).post(`/orders/${order_id}/cancel`)))
   expect(cancels.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   expect([eggs(buyer)[0], stockOf(14)]).toEqual([before! + 150, 1])
+  // Nobody rises by ordering and cancelling.
+  expect(gained()).toEqual(had)
 })
 
 it('sells the last piece once, to an order, a gift or a cart', async () => {

@@ -5,11 +5,11 @@ import { sampleAddress } from '../samples/members'
 import { SAMPLE_ORDERS } from '../samples/orders'
 import { productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
-import { recordAction } from './actions'
+import { forgetAction, recordAction } from './actions'
 import { addressOf, addressRecord, usualAddress } from './addresses'
 import { returnCoupon, takeCoupon } from './coupon-use'
 import { devices } from './devices'
-import { grow } from './growth'
+import { grow, ungrow } from './growth'
 import { book } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
@@ -206,9 +206,12 @@ function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
   db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
-  recordAction(db, order.member_id, 'exchange', `product:${order.product_id}`, now)
-  grow(db, order.member_id, 20, `兑换：${order.name}`, now)
+  recordAction(db, order.member_id, 'exchange', subjectOf(order), now)
+  grow(db, order.member_id, 20, growthFor(order), now)
 }
+
+const subjectOf = ({ product_id }: Order) => `product:${product_id}`
+const growthFor = ({ name }: Order) => `兑换：${name}`
 
 /** What is fetched or used somewhere is shown there by a code. */
 const codeFor = (db: Database, { way }: Order) => way === 'express' || way === 'digital' ? '' : newCode(db)
@@ -235,6 +238,11 @@ function endOrder(db: Database, order: Order, now: number): void {
     releaseHeld(db, order, now)
   else if (order.cash)
     payBack(db, order.payer_id, order.id, order.cash, now)
+  // Or ordering and cancelling again and again would lift a member, and finish tasks.
+  if (order.paid_at) {
+    forgetAction(db, order.payer_id, 'exchange', subjectOf(order), order.paid_at)
+    ungrow(db, order.payer_id, growthFor(order), order.paid_at, now)
+  }
   if (order.points)
     book(db, { memberId: order.payer_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
   returnStock(db, order.product_id, order.sku_key, order.quantity)

@@ -24,7 +24,8 @@ const FILTERS: Record<string, string> = {
 const DAYS: Record<string, number> = { week: 7, half_month: 15, month: 30 }
 
 const sumsOf = (db: Database, memberId: number) => db.one<{ earned: number, spent: number }>(`
-  SELECT COALESCE(SUM(MAX(amount, 0)), 0) AS earned, -COALESCE(SUM(MIN(amount, 0)), 0) AS spent FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind <> 'refund'`, { memberId })!
+  SELECT COALESCE(SUM(CASE WHEN kind <> 'refund' THEN MAX(amount, 0) END), 0) AS earned, -COALESCE(SUM(CASE WHEN kind = 'refund' THEN amount ELSE MIN(amount, 0) END), 0) AS spent
+  FROM ledger WHERE member_id = :memberId AND account = 'eggs'`, { memberId })!
 
 export default defineFamily({
   routes: {

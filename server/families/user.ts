@@ -120,7 +120,7 @@ export default defineFamily({
     // These two carry an envelope of their own inside the usual one.
     'GET /user/exp-summary': ({ db, memberId }) => ({ data: { current_exp: memberById(db, memberId).exp } }),
     'GET /user/exp-log': ({ db, memberId }) => ({
-      data: { list: db.all<{ id: number, amount: number, title: string }>('SELECT id, amount, title FROM growth_log WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId }).map(({ id, amount, title }) => ({ id, name: title, desc: `+${amount}` })) },
+      data: { list: db.all<{ id: number, amount: number, title: string }>('SELECT id, amount, title FROM growth_log WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId }).map(({ id, amount, title }) => ({ id, name: title, desc: amount < 0 ? String(amount) : `+${amount}` })) },
     }),
     'GET /user/growth-logs': ({ db, memberId, input }) => listPage<{ id: number, amount: number, title: string, created_at: number }, object>(
       db,
