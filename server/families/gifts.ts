@@ -119,6 +119,7 @@ export default defineFamily({
         ...progress(db, gift, now),
         expire_hours: GIFT_LIFE / HOUR,
         is_owner,
+        is_receiver: gift.gift === GIFT.claimed && gift.member_id === visitorId,
         cover: gift.cover,
         blessing: gift.blessing,
         sender_name: gift.sender_name,

@@ -76,6 +76,8 @@ export interface GiftRecord {
   remain_seconds?: number
   expire_hours?: number
   is_owner?: boolean
+  /** Whether it has gone to the reader. */
+  is_receiver?: boolean
   cover?: string
   blessing?: string
   sender_name?: string

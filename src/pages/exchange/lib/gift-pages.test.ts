@@ -65,4 +65,7 @@ it('says why there is no gift, and warns before an address is typed in vain', as
   expect([gift.problem.value, gift.canRetry.value]).toEqual(['礼物不存在', false])
   await useGiftClaim(gift).open('ab')
   expect([gift.problem.value, toasts]).toEqual(['', ['礼物已过期']])
+  card.mockResolvedValue({ status: 2, is_receiver: false } as never)
+  await useGiftClaim(gift).open('ab')
+  expect(gift.problem.value).toBe('这份礼物已被收下')
 })

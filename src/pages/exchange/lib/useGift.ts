@@ -25,10 +25,11 @@ export function useGift() {
   const countdown = computed(() => formatGiftCountdown(Math.ceil(left.value / 1000)))
 
   async function open(giftToken = ''): Promise<void> {
+    // A gift that is seen already stays while it is read once more.
+    loading.value = !!giftToken && (giftToken !== token.value || !!problem.value)
     token.value = giftToken
     problem.value = giftToken ? '' : t('giftPage.linkBroken')
     canRetry.value = false
-    loading.value = !!giftToken
     if (!giftToken)
       return
     try {
@@ -39,6 +40,8 @@ export function useGift() {
     }
     catch (error) {
       logger.error('礼物加载失败:', error)
+      if (!loading.value)
+        return
       const { message, bizCode } = error as { message?: string, bizCode?: unknown }
       problem.value = message || t('giftPage.missing')
       canRetry.value = !bizCode

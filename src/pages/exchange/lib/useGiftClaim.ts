@@ -21,6 +21,9 @@ export function useGiftClaim({ token, gift, status, problem, open: openGift }: R
 
   async function open(giftToken?: string): Promise<void> {
     await openGift(giftToken)
+    // Somebody else was faster.
+    if (isClaimed.value && gift.value.is_receiver === false)
+      problem.value = t('giftReceivePage.status_2')
     if (problem.value)
       return
     if (WARNINGS[status.value])
