@@ -185,6 +185,8 @@ export function useBrandCart() {
     catch (error) {
       isSubmitting.value = false
       showToast(reasonOf(error) || t('brandCartPage.orderFailedRetry'))
+      // What has sold out meanwhile shows on its row.
+      void load()
     }
   }
 
