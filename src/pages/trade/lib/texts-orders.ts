@@ -48,6 +48,9 @@ defineTexts({
     sharePromo: ['换到了 {n} 件好东西', '{n} good things'],
   },
   orderDetailPage: {
+    eggsBack: ['金蛋已经退回', 'Your eggs are back'],
+    moneyBack: ['付过的钱原路退回', 'Your money goes back the way it came'],
+    bothBack: ['金蛋已经退回，付过的钱原路退回', 'Your eggs are back, and your money goes back the way it came'],
     missingOrderId: ['没有订单号，请从列表进入', 'Open the order from your list'],
     missing: ['没有找到这笔订单', 'There is no such order'],
     orderNo: ['订单号', 'Number'],

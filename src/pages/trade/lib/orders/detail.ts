@@ -15,6 +15,12 @@ function paidWith(record: PlainRecord): string {
   return ['', 'wechat', 'integral'].includes(paymentMethod) ? t(`payResultPage.${toOrderView(record).payMethodKey}`) : paymentMethod
 }
 
+/** What a member asks first about an order that was called off. */
+function wentBack(record: PlainRecord, points: number, cash: number): string {
+  const hasPaid = cash > 0 && !!record.paid_at
+  return points > 0 ? t(hasPaid ? 'orderDetailPage.bothBack' : 'orderDetailPage.eggsBack') : hasPaid ? t('orderDetailPage.moneyBack') : ''
+}
+
 export type DetailAction = 'logistics' | 'wallet' | 'after_sales'
 
 export function toOrderDetail(order: OrderRecord) {
@@ -27,13 +33,14 @@ export function toOrderDetail(order: OrderRecord) {
   const status = String(record.status ?? '')
   const isUnpaid = status === '0' || status === 'pending'
   // Neither open nor called off.
-  const isPaid = !isUnpaid && status !== '4' && status !== 'cancelled'
+  const isCancelled = status === '4' || status === 'cancelled'
+  const isPaid = !isUnpaid && !isCancelled
   return {
     id: order.id,
     orderNo: textIn(record, 'order_no', 'orderNo'),
     isUnpaid,
     statusText: textIn(record, 'status_text', 'statusText'),
-    statusDesc: textIn(record, 'statusDesc'),
+    statusDesc: textIn(record, 'statusDesc') || (isCancelled ? wentBack(record, totalPoints, cashAmount) : ''),
     time: textIn(record, 'created_at', 'time'),
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(record) : '',
     totalPoints,

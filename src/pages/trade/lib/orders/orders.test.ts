@@ -12,6 +12,9 @@ it.each([
   [{ fulfillment_method: 'store_consume' }, { isPickup: true, actions: ['after_sales'], pickupHint: '请到店消费时出示核销码，由店员扫码核销' }],
   [{ cash_amount: 12.5, shipping_fee: 3 }, { goodsCash: 9.5, fulfillmentType: 'express' }],
   [{ cash_amount: 12.5, shipping_fee: 20 }, { goodsCash: 0 }],
+  [{ status: 4, cash_amount: 12.5 }, { statusDesc: '' }],
+  [{ status: 4, cash_amount: 12.5, integral_amount: 90 }, { statusDesc: '金蛋已经退回' }],
+  [{ status: 4, cash_amount: 12.5, integral_amount: 90, paid_at: '2026-03-05 10:00:00' }, { statusDesc: '金蛋已经退回，付过的钱原路退回' }],
 ])('shows an order with %o', (fields, expected) => {
   expect(detail(fields)).toMatchObject(expected)
 })
