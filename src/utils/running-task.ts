@@ -3,6 +3,7 @@ import type { Id } from '@/api/types'
 import { recordOf } from '@/utils/records'
 
 const KEY = 'taskRunningContext'
+const LONGEST = 3 * 3600_000
 const WEB_PAGE = 'pages/user/webview/index'
 
 export interface RunningTask {
@@ -33,10 +34,11 @@ export function saveRunningTask({ address, ...task }: Omit<RunningTask, 'targetP
   catch { /* the task is done all the same, without the clock */ }
 }
 
-/** Nothing is known of a task that was not left. */
+/** Nothing is known of a task that was not left, or left so long ago that nobody is on the way any more. */
 export function readRunningTask(): Partial<RunningTask> {
   try {
-    return recordOf(uni.getStorageSync(KEY))
+    const task: Partial<RunningTask> = recordOf(uni.getStorageSync(KEY))
+    return task.startAt && Date.now() - task.startAt > LONGEST ? {} : task
   }
   catch {
     return {}

@@ -8,7 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
-import { goDoTask } from './go-do'
+import { goDoTask, stayOf } from './go-do'
 import { readTask } from './read-task'
 import { dropRunningTask, readRunningTask, saveRunningTask } from '@/utils/running-task'
 import { actionButtonOf, factsOf, isAdReward, rewardOf, statusCardOf, statusOf, verifyModeOf } from './task-state'
@@ -195,10 +195,11 @@ export function useTaskDetail() {
     return isPaid
   }
 
-  function start({ id = '', brand_id = '', task_return = '' }: Partial<Record<string, string>>) {
+  function start({ id = '', brand_id = '' }: Partial<Record<string, string>>) {
     query.value = { id, brandId: brand_id }
     const running = readRunningTask()
-    if (task_return === '1' && String(running.taskId) === id) {
+    // A tab page has taken this page off the stack: whichever way the member comes back, it is from the task.
+    if (id && String(running.taskId) === id) {
       isAway = true
       leftAt = running.startAt
     }
@@ -209,7 +210,8 @@ export function useTaskDetail() {
     isAway = false
     await reload()
     if (!checkTaskReturn() && hadLeft && task.value && statusOf(task.value) === 1)
-      await runAutoVerify(true)
+      // Who came back from a page too early learns how long it takes.
+      await runAutoVerify(!stayOf(task.value))
   }
 
   const act = () => {
