@@ -11,7 +11,8 @@ it('keeps one open wish for each member and store, and cancels only one’s own'
   const wish = { store_id: 1, guest_count: 4, reservation_date: tomorrow, reservation_time: '18:30', hall_type: '包间', contact_name: '老周', contact_phone: '13800000003', remark: '' }
   const first = await member.post('/store/reservation/create', wish)
   expect(first).toMatchObject({ guest_count: 4, hall_type: '包间', status: 0 })
-  expect(await member.post('/store/reservation/create', { ...wish, reservation_time: '19:00' })).toEqual(first)
+  expect(await member.post('/store/reservation/create', wish)).toEqual(first)
+  await expect(member.post('/store/reservation/create', { ...wish, reservation_time: '19:00' })).rejects.toThrow('已经有')
   expect(await member.get('/store/reservation/status?store_id=1')).toEqual(first)
   expect(await other.get('/store/reservation/status?store_id=1')).toEqual({})
 

@@ -50,13 +50,17 @@ export default defineFamily({
       if (!/^1\d{10}$/.test(phone))
         refuse(80004, '请填写正确手机号')
       return db.transaction(() => {
+        const guests = input.integer('guest_count', 2, 1, 30)
         const held = openWish(db, storeId, memberId, now)
+        // The same wish sent twice is one; another one must not seem to be heard.
+        if (held && (held.day !== day || held.hour !== hour || held.guests !== guests))
+          refuse(80004, '你在这家店已经有一个预约，先取消它再改时间')
         const id = held?.id ?? db.insert('reservation', {
           store_id: storeId,
           member_id: memberId,
           day,
           hour,
-          guests: input.integer('guest_count', 2, 1, 30),
+          guests,
           hall: input.oneOf('hall_type', ['大厅', '包间'], '大厅'),
           contact: input.text('contact_name', undefined, 20),
           phone,

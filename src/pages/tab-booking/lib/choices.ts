@@ -8,17 +8,21 @@ export const partyOptions = () => PARTIES.map(([key, value]) => ({ label: t(`tab
 
 export interface Arrival { label: string, type: 'now' | 'slot', at: string }
 
-/** Now, or one of the hours from 11 to 21. */
-export const arrivalOptions = (): Arrival[] => [
+/** Now, or one of the hours from 11 to 21 that are not over. */
+export const arrivalOptions = (now = new Date()): Arrival[] => [
   { label: t('tabBooking.arriveNow'), type: 'now', at: '' },
-  ...Array.from({ length: 11 }, (_, index): Arrival => {
-    const [from, to] = [index + 11, index + 12].map((hour) => `${twoDigits(hour)}:00`)
+  ...Array.from({ length: 11 }, (_, index) => index + 11).filter((hour) => hour >= now.getHours()).map((hour): Arrival => {
+    const [from, to] = [hour, hour + 1].map((full) => `${twoDigits(full)}:00`)
     return { label: `${from}～${to}`, type: 'slot', at: from! }
   }),
 ]
 
 /** Every half hour from 11:00 to 22:00. */
 export const RESERVATION_TIMES = Array.from({ length: 23 }, (_, index) => `${twoDigits(11 + Math.floor(index / 2))}:${index % 2 ? '30' : '00'}`)
+
+/** Of today only what is still to come. */
+export const timesOn = (date: string, now = new Date()): string[] =>
+  date === localDate(now) ? RESERVATION_TIMES.filter((time) => time > `${twoDigits(now.getHours())}:${twoDigits(now.getMinutes())}`) : RESERVATION_TIMES
 
 /** The words themselves are sent. */
 export const HALL_TYPES = ['大厅', '包间']
@@ -27,4 +31,10 @@ export const hallNames = () => [t('tabBooking.mainHall'), t('tabBooking.privateR
 /** The date on the phone's own calendar: near midnight it is another one elsewhere. */
 export function localDate(time = new Date()): string {
   return `${time.getFullYear()}-${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())}`
+}
+
+/** The first day on which a table can be had: late in the evening it is tomorrow. */
+export function firstDate(now = new Date()): string {
+  const today = localDate(now)
+  return timesOn(today, now).length ? today : localDate(new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1))
 }

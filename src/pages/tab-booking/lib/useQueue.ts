@@ -2,11 +2,11 @@
 import { ref, shallowRef } from 'vue'
 import { storeQueueApi, type QueueTicket } from '@/api/modules/store-queue'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
-import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { arrivalOptions, PARTIES } from './choices'
+import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { PARTIES, type Arrival } from './choices'
 import type { StoreChoice } from './useStoreChoice'
 
 const PASSED = 5
@@ -46,9 +46,11 @@ export function useQueue(choice: StoreChoice) {
     }
   }
 
-  async function take(partyIndex: number, arrivalIndex: number) {
+  async function take(partyIndex: number, { type, at }: Arrival) {
     if (submitting.value)
       return
+    if (!getAccessToken())
+      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
     if (ticket.value) {
       await refresh()
       return showToast(t('tabBooking.aheadText', { n: (ticket.value as QueueTicket | undefined)?.ahead ?? 0 }))
@@ -61,8 +63,6 @@ export function useQueue(choice: StoreChoice) {
     submitting.value = true
     try {
       await requestSubscribeConsent('dining_queue')
-      const arrivals = arrivalOptions()
-      const { type, at } = arrivals[arrivalIndex] ?? arrivals[0]!
       const answer = ticketIn(await storeQueueApi.takeQueueNumber({ store_id: storeId, party_size: PARTIES[partyIndex]?.[1] ?? 2, arrive_type: type, arrive_at: at }))
       if (storeId !== choice.storeId.value)
         return
@@ -84,7 +84,7 @@ export function useQueue(choice: StoreChoice) {
     const held = ticket.value
     if (!held?.queue_id)
       return
-    const answer = await callPlatform('showModal', { title: t('tabBooking.cancelQueue'), content: t('tabBooking.cancelConfirm', { no: held.queue_no }) }).catch(() => undefined)
+    const answer = await callPlatform('showModal', { title: t('tabBooking.cancelQueue'), content: t('tabBooking.cancelConfirm', { no: held.queue_no }), confirmText: t('tabBooking.yesCancel'), cancelText: t('tabBooking.keep') }).catch(() => undefined)
     if (!answer?.confirm)
       return
     try {

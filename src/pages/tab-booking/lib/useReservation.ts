@@ -2,11 +2,11 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { reservationApi, type ReservationRecord } from '@/api/modules/reservation'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
-import { getAccessToken } from '@/utils/auth'
+import { buildLoginUrl, getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { HALL_TYPES, localDate, PARTIES, RESERVATION_TIMES } from './choices'
+import { firstDate, HALL_TYPES, PARTIES, timesOn } from './choices'
 import { wordsOf } from './useQueue'
 import type { StoreChoice } from './useStoreChoice'
 
@@ -18,22 +18,37 @@ function reservationIn(answer: unknown): ReservationRecord | undefined {
 export function useReservation(choice: StoreChoice) {
   const reservation = shallowRef<ReservationRecord>()
   const submitting = ref(false)
-  const form = reactive({ date: localDate(), time: RESERVATION_TIMES[0]!, hall_type: HALL_TYPES[0]!, name: '', phone: '', remark: '' })
+  const form = reactive({ date: '', time: '', hall_type: HALL_TYPES[0]!, name: '', phone: '', remark: '' })
 
+  /** Times pass while the page is open. */
+  function chooseDate(date = form.date) {
+    form.date = date > firstDate() ? date : firstDate()
+    const times = timesOn(form.date)
+    form.time = times.includes(form.time) ? form.time : times[0]!
+  }
+  chooseDate()
+
+  /** A failed question says nothing about the booking: it stays. */
   async function load() {
     const storeId = choice.storeId.value
-    const found = storeId && getAccessToken() ? reservationIn(await reservationApi.getReservationStatus(storeId).catch(() => undefined)) : undefined
-    if (storeId === choice.storeId.value)
-      reservation.value = found
+    const answer = storeId && getAccessToken() ? await reservationApi.getReservationStatus(storeId).catch(() => null) : undefined
+    if (storeId === choice.storeId.value && answer !== null)
+      reservation.value = reservationIn(answer)
+  }
+
+  async function refresh() {
+    await load()
+    if (reservation.value?.status_text)
+      showToast(reservation.value.status_text)
   }
 
   async function submit(partyIndex: number) {
     if (submitting.value)
       return
     if (reservation.value)
-      return load()
+      return refresh()
     if (!getAccessToken())
-      return void uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
+      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
     const storeId = choice.storeId.value
     const name = form.name.trim()
     const phone = form.phone.trim()
@@ -62,6 +77,8 @@ export function useReservation(choice: StoreChoice) {
     }
     catch (error) {
       showToast(wordsOf(error) || t('tabBooking.reserveClosed'))
+      // It may have been refused because there is one already.
+      await load()
     }
     finally {
       submitting.value = false
@@ -72,7 +89,7 @@ export function useReservation(choice: StoreChoice) {
     const held = reservation.value
     if (!held?.id)
       return
-    const answer = await callPlatform('showModal', { title: t('tabBooking.cancelReservation'), content: t('tabBooking.cancelReservationAsk') }).catch(() => undefined)
+    const answer = await callPlatform('showModal', { title: t('tabBooking.cancelReservation'), content: t('tabBooking.cancelReservationAsk'), confirmText: t('tabBooking.yesCancel'), cancelText: t('tabBooking.keep') }).catch(() => undefined)
     if (!answer?.confirm)
       return
     try {
@@ -85,5 +102,5 @@ export function useReservation(choice: StoreChoice) {
     }
   }
 
-  return { reservation, submitting, form, load, submit, cancel }
+  return { reservation, submitting, form, chooseDate, load, submit, cancel }
 }

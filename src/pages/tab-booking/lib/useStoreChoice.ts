@@ -57,6 +57,8 @@ function storeIn(answer: unknown): StoreInfo | undefined {
   return found?.id || found?.store_name ? found : undefined
 }
 
+const isGone = (error: unknown) => Number((error as { bizCode?: unknown } | undefined)?.bizCode) === 404
+
 const optionsOf = (answer: unknown, nameOf: (entry: Record<string, string | undefined>) => string | undefined): Option[] =>
   extractList<Record<string, string>>(answer)
     .map((entry) => ({ id: Number(entry.id) || 0, name: nameOf(entry) ?? '' }))
@@ -71,6 +73,9 @@ export function useStoreChoice() {
   const rooms = shallowRef<Option[]>([])
   const roomId = ref(0)
   let askedRoomId = 0
+  const isLooking = ref(true)
+  const hasFailed = ref(false)
+  const state = computed(() => store.value ? 'ready' : isLooking.value ? 'loading' : hasFailed.value ? 'failed' : 'none')
   /** Opened for no brand and no store, as from the home page: then the stores of all brands can be chosen. */
   let isAnyBrand = false
 
@@ -92,26 +97,32 @@ export function useStoreChoice() {
       keep(STORE_KEY, asked)
   }
 
-  /** An answer for a store that was left meanwhile is dropped. */
+  /** An answer for a store that was left meanwhile is dropped, and a store that has gone is forgotten. */
   async function loadStore() {
     const id = storeId.value
-    const found = id ? storeIn(await squareApi.getSquareStore(id).catch(() => undefined)) : undefined
-    if (id === storeId.value)
-      store.value = found
+    const answer = await squareApi.getSquareStore(id).catch((error: unknown) => {
+      hasFailed.value = !isGone(error)
+    })
+    if (id !== storeId.value)
+      return
+    store.value = storeIn(answer)
+    if (!store.value && !hasFailed.value)
+      setStore(0)
   }
 
   async function loadNearbyStores() {
     const place = await within(LOCATION_MS, buildLocationQuery('booking'))
-    const answer = await squareApi.getSquareStores({ ...place, page: 1, per_page: 20 }).catch(() => undefined)
-    storeOptions.value = optionsOf(answer, ({ name, store_name }) => store_name || name)
+    const answer = await squareApi.getSquareStores({ ...place, page: 1, per_page: 20 }).catch(() => void (hasFailed.value = true))
+    if (answer)
+      storeOptions.value = optionsOf(answer, ({ name, store_name }) => store_name || name)
   }
 
   async function loadStoreOptions() {
     if (isAnyBrand)
       return loadNearbyStores()
     const brand = merchant()
-    const answer = brand ? await brandApi.getBrandStores({ brand_id: brand, page: 1, page_size: 50 }).catch(() => undefined) : undefined
-    if (brand === merchant())
+    const answer = brand ? await brandApi.getBrandStores({ brand_id: brand, page: 1, page_size: 50 }).catch(() => void (hasFailed.value = true)) : []
+    if (answer && brand === merchant())
       storeOptions.value = optionsOf(answer, ({ name, store_name }) => name || store_name)
   }
 
@@ -134,12 +145,11 @@ export function useStoreChoice() {
 
   function setStore(id: number) {
     storeId.value = id
-    store.value = undefined
     keep(STORE_KEY, id)
   }
 
   /** Gives the page a store: the remembered one, unless it belongs to another brand, else the brand's first or the nearest. */
-  async function ensureStore() {
+  async function findStore() {
     if (storeId.value && !store.value)
       await loadStore()
     const owner = wholeNumber(store.value?.merchant_id)
@@ -161,8 +171,15 @@ export function useStoreChoice() {
     }
   }
 
+  async function ensureStore() {
+    isLooking.value = true
+    hasFailed.value = false
+    await findStore()
+    isLooking.value = false
+  }
+
   return {
-    storeId, brandId, homepageId, store, storeOptions, storeIndex, storeLabel, rooms, roomId, roomIndex, roomLabel,
+    state, storeId, brandId, homepageId, store, storeOptions, storeIndex, storeLabel, rooms, roomId, roomIndex, roomLabel,
     merchant, isOpen, open, loadStore, loadStoreOptions, loadRooms, pickRoom, setStore, ensureStore,
   }
 }
