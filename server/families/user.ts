@@ -4,19 +4,21 @@ import { followerCount } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { levelOf, LEVELS, type Level } from '../domain/levels'
 import { memberBy, memberById, profileOf } from '../domain/members'
+import { LISTED } from '../domain/orders'
 import { signinState } from '../domain/signin'
+import { statusesOf, TABS } from '../domain/task-record'
 import { dayText, isDay, timeText } from '../time'
 
 function profile({ db, memberId, now }: Call) {
-  const count = (sql: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId })!.count
+  const count = (sql: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId, now })!.count
   const { days, streak, rows } = signinState(db, memberId, now)
   return {
     ...profileOf(db, memberId, now),
     followers_count: followerCount(db, 'member', memberId),
-    order_count: count('purchase WHERE member_id = :memberId'),
-    task_count: count('participation WHERE member_id = :memberId'),
-    coupon_count: count('purchase WHERE member_id = :memberId AND code <> \'\' AND used_at IS NULL AND status = 1')
-      + db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now', { memberId, now })!.count,
+    // As the pages behind these figures count.
+    order_count: count(`purchase WHERE ${LISTED}`),
+    task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),
+    coupon_count: count('held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now'),
     merchant_verified: count('brand WHERE owner_id = :memberId') > 0,
     daren_status: 0,
     avatar_frame_unlocked: false,

@@ -24,7 +24,8 @@ export const emptyCard = () => ({
   /** Day the member joined, in the server's form. */
   joinedAt: '',
   checkinDays: 0,
-  checkedToday: false,
+  /** Unknown until the server has told. */
+  checkedToday: undefined as boolean | undefined,
   messageCount: 0,
 })
 

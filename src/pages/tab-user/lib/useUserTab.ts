@@ -62,9 +62,10 @@ export function useUserTab() {
     if (!hasQuickEntry.value || !isLoggedIn.value)
       return
     const load = loads
-    const counts = recordIn(await orderApi.getOrderStatusCounts().catch(() => undefined))
-    if (load !== loads)
+    const answer = await orderApi.getOrderStatusCounts().catch(() => undefined)
+    if (!answer || load !== loads)
       return
+    const counts = recordIn(answer)
     for (const name of Object.keys(orderCounts) as (keyof typeof orderCounts)[])
       orderCounts[name] = Number(counts[name]) || 0
   }

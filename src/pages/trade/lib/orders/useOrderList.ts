@@ -13,6 +13,9 @@ const HISTORY = 'order_search_history'
 const MOST = 10
 export const ORDER_FILTERS = ['all', 'pending', 'processing', 'shipped', 'completed', 'cancelled'] as const
 
+/** What the member's page calls them. */
+const ASKED: Record<string, typeof ORDER_FILTERS[number]> = { pending_ship: 'processing', pending_receive: 'shipped', pending_review: 'completed' }
+
 export interface ListedOrder extends OrderRecord { merchant_id?: number, sku_name?: string }
 export interface Question { action: 'cancel' | 'confirm', orderId: number }
 
@@ -31,7 +34,8 @@ export function useOrderList() {
     return answer
   }, { failure: '加载订单列表失败:' })
 
-  function open() {
+  function open({ status = '' }: { status?: string } = {}) {
+    filter.value = ASKED[status] ?? 'all'
     const stored = readStorageSafe<unknown>(HISTORY, [])
     history.value = (Array.isArray(stored) ? stored as string[] : []).slice(0, MOST)
     return list.refresh()
