@@ -1,5 +1,5 @@
 /** A review of one of a brand's stores. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
@@ -42,6 +42,7 @@ export function useStoreReview() {
   const loading = ref(false)
   const submitting = ref(false)
   const error = ref('')
+  watch(() => [form.content, form.photos.length], () => { error.value = '' }, { flush: 'sync' })
   const { later } = usePageTimers()
   const upload = rememberUploads('store_review')
   let asked = { taskId: 0, brandId: 0, storeId: 0 }

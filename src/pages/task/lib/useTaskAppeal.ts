@@ -1,5 +1,5 @@
 /** Contesting a rejected submission: what was said about it, and the member's own words and photos. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { taskApi, type TaskReviewStatus } from '@/api/modules/task'
 import { TASK_STATUS } from '@/api/types'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -9,6 +9,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { refusalOr } from './refusal'
 
 export const MOST_APPEAL_PHOTOS = 5
 export const LONGEST_REASON = 500
@@ -20,6 +21,7 @@ export function useTaskAppeal() {
   const form = reactive({ reason: '', photos: [] as string[] })
   const submitting = ref(false)
   const error = ref('')
+  watch(form, () => { error.value = '' }, { flush: 'sync' })
   const query = shallowRef<Record<string, string | undefined>>({})
   const { later } = usePageTimers()
   const upload = rememberUploads('task_appeal')
@@ -57,7 +59,7 @@ export function useTaskAppeal() {
     catch (failure) {
       logger.warn('提交申诉失败:', failure)
       submitting.value = false
-      error.value = t('taskAppealPage.submitFailedRetry')
+      error.value = refusalOr(t('taskAppealPage.submitFailedRetry'), failure)
     }
   }
 

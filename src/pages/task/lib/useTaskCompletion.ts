@@ -1,5 +1,5 @@
 /** Tasks that are finished by evidence: pictures, links, a share, a stay on a page, a brand one joined. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bodyOf, siteRoot } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -34,6 +34,8 @@ export function useTaskCompletion() {
   const isRunning = ref(false)
   const secondsLeft = ref(0)
   const proof = reactive({ images: [] as string[], links: '', note: '' })
+  // What was missing is being added.
+  watch(proof, () => { message.value = '' }, { flush: 'sync' })
   const { later, every } = usePageTimers()
   const { reward, playRewardAnimation } = useReward()
   let id = ''

@@ -1,5 +1,5 @@
 /** Handing in a visit: words, photos and the place, for somebody to look at. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -11,6 +11,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { readTask } from './read-task'
+import { refusalOr } from './refusal'
 import { rewardOf } from './task-state'
 
 export const MOST_PHOTOS = 9
@@ -24,6 +25,7 @@ export function useVisitSubmission() {
   const form = reactive({ content: '', photos: [] as string[], place: '' })
   const submitting = ref(false)
   const error = ref('')
+  watch(form, () => { error.value = '' }, { flush: 'sync' })
   const { later } = usePageTimers()
   const upload = rememberUploads('task_proof')
 
@@ -69,9 +71,7 @@ export function useVisitSubmission() {
     catch (failure) {
       logger.warn('提交任务失败:', failure)
       submitting.value = false
-      // A refusal has its reason; trying again would not help.
-      const { bizCode, message } = failure as { bizCode?: number, message?: string }
-      error.value = bizCode && message || t('taskSubmitPage.failed')
+      error.value = refusalOr(t('taskSubmitPage.failed'), failure)
     }
   }
 
