@@ -1,16 +1,17 @@
 /** The member's delivery addresses. */
 import { defineFamily, refuse, type Call } from '../family'
 import { addressOf, addressRecord, makeDefault, usualAddress } from '../domain/addresses'
+import { Input } from '../input'
 
 const own = ({ db, memberId, input }: Call) => addressOf(db, memberId, input.id()) ?? refuse(50005, '收货地址不存在')
 
-const fieldsOf = ({ input }: Call) => ({
-  consignee: input.text('consignee', input.text('name', ''), 30) || refuse(80004, '请填写收货人'),
+const fieldsOf = (input: Input) => ({
+  consignee: input.text('consignee', '', 30) || refuse(80004, '请填写收货人'),
   phone: input.text('phone', undefined, 20),
   province: input.text('province', '', 20),
   city: input.text('city', '', 20),
   district: input.text('district', '', 20),
-  detail: input.text('detail_address', input.text('detail', ''), 120) || refuse(80004, '请填写详细地址'),
+  detail: input.text('detail_address', '', 120) || refuse(80004, '请填写详细地址'),
 })
 
 const MOST = 30
@@ -29,18 +30,20 @@ export default defineFamily({
       const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM address WHERE member_id = :memberId', { memberId })!
       if (count >= MOST)
         refuse(80006, `最多保存 ${MOST} 个地址`)
-      const id = db.insert('address', { member_id: memberId, ...fieldsOf(call) })
+      const id = db.insert('address', { member_id: memberId, ...fieldsOf(input) })
       // The first address is the one to use.
       if (!count || input.flag('is_default'))
         makeDefault(db, memberId, id)
       return addressRecord(addressOf(db, memberId, id)!)
     },
     'PUT /user/addresses/:id': (call) => {
-      const { db, memberId, input } = call
-      const { id } = own(call)
-      db.update('address', id, fieldsOf(call))
+      const { db, memberId, body } = call
+      const stored = own(call)
+      // What was not sent stays as it is; what was sent empty is empty.
+      const input = new Input([body, addressRecord(stored)])
+      db.update('address', stored.id, { ...fieldsOf(input), is_default: Number(input.flag('is_default')) })
       if (input.flag('is_default'))
-        makeDefault(db, memberId, id)
+        makeDefault(db, memberId, stored.id)
       return addressRecord(own(call))
     },
     'PUT /user/addresses/:id/default': (call) => makeDefault(call.db, call.memberId, own(call).id),

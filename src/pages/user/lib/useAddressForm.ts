@@ -31,32 +31,39 @@ export function useAddressForm(findProblem: (form: AddressForm) => string | unde
   const hasRegion = computed(() => !!(form.province || form.city || form.district))
   const { later } = usePageTimers()
   let id: string | undefined
-  let isLoaded = false
+  /** Nobody may type over an address that is not there yet: saving would write blanks into it. */
+  const isReady = ref(true)
+  const isLoading = ref(false)
+  const missing = ref('')
 
   async function open(addressId?: string) {
     id = addressId
-    if (!id)
+    isReady.value = !id
+    if (!id || isLoading.value)
       return
-    const answer = await userApi.getAddressDetail(id).catch(() => undefined) as AddressRecord & { data?: AddressRecord } | undefined
+    isLoading.value = true
+    const answer = await userApi.getAddressDetail(id).catch((error) => {
+      missing.value = (error as { bizCode?: number }).bizCode ? messageOf(error) ?? '' : ''
+    }) as AddressRecord & { data?: AddressRecord } | undefined
+    isLoading.value = false
     const address = answer?.data ?? answer
     if (!address)
       return
-    isLoaded = true
+    isReady.value = true
     const { phone, province, city, district, is_default } = address
     Object.assign(form, { phone, province, city, district, name: receiverOf(address), detail: streetOf(address), is_default: is_default === 1 || is_default === true })
   }
 
   const setRegion = (region: Region) => void Object.assign(form, region)
 
-  /** Only the fields that the server keeps. The region of an address that could not be loaded must not be wiped. */
+  /** Only the fields that the server keeps. */
   function body(): AddressDraft {
     const { name, phone, province, city, district, detail, is_default } = form
-    const region = id && !isLoaded && !hasRegion.value ? {} : { province, city, district }
-    return { consignee: name.trim(), phone, ...region, detail_address: detail.trim(), is_default } as AddressDraft
+    return { consignee: name.trim(), phone, province, city, district, detail_address: detail.trim(), is_default }
   }
 
   async function save() {
-    if (saving.value)
+    if (saving.value || !isReady.value)
       return
     const problem = findProblem(form)
     if (problem)
@@ -74,5 +81,7 @@ export function useAddressForm(findProblem: (form: AddressForm) => string | unde
     }
   }
 
-  return { form, saving, hasRegion, open, setRegion, save }
+  const retry = () => open(id)
+
+  return { form, saving, hasRegion, isReady, isLoading, missing, open, retry, setRegion, save }
 }
