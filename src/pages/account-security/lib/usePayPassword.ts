@@ -30,6 +30,9 @@ export function usePayPassword() {
   const isVerified = ref(false)
   const payload = shallowRef<Payload>()
   const busy = ref(false)
+  /** Until the server has answered, the member may well be verified and have a password. */
+  const isKnown = ref(false)
+  const isLoading = ref(true)
   const form = reactive({ oldPassword: '', password: '', confirmPassword: '', verifyPassword: '' })
   const { later } = usePageTimers()
 
@@ -46,9 +49,14 @@ export function usePayPassword() {
   }
 
   async function loadState() {
-    const info = await userApi.getSecurityInfo()
-    hasPayPassword.value = !!info?.has_pay_password
-    isVerified.value = !!info?.real_name_verified
+    isLoading.value = true
+    const info = await userApi.getSecurityInfo().catch(() => undefined)
+    isLoading.value = false
+    if (!info)
+      return
+    isKnown.value = true
+    hasPayPassword.value = !!info.has_pay_password
+    isVerified.value = !!info.real_name_verified
   }
 
   function changeInstead() {
@@ -74,7 +82,7 @@ export function usePayPassword() {
     try {
       await userApi.setPayPassword({ pay_password: form.password, old_pay_password: form.oldPassword })
       Object.assign(form, { password: '', confirmPassword: '', oldPassword: '' })
-      await loadState()
+      hasPayPassword.value = true
       showToast(t('payPasswordPage.saved'), { done: true })
       if (mode.value === 'manage')
         return void later(800, goBack)
@@ -106,5 +114,5 @@ export function usePayPassword() {
     }
   }
 
-  return { mode, hasPayPassword, isVerified, payload, busy, form, isConfirming, title, open, loadState, changeInstead, save, withdraw }
+  return { mode, isKnown, isLoading, hasPayPassword, isVerified, payload, busy, form, isConfirming, title, open, loadState, changeInstead, save, withdraw }
 }
