@@ -36,6 +36,7 @@ export function useVipPurchase() {
   const method = ref<PayMethod>('integral')
   const buying = ref(false)
   const member = shallowRef({ isLoaded: false, balance: 0, isVip: false, endsOn: '' })
+  const isLoading = ref(true)
   const canBuy = ref(canBuyVirtualGoods())
   const refusal = ref('')
   const { later, isGone } = usePageTimers()
@@ -45,6 +46,7 @@ export function useVipPurchase() {
   const short = computed(() => method.value === 'integral' && member.value.isLoaded ? Math.max(0, plan.value.points - member.value.balance) : 0)
 
   async function loadMember() {
+    isLoading.value = true
     try {
       const answer = await userApi.getUserInfo() as Awaited<ReturnType<typeof userApi.getUserInfo>> & { data?: object }
       const { available_integral, points, is_vip, vip_expire_time } = { ...answer, ...answer.data }
@@ -53,6 +55,7 @@ export function useVipPurchase() {
     catch (error) {
       logger.warn('加载会员资料失败:', error)
     }
+    isLoading.value = false
   }
 
   async function checkCapabilities() {
@@ -121,5 +124,5 @@ export function useVipPurchase() {
     buying.value = isLeaving
   }
 
-  return { planType, plan, method, member, buying, canBuy, refusal, short, loadMember, checkCapabilities, buy }
+  return { planType, plan, method, member, isLoading, buying, canBuy, refusal, short, loadMember, checkCapabilities, buy }
 }
