@@ -54,7 +54,8 @@ export function useAssetBar() {
         assets.statsLoaded = true
         tellBalance(assets.availablePoints)
       }
-      assets.claimable = claimableOf(records)
+      if (records)
+        assets.claimable = claimableOf(records)
     }
     catch (error) {
       logger.error('加载首页资产条失败:', error)

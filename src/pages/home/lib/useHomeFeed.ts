@@ -92,10 +92,12 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
       await loadTasks(isCurrent)
       if (!isCurrent())
         return
+      const hasTasks = !hasFailed.value
       const rest = loadRest(isCurrent)
       alongside()
       await rest
-      if (isCurrent())
+      // What is stored stays as old as its tasks.
+      if (isCurrent() && hasTasks)
         saveSnapshot({ ...lists }, member())
     }
     catch (error) {
@@ -121,8 +123,11 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     if (!isCurrent())
       return
     hasFailed.value = isShown('newbie_task') && !newbie || isShown('hot_task') && !hot
-    lists.newbieData = normalizeNewbie(newbie)
-    lists.hotTasks = normalizeTasks(hot)
+    // Without an answer the tasks are unknown, not gone.
+    if (newbie || !isShown('newbie_task'))
+      lists.newbieData = normalizeNewbie(newbie)
+    if (hot || !isShown('hot_task'))
+      lists.hotTasks = normalizeTasks(hot)
     if (lists.newbieData.is_newbie && lists.newbieData.list.length)
       tabs.task = 'newbie'
     loading.main = false
