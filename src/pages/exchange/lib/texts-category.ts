@@ -27,7 +27,7 @@ defineTexts({
     subDrinks: ['饮品', 'Drinks'],
     subFresh: ['生鲜', 'Fresh food'],
     subHealth: ['滋补', 'Health'],
-    totalProducts: ['共 {n} 件', '{n} products'],
+    totalProducts: ['共 {n} 件', '{n} {n:product|products}'],
     hotTitle: ['热门好物', 'Popular'],
     othersTitle: ['这一类还没上架，先看看大家在换的', 'None of these yet. Others are taking'],
     noSubCategory: ['这一类没有再细分', 'No finer choice here'],
