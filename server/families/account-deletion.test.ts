@@ -23,3 +23,22 @@ it('deletes an account only with the right digits and after the time to think', 
   await server.logIn(1).get('/user/profile')
   expect(server.db.one('SELECT phone, nickname FROM member WHERE id = 9')).toEqual({ phone: null, nickname: '已注销用户' })
 })
+
+it('leaves nothing personal behind, so that the same person can begin anew', async () => {
+  const id_card = '33010219900101123X'
+  const old = server.logIn(10)
+  await old.post('/user/realname/submit', { real_name: '沈一', id_card })
+  await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
+  server.pass(16 * DAY)
+  await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
+  expect(server.db.all('SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> \'{}\'')).toEqual([])
+
+  await server.visitor.post('/auth/send-sms-code', { phone: '13800000010' })
+  const code = /\d{6}/.exec((await server.app.inject('/dev/outbox')).json().data[0].text)![0]
+  const { token, is_new_user } = await server.visitor.post('/auth/phone-login', { phone: '13800000010', code })
+  const member = server.as(token)
+  expect([is_new_user, await member.get('/user/profile'), await member.get('/user/addresses')]).toMatchObject([true, { available_integral: 0, is_verified: 0, birthday: '' }, { list: [] }])
+  await member.post('/user/realname/submit', { real_name: '沈一', id_card })
+  server.pass(DAY)
+  expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })
+})

@@ -14,6 +14,28 @@ const record = ({ id, due_at, created_at }: Wish) => ({
   expected_complete_date: dayText(due_at),
 })
 
+/** Tables of what tells about the member alone. A new account with the same ID card must not meet the old check. */
+const PERSONAL = [
+  'address', 'cart_line', 'favorite_product', 'feedback', 'follow', 'held_coupon', 'look', 'look_request', 'notification', 'pay_password', 'push_device', 'realname',
+  'reservation', 'size_body', 'size_consent', 'size_feedback', 'subscribe_setting',
+]
+
+function erase(db: Database, memberId: number, now: number): void {
+  // The ledger and the orders keep their rows; nothing in them says who the member was.
+  db.update('member', memberId, {
+    phone: null, password: null, wechat_id: null, apple_id: null, email: null, nickname: '已注销用户', avatar: '', signature: '',
+    gender: 0, birthday: '', province: '', city: '', area: '', verified: 0, disabled_at: now,
+  })
+  db.run('UPDATE purchase SET address = \'{}\', remark = \'\' WHERE member_id = :memberId', { memberId })
+  // What friends did on the same day stands on its own then.
+  db.run('UPDATE post SET parent_id = 0 WHERE parent_id IN (SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0)', { memberId })
+  db.run('DELETE FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId })
+  for (const table of PERSONAL)
+    db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
+  db.run('DELETE FROM follow WHERE kind = \'member\' AND target_id = :memberId', { memberId })
+  endOtherSessions(db, memberId, '')
+}
+
 function checkTail(db: Database, memberId: number, tail: string): void {
   const { phone, disabled_at } = memberById(db, memberId)
   if (disabled_at)
@@ -31,12 +53,7 @@ export default defineFamily({
     for (const { id, member_id } of db.all<Wish>('SELECT * FROM account_deletion WHERE ended_at = 0 AND due_at <= :now', { now })) {
       db.transaction(() => {
         db.update('account_deletion', id, { ended_at: now })
-        // The ledger keeps its rows; nothing in it says who the member was.
-        db.update('member', member_id, {
-          phone: null, password: null, wechat_id: null, apple_id: null, email: null, nickname: '已注销用户', avatar: '', signature: '', birthday: '', disabled_at: now,
-        })
-        endOtherSessions(db, member_id, '')
-        db.run('DELETE FROM address WHERE member_id = :member_id', { member_id })
+        erase(db, member_id, now)
       })
     }
   },

@@ -16,7 +16,7 @@ function board(db: Database, game: string, since: number): (Row & { rank: number
   return db.all<Row>(`
     SELECT m.id AS user_id, m.nickname, m.avatar, ${game ? 'MAX' : 'SUM'}(r.score) AS score, COUNT(*) AS total_games
     FROM game_round r JOIN member m ON m.id = r.member_id
-    WHERE r.finished_at >= :since AND (:game = '' OR r.game = :game) GROUP BY m.id ORDER BY score DESC, m.id`, { game, since }).map((row, i) => ({ ...row, rank: i + 1 }))
+    WHERE m.disabled_at IS NULL AND r.finished_at >= :since AND (:game = '' OR r.game = :game) GROUP BY m.id ORDER BY score DESC, m.id`, { game, since }).map((row, i) => ({ ...row, rank: i + 1 }))
 }
 
 /** The ranking page writes codes with hyphens. */

@@ -61,7 +61,7 @@ defineTexts({
     exportCopiedWarn: ['粘贴保存后，记得清空剪贴板。', 'Clear the clipboard after you saved it.'],
     exportFailed: ['没能导出，请重试', 'Not exported, please try again'],
 
-    deleteWarnContent: ['注销后，金蛋、订单和内容都会清除，不能恢复。', 'Your gold eggs, orders and posts will be gone for good.'],
+    deleteWarnContent: ['注销后，金蛋、订单和动态都没有了，不能恢复。', 'Your gold eggs, orders and posts will be gone for good.'],
     deleteWarnOk: ['继续', 'Go on'],
     deleteVerifyTitle: ['确认是你本人', 'Is it you?'],
     deleteVerifyDesc: ['请输入绑定手机号的后四位', 'Enter the last four digits of your phone number'],
