@@ -30,6 +30,7 @@ defineTexts({
     totalProducts: ['共 {n} 件', '{n} {n:product|products}'],
     hotTitle: ['热门好物', 'Popular'],
     othersTitle: ['这一类还没上架，先看看大家在换的', 'None of these yet. Others are taking'],
+    none: ['还没有商品上架', 'Nothing here yet'],
     noSubCategory: ['这一类没有再细分', 'No finer choice here'],
     badgeNew: ['新品', 'New'],
     badgeHot: ['热门', 'Hot'],

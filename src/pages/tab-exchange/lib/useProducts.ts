@@ -67,7 +67,8 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
       // Products of another choice would pass for those of this one.
       if (wanted !== shown)
         items.value = []
-      return showToast(t('common.loadFailed'))
+      // Where nothing is left to show, the page itself says so.
+      return items.value.length ? showToast(t('common.loadFailed')) : undefined
     }
     shown = wanted
     const suffix = snapshotSuffix()
