@@ -99,6 +99,10 @@ const DEEDS: Record<string, { label: string, read: (db: Database, post: Post, no
   },
 }
 
+const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', '\'': '&#039;', '\n': '<br>' }
+/** The app reads the words of posts as markup: what a member types must come out as typed. */
+const markupOf = (text: string) => text.replace(/[&<>"'\n]/g, (sign) => ENTITIES[sign]!)
+
 export function postRecord(db: Database, post: Post, viewerId: number | undefined, now: number): TopicRecord {
   const member = memberById(db, post.member_id)
   const brand = post.brand_id ? brandById(db, post.brand_id) : undefined
@@ -117,7 +121,7 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     is_vip: Number(!brand && member.vip_ends_at > now),
     ...brand && brandTag(brand),
     title: post.title,
-    content: post.content || (post.source === 'signature' ? member.signature : ''),
+    content: markupOf(post.content || (post.source === 'signature' ? member.signature : '')),
     images: JSON.parse(post.images),
     tags: JSON.parse(post.tags),
     location: post.location,

@@ -24,9 +24,9 @@ it('sorts what members said and did, and shows a deed by its own record', async 
 
 it('publishes what a member says, with pictures of our own and things that exist', async () => {
   const member = server.logIn(4)
-  const body = { title: '', content: ' 晚风 ', images: [uploaded('http://127.0.0.1'), uploaded('')], tags: ['散步', '散步', ' '], location: '河边', related_content: '{"type":"product","target_id":5,"title":"假的名字"}' }
+  const body = { title: '', content: ' 晚<风\n来了 ', images: [uploaded('http://127.0.0.1'), uploaded('')], tags: ['散步', '散步', ' '], location: '河边', related_content: '{"type":"product","target_id":5,"title":"假的名字"}' }
   const post = await member.post('/community/posts', body)
-  expect(post).toMatchObject({ user_id: 4, content: '晚风', images: [uploaded(''), uploaded('')], tags: ['散步'], location: '河边', related: [{ title: '慢渡咖啡桂花拿铁券', integral_price: 260 }] })
+  expect(post).toMatchObject({ user_id: 4, content: '晚&lt;风<br>来了', images: [uploaded(''), uploaded('')], tags: ['散步'], location: '河边', related: [{ title: '慢渡咖啡桂花拿铁券', integral_price: 260 }] })
   expect((await feed('', member))[0]!.id).toBe(post.id)
   expect((await member.get('/community/related-content?limit=1')).list).toMatchObject([{ type: 'product', target_id: 14 }])
 

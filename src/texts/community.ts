@@ -10,6 +10,7 @@ defineTexts({
     noUserInfo: ['暂无用户信息', 'Nothing is known of this member'],
     taskCardDegraded: ['这个任务已经结束，先看看它的详情', 'This task is over, here are its details'],
 
+    justNow: ['刚刚', 'Just now'],
     minAgo: ['{n}分钟前', '{n} min ago'],
     hourAgo: ['{n}小时前', '{n} h ago'],
     dayAgo: ['{n}天前', '{n} d ago'],

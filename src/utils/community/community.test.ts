@@ -17,6 +17,7 @@ it.each([
 
 it('reads a post with whatever it lacks', () => {
   expect(withoutMarkup('<p>Tea &amp; <b>bread</b></p>\n&nbsp;&lt;3 &#039;')).toBe('Tea & bread <3 \'')
+  expect(withoutMarkup('one <br>two<br/>\n&lt;b&gt;three')).toBe('one\ntwo\n<b>three')
   expect(normalizeTopic({ id: 3, _table_source: 'review_topics', _pinned: 1, latitude: '0', longitude: '120.1', images: ['a.png', ''] })).toMatchObject({
     _key: 'review_topics_3', _user_type: 'user', pinned: true, title: '', images: [`${siteRoot}/a.png`], latitude: undefined, longitude: 120.1, like_count: 0, source_type: 'user', card: undefined,
   })
@@ -26,7 +27,7 @@ it('reads a post with whatever it lacks', () => {
 })
 
 it.each([
-  ['2026-05-20 09:59:30', '0分钟前'],
+  ['2026-05-20 09:59:30', '刚刚'],
   ['2026-05-20 09:01:00', '59分钟前'],
   ['2026-05-19 10:01:00', '23小时前'],
   ['2026-05-14 10:00:00', '6天前'],

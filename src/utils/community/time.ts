@@ -12,6 +12,8 @@ export function postTime(text: string, now = Date.now()): string {
     return text
   // The clock of a phone may lag behind.
   const age = Math.max(0, now - time)
+  if (age < MINUTE)
+    return t('communityPage.justNow')
   if (age < HOUR)
     return t('communityPage.minAgo', { n: Math.floor(age / MINUTE) })
   if (age < DAY)

@@ -42,10 +42,14 @@ const textOf = (value: unknown) => String(value ?? '')
 
 const ENTITIES: Record<string, string> = { '&nbsp;': ' ', '&amp;': '&', '&lt;': '<', '&gt;': '>', '&quot;': '"', '&#039;': '\'' }
 
+/** Plain words; of all tags only the line break leaves a trace. */
 export const withoutMarkup = (text: unknown): string => textOf(text)
+  .replace(/\s+/g, ' ')
+  .replace(/<br ?\/?>/gi, '\n')
   .replace(/<[^>]*>/g, ' ')
   .replace(/&(?:nbsp|amp|lt|gt|quot|#039);/g, (entity) => ENTITIES[entity]!)
-  .replace(/\s+/g, ' ')
+  .replace(/[^\S\n]+/g, ' ')
+  .replace(/ ?\n ?/g, '\n')
   .trim()
 
 export const isCitywalk = ({ source_type }: Pick<TopicRecord, 'source_type'>) => textOf(source_type).startsWith('citywalk_')

@@ -16,8 +16,8 @@ interface Entry {
 const memory = new Map<string, Entry>()
 const keyOf = (sort: string) => `community_feed_v8_${sort}`
 
-/** A cut text says so. */
-const cut = (text: string | undefined, length: number) => text && text.length > length ? `${text.slice(0, length - 1)}…` : text
+/** A cut text says so, and does not end within a tag or an entity. */
+const cut = (text: string | undefined, length: number) => text && text.length > length ? `${text.slice(0, length - 1).replace(/(?:<[^>]*|&[#\w]*)$/, '')}…` : text
 
 function trimmed(record: TopicRecord): TopicRecord {
   const isWalk = record.source_type?.startsWith('citywalk_')

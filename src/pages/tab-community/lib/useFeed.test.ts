@@ -47,7 +47,7 @@ it('shows what it kept: young without asking, old until the server has answered'
   platform.api({ [PATH]: fail(500, '', 500) })
   const other = useFeed()
   await other.load({ showSkeleton: true })
-  expect([ids(other), other.state.value, platform.calls('showToast').map(({ title }) => title)]).toEqual([[], 'error', ['加载失败']])
+  expect([ids(other), other.state.value, platform.calls('showToast').map(({ title }) => title)]).toEqual([[], 'error', []])
 })
 
 it('keeps the list, and quiet, when a silent refresh fails', async () => {

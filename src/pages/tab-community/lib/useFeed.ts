@@ -91,7 +91,9 @@ export function useFeed(isOn: () => boolean = () => true) {
       hasFailed.value = !items.value.length
       if (!silent) {
         logger.error('加载话题失败:', error)
-        showToast(t('communityPage.loadFailed'))
+        // An empty feed says so itself.
+        if (!hasFailed.value)
+          showToast(t('communityPage.loadFailed'))
       }
     }
     settle()
