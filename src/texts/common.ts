@@ -27,9 +27,11 @@ defineTexts({
     // How it went
     copied: ['已复制', 'Copied'],
     expired: ['已过期', 'Expired'],
+    pageNotFound: ['页面未找到: {path}', 'There is no page {path}'],
     loadFailed: ['加载失败', 'Failed to load'],
     loadFailedTitle: ['没有连上', 'No connection'],
     loadFailedNote: ['内容没有丢，连上后再试一次', 'Nothing is lost, try again in a moment'],
+    notLoaded: ['没有加载出来', 'This did not load'],
     loadMoreFailed: ['没加载出来，点这里重试', 'That did not load, tap to try again'],
     loading: ['加载中...', 'Loading...'],
     openFromList: ['参数缺失，请从列表进入', 'Please open this page from the list'],

@@ -4,6 +4,7 @@ import { isSorvaneEdition, SORVANE_HOME_PATH } from '@/utils/build-env'
 import { captureRuntimeError, logGuardEvent } from '@/utils/diagnostics'
 import { isSettledFailure, reportError } from '@/utils/errorHandler'
 import { rememberRenderError } from '@/utils/fail-safe/render-error'
+import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { handleRuntimeError } from './runtime-errors'
@@ -66,7 +67,7 @@ function onUncaught(message: string, stack = ''): void {
 
 function onMissingPage(event: { path: string, query?: object }): void {
   logger.error('页面未找到:', event)
-  reportError(`页面未找到: ${event.path}`, 'PAGE_NOT_FOUND', { customData: { path: event.path, query: event.query } }, 'warning')
+  reportError(t('common.pageNotFound', { path: event.path }), 'PAGE_NOT_FOUND', { customData: { path: event.path, query: event.query } }, 'warning')
   const url = getHomePath()
   callPlatform('switchTab', { url }).catch(() => callPlatform('reLaunch', { url })).catch(() => {})
 }
