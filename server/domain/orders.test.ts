@@ -68,6 +68,14 @@ it('sells the last piece once, and refunds a cancelled order once', async () => 
   expect(gained()).toEqual(had)
 })
 
+it('places an order once, however often it is asked for because the answer got lost', async () => {
+  const [before] = eggs(5)
+  const ask = (idempotency_key: string) => server.logIn(5).post('/exchanges/orders', { product_id: 19, idempotency_key })
+  const [first, again, other] = [await ask('a'), await ask('a'), await ask('b')]
+  expect(again).toEqual(first)
+  expect([other.order_id === first.order_id, eggs(5)[0]]).toEqual([false, before! - 220])
+})
+
 it('sells the last piece once, to an order, a gift or a cart', async () => {
   server.db.run('UPDATE product SET stock = 1 WHERE id = 103')
   const { cart_id } = await server.logIn(4).post('/exchanges/brand-cart', { product_id: 103 })

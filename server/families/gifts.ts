@@ -4,6 +4,7 @@ import { defineFamily, listPage, refuse, type Call, type Database } from '../fam
 import { notify } from '../domain/notifications'
 import { orderStatusText } from '../domain/order-record'
 import { claimGift, GIFT, GIFT_LIFE, ORDER, placeOrders, type Order } from '../domain/orders'
+import { answerOnce } from '../domain/requests'
 import { yuan } from '../money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../samples/orders'
 import { HOUR, timeText } from '../time'
@@ -99,7 +100,8 @@ export default defineFamily({
   routes: {
     'GET /exchanges/gifts/config': () => ({ covers: COVERS, blessing_presets: BLESSINGS, expire_hours: GIFT_LIFE / HOUR }),
 
-    'POST /exchanges/gifts': ({ db, input, memberId, now }) => db.transaction(() => {
+    'POST /exchanges/gifts': (call) => answerOnce(call, () => {
+      const { db, input, memberId, now } = call
       const card = { cover: input.oneOf('cover', COVERS.map(({ id }) => id)), blessing: input.text('blessing', undefined, 40), sender_name: input.text('sender_name', '', 12) }
       // The page names the groups it chose from where a key would stand, so the choice itself counts.
       const line = { productId: input.id('product_id'), quantity: 1, skuName: input.text('sku_name', '') }

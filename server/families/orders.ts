@@ -8,6 +8,7 @@ import { cancelOrder, confirmReceipt, LISTED, ORDER, ownOrder, placeOrders, type
 import { parcelOf } from '../domain/parcels'
 import { reviewableCount } from '../domain/product-reviews'
 import { productById } from '../domain/products'
+import { answerOnce } from '../domain/requests'
 import { fen, yuan } from '../money'
 import { timeText } from '../time'
 import type { CartLine } from './cart'
@@ -94,8 +95,8 @@ const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', s
 
 export default defineFamily({
   routes: {
-    'POST /exchanges/orders': (call) => order(call),
-    'POST /exchanges/brand-orders': orderFromShop,
+    'POST /exchanges/orders': (call) => answerOnce(call, () => order(call)),
+    'POST /exchanges/brand-orders': (call) => answerOnce(call, () => orderFromShop(call)),
     'POST /exchanges/brand-orders/batch': batch,
     'GET /exchanges/orders': ({ db, input, memberId }) => {
       const statuses = input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')

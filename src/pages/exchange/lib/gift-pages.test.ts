@@ -33,7 +33,7 @@ it('orders a gift once, with what was chosen and written', async () => {
   draft.choose('颜色', '红')
   draft.choose('尺码', 'S')
   await Promise.all([draft.send(), draft.send()])
-  expect(create.mock.calls).toEqual([[{ product_id: 5, product_source: 'merchant', quantity: 1, use_points: 100, payment_mode: 'full_points_cash', cover: 'cv1', blessing: '夏天快乐', sender_name: '', sku_name: '红', sku_key: '颜色' }]])
+  expect(create.mock.calls).toEqual([[{ product_id: 5, product_source: 'merchant', quantity: 1, use_points: 100, payment_mode: 'full_points_cash', cover: 'cv1', blessing: '夏天快乐', sender_name: '', sku_name: '红', sku_key: '颜色', idempotency_key: expect.any(String) }]])
   expect(replacePage).toHaveBeenCalledWith('/pages/trade/payment/confirm?order_id=7&order_type=merchant&gift_token=ab&gift_sent=1')
 })
 

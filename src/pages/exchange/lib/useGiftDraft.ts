@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'
+import { requestKeys } from '@/utils/request-key'
 import { numberIn, textIn } from './fields'
 import { chooseValues, readSpecGroups, specText, type GiftCover } from './gift'
 import { replacePage } from './open-page'
@@ -60,10 +61,11 @@ export function useGiftDraft() {
   /** A second tap takes the choice back. */
   const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: selection.value[key] === value ? '' : value })
 
+  const once = requestKeys()
   const { busy, run: send } = useAction(async () => {
     if (!card.blessing.trim())
       return showToast(t('giftCreatePage.noWords'))
-    const { order_id, order_type, gift_token = '', message } = bodyOf(await exchangeApi.createGift({
+    const { order_id, order_type, gift_token = '', message } = bodyOf(await exchangeApi.createGift(once({
       product_id: productId,
       product_source: source,
       quantity: 1,
@@ -74,7 +76,7 @@ export function useGiftDraft() {
       sender_name: card.signature.trim(),
       sku_name: spec.value,
       sku_key: groups.value.filter(({ key }) => selection.value[key]).map(({ name }) => name).join('-'),
-    })) as { order_id?: number, order_type?: string, gift_token?: string, message?: string }
+    }))) as { order_id?: number, order_type?: string, gift_token?: string, message?: string }
     if (!order_id)
       return showToast(message || t('giftCreatePage.failed'))
     return replacePage(`/pages/trade/payment/confirm?order_id=${order_id}${order_type === 'merchant' ? '&order_type=merchant' : ''}&gift_token=${encodeURIComponent(gift_token)}&gift_sent=1`)

@@ -86,3 +86,14 @@ it('takes the coupon off when it no longer fits, says so, and brings it back', a
   }
   expect(seen).toEqual([[4, 0], [0, 1], [4, 1]])
 })
+
+it('asks for the same order when the answer got lost, and for another one when it has changed', async () => {
+  const checkout = await open({ productId: '101', source: 'merchant' }, { 'GET /exchanges/brand-product-detail/101': BEANS, 'POST /exchanges/brand-orders': () => { throw { errMsg: 'request:fail' } } })
+  for (const quantity of [1, 1, 2]) {
+    checkout.quantity.value = quantity
+    void checkout.submit()
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  const [first, again, other] = orders().map(([, data]) => (data as { idempotency_key: string }).idempotency_key)
+  expect([first === again, first === other]).toEqual([true, false])
+})

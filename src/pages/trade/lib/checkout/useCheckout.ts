@@ -16,6 +16,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import type { PlainRecord } from '@/utils/records'
+import { requestKeys } from '@/utils/request-key'
 import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
 import { priceCheckout, sentMode, shippingFee, type PaymentMode } from './pricing'
 import { readLevelPrice, readProduct } from './product'
@@ -53,6 +54,7 @@ export function useCheckout() {
   let levelPrice: ReturnType<typeof readLevelPrice>
 
   const { later } = usePageTimers()
+  const once = requestKeys()
   const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
   const picker = useAddressPicker(takeAddress)
 
@@ -225,7 +227,7 @@ export function useCheckout() {
       return
     isSubmitting.value = true
     try {
-      const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)(orderBody())
+      const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)(once(orderBody()))
       const { order_id, id } = bodyOf(answer) as { order_id?: number, id?: number }
       const orderId = order_id || id
       if (!orderId)

@@ -1,0 +1,20 @@
+/** What is asked for twice because its answer got lost on the way is done once, and answered again. */
+import { defineFamily, type Call } from '../family'
+
+export function answerOnce<Answer extends object>(call: Call, work: () => Answer): Answer {
+  const { db, memberId, input } = call
+  const request = { memberId, key: input.text('idempotency_key', '', 200) }
+  const known = request.key && db.one<{ answer: string }>('SELECT answer FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
+  if (known)
+    return JSON.parse(known.answer) as Answer
+  return db.transaction(() => {
+    const answer = work()
+    if (request.key)
+      db.insert('answered_request', { member_id: memberId, request_key: request.key, answer })
+    return answer
+  })
+}
+
+export default defineFamily({
+  tables: 'CREATE TABLE answered_request (member_id INTEGER NOT NULL, request_key TEXT NOT NULL, answer TEXT NOT NULL, PRIMARY KEY (member_id, request_key))',
+})

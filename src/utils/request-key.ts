@@ -1,0 +1,13 @@
+/**
+ * Marks what must not be done twice: const once = requestKeys(); api.order(once(body))
+ * The same wish keeps its key, so that whoever asks again because the answer got lost gets that answer, not a second order.
+ */
+export function requestKeys() {
+  let [wish, key] = ['', '']
+  return <Body extends object>(body: Body): Body & { idempotency_key: string } => {
+    const text = JSON.stringify(body)
+    if (text !== wish)
+      [wish, key] = [text, `${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`]
+    return { ...body, idempotency_key: key }
+  }
+}
