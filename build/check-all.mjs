@@ -36,11 +36,17 @@ await Promise.all([
 const built = await check('Web build', buildWeb())
 const miniProgram = async () => {
   const build = await run('uni', ['build', '-p', 'mp-weixin'])
-  const sizes = build.ok ? await run('tsx', ['build/check-mini-program.ts']) : build
-  return { ...sizes, seconds: build.seconds + sizes.seconds }
+  if (!build.ok)
+    return build
+  const checks = [await run('tsx', ['build/check-mini-program.ts']), await run('tsx', ['tests/mini-program.ts'])]
+  return {
+    ok: checks.every(({ ok }) => ok),
+    output: checks.map(({ output }) => output).join(''),
+    seconds: [build, ...checks].reduce((sum, { seconds }) => sum + seconds, 0),
+  }
 }
 await Promise.all([
-  check('WeChat build and package sizes', miniProgram(), 12),
+  check('WeChat build, package sizes and pages', miniProgram(), 13),
   built && check('Walk through every page', run('tsx', ['tests/walk.ts']), 3),
 ])
 

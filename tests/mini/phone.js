@@ -1,0 +1,191 @@
+/**
+ * Stands in for the WeChat host in a browser page: loads the mini program's scripts, each in a scope without anything
+ * of the browser, lets the host's own component system draw the pages, and keeps a stack of them.
+ */
+import component from 'j-component'
+import exparser from 'miniprogram-exparser'
+import { addElements } from './elements'
+import { platform } from './platform'
+import { tell, tellError } from './report'
+
+const { files, operations, styles } = window.mini
+const { pages: mainPages, subPackages = [], tabBar, usingComponents = {} } = files['app.json']
+const routes = new Set([...mainPages, ...subPackages.flatMap(({ root, pages }) => pages.map((page) => `${root}/${page}`))])
+const tabs = new Set(tabBar.list.map(({ pagePath }) => pagePath))
+const packageOf = (path) => subPackages.find(({ root }) => path.startsWith(`${root}/`))?.root
+
+const HIDDEN = Object.getOwnPropertyNames(window).filter((name) => /^[a-z]\w*$/.test(name) && !['undefined', 'eval', 'console', 'isNaN', 'isFinite', 'parseInt', 'parseFloat', 'escape', 'unescape', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'globalThis', 'decodeURI', 'decodeURIComponent', 'encodeURI', 'encodeURIComponent', 'global'].includes(name))
+  .concat(['URL', 'URLSearchParams', 'TextEncoder', 'TextDecoder', 'XMLHttpRequest', 'WebSocket', 'Blob', 'File', 'FormData', 'Headers', 'AbortController', 'Event', 'Image', 'Intl'])
+
+addElements()
+const stack = []
+let app
+const hostGlobal = {}
+const quietConsole = { ...console, log() {}, info() {}, debug() {}, warn() {}, error: (...words) => tellError('logged', words.map((word) => word?.stack ?? word).join(' ')) }
+
+function pathFrom(from, to) {
+  const parts = to.startsWith('/') ? [] : from.split('/').slice(0, -1)
+  for (const part of to.split('/').filter((name) => name && name !== '.')) {
+    if (part === '..')
+      parts.pop()
+    else
+      parts.push(part)
+  }
+  return parts.join('/')
+}
+
+function checkReach(from, to) {
+  if (packageOf(to) && packageOf(to) !== packageOf(from))
+    tell(`${from} uses ${to} of another package`)
+}
+
+const modules = new Map()
+function load(path) {
+  if (modules.has(path))
+    return modules.get(path).exports
+  const module = { exports: {} }
+  modules.set(path, module)
+  const require = (to) => {
+    const target = pathFrom(path, to).replace(/(?:\.js)?$/, '.js')
+    checkReach(path, target)
+    return load(target)
+  }
+  const scope = { require, module, exports: module.exports, wx, App, Page: () => {}, Component, getApp: () => app, getCurrentPages: () => [...stack], global: hostGlobal, globalThis: hostGlobal, console: quietConsole }
+  if (!(path in files))
+    throw new Error(`${path} is missing`)
+  new Function(...Object.keys(scope), ...HIDDEN, `${files[path]}\n//# sourceURL=${path}`)(...Object.values(scope))
+  return module.exports
+}
+
+let defining
+const defined = new Set()
+/** The host loads a page with all the components that it names. */
+function define(path) {
+  if (defined.has(path))
+    return
+  defined.add(path)
+  const own = files[`${path}.json`]
+  const using = Object.fromEntries(Object.entries({ ...usingComponents, ...own.usingComponents }).map(([tag, to]) => [tag, pathFrom(path, to)]))
+  for (const to of Object.values(using)) {
+    checkReach(path, to)
+    define(to)
+  }
+  defining = { path, using }
+  load(`${path}.js`)
+}
+
+/** A component is ready when it has been drawn, the innermost first. */
+const waiting = []
+function whenDrawn(work) {
+  if (waiting.push(work) === 1) {
+    setTimeout(() => waiting.splice(0).reverse().forEach((step) => {
+      try {
+        step()
+      }
+      catch (error) {
+        tellError('ready', error)
+      }
+    }))
+  }
+}
+
+function wear(path) {
+  if (styles[`${path}.wxss`])
+    window.eval(styles[`${path}.wxss`])()
+}
+
+function Component(options) {
+  const { path, using } = defining
+  const { attached, ready, ...lifetimes } = options.lifetimes
+  wear(path)
+  component.register({
+    ...options,
+    id: path,
+    tagName: `x-${path.split('/').pop().toLowerCase()}`,
+    template: window.$gwx(`${path}.wxml`),
+    usingComponents: using,
+    lifetimes: {
+      ...lifetimes,
+      attached() {
+        attached.call(this)
+        whenDrawn(() => ready.call(this))
+      },
+    },
+  })
+}
+
+function App(options) {
+  app = options
+}
+
+function call(page, name, ...args) {
+  try {
+    return page?.[name]?.(...args)
+  }
+  catch (error) {
+    tellError(name, error)
+  }
+}
+
+function leave(page) {
+  call(page, 'onUnload')
+  page.root.detach()
+}
+
+function openPage(route, search) {
+  define(route)
+  const root = component.create(route)
+  const page = root.instance
+  const options = Object.fromEntries(search.split('&').filter(Boolean).map((pair) => pair.split(/=(.*)/s)))
+  stack.push(Object.assign(page, { root, route, options }))
+  document.body.append(root.dom)
+  root.parentNode = document.body
+  exparser.Element.pretendAttached(root._exparserNode)
+  call(page, 'onLoad', options)
+  call(page, 'onShow')
+}
+
+const navigate = (way) => (options) => {
+  const [address, search = ''] = options.url.split('?')
+  const route = pathFrom(stack.at(-1)?.route ?? '', address)
+  const isPossible = way === 'reLaunch' || tabs.has(route) === (way === 'switchTab')
+  if (!routes.has(route) || !isPossible) {
+    tell(`${way} cannot open ${options.url}`)
+    return options.fail?.({ errMsg: `${way}:fail` })
+  }
+  if (way === 'navigateTo') {
+    call(stack.at(-1), 'onHide')
+    stack.at(-1).root.dom.hidden = true
+  }
+  else {
+    stack.splice(way === 'redirectTo' ? -1 : 0).forEach(leave)
+  }
+  setTimeout(() => {
+    try {
+      openPage(route, search)
+      options.success?.({ errMsg: `${way}:ok` })
+    }
+    catch (error) {
+      tellError(route, error)
+    }
+  })
+}
+
+const launch = { path: mainPages[0], query: {}, scene: 1001, referrerInfo: {} }
+const wx = platform(operations, {
+  ...Object.fromEntries(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'].map((way) => [way, navigate(way)])),
+  getLaunchOptionsSync: () => launch,
+  getEnterOptionsSync: () => launch,
+})
+
+exparser.addGlobalErrorListener((error) => tellError('component', error))
+window.addEventListener('error', ({ error }) => tellError('error', error))
+window.addEventListener('unhandledrejection', ({ reason }) => tellError('unhandled', reason))
+
+wear('app')
+load('app.js')
+app.onLaunch(launch)
+app.onShow(launch)
+
+window.openAddress = (address) => wx.reLaunch({ url: address })
+window.shownRoute = () => stack.at(-1)?.route

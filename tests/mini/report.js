@@ -1,0 +1,11 @@
+/** What went wrong on the page that is open, and whether something is still on its way. */
+export const report = window.report = { faults: new Set(), open: 0, changed: 0 }
+
+export const tell = (fault) => void report.faults.add(fault)
+export function tellError(place, error) {
+  const words = error?.stack ?? (typeof error === 'string' ? error : JSON.stringify(error))
+  tell(`${place}: ${words.split('\n').slice(0, 3).join(' ').slice(0, 400)}`)
+}
+
+/** The app names the server that it was built for; the one that answers here is that of the page. */
+export const here = (address) => address.replace(/^https?:\/\/[^/]+/, location.origin)
