@@ -18,6 +18,7 @@ import type { useSigninPanel } from './useSigninPanel'
 import type { WelfareSummary } from './useWelfare'
 
 const CHEST_OPENING_MS = 720
+const ALREADY_PAID = 40003
 
 export interface ClaimOptions {
   /** No popup, and no way to the login page. */
@@ -202,6 +203,11 @@ export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: Ret
     }
     catch (error) {
       onError?.(error)
+      // Taken on another screen: there is nothing left to claim here.
+      if (Number((error as { bizCode?: number }).bizCode) === ALREADY_PAID) {
+        card.status = 'completed'
+        await page.paid(recordId)
+      }
       return 0
     }
   }

@@ -69,6 +69,9 @@ export function useRewardCentre() {
       logger.error(words, error)
       uni.hideLoading()
       showToast((error as Error).message || t('signinRewardPage.claimFailed'))
+      // It may have been claimed on another screen.
+      if ((error as { bizCode?: number }).bizCode)
+        await load()
     }
     finally {
       isClaiming = false
