@@ -1,17 +1,20 @@
 /** What the app keeps on the device, and clearing what is not needed for the login. */
 import { ref } from 'vue'
+import { usePersonalizationStore } from '@/stores/user/personalization'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
 export const SETTINGS_CACHE_KEEP_KEYS = ['auth_token', 'auth_refresh_token', 'auth_token_expire', 'auth_user_info', 'auth_device_id', 'authorize_status', 'appLocale']
+/** Without them the next start would not know the language that the member chose. */
+const isLanguage = (key: string) => key === 'appLocaleUserSelected' || key.startsWith('i18nPack:')
 
 export const formatStorageSize = (kb: number) => kb >= 1024 ? `${(kb / 1024).toFixed(1)}MB` : `${Math.max(0, Math.round(kb))}KB`
 
 function readFigures(): { size: string, keys: string[] } {
   try {
     const { keys, currentSize } = uni.getStorageInfoSync()
-    return { size: formatStorageSize(currentSize), keys: keys.filter((key) => !SETTINGS_CACHE_KEEP_KEYS.includes(key)) }
+    return { size: formatStorageSize(currentSize), keys: keys.filter((key) => !SETTINGS_CACHE_KEEP_KEYS.includes(key) && !isLanguage(key)) }
   }
   catch {
     return { size: '0KB', keys: [] }
@@ -21,6 +24,7 @@ function readFigures(): { size: string, keys: string[] } {
 /** `content` is the key of the question's text; it may use {n} and {size}. */
 export function useCacheClear(content: string, cancelText?: string) {
   const size = ref('0KB')
+  const look = usePersonalizationStore()
 
   function refresh(): string[] {
     const figures = readFigures()
@@ -41,7 +45,10 @@ export function useCacheClear(content: string, cancelText?: string) {
     if (!answer?.confirm)
       return
     try {
-      for (const key of keys)
+      // The look goes now, not with the next start.
+      look.resetSettings()
+      look.applyNavBar()
+      for (const key of refresh())
         uni.removeStorageSync(key)
       refresh()
       showToast(t('settings.cacheCleared'), { done: true })

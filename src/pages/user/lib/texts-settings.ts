@@ -26,7 +26,7 @@ defineTexts({
     messageOff: ['私信提醒已关闭', 'Private messages are off'],
     privacySettings: ['隐私', 'Privacy'],
     personalization: ['外观与语言', 'Look and language'],
-    cacheClearContent: ['将清除 {n} 项缓存（{size}），不会退出登录', '{n} cached entries ({size}) will be removed. You stay logged in.'],
+    cacheClearContent: ['将清除 {n} 项缓存（{size}），外观和隐私设置回到默认，不会退出登录', '{n} cached entries ({size}) will be removed. Look and privacy go back to default. You stay logged in.'],
     about: ['关于', 'About'],
     aboutApp: ['关于 Pembrik', 'About Pembrik'],
     userAgreement: ['用户协议', 'User agreement'],
