@@ -46,7 +46,7 @@ export const memberBy = (db: Database, name: LoginName, value: string) =>
 const CODE_LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 const newCode = () => Array.from({ length: 6 }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)]).join('')
 
-export function addMember(db: Database, login: Partial<Record<LoginName, string>>, { nickname = '', inviteCode = '' }, now: number): Member {
+export function addMember(db: Database, login: Partial<Record<LoginName, string>>, { nickname = '', inviteCode = '', isEnglish = false }, now: number): Member {
   return db.transaction(() => {
     let invite_code = newCode()
     while (db.one('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code }))
@@ -54,7 +54,7 @@ export function addMember(db: Database, login: Partial<Record<LoginName, string>
     const inviter = db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :inviteCode', { inviteCode })
     const id = db.insert('member', { ...login, nickname, invite_code, invited_by: inviter?.id, created_at: now })
     if (!nickname)
-      db.update('member', id, { nickname: `鸭友${String(id).padStart(4, '0')}` })
+      db.update('member', id, { nickname: (isEnglish ? 'Duck ' : '鸭友') + String(id).padStart(4, '0') })
     return memberById(db, id)
   })
 }

@@ -1,4 +1,5 @@
 /** Every way in, and the way out. A refused login answers without a token and says why in `message`. */
+import { asksForEnglish } from '../english/answers'
 import { defineFamily, type Call } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { addMember, memberBy, profileOf, type LoginName, type Member } from '../domain/members'
@@ -16,7 +17,7 @@ function welcome({ db, now }: Call, member: Member, isNew = false) {
 /** Whoever proves a phone number or a host account for the first time becomes a member by that. */
 function enter(call: Call, name: LoginName, value: string, nickname = '') {
   const known = memberBy(call.db, name, value)
-  return welcome(call, known ?? addMember(call.db, { [name]: value }, { nickname, inviteCode: call.input.text('invite_code', '') }, call.now), !known)
+  return welcome(call, known ?? addMember(call.db, { [name]: value }, { nickname, inviteCode: call.input.text('invite_code', ''), isEnglish: asksForEnglish(call.headers['accept-language']) }, call.now), !known)
 }
 
 function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
