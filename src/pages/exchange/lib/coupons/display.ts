@@ -1,16 +1,13 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
 import type { CouponRecord } from '@/api/types'
 import { percentOffOf } from '@/utils/coupon-worth'
+import { filledIn, numberIn, presentIn, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
 
 export type CouponStatus = 'available' | 'used' | 'expired'
 
-const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
-const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
-const numberIn = (record: PlainRecord, ...names: string[]) => Number(present(record, ...names) ?? 0)
-const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
 const lower = (value: unknown) => String(value ?? '').toLowerCase()
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
@@ -24,12 +21,12 @@ const NEWCOMER = /新人|新用户|新客|首单|注册/
 
 export function normalizeCouponListItem(coupon: CouponRecord) {
   const record = coupon as unknown as PlainRecord
-  const id = filled(record, 'issue_id', 'id', 'template_id') ?? 0
+  const id = filledIn(record, 'issue_id', 'id', 'template_id') ?? 0
   return {
     ...coupon,
     id: Number(id),
     list_key: `${coupon.source || 'legacy'}-${id}`,
-    type: (present(record, 'type', 'coupon_type') ?? 1) as number | string,
+    type: (presentIn(record, 'type', 'coupon_type') ?? 1) as number | string,
     discount_value: numberIn(record, 'discount_value', 'value', 'amount'),
     min_purchase: numberIn(record, 'min_purchase', 'min_amount'),
     end_time: textIn(record, 'end_time', 'expire_time'),
@@ -43,14 +40,14 @@ export type CouponListItem = ReturnType<typeof normalizeCouponListItem>
 export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
   const record = coupon as unknown as PlainRecord
   const status = deriveCouponStatus(record)
-  const isDiscount = ['2', 'discount', 'percent'].includes(lower(present(record, 'type', 'coupon_type') ?? 'fixed'))
-  const isFree = Number(present(record, 'type', 'coupon_type')) === FREE
+  const isDiscount = ['2', 'discount', 'percent'].includes(lower(presentIn(record, 'type', 'coupon_type') ?? 'fixed'))
+  const isFree = Number(presentIn(record, 'type', 'coupon_type')) === FREE
   const amount = numberIn(record, 'discount_value', 'value', 'amount')
   const least = numberIn(record, 'min_amount', 'min_purchase')
   const kind = textIn(record, 'type_text')
   return {
     ...coupon,
-    id: Number(filled(record, 'issue_id', 'id') ?? position + 1),
+    id: Number(filledIn(record, 'issue_id', 'id') ?? position + 1),
     source: coupon.source || 'legacy',
     status,
     type: isFree ? 'free' : isDiscount ? 'discount' : 'cash',
@@ -60,8 +57,8 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     typeLabel: kind || t(isDiscount ? 'couponListPage.catDiscount' : 'couponListPage.catFixedAmount'),
     storeName: textIn(record, 'merchant_name', 'name') || t('couponListPage.couponDefault'),
     category: kind || t('couponListPage.couponDefault'),
-    startDate: formatShortDate(filled(record, 'start_time', 'received_at', 'receive_time')),
-    endDate: formatShortDate(filled(record, 'end_time', 'expire_time')),
+    startDate: formatShortDate(filledIn(record, 'start_time', 'received_at', 'receive_time')),
+    endDate: formatShortDate(filledIn(record, 'end_time', 'expire_time')),
     tag: t({ available: 'couponPage.useNow', used: 'couponPage.used', expired: 'couponPage.expired' }[status]),
     tagType: status === 'available' ? 'green' : '',
   }

@@ -1,11 +1,10 @@
 /** What a coupon saves on a product. */
+import { filledIn, textIn } from '@/utils/fields'
 import type { PlainRecord } from '@/utils/records'
 import { resolveImageUrl } from '@/api/helpers'
 import { t } from '@/utils/i18n'
 import { deriveCouponStatus } from './display'
 
-const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
-const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
 const money = (value: unknown) => (Number(value) || 0).toFixed(2)
 
 export function toCouponView(record: PlainRecord) {
@@ -17,7 +16,7 @@ export function toCouponView(record: PlainRecord) {
     condition: textIn(record, 'condition', 'use_condition') || t('couponListPage.noCondition'),
     storeName: textIn(record, 'store_name', 'merchant_name') || t('couponCenter.anyBrand'),
     category: textIn(record, 'category') || t('couponCenter.anyProduct'),
-    minAmount: Number(filled(record, 'min_amount', 'min_purchase')) || 0,
+    minAmount: Number(filledIn(record, 'min_amount', 'min_purchase')) || 0,
     // A coupon without dates shows none.
     startDate: textIn(record, 'start_date', 'valid_start'),
     endDate: textIn(record, 'end_date', 'valid_end'),
@@ -32,9 +31,9 @@ export const toCouponProduct = (record: PlainRecord, position: number) => ({
   name: textIn(record, 'name', 'title') || '商品',
   desc: textIn(record, 'desc', 'description'),
   image: resolveImageUrl(record.image),
-  price: money(filled(record, 'price', 'cash_price')),
-  originalPrice: money(filled(record, 'original_price', 'market_price')),
-  points: Number(filled(record, 'points', 'integral_price', 'integral')) || 0,
+  price: money(filledIn(record, 'price', 'cash_price')),
+  originalPrice: money(filledIn(record, 'original_price', 'market_price')),
+  points: Number(filledIn(record, 'points', 'integral_price', 'integral')) || 0,
 })
 export type CouponProduct = ReturnType<typeof toCouponProduct>
 

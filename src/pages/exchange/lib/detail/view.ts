@@ -1,4 +1,5 @@
 /** A product as its page shows it, whether the mall or a brand's shop sells it. */
+import { filledIn, numberIn, presentIn, textIn } from '@/utils/fields'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
 
@@ -6,11 +7,7 @@ export interface ProductSku { key: string, stock: number, values: Record<string,
 export interface PickupPoint { id: number, name: string, address: string, hours: string }
 
 /** The first field that is there, also when it is 0 or empty. */
-const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
 /** The first field that holds something. */
-const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
-const numberIn = (record: PlainRecord, ...names: string[]) => Number(present(record, ...names)) || 0
-const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
 const listIn = <Item>(record: PlainRecord, name: string) => Array.isArray(record[name]) ? record[name] as Item[] : []
 
 function imagesOf(record: PlainRecord): string[] {
@@ -61,13 +58,13 @@ export function toDetailView(record: PlainRecord, isMerchant: boolean) {
     homepageId: numberIn(record, 'homepage_id'),
     /** Where a brand sells it outside the app. */
     checkoutUrl: isMerchant ? textIn(record, 'checkout_url', 'detail_url') : '',
-    hasMemberPrice: !!present(record, ...names('has_member_price', 'hasMemberPrice')),
+    hasMemberPrice: !!presentIn(record, ...names('has_member_price', 'hasMemberPrice')),
     memberPriceSave: numberIn(record, ...names('member_price_save', 'memberPriceSave')),
     memberPrice: numberIn(record, ...names('member_price', 'memberPrice'), 'integral_price'),
     memberLevelName: textIn(record, ...names('brand_member_level', 'memberLevelName')),
     isBrandMember: !!record.is_brand_member,
     memberOnly: numberIn(record, 'member_only'),
-    headerCap: filled(record, 'header_cap_template') ?? null,
+    headerCap: filledIn(record, 'header_cap_template') ?? null,
     kind: textIn(record, 'kind') || (numberIn(record, 'is_benefit') ? 'benefit' : 'product'),
     kindText: textIn(record, 'kind_text'),
     kindTag: textIn(record, 'kind_tag'),
@@ -80,8 +77,8 @@ export function toDetailView(record: PlainRecord, isMerchant: boolean) {
     shipHours: numberIn(record, 'ship_hours'),
     isDining: !!record.is_dining,
     isOfflineExperience: !!record.is_offline_experience,
-    sampleInfo: filled(record, 'sample_info') ?? null,
-    serviceRightsConfig: filled(record, isMerchant ? 'virtual_config' : 'service_rights_config') ?? null,
+    sampleInfo: filledIn(record, 'sample_info') ?? null,
+    serviceRightsConfig: filledIn(record, isMerchant ? 'virtual_config' : 'service_rights_config') ?? null,
     weight: numberIn(record, 'weight'),
     volume: textIn(record, 'volume'),
     validityType: validity.type,
@@ -93,13 +90,13 @@ export function toDetailView(record: PlainRecord, isMerchant: boolean) {
     sales: numberIn(record, 'sales', 'sales_count'),
     isHot: !!record.is_hot,
     isNew: !!record.is_new,
-    isRecommend: !!present(record, 'is_recommend', 'is_recommended'),
+    isRecommend: !!presentIn(record, 'is_recommend', 'is_recommended'),
     stock: numberIn(record, ...names('stock', 'quantity')),
     description: textIn(record, ...isMerchant ? ['description_plain'] : [], 'description'),
     detailHtml: textIn(record, ...names('detail_html', 'content')),
-    category_id: Number(filled(record, 'category_id')) || 0,
+    category_id: Number(filledIn(record, 'category_id')) || 0,
     images: imagesOf(record),
-    skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filled(record, 'specs', 'specifications') ?? {})),
+    skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filledIn(record, 'specs', 'specifications') ?? {})),
     skus: listIn<ProductSku>(record, 'skus'),
     hasSkuStock: !!record.has_sku_stock,
     canGift: record.can_gift === undefined || !!record.can_gift,

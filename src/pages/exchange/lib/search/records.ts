@@ -1,9 +1,9 @@
 /** What the search finds, in the form in which its lists show it. */
 import { resolveImageUrl } from '@/api/helpers'
+import { numberIn, textIn } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
-import { numberIn, textIn } from '../fields'
 
 const rowsOf = (rows: unknown): PlainRecord[] => Array.isArray(rows) ? rows.filter(isPlainObject) : []
 const pictureIn = (record: PlainRecord, ...names: string[]) => resolveImageUrl(textIn(record, ...names))
@@ -176,7 +176,7 @@ function normalizeSearchUniversity(record: PlainRecord): SearchUniversity[] {
       name: textIn(next, 'name'),
       city: textIn(next, 'city') || city,
       district: textIn(next, 'district') || district,
-      distance_m: textIn(next, 'distance_m') ? numberIn(next, 'distance_m') : null,
+      distance_m: String(next.distance_m ?? '') ? numberIn(next, 'distance_m') : null,
     },
   }]
 }

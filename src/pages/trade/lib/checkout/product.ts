@@ -1,5 +1,6 @@
 /** The product of an order, from the answer of its detail and what the page before has worked out. */
 import { resolveImageUrl } from '@/api/helpers'
+import { filledIn, presentIn } from '@/utils/fields'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 import type { PricedProduct, ShippingTemplate } from './pricing'
 
@@ -19,8 +20,6 @@ export interface CheckoutProduct extends PricedProduct {
 /** The price that the product's own page showed for the member's level. */
 export interface LevelPriceQuery { points: number, cash: number, retail: number, ratio: number, rate: number, code: string }
 
-const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
-const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
 const numberOf = (value: unknown, fallback = 0) => Number(value ?? fallback) || 0
 const textOf = (value: unknown) => String(value ?? '')
 
@@ -48,20 +47,20 @@ export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
     ? { points: numberOf(record.price_points_payable), cash: numberOf(record.price_cash_payable), ratio: numberOf(record.price_deduct_ratio), code: textOf(record.price_level_code) }
     : undefined
   const level = given ?? fromServer
-  const originalPoints = numberOf(present(record, 'points', 'integral_price', 'integral'))
-  const memberPoints = record.has_member_price === true ? numberOf(present(record, 'member_price'), originalPoints) : originalPoints
+  const originalPoints = numberOf(presentIn(record, 'points', 'integral_price', 'integral'))
+  const memberPoints = record.has_member_price === true ? numberOf(presentIn(record, 'member_price'), originalPoints) : originalPoints
   const shipping = isPlainObject(record.shipping) ? record.shipping : {}
   const images = Array.isArray(record.images) ? record.images : []
   const product: CheckoutProduct = {
     id: numberOf(record.id),
-    name: textOf(filled(record, 'name', 'title')) || '金蛋商品',
-    image: resolveImageUrl(filled(record, 'image', 'cover', 'cover_image', 'main_image') ?? images[0]),
+    name: textOf(filledIn(record, 'name', 'title')) || '金蛋商品',
+    image: resolveImageUrl(filledIn(record, 'image', 'cover', 'cover_image', 'main_image') ?? images[0]),
     originalPoints,
     points: level ? level.points : memberPoints,
     hasMemberPrice: !!record.has_member_price,
     memberLevelName: textOf(record.brand_member_level),
-    cash_price: level ? level.cash : numberOf(present(record, 'cash_price', 'price', 'cash_amount', 'cashPrice')),
-    stock: numberOf(present(record, 'stock', 'quantity') ?? 999),
+    cash_price: level ? level.cash : numberOf(presentIn(record, 'cash_price', 'price', 'cash_amount', 'cashPrice')),
+    stock: numberOf(presentIn(record, 'stock', 'quantity') ?? 999),
     weight: numberOf(record.weight),
     quantity_unit: textOf(record.quantity_unit),
     supplyTypeText: textOf(record.supply_type_text),
@@ -72,7 +71,7 @@ export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
     afterSaleRule: textOf(record.after_sale_rule),
     pointsDeductCash: numberOf(record.points_deduct_cash_enabled),
     maxExchangeRatio: numberOf(record.max_exchange_ratio),
-    retailPrice: given && given.retail > 0 ? given.retail : numberOf(filled(record, 'price_retail', 'original_price')),
+    retailPrice: given && given.retail > 0 ? given.retail : numberOf(filledIn(record, 'price_retail', 'original_price')),
   }
   return {
     product,

@@ -1,13 +1,11 @@
 /** One order as its page shows it. */
 import type { OrderRecord } from '@/api/types'
+import { filledIn, numberIn, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 import { toOrderView } from '../payment/order-view'
 
-const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
-const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
-const numberIn = (record: PlainRecord, ...names: string[]) => Number(filled(record, ...names)) || 0
 
 /** The server names the usual ways by a code, others by words of its own. */
 function paidWith(record: PlainRecord): string {
@@ -26,7 +24,7 @@ export type DetailAction = 'logistics' | 'wallet' | 'after_sales'
 export function toOrderDetail(order: OrderRecord) {
   const record = order as unknown as PlainRecord
   const isBenefit = record.is_benefit === undefined || record.is_benefit === null ? record.kind === 'benefit' : Number(record.is_benefit) > 0
-  const fulfillmentType = normalizeMethod(filled(record, 'fulfillment_type', 'fulfillment_method') ?? 'express') || 'express'
+  const fulfillmentType = normalizeMethod(filledIn(record, 'fulfillment_type', 'fulfillment_method') ?? 'express') || 'express'
   const isPickup = isStoreMethod(fulfillmentType) || fulfillmentType === 'device_pickup'
   const [totalPoints, cashAmount, shippingFee] = [numberIn(record, 'integral_amount', 'totalPoints'), numberIn(record, 'cash_amount', 'cashAmount'), numberIn(record, 'shipping_fee', 'shippingFee')]
   const actions: DetailAction[] = isBenefit ? ['wallet', 'after_sales'] : isPickup ? ['after_sales'] : ['logistics', 'after_sales']

@@ -2,14 +2,11 @@
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { ORDER_MISSING, orderApi } from '@/api/modules/order'
+import { numberIn, presentIn, textIn } from '@/utils/fields'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 
 export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4 }
 
-const present = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
-const filled = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
-const numberIn = (record: PlainRecord, ...names: string[]) => Number(present(record, ...names) ?? 0) || 0
-const textIn = (record: PlainRecord, ...names: string[]) => String(filled(record, ...names) ?? '')
 
 export function toOrderView(order: PlainRecord) {
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
@@ -25,7 +22,7 @@ export function toOrderView(order: PlainRecord) {
     goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
     productName: textIn(record, 'product_name', 'productName', 'title'),
     quantity: numberIn(record, 'quantity') || 1,
-    remainingPoints: Number(present(record, 'remaining_integral', 'integral_balance') ?? -1),
+    remainingPoints: Number(presentIn(record, 'remaining_integral', 'integral_balance') ?? -1),
     payMethodKey: points > 0 ? cashAmount > 0 ? 'pmMix' : 'pmPoints' : record.payment_method === 'wechat' ? 'pmWechat' : 'pmPoints',
     kind: textIn(record, 'kind') || (Number(record.is_benefit) ? 'benefit' : 'product'),
     verifyCode: textIn(record, 'verify_code', 'verifyCode'),
