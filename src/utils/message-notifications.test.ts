@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { setMemoryToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
-import { handleRealtimeMessage, MESSAGE_NOTIFICATION_STATE_KEY, pureNormalizeMessage, syncMessageNotifications } from './message-notifications'
+import { handleRealtimeMessage, keepNotificationChoice, MESSAGE_NOTIFICATION_STATE_KEY, pureNormalizeMessage, syncMessageNotifications } from './message-notifications'
 
 const createMessage = vi.fn()
 const shownIds = () => createMessage.mock.calls.map(([, extras]) => JSON.parse(extras).id)
@@ -53,4 +53,13 @@ it('shows a live message once, and counts anew', () => {
 it('reads a message before its payload', () => {
   expect(pureNormalizeMessage({ notification_id: '8', title: ' ', body: '到了', read: 0, payload: { title: '快递', content: '旧', is_read: 1, redirect_url: '/pages/a' } }))
     .toMatchObject({ id: 8, title: '快递', content: '到了', isRead: false, route: '/pages/a' })
+})
+
+it('shows on the phone only what the member wants to see there', () => {
+  keepNotificationChoice('activities', false)
+  handleRealtimeMessage(message(11, { category: 'activity' }))
+  handleRealtimeMessage(message(12, { category: 'order' }))
+  keepNotificationChoice('messages', false)
+  handleRealtimeMessage(message(13))
+  expect(shownIds()).toEqual([12])
 })

@@ -60,6 +60,13 @@ export function pureSelectNewMessages(list: unknown, lastId: unknown = 0, max: u
   return { items, maxId: Math.max(last, ...messages.map(({ id }) => id)) }
 }
 
+const CHOICES_KEY = 'message_notification_choices'
+const START_CHOICES = { messages: true, activities: true, privateMessages: false }
+export type NotificationChoice = keyof typeof START_CHOICES
+/** What the member wants to see on the phone; the message list always has everything. */
+export const readNotificationChoices = () => ({ ...START_CHOICES, ...recordOf(readStorageSafe<unknown>(CHOICES_KEY, {})) as Partial<typeof START_CHOICES> })
+export const keepNotificationChoice = (name: NotificationChoice, isOn: boolean) => writeStorageSafe(CHOICES_KEY, { ...readNotificationChoices(), [name]: isOn })
+
 interface State { lastId?: number, lastSyncedAt?: number, lastRealtimeAt?: number }
 const readState = () => recordOf(readStorageSafe<unknown>(MESSAGE_NOTIFICATION_STATE_KEY, {})) as State
 const mergeState = (fields: State) => writeStorageSafe(MESSAGE_NOTIFICATION_STATE_KEY, { ...readState(), ...fields })
@@ -79,7 +86,8 @@ function askPermission(): void {
 export const showMessageNotification = (message: unknown): boolean => show(pureNormalizeMessage(message))
 
 function show({ id, title, content, route, type, category, bizType, bizId }: NormalizedMessage): boolean {
-  if (!canUsePush() || !content)
+  const { messages, activities } = readNotificationChoices()
+  if (!canUsePush() || !content || !messages || (!activities && category === 'activity'))
     return false
   try {
     askPermission()
@@ -148,12 +156,12 @@ function showNewest(list: unknown): SyncResult {
 }
 
 /** What the live socket tells. Messages without an id are shown each time. */
-export function handleRealtimeMessage(payload: unknown): void {
+export function handleRealtimeMessage(payload: unknown, isWanted = true): void {
   const message = pureNormalizeMessage(payload)
   const { lastId = 0 } = readState()
   if (!message.content || (message.id && message.id <= lastId))
     return
-  if (show(message) && message.id > lastId)
+  if (isWanted && show(message) && message.id > lastId)
     mergeState({ lastId: message.id, lastRealtimeAt: Date.now() })
   void refreshUnreadCounts({ force: true })
 }
@@ -165,8 +173,8 @@ export function initMessageNotifications(): boolean {
     return false
   if (!isListening) {
     isListening = true
-    uni.$on('ws:notification', handleRealtimeMessage)
-    uni.$on('ws:user_message', handleRealtimeMessage)
+    uni.$on('ws:notification', (payload: unknown) => handleRealtimeMessage(payload))
+    uni.$on('ws:user_message', (payload: unknown) => handleRealtimeMessage(payload, readNotificationChoices().privateMessages))
   }
   void syncMessageNotifications()
   return true
