@@ -35,7 +35,10 @@ defineTexts({
     activityNoticeDesc: ['接收平台活动推送消息', 'Messages about activities'],
     recommendLabel: ['个性化推荐', 'Personal recommendations'],
     recommendDesc: ['基于你的浏览记录进行推荐', 'Based on what you looked at'],
-    recommendWiredTip: ['关闭个性化推荐后，内容不再按你的浏览记录排序', 'Without recommendations, lists no longer follow what you looked at'],
+    recommendWiredTip: [
+      '关闭个性化推荐后，内容不再按你的浏览记录排序。其他几项先记在这台设备上，还不影响别人看到什么。',
+      'Without recommendations, lists no longer follow what you looked at. The other choices are only kept on this device for now: others still see the same.',
+    ],
     privacyOn: ['已打开', 'On'],
     privacyOff: ['已关闭', 'Off'],
 
