@@ -14,7 +14,8 @@ const PAGE_SIZE = 20
 
 export function useRecords() {
   const tab = ref<RecordTab>('all')
-  const counts = ref<ExchangeOrderCounts>({ total: 0, pending_ship: 0, pending_receive: 0, after_sale: 0 })
+  /** Nobody knows them until the server has told. */
+  const counts = ref<Partial<ExchangeOrderCounts>>({})
 
   const list = usePagedList<ExchangeOrder>((page) => exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...tab.value !== 'all' && { status: tab.value } }), { failure: '加载兑换记录失败:' })
   const loadExchangeRecords = list.refresh
