@@ -8,13 +8,15 @@ import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { ErrorInterceptor } from './errorInterceptor'
-import { createRequestError, describeCode, isEnvelopeSuccess, isSilent401, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
+import { createRequestError, describeCode, isEnvelopeSuccess, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
+import { sayFailure } from './failure-words'
 import { LoadingOverlay } from './overlay'
 import { isRecommendationPersonal } from './privacy'
 import { isLoginCall, recoverSession, type Refusal } from './session-recovery'
 import { delay, sendRequest, type Response } from './transport'
 
 export { createSilent401Error, isAlreadyTold, isEnvelopeSuccess, type ApiEnvelope, type ApiRequestError } from './errors'
+export { takeFailure } from './failure-words'
 export { safeHideLoading } from './overlay'
 export { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation, type PrivacySwitch } from './privacy'
 
@@ -182,17 +184,12 @@ export class RequestClient {
   private tellMember(error: ApiRequestError, { url, method = 'GET', silentFail, silentBizError, timeout = this.timeout }: RequestOptions): void {
     const call = `${method} ${withoutQuery(url)}`
     if (silentFail)
-      return logger.warn(`[静默请求失败] ${call}:`, error.message)
-    if (error.isTimeout) {
+      logger.warn(`[静默请求失败] ${call}:`, error.message)
+    else if (error.isTimeout)
       logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
-      toast(t('request.slowNetwork'))
-    }
-    else if (error.isSessionOver) {
-      toast(t('request.loginToSee'))
-    }
-    else if (!isSilent401(error) && !silentBizError) {
-      toast(error.statusCode === 403 ? t('request.forbiddenHint') : error.message)
-    }
+    // These two a caller cannot explain.
+    const isQuiet = silentFail || silentBizError && !error.isTimeout && !error.isSessionOver
+    sayFailure(error, method.toUpperCase() === 'GET', isQuiet)
   }
 
   /** Resolves with the envelope's data. Uploads carry the access token only, and are not signed. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { getAccessToken, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
-import { RequestClient, requestClient } from '.'
+import { RequestClient, requestClient, takeFailure } from '.'
 
 const DAY = 86400
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -150,6 +150,20 @@ test('nothing goes over plain HTTP to another machine', async () => {
   platform.api({ 'GET HTTPS://api.example.com/api/v1/x': 1 })
   await client.get('/x').catch(() => {})
   expect(platform.requests).toHaveLength(1)
+})
+
+test('a page that shows in its place why nothing came has the only word', async () => {
+  platform.api({ 'GET /x': fail(500, '', 500), 'POST /x': fail(30001, '金蛋余额不足') })
+  await requestClient.get('/x').catch(() => {})
+  expect([takeFailure(), platform.calls('hideToast').length]).toEqual(['服务器内部错误，请稍后再试', 1])
+  await requestClient.get('/x').catch(() => {})
+  await requestClient.post('/x').catch(() => {})
+  expect(toasts()).toEqual(['服务器内部错误，请稍后再试', '金蛋余额不足'])
+
+  vi.advanceTimersByTime(1000)
+  expect(takeFailure()).toBe('')
+  await requestClient.get('/x').catch(() => {})
+  expect(toasts()).toHaveLength(3)
 })
 
 test('one overlay serves all writing calls, and never outlives its watchdog', async () => {

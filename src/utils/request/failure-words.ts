@@ -1,0 +1,36 @@
+/**
+ * One voice for one failure: the client says it in a toast, unless the page shows in its own place that nothing came.
+ * Then the page has the words, and whatever else it asked for in the same moment fails without a sound.
+ */
+import { t } from '@/utils/i18n'
+import { isSilent401, type ApiRequestError } from './errors'
+
+const SAME_MOMENT_MS = 1000
+const isNow = (time: number) => Date.now() - time < SAME_MOMENT_MS
+
+let last = { reason: '', at: -Infinity }
+let takenAt = -Infinity
+
+export function sayFailure(error: ApiRequestError, isReading: boolean, isQuiet = false): void {
+  if (isSilent401(error))
+    return
+  const words = error.isTimeout
+    ? t('request.slowNetwork')
+    : error.isSessionOver
+      ? t('request.loginToSee')
+      : error.statusCode === 403 ? t('request.forbiddenHint') : error.message
+  // Without a connection there is no reason that a page could name.
+  if (isReading)
+    last = { reason: error.isTimeout || error.isOffline ? '' : words, at: Date.now() }
+  if (!isQuiet && !(isReading && isNow(takenAt)))
+    uni.showToast({ title: words, icon: 'none', duration: 2000 })
+}
+
+/** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
+export function takeFailure(): string {
+  if (!isNow(last.at))
+    return ''
+  takenAt = Date.now()
+  uni.hideToast()
+  return last.reason
+}
