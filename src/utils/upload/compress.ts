@@ -48,6 +48,15 @@ export function drawSmaller(path: string, size: Size, quality: number): Promise<
   })
 }
 
+function fileInfo(filePath: string): Promise<{ size: number }> {
+  // #ifdef MP-WEIXIN
+  // The host no longer keeps up the operation that other platforms have.
+  return new Promise((success, fail) => uni.getFileSystemManager().getFileInfo({ filePath, success, fail }))
+  // #endif
+  // #ifndef MP-WEIXIN
+  return callPlatform('getFileInfo', { filePath })
+  // #endif
+}
+
 /** Bytes of a file, 0 where they cannot be read. */
-export const fileSize = (path: string): Promise<number> =>
-  callPlatform('getFileInfo', { filePath: path }).then(({ size }) => Number(size) || 0, () => 0)
+export const fileSize = (path: string): Promise<number> => fileInfo(path).then(({ size }) => Number(size) || 0, () => 0)
