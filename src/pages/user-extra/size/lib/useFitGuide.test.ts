@@ -57,6 +57,17 @@ it('asks for consent once before the second step', async () => {
   expect([guide.consent.isOpen, guide.step.value, sent()]).toEqual([false, 2, [['consent', {}]]])
 })
 
+it('offers no form until the measures of the member are there', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.api({ 'GET /size/profile': fail(500, '出错了') })
+  const guide = await openGuide()
+  expect(guide.state.value).toBe('failed')
+  platform.api({ 'GET /size/profile': { body: { waist_cm: 88 }, consent: { agreed: true } } })
+  guide.retry()
+  await flushPromises()
+  expect([guide.state.value, guide.form.waist_cm]).toEqual(['ready', 88])
+})
+
 it('counts for the brand that is looked at', async () => {
   const guide = await openGuide()
   const sizes = () => [guide.result.value.size, guide.activeBrand.value]

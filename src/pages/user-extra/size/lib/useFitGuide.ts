@@ -47,7 +47,12 @@ export function useFitGuide() {
   const points = ref(0)
   const { later } = usePageTimers()
   let wasSentToLogin = false
-  let isProfileRead = false
+  /** Until the member's measures are there, the form holds somebody's: sent, they would replace the true ones. */
+  const profileState = ref<'unread' | 'loading' | 'ready' | 'failed'>('unread')
+  const state = computed(() => {
+    const states = [configState.value, profileState.value]
+    return states.includes('failed') ? 'failed' : states.every((one) => one === 'ready') ? 'ready' : 'loading'
+  })
 
   const rangeOf = (measure: Measure): Range | undefined => {
     const range = config.value.ranges?.[tableOf(form.gender)]?.[measure]
@@ -65,7 +70,9 @@ export function useFitGuide() {
     configState.value = 'loading'
     try {
       config.value = await sizeApi.getFitguideConfig() ?? {}
-      clampForm()
+      // The member's own measures stand as they were kept, also outside the ranges.
+      if (profileState.value !== 'ready')
+        clampForm()
       configState.value = 'ready'
     }
     catch (error) {
@@ -74,8 +81,8 @@ export function useFitGuide() {
     }
   }
 
-  /** The member's own measures stand as they were kept, also outside the ranges. */
   async function readProfile(): Promise<void> {
+    profileState.value = 'loading'
     try {
       const { body = {}, consent: given } = await sizeApi.getSizeProfile() ?? {}
       consent.isGiven = !!given?.agreed
@@ -86,12 +93,21 @@ export function useFitGuide() {
       }
       if (body.gender === 1 || body.gender === 2)
         form.gender = body.gender
+      profileState.value = 'ready'
     }
     catch (error) {
+      profileState.value = 'failed'
       const { isSilent401, message } = error as { isSilent401?: boolean, message?: string }
       if (!isSilent401)
         logger.warn('Size profile load skipped:', message)
     }
+  }
+
+  function retry(): void {
+    if (configState.value === 'failed')
+      loadConfig()
+    if (profileState.value === 'failed')
+      readProfile()
   }
 
   const openLogin = () => uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
@@ -100,10 +116,8 @@ export function useFitGuide() {
     isLoggedIn.value = !!getAccessToken()
     if (isLoggedIn.value) {
       wasSentToLogin = false
-      if (!isProfileRead) {
-        isProfileRead = true
+      if (profileState.value === 'unread')
         readProfile()
-      }
     }
     else if (!wasSentToLogin) {
       wasSentToLogin = true
@@ -257,8 +271,8 @@ callPlatform('showShareMenu', { withShareTicket: true, menus: ['shareAppMessage'
   }
 
   return {
-    step, configState, config, isLoggedIn, consent, form, highlighted, fit, cut, isSubmitting, isDone, points,
+    step, state, config, isLoggedIn, consent, form, highlighted, fit, cut, isSubmitting, isDone, points,
     bmi, bmiClass, shape, brands, activeBrand, countedBrands, rememberedBrand, result, explanation,
-    loadConfig, checkLogin, openLogin, rangeOf, setGender, setMeasure, toggleBrand, back, next, skipBrands, agree,
+    loadConfig, retry, checkLogin, openLogin, rangeOf, setGender, setMeasure, toggleBrand, back, next, skipBrands, agree,
   }
 }
