@@ -48,11 +48,13 @@ const recordOf = ({ id, order_no, plan, days, pay_method, points, cash, created_
   ...paid_at && { paid_at: timeText(paid_at), valid_start: timeText(starts_at!), expire_at: timeText(ends_at!) },
 })
 
+const answerOf = (purchase: Purchase) => ({ record_id: purchase.id, order_id: purchase.id, ...recordOf(purchase) })
+
 const ownPurchase = (db: Database, id: number, memberId: number) =>
   db.one<Purchase>('SELECT * FROM vip_purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(50001, '订单不存在')
 
 /** A renewal begins where the running membership ends. */
-function open(db: Database, id: number, now: number): void {
+function start(db: Database, id: number, now: number): void {
   const { member_id, days } = db.one<Purchase>('SELECT * FROM vip_purchase WHERE id = :id', { id })!
   const starts_at = Math.max(now, memberById(db, member_id).vip_ends_at)
   const ends_at = starts_at + days * DAY
@@ -73,7 +75,7 @@ definePayable('vip', {
     const { pay_method, cash, paid_at } = ownPurchase(db, id, memberId)
     return pay_method === 'wechat' && !paid_at ? cash : refuse(50002, '订单已经支付')
   },
-  paid: open,
+  paid: start,
 })
 
 export default defineFamily({
@@ -93,6 +95,10 @@ export default defineFamily({
       const pay_method = input.oneOf('pay_method', ['integral', 'wechat'])
       const { days, points, cash } = PLANS[plan]
       return db.transaction(() => {
+        // Whoever did not pay and comes back goes on with the same order.
+        const open = pay_method === 'wechat' && db.one<Purchase>('SELECT * FROM vip_purchase WHERE member_id = :memberId AND plan = :plan AND pay_method = :pay_method AND paid_at IS NULL', { memberId, plan, pay_method })
+        if (open)
+          return answerOf(open)
         const id = db.insert('vip_purchase', {
           order_no: orderNo(now),
           member_id: memberId,
@@ -105,9 +111,9 @@ export default defineFamily({
         })
         if (pay_method === 'integral') {
           book(db, { memberId, amount: -points, kind: 'exchange', title: `VIP 会员 ${days} 天`, source: `vip:${id}` }, now)
-          open(db, id, now)
+          start(db, id, now)
         }
-        return { record_id: id, order_id: id, ...recordOf(ownPurchase(db, id, memberId)) }
+        return answerOf(ownPurchase(db, id, memberId))
       })
     },
     'GET /user/vip-records': ({ db, memberId, input }) => listPage(
