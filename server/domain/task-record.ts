@@ -141,7 +141,7 @@ export function taskRecord(db: Database, task: Task, record: Participation | und
     user_task_status: record?.status ?? 0,
     status_num: record?.status ?? 0,
     status_text: record ? STATUS_TEXT[record.status]! : '',
-    participate_status: record && JOIN_WORDS[record.status] || 'can_participate',
+    participate_status: record ? JOIN_WORDS[record.status] ?? 'can_participate' : !open ? 'expired' : full ? 'full' : 'can_participate',
     user_has_task: !!record,
     user_task_record_id: record?.id ?? 0,
     record_id: record?.id ?? 0,

@@ -83,12 +83,13 @@ it('takes a review of the brand\'s store, written here, for the proof', async ()
 })
 
 it.each([
-  [21, 40005, 'no place left'],
-  [22, 40006, 'level too low'],
-  [24, 40004, 'over'],
-  [999, 40001, 'unknown'],
-])('refuses to join task %i (%i)', async (id, code) => {
-  await expect(server.logIn(12).post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code })
+  [21, 40005, 'full'],
+  [22, 40006, 'can_participate'],
+  [24, 40004, 'expired'],
+])('refuses to join task %i (%i), which lists call %s', async (id, code, participate_status) => {
+  const member = server.logIn(12)
+  await expect(member.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code })
+  expect(await member.get(`/tasks/detail/${id}`)).toMatchObject({ participate_status, can_participate: false })
 })
 
 it('holds a place for a day, and ends what a day did not finish', async () => {

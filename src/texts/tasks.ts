@@ -19,6 +19,7 @@ defineTexts({
     inProgress: ['进行中', 'Under way'],
     reviewing: ['审核中', 'In review'],
     completed: ['已完成', 'Done'],
+    noPlaces: ['名额已满', 'Full'],
     tasksCompleted: ['完成任务', 'tasks done'],
     participantsCount: ['{n} 人参加', '{n} joined'],
 

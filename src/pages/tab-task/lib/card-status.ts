@@ -1,7 +1,7 @@
 /** Where a task stands for the member. Servers say it in numbers, in keys and in words; the order of the rules decides. */
 import type { PlainRecord } from '@/utils/records'
 
-export type CardStatus = 'available' | 'ended' | 'locked' | 'claimed' | 'reviewing' | 'claimable' | 'completed'
+export type CardStatus = 'available' | 'ended' | 'full' | 'locked' | 'claimed' | 'reviewing' | 'claimable' | 'completed'
 
 export const numberOf = (value: unknown) => Number(value) || 0
 export const wordOf = (value: unknown) => String(value ?? '').trim().toLowerCase()
@@ -27,6 +27,7 @@ export function cardStatusOf(task: PlainRecord, userRecord: boolean, isOver: boo
     return [
       ['ended', isOver],
       ['locked', !!task.task_locked && !hasJoined],
+      ['full', part === 'full'],
       ['available', (!!task.can_participate || part === 'can_participate') && !hasJoined],
       ['claimable', number === 10 || part === 'waiting_claim'],
       ['completed', ['completed', 'approved', 'passed'].includes(part) || hasJoined && [4, 7, 11].includes(number) || says('已完成', '已通过', '审核通过')],

@@ -100,6 +100,7 @@ export function brandTaskCardOf(record: TaskRecord | Answer, brandColor: string,
     marketingBadges: badgesOf(task, brandColor),
     createdAt: textOf(task.created_at),
     ...statusOf(task, now),
+    ...task.participate_status === 'full' && { canClaim: false, statusLabel: t('taskPage.noPlaces') },
   }
 }
 

@@ -32,6 +32,7 @@ const STATES: Record<string, { label: string, tone: string }> = {
   available: { label: 'taskPopularPage.stAvailable', tone: 'is-brand' },
   in_progress: { label: 'taskPopularPage.stProgress', tone: 'is-info' },
   completed: { label: 'taskPopularPage.stCompleted', tone: 'is-good' },
+  full: { label: 'taskPage.noPlaces', tone: '' },
   expired: { label: 'taskPopularPage.stExpired', tone: '' },
   pending_review: { label: 'taskPopularPage.stReviewing', tone: 'is-warn' },
 }

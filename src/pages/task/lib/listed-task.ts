@@ -50,6 +50,7 @@ export function normalizeTaskListStatus(task: PlainRecord, fallback = String(tas
   const rules: [status: string, applies: unknown][] = [
     ['ended', end !== undefined && end < now],
     ['locked', task.task_locked && !hasTask],
+    ['full', part === 'full'],
     ['available', canJoin && !hasTask],
     ['completed', ['completed', 'approved', 'passed'].includes(part) || [4, 7, 10, 11].includes(number)],
     ['submitted', [2, 3, 6].includes(number) || ['pending_review', 'submitted', 'reviewing'].includes(part)],
@@ -96,6 +97,7 @@ export interface Standing { tag?: string, tone?: 'good' | 'warn' | 'bad' | 'info
 
 const STANDINGS: Record<string, Standing> = {
   available: { tag: 'myTaskPage.claimable', tone: 'brand', button: 'taskListPage.join', kind: 'second' },
+  full: { tag: 'taskPage.noPlaces', button: 'taskListPage.viewDetail', kind: 'second' },
   claimed: { tag: 'myTaskPage.claimed', tone: 'warn', button: 'newbiePage.goDo', kind: 'second' },
   submitted: { tag: 'myTaskPage.submitted', tone: 'info', button: 'taskListPage.viewProgress', kind: 'second' },
   completed: { tag: 'taskPage.completed', tone: 'good', button: 'taskPage.completed', kind: 'quiet' },

@@ -112,7 +112,7 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = Date.now()
   if (task.task_locked && !joined)
     return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: task.min_user_level ?? '' })
   if (task.total_count && task.remaining_quota === 0 && !joined)
-    return info('noPlaces')
+    return { ...info(''), labelKey: 'taskPage.noPlaces' }
   if (doneForGood)
     return status === 10 ? act('claimPoints', 'reward') : info('permanentDone')
   if (joined && status === 10)

@@ -26,7 +26,6 @@ defineTexts({
 
     notStarted: ['{time} 开始', 'Starts {time}'],
     ended: ['已结束', 'Over'],
-    noPlaces: ['名额已满', 'All places are taken'],
     memberOnly: ['会员专享', 'Members only'],
     levelLocked: ['达到 V{level} 才能参加', 'For V{level} and above'],
     claimPoints: ['领取奖励', 'Collect reward'],

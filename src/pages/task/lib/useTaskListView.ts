@@ -69,6 +69,7 @@ export function offerOf(task: ViewTask): TaskOffer {
       ? { tag: `${KEYS}.statusPeriodCompleted`, tone: 'good', button: again }
       : { tag: `${KEYS}.statusCompleted`, tone: 'good', button: `${KEYS}.statusCompleted` }
     case 'claimed': return { tag: `${KEYS}.statusClaimed`, tone: 'good', button: `${KEYS}.statusClaimed` }
+    case 'full': return { tag: 'taskPage.noPlaces', button: 'taskPage.noPlaces' }
     case 'expired': return { tag: `${KEYS}.statusExpired`, button: `${KEYS}.statusExpired` }
     default: return { tag: `${KEYS}.statusAvailable`, button: `${KEYS}.actionJoin` }
   }
