@@ -5,7 +5,7 @@
 import component from 'j-component'
 import exparser from 'miniprogram-exparser'
 import { addElements } from './elements'
-import { platform } from './platform'
+import { answer, platform } from './platform'
 import { tell, tellError } from './report'
 
 const { files, operations, styles } = window.mini
@@ -174,6 +174,8 @@ const navigate = (way) => (options) => {
 const launch = { path: mainPages[0], query: {}, scene: 1001, referrerInfo: {} }
 const wx = platform(operations, {
   ...Object.fromEntries(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'].map((way) => [way, navigate(way)])),
+  // The host changes its tab bar only while it shows it.
+  ...Object.fromEntries(operations.filter((name) => name.includes('TabBar')).map((name) => [name, (options) => answer(name, options, tabs.has(stack.at(-1)?.route) ? {} : undefined)])),
   getLaunchOptionsSync: () => launch,
   getEnterOptionsSync: () => launch,
 })

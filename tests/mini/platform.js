@@ -20,7 +20,8 @@ const storage = new Map(Object.entries(localStorage).map(([key, text]) => {
   }
 }))
 
-function answer(name, options, result) {
+/** Without a result the member, or the host, said no. */
+export function answer(name, options, result) {
   const full = { errMsg: `${name}:${result ? 'ok' : 'fail cancel'}`, ...result }
   setTimeout(() => {
     options?.[result ? 'success' : 'fail']?.(full)
