@@ -46,7 +46,9 @@ it('comes back to the giver when nobody claims it in time, or is never paid for'
   const giver = server.logIn(2)
   const eggs = await eggsOf(2)
   const { gift_token: token } = await giver.post('/exchanges/gifts', umbrella)
-  const { gift_token: unpaid } = await giver.post('/exchanges/gifts', { ...umbrella, product_id: 110, sku_name: '' })
+  const { gift_token: unpaid, order_id } = await giver.post('/exchanges/gifts', { ...umbrella, product_id: 110, sku_name: '' })
+  // Whoever pays later, from the list of orders, finds the card too.
+  expect(await giver.get(`/orders/${order_id}`)).toMatchObject({ status: 0, gift_token: unpaid })
   expect(await server.visitor.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ status: 0, remain_seconds: 0 })
   await expect(server.logIn(3).post(`/exchanges/gifts/${unpaid}/claim`, receiver)).rejects.toMatchObject({ message: '好友还未完成支付' })
 

@@ -4,7 +4,7 @@ import { balanceOf } from '../domain/ledger'
 import { orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
-import { cancelOrder, confirmReceipt, LISTED, ORDER, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
+import { cancelOrder, confirmReceipt, GIFT, LISTED, ORDER, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { reviewableCount } from '../domain/product-reviews'
 import { productById } from '../domain/products'
@@ -83,7 +83,9 @@ function batch(call: Call) {
 
 function detail({ db, input, memberId, now }: Call) {
   const order = ownOrder(db, input.id(), memberId)
-  return { ...orderDetail(db, order), tracking_number: parcelOf(order, now)?.tracking_number ?? '' }
+  // Whoever has paid for a gift goes on to its card.
+  const gift = order.gift === GIFT.waiting ? db.one<{ token: string }>('SELECT token FROM gift WHERE order_id = :id', { id: order.id }) : undefined
+  return { ...orderDetail(db, order), tracking_number: parcelOf(order, now)?.tracking_number ?? '', gift_token: gift?.token ?? '' }
 }
 const cancel = ({ db, input, memberId, now }: Call) => {
   cancelOrder(db, input.id(), memberId, now)

@@ -49,6 +49,8 @@ defineTexts({
     canceledTitle: ['订单已取消', 'The order was cancelled'],
     descSuccess: ['订单已经给商家了', 'The shop has your order'],
     descSuccessPoints: ['用了 {n} 枚金蛋，还有 {remain} 枚', '{n} eggs spent, {remain} left'],
+    descGift: ['把礼物卡片发给朋友，朋友填地址后就发货', 'Send the card to your friend, who says where it goes'],
+    sendGift: ['发给朋友', 'Send the card'],
     descWaiting: ['一般几秒就到，可以刷新看看', 'It usually takes seconds. Refresh to see'],
     descFail: ['订单还留着，可以再付一次', 'The order is still there. You can pay again'],
     descCanceled: ['金蛋、优惠券和库存都退回了', 'Eggs, coupon and goods went back'],

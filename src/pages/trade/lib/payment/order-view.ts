@@ -36,6 +36,8 @@ export function toOrderView(order: PlainRecord) {
     pickupExpireTime: textIn(record, 'pickup_expire_time'),
     consigneeAddress: textIn(record, 'consignee_address'),
     expireAt: textIn(record, 'expire_at'),
+    /** Of a gift that has not been taken yet. */
+    giftToken: textIn(record, 'gift_token'),
   }
 }
 export type OrderView = ReturnType<typeof toOrderView>

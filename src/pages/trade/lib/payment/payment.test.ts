@@ -11,12 +11,13 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-it.each([
+it.each<[query: Record<string, string>, next: string, more?: object]>([
   [{ kind: 'benefit' }, '/pages/trade/order/pay-result?order_id=7&status=paid&kind=benefit'],
   [{ gift_token: 'a b' }, '/pages/exchange/gift/sent?gift_token=a%20b'],
-])('waits for the server to say that the money has come, then goes on with %o', async (query, next) => {
+  [{}, '/pages/exchange/gift/sent?gift_token=c', { gift_token: 'c' }],
+])('waits for the server to say that the money has come, then goes on with %o', async (query, next, more = {}) => {
   let reads = 0
-  platform.api({ 'GET /orders/7': () => ({ ...order, status: ++reads > 3 ? 1 : 0 }), 'POST /payment/create': { package: 'p', timeStamp: 1 } })
+  platform.api({ 'GET /orders/7': () => ({ ...order, ...more, status: ++reads > 3 ? 1 : 0 }), 'POST /payment/create': { package: 'p', timeStamp: 1 } })
   Object.assign(uni, { requestPayment: ({ success }: { success: (result: object) => void }) => success({}) })
   const { open, pay } = usePayConfirm()
   open({ order_id: '7', ...query })

@@ -70,8 +70,10 @@ export function usePayConfirm() {
   /** A gift is shown to whom it goes next, everything else as a result. */
   function leave(outcome: 'paid' | 'fail'): void {
     endsAt.value = undefined
-    const url = giftToken.value && order.value?.status === ORDER.paid
-      ? `/pages/exchange/gift/sent?gift_token=${encodeURIComponent(giftToken.value)}`
+    // An order that is paid for later, from the list, does not come with the token of its gift.
+    const gift = giftToken.value || order.value?.giftToken
+    const url = gift && order.value?.status === ORDER.paid
+      ? `/pages/exchange/gift/sent?gift_token=${encodeURIComponent(gift)}`
       : `/pages/trade/order/pay-result?order_id=${orderId.value}&status=${outcome}${isMerchant.value ? '&order_type=merchant' : ''}${isBenefit.value ? '&kind=benefit' : ''}`
     uni.redirectTo({ url, fail: () => {} })
   }
