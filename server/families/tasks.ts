@@ -162,7 +162,7 @@ export default defineFamily({
         total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
         pending_tasks: stats.submitted! + stats.waiting_claim!,
         earned_points: earned,
-        user_earned_points: earned,
+        user_earned_points: earnedSince(db, memberId, 0),
         available_points: available,
         estimated_value: (available / 100).toFixed(2),
       }
