@@ -65,11 +65,11 @@ function installFailureLoggers(platform: Platform): void {
   }
 }
 
-/** Hosts throw when no overlay is open, which is no trouble at all. */
+/** Hosts throw when no overlay is open, which is no trouble at all. WeChat would close a toast as well, unless told not to. */
 function installHideLoadingFailSafe(platform: Platform): void {
   wrap(platform, 'hideLoading', 'hideLoading', (original) => (given) => {
     try {
-      return original({ fail: () => {}, ...asOptions(given) })
+      return original({ noConflict: true, fail: () => {}, ...asOptions(given) })
     }
     catch {
       return undefined
