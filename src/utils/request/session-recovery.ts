@@ -77,10 +77,11 @@ export async function recoverSession<T>(options: RequestOptions, { body, session
   // Of the calls that were refused together, one speaks for all.
   if (isOver())
     throw createSilent401Error()
+  const wasLoggedIn = !!getAccessToken()
   clearSession()
   redirectToLoginOnce()
   if (!body)
-    throw createRequestError(t('request.sessionOver'), { isSessionOver: true })
+    throw createRequestError(t(wasLoggedIn ? 'request.sessionOver' : 'request.loginFirst'), { isSessionOver: true })
   uni.showToast({ title: body.message || t('request.sessionOverHint'), icon: 'none', duration: 2500 })
   throw createSilent401Error()
 }
