@@ -230,6 +230,8 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
     if (order.used_at || order.status !== ORDER.unpaid && order.status !== ORDER.paid)
       refuse(50002, order.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     endOrder(db, order, now)
+    if (order.payer_id !== memberId)
+      notify(db, order.payer_id, { category: 'order', title: '礼物已退回', content: `好友取消了「${order.name}」，金蛋和现金已退回。`, route: '/pages/exchange/gift/list?tab=out', bizType: 'order', bizId: order.id }, now)
   })
 }
 

@@ -65,6 +65,7 @@ export default {
   '完成任务：{name}': 'Task: {name}',
   '小游戏：{=name}': 'Game: {name}',
   '兑换：{name}': 'Exchange: {name}',
+  '取消兑换：{name}': 'Exchange called off: {name}',
   '票根换金蛋：{name}': 'Ticket stub: {name}',
   '点亮「{name}」': 'Walked to {name}',
   '{name}消费补发': 'For what you spent at {name}',

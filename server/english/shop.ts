@@ -129,6 +129,7 @@ export default {
   '礼物已过期': 'This gift has expired',
   '礼物已退回': 'Your gift came back',
   '好友没有收下「{name}」，金蛋和现金已退回。': 'Your friend did not take “{name}”. Eggs and money are back with you.',
+  '好友取消了「{name}」，金蛋和现金已退回。': 'Your friend called off “{name}”. Eggs and money are back with you.',
   '等待好友收下': 'Waiting for your friend',
   '已退回': 'Came back',
   '一切顺利': 'All the best',

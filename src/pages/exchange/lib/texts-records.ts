@@ -37,6 +37,7 @@ defineTexts({
     viewDetail: ['看商品', 'Product'],
     cancelConfirmTitle: ['取消这笔订单？', 'Cancel this order?'],
     cancelConfirmContent: ['金蛋和付过的钱都会退回', 'Eggs and money go back'],
+    cancelGiftContent: ['金蛋和钱会退给送礼物的朋友', 'Eggs and money go back to the friend who gave it'],
     keep: ['留着', 'Keep it'],
     cancelledToast: ['订单已取消', 'Cancelled'],
     cancelFailed: ['没有取消成功', 'It was not cancelled'],
