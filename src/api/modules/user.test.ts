@@ -60,7 +60,7 @@ it('calls the account as agreed', async () => {
     getTransferRecords: [[record], 'GET /integral-transfer/records', record],
     getTransferSettings: [[], 'GET /integral-transfer/settings'],
     getTransferSettingsSilent: [[], 'GET /integral-transfer/settings', {}, { silent401: true }],
-    deleteAccount: [[record], 'POST /user/account/delete', record],
+    deleteAccount: [[record], 'POST /user/account/delete', record, { silentBizError: true }],
     getDeleteAccountStatus: [[], 'GET /user/account/delete/status'],
     cancelDeleteAccount: [[record], 'POST /user/account/delete/cancel', record],
     buyVip: [[record], 'POST /user/buy-vip', record],

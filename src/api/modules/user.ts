@@ -176,7 +176,7 @@ export const userApi = {
   setPassword: (body: { old_password: string, password: string }) => requestClient.post<Done>('/user/set-password', body),
   setPayPassword: (body: { pay_password: string, old_pay_password: string }) => requestClient.post<Done>('/user/pay-password/set', body),
   deleteAccount: (body: { confirm: 1, phone_tail: string }) =>
-    requestClient.post<{ request_no: string, expected_complete_date: string }>('/user/account/delete', body),
+    requestClient.post<{ request_no: string, expected_complete_date: string }>('/user/account/delete', body, false, true),
   getDeleteAccountStatus: () => requestClient.get('/user/account/delete/status'),
   cancelDeleteAccount: (body: { phone_tail: string }) => requestClient.post<Done>('/user/account/delete/cancel', body),
 

@@ -81,6 +81,7 @@ defineTexts({
     toSettings: ['去设置', 'Settings'],
     deleteSuccessOk: ['知道了', 'Got it'],
     deleteCancelAction: ['撤回', 'Take back'],
+    deletePending: ['{date} 注销，在那之前可以撤回', 'It ends on {date}. Until then you can take that back.'],
     deleteCanceled: ['已撤回注销申请', 'Your account stays'],
     deleteCancelFailed: ['没能撤回，请联系客服', 'Not taken back, please ask customer service'],
 

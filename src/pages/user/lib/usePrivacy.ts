@@ -1,6 +1,7 @@
 /** What a member decides about personal data: switches, export, permissions, and leaving. */
 import { reactive, ref } from 'vue'
 import { userApi } from '@/api/modules/user'
+import { getAccessToken } from '@/utils/auth'
 import { endLocalSession, tellServerOfLogout } from '@/utils/auth/logout'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -56,6 +57,8 @@ export function usePrivacy() {
   const switches = reactive(readSwitches())
   const permissions = reactive(PERMISSIONS.map((row) => ({ ...row, status: 'unknown' })))
   const deleting = ref(false)
+  /** The day on which the account ends, once the member asked for it. */
+  const endsOn = ref('')
   const check = reactive({ visible: false, value: '', error: '', busy: false })
 
   function flip(row: PrivacySwitchRow, enabled: boolean) {
@@ -112,9 +115,33 @@ export function usePrivacy() {
 
   const openLogin = () => uni.reLaunch({ url: LOGIN_PAGE, fail: () => {} })
 
+  async function readDeletion() {
+    if (!getAccessToken())
+      return
+    const wish = await userApi.getDeleteAccountStatus().catch(() => undefined) as { pending?: boolean, expected_complete_date?: string } | undefined
+    if (wish)
+      endsOn.value = wish.pending ? wish.expected_complete_date ?? '' : ''
+  }
+
+  async function takeBack(send: () => Promise<unknown>) {
+    const isBack = await send().then(() => true, () => false)
+    if (isBack) {
+      endsOn.value = ''
+      showToast(t('privacyPage.deleteCanceled'))
+    }
+    else {
+      longToast(t('privacyPage.deleteCancelFailed'))
+    }
+  }
+
   async function startDeletion() {
     if (deleting.value)
       return
+    if (endsOn.value) {
+      if (await ask({ title: t('privacyPage.deleteAccount'), content: t('privacyPage.deletePending', { date: endsOn.value }), confirmText: t('privacyPage.deleteCancelAction'), cancelText: t('common.cancel') }))
+        await takeBack(async () => userApi.cancelDeleteAccount({ phone_tail: (await userApi.getSecurityInfo()).phone_full!.slice(-4) }))
+      return
+    }
     if (await ask({ title: t('privacyPage.deleteAccount'), content: t('privacyPage.deleteWarnContent'), confirmText: t('privacyPage.deleteWarnOk'), confirmColor: RED, cancelText: t('common.cancel') }))
       Object.assign(check, { visible: true, value: '', error: '', busy: false })
   }
@@ -171,11 +198,7 @@ export function usePrivacy() {
       await endLocalSession()
       return openLogin()
     }
-    const isBack = await userApi.cancelDeleteAccount({ phone_tail }).then(() => true, () => false)
-    if (isBack)
-      showToast(t('privacyPage.deleteCanceled'))
-    else
-      longToast(t('privacyPage.deleteCancelFailed'))
+    await takeBack(() => userApi.cancelDeleteAccount({ phone_tail }))
   }
 
   async function withdrawConsent() {
@@ -201,6 +224,6 @@ export function usePrivacy() {
   }
 
   return {
-    switches, permissions, deleting, check, flip, readPermissions, changePermissions, exportData, startDeletion, typeDigits, closeCheck, confirmDeletion, withdrawConsent,
+    switches, permissions, deleting, endsOn, check, flip, readPermissions, changePermissions, exportData, readDeletion, startDeletion, typeDigits, closeCheck, confirmDeletion, withdrawConsent,
   }
 }
