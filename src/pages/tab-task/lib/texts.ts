@@ -14,7 +14,7 @@ defineTexts({
     allSteps: ['今天的都做到了', 'All steps reached today'],
     stepCount: ['{n} 个', '{n}'],
     worth: ['约 ¥{money}', 'about ¥{money}'],
-    earned: ['做任务赚到', 'from tasks'],
+    earned: ['累计赚到', 'earned in all'],
 
     signin: ['每日签到', 'Daily check-in'],
     signinStreak: ['已连续 {n} 天', 'Day {n}'],
