@@ -44,7 +44,8 @@ it('lets a rejected proof be handed in again', async () => {
 
   await member.post('/tasks/30/claim')
   await member.post('/tasks/30/proof', { images: ['/uploads/b.png'] })
-  review(server.db, record_id, true, '', server.now())
+  expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 2 })
+  server.pass(2 * 60_000)
   expect(await member.post(`/unified/records/${record_id}/claim-reward`)).toMatchObject({ reward_integral: 40 })
 })
 

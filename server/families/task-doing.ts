@@ -2,7 +2,7 @@
 import { defineFamily, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
 import { handIn, leaveForTask, verifyTask } from '../domain/task-proof'
-import { claimReward, joinTask, ownRecord, review, taskById } from '../domain/tasks'
+import { claimReward, joinTask, ownRecord, review, STATUS, taskById } from '../domain/tasks'
 import { statusWord } from '../domain/task-record'
 import { timeText } from '../time'
 
@@ -22,7 +22,18 @@ function hand({ db, memberId, input, now }: Call) {
   return { record_id: record.id, message: '已提交，通常 10 分钟内审核完' }
 }
 
+/** How long the merchant takes to look at what was handed in. */
+const REVIEW_TIME = 2 * 60_000
+
 export default defineFamily({
+  passTime: (db, now) => {
+    const waiting = db.all<{ id: number }>(
+      `SELECT id FROM participation WHERE (status = ${STATUS.submitted} AND proof <> '' OR status = ${STATUS.appealing}) AND changed_at <= :since`,
+      { since: now - REVIEW_TIME },
+    )
+    for (const { id } of waiting)
+      review(db, id, true, '', now)
+  },
   routes: {
     'POST /tasks/:id/claim': (call) => join(call, call.input.id()),
     'POST /tasks/apply': (call) => join(call, call.input.id('task_id')),
@@ -50,7 +61,7 @@ export default defineFamily({
   siteRoutes: {
     // Web pages of brands call it: bearer token, no signature.
     'POST /h5web/api/brand/:brand/tasks/:id/manual-verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
-    /** Plays the merchant until the merchant centre stands. */
+    /** Plays a merchant who is quicker, or not content. */
     'POST /dev/tasks/review': ({ db, input, mode, now }) => mode === 'production'
       ? refuse(404, '请求的资源不存在', 404)
       : review(db, input.id('record_id'), input.flag('approve', true), input.text('reason', '照片不够清楚'), now),
