@@ -1,4 +1,7 @@
 /** Everything that tells the member of news follows whoever is logged in. */
+// #ifdef MP-WEIXIN
+import { loadSubscribeTemplates } from '@/api/modules/subscribe'
+// #endif
 import { getAccessToken, getStoredUserInfo, onSessionSaved } from '@/utils/auth'
 import { onAppLaunch, onAppShow } from '@/utils/app-hooks'
 import { refreshUnreadCounts } from '@/utils/badges'
@@ -11,6 +14,10 @@ async function followMember(): Promise<void> {
   if (!token)
     return
   void refreshUnreadCounts()
+  // #ifdef MP-WEIXIN
+  // The host asks only within a tap: what it asks about must be known by then.
+  void loadSubscribeTemplates()
+  // #endif
   await connectWebSocket(getStoredUserInfo()?.id, token)
 }
 
