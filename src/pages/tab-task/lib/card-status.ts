@@ -25,7 +25,7 @@ export function cardStatusOf(task: PlainRecord, userRecord: boolean, isOver: boo
   function taskRules(): [CardStatus, boolean][] {
     const hasJoined = !!task.user_has_task || number > 0
     return [
-      ['ended', isOver],
+      ['ended', isOver || part === 'expired'],
       ['locked', !!task.task_locked && !hasJoined],
       ['full', part === 'full'],
       ['available', (!!task.can_participate || part === 'can_participate') && !hasJoined],

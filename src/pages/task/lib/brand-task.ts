@@ -1,6 +1,6 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
 import { resolveImageUrl } from '@/api/helpers'
-import type { TaskRecord } from '@/api/types'
+import { TASK_STATUS, type TaskRecord } from '@/api/types'
 import { t } from '@/utils/i18n'
 import { hasOwn } from '@/utils/records'
 import { momentOf } from './task-state'
@@ -49,9 +49,23 @@ type Answer = Record<string, unknown>
 const numberOf = (...values: unknown[]) => Number(values.find((value) => value !== undefined && value !== null)) || 0
 const textOf = (...values: unknown[]) => String(values.find(Boolean) ?? '')
 
+/** Why nothing can be done about a task, whatever state the task itself is in. */
+const OVER: Record<string, string> = {
+  full: 'taskPage.noPlaces',
+  expired: 'brandTaskPage.stEnded',
+  pending_review: 'brandTaskPage.stReview',
+  completed: 'brandTaskPage.stCompleted',
+  claimed: 'brandTaskPage.stCompleted',
+}
+
 function statusOf(task: Answer, now: number) {
   const end = momentOf(task.end_time as string)
-  const isEnded = !!end && end < now
+  const part = textOf(task.participate_status)
+  const isEnded = !!end && end < now || part === 'expired'
+  if (Number(task.user_task_status) === TASK_STATUS.claimable)
+    return { isEnded, canClaim: true, statusLabel: t('taskPage.claimNow') }
+  if (hasOwn(OVER, part))
+    return { isEnded, canClaim: false, statusLabel: t(OVER[part]!) }
   const { status } = task
   if (typeof status === 'string' && Number.isNaN(Number(status))) {
     const word = hasOwn(STATUS_WORDS, status) ? status : 'available'
@@ -100,7 +114,6 @@ export function brandTaskCardOf(record: TaskRecord | Answer, brandColor: string,
     marketingBadges: badgesOf(task, brandColor),
     createdAt: textOf(task.created_at),
     ...statusOf(task, now),
-    ...task.participate_status === 'full' && { canClaim: false, statusLabel: t('taskPage.noPlaces') },
   }
 }
 

@@ -48,7 +48,8 @@ export function normalizeTaskListStatus(task: PlainRecord, fallback = String(tas
   const hasTask = task.user_has_task === true || number > 0
   const canJoin = task.can_participate === true || task.can_participate === 1 || part === 'can_participate'
   const rules: [status: string, applies: unknown][] = [
-    ['ended', end !== undefined && end < now],
+    // The member's own time may be over before the task's.
+    ['ended', end !== undefined && end < now || part === 'expired'],
     ['locked', task.task_locked && !hasTask],
     ['full', part === 'full'],
     ['available', canJoin && !hasTask],
@@ -97,6 +98,7 @@ export interface Standing { tag?: string, tone?: 'good' | 'warn' | 'bad' | 'info
 
 const STANDINGS: Record<string, Standing> = {
   available: { tag: 'myTaskPage.claimable', tone: 'brand', button: 'taskListPage.join', kind: 'second' },
+  ended: { tag: 'taskListViewPage.statusExpired', button: 'taskListPage.viewDetail', kind: 'second' },
   full: { tag: 'taskPage.noPlaces', button: 'taskListPage.viewDetail', kind: 'second' },
   claimed: { tag: 'myTaskPage.claimed', tone: 'warn', button: 'newbiePage.goDo', kind: 'second' },
   submitted: { tag: 'myTaskPage.submitted', tone: 'info', button: 'taskListPage.viewProgress', kind: 'second' },

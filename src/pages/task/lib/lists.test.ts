@@ -20,6 +20,7 @@ it.each([
   [{ task_locked: true, user_task_status: 1 }, 'claimed'],
   [{ can_participate: 1, user_has_task: true }, 'claimed'],
   [{ participate_status: 'full', can_participate: false }, 'full'],
+  [{ participate_status: 'expired', user_task_status: 12, user_has_task: true }, 'ended'],
   [{ user_task_status: 5 }, 'rejected'],
   [{ user_task_status: 7 }, 'completed'],
   [{ user_task_status: 6, participate_status: 'pending_review' }, 'submitted'],
