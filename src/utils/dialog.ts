@@ -1,9 +1,6 @@
 /** Questions and short words over the page, drawn by the platform. */
 import { callPlatform } from './platform'
 
-/** Mini programs refuse a dialog with longer words on its buttons. */
-const BUTTON_LENGTH = 4
-
 export interface Question {
   /** The question itself: "删除这个地址？" */
   title: string
@@ -17,12 +14,7 @@ export interface Question {
 
 /** For what cannot be undone. A dialog that fails to open means no. */
 export async function confirmDialog({ title, note = '', yes, no, danger }: Question): Promise<boolean> {
-  let words: { confirmText?: string, cancelText?: string } = { confirmText: yes, cancelText: no }
-  // #ifdef MP
-  if (Math.max(yes.length, no.length) > BUTTON_LENGTH)
-    words = {}
-  // #endif
-  const answer = await callPlatform('showModal', { title, content: note, showCancel: true, ...words, ...danger && { confirmColor: '#DC2626' } }).catch(() => undefined)
+  const answer = await callPlatform('showModal', { title, content: note, showCancel: true, confirmText: yes, cancelText: no, ...danger && { confirmColor: '#DC2626' } }).catch(() => undefined)
   return !!answer?.confirm
 }
 

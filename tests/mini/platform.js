@@ -5,7 +5,8 @@ const PHONE = {
   SDKVersion: '3.6.6', platform: 'ios', system: 'iOS 17.5', brand: 'iPhone', model: 'iPhone 15', version: '8.0.50', language: 'zh_CN', theme: 'light',
   pixelRatio: 2, screenWidth: 375, screenHeight: 812, windowWidth: 375, windowHeight: 724, statusBarHeight: 44, safeArea: { top: 44, bottom: 778, left: 0, right: 375, width: 375, height: 734 },
 }
-const LONGEST_BUTTON = 4
+/** In Latin letters. */
+const LONGEST_BUTTON = 8
 
 const copy = (value) => value === undefined ? value : JSON.parse(JSON.stringify(value))
 
@@ -91,8 +92,9 @@ const OPERATIONS = {
   getSetting: (options) => answer('getSetting', options, { authSetting: {} }),
   getLocation: (options) => answer('getLocation', options, { latitude: 30.3141, longitude: 120.1358 }),
   showModal(options) {
-    if ([options.confirmText, options.cancelText].some((text) => text?.length > LONGEST_BUTTON))
-      tell(`a dialog's button is too long: ${options.confirmText}, ${options.cancelText}`)
+    const tooLong = ['confirmText', 'cancelText'].find((name) => options[name]?.replace(/[^\0-\xFF]/g, '--').length > LONGEST_BUTTON)
+    if (tooLong)
+      return options.fail?.({ errMsg: `showModal:fail ${tooLong} length should not larger than 4 Chinese characters` })
     answer('showModal', options, { confirm: false, cancel: true })
   },
   canIUse: () => true,

@@ -29,6 +29,17 @@ describe('platform operations', () => {
     uni.scanCode({})
     await vi.waitFor(() => expect(log.mock.calls).toEqual([['[api:scanCode:fail]', 'scanCode:fail no camera']]))
   })
+
+  it('asks with the words of the host when it refuses ours', () => {
+    const host = {
+      showModal: ({ confirmText, success, fail }: UniApp.ShowModalOptions) =>
+        confirmText ? fail!({ errMsg: 'showModal:fail confirmText length should not larger than 4 Chinese characters' }) : success!({ confirm: true, cancel: false }),
+    }
+    installFailSafes(host as never)
+    const success = vi.fn()
+    host.showModal({ title: 'Sure?', confirmText: 'Open settings', success })
+    expect(success).toHaveBeenCalledOnce()
+  })
 })
 
 describe('a blank page', () => {

@@ -77,10 +77,25 @@ function installHideLoadingFailSafe(platform: Platform): void {
   })
 }
 
+/** Mini programs refuse a dialog with more than four Chinese characters on a button: it then gets the host's own words. */
+function installDialogFailSafe(platform: Platform): void {
+  wrap(platform, 'showModal', 'showModal', (original) => (given) => {
+    const plain = asOptions(given)
+    const { success, fail } = plain
+    // Without a callback the caller waits for a promise, which a callback of ours would take away.
+    if (!success && !fail)
+      return original(given)
+    delete plain.confirmText
+    delete plain.cancelText
+    return original({ ...given, fail: (error) => /confirmText|cancelText/.test(textOf(error)) ? original(plain) : fail?.(error) })
+  })
+}
+
 export function installFailSafes(platform = uni as unknown as Platform): void {
   installNavigationFailSafe(platform)
   installFailureLoggers(platform)
   installHideLoadingFailSafe(platform)
+  installDialogFailSafe(platform)
   if (typeof wx !== 'undefined' && wx as unknown !== platform)
     installHideLoadingFailSafe(wx as unknown as Platform)
 }
