@@ -18,7 +18,7 @@ defineTexts({
   memberPage: {
     growth: ['成长值', 'Growth'],
     levelSystem: ['会员等级', 'Member levels'],
-    maxLevel: ['最高等级', 'the highest level'],
+    nextLevel: ['下一级', 'the next level'],
     reachedMax: ['已到最高等级', 'You are at the highest level'],
     avatarFallback: ['会员', 'Member'],
     validUntil: ['有效期至 {date}', 'Valid until {date}'],

@@ -36,7 +36,7 @@ it('names the level, whatever the server leaves out', () => {
   const titled = (current_level_name: string, current_level_value: number) => levelTitle({ ...readProfile({}, {}), current_level_name, current_level_value }, [])
   expect([titled('普通用户', 3), titled('普通用户', 0), titled(' 白银 ', 3)]).toEqual(['LV3', '普通用户', '白银'])
   expect(levelTitle(readProfile({}, {}), ladder)).toBe('新手')
-  expect([nextLevelName(ladder), nextLevelName([])]).toEqual(['青铜', '最高等级'])
+  expect([nextLevelName({ next_level: { name: '白银' } }, ladder), nextLevelName({}, ladder), nextLevelName({}, [])]).toEqual(['白银', '青铜', '下一级'])
   expect(ladder.map(({ multiplier }) => multiplier)).toEqual(['基础', '×1.5'])
 })
 

@@ -112,9 +112,10 @@ export function levelTitle({ current_level_name, current_level_value }: MemberCe
   return level ? t('member.level', { n: level }) : t('member.ordinary')
 }
 
-export function nextLevelName(ladder: LadderLevel[]): string {
+/** The way up is only shown to members who have one. */
+export function nextLevelName(levelAnswer: unknown, ladder: LadderLevel[]): string {
   const current = ladder.findIndex(({ isCurrent }) => isCurrent)
-  return current >= 0 && ladder[current + 1]?.name || t('memberPage.maxLevel')
+  return textOf(recordOf(recordOf(levelAnswer).next_level).name, current >= 0 && ladder[current + 1]?.name, t('memberPage.nextLevel'))
 }
 
 /** Leads to the shop on the member centre itself. */

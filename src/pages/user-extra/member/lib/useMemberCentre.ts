@@ -30,6 +30,9 @@ export function useMemberCentre() {
   const cards = computed(() => buildPrivilegeCards(claimableOf(answers.value.privileges), answers.value.level?.current_level?.privileges ?? {}, profile.value.current_level_value))
   /** Without the level and without the profile there is nobody to show. */
   const isKnown = computed(() => isPlainObject(answers.value.level) || isPlainObject(answers.value.profile))
+  /** Only the level's answer tells how far it is to the next, only the profile's who is a VIP. */
+  const isGrowthKnown = computed(() => isPlainObject(answers.value.level))
+  const isVipKnown = computed(() => isPlainObject(answers.value.profile))
 
   async function load(): Promise<void> {
     loading.value = true
@@ -74,12 +77,14 @@ export function useMemberCentre() {
   return {
     loading,
     isKnown,
+    isGrowthKnown,
+    isVipKnown,
     profile,
     ladder,
     cards,
     claiming,
     title: computed(() => levelTitle(profile.value, ladder.value)),
-    next: computed(() => nextLevelName(ladder.value)),
+    next: computed(() => nextLevelName(answers.value.level, ladder.value)),
     load,
     claim,
   }

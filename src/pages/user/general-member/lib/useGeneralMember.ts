@@ -22,6 +22,7 @@ export function readCard(answer: Partial<UserLevelRecord>) {
     avatar: answer.avatar || '',
     growth: answer.current_growth ?? 0,
     targetGrowth: current.growth_max || answer.next_level?.growth_min || 100,
+    nextLevelName: answer.next_level?.name ?? '',
     currentLevelName: current.name || answer.level_name || t('memberPage.normalMember'),
     upgradeProgress: Math.min(100, Math.max(0, Math.round(Number(answer.upgrade_progress) || 0))),
     upgradeRemaining: Math.max(0, Number(answer.upgrade_remaining ?? answer.next_level?.need_growth) || 0),
@@ -40,7 +41,7 @@ export function useGeneralMember() {
 
   const nextLevelName = computed(() => {
     const current = levels.value.findIndex(({ is_current }) => is_current)
-    return current >= 0 ? levels.value[current + 1]?.name ?? '' : ''
+    return member.value?.nextLevelName || (current >= 0 && levels.value[current + 1]?.name) || t('memberPage.nextLevel')
   })
 
   async function load(): Promise<void> {
