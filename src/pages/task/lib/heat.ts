@@ -25,8 +25,7 @@ export const titleOf = ({ title, name }: HotTask) => title || name || ''
 export const rewardOf = ({ reward_integral, points }: HotTask) => Number(reward_integral || points) || 0
 export const participantsOf = ({ participants, join_count }: HotTask) => Number(participants || join_count) || 0
 export const joinedWords = (task: HotTask) => participantsOf(task) ? t('taskHotPage.participantCount', { n: participantsOf(task) }) : t('taskHotPage.nobodyYet')
-/** An older server sends no rate. */
-export const rateOf = ({ completion_rate }: HotTask) => completion_rate ?? '95%'
+export const rateOf = ({ completion_rate }: HotTask) => completion_rate ?? ''
 
 const STATES: Record<string, { label: string, tone: string }> = {
   available: { label: 'taskPopularPage.stAvailable', tone: 'is-brand' },

@@ -18,7 +18,6 @@ defineTexts({
     pointsReward: ['奖励', 'Reward'],
     extraRewardLabel: ['额外奖励', 'Extra'],
     estTime: ['预计用时', 'Takes about'],
-    estDefault: ['几分钟', 'A few minutes'],
     contact: ['客服', 'Help'],
     continueBtn: ['这一步做完了', 'This step is done'],
     submitReview: ['提交审核', 'Submit for review'],

@@ -49,7 +49,6 @@ defineTexts({
     efficiencyLabel: ['完成率 {rate}%', '{rate}% finished'],
     avgTimeLabel: ['平均 {time}', '{time} on average'],
     scoreUnit: ['分', 'pts'],
-    avgTimeDefault: ['不到一天', 'under a day'],
     emptyTitle: ['还没有人上榜', 'Nobody here yet'],
     emptyDesc: ['领了就做完，名次自然高', 'Finish what you join and you rise'],
     shareTitle: ['谁做任务最利落', 'Who is quickest at tasks'],
