@@ -27,6 +27,19 @@ it('reads a product once, with the member\'s session, and says nothing when ther
   expect(page()).toBe('/pages/exchange/detail?id=101&source=merchant')
 })
 
+it('does not say that a product is gone when the server says nothing', async () => {
+  const path = 'GET /products/1/7/understand'
+  const product = useUnderstanding()
+  platform.api({ [path]: fail(0, '', 500) })
+  await product.open({ id: '7' })
+  expect([product.hasFailed.value, product.record.value]).toEqual([true, undefined])
+  platform.api({ [path]: FOUND })
+  await product.loadProductUnderstanding()
+  platform.api({ [path]: fail(0, '', 500) })
+  await product.loadProductUnderstanding()
+  expect(product.record.value).toEqual(FOUND)
+})
+
 it.each([
   [30, 100, { kind: 'short', text: '还差 70 金蛋，去赚一点' }],
   ['250', 100, { kind: 'enough', text: '你还有 250 金蛋，够兑 2 件' }],

@@ -47,6 +47,8 @@ export function useUnderstanding() {
   const type = ref(1)
   const id = ref(0)
   const isLoading = ref(true)
+  /** The server did not say whether there is such a product. What was known stays. */
+  const hasFailed = ref(false)
   const record = shallowRef<ProductUnderstanding>()
   const reward = computed(() => Number(/(\d+)\s*(?:金蛋|gold egg)/.exec(record.value?.notes?.empty_hint ?? '')?.[1] ?? USUAL_REWARD))
 
@@ -59,11 +61,13 @@ export function useUnderstanding() {
         method: 'GET',
         ...token && { header: { Authorization: `Bearer ${token}` } },
       })
+      hasFailed.value = answer.statusCode >= 500
       const { code, data } = (answer.data || {}) as { code?: unknown, data?: ProductUnderstanding }
-      record.value = code === 200 && data?.found === true ? data : undefined
+      if (!hasFailed.value)
+        record.value = code === 200 && data?.found === true ? data : undefined
     }
     catch {
-      record.value = undefined
+      hasFailed.value = true
     }
     isLoading.value = false
   }
@@ -77,5 +81,5 @@ export function useUnderstanding() {
   const openDetail = () => type.value === ELSEWHERE ? undefined : openPage(`/pages/exchange/detail?id=${id.value}${type.value === BRAND_SHOP ? '&source=merchant' : ''}`)
   const openSimilar = (other: SimilarProduct) => other.type === ELSEWHERE ? undefined : openPage(`/pages/exchange/understand?type=${other.type}&id=${other.id}`)
 
-  return { isLoading, record, reward, open, loadProductUnderstanding, openDetail, openSimilar }
+  return { isLoading, hasFailed, record, reward, open, loadProductUnderstanding, openDetail, openSimilar }
 }
