@@ -44,7 +44,7 @@ defineTexts({
   },
   manualCode: {
     title: ['手工输入', 'Enter it'],
-    placeholder: ['请输入取货码 / 票号 / 核销码', 'Pickup code, ticket number or voucher code'],
+    placeholder: ['请输入取货码 / 票号 / 核销码', 'Pickup, ticket or voucher code'],
     confirm: ['确认', 'Confirm'],
     cancel: ['取消', 'Cancel'],
     empty: ['内容不能为空，请重新输入', 'Nothing was typed; please try again'],
