@@ -62,7 +62,7 @@ it('keeps the place of whoever tries again days after a rejection', async () => 
 
 it.each([
   ['a sign-in of today', 4, () => server.logIn(12).post('/signin')],
-  ['a brand followed before', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 12 })],
+  ['a brand followed before', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 3 })],
   ['a survey answered before', 17, () => server.logIn(12).post('/survey/1/submit', { answers: [0, [1], ''] })],
 ])('counts %s for a task joined afterwards', async (_, task, act) => {
   const member = server.logIn(12)

@@ -92,7 +92,7 @@ export const SAMPLE_TASKS = [
   task(25, 14, 'store_visit', '周日木工课', 90, 'screenshot_ocr', 'checkin', '带孩子来做一只小板凳。', { quota: 24, taken: 9, days: 11, tags: ['new'], steps: STORE_STEPS }),
   task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换。', { period: 'weekly', action: 'exchange', url: '/pages/tab-exchange/index' }),
   task(27, 6, 'browse', '下雨前看一眼新伞', 8, 'browse_auto', 'bread', '在晴雨伞铺的门店页停留 15 秒。', { period: 'weekly', stay: 15, url: brandPage(6) }),
-  task(28, 12, 'follow', '收藏云朵家居', 15, 'brand_collect', 'follow', '在社区找到云朵家居，点「关注」。', { action: 'follow:brand:12', url: COMMUNITY }),
+  task(28, 3, 'follow', '收藏折角书店', 15, 'brand_collect', 'follow', '在社区找到折角书店，点「关注」。', { action: 'follow:brand:3', url: COMMUNITY }),
   task(29, 0, 'browse', '逛一逛兑换商城', 5, 'browse_auto', 'review', '在兑换页停留 15 秒，看看攒够了能换什么。', { stay: 15, url: '/pages/tab-exchange/index', tags: ['newbie'], auto: true }),
   task(30, 2, 'store_visit', '带走一只乡村面包', 40, 'screenshot_ocr', 'bread', '买一只乡村面包，拍下切开的样子。', { quota: 180, taken: 77, days: 8, steps: STORE_STEPS }),
 ]
