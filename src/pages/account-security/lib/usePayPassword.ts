@@ -82,10 +82,10 @@ export function usePayPassword() {
     try {
       await userApi.setPayPassword({ pay_password: form.password, old_pay_password: form.oldPassword })
       Object.assign(form, { password: '', confirmPassword: '', oldPassword: '' })
-      hasPayPassword.value = true
       showToast(t('payPasswordPage.saved'), { done: true })
       if (mode.value === 'manage')
         return void later(800, goBack)
+      hasPayPassword.value = true
     }
     catch (error) {
       showToast(messageOf(error) || t('payPasswordPage.saveFailed'))
