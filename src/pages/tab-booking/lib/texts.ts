@@ -77,7 +77,7 @@ defineTexts({
     open: ['营业中', 'Open'],
     closed: ['休息中', 'Closed'],
     noStore: ['未选择门店', 'No store chosen'],
-    noStores: ['附近还没有可预订的门店', 'No stores to book nearby yet'],
+    noStores: ['还没有可预订的门店', 'No stores to book yet'],
     noStoreTip: ['请先扫码进入门店再取号', 'Scan the code of a store first'],
     businessClosedCta: ['暂不可取号', 'No numbers right now'],
     businessClosedTip: ['门店当前非营业时间，暂不可取号', 'The store is closed right now'],

@@ -106,8 +106,10 @@ export function useStoreChoice() {
     if (id !== storeId.value)
       return
     store.value = storeIn(answer)
-    if (!store.value && !hasFailed.value)
+    if (!store.value && !hasFailed.value) {
       setStore(0)
+      isAnyBrand ||= !brandId.value
+    }
   }
 
   async function loadNearbyStores() {
