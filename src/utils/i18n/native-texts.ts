@@ -19,6 +19,10 @@ function nameTabs(locale: string, translate: (key: string) => string): void {
 
 export function showNativeTexts(locale: string, translate: (key: string) => string): void {
   try {
+    // #ifdef H5
+    // Readers aloud and translators of browsers go by it.
+    document.documentElement.lang = locale
+    // #endif
     nameTabs(locale, translate)
     const page = getCurrentPages().slice(-1)[0] as TopPage | undefined
     const route = page?.route
