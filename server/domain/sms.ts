@@ -30,12 +30,14 @@ export function sendCode(db: Database, phone: string, mode: Mode, now: number): 
     console.log(`SMS to ${phone}: ${text}`)
 }
 
-/** True once for the code that was sent to this number, then never again. */
-export function takeCode(db: Database, phone: string, code: string, now: number): boolean {
+/** Accepts the code that was sent to this number once, then never again. Otherwise says what is wrong with it. */
+export function codeProblem(db: Database, phone: string, code: string, now: number): string | undefined {
   const { changes } = db.run('DELETE FROM sms_code WHERE phone = :phone AND hash = :hash AND sent_at > :oldest AND tries < :TRIES', { phone, hash: hashOf(phone, code), oldest: now - LIFE, TRIES })
-  if (!changes)
-    db.run('UPDATE sms_code SET tries = tries + 1 WHERE phone = :phone', { phone })
-  return changes > 0
+  if (changes)
+    return undefined
+  db.run('UPDATE sms_code SET tries = tries + 1 WHERE phone = :phone', { phone })
+  const { tries = 0 } = db.one<{ tries: number }>('SELECT tries FROM sms_code WHERE phone = :phone', { phone }) ?? {}
+  return tries < TRIES ? '验证码错误或已过期' : '错误次数太多，请重新获取验证码'
 }
 
 export default defineFamily({

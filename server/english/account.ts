@@ -5,6 +5,7 @@ export default {
   '验证码已发送，请稍后再试': 'The code is on its way, please wait a moment',
   '短信服务暂未开通': 'Text messages are not set up yet',
   '验证码错误或已过期': 'This code is wrong or has expired',
+  '错误次数太多，请重新获取验证码': 'Too many wrong codes, please get a new one',
   '微信登录未配置': 'WeChat login is not configured',
   'Apple 登录未配置': 'Apple login is not configured',
   '账号已被禁用': 'This account is blocked',

@@ -5,7 +5,7 @@ import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { addMember, memberBy, profileOf, type LoginName, type Member } from '../domain/members'
 import { isPassword } from '../domain/passwords'
 import { endSession, refreshSession, startSession } from '../domain/sessions'
-import { isMobile, sendCode, takeCode } from '../domain/sms'
+import { codeProblem, isMobile, sendCode } from '../domain/sms'
 import { tryPassword } from '../domain/tries'
 
 function welcome({ db, now }: Call, member: Member, isNew = false) {
@@ -42,7 +42,8 @@ export default defineFamily({
 
     'POST /auth/phone-login': (call) => {
       const phone = call.input.text('phone')
-      return takeCode(call.db, phone, call.input.text('code'), call.now) ? enter(call, 'phone', phone) : { message: '验证码错误或已过期' }
+      const message = codeProblem(call.db, phone, call.input.text('code'), call.now)
+      return message ? { message } : enter(call, 'phone', phone)
     },
 
     'POST /auth/wechat-login': (call) => hostLogin(call, 'wechat', call.input.text('code')),

@@ -4,7 +4,7 @@ import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { memberBy, memberById, type Member } from '../domain/members'
 import { hashPassword, isPassword } from '../domain/passwords'
 import { endOtherSessions } from '../domain/sessions'
-import { isMobile, takeCode } from '../domain/sms'
+import { codeProblem, isMobile } from '../domain/sms'
 import { tryPassword } from '../domain/tries'
 
 const masked = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(-4)}`
@@ -61,8 +61,9 @@ export default defineFamily({
       const phone = input.text('phone')
       if (!isMobile(phone))
         refuse(80004, '请输入正确的手机号')
-      if (!takeCode(db, phone, input.text('sms_code'), now))
-        refuse(80004, '验证码错误或已过期')
+      const problem = codeProblem(db, phone, input.text('sms_code'), now)
+      if (problem)
+        refuse(80004, problem)
       const owner = memberBy(db, 'phone', phone)
       if (owner && owner.id !== memberId)
         refuse(20003, '这个手机号已经绑定其他账号')
