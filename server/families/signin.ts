@@ -2,6 +2,7 @@
 import { defineFamily, pageOf, type Call, type Database } from '../family'
 import { isFollowing } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
+import { memberById } from '../domain/members'
 import { BASE_REWARD, claimSigninReward, makeUp, makeupState, rewardOf, signIn, signinsOf, signinState, streakOf, TIERS, type Signin } from '../domain/signin'
 import { dayAfter, dayText, timeText } from '../time'
 
@@ -17,6 +18,8 @@ const historyRow = ({ id, day, type, points, created_at }: Signin) => ({
   sign_time: timeText(created_at),
 })
 
+const joinedOf = (db: Database, memberId: number) => dayText(memberById(db, memberId).created_at)
+
 function status({ db, memberId, now }: Call) {
   const { signed, streak, days, tiers } = signinState(db, memberId, now)
   return {
@@ -27,6 +30,7 @@ function status({ db, memberId, now }: Call) {
     continuous_days: streak,
     total_days: days.size,
     signed_dates: [...days],
+    joined_date: joinedOf(db, memberId),
     base_points: BASE_REWARD,
     today_reward: rewardOf(db, memberId),
     continuous_reward: 0,
@@ -130,6 +134,7 @@ export default defineFamily({
         signed_count: signed.length,
         current_streak: streak,
         month_points: signed.reduce((sum, { points }) => sum + points, 0),
+        joined_date: joinedOf(db, memberId),
         calendar: signed.map(({ day, points }) => ({ date: day, signed: true, points })),
       }
     },

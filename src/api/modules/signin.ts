@@ -18,6 +18,8 @@ export interface SigninStatus {
   continuous_days: number
   total_days: number
   signed_dates: string[]
+  /** Since when the member can sign in at all. */
+  joined_date?: string
   base_points: number
   today_reward: number
   continuous_reward: number

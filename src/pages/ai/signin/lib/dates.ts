@@ -7,8 +7,8 @@ export const dayText = (time: Date | number) => momentText(+time).slice(0, 10)
 export type DayState = 'signed' | 'today' | 'missed' | 'future'
 export interface MonthCell { day?: number, state?: DayState, badge?: string }
 
-/** Blank cells up to the first day, Sunday first, then each day of the month. */
-export function monthCells(year: number, month: number, entries: { date: string, signed: boolean, points?: number }[], now = Date.now()): MonthCell[] {
+/** Blank cells up to the first day, Sunday first, then each day of the month. Nobody missed a day before `joined`. */
+export function monthCells(year: number, month: number, entries: { date: string, signed: boolean, points?: number }[], joined = '', now = Date.now()): MonthCell[] {
   const byDate = new Map(entries.map((entry) => [entry.date, entry]))
   const today = dayText(now)
   const blanks = Array.from({ length: new Date(year, month - 1, 1).getDay() }, () => ({}))
@@ -18,7 +18,7 @@ export function monthCells(year: number, month: number, entries: { date: string,
     const points = Number(entry?.points) || 0
     return {
       day: index + 1,
-      state: entry?.signed ? 'signed' : date === today ? 'today' : date < today ? 'missed' : 'future',
+      state: entry?.signed ? 'signed' : date === today ? 'today' : date > today ? 'future' : date >= joined ? 'missed' : undefined,
       badge: entry?.signed && points > 0 ? `+${points}` : '',
     }
   })

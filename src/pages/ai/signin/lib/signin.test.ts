@@ -10,9 +10,10 @@ import { useSigninPage } from './useSigninPage'
 
 it('lays a month out from its first weekday, and tells missed days from coming ones', () => {
   const now = new Date(2026, 2, 4, 9).getTime()
-  const cells = monthCells(2026, 3, [{ date: '2026-03-02', signed: true, points: 10 }, { date: '2026-03-01', signed: true, points: 0 }], now)
+  const cells = monthCells(2026, 3, [{ date: '2026-03-02', signed: true, points: 10 }, { date: '2026-03-01', signed: true, points: 0 }], '', now)
   expect(cells.slice(0, 5).map(({ day, state, badge }) => [day, state, badge])).toEqual([[1, 'signed', ''], [2, 'signed', '+10'], [3, 'missed', ''], [4, 'today', ''], [5, 'future', '']])
-  expect([monthCells(2026, 8, [], now).findIndex(({ day }) => day === 1), monthCells(2026, 2, [], now).length]).toEqual([6, 28])
+  expect(monthCells(2026, 3, [], '2026-03-03', now).slice(0, 4).map(({ state }) => state)).toEqual([undefined, undefined, 'missed', 'today'])
+  expect([monthCells(2026, 8, [], '', now).findIndex(({ day }) => day === 1), monthCells(2026, 2, [], '', now).length]).toEqual([6, 28])
 })
 
 it('shows how far a streak is from each reward', () => {

@@ -28,6 +28,7 @@ export function useSigninPage() {
     streak: 0,
     totalDays: 0,
     dates: [] as string[],
+    joined: '',
     base: USUAL_REWARD,
     reward: USUAL_REWARD,
     tiers: [] as SigninRewardTier[],
@@ -41,7 +42,7 @@ export function useSigninPage() {
   const week = computed(() => weekOf({ signed_dates: page.dates, has_signed_today: page.signed, continuous_days: page.streak, today_reward: page.reward, rewards: page.tiers, total_days: page.totalDays, base_points: page.base, continuous_reward: 0 }))
   const month = computed(() => {
     const now = new Date()
-    return monthCells(now.getFullYear(), now.getMonth() + 1, page.dates.map((date) => ({ date, signed: true })))
+    return monthCells(now.getFullYear(), now.getMonth() + 1, page.dates.map((date) => ({ date, signed: true })), page.joined)
   })
   const monthDays = computed(() => month.value.filter(({ state }) => state === 'signed').length)
   const rules = computed(() => [
@@ -56,6 +57,7 @@ export function useSigninPage() {
     page.streak = status.continuous_days || 0
     page.totalDays = status.total_days || 0
     page.dates = status.signed_dates ?? []
+    page.joined = status.joined_date ?? ''
     page.base = status.base_points ?? status.today_reward ?? USUAL_REWARD
     page.reward = status.today_reward || USUAL_REWARD
     page.tiers = status.rewards?.length ? status.rewards : page.tiers
