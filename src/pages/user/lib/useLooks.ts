@@ -48,15 +48,24 @@ export function useLooks() {
   const unread = ref(0)
   const isOpen = ref(false)
   const isLoading = ref(false)
+  /** Until the server has answered, nobody knows that there is none. */
+  const isLookKnown = ref(false)
+  const isListKnown = ref(false)
   let loads = 0
   let using = false
 
   const lookHint = computed(() => look.value?.render_image
     ? t('profilePage.styleLookRenderHint')
-    : wornSlots(look.value).length ? t('profilePage.styleLookLocalHint', { n: wornSlots(look.value).length }) : t('profilePage.styleLookEmpty'))
+    : wornSlots(look.value).length ? t('profilePage.styleLookLocalHint', { n: wornSlots(look.value).length }) : t(isLookKnown.value ? 'profilePage.styleLookEmpty' : isLoading.value ? 'profilePage.styleReqLoading' : 'common.loadFailed'))
 
   async function loadLook(): Promise<void> {
-    look.value = lookIn(await userApi.getCurrentStyleLook().catch(() => undefined)) ?? savedLook()
+    try {
+      look.value = lookIn(await userApi.getCurrentStyleLook()) ?? savedLook()
+      isLookKnown.value = true
+    }
+    catch {
+      look.value ??= savedLook()
+    }
   }
 
   async function loadRequests(): Promise<void> {
@@ -67,8 +76,10 @@ export function useLooks() {
       return
     const body = Array.isArray(answer.list) ? answer : recordOf(answer.data)
     // A failed load keeps the rows.
-    if (Array.isArray(body.list))
+    if (Array.isArray(body.list)) {
       requests.value = body.list as StyleRequest[]
+      isListKnown.value = true
+    }
     unread.value = Number(body.unread) || 0
     isLoading.value = false
   }
@@ -105,5 +116,5 @@ export function useLooks() {
     using = false
   }
 
-  return { look, lookHint, requests, unread, isOpen, isLoading, loadLook, loadRequests, toggleRequests, wearRequest }
+  return { look, lookHint, requests, unread, isOpen, isLoading, isListKnown, loadLook, loadRequests, toggleRequests, wearRequest }
 }
