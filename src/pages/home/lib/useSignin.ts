@@ -22,20 +22,17 @@ export function useSignin() {
       status.value = answer
   }
 
-  /** True when the day's eggs have come. */
-  async function signIn(): Promise<boolean> {
+  async function signIn(): Promise<void> {
     if (isSigning.value || status.value?.has_signed_today)
-      return false
+      return
     isSigning.value = true
     try {
       const { points_earned } = await signinApi.signIn()
       showToast(t('homePage.signedToast', { n: points_earned }), { done: true })
-      return true
     }
     catch (error) {
       const { bizCode, code, message } = error as { bizCode?: number, code?: number, message?: string }
       showToast(Number(bizCode ?? code) === ALREADY_SIGNED ? t('homePage.signedAlready') : message || t('common.retryLater'))
-      return false
     }
     finally {
       await loadSignin()
