@@ -3,6 +3,7 @@ import { useUserStore } from '@/stores/user'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 import { t } from '@/utils/i18n'
+import { dropRunningTask } from '@/utils/running-task'
 import { getAccessToken } from './session'
 
 /** Keys of earlier versions, which a member who updated may still have. */
@@ -21,6 +22,8 @@ export async function endLocalSession(): Promise<void> {
   await useUserStore().logout().catch(() => {})
   for (const key of LEGACY_KEYS)
     quietly(() => uni.removeStorageSync(key))
+  // The next member is on the way to no task.
+  dropRunningTask()
   quietly(() => uni.setStorageSync(PENDING_KEY, Date.now()))
 }
 
