@@ -170,6 +170,12 @@ export function useUserTab() {
     }
   }
 
+  /** Streak and eggs as the server holds them now. */
+  const refreshAfterCheckin = () => Promise.all([
+    loadCheckin(),
+    userApi.getUserInfoSilent().then((answer) => void Object.assign(card, cardChanges(recordIn(answer))), () => {}),
+  ])
+
   async function dailyCheckin() {
     if (card.checkedToday)
       return showToast(t('userHome.checkedIn'))
@@ -180,15 +186,13 @@ export function useUserTab() {
       await signinApi.signIn()
       card.checkedToday = true
       showToast(t('userHome.checkinSuccess'), { done: true })
-      await loadCheckin()
-      // The card shows what the ledger holds now.
-      Object.assign(card, cardChanges(recordIn(await userApi.getUserInfoSilent().catch(() => undefined))))
+      await refreshAfterCheckin()
     }
     catch (error) {
       const { bizCode, code } = error as { bizCode?: number, code?: number }
       if (Number(bizCode ?? code) === ALREADY_SIGNED || messageOf(error)?.includes('已经签到')) {
         card.checkedToday = true
-        await loadCheckin()
+        await refreshAfterCheckin()
         showToast(t('userHome.checkedIn'))
       }
       else {
