@@ -99,7 +99,7 @@ export default defineFamily({
   routes: {
     'POST /exchanges/orders': (call) => answerOnce(call, () => order(call)),
     'POST /exchanges/brand-orders': (call) => answerOnce(call, () => orderFromShop(call)),
-    'POST /exchanges/brand-orders/batch': batch,
+    'POST /exchanges/brand-orders/batch': (call) => answerOnce(call, () => batch(call)),
     'GET /exchanges/orders': ({ db, input, memberId }) => {
       const statuses = input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
       return listPage<Order, object>(db, `SELECT * FROM purchase WHERE ${LISTED} AND status IN (${statuses}) ORDER BY id DESC`, { memberId }, input.page(20), (row) => orderRecord(db, row))

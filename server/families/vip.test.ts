@@ -12,7 +12,9 @@ const settle = (payment_no: string, result: string) => server.app.inject({ metho
 it('opens the membership for gold eggs at once, with all that it promises, until the day it ends', async () => {
   const member = server.logIn(6)
   const before = balanceOf(server.db, 6)
-  const bought = await member.post('/user/buy-vip', { type: 'month', pay_method: 'integral' })
+  const buy = () => member.post('/user/buy-vip', { type: 'month', pay_method: 'integral', idempotency_key: 'a' })
+  const bought = await buy()
+  expect(await buy()).toEqual(bought)
   expect(bought).toMatchObject({ record_id: bought.order_id, payment_status: 1, status_text: 'paid', points_amount: 990, cash_amount: 0 })
   expect(balanceOf(server.db, 6)).toBe(before - 990)
   expect(await member.get('/user/profile')).toMatchObject({ is_vip: true, vip_level: 1, vip_expire_time: bought.expire_at })

@@ -5,6 +5,7 @@ import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
 import { definePayable } from '../domain/payments'
+import { answerOnce } from '../domain/requests'
 import { defineFamily, listPage, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
@@ -90,32 +91,31 @@ export default defineFamily({
   }),
   passTime: (db, now) => void db.run('UPDATE member SET vip_level = 0 WHERE vip_level > 0 AND vip_ends_at <= :now', { now }),
   routes: {
-    'POST /user/buy-vip': ({ db, memberId, input, now }) => {
+    'POST /user/buy-vip': (call) => answerOnce(call, () => {
+      const { db, memberId, input, now } = call
       const plan = input.oneOf('type', ['month', 'quarter', 'year'])
       const pay_method = input.oneOf('pay_method', ['integral', 'wechat'])
       const { days, points, cash } = PLANS[plan]
-      return db.transaction(() => {
-        // Whoever did not pay and comes back goes on with the same order.
-        const open = pay_method === 'wechat' && db.one<Purchase>('SELECT * FROM vip_purchase WHERE member_id = :memberId AND plan = :plan AND pay_method = :pay_method AND paid_at IS NULL', { memberId, plan, pay_method })
-        if (open)
-          return answerOf(open)
-        const id = db.insert('vip_purchase', {
-          order_no: orderNo(now),
-          member_id: memberId,
-          plan,
-          days,
-          pay_method,
-          points: pay_method === 'integral' ? points : 0,
-          cash: pay_method === 'wechat' ? cash : 0,
-          created_at: now,
-        })
-        if (pay_method === 'integral') {
-          book(db, { memberId, amount: -points, kind: 'exchange', title: `VIP 会员 ${days} 天`, source: `vip:${id}` }, now)
-          start(db, id, now)
-        }
-        return answerOf(ownPurchase(db, id, memberId))
+      // Whoever did not pay and comes back goes on with the same order.
+      const open = pay_method === 'wechat' && db.one<Purchase>('SELECT * FROM vip_purchase WHERE member_id = :memberId AND plan = :plan AND pay_method = :pay_method AND paid_at IS NULL', { memberId, plan, pay_method })
+      if (open)
+        return answerOf(open)
+      const id = db.insert('vip_purchase', {
+        order_no: orderNo(now),
+        member_id: memberId,
+        plan,
+        days,
+        pay_method,
+        points: pay_method === 'integral' ? points : 0,
+        cash: pay_method === 'wechat' ? cash : 0,
+        created_at: now,
       })
-    },
+      if (pay_method === 'integral') {
+        book(db, { memberId, amount: -points, kind: 'exchange', title: `VIP 会员 ${days} 天`, source: `vip:${id}` }, now)
+        start(db, id, now)
+      }
+      return answerOf(ownPurchase(db, id, memberId))
+    }),
     'GET /user/vip-records': ({ db, memberId, input }) => listPage(
       db,
       'SELECT * FROM vip_purchase WHERE member_id = :memberId AND (:method = \'\' OR pay_method = :method) ORDER BY id DESC',

@@ -28,7 +28,9 @@ it('lets a checked member take eggs out with the payment password, within the li
     await expect(member.post('/wallet/withdraw', body)).rejects.toMatchObject({ code })
   expect(balanceOf(server.db, 6)).toBe(before)
 
-  expect(await member.post('/wallet/withdraw', wish(2000))).toMatchObject({ withdraw_no: expect.stringMatching(/^W/) })
+  const take = () => member.post('/wallet/withdraw', { ...wish(2000), idempotency_key: 'a' })
+  const taken = await take()
+  expect([taken, await take()]).toMatchObject([{ withdraw_no: expect.stringMatching(/^W/) }, taken])
   expect([balanceOf(server.db, 6), balanceOf(server.db, 6, 'frozen')]).toEqual([before - 2000, 2000])
   await expect(member.post('/wallet/withdraw', wish(2000))).rejects.toMatchObject({ code: 30003 })
 })

@@ -2,6 +2,7 @@
 import { balanceOf, book } from '../domain/ledger'
 import { levelOf, LEVELS } from '../domain/levels'
 import { memberById } from '../domain/members'
+import { answerOnce } from '../domain/requests'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY, dayText, momentOf } from '../time'
 import { checkPayPassword } from './security'
@@ -31,7 +32,8 @@ export default defineFamily({
     status INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL)`,
   routes: {
     'GET /wallet/withdraw-rules/all': ({ db, visitorId }) => ({ global_enabled: 1, rules: rulesFor(db, visitorId) }),
-    'POST /wallet/withdraw': async ({ db, memberId, input, now }) => {
+    'POST /wallet/withdraw': async (call) => {
+      const { db, memberId, input, now } = call
       const amount = input.integer('integral', undefined, 1)
       await checkPayPassword(db, memberId, input.secret('pay_password'), now)
       const rule = rulesFor(db, memberId)[levelOf(memberById(db, memberId).growth).level - 1]!
@@ -39,7 +41,7 @@ export default defineFamily({
         refuse(30003, `每次至少提现 ${rule.min_integral} 枚`)
       if (amount > rule.max_integral)
         refuse(30003, `每次最多提现 ${rule.max_integral} 枚`)
-      return db.transaction(() => {
+      return answerOnce(call, () => {
         const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM withdrawal WHERE member_id = :memberId AND created_at >= :since', { memberId, since: momentOf(dayText(now)) })!
         if (count >= rule.daily_limit)
           refuse(30003, `今天的 ${rule.daily_limit} 次提现已用完，明天再来`)

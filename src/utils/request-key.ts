@@ -1,6 +1,7 @@
 /**
  * Marks what must not be done twice: const once = requestKeys(); api.order(once(body))
  * The same wish keeps its key, so that whoever asks again because the answer got lost gets that answer, not a second order.
+ * Where the same may be wanted again after success, begin with new keys then.
  */
 export function requestKeys() {
   let [wish, key] = ['', '']

@@ -7,6 +7,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isPlainObject } from '@/utils/records'
+import { requestKeys } from '@/utils/request-key'
 
 const PAYLOAD_KEY = 'pending_withdraw_payload'
 const SIX_DIGITS = /^\d{6}$/
@@ -35,6 +36,7 @@ export function usePayPassword() {
   const isLoading = ref(true)
   const form = reactive({ oldPassword: '', password: '', confirmPassword: '', verifyPassword: '' })
   const { later } = usePageTimers()
+  const once = requestKeys()
 
   const isConfirming = computed(() => mode.value === 'confirm-withdraw' && hasPayPassword.value)
   const title = computed(() => t(mode.value === 'confirm-withdraw' ? 'payPasswordPage.confirmTitle' : hasPayPassword.value ? 'payPasswordPage.changeTitle' : 'payPasswordPage.setTitle'))
@@ -100,7 +102,7 @@ export function usePayPassword() {
       return
     busy.value = true
     try {
-      const answer = await walletApi.withdraw({ ...payload.value, pay_password: form.verifyPassword })
+      const answer = await walletApi.withdraw({ ...once(payload.value), pay_password: form.verifyPassword })
       if (!answer?.withdraw_no)
         throw new Error(t('payPasswordPage.noNumber'))
       uni.removeStorageSync(PAYLOAD_KEY)

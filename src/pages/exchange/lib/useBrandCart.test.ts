@@ -69,6 +69,7 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
     receiver_phone: '13800000001',
     receiver_address: '浙江省杭州市拱墅区小河路 88 号',
     payment_method: 'wechat',
+    idempotency_key: expect.any(String),
   }]])
   await vi.advanceTimersByTimeAsync(700)
   expect([page(), cart.isSubmitting.value]).toEqual(['/pages/trade/payment/confirm?order_id=90&order_type=merchant', false])

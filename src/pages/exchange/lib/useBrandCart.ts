@@ -13,6 +13,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
+import { requestKeys } from '@/utils/request-key'
 import { openPage } from './open-page'
 
 export interface BrandCartItem extends BrandCartRow { merchant_id?: number, brand_name?: string, lp: LevelPrice }
@@ -39,6 +40,7 @@ export function useBrandCart() {
   let loads = 0
 
   const { later } = usePageTimers()
+  const once = requestKeys()
   const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
   const picker = useAddressPicker((record) => {
     address.value = orderAddress(record)
@@ -164,14 +166,14 @@ export function useBrandCart() {
   async function orderTogether(): Promise<void> {
     isSubmitting.value = true
     try {
-      const answer = await exchangeApi.createBrandOrderBatch({
+      const answer = await exchangeApi.createBrandOrderBatch(once({
         items: chosen.value.map(({ product_id, quantity, sku_name, sku_key }) => ({ product_id, quantity: Number(quantity) || 1, sku_name: sku_name || '', sku_key: sku_key || '' })),
         cart_ids: chosen.value.map(({ cart_id }) => cart_id).join(','),
         receiver_name: address.value.receiver,
         receiver_phone: address.value.phone,
         receiver_address: address.value.fullAddress,
         payment_method: 'wechat',
-      })
+      }))
       const { order_id, id, message } = bodyOf(answer) as Partial<CreatedOrder> & { id?: number }
       if (!(order_id || id))
         throw new Error(message || t('brandCartPage.orderFailed'))

@@ -41,8 +41,13 @@ it('orders a prop once, nothing that is sold out, and stays open when it is refu
   await shop.buyProp()
   shop.openProp(prop(2, 'theme'))
   await Promise.all([shop.buyProp(), shop.buyProp()])
-  expect(orders()).toEqual([{ product_id: 2, product_source: 'integral', quantity: 1 }])
+  expect(orders()).toEqual([{ product_id: 2, product_source: 'integral', quantity: 1, idempotency_key: expect.any(String) }])
   expect([shop.isOpen.value, shop.boughtName.value, shop.isBuying.value]).toEqual([false, '道具 2', false])
+
+  // Another one of the same is another order.
+  shop.openProp(prop(2, 'theme'))
+  await shop.buyProp()
+  expect(new Set(orders().map((data) => (data as { idempotency_key: string }).idempotency_key)).size).toBe(2)
 
   platform.api({ 'POST /exchanges/orders': fail(30001, '金蛋余额不足') })
   shop.openProp(prop(1, 'frame'))

@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { recordOf } from '@/utils/records'
+import { requestKeys } from '@/utils/request-key'
 import { openPage } from './open-page'
 
 export type PropRecord = Pick<ProductRecord, 'id' | 'name'> & {
@@ -50,6 +51,7 @@ export function usePropShop() {
   const chosen = shallowRef<PropRecord>()
   const isOpen = ref(false)
   const isBuying = ref(false)
+  let once = requestKeys()
   const boughtName = ref('')
 
   const tellBalance = useBalance((eggs) => { balance.value = eggs })
@@ -91,7 +93,8 @@ export function usePropShop() {
       return openPage(buildLoginUrl())
     isBuying.value = true
     try {
-      await exchangeApi.exchangeProduct({ product_id: prop.id, product_source: 'integral', quantity: 1 })
+      await exchangeApi.exchangeProduct(once({ product_id: prop.id, product_source: 'integral', quantity: 1 }))
+      once = requestKeys()
       isOpen.value = false
       boughtName.value = prop.name
       showToast(t('propShopPage.buySuccess'), { done: true })

@@ -75,6 +75,6 @@ it('orders the mall\'s products, and leaves those of brand shops to their own ca
 
   platform.api({ 'POST /exchanges/orders': { orders: [{ id: 1 }] } })
   await Promise.all([cart.checkoutCart(), cart.checkoutCart()])
-  expect(sent().slice(1)).toEqual([['POST /exchanges/orders', { cart_ids: '12,13', payment_method: 'wechat', product_source: 'integral' }]])
+  expect(sent().slice(1)).toEqual([['POST /exchanges/orders', { cart_ids: '12,13', payment_method: 'wechat', product_source: 'integral', idempotency_key: expect.any(String) }]])
   expect([toasts().at(-1), hooks.onOrdered.mock.calls.length, platform.pages.at(-1)!.route]).toEqual(['下单成功', 1, 'pages/exchange/exchange-records'])
 })

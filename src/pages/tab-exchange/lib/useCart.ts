@@ -9,6 +9,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { recordOf } from '@/utils/records'
+import { requestKeys } from '@/utils/request-key'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 import { isRegisteredPage } from '@/utils/route-guard'
 
@@ -44,6 +45,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
   const cart = shallowRef<ExchangeCart>(emptyCart())
   const isDrawerOpen = ref(false)
   const isBusy = ref(false)
+  const once = requestKeys()
   const balls = reactive<FlyingBall[]>([])
   const adding = new Set<string>()
   let loads = 0
@@ -159,7 +161,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     isBusy.value = true
     uni.showLoading({ title: t('exchangePage.submittingOrder'), mask: true })
     try {
-      const answer = await exchangeApi.exchangeProduct({ cart_ids: items.map(({ cart_id }) => cart_id).join(','), payment_method: 'wechat', product_source: 'integral' })
+      const answer = await exchangeApi.exchangeProduct(once({ cart_ids: items.map(({ cart_id }) => cart_id).join(','), payment_method: 'wechat', product_source: 'integral' }))
       uni.hideLoading()
       if (answer?.orders?.length) {
         showToast(t('exchangePage.orderSuccess'), { done: true })

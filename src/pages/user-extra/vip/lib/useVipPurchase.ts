@@ -8,6 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
+import { requestKeys } from '@/utils/request-key'
 import { payVipOrder } from './payment'
 import { resultUrl, type LooseRecord } from './records'
 
@@ -40,6 +41,7 @@ export function useVipPurchase() {
   const canBuy = ref(canBuyVirtualGoods())
   const refusal = ref('')
   const { later, isGone } = usePageTimers()
+  let once = requestKeys()
 
   const plan = computed(() => VIP_PLANS.find(({ type }) => type === planType.value)!)
   /** Gold eggs that are missing for the plan, as far as the balance is known. */
@@ -114,9 +116,11 @@ export function useVipPurchase() {
     let isLeaving = false
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.MEMBER_UPGRADE)
-      const answer = await userApi.buyVip({ type, pay_method }) as VipPurchase & { data?: VipPurchase }
+      const answer = await userApi.buyVip(once({ type, pay_method })) as VipPurchase & { data?: VipPurchase }
       const order = answer.data ?? answer
       isLeaving = await (pay_method === 'integral' ? payEggs(order) : payCash(order))
+      if (isLeaving)
+        once = requestKeys()
     }
     catch (error) {
       showToast((error as { message?: string } | undefined)?.message || t('vipPage.buyFailed'))
