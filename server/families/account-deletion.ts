@@ -16,8 +16,8 @@ const record = ({ id, due_at, created_at }: Wish) => ({
 
 /** Tables of what tells about the member alone. A new account with the same ID card must not meet the old check. */
 const PERSONAL = [
-  'address', 'cart_line', 'favorite_product', 'feedback', 'follow', 'held_coupon', 'look', 'look_request', 'notification', 'pay_password', 'push_device', 'realname',
-  'reservation', 'size_body', 'size_consent', 'size_feedback', 'subscribe_setting',
+  'address', 'answered_request', 'cart_line', 'favorite_product', 'feedback', 'follow', 'held_coupon', 'look', 'look_request', 'notification', 'pay_password', 'push_device', 'realname',
+  'report', 'reservation', 'size_body', 'size_consent', 'size_feedback', 'subscribe_setting', 'survey_answer', 'task_appeal',
 ]
 
 function erase(db: Database, memberId: number, now: number): void {
@@ -27,6 +27,9 @@ function erase(db: Database, memberId: number, now: number): void {
     gender: 0, birthday: '', province: '', city: '', area: '', verified: 0, disabled_at: now,
   })
   db.run('UPDATE purchase SET address = \'{}\', remark = \'\' WHERE member_id = :memberId', { memberId })
+  db.run('UPDATE withdrawal SET account_info = \'\' WHERE member_id = :memberId', { memberId })
+  db.run('UPDATE participation SET proof = \'\' WHERE member_id = :memberId', { memberId })
+  db.run('UPDATE gift SET sender_name = \'\' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)', { memberId })
   // What friends did on the same day stands on its own then.
   db.run('UPDATE post SET parent_id = 0 WHERE parent_id IN (SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0)', { memberId })
   db.run('DELETE FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId })
