@@ -1,0 +1,25 @@
+import { beforeEach, expect, it } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { arrivalOptions, firstDate, timesOn } from './choices'
+import { useStoreChoice } from './useStoreChoice'
+
+beforeEach(() => platform.storage.clear())
+
+it('offers only times still to come', () => {
+  const on = (hour: number, minute = 0) => new Date(2026, 4, 31, hour, minute)
+  expect(timesOn('2026-05-31', on(20, 30))).toEqual(['21:00', '21:30', '22:00'])
+  expect([firstDate(on(21)), firstDate(on(22))]).toEqual(['2026-05-31', '2026-06-01'])
+  expect(arrivalOptions(on(21, 59)).map(({ at }) => at)).toEqual(['', '21:00'])
+})
+
+it('tells a store that did not load from one that has gone, in whose place it offers another', async () => {
+  platform.api({ 'GET /geo/square/store/7': fail(500, '', 500) })
+  const choice = useStoreChoice()
+  choice.open({ store_id: '7' })
+  await choice.ensureStore()
+  expect([choice.state.value, choice.storeId.value]).toEqual(['failed', 7])
+
+  platform.api({ 'GET /geo/square/store/7': fail(404, '门店不存在'), 'GET /geo/square/stores': [{ id: 8, store_name: '小河直街店' }], 'GET /geo/square/store/8': { id: 8, store_name: '小河直街店' } })
+  await choice.ensureStore()
+  expect([choice.state.value, choice.storeLabel.value]).toEqual(['ready', '小河直街店'])
+})
