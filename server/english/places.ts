@@ -31,7 +31,7 @@ export default {
   '大厅': 'Main hall',
   '请选择到店时间': 'Please choose a time',
   '这个时间已经过了，换一个吧': 'This time has passed, choose another one',
-  '你在这家店已经有一个预约，先取消它再改时间': 'You already have a booking here: cancel it first to change it',
+  '你在这家店已经有一个预约，先取消它再改': 'You already have a booking here: cancel it first to change it',
   '最多可以预约 30 天内的座位': 'You can book up to 30 days ahead',
   '请填写正确手机号': 'Please enter a valid phone number',
   '手机号不正确': 'This phone number is not right',

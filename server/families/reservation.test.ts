@@ -12,7 +12,8 @@ it('keeps one open wish for each member and store, and cancels only one’s own'
   const first = await member.post('/store/reservation/create', wish)
   expect(first).toMatchObject({ guest_count: 4, hall_type: '包间', status: 0 })
   expect(await member.post('/store/reservation/create', wish)).toEqual(first)
-  await expect(member.post('/store/reservation/create', { ...wish, reservation_time: '19:00' })).rejects.toThrow('已经有')
+  for (const other of [{ reservation_time: '19:00' }, { remark: '靠窗' }])
+    await expect(member.post('/store/reservation/create', { ...wish, ...other })).rejects.toThrow('已经有')
   expect(await member.get('/store/reservation/status?store_id=1')).toEqual(first)
   expect(await other.get('/store/reservation/status?store_id=1')).toEqual({})
 

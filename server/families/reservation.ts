@@ -7,7 +7,7 @@ const TEXTS: Record<number, string> = { 0: '待门店确认', 1: '已确认', 2:
 const DAY = 24 * 60 * 60_000
 const FARTHEST = 30 * DAY
 
-interface Row { id: number, store_id: number, member_id: number, day: string, hour: string, guests: number, hall: string, status: number, created_at: number }
+interface Row { id: number, store_id: number, member_id: number, day: string, hour: string, guests: number, hall: string, contact: string, phone: string, remark: string, status: number, created_at: number }
 
 const record = ({ id, store_id, day, hour, guests, hall, status }: Row) => ({
   id,
@@ -50,24 +50,20 @@ export default defineFamily({
       if (!/^1\d{10}$/.test(phone))
         refuse(80004, '请填写正确手机号')
       return db.transaction(() => {
-        const guests = input.integer('guest_count', 2, 1, 30)
-        const held = openWish(db, storeId, memberId, now)
-        // The same wish sent twice is one; another one must not seem to be heard.
-        if (held && (held.day !== day || held.hour !== hour || held.guests !== guests))
-          refuse(80004, '你在这家店已经有一个预约，先取消它再改时间')
-        const id = held?.id ?? db.insert('reservation', {
-          store_id: storeId,
-          member_id: memberId,
+        const wish = {
           day,
           hour,
-          guests,
+          guests: input.integer('guest_count', 2, 1, 30),
           hall: input.oneOf('hall_type', ['大厅', '包间'], '大厅'),
           contact: input.text('contact_name', undefined, 20),
           phone,
           remark: input.text('remark', '', 200),
-          status: STATUS.pending,
-          created_at: now,
-        })
+        }
+        const held = openWish(db, storeId, memberId, now)
+        // The same wish sent twice is one; another one must not seem to be heard.
+        if (held && Object.entries(wish).some(([name, value]) => held[name as keyof typeof wish] !== value))
+          refuse(80004, '你在这家店已经有一个预约，先取消它再改')
+        const id = held?.id ?? db.insert('reservation', { ...wish, store_id: storeId, member_id: memberId, status: STATUS.pending, created_at: now })
         return record(db.one<Row>('SELECT * FROM reservation WHERE id = :id', { id })!)
       })
     },
