@@ -34,6 +34,9 @@ it('shows the running task on its target page only, and counts what is left', as
   expect(bar.text()).toContain('浏览时长已达标，可返回核验')
   await bar.find('.running').trigger('click')
   expect(opened()).toEqual([task.returnUrl])
+  platform.pages.splice(-1, 0, { route: 'pages/task/detail', options: { id: '3' } })
+  await bar.find('.running').trigger('click')
+  expect([opened().length, platform.calls('navigateBack').length]).toEqual([1, 1])
   bar.unmount()
 
   platform.pages.pop()

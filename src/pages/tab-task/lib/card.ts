@@ -18,7 +18,7 @@ const SELF_CHECKED = ['check_in', 'browse', 'share', 'follow_brand', 'brand_cont
 const PERIODS: Record<string, string> = { once: 'taskPage.periodOnce', daily: 'taskPage.periodDaily', weekly: 'taskPage.periodWeekly', monthly: 'taskPage.periodMonthly' }
 
 const SIGNIN = 'taskPage.goSignin'
-const ACTION_LABELS: Record<string, string> = { signin_auto: SIGNIN, check_in_auto: SIGNIN, check_in: SIGNIN, exchange_auto: 'taskPage.goExchange' }
+const ACTION_LABELS: Record<string, string> = { signin_auto: SIGNIN, check_in_auto: SIGNIN, check_in: SIGNIN, exchange_auto: 'taskPage.goExchange', browse_auto: 'taskPage.goDoTask' }
 const TYPE_LABELS: Record<string, string> = { signin: SIGNIN, check_in: SIGNIN, trial: 'taskPage.goTrial', exchange: 'taskPage.goExchange' }
 const ROUTE_LABELS: [parts: string[], label: string][] = [
   [['signin', 'checkin'], SIGNIN],

@@ -1,4 +1,5 @@
 /** The task tab as a whole: what loads when, and what a claim changes elsewhere on the page. */
+import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, onMounted, shallowRef } from 'vue'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -117,6 +118,17 @@ export function useTaskTab(refreshChest: () => unknown) {
   // Before the hook of `useRefreshOnShow`: a changed session does not wait for the pause between two refreshes.
   onSessionChanged(() => void refresh())
   const { refresh } = useRefreshOnShow(loadForMember)
+  // Whoever comes back from a page above may have joined or finished a task there.
+  let wasCovered = false
+  onHide(() => {
+    // It joins the stack a moment later.
+    setTimeout(() => { wasCovered = getCurrentPages().length > 1 }, 300)
+  })
+  onShow(() => {
+    if (wasCovered)
+      void refresh()
+    wasCovered = false
+  })
   const loadLayout = () => loadPageConfig('task', { onUpdate: applyLayout }).then(applyLayout, () => {})
   onMounted(scrolling.measureEarningsHeader)
 
