@@ -2,6 +2,7 @@
 import { defineFamily, listPage, pageOf, refuse, type Call, type Input } from '../family'
 import { recordAction } from '../domain/actions'
 import { postRecord, relatedItem, type Post, type Related } from '../domain/post-record'
+import { answerOnce } from '../domain/requests'
 import { postRows } from '../samples/posts'
 import { needOpen } from './ugc'
 
@@ -92,7 +93,7 @@ export default defineFamily({
       input.page(8),
       (post) => postRecord(db, post, visitorId, now),
     ),
-    'POST /community/posts': publish,
+    'POST /community/posts': (call) => answerOnce(call, () => publish(call)),
     'POST /community/like': (call) => setLike(call),
     'POST /community/unlike': (call) => setLike(call, false),
 

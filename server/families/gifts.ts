@@ -131,7 +131,8 @@ export default defineFamily({
       }
     },
 
-    'POST /exchanges/gifts/:token/claim': ({ db, input, memberId, now }) => db.transaction(() => {
+    'POST /exchanges/gifts/:token/claim': (call) => answerOnce(call, () => {
+      const { db, input, memberId, now } = call
       const gift = giftBy(db, input.text('token'))
       const receiver = { consignee: input.text('consignee_name', undefined, 20), phone: input.text('consignee_phone'), full_address: input.text('consignee_address', undefined, 90) }
       if (!/^\d{6,11}$/.test(receiver.phone))

@@ -52,7 +52,7 @@ it('takes a gift in the variant of the giver, once the address is whole', async 
   await page.take()
   expect([page.isClaimed.value, page.form.name]).toEqual([false, '阿青'])
   await page.take()
-  expect(claim).toHaveBeenLastCalledWith('ab', { consignee_name: '阿青', consignee_phone: '123456', consignee_address: '杭州市小河路 8 号', detail_address: '小河路 8 号', sku_text: '红 / M' })
+  expect(claim).toHaveBeenLastCalledWith('ab', { consignee_name: '阿青', consignee_phone: '123456', consignee_address: '杭州市小河路 8 号', detail_address: '小河路 8 号', sku_text: '红 / M', idempotency_key: expect.any(String) })
   expect(page.isClaimed.value).toBe(true)
 })
 

@@ -5,6 +5,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { requestKeys } from '@/utils/request-key'
 import { chooseValues, GIFT_STATUS, readSpecGroups, specText } from './gift'
 import type { SpecGroup } from './specs/groups'
 import type { useGift } from './useGift'
@@ -39,17 +40,18 @@ export function useGiftClaim({ token, gift, status, problem, open: openGift }: R
     selection.value = chooseValues(groups.value, sku_text)
   }
 
+  const once = requestKeys()
   const { busy, run: take } = useAction(async () => {
     const [name, phone, region, detail] = [form.name, form.phone, form.region, form.detail].map((text) => String(text).trim())
     if (!name || !/^\d{6,11}$/.test(phone!) || !region || !detail)
       return showToast(t('giftClaimPage.incomplete'))
-    await exchangeApi.claimGift(token.value, {
+    await exchangeApi.claimGift(token.value, once({
       consignee_name: name,
       consignee_phone: phone!,
       consignee_address: region + detail,
       detail_address: detail,
       sku_text: specText(groups.value, selection.value),
-    })
+    }))
     isTaken.value = true
     showToast(t('giftClaimPage.done'))
   })

@@ -33,7 +33,7 @@ it('uploads in order, publishes once all have an address, and tries only the mis
   platform.answers('uploadFile', uploaded('/b.png'))
   await publish()
   expect(platform.calls('uploadFile').map(({ filePath }) => filePath)).toEqual(['a', 'b', 'b'])
-  expect(sent()).toEqual([{ title: '', content: '晚风', images: ['/a.png', '/b.png'], tags: ['散步'], location: '河边', related_content: '{"type":"task","target_id":1,"title":"走走"}' }])
+  expect(sent()).toEqual([{ title: '', content: '晚风', images: ['/a.png', '/b.png'], tags: ['散步'], location: '河边', related_content: '{"type":"task","target_id":1,"title":"走走"}', idempotency_key: expect.any(String) }])
   expect(published).toHaveBeenCalledWith({ id: 9 })
   expect([isOpen.value, draft]).toMatchObject([false, { text: '', pictures: [], tags: [], place: '', related: undefined }])
 })

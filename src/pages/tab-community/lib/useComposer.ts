@@ -7,6 +7,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { choosePlace } from '@/utils/location/place'
 import { callPlatform } from '@/utils/platform'
+import { requestKeys } from '@/utils/request-key'
 import { getUgcSwitch, prepareImageForUpload } from '@/utils/ugc'
 import { uploadImageFile } from '@/utils/upload'
 import { currentMember } from './member'
@@ -29,6 +30,7 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
   const isPublishing = ref(false)
   const publishSwitch = reactive({ on: true, notice: '' })
   let owner = currentMember()
+  let once = requestKeys()
 
   /** A draft waits for the one who wrote it, and nobody else reads it. */
   function followMember(): void {
@@ -116,7 +118,8 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
     try {
       const images = await uploadPictures()
       const { tags, place, related } = draft
-      post = await communityApi.publishPost({ title: '', content, images, tags: [...tags], location: place, related_content: related ? JSON.stringify(related) : '' })
+      post = await communityApi.publishPost(once({ title: '', content, images, tags: [...tags], location: place, related_content: related ? JSON.stringify(related) : '' }))
+      once = requestKeys()
       uni.hideLoading()
       showToast(t('communityPage.publishSuccess'), { done: true })
       Object.assign(draft, emptyDraft())
