@@ -3,7 +3,7 @@
 export type Rgb = readonly [red: number, green: number, blue: number]
 
 export const WHITE: Rgb = [255, 255, 255]
-export const BLACK: Rgb = [0, 0, 0]
+const BLACK: Rgb = [0, 0, 0]
 const INK: Rgb = [23, 23, 23]
 const UNREADABLE: Rgb = [75, 63, 227]
 

@@ -20,7 +20,7 @@ export interface RunningTask {
 }
 
 /** The route that readers compare with their own; whatever is no page of the app opens in the web page. */
-export function targetPathOf(address: string): string {
+function targetPathOf(address: string): string {
   const [path = ''] = address.split('?')
   if (!path)
     return ''

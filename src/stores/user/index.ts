@@ -13,7 +13,7 @@ import { reportPendingChannelScan } from './channel-scan'
 
 const PROFILE_TIMEOUT = 6000
 
-export const emptyUserInfo = (): UserInfo => ({
+const emptyUserInfo = (): UserInfo => ({
   id: undefined,
   nickname: '',
   avatar: '',

@@ -13,7 +13,7 @@ export interface PageRecord {
   $page?: { options?: Record<string, unknown> }
 }
 
-export const pageRoute = (page?: PageRecord) => (page?.route || page?.__route__ || '').replace(/^\//, '')
+const pageRoute = (page?: PageRecord) => (page?.route || page?.__route__ || '').replace(/^\//, '')
 
 function pageStack(): PageRecord[] {
   try {

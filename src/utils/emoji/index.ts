@@ -13,7 +13,7 @@ const entries: EmojiEntry[] = EMOJI_FILES.map(({ file, label }, idx) => ({ idx, 
 export const EMOJI_TABLE: Record<string, EmojiEntry> = Object.fromEntries(EMOJI_ORDER.map((emoji, idx) => [emoji, entries[idx]!]))
 
 /** What a picker appends to the text. */
-export const emojiToken = (idx: number) => `[:pembrik_${idx}:]`
+const emojiToken = (idx: number) => `[:pembrik_${idx}:]`
 
 const WRITTEN = new RegExp([...EMOJI_ORDER].sort((a, b) => b.length - a.length).join('|'), 'g')
 

@@ -48,7 +48,7 @@ function isDeveloperTool(): boolean {
 }
 
 /** A code above all HTTP statuses is the server's word on the business, which the caller explains to the member. */
-export const isBusinessFailure = ({ bizCode, statusCode }: { bizCode?: unknown, statusCode?: unknown }) => isPresent(bizCode) || Number(statusCode) > 599
+const isBusinessFailure = ({ bizCode, statusCode }: { bizCode?: unknown, statusCode?: unknown }) => isPresent(bizCode) || Number(statusCode) > 599
 
 function classify(failure: Failure): [ErrorType, Severity] {
   const status = Number(failure.status)

@@ -79,7 +79,7 @@ export function fillRect(ctx: Context, x: number, y: number, width: number, heig
   ctx.fillRect(x, y, width, height)
 }
 
-export function traceRounded(ctx: Context, x: number, y: number, width: number, height: number, radius: number): void {
+function traceRounded(ctx: Context, x: number, y: number, width: number, height: number, radius: number): void {
   const r = Math.min(radius, width / 2, height / 2)
   ctx.beginPath()
   ctx.moveTo(x + r, y)
