@@ -28,12 +28,22 @@ function claimableOf(answer: unknown): PlainRecord[] {
   return [...records.values()]
 }
 
-const empty = () => ({ availablePoints: 0, todayEarnings: 0, statsLoaded: false, claimable: [] as PlainRecord[] })
+const empty = () => ({
+  availablePoints: 0,
+  todayEarnings: 0,
+  statsLoaded: false,
+  /** Another page has earned or spent eggs since: what else stands here is from before. */
+  isOutdated: false,
+  claimable: [] as PlainRecord[],
+})
 
 export function useAssetBar() {
   const assets = reactive(empty())
   const claiming = ref(false)
-  const tellBalance = useBalance((eggs) => { assets.availablePoints = eggs })
+  const tellBalance = useBalance((eggs) => {
+    assets.isOutdated ||= assets.statsLoaded && eggs !== assets.availablePoints
+    assets.availablePoints = eggs
+  })
 
   async function loadAssetBar(): Promise<void> {
     if (!getAccessToken())
@@ -51,7 +61,7 @@ export function useAssetBar() {
       if (figures) {
         assets.availablePoints = numberOf(figures.available_points ?? figures.available_integral)
         assets.todayEarnings = numberOf(figures.today_earnings ?? figures.today_integral)
-        assets.statsLoaded = true
+        Object.assign(assets, { statsLoaded: true, isOutdated: false })
         tellBalance(assets.availablePoints)
       }
       if (records)

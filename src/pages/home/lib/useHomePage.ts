@@ -96,7 +96,7 @@ export function useHomePage() {
   async function show(): Promise<void> {
     void feed.loadHomePageConfig()
     void refreshUnreadCounts()
-    if (feed.hasLoaded.value && feed.sinceLastLoad() > REFRESH_AFTER_MS)
+    if (feed.hasLoaded.value && (asset.assets.isOutdated || feed.sinceLastLoad() > REFRESH_AFTER_MS))
       await feed.loadHomeData()
   }
 
