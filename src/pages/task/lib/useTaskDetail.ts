@@ -40,6 +40,8 @@ export function useTaskDetail() {
   /** When the member left for the task; without that the stay is nothing. */
   let leftAt: number | undefined
   let isAway = false
+  /** Joining leads on to the task by itself, unless the member is quicker. */
+  let callOffLeaving = () => {}
 
   const card = computed(() => task.value && statusCardOf(task.value))
   const button = computed(() => task.value && actionButtonOf(task.value, busy.value))
@@ -72,6 +74,7 @@ export function useTaskDetail() {
   }
 
   async function goDo() {
+    callOffLeaving()
     if (!task.value)
       return
     // Whoever signed in, or follows the brand, already has nothing left to do there.
@@ -104,7 +107,7 @@ export function useTaskDetail() {
       showToast(t('taskDetailPage.claimSuccess'), { done: true })
       await reload()
       if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === 1)
-        later(800, goDo)
+        callOffLeaving = later(800, goDo)
     }
     catch (error) {
       logger.error('参与任务失败:', error)
