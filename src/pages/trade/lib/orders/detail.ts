@@ -37,6 +37,8 @@ export function toOrderDetail(order: OrderRecord) {
     id: order.id,
     orderNo: textIn(record, 'order_no', 'orderNo'),
     isUnpaid,
+    /** Neither on its way nor used yet. */
+    canCancel: (status === '1' || status === 'paid') && Number(record.verify_status) !== 1,
     statusText: textIn(record, 'status_text', 'statusText'),
     statusDesc: textIn(record, 'statusDesc') || (isCancelled ? wentBack(record, totalPoints, cashAmount) : ''),
     time: textIn(record, 'created_at', 'time'),
