@@ -24,6 +24,7 @@ defineTexts({
     streak: ['已连续签到 {n} 天', '{n} {n:day|days} in a row'],
     noStreak: ['今天来签到', 'Check in today'],
     nextReward: ['满 {days} 天，多得 {points} 枚金蛋', '{points} extra eggs after {days} {days:day|days}'],
+    rewardReached: ['连续 {days} 天的 {points} 枚金蛋，去领取 ›', 'Claim {points} eggs for {days} {days:day|days} ›'],
     signIn: ['签到', 'Check in'],
     signed: ['已签到', 'Done'],
     signedToast: ['签到成功，+{n} 金蛋', 'Checked in: +{n} Gold Eggs'],
