@@ -19,6 +19,7 @@ defineTexts({
     stCancelled: ['已取消', 'Cancelled'],
     cancelOrder: ['取消订单', 'Cancel the order'],
     cancelOrderMessage: ['金蛋、优惠券和付过的钱都会退回', 'Eggs, coupon and money go back'],
+    cancelGiftMessage: ['金蛋和钱会退给送礼物的朋友', 'Eggs and money go back to the friend who gave it'],
     keepOrder: ['留着', 'Keep it'],
     confirmCancel: ['确定取消', 'Yes, cancel it'],
     payNow: ['去付款', 'Pay'],
