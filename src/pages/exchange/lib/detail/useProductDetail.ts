@@ -81,6 +81,8 @@ export function useProductDetail() {
       }
       const isFirst = !raw.value
       raw.value = record
+      // Not every link names the brand's shop.
+      isMerchant.value ||= (record as { source?: string }).source === 'merchant'
       view.value = toDetailView(record as unknown as PlainRecord, isMerchant.value)
       // A login brings other prices, and leaves what was chosen.
       if (isFirst)

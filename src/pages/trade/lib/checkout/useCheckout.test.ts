@@ -97,3 +97,8 @@ it('asks for the same order when the answer got lost, and for another one when i
   const [first, again, other] = orders().map(([, data]) => (data as { idempotency_key: string }).idempotency_key)
   expect([first === again, first === other]).toEqual([true, false])
 })
+
+it('counts the parcel of a brand whose shop the link did not name', async () => {
+  const checkout = await open({ productId: '101' }, { 'GET /exchanges/products/101': { ...BEANS, source: 'merchant' } })
+  expect([checkout.bill.value!.shipping, checkout.bill.value!.total]).toEqual([6, 42.9])
+})

@@ -148,6 +148,8 @@ export function useCheckout() {
 
   function take(record: PlainRecord) {
     const isFirst = !info.value
+    // Brands ask for parcels: a link that names no shop must not hide that until the order is placed.
+    isMerchant.value ||= record.source === 'merchant'
     info.value = readProduct(record, levelPrice)
     isBenefit.value ||= info.value.isBenefit
     // A login brings other prices, and leaves what was chosen.
