@@ -38,6 +38,7 @@ export function orderRecord(db: Database, order: Order) {
     // For the usual way of an order the app has words in the member's own language.
     status_text: order.status > ORDER.cancelled ? orderStatusText(order) : '',
     source: order.source,
+    is_gift: Number(order.gift === GIFT.claimed),
     order_type: isMerchant ? 'merchant' : 'exchange',
     ...brandTag(brand),
     merchant_id: isMerchant ? order.brand_id : 0,

@@ -39,6 +39,8 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   const [received] = (await friend.get('/exchanges/gifts/received')).list
   expect(received).toMatchObject({ gift_token: token, sku_text: '黑', status: 2, sender_name: '小满' })
   expect(received).not.toHaveProperty('amount')
+  // No price tells it: whoever calls the order off must read who gets the eggs.
+  expect((await friend.get('/exchanges/orders')).list[0]).toMatchObject({ is_gift: 1, total_points: 0 })
   const sent = await giver.get('/exchanges/gifts/sent')
   expect(sent.list[0]).toMatchObject({ gift_token: token, receiver_id: 3, amount: { points: 520 } })
   expect(JSON.stringify([sent, await giver.get(`/exchanges/gifts/${token}`)])).not.toContain('小河路')

@@ -318,6 +318,8 @@ export interface CouponRecord {
 export interface OrderRecord {
   id: number
   order_no: string
+  /** 1 for what a friend has paid for. */
+  is_gift?: number
   status: number | string
   status_text?: string
   type?: string

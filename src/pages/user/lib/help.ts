@@ -10,7 +10,7 @@ export const HELP: HelpCategory[] = [
     icon: 'wallet',
     ground: 'sand',
     questions: [
-      { q: ['怎么得到金蛋？', 'How do I get gold eggs?'], a: ['每天签到、做任务、玩小游戏、参加活动，都有金蛋。任务页会写明每件事得多少枚。', 'Check in every day, do tasks, play small games and join activities. The task page says what each of them brings.'] },
+      { q: ['怎么得到金蛋？', 'How do I get gold eggs?'], a: ['每天签到、做任务、开宝箱，都有金蛋。任务页会写明每件事得多少枚。', 'Check in every day, do tasks and open chests. The task page says what each of them brings.'] },
       { q: ['金蛋没有到账怎么办？', 'My gold eggs are missing'], a: ['有的任务要先审核，通过后在“待领取”里点一下领取。仍然没有，请把任务名称告诉客服。', 'Some tasks are checked first. Then collect the reward under "To collect". If it is still missing, tell customer service the name of the task.'] },
       { q: ['我的金蛋用到哪里了？', 'Where did my gold eggs go?'], a: ['“我的订单”里写着每次兑换用了多少枚，取消的订单会全数退回。对不上时，把时间和数目告诉客服。', 'My orders says how many each exchange took. A cancelled order gives all of them back. If something does not add up, tell customer service when and how many.'] },
       { q: ['金蛋能换什么？', 'What can I exchange them for?'], a: ['打开“兑换”，可以按金蛋数量筛选。有的商品还需要付一部分现金，价格会一起写出来。', 'Open "Exchange" and filter by price. Some things also cost a little money, which is shown beside the eggs.'] },

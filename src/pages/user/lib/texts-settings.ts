@@ -65,7 +65,7 @@ defineTexts({
     appSub: ['积分兑换平台', 'Collect and exchange'],
     slogan: ['想要的，Pembrik', 'What you want, Pembrik'],
     platformIntro: ['平台介绍', 'What Pembrik is'],
-    platformText: ['Pembrik 是 Velquor 的积分兑换平台。做任务、签到、玩游戏能攒金蛋，金蛋可以在商城换东西，也能在社区里和大家分享。金蛋奖励和兑换商品由合作品牌提供。', 'Pembrik is the exchange platform of Velquor. Collect gold eggs with tasks, check-ins and games, spend them in the mall, and share what you like in the community. Partner brands provide the rewards and the products.'],
+    platformText: ['Pembrik 是 Velquor 的积分兑换平台。做任务、签到、开宝箱能攒金蛋，金蛋可以在商城换东西，也能在社区里和大家分享。金蛋奖励和兑换商品由合作品牌提供。', 'Pembrik is the exchange platform of Velquor. Collect gold eggs with tasks, check-ins and chests, spend them in the mall, and share what you like in the community. Partner brands provide the rewards and the products.'],
     forBrands: ['致品牌', 'For brands'],
     brandsText: ['让每一次品牌营销，都沉淀为真实用户。', 'Every campaign leaves real customers behind.'],
     contactUs: ['联系我们', 'Contact us'],

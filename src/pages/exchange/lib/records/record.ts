@@ -47,9 +47,6 @@ export const isBenefitLike = ({ kind, is_benefit, verify_code }: ExchangeOrder) 
 export const titleOf = ({ product_name, name }: ExchangeOrder) => product_name || name || ''
 export const unitPoints = ({ integral_amount, points, price }: ExchangeOrder) => Number(integral_amount ?? points ?? price ?? 0) || 0
 
-/** Nobody learns what a gift has cost, so that it has no price here. */
-export const isGift = (order: ExchangeOrder) => !unitPoints(order) && !Number(order.cash_amount ?? order.cash)
-
 const ICONS: [words: string[], icon: string][] = [
   [['券'], 'wallet'],
   [['礼盒', '套装'], 'gift'],

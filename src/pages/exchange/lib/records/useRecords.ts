@@ -8,7 +8,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isGift, isMerchantOrder, isUnder, type ExchangeOrder, type RecordTab } from './record'
+import { isMerchantOrder, isUnder, type ExchangeOrder, type RecordTab } from './record'
 
 const PAGE_SIZE = 20
 
@@ -43,7 +43,7 @@ export function useRecords() {
   const { run: change } = useAction(async (order: ExchangeOrder, action: 'cancel' | 'confirm') => {
     const isCancel = action === 'cancel'
     const sure = await confirmDialog(isCancel
-      ? { title: t('exchangeRecordsPage.cancelConfirmTitle'), note: t(`exchangeRecordsPage.${isGift(order) ? 'cancelGiftContent' : 'cancelConfirmContent'}`), yes: t('exchangeRecordsPage.cancelOrder'), no: t('exchangeRecordsPage.keep'), danger: true }
+      ? { title: t('exchangeRecordsPage.cancelConfirmTitle'), note: t(`exchangeRecordsPage.${order.is_gift ? 'cancelGiftContent' : 'cancelConfirmContent'}`), yes: t('exchangeRecordsPage.cancelOrder'), no: t('exchangeRecordsPage.keep'), danger: true }
       : { title: t('exchangeRecordsPage.confirmReceive'), note: t('exchangeRecordsPage.confirmContent'), yes: t('exchangeRecordsPage.confirmReceive'), no: t('exchangeRecordsPage.notYet') })
     if (!sure)
       return
