@@ -30,16 +30,14 @@ const pageOptions = { homePage: ENTRY_PAGE, subPackages, exclude: ['**/component
 mendPageList()
 tellPagesApart()
 // The framework decides by this list whether the app has pages to go to at all, before the plugin would write the first one.
-if (!existsSync(PAGE_LIST))
-  await new PageContext(pageOptions).updatePagesJSON()
+if (!existsSync(PAGE_LIST)) await new PageContext(pageOptions).updatePagesJSON()
 
 /** Digits of one width, so that a later build sorts after an earlier one as text. */
 process.env.VITE_APP_BUILD_ID ??= new Date().toISOString().replace(/\D/g, '').slice(0, 14)
 
 /** The mixins of the design hold nested rules, and a page writes its own declarations after them: that is as it should be. */
 function tellOfStyles(message: string): void {
-  if (!/mixed-decls|repetitive deprecation/.test(message))
-    console.warn(message)
+  if (!/mixed-decls|repetitive deprecation/.test(message)) console.warn(message)
 }
 
 export default defineConfig({

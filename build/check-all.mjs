@@ -17,16 +17,13 @@ async function check(name, work, lastLines = 0) {
   const { ok, output, seconds } = await work
   const lines = output.trimEnd().split('\n')
   console.log(`\n${ok ? '✓' : '✗'} ${name} (${seconds} s)`)
-  if (!ok)
-    failed.push(name)
-  if (!ok || lastLines)
-    console.log((ok ? lines.slice(-lastLines) : lines.slice(-400)).join('\n'))
+  if (!ok) failed.push(name)
+  if (!ok || lastLines) console.log((ok ? lines.slice(-lastLines) : lines.slice(-400)).join('\n'))
   return ok
 }
 
 console.log('Checking everything; this takes some minutes …')
-if (!await check('Icons, pictures and texts', makeAssets()))
-  process.exit(1)
+if (!(await check('Icons, pictures and texts', makeAssets()))) process.exit(1)
 await Promise.all([
   check('Lint', run('eslint', ['.', '--cache', '--cache-location', 'node_modules/.cache/eslint'])),
   check('Types', run('vue-tsc', ['--noEmit', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json'])),
@@ -36,8 +33,7 @@ await Promise.all([
 const built = await check('Web build', buildWeb())
 const miniProgram = async () => {
   const build = await run('uni', ['build', '-p', 'mp-weixin'])
-  if (!build.ok)
-    return build
+  if (!build.ok) return build
   const checks = [await run('tsx', ['build/check-mini-program.ts']), await run('tsx', ['tests/mini-program.ts'])]
   return {
     ok: checks.every(({ ok }) => ok),

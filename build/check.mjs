@@ -7,11 +7,9 @@ import { join } from 'node:path'
 import { ROOT, run, stop } from './machine.mjs'
 
 const asked = process.argv[2]?.replace(/\/$/, '')
-if (!asked)
-  stop('Name a folder, for example: npm run check -- src/pages/task')
+if (!asked) stop('Name a folder, for example: npm run check -- src/pages/task')
 const folder = [asked, `src/${asked}`, `src/pages/${asked}`].find((path) => existsSync(join(ROOT, path)))
-if (!folder)
-  stop(`There is no folder '${asked}': name one as it stands in the project, for example src/pages/task.`)
+if (!folder) stop(`There is no folder '${asked}': name one as it stands in the project, for example src/pages/task.`)
 
 let failed = false
 function tell(name, ok, output) {
@@ -24,12 +22,15 @@ async function types() {
   const name = folder.replaceAll('/', '-')
   mkdirSync(join(ROOT, 'dist/check'), { recursive: true })
   const config = join(ROOT, `dist/check/${name}.json`)
-  writeFileSync(config, JSON.stringify({
-    extends: join(ROOT, 'tsconfig.json'),
-    compilerOptions: { paths: { '@/*': [join(ROOT, 'src/*')], '@tests/*': [join(ROOT, 'tests/*')] } },
-    include: [join(ROOT, folder), join(ROOT, 'src/**/*.d.ts'), join(ROOT, 'build/**/*.d.ts')],
-    exclude: [],
-  }))
+  writeFileSync(
+    config,
+    JSON.stringify({
+      extends: join(ROOT, 'tsconfig.json'),
+      compilerOptions: { paths: { '@/*': [join(ROOT, 'src/*')], '@tests/*': [join(ROOT, 'tests/*')] } },
+      include: [join(ROOT, folder), join(ROOT, 'src/**/*.d.ts'), join(ROOT, 'build/**/*.d.ts')],
+      exclude: [],
+    }),
+  )
   const { output } = await run('vue-tsc', ['--noEmit', '-p', config])
   const mistakes = output.split('\n').filter((line) => line.startsWith(folder) || line.startsWith('error'))
   tell('Types', !mistakes.length, mistakes.join('\n'))

@@ -15,12 +15,14 @@ export function firstPage(): Plugin {
     /** Modules and all that is loaded with them; what is loaded on demand is not. */
     const modulesOf = (...paths: string[]) => {
       const found = new Set([...getModuleIds()].filter((module) => paths.some((path) => module.endsWith(path))))
-      for (const module of found)
-        getModuleInfo(module)?.importedIds.forEach((imported) => found.add(imported))
+      for (const module of found) getModuleInfo(module)?.importedIds.forEach((imported) => found.add(imported))
       return found
     }
     // Within the file the app's own modules run first, then those of the page, which it opens at once.
-    chunks ??= [['framework', modulesOf(FRAMEWORK)], ['app', modulesOf(...FIRST)]]
+    chunks ??= [
+      ['framework', modulesOf(FRAMEWORK)],
+      ['app', modulesOf(...FIRST)],
+    ]
     return chunks.find(([, modules]) => modules.has(id))?.[0]
   }
 

@@ -11,20 +11,37 @@ import { drawAll, drawing, type Picture } from './artwork/paint'
 
 type Entry = readonly [path: string, picture: () => Picture]
 
-const alone = (art: string, size: number): Picture => ({ ground: drawing(size, size, ''), items: [{ art, x: size / 2, y: size - 4, size: size - 8 }] })
+const alone = (art: string, size: number): Picture => ({
+  ground: drawing(size, size, ''),
+  items: [{ art, x: size / 2, y: size - 4, size: size - 8 }],
+})
 
-const turned = (name: string, angle: number) => drawing(120, 120, `<g transform="rotate(${angle} 60 60)">${place(mascotIcon(name as MascotIcon), 10, 10, 100)}</g>`)
+const turned = (name: string, angle: number) =>
+  drawing(120, 120, `<g transform="rotate(${angle} 60 60)">${place(mascotIcon(name as MascotIcon), 10, 10, 100)}</g>`)
 
 /** One height for all covers: what stands on them is then drawn once per game. */
 const HEIGHT = 422
 
 /** A calm field of colour with a large egg, on which the things of a game stand. */
-function stage(width: number, height: number, [back, egg, floor]: Palette, middle: number, shadows: [x: number, y: number, width: number][]): string {
+function stage(
+  width: number,
+  height: number,
+  [back, egg, floor]: Palette,
+  middle: number,
+  shadows: [x: number, y: number, width: number][],
+): string {
   const radius = height * 0.42
-  const specks = [[-1.5, -0.62, 5], [-1.16, 0.1, 3.4], [1.2, -0.7, 4.4], [1.52, 0.02, 3.2], [-0.72, -0.96, 3], [0.7, -1, 3.4]]
+  const specks = [
+    [-1.5, -0.62, 5],
+    [-1.16, 0.1, 3.4],
+    [1.2, -0.7, 4.4],
+    [1.52, 0.02, 3.2],
+    [-0.72, -0.96, 3],
+    [0.7, -1, 3.4],
+  ]
   return `<path fill="${back}" d="M0 0H${width}V${height}H0Z"/>
     <path transform="translate(${middle - radius} ${height * 0.05}) scale(${radius / 50})" fill="${egg}" d="M50 0C76 0 100 40 100 70C100 99 78 120 50 120C22 120 0 99 0 70C0 40 24 0 50 0Z"/>
-    <g fill="#fff" opacity=".75">${specks.map(([x, y, size]) => `<circle cx="${middle + x! * radius}" cy="${height * 0.5 + y! * radius}" r="${size! * height / 360}"/>`).join('')}</g>
+    <g fill="#fff" opacity=".75">${specks.map(([x, y, size]) => `<circle cx="${middle + x! * radius}" cy="${height * 0.5 + y! * radius}" r="${(size! * height) / 360}"/>`).join('')}</g>
     <path fill="${floor}" d="M0 ${height * 0.79}C${width * 0.3} ${height * 0.72} ${width * 0.7} ${height * 0.72} ${width} ${height * 0.79}V${height}H0Z"/>
     <g fill="#2B1A10" opacity=".16">${shadows.map(([x, y, size]) => `<ellipse cx="${x}" cy="${y}" rx="${size * 0.42}" ry="${size * 0.07}"/>`).join('')}</g>`
 }
@@ -36,7 +53,20 @@ function cover([left, right, main]: string[], palette: Palette, width: number, m
     { art: right!, x: middle + size * 0.82, y: HEIGHT * 0.93, size: size * 0.6 },
     { art: main!, x: middle, y: HEIGHT * 0.86, size },
   ]
-  return { ground: drawing(width, HEIGHT, stage(width, HEIGHT, palette, middle, items.map(({ x, y, size }) => [x, y - size * 0.03, size]))), items }
+  return {
+    ground: drawing(
+      width,
+      HEIGHT,
+      stage(
+        width,
+        HEIGHT,
+        palette,
+        middle,
+        items.map(({ x, y, size }) => [x, y - size * 0.03, size]),
+      ),
+    ),
+    items,
+  }
 }
 
 function tile(icon: MascotIcon, palette: Palette): Picture {
@@ -65,6 +95,10 @@ await drawAll('server/static/images/game', 'games', [
   ...MASCOT_ICONS.map((name): Entry => [`icons/game_icon_${name}.png`, () => alone(mascotIcon(name), 160)]),
   ...Object.entries(GAME_REGISTRY).flatMap(picturesOf),
 ])
-await drawAll('server/static/uploads/emojis/pembrik/240', 'emoji', EMOJI_FILES.map(({ file }, index): Entry => [file, () => alone(thing(EMOJI_DRAWINGS[index]!), 240)]))
+await drawAll(
+  'server/static/uploads/emojis/pembrik/240',
+  'emoji',
+  EMOJI_FILES.map(({ file }, index): Entry => [file, () => alone(thing(EMOJI_DRAWINGS[index]!), 240)]),
+)
 await drawAll('server/static/uploads/tarot_major_tg', 'tarot', arcana)
 await drawAll('server/static/uploads/fortune_cards', 'signs', signs)

@@ -19,15 +19,14 @@ export function stop(message) {
 
 export function needNode() {
   const [major, minor] = process.versions.node.split('.').map(Number)
-  if (major < OLDEST_NODE[0] || major === OLDEST_NODE[0] && minor < OLDEST_NODE[1])
+  if (major < OLDEST_NODE[0] || (major === OLDEST_NODE[0] && minor < OLDEST_NODE[1]))
     stop(`This is Node ${process.versions.node}; install Node ${OLDEST_NODE.join('.')} or newer and run the command again.`)
 }
 
 const readJson = (file) => {
   try {
     return JSON.parse(readFileSync(join(ROOT, file), 'utf8'))
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
@@ -36,25 +35,33 @@ const readJson = (file) => {
 function isInstalled() {
   const wanted = readJson('package-lock.json')?.packages ?? {}
   const found = readJson('node_modules/.package-lock.json')?.packages
-  return !!found && Object.entries(wanted).every(([path, { version, optional, link }]) => !path || optional || link || found[path]?.version === version)
+  return (
+    !!found &&
+    Object.entries(wanted).every(([path, { version, optional, link }]) => !path || optional || link || found[path]?.version === version)
+  )
 }
 
 export function needPackages() {
-  if (isInstalled())
-    return
+  if (isInstalled()) return
   console.log('Installing the packages …')
   // A folder that is there already is completed, never emptied: something may be running from it.
-  const { status } = spawnSync('npm', [existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci', '--no-audit', '--no-fund', '--loglevel=error'], { cwd: ROOT, stdio: ['ignore', 'inherit', 'inherit'], shell: process.platform === 'win32' })
-  if (status !== 0)
-    stop('The packages could not be installed: check the connection to the package registry and run the command again.')
+  const { status } = spawnSync(
+    'npm',
+    [existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci', '--no-audit', '--no-fund', '--loglevel=error'],
+    { cwd: ROOT, stdio: ['ignore', 'inherit', 'inherit'], shell: process.platform === 'win32' },
+  )
+  if (status !== 0) stop('The packages could not be installed: check the connection to the package registry and run the command again.')
 }
 
 /** The program of the browser: CHROMIUM_PATH, or the first known name on the path. */
 export function findChromium() {
-  if (process.env.CHROMIUM_PATH)
-    return process.env.CHROMIUM_PATH
+  if (process.env.CHROMIUM_PATH) return process.env.CHROMIUM_PATH
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-  const folders = [...(process.env.PATH ?? '').split(delimiter), '/Applications/Google Chrome.app/Contents/MacOS', '/Applications/Chromium.app/Contents/MacOS']
+  const folders = [
+    ...(process.env.PATH ?? '').split(delimiter),
+    '/Applications/Google Chrome.app/Contents/MacOS',
+    '/Applications/Chromium.app/Contents/MacOS',
+  ]
   return folders.flatMap((folder) => [...names, 'Google Chrome', 'Chromium'].map((name) => join(folder, name))).find(canRun)
 }
 
@@ -62,8 +69,7 @@ function canRun(file) {
   try {
     accessSync(file, constants.X_OK)
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }
@@ -71,8 +77,7 @@ function canRun(file) {
 /** The browser that opens the pages; on a machine where we may, it is installed, with letters for Chinese. */
 export function needChromium() {
   const found = findChromium()
-  if (found && canRun(found))
-    return
+  if (found && canRun(found)) return
   if (process.env.CHROMIUM_PATH)
     stop(`CHROMIUM_PATH names '${process.env.CHROMIUM_PATH}', which cannot be run: correct it, or unset it to use the installed Chromium.`)
   if (process.platform === 'linux' && process.getuid?.() === 0 && spawnSync('apt-get', ['--version']).status === 0) {
@@ -80,10 +85,11 @@ export function needChromium() {
     const options = { stdio: ['ignore', 'ignore', 'inherit'], env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } }
     spawnSync('apt-get', ['update', '-qq'], options)
     spawnSync('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-noto-cjk'], options)
-    if (findChromium())
-      return
+    if (findChromium()) return
   }
-  stop('Chromium is missing: install it (on Debian: apt-get install chromium), or name its program in CHROMIUM_PATH, and run the command again.')
+  stop(
+    'Chromium is missing: install it (on Debian: apt-get install chromium), or name its program in CHROMIUM_PATH, and run the command again.',
+  )
 }
 
 /** The port that the app's address names. */
@@ -93,8 +99,7 @@ export async function needPort(port) {
     probe.once('error', () => resolve(false))
     probe.listen(port, '127.0.0.1', () => probe.close(() => resolve(true)))
   })
-  if (!free)
-    stop(`Port ${port} is in use: stop the program that has it, or choose another port, for example PORT=${port + 100} npm start.`)
+  if (!free) stop(`Port ${port} is in use: stop the program that has it, or choose another port, for example PORT=${port + 100} npm start.`)
 }
 
 /** The signing key that app and server share: the environment's, or that of the development settings. */
@@ -127,8 +132,7 @@ export function run(program, args, { cwd = ROOT, env = {} } = {}) {
       env: { NODE_OPTIONS: '--max-old-space-size=8192', ...process.env, ...env },
     })
     let output = ''
-    for (const stream of [child.stdout, child.stderr])
-      stream.setEncoding('utf8').on('data', (part) => (output += part))
+    for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (part) => (output += part))
     child.on('close', (code) => resolve({ ok: code === 0, output, seconds: Math.round((Date.now() - started) / 1000) }))
   })
 }

@@ -9,17 +9,19 @@ const STAMPS = join(ROOT, 'dist/made')
 function fingerprint(sources) {
   const hash = createHash('sha256')
   for (const [name, value] of Object.entries(process.env).sort()) {
-    if (name.startsWith('VITE_'))
-      hash.update(`${name}=${value}\n`)
+    if (name.startsWith('VITE_')) hash.update(`${name}=${value}\n`)
   }
   for (const source of sources) {
     const path = join(ROOT, source)
-    const files = statSync(path).isDirectory() ? readdirSync(path, { recursive: true }).sort().map((file) => join(path, String(file))) : [path]
+    const files = statSync(path).isDirectory()
+      ? readdirSync(path, { recursive: true })
+          .sort()
+          .map((file) => join(path, String(file)))
+      : [path]
     for (const file of files) {
       const stat = statSync(file)
       // What the build itself writes is no source.
-      if (stat.isFile() && !/pages\.json$|generated/.test(file))
-        hash.update(`${file} ${stat.size} ${stat.mtimeMs}\n`)
+      if (stat.isFile() && !/pages\.json$|generated/.test(file)) hash.update(`${file} ${stat.size} ${stat.mtimeMs}\n`)
     }
   }
   return hash.digest('hex')
@@ -40,6 +42,10 @@ async function made(name, sources, result, work) {
 }
 
 /** Icon font, pictures and packed texts, which an installation makes too. */
-export const makeAssets = () => made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json'], 'src/generated/texts.ts', () => run('npm', ['run', 'assets']))
+export const makeAssets = () =>
+  made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json'], 'src/generated/texts.ts', () => run('npm', ['run', 'assets']))
 
-export const buildWeb = () => made('web', ['src', 'build', 'index.html', 'package-lock.json', 'pages.config.ts', 'vite.config.ts'], 'dist/build/h5/index.html', () => run('uni', ['build']))
+export const buildWeb = () =>
+  made('web', ['src', 'build', 'index.html', 'package-lock.json', 'pages.config.ts', 'vite.config.ts'], 'dist/build/h5/index.html', () =>
+    run('uni', ['build']),
+  )

@@ -1,7 +1,8 @@
 import type { Plugin } from 'vite'
 
-const OPTIONS = 'defineOptions({ options: { virtualHost: true, styleIsolation: \'shared\' } });'
-const STATE_WITH_CONTENT = /(<PageState(?:\s+[^\s"=>/]+(?:="[^"]*")?)*?\s+:ready="([^"]*)"(?:\s+[^\s"=>/]+(?:="[^"]*")?)*\s*>)([\s\S]*?)(<\/PageState>)/g
+const OPTIONS = "defineOptions({ options: { virtualHost: true, styleIsolation: 'shared' } });"
+const STATE_WITH_CONTENT =
+  /(<PageState(?:\s+[^\s"=>/]+(?:="[^"]*")?)*?\s+:ready="([^"]*)"(?:\s+[^\s"=>/]+(?:="[^"]*")?)*\s*>)([\s\S]*?)(<\/PageState>)/g
 
 /**
  * Lets components of a mini program behave as on the web. Each would lie in an element of its own and keep its styles to
@@ -12,11 +13,12 @@ export const componentsAsOnTheWeb = (): Plugin => ({
   name: 'components-as-on-the-web',
   enforce: 'pre',
   transform(code, id) {
-    if (!process.env.UNI_PLATFORM?.startsWith('mp-') || !/\/src\/(?:components|pages)\/[^?]*\.vue$/.test(id))
-      return null
+    if (!process.env.UNI_PLATFORM?.startsWith('mp-') || !/\/src\/(?:components|pages)\/[^?]*\.vue$/.test(id)) return null
     let made = code.replace(STATE_WITH_CONTENT, '$1<template v-if="$2">$3</template>$4')
     if (/\/(?:components|lib)\//.test(id))
-      made = /<script setup/.test(made) ? made.replace(/<script setup[^>]*>/, (tag) => tag + OPTIONS) : `<script setup>${OPTIONS}</script>\n${made}`
+      made = /<script setup/.test(made)
+        ? made.replace(/<script setup[^>]*>/, (tag) => tag + OPTIONS)
+        : `<script setup>${OPTIONS}</script>\n${made}`
     return { code: made, map: null }
   },
   generateBundle: {

@@ -11,8 +11,7 @@ export const startAgainForNewAreas = (known: string[]): Plugin => ({
     const areas = new Set(known.filter(hasPages))
     const look = (file: string) => {
       const area = /\/(src\/pages(?:-h5)?\/[^/]+)\/[^/]+\.vue$/.exec(file)?.[1]
-      if (!area || areas.has(area) === hasPages(area))
-        return
+      if (!area || areas.has(area) === hasPages(area)) return
       areas[hasPages(area) ? 'add' : 'delete'](area)
       void server.restart()
     }

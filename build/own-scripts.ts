@@ -7,7 +7,7 @@ import type { Plugin } from 'vite'
  */
 export const ownScriptsOnly = (): Plugin => ({
   name: 'own-scripts-only',
-  transform: (code, id) => /uni\.mp\.esm\.js/.test(id) ? { code: code.replace(/^\s*preloadAsset\(\);$/m, ''), map: null } : null,
+  transform: (code, id) => (/uni\.mp\.esm\.js/.test(id) ? { code: code.replace(/^\s*preloadAsset\(\);$/m, ''), map: null } : null),
   transformIndexHtml: {
     order: 'post',
     handler: (html) => html.replace(/\s*<script[^>]*\ssrc="https?:[^>]*><\/script>/g, ''),

@@ -30,14 +30,20 @@ export async function gatherTexts(files: string[]): Promise<TextBlock> {
     write: false,
     logLevel: 'silent',
   })
-  const module = await import(`data:text/javascript;base64,${Buffer.from(outputFiles[0]!.contents).toString('base64')}`) as { texts: TextBlock }
+  const module = (await import(`data:text/javascript;base64,${Buffer.from(outputFiles[0]!.contents).toString('base64')}`)) as {
+    texts: TextBlock
+  }
   return module.texts
 }
 
-export const sharedTexts = () => filesOf(TEXTS).filter((file) => file.endsWith('.ts')).sort()
+export const sharedTexts = () =>
+  filesOf(TEXTS)
+    .filter((file) => file.endsWith('.ts'))
+    .sort()
 
 export function findRoutes(): string[] {
-  return PAGES.filter((folder) => existsSync(folder)).flatMap(filesOf)
+  return PAGES.filter((folder) => existsSync(folder))
+    .flatMap(filesOf)
     .filter((file) => file.endsWith('.vue') && !/\/(?:lib|components)\//.test(file))
     .map((file) => `/${relative('src', file).replace(/\.vue$/, '')}`)
     .sort()
@@ -47,13 +53,15 @@ export function findRoutes(): string[] {
 function write(file: string, content: string): void {
   const path = `src/generated/${file}`
   mkdirSync('src/generated', { recursive: true })
-  if (!existsSync(path) || readFileSync(path, 'utf8') !== content)
-    writeFileSync(path, content)
+  if (!existsSync(path) || readFileSync(path, 'utf8') !== content) writeFileSync(path, content)
 }
 
 async function writeTexts(): Promise<void> {
   const block = await gatherTexts(sharedTexts())
-  write('texts.ts', `export const chineseTexts = '${packed(packOf(block, 0))}'\nexport const englishTexts = '${packed(packOf(block, 1))}'\n`)
+  write(
+    'texts.ts',
+    `export const chineseTexts = '${packed(packOf(block, 0))}'\nexport const englishTexts = '${packed(packOf(block, 1))}'\n`,
+  )
 }
 const writeRoutes = () => write('routes.ts', `export const packedRoutes = '${packed(findRoutes())}'\n`)
 
@@ -69,15 +77,15 @@ export function packs(): Plugin {
     enforce: 'pre',
     configResolved: writePacks,
     // For the web it is opened here: files travel compressed anyway, and unpacking would hold up the first words.
-    transform: (code, id) => process.env.UNI_PLATFORM === 'h5' && id.includes('/src/generated/')
-      ? code.replace(/'(H4sI[\w+/=]+)'/g, (_, text) => JSON.stringify(strFromU8(gunzipSync(Buffer.from(text, 'base64')))))
-      : undefined,
+    transform: (code, id) =>
+      process.env.UNI_PLATFORM === 'h5' && id.includes('/src/generated/')
+        ? code.replace(/'(H4sI[\w+/=]+)'/g, (_, text) => JSON.stringify(strFromU8(gunzipSync(Buffer.from(text, 'base64')))))
+        : undefined,
     configureServer({ watcher, config }) {
       watcher.on('all', (event, file) => {
         if (file.startsWith(TEXTS))
           writeTexts().catch((error: Error) => config.logger.error(`The shared texts cannot be read: ${error.message}`))
-        if (file.endsWith('.vue') && event !== 'change')
-          writeRoutes()
+        if (file.endsWith('.vue') && event !== 'change') writeRoutes()
       })
     },
   }

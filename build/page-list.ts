@@ -11,17 +11,21 @@ export const ENTRY_PAGE = 'pages/launch/index'
  * used to open first. Takes such areas out of it, and lets it be written anew when it begins with another page.
  */
 export function mendPageList(): void {
-  if (!existsSync(PAGE_LIST))
-    return
+  if (!existsSync(PAGE_LIST)) return
   const list = readFileSync(PAGE_LIST, 'utf8')
-  if (/"path": "([^"]+)"/.exec(list)?.[1] !== ENTRY_PAGE)
-    return rmSync(PAGE_LIST)
+  if (/"path": "([^"]+)"/.exec(list)?.[1] !== ENTRY_PAGE) return rmSync(PAGE_LIST)
   const routes = findRoutes()
-  const cleaned = list.replace(/("subPackages": \[)([^]*?)(\n {2}\])/, (_, head: string, areas: string, end: string) =>
-    head + (areas.match(/\n {4}\{[^]*?\n {4}\}/g) ?? []).filter((area) => {
-      const root = /"root": "([^"]+)"/.exec(area)?.[1]
-      return routes.some((route) => route.startsWith(`/${root}/`))
-    }).join(',') + end)
-  if (cleaned !== list)
-    writeFileSync(PAGE_LIST, cleaned)
+  const cleaned = list.replace(
+    /("subPackages": \[)([^]*?)(\n {2}\])/,
+    (_, head: string, areas: string, end: string) =>
+      head +
+      (areas.match(/\n {4}\{[^]*?\n {4}\}/g) ?? [])
+        .filter((area) => {
+          const root = /"root": "([^"]+)"/.exec(area)?.[1]
+          return routes.some((route) => route.startsWith(`/${root}/`))
+        })
+        .join(',') +
+      end,
+  )
+  if (cleaned !== list) writeFileSync(PAGE_LIST, cleaned)
 }

@@ -5,6 +5,9 @@ import { areaList } from '@vant/area-data'
 const below = (regions: Record<string, string>, code: string, digits: number) =>
   Object.entries(regions).filter(([inner]) => inner.slice(0, digits) === code.slice(0, digits))
 
-export const regionTree = () => Object.entries(areaList.province_list).map(([province, name]) =>
-  [province, name, below(areaList.city_list, province, 2).map(([city, cityName]) =>
-    [city, cityName, below(areaList.county_list, city, 4)])])
+export const regionTree = () =>
+  Object.entries(areaList.province_list).map(([province, name]) => [
+    province,
+    name,
+    below(areaList.city_list, province, 2).map(([city, cityName]) => [city, cityName, below(areaList.county_list, city, 4)]),
+  ])

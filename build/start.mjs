@@ -6,8 +6,7 @@ import { spawn } from 'node:child_process'
 import { ROOT, needNode, needPackages, needPort, needSignKey, stop } from './machine.mjs'
 
 const port = Number(process.env.PORT || 3100)
-if (!Number.isInteger(port) || port < 1 || port > 65535)
-  stop(`PORT is '${process.env.PORT}': give it a number from 1 to 65535.`)
+if (!Number.isInteger(port) || port < 1 || port > 65535) stop(`PORT is '${process.env.PORT}': give it a number from 1 to 65535.`)
 
 needNode()
 await needPort(port)
@@ -18,8 +17,7 @@ console.log('Building the app (a minute the first time) …')
 const { buildWeb, makeAssets } = await import('./made.mjs')
 for (const make of [makeAssets, buildWeb]) {
   const { ok, output } = await make()
-  if (!ok)
-    stop(`${output}\nThe app could not be built: the reason stands above.`)
+  if (!ok) stop(`${output}\nThe app could not be built: the reason stands above.`)
 }
 
 const address = `http://127.0.0.1:${port}`
@@ -29,10 +27,14 @@ const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
   env: { ...process.env, API_PORT: String(port) },
 })
 server.on('exit', (code) => process.exit(code ?? 0))
-for (const signal of ['SIGINT', 'SIGTERM'])
-  process.on(signal, () => server.kill(signal))
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal))
 
-while (!await fetch(`${address}/`).then((answer) => answer.ok, () => false))
+while (
+  !(await fetch(`${address}/`).then(
+    (answer) => answer.ok,
+    () => false,
+  ))
+)
   await new Promise((resolve) => setTimeout(resolve, 100))
 
 console.log(`
@@ -44,8 +46,10 @@ openInBrowser()
 
 /** Only where a person sits in front of a screen. */
 function openInBrowser() {
-  if (!process.stdout.isTTY || process.env.CI || process.platform === 'linux' && !process.env.DISPLAY && !process.env.WAYLAND_DISPLAY)
+  if (!process.stdout.isTTY || process.env.CI || (process.platform === 'linux' && !process.env.DISPLAY && !process.env.WAYLAND_DISPLAY))
     return
   const [command, ...args] = { darwin: ['open'], win32: ['cmd', '/c', 'start', ''] }[process.platform] ?? ['xdg-open']
-  spawn(command, [...args, address], { stdio: 'ignore', detached: true }).on('error', () => {}).unref()
+  spawn(command, [...args, address], { stdio: 'ignore', detached: true })
+    .on('error', () => {})
+    .unref()
 }

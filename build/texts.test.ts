@@ -10,7 +10,7 @@ const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter((file) => /(?<!\.test|\.d)\.(?:ts|vue)$/.test(file) && !/^(?:generated|utils\/i18n)\//.test(file))
   .map((file) => ({ file: join('src', file), code: readFileSync(join('src', file), 'utf8') }))
 
-const texts = new Map<string, { file: string, pair: TextPair }>()
+const texts = new Map<string, { file: string; pair: TextPair }>()
 const problems: string[] = []
 
 function keep(file: string, block: TextBlock, path = ''): void {
@@ -40,9 +40,14 @@ const OTHER_FIGURES = ['couponCenterPage.percentAmount']
 const placeholders = (text: string) => [...new Set(text.match(/\{\w+\}/g))].sort().join()
 
 it('has both languages, with the same places to fill', () => {
-  for (const [key, { file, pair: [zh, en] }] of texts) {
-    if ((zh === en && /\p{Script=Han}/u.test(en)) || (!en && zh.length > MAY_VANISH))
-      problems.push(`${key} has no English text (${file})`)
+  for (const [
+    key,
+    {
+      file,
+      pair: [zh, en],
+    },
+  ] of texts) {
+    if ((zh === en && /\p{Script=Han}/u.test(en)) || (!en && zh.length > MAY_VANISH)) problems.push(`${key} has no English text (${file})`)
     else if (zh && en && !OTHER_FIGURES.includes(key) && placeholders(zh) !== placeholders(en))
       problems.push(`${key} fills other places in English than in Chinese (${file})`)
   }
@@ -57,14 +62,16 @@ const USED = /\bt\(\s*(['"`])(?<asked>[^'"`\s]+)\1|(['"`])(?<named>(?:common|nav
 
 it('has a text for every key', () => {
   const keys = [...texts.keys()]
-  const missing = sources.flatMap(({ file, code }) => [...code.matchAll(USED)].flatMap(({ groups, index, 0: whole }) => {
-    const key = groups!.asked ?? groups!.named!
-    const isBeginning = key.includes('${') || /^\s*\+/.test(code.slice(index + whole.length))
-    const isDefined = isBeginning
-      ? keys.some((known) => known.startsWith(key.split('${')[0]!))
-      : texts.has(key) || keys.some((known) => known.startsWith(`${key}.`))
-    return isDefined ? [] : [`${key} (${file})`]
-  }))
+  const missing = sources.flatMap(({ file, code }) =>
+    [...code.matchAll(USED)].flatMap(({ groups, index, 0: whole }) => {
+      const key = groups!.asked ?? groups!.named!
+      const isBeginning = key.includes('${') || /^\s*\+/.test(code.slice(index + whole.length))
+      const isDefined = isBeginning
+        ? keys.some((known) => known.startsWith(key.split('${')[0]!))
+        : texts.has(key) || keys.some((known) => known.startsWith(`${key}.`))
+      return isDefined ? [] : [`${key} (${file})`]
+    }),
+  )
   expect(missing).toEqual([])
 })
 

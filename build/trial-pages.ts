@@ -14,5 +14,5 @@ export const withoutTrialPages = (): Plugin => ({
   name: 'without-trial-pages',
   apply: 'build',
   enforce: 'pre',
-  load: (id) => /\/src\/pages\/dev\/[^?]*\.vue$/.test(id) ? AWAY : null,
+  load: (id) => (/\/src\/pages\/dev\/[^?]*\.vue$/.test(id) ? AWAY : null),
 })

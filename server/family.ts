@@ -86,14 +86,18 @@ export interface Family {
   /** Does what falls due by itself, such as ending unpaid orders. Runs before a call, some seconds after the last time. */
   passTime?: (db: Database, now: number) => void
   /** Live connections under "/api/v1". */
-  sockets?: Record<`/${string}`, (socket: Socket, context: { db: Database, now: () => number }) => void>
+  sockets?: Record<`/${string}`, (socket: Socket, context: { db: Database; now: () => number }) => void>
 }
 
 export const defineFamily = (family: Family): Family => family
 
 /** An answer that is no envelope: a picture, a page, a text. */
 export class Answer {
-  constructor(readonly type: string, readonly content: string | Buffer, readonly status = 200) {}
+  constructor(
+    readonly type: string,
+    readonly content: string | Buffer,
+    readonly status = 200,
+  ) {}
 }
 
 /** Answers JSON as it stands, for the few addresses whose callers expect no envelope. */
@@ -103,7 +107,7 @@ export const plainJson = (value: unknown, status = 200) => new Answer('applicati
 export function listPage<Row, Item = Row>(db: Database, sql: string, values: Values, wish: PageWish, shape?: (row: Row) => Item) {
   const total = db.one<{ total: number }>(`SELECT COUNT(*) AS total FROM (${sql})`, values)!.total
   const rows = db.all<Row>(`${sql} LIMIT :listSize OFFSET :listOffset`, { ...values, listSize: wish.size, listOffset: wish.offset })
-  return pageOf(shape ? rows.map(shape) : rows as unknown as Item[], total, wish)
+  return pageOf(shape ? rows.map(shape) : (rows as unknown as Item[]), total, wish)
 }
 
 export function pageOf<Item>(list: Item[], total: number, { page, size }: PageWish) {

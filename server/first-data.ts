@@ -18,20 +18,20 @@ interface Made {
 export function prepareTables(db: Database, families: Map<string, Family>, now: number, mode: Mode): void {
   db.script('CREATE TABLE IF NOT EXISTS made_family (name TEXT PRIMARY KEY, fingerprint TEXT NOT NULL, tables TEXT NOT NULL)')
   const made = new Map(db.all<Made>('SELECT * FROM made_family').map((row) => [row.name, row]))
-  const wanted = [...families].filter(([, family]) => family.tables).map(([name, family]) => ({ name, family, fingerprint: fingerprintOf(family, mode) }))
+  const wanted = [...families]
+    .filter(([, family]) => family.tables)
+    .map(([name, family]) => ({ name, family, fingerprint: fingerprintOf(family, mode) }))
   const changed = wanted.filter(({ name, fingerprint }) => made.get(name)?.fingerprint !== fingerprint)
   const all = changed.some(({ name }) => name.startsWith('domain/') && made.has(name))
 
   db.transaction(() => {
     for (const { name } of all ? wanted : changed) {
-      for (const table of JSON.parse(made.get(name)?.tables ?? '[]') as string[])
-        db.script(`DROP TABLE IF EXISTS ${table}`)
+      for (const table of JSON.parse(made.get(name)?.tables ?? '[]') as string[]) db.script(`DROP TABLE IF EXISTS ${table}`)
     }
     for (const { name, family, fingerprint } of all ? wanted : changed) {
       db.script(family.tables!)
       for (const [table, rows] of Object.entries(family.firstData?.(now, mode) ?? {})) {
-        for (const row of rows)
-          db.insert(table, row)
+        for (const row of rows) db.insert(table, row)
       }
       const tables = [...family.tables!.matchAll(/CREATE TABLE (?:IF NOT EXISTS )?(\w+)/gi)].map((match) => match[1]!)
       db.run('INSERT OR REPLACE INTO made_family VALUES (:name, :fingerprint, :tables)', { name, fingerprint, tables })
@@ -40,4 +40,7 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
 }
 
 const fingerprintOf = (family: Family, mode: Mode) =>
-  createHash('sha256').update(family.tables!).update(JSON.stringify(family.firstData?.(COMPARING, mode) ?? {})).digest('hex')
+  createHash('sha256')
+    .update(family.tables!)
+    .update(JSON.stringify(family.firstData?.(COMPARING, mode) ?? {}))
+    .digest('hex')

@@ -28,11 +28,9 @@ export class Input {
 
   text(name: string, fallback?: string, max = MAX_TEXT): string {
     const value = this.raw(name) ?? fallback ?? missing(name)
-    if (typeof value !== 'string' && typeof value !== 'number')
-      return wrong(name)
+    if (typeof value !== 'string' && typeof value !== 'number') return wrong(name)
     const text = String(value).trim()
-    if (!text && fallback === undefined)
-      return missing(name)
+    if (!text && fallback === undefined) return missing(name)
     return [...text].length > max ? refuse(400, `${name}不能超过${max}个字`) : text
   }
 
@@ -77,12 +75,12 @@ export class Input {
 
   list<Item = unknown>(name: string, fallback?: Item[]): Item[] {
     const value = this.raw(name) ?? fallback ?? missing(name)
-    return Array.isArray(value) ? value as Item[] : wrong(name)
+    return Array.isArray(value) ? (value as Item[]) : wrong(name)
   }
 
   record(name: string, fallback?: Record<string, unknown>): Record<string, unknown> {
     const value = this.raw(name) ?? fallback ?? missing(name)
-    return typeof value === 'object' && !Array.isArray(value) ? value as Record<string, unknown> : wrong(name)
+    return typeof value === 'object' && !Array.isArray(value) ? (value as Record<string, unknown>) : wrong(name)
   }
 
   /** Which part of a list is wanted, under the names that the app's lists use for it. */

@@ -12,16 +12,15 @@ export async function loadFamilies(onBroken?: (name: string, error: unknown) => 
   const families = new Map<string, Family>()
   for (const folder of FOLDERS) {
     const path = new URL(`${folder}/`, import.meta.url)
-    for (const file of readdirSync(path).filter((file) => /^[\w-]+\.ts$/.test(file)).sort()) {
+    for (const file of readdirSync(path)
+      .filter((file) => /^[\w-]+\.ts$/.test(file))
+      .sort()) {
       const name = `${folder}/${file.slice(0, -3)}`
       try {
-        const module = await import(pathToFileURL(new URL(file, path).pathname).href) as { default?: Family }
-        if (module.default)
-          families.set(name, module.default)
-      }
-      catch (error) {
-        if (!onBroken)
-          throw error
+        const module = (await import(pathToFileURL(new URL(file, path).pathname).href)) as { default?: Family }
+        if (module.default) families.set(name, module.default)
+      } catch (error) {
+        if (!onBroken) throw error
         onBroken(name, error)
       }
     }

@@ -1,6 +1,11 @@
 /** The server's answer to a request it does not fulfil. Its message is meant for the member, so it is written in their words. */
 export class Refusal extends Error {
-  constructor(readonly code: number, message: string, readonly status = 200, readonly data: unknown = null) {
+  constructor(
+    readonly code: number,
+    message: string,
+    readonly status = 200,
+    readonly data: unknown = null,
+  ) {
     super(message)
   }
 }

@@ -32,14 +32,11 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
       method: method as 'GET',
       url: prefix + path,
       handler: async (request, reply) => {
-        if (request.isMultipart() && !route.upload)
-          refuse(415, '不支持的内容类型', 415)
+        if (request.isMultipart() && !route.upload) refuse(415, '不支持的内容类型', 415)
         const now = context.clock()
-        if (checkSignature && !route.unsigned && !request.isMultipart())
-          checkSignature(signedPartsOf(request), now)
+        if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request), now)
         const data = await route.handle(callOf(request, context, now))
-        if (data instanceof Answer)
-          return reply.code(data.status).type(data.type).send(data.content)
+        if (data instanceof Answer) return reply.code(data.status).type(data.type).send(data.content)
         return { code: 200, message: 'ok', data: data ?? null }
       },
     })
@@ -60,7 +57,8 @@ const signedPartsOf = (request: FastifyRequest) => ({
 function callOf(request: FastifyRequest, { db, mode, files }: Context, now: number): Call {
   const params = request.params as Record<string, string>
   const query = request.query as Record<string, unknown>
-  const body = request.body && typeof request.body === 'object' && !Array.isArray(request.body) ? request.body as Record<string, unknown> : {}
+  const body =
+    request.body && typeof request.body === 'object' && !Array.isArray(request.body) ? (request.body as Record<string, unknown>) : {}
   const form: Record<string, unknown> = {}
   const token = /^Bearer (.+)$/.exec(headerOf(request, 'authorization'))?.[1] ?? ''
   const origin = `${request.protocol}://${request.host}`
@@ -82,16 +80,13 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     ip: request.ip,
     origin,
     async receiveFile() {
-      if (typeof body.file === 'string')
-        return storeFile(files, origin, '', Buffer.from(body.file.replace(/^data:[^,]*,/, ''), 'base64'))
+      if (typeof body.file === 'string') return storeFile(files, origin, '', Buffer.from(body.file.replace(/^data:[^,]*,/, ''), 'base64'))
       const part = request.isMultipart() ? await request.file() : undefined
-      if (!part)
-        return refuse(73001, '没有收到文件')
+      if (!part) return refuse(73001, '没有收到文件')
       // Reading the whole file also refuses one over the limit, which a stream would cut off silently.
       const content = await part.toBuffer()
       for (const [name, field] of Object.entries(part.fields)) {
-        if (field && !Array.isArray(field) && field.type === 'field')
-          form[name] = field.value
+        if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
       }
       return storeFile(files, origin, part.filename, content)
     },
@@ -108,19 +103,18 @@ export function addSockets({ app, db, clock }: Context, family: Family, prefix: 
         send: (message) => connection.send(JSON.stringify(isEnglish ? answerInEnglish(message) : message)),
         close: () => connection.close(),
         onClose: (work) => void connection.on('close', work),
-        onMessage: (work) => void connection.on('message', (frame) => {
-          try {
-            const message = JSON.parse(String(frame)) as Record<string, unknown>
-            isEnglish = asksForEnglish(message.language)
-            work(message)
-          }
-          catch (error) {
-            socket.send({ type: 'error', message: error instanceof Refusal ? error.message : '消息无效' })
-          }
-        }),
+        onMessage: (work) =>
+          void connection.on('message', (frame) => {
+            try {
+              const message = JSON.parse(String(frame)) as Record<string, unknown>
+              isEnglish = asksForEnglish(message.language)
+              work(message)
+            } catch (error) {
+              socket.send({ type: 'error', message: error instanceof Refusal ? error.message : '消息无效' })
+            }
+          }),
       }
       accept(socket, { db, now: clock })
     })
   }
 }
-

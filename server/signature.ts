@@ -23,8 +23,7 @@ export function signatureCheck(key: string) {
 
   function forget(now: number) {
     for (const [nonce, end] of used) {
-      if (end > now)
-        break
+      if (end > now) break
       used.delete(nonce)
     }
   }
@@ -32,11 +31,9 @@ export function signatureCheck(key: string) {
   return (request: SignedRequest, now: number) => {
     if (!/^[0-9a-f]{64}$/.test(request.sign) || !timingSafeEqual(Buffer.from(request.sign), Buffer.from(signatureOf(key, request))))
       refuse(403, '请求签名无效', 403)
-    if (!/^\d+$/.test(request.time) || Math.abs(Number(request.time) * 1000 - now) > WINDOW)
-      refuse(403, '请求已过期，请检查手机时间', 403)
+    if (!/^\d+$/.test(request.time) || Math.abs(Number(request.time) * 1000 - now) > WINDOW) refuse(403, '请求已过期，请检查手机时间', 403)
     forget(now)
-    if (!/^[0-9a-f]{32}$/.test(request.nonce) || used.has(request.nonce))
-      refuse(403, '请求已提交，请勿重复发送', 403)
+    if (!/^[0-9a-f]{32}$/.test(request.nonce) || used.has(request.nonce)) refuse(403, '请求已提交，请勿重复发送', 403)
     // A request dated ahead stays acceptable for longer than one dated now.
     used.set(request.nonce, now + 2 * WINDOW)
   }

@@ -19,30 +19,35 @@ export async function serveSite(app: FastifyInstance, data: string) {
     let path: string
     try {
       path = normalize(decodeURIComponent(request.url.split('?')[0]!))
-    }
-    catch {
+    } catch {
       return refuse(404, '请求的资源不存在', 404)
     }
-    if (request.method !== 'GET' && request.method !== 'HEAD' || /^\/(api|h5web)\//.test(path))
+    if ((request.method !== 'GET' && request.method !== 'HEAD') || /^\/(api|h5web)\//.test(path))
       return refuse(404, '请求的资源不存在', 404)
 
     const places: [folder: string, file: string][] = [
       // Looks of members have an address of their own beside the other pictures.
       [PICTURES, path.replace(/^\/static\//, '/').replace(/^\/statics\//, '/images/')],
-      ...path.startsWith('/uploads/') ? [[data, path] as [string, string]] : [],
+      ...(path.startsWith('/uploads/') ? [[data, path] as [string, string]] : []),
       [WEB_APP, path],
     ]
     const found = places.find(([folder, file]) => isFile(join(folder, file)))
     if (found) {
       const [folder, file] = found
       // Names in "assets" change with their content.
-      const life = path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : path.endsWith('.html') ? 'no-cache' : 'public, max-age=3600'
+      const life = path.startsWith('/assets/')
+        ? 'public, max-age=31536000, immutable'
+        : path.endsWith('.html')
+          ? 'no-cache'
+          : 'public, max-age=3600'
       return reply.header('cache-control', life).sendFile(file, folder, { cacheControl: false })
     }
-    if (path !== '/' && !/^\/pages(-h5)?\//.test(path))
-      return refuse(404, '请求的资源不存在', 404)
+    if (path !== '/' && !/^\/pages(-h5)?\//.test(path)) return refuse(404, '请求的资源不存在', 404)
     if (!isFile(join(WEB_APP, 'index.html')))
-      return reply.code(404).type('text/plain; charset=utf-8').send('The web app is not built yet: run npm start, or npm run dev while writing it.')
+      return reply
+        .code(404)
+        .type('text/plain; charset=utf-8')
+        .send('The web app is not built yet: run npm start, or npm run dev while writing it.')
     return reply.header('cache-control', 'no-cache').sendFile('index.html', WEB_APP, { cacheControl: false })
   })
 }

@@ -13,7 +13,12 @@ import { signatureOf } from './signature'
 export const SIGN_KEY = 'test-key'
 
 export class Refused extends Error {
-  constructor(readonly status: number, readonly code: number, message: string, readonly data: unknown) {
+  constructor(
+    readonly status: number,
+    readonly code: number,
+    message: string,
+    readonly data: unknown,
+  ) {
     super(message)
   }
 }
@@ -33,8 +38,8 @@ export async function openServer(start = new Date(2026, 4, 1, 10).getTime()) {
       url,
       payload: body || undefined,
       headers: {
-        ...body && { 'content-type': 'application/json' },
-        ...token && { authorization: `Bearer ${token}` },
+        ...(body && { 'content-type': 'application/json' }),
+        ...(token && { authorization: `Bearer ${token}` }),
         'x-ts': time,
         'x-nonce': nonce,
         'x-sign': signatureOf(SIGN_KEY, { method, path, time, nonce, body }),
@@ -47,8 +52,7 @@ export async function openServer(start = new Date(2026, 4, 1, 10).getTime()) {
     const call = async (method: string, path: string, payload?: object): Promise<any> => {
       const response = await app.inject(signed(method, `/api/v1${path}`, payload, token))
       const { code, message, data } = response.json()
-      if (response.statusCode !== 200 || code !== 200)
-        throw new Refused(response.statusCode, code, message, data)
+      if (response.statusCode !== 200 || code !== 200) throw new Refused(response.statusCode, code, message, data)
       return data
     }
     return {

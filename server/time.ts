@@ -2,7 +2,8 @@
 export const HOUR = 3600_000
 export const DAY = 24 * HOUR
 
-export const timeText = (now: number) => new Date(now - new Date(now).getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+export const timeText = (now: number) =>
+  new Date(now - new Date(now).getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 export const dayText = (now: number) => timeText(now).slice(0, 10)
 
 /** The moment at which a day begins, or a time text names. */

@@ -20,7 +20,11 @@ it('keeps pictures under names of its own, and gives them back to any page', asy
   const { code, data } = (await send(PNG, '../../evil.html')).json()
   expect([code, data.path]).toEqual([200, expect.stringMatching(/^\/uploads\/[0-9a-f]{32}\.png$/)])
   const picture = await server.app.inject(data.path)
-  expect([picture.headers['content-type'], picture.headers['access-control-allow-origin'], picture.rawPayload.equals(PNG)]).toEqual(['image/png', '*', true])
+  expect([picture.headers['content-type'], picture.headers['access-control-allow-origin'], picture.rawPayload.equals(PNG)]).toEqual([
+    'image/png',
+    '*',
+    true,
+  ])
   expect(await server.logIn().post('/upload/image', { file: PNG.toString('base64'), category: 'tasks' })).toMatchObject({ type: 'image' })
 })
 

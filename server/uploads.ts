@@ -23,16 +23,16 @@ const ascii = (content: Buffer, from: number, to: number) => content.toString('l
 /** What a file is says its content: the name and the type that came with it prove nothing. */
 const KINDS: [extension: string, type: StoredFile['type'], test: (content: Buffer) => boolean][] = [
   ['png', 'image', (content) => ascii(content, 1, 4) === 'PNG'],
-  ['jpg', 'image', (content) => content[0] === 0xFF && content[1] === 0xD8 && content[2] === 0xFF],
+  ['jpg', 'image', (content) => content[0] === 0xff && content[1] === 0xd8 && content[2] === 0xff],
   ['gif', 'image', (content) => ascii(content, 0, 4) === 'GIF8'],
   ['webp', 'image', (content) => ascii(content, 0, 4) === 'RIFF' && ascii(content, 8, 12) === 'WEBP'],
   ['heic', 'image', (content) => /^ftyp(hei[cx]|mif1)/.test(ascii(content, 4, 12))],
   ['m4a', 'audio', (content) => ascii(content, 4, 11) === 'ftypM4A'],
   ['mp4', 'video', (content) => ascii(content, 4, 8) === 'ftyp'],
-  ['webm', 'video', (content) => content.readUInt32BE(0) === 0x1A45DFA3],
+  ['webm', 'video', (content) => content.readUInt32BE(0) === 0x1a45dfa3],
   ['wav', 'audio', (content) => ascii(content, 0, 4) === 'RIFF' && ascii(content, 8, 12) === 'WAVE'],
-  ['mp3', 'audio', (content) => ascii(content, 0, 3) === 'ID3' || content[0] === 0xFF && (content[1]! & 0xE6) === 0xE2],
-  ['aac', 'audio', (content) => content[0] === 0xFF && (content[1]! & 0xF6) === 0xF0],
+  ['mp3', 'audio', (content) => ascii(content, 0, 3) === 'ID3' || (content[0] === 0xff && (content[1]! & 0xe6) === 0xe2)],
+  ['aac', 'audio', (content) => content[0] === 0xff && (content[1]! & 0xf6) === 0xf0],
   ['ogg', 'audio', (content) => ascii(content, 0, 4) === 'OggS'],
   ['amr', 'audio', (content) => ascii(content, 0, 5) === '#!AMR'],
   ['pdf', 'document', (content) => ascii(content, 0, 5) === '%PDF-'],
@@ -40,9 +40,8 @@ const KINDS: [extension: string, type: StoredFile['type'], test: (content: Buffe
 
 /** Keeps a file under a name that cannot be guessed. */
 export async function storeFile(folder: string, origin: string, name: string, content: Buffer): Promise<StoredFile> {
-  const [extension, type] = content.length > 11 && KINDS.find(([, , test]) => test(content)) || refuse(73002, '不支持的文件类型')
-  if (type === 'image' && content.length > PICTURE_LIMIT)
-    refuse(73003, '图片不能超过10MB')
+  const [extension, type] = (content.length > 11 && KINDS.find(([, , test]) => test(content))) || refuse(73002, '不支持的文件类型')
+  if (type === 'image' && content.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
   const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
   await writeFile(join(folder, path), content)
   return { url: origin + path, full_url: origin + path, path, name, size: content.length, type }

@@ -26,8 +26,7 @@ export interface PhoneOptions {
 /** No host but this machine can be reached from it. */
 export async function openBrowser(): Promise<Browser> {
   const executablePath = findChromium()
-  if (!executablePath)
-    throw new Error('Chromium is missing: install it, or name its program in CHROMIUM_PATH.')
+  if (!executablePath) throw new Error('Chromium is missing: install it, or name its program in CHROMIUM_PATH.')
   return chromium.launch({
     executablePath,
     args: [
@@ -46,7 +45,12 @@ export async function openBrowser(): Promise<Browser> {
 /** A browser context of its own: nothing that one page stores reaches another. */
 export async function openPhone(browser: Browser, options: PhoneOptions = {}): Promise<BrowserContext> {
   const { lang = 'zh', dark = false, width = 375, height = 812, scale = 2 } = options
-  const entries = { ...languageEntries(lang), ...dark && { userPersonalization: JSON.stringify({ theme: 'dark' }) }, ...options.session && sessionEntries(options.session), ...options.storage }
+  const entries = {
+    ...languageEntries(lang),
+    ...(dark && { userPersonalization: JSON.stringify({ theme: 'dark' }) }),
+    ...(options.session && sessionEntries(options.session)),
+    ...options.storage,
+  }
   const context = await browser.newContext({
     viewport: { width, height },
     deviceScaleFactor: scale,
@@ -60,22 +64,23 @@ export async function openPhone(browser: Browser, options: PhoneOptions = {}): P
   // The scripts that we send into pages come from a compiler that calls this for each named function.
   await context.addInitScript('globalThis.__name ??= (work) => work')
   // The browser's own way to begin with a filled storage opens a page of its own each time.
-  await context.addInitScript((storage) => {
-    if (sessionStorage.getItem('phone'))
-      return
-    sessionStorage.setItem('phone', 'ready')
-    for (const [name, value] of storage)
-      localStorage.setItem(name, value)
-  }, Object.entries(entries).map(([name, value]) => [name, stored(value)] as const))
+  await context.addInitScript(
+    (storage) => {
+      if (sessionStorage.getItem('phone')) return
+      sessionStorage.setItem('phone', 'ready')
+      for (const [name, value] of storage) localStorage.setItem(name, value)
+    },
+    Object.entries(entries).map(([name, value]) => [name, stored(value)] as const),
+  )
   return context
 }
 
 /** The form in which the framework keeps a value in the browser's storage. */
-const stored = (value: unknown) => typeof value === 'string' ? value : JSON.stringify({ type: typeof value, data: value })
+const stored = (value: unknown) => (typeof value === 'string' ? value : JSON.stringify({ type: typeof value, data: value }))
 
 /** English is kept over a restart only when the member chose it and its words are in the cache. */
 const languageEntries = (lang: 'zh' | 'en') =>
-  lang === 'en' ? { 'appLocale': 'en-US', 'appLocaleUserSelected': '1', 'i18nPack:en-US': '{}' } : {}
+  lang === 'en' ? { appLocale: 'en-US', appLocaleUserSelected: '1', 'i18nPack:en-US': '{}' } : {}
 
 function sessionEntries({ token, refresh_token = '', expires_in = 604800, user_info = {} }: Session) {
   const device = 'device_1700000000000_walkphone'
@@ -90,7 +95,14 @@ function sessionEntries({ token, refresh_token = '', expires_in = 604800, user_i
 }
 
 /** Sends one signed call to the API, as the app does, and returns the data of its answer. */
-export async function callApi<T>(api: string, method: string, path: string, body: object | undefined, key: string, token?: string): Promise<T> {
+export async function callApi<T>(
+  api: string,
+  method: string,
+  path: string,
+  body: object | undefined,
+  key: string,
+  token?: string,
+): Promise<T> {
   const url = new URL(api.replace(/\/$/, '') + path)
   const text = body ? JSON.stringify(body) : ''
   const time = String(Math.floor(Date.now() / 1000))
@@ -99,14 +111,14 @@ export async function callApi<T>(api: string, method: string, path: string, body
     method,
     body: text || undefined,
     headers: {
-      ...text && { 'content-type': 'application/json' },
-      ...token && { authorization: `Bearer ${token}` },
+      ...(text && { 'content-type': 'application/json' }),
+      ...(token && { authorization: `Bearer ${token}` }),
       'X-Ts': time,
       'X-Nonce': nonce,
       'X-Sign': createHmac('sha256', key).update([method, url.pathname, time, nonce, text].join('\n')).digest('hex'),
     },
   })
-  const answer = await response.json().catch(() => ({})) as { code?: number, message?: string, data?: T }
+  const answer = (await response.json().catch(() => ({}))) as { code?: number; message?: string; data?: T }
   if (!response.ok || answer.code !== 200)
     throw new Error(`${method} ${url.pathname} answered ${response.status}, code ${answer.code}: ${answer.message}`)
   return answer.data as T

@@ -26,21 +26,35 @@ const value = (name: string) => flags.find((flag) => flag.startsWith(`--${name}=
 const origin = value('origin') ?? 'http://127.0.0.1:5173'
 const lang = has('en') || value('lang')?.startsWith('en') ? 'en' : 'zh'
 const marks = ['dark', 'user', 'fail', 'offline', 'empty', 'full'].filter(has)
-const out = value('out') ?? `dist/look/${[address.replace(/^\//, '').replace(/[^\w-]+/g, '_') || 'start', ...lang === 'en' ? ['en'] : [], ...marks].join('-')}.png`
+const out =
+  value('out') ??
+  `dist/look/${[address.replace(/^\//, '').replace(/[^\w-]+/g, '_') || 'start', ...(lang === 'en' ? ['en'] : []), ...marks].join('-')}.png`
 mkdirSync(dirname(out), { recursive: true })
 
 const steps: Record<string, (page: Page, text: string) => Promise<unknown>> = {
   wait: (page, text) => page.waitForSelector(text),
   tap: async (page, text) => {
     const byText = page.getByText(text, { exact: true }).and(page.locator(':visible'))
-    const target = await byText.count() ? byText : /^[.#[\w]/.test(text) && await page.locator(text).count().catch(() => 0) ? page.locator(text) : page.getByText(text)
+    const target = (await byText.count())
+      ? byText
+      : /^[.#[\w]/.test(text) &&
+          (await page
+            .locator(text)
+            .count()
+            .catch(() => 0))
+        ? page.locator(text)
+        : page.getByText(text)
     await target.last().tap()
     await settle(page)
   },
   fill: async (page, text) => {
     const [hint = '', ...words] = text.split('=')
     // The framework shows a field's hint as a text of its own.
-    const field = page.locator('uni-input, uni-textarea').filter({ hasText: hint }).locator('input, textarea').or(page.getByPlaceholder(hint))
+    const field = page
+      .locator('uni-input, uni-textarea')
+      .filter({ hasText: hint })
+      .locator('input, textarea')
+      .or(page.getByPlaceholder(hint))
     await field.first().fill(words.join('='))
   },
   scroll: (page, text) => page.mouse.wheel(0, Number(text)).then(() => settle(page)),
@@ -50,53 +64,76 @@ const steps: Record<string, (page: Page, text: string) => Promise<unknown>> = {
 /** Quiet for half a second, but a page that polls is never quiet: then what is there is looked at. */
 const settle = (page: Page) => page.waitForLoadState('networkidle', { timeout: 8000 }).catch(() => {})
 
-const emptied = (data: unknown): unknown => Array.isArray(data)
-  ? []
-  : data && typeof data === 'object'
-    ? Object.fromEntries(Object.entries(data).map(([key, entry]) => [key, emptied(entry)]))
-    : data
+const emptied = (data: unknown): unknown =>
+  Array.isArray(data)
+    ? []
+    : data && typeof data === 'object'
+      ? Object.fromEntries(Object.entries(data).map(([key, entry]) => [key, emptied(entry)]))
+      : data
 
 async function disturb(page: Page): Promise<void> {
   await page.route(/\/api\/v1\//, async (route) => {
-    if (has('offline'))
-      return route.abort('internetdisconnected')
-    if (has('fail') && route.request().url().includes(value('fail') ?? ''))
-      return route.fulfill({ status: 500, json: { code: 500, message: lang === 'en' ? 'The server has a problem' : '服务器开小差了', data: null } })
-    if (!has('empty'))
-      return route.continue()
+    if (has('offline')) return route.abort('internetdisconnected')
+    if (
+      has('fail') &&
+      route
+        .request()
+        .url()
+        .includes(value('fail') ?? '')
+    )
+      return route.fulfill({
+        status: 500,
+        json: { code: 500, message: lang === 'en' ? 'The server has a problem' : '服务器开小差了', data: null },
+      })
+    if (!has('empty')) return route.continue()
     const response = await route.fetch().catch(() => undefined)
-    if (!response)
-      return route.abort()
+    if (!response) return route.abort()
     const answer = await response.json().catch(() => undefined)
     return answer === undefined ? route.fulfill({ response }) : route.fulfill({ response, json: emptied(answer) })
   })
 }
 
 function storageEntries(): Record<string, unknown> {
-  return Object.fromEntries(flags.filter((flag) => flag.startsWith('--set=')).map((flag) => {
-    const [key = '', ...rest] = flag.slice(6).split('=')
-    const text = rest.join('=')
-    try {
-      const parsed: unknown = JSON.parse(text)
-      return [key, parsed]
-    }
-    catch {
-      return [key, text]
-    }
-  }))
+  return Object.fromEntries(
+    flags
+      .filter((flag) => flag.startsWith('--set='))
+      .map((flag) => {
+        const [key = '', ...rest] = flag.slice(6).split('=')
+        const text = rest.join('=')
+        try {
+          const parsed: unknown = JSON.parse(text)
+          return [key, parsed]
+        } catch {
+          return [key, text]
+        }
+      }),
+  )
 }
 
 const browser = await openBrowser()
 try {
-  const session = has('user') ? await logIn(`${value('origin') ?? 'http://127.0.0.1:3100'}/api/v1`, needSignKey(), value('user') ?? SAMPLE_MEMBER.phone) : undefined
-  const phone = await openPhone(browser, { lang, dark: has('dark'), session, storage: storageEntries(), width: Number(value('width') ?? 375), height: Number(value('height') ?? 812) })
+  const session = has('user')
+    ? await logIn(`${value('origin') ?? 'http://127.0.0.1:3100'}/api/v1`, needSignKey(), value('user') ?? SAMPLE_MEMBER.phone)
+    : undefined
+  const phone = await openPhone(browser, {
+    lang,
+    dark: has('dark'),
+    session,
+    storage: storageEntries(),
+    width: Number(value('width') ?? 375),
+    height: Number(value('height') ?? 812),
+  })
   if (has('hour'))
-    await phone.addInitScript((hour) => { Date.prototype.getHours = () => hour }, Number(value('hour')))
+    await phone.addInitScript(
+      (hour) => {
+        Date.prototype.getHours = () => hour
+      },
+      Number(value('hour')),
+    )
   const page = await phone.newPage()
   page.on('pageerror', (error) => console.log('page error:', error.message))
   page.on('console', (message) => message.type() === 'error' && console.log('console:', message.text()))
-  if (has('fail') || has('offline') || has('empty'))
-    await disturb(page)
+  if (has('fail') || has('offline') || has('empty')) await disturb(page)
   await page.goto(origin + address, { waitUntil: 'load', timeout: 60000 })
   await settle(page)
   for (const flag of flags) {
@@ -105,11 +142,9 @@ try {
   }
   await page.screenshot({ path: out, fullPage: has('full') })
   console.log(out)
-}
-catch (error) {
+} catch (error) {
   console.error(error instanceof Error ? error.message : error)
   process.exitCode = 1
-}
-finally {
+} finally {
   await browser.close()
 }

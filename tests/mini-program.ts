@@ -18,7 +18,7 @@ import { startServer } from './walk/server'
 const FOLDER = 'dist/mini-program'
 
 interface Host {
-  report: { faults: Set<string>, open: number, changed: number }
+  report: { faults: Set<string>; open: number; changed: number }
   openAddress: (address: string) => void
   shownRoute: () => string | undefined
 }
@@ -30,11 +30,9 @@ function compiled(): string {
   }
   try {
     return compileMiniProgram()
-  }
-  catch (error) {
+  } catch (error) {
     // The host's compilers are programs for common processors only.
-    if (!(error as NodeJS.ErrnoException).syscall?.startsWith('spawn'))
-      throw error
+    if (!(error as NodeJS.ErrnoException).syscall?.startsWith('spawn')) throw error
     console.log('The compilers of the host do not run on this machine, so the pages of the mini program were not opened.')
     process.exit(0)
   }
@@ -43,7 +41,9 @@ function compiled(): string {
 const started = Date.now()
 const key = needSignKey()
 const script = compiled()
-const stops = (await findStops(process.argv[2])).filter(({ route }) => !route.startsWith('pages/dev/') && existsSync(join(BUILD, `${route}.js`)))
+const stops = (await findStops(process.argv[2])).filter(
+  ({ route }) => !route.startsWith('pages/dev/') && existsSync(join(BUILD, `${route}.js`)),
+)
 const server = await startServer()
 const browser = await openBrowser()
 
@@ -51,13 +51,17 @@ const browser = await openBrowser()
 async function startApp(phone: string): Promise<Page> {
   const session = await logIn(`${server.origin}/api/v1`, key, phone)
   const context = await openPhone(browser, { session, height: 724, scale: 1 })
-  await context.route('**/mini-program', (route) => route.fulfill({ contentType: 'text/html', body: '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><body><script src="/mini-program.js"></script>' }))
+  await context.route('**/mini-program', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: '<!doctype html><meta charset="utf-8"><meta name="viewport" content="width=device-width"><body><script src="/mini-program.js"></script>',
+    }),
+  )
   await context.route('**/mini-program.js', (route) => route.fulfill({ contentType: 'text/javascript; charset=utf-8', body: script }))
   const page = await context.newPage()
   await page.goto(`${server.origin}/mini-program`)
-  const problems = await page.evaluate(() => 'openAddress' in window ? [] : [...(window as unknown as Host).report.faults])
-  if (problems.length)
-    throw new Error(`The mini program does not start: ${problems.join('\n')}`)
+  const problems = await page.evaluate(() => ('openAddress' in window ? [] : [...(window as unknown as Host).report.faults]))
+  if (problems.length) throw new Error(`The mini program does not start: ${problems.join('\n')}`)
   return page
 }
 
@@ -68,10 +72,18 @@ async function visit(page: Page, { route, address, to }: Stop): Promise<string[]
     host.report.changed = performance.now()
     host.openAddress(target)
   }, address)
-  await page.waitForFunction(() => {
-    const { report: { open, changed } } = window as unknown as Host
-    return !open && performance.now() - changed > 200
-  }, undefined, { timeout: 10_000 }).catch(() => {})
+  await page
+    .waitForFunction(
+      () => {
+        const {
+          report: { open, changed },
+        } = window as unknown as Host
+        return !open && performance.now() - changed > 200
+      },
+      undefined,
+      { timeout: 10_000 },
+    )
+    .catch(() => {})
 
   const picture = `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}.jpg`
   mkdirSync(dirname(picture), { recursive: true })
@@ -80,28 +92,40 @@ async function visit(page: Page, { route, address, to }: Stop): Promise<string[]
     const host = window as unknown as Host
     return { faults: [...host.report.faults], shown: host.shownRoute() ?? '', isEmpty: !document.body.innerText.trim() }
   })
-  return [...faults, ...isEmpty ? ['the page is empty'] : [], ...[route, to, 'pages/login/index'].includes(shown) ? [] : [`shows ${shown || 'no page'} instead`]]
+  return [
+    ...faults,
+    ...(isEmpty ? ['the page is empty'] : []),
+    ...([route, to, 'pages/login/index'].includes(shown) ? [] : [`shows ${shown || 'no page'} instead`]),
+  ]
 }
 
 const pagesByFault = new Map<string, string[]>()
 const queue = [...stops].sort((a, b) => (a.user ?? '').localeCompare(b.user ?? ''))
 try {
-  await Promise.all(Array.from({ length: Math.min(availableParallelism(), queue.length) }, async () => {
-    const apps = new Map<string, Page>()
-    for (let stop = queue.shift(); stop; stop = queue.shift()) {
-      const user = stop.user ?? SAMPLE_MEMBER.phone
-      apps.set(user, apps.get(user) ?? await startApp(user))
-      for (const fault of await visit(apps.get(user)!, stop))
-        pagesByFault.set(fault, [...pagesByFault.get(fault) ?? [], stop.address])
-    }
-  }))
-}
-finally {
+  await Promise.all(
+    Array.from({ length: Math.min(availableParallelism(), queue.length) }, async () => {
+      const apps = new Map<string, Page>()
+      for (let stop = queue.shift(); stop; stop = queue.shift()) {
+        const user = stop.user ?? SAMPLE_MEMBER.phone
+        apps.set(user, apps.get(user) ?? (await startApp(user)))
+        for (const fault of await visit(apps.get(user)!, stop)) pagesByFault.set(fault, [...(pagesByFault.get(fault) ?? []), stop.address])
+      }
+    }),
+  )
+} finally {
   await browser.close()
   await server.stop()
 }
 
 for (const [fault, addresses] of pagesByFault)
-  console.log([fault, ...addresses.slice(0, 12).map((address) => `  ${address}`), ...addresses.length > 12 ? [`  and ${addresses.length - 12} more`] : []].join('\n'))
-console.log(`${stops.length} pages of the mini program in ${Math.round((Date.now() - started) / 1000)} s, ${pagesByFault.size} faults; pictures in ${FOLDER}`)
+  console.log(
+    [
+      fault,
+      ...addresses.slice(0, 12).map((address) => `  ${address}`),
+      ...(addresses.length > 12 ? [`  and ${addresses.length - 12} more`] : []),
+    ].join('\n'),
+  )
+console.log(
+  `${stops.length} pages of the mini program in ${Math.round((Date.now() - started) / 1000)} s, ${pagesByFault.size} faults; pictures in ${FOLDER}`,
+)
 process.exitCode = pagesByFault.size ? 1 : 0

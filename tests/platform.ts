@@ -23,11 +23,25 @@ interface Options {
   [key: string]: unknown
 }
 type Answer = unknown | ((options: Options) => unknown)
-export interface SentRequest { method: string, path: string, data: unknown, header: Record<string, string> }
-export interface PageRecord { route: string, options: Record<string, string>, $page?: { fullPath: string }, [key: string]: unknown }
+export interface SentRequest {
+  method: string
+  path: string
+  data: unknown
+  header: Record<string, string>
+}
+export interface PageRecord {
+  route: string
+  options: Record<string, string>
+  $page?: { fullPath: string }
+  [key: string]: unknown
+}
 
 class Refusal {
-  constructor(readonly code: number, readonly message: string, readonly status: number) {}
+  constructor(
+    readonly code: number,
+    readonly message: string,
+    readonly status: number,
+  ) {}
 }
 /** An answer of the server that refuses a call: a business code in a good answer, or an HTTP status of its own. */
 export const fail = (code: number, message = '', status = 200) => new Refusal(code, message, status)
@@ -39,18 +53,24 @@ const answers = new Map<string, Answer>()
 const listeners = new Map<string, Set<(...values: unknown[]) => void>>()
 let routes: Record<string, Answer> = {}
 
-const resolved = (answer: Answer, options: Options) => typeof answer === 'function' ? answer(options) : answer
+const resolved = (answer: Answer, options: Options) => (typeof answer === 'function' ? answer(options) : answer)
 
 /** An operation that answers later, through its callbacks or else a promise. */
 function asked(name: string, usual: Answer = {}) {
   return vi.fn((options: Options = {}) => {
-    const answer = Promise.resolve().then(() => resolved(answers.has(name) ? answers.get(name) : usual, options))
-      .then((result) => ({ errMsg: `${name}:ok`, ...result as object }))
-    if (!options.success && !options.fail && !options.complete)
-      return answer
+    const answer = Promise.resolve()
+      .then(() => resolved(answers.has(name) ? answers.get(name) : usual, options))
+      .then((result) => ({ errMsg: `${name}:ok`, ...(result as object) }))
+    if (!options.success && !options.fail && !options.complete) return answer
     answer.then(
-      (result) => { options.success?.(result); options.complete?.(result) },
-      (error) => { options.fail?.(error); options.complete?.(error) },
+      (result) => {
+        options.success?.(result)
+        options.complete?.(result)
+      },
+      (error) => {
+        options.fail?.(error)
+        options.complete?.(error)
+      },
     )
     return { abort: vi.fn(), onProgressUpdate: vi.fn(), onHeadersReceived: vi.fn(), offHeadersReceived: vi.fn() }
   })
@@ -69,13 +89,17 @@ function send(options: Options) {
   const path = url.replace(/^https?:\/\/[^/]+/, '').replace(/^\/api\/v1(?=\/)/, '')
   let data = options.data
   // The request guard sends the text that it signed.
-  if (typeof data === 'string' && /^[[{]/.test(data))
-    data = JSON.parse(data)
-  requests.push({ method, path, data, header: options.header as Record<string, string> ?? {} })
-  const answer = resolved(routes[`${method} ${path}`] ?? routes[`${method} ${path.split('?')[0]}`] ?? fail(404, 'Not found', 404), { ...options, data })
-  return Promise.resolve(answer).then((found) => found instanceof Refusal
-    ? { statusCode: found.status, header: {}, data: { code: found.code, message: found.message, data: null } }
-    : { statusCode: 200, header: {}, data: { code: 200, message: 'ok', data: found } })
+  if (typeof data === 'string' && /^[[{]/.test(data)) data = JSON.parse(data)
+  requests.push({ method, path, data, header: (options.header as Record<string, string>) ?? {} })
+  const answer = resolved(routes[`${method} ${path}`] ?? routes[`${method} ${path.split('?')[0]}`] ?? fail(404, 'Not found', 404), {
+    ...options,
+    data,
+  })
+  return Promise.resolve(answer).then((found) =>
+    found instanceof Refusal
+      ? { statusCode: found.status, header: {}, data: { code: found.code, message: found.message, data: null } }
+      : { statusCode: 200, header: {}, data: { code: 200, message: 'ok', data: found } },
+  )
 }
 
 const operations = () => ({
@@ -94,17 +118,43 @@ const operations = () => ({
   reLaunch: asked('reLaunch', ({ url }: Options) => void pages.splice(0, Infinity, pageAt(String(url)))),
   switchTab: asked('switchTab', ({ url }: Options) => void pages.splice(0, Infinity, pageAt(String(url)))),
   navigateBack: asked('navigateBack', ({ delta = 1 }: Options) => {
-    if (pages.length < 2)
-      throw failure('navigateBack', 'cannot navigate back at first page.')
+    if (pages.length < 2) throw failure('navigateBack', 'cannot navigate back at first page.')
     pages.splice(Math.max(1, pages.length - Number(delta)))
   }),
 
-  ...Object.fromEntries([
-    'showToast', 'hideToast', 'showLoading', 'hideLoading', 'setNavigationBarTitle', 'setNavigationBarColor', 'showNavigationBarLoading',
-    'hideNavigationBarLoading', 'setTabBarStyle', 'setTabBarItem', 'setTabBarBadge', 'removeTabBarBadge', 'showTabBarRedDot', 'hideTabBarRedDot',
-    'hideTabBar', 'showTabBar', 'startPullDownRefresh', 'stopPullDownRefresh', 'pageScrollTo', 'previewImage', 'setClipboardData', 'makePhoneCall',
-    'vibrateShort', 'vibrateLong', 'openLocation', 'saveImageToPhotosAlbum', 'hideKeyboard', 'openSetting', 'setBackgroundColor',
-  ].map((name) => [name, asked(name)])),
+  ...Object.fromEntries(
+    [
+      'showToast',
+      'hideToast',
+      'showLoading',
+      'hideLoading',
+      'setNavigationBarTitle',
+      'setNavigationBarColor',
+      'showNavigationBarLoading',
+      'hideNavigationBarLoading',
+      'setTabBarStyle',
+      'setTabBarItem',
+      'setTabBarBadge',
+      'removeTabBarBadge',
+      'showTabBarRedDot',
+      'hideTabBarRedDot',
+      'hideTabBar',
+      'showTabBar',
+      'startPullDownRefresh',
+      'stopPullDownRefresh',
+      'pageScrollTo',
+      'previewImage',
+      'setClipboardData',
+      'makePhoneCall',
+      'vibrateShort',
+      'vibrateLong',
+      'openLocation',
+      'saveImageToPhotosAlbum',
+      'hideKeyboard',
+      'openSetting',
+      'setBackgroundColor',
+    ].map((name) => [name, asked(name)]),
+  ),
   showModal: asked('showModal', { confirm: true, cancel: false }),
   showActionSheet: asked('showActionSheet', { tapIndex: 0 }),
   getClipboardData: asked('getClipboardData', { data: '' }),
@@ -119,8 +169,21 @@ const operations = () => ({
   login: asked('login', { code: 'login-code' }),
   scanCode: asked('scanCode', { result: '', scanType: 'QR_CODE' }),
 
-  getSystemInfoSync: vi.fn(() => ({ windowWidth: 375, windowHeight: 812, pixelRatio: 2, platform: 'h5', statusBarHeight: 0, theme: 'light' })),
-  getWindowInfo: vi.fn(() => ({ windowWidth: 375, windowHeight: 812, pixelRatio: 2, statusBarHeight: 0, safeAreaInsets: { top: 0, bottom: 0, left: 0, right: 0 } })),
+  getSystemInfoSync: vi.fn(() => ({
+    windowWidth: 375,
+    windowHeight: 812,
+    pixelRatio: 2,
+    platform: 'h5',
+    statusBarHeight: 0,
+    theme: 'light',
+  })),
+  getWindowInfo: vi.fn(() => ({
+    windowWidth: 375,
+    windowHeight: 812,
+    pixelRatio: 2,
+    statusBarHeight: 0,
+    safeAreaInsets: { top: 0, bottom: 0, left: 0, right: 0 },
+  })),
   upx2px: vi.fn((size: number) => size / 2),
   getAppBaseInfo: vi.fn(() => ({ theme: 'light', language: 'zh-Hans' })),
   getDeviceInfo: vi.fn(() => ({ platform: uni.getSystemInfoSync().platform })),
@@ -146,22 +209,38 @@ const operations = () => ({
   },
   $off: (name: string, listener?: () => void) => void (listener ? listenersOf(name).delete(listener) : listenersOf(name).clear()),
   $emit: vi.fn((name: string, ...values: unknown[]) => emit(name, ...values)),
-  ...Object.fromEntries(['ThemeChange', 'NetworkStatusChange', 'AppShow', 'AppHide', 'WindowResize', 'UserCaptureScreen', 'Error', 'PageNotFound', 'UnhandledRejection', 'MemoryWarning', 'PushMessage', 'LocationChange', 'Accelerometer']
-    .flatMap((name) => [
+  ...Object.fromEntries(
+    [
+      'ThemeChange',
+      'NetworkStatusChange',
+      'AppShow',
+      'AppHide',
+      'WindowResize',
+      'UserCaptureScreen',
+      'Error',
+      'PageNotFound',
+      'UnhandledRejection',
+      'MemoryWarning',
+      'PushMessage',
+      'LocationChange',
+      'Accelerometer',
+    ].flatMap((name) => [
       [`on${name}`, vi.fn((listener: () => void) => void listenersOf(`on${name}`).add(listener))],
-      [`off${name}`, vi.fn((listener?: () => void) => void (listener ? listenersOf(`on${name}`).delete(listener) : listenersOf(`on${name}`).clear()))],
-    ])),
+      [
+        `off${name}`,
+        vi.fn((listener?: () => void) => void (listener ? listenersOf(`on${name}`).delete(listener) : listenersOf(`on${name}`).clear())),
+      ],
+    ]),
+  ),
 })
 
 function listenersOf(name: string) {
-  if (!listeners.has(name))
-    listeners.set(name, new Set())
+  if (!listeners.has(name)) listeners.set(name, new Set())
   return listeners.get(name)!
 }
 
 function emit(name: string, ...values: unknown[]): void {
-  for (const listener of [...listenersOf(name)])
-    listener(...values)
+  for (const listener of [...listenersOf(name)]) listener(...values)
 }
 
 /** The same object for all tests of a file: modules may have wrapped it as they loaded. */
@@ -174,8 +253,7 @@ export function resetPlatform(): void {
   requests.length = 0
   routes = {}
   pages.splice(0, Infinity, pageAt('/pages/home/index'))
-  for (const key of Object.keys(uniDouble))
-    delete uniDouble[key]
+  for (const key of Object.keys(uniDouble)) delete uniDouble[key]
   Object.assign(uniDouble, operations())
 }
 
@@ -186,7 +264,10 @@ export const platform = {
   emit,
   api: (table: Record<string, Answer>) => void Object.assign(routes, table),
   answers: (name: string, answer: Answer) => void answers.set(name, answer),
-  fails: (name: string, reason = '') => void answers.set(name, () => { throw failure(name, reason) }),
+  fails: (name: string, reason = '') =>
+    void answers.set(name, () => {
+      throw failure(name, reason)
+    }),
   // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each operation has options of its own
   calls: (name: string): any[] => (uniDouble[name] as Mock).mock.calls.map(([options]) => options),
 }

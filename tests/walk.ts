@@ -29,14 +29,15 @@ const key = needSignKey()
 
 // A build for members lacks the pages for those who build it.
 const stops = (await findStops(folder)).filter(({ route }) => dev || !route.startsWith('pages/dev/'))
-const visits = stops.flatMap((stop) => (['zh', 'en'] as const).flatMap((lang) => [true, false].map((member) => ({ ...stop, lang, member }))))
-type Visit = typeof visits[number]
+const visits = stops.flatMap((stop) =>
+  (['zh', 'en'] as const).flatMap((lang) => [true, false].map((member) => ({ ...stop, lang, member }))),
+)
+type Visit = (typeof visits)[number]
 const namespaces = textNamespaces()
 
 if (!dev) {
   const { ok, output } = await buildWeb()
-  if (!ok)
-    throw new Error(`${output}\nThe app could not be built: the reason stands above.`)
+  if (!ok) throw new Error(`${output}\nThe app could not be built: the reason stands above.`)
 }
 const server = dev ? undefined : await startServer()
 const api = `${server?.origin ?? 'http://127.0.0.1:3100'}/api/v1`
@@ -49,59 +50,68 @@ const pictureOf = ({ address, lang, member, user = '' }: Visit) =>
 /** One login for each member; a page that logs out spoils it, so a second try asks anew. */
 const sessions = new Map<string, Promise<Session>>()
 function sessionOf({ user = SAMPLE_MEMBER.phone }: Stop, anew: boolean): Promise<Session> {
-  if (anew || !sessions.has(user))
-    sessions.set(user, logIn(api, key, user))
+  if (anew || !sessions.has(user)) sessions.set(user, logIn(api, key, user))
   return sessions.get(user)!
 }
 
 async function open(stop: Visit, again = false): Promise<string[]> {
   const phone = await openPhone(browser, { lang: stop.lang, scale: 1, session: stop.member ? await sessionOf(stop, again) : undefined })
   try {
-    return await visit(phone, { url: origin + stop.address, isMember: stop.member, routes: [stop.route, stop.to ?? 'pages/login/index', 'pages/login/index'], picture: pictureOf(stop), namespaces, timeout: dev ? 60000 : 20000 })
-  }
-  finally {
+    return await visit(phone, {
+      url: origin + stop.address,
+      isMember: stop.member,
+      routes: [stop.route, stop.to ?? 'pages/login/index', 'pages/login/index'],
+      picture: pictureOf(stop),
+      namespaces,
+      timeout: dev ? 60000 : 20000,
+    })
+  } finally {
     await phone.close()
   }
 }
 
-for (const stop of visits)
-  mkdirSync(dirname(pictureOf(stop)), { recursive: true })
+for (const stop of visits) mkdirSync(dirname(pictureOf(stop)), { recursive: true })
 
 const started = Date.now()
-const broken: { stop: Visit, faults: string[] }[] = []
+const broken: { stop: Visit; faults: string[] }[] = []
 const queue = [...visits]
 try {
-  await Promise.all(Array.from({ length: dev ? 3 : availableParallelism() }, async () => {
-    for (let stop = queue.shift(); stop; stop = queue.shift()) {
-      // What happened once may be chance; only what happens again is a fault of the page.
-      const faults = (await open(stop)).length ? await open(stop, true) : []
-      if (faults.length)
-        broken.push({ stop, faults })
-    }
-  }))
-}
-finally {
+  await Promise.all(
+    Array.from({ length: dev ? 3 : availableParallelism() }, async () => {
+      for (let stop = queue.shift(); stop; stop = queue.shift()) {
+        // What happened once may be chance; only what happens again is a fault of the page.
+        const faults = (await open(stop)).length ? await open(stop, true) : []
+        if (faults.length) broken.push({ stop, faults })
+      }
+    }),
+  )
+} finally {
   await browser.close()
   await server?.stop()
 }
 
-writeFileSync(`${FOLDER}/index.html`, `<!doctype html><meta charset="utf-8"><title>Walk</title>
+writeFileSync(
+  `${FOLDER}/index.html`,
+  `<!doctype html><meta charset="utf-8"><title>Walk</title>
 <style>body{font:14px sans-serif}figure{display:inline-block;width:190px;margin:8px;vertical-align:top}img{width:100%;border:1px solid #ddd}</style>
 ${visits.map((stop) => `<figure><img loading="lazy" src="${pictureOf(stop).slice(FOLDER.length + 1)}"><figcaption>${pictureOf(stop).slice(FOLDER.length + 1, -4)}</figcaption></figure>`).join('\n')}
-`)
+`,
+)
 
 /** One mistake in a shared part shows on every page, so each fault is told once, with the pages that have it. */
 const pagesByFault = new Map<string, Map<string, string[]>>()
 for (const { stop, faults } of broken) {
   for (const fault of faults) {
     const pages = pagesByFault.get(fault) ?? new Map<string, string[]>()
-    pages.set(stop.address, [...pages.get(stop.address) ?? [], `${stop.lang} ${stop.member ? 'in' : 'out'}`])
+    pages.set(stop.address, [...(pages.get(stop.address) ?? []), `${stop.lang} ${stop.member ? 'in' : 'out'}`])
     pagesByFault.set(fault, pages)
   }
 }
 for (const [fault, pages] of [...pagesByFault].sort(([, a], [, b]) => b.size - a.size)) {
   const places = [...pages].sort().map(([address, ways]) => `  ${address}${ways.length < 4 ? ` (${ways.sort().join(', ')})` : ''}`)
-  console.log([fault, ...places.slice(0, 12), ...places.length > 12 ? [`  and ${places.length - 12} more`] : []].join('\n'))
+  console.log([fault, ...places.slice(0, 12), ...(places.length > 12 ? [`  and ${places.length - 12} more`] : [])].join('\n'))
 }
-console.log(`${stops.length} pages, ${visits.length} visits in ${Math.round((Date.now() - started) / 1000)} s, ${broken.length} broken; pictures in ${FOLDER}/index.html`)
+console.log(
+  `${stops.length} pages, ${visits.length} visits in ${Math.round((Date.now() - started) / 1000)} s, ${broken.length} broken; pictures in ${FOLDER}/index.html`,
+)
 process.exitCode = broken.length ? 1 : 0

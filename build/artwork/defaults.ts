@@ -8,7 +8,11 @@ const white = egg.replace('#FFBC38', '#FFFDF8').replace('#F0931A', '#E6DCCB').re
 
 const alone = (art: string, size: number): Picture => ({ ground: drawing(size, size, ''), items: [{ art, x: size / 2, y: size, size }] })
 const standing = (art: string, ground: Ground, size: number, share: number): Picture => ({
-  ground: drawing(size, size, `<path fill="${GROUNDS[ground][0]}" d="M0 0H${size}V${size}H0Z"/><path fill="${GROUNDS[ground][1]}" d="M0 ${size * 0.68}H${size}V${size}H0Z"/>`),
+  ground: drawing(
+    size,
+    size,
+    `<path fill="${GROUNDS[ground][0]}" d="M0 0H${size}V${size}H0Z"/><path fill="${GROUNDS[ground][1]}" d="M0 ${size * 0.68}H${size}V${size}H0Z"/>`,
+  ),
   items: [{ art, x: size / 2, y: size * 0.84, size: size * share }],
 })
 const portrait = (): Picture => ({

@@ -5,8 +5,7 @@ export const XMLNS = 'xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www
 
 export function thing(name: string): string {
   const icon = emoji.icons[name]
-  if (!icon)
-    throw new Error(`No picture shows '${name}'`)
+  if (!icon) throw new Error(`No picture shows '${name}'`)
   const { body, width = emoji.width ?? 32, height = emoji.height ?? 32 } = icon
   return `<svg ${XMLNS} width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${body}</svg>`
 }
@@ -16,6 +15,10 @@ let placed = 0
 export function place(svg: string, x: number, y: number, size: number): string {
   const [, viewBox = '0 0 32 32'] = /viewBox="([^"]+)"/.exec(svg) ?? []
   const prefix = `p${placed++}-`
-  const body = svg.replace(/^\s*<svg[^>]*>|<\/svg>\s*$/g, '').replace(/\bid="/g, `id="${prefix}`).replace(/url\(#/g, `url(#${prefix}`).replace(/href="#/g, `href="#${prefix}`)
+  const body = svg
+    .replace(/^\s*<svg[^>]*>|<\/svg>\s*$/g, '')
+    .replace(/\bid="/g, `id="${prefix}`)
+    .replace(/url\(#/g, `url(#${prefix}`)
+    .replace(/href="#/g, `href="#${prefix}`)
   return `<svg x="${x}" y="${y}" width="${size}" height="${size}" viewBox="${viewBox}">${body}</svg>`
 }

@@ -11,4 +11,6 @@ export const EMOJI_DRAWINGS = `
   hot-beverage birthday-cake shortcake musical-note musical-notes camera video-game basketball
   check-mark-button cross-mark red-question-mark hundred-points locked rocket light-bulb pushpin
   upside-down-face winking-face relieved-face smiling-face-with-hearts kissing-face face-savoring-food face-with-tongue squinting-face-with-tongue zany-face
-  face-with-raised-eyebrow face-with-monocle nerd-face partying-face smirking-face ok-hand victory-hand folded-hands`.trim().split(/\s+/)
+  face-with-raised-eyebrow face-with-monocle nerd-face partying-face smirking-face ok-hand victory-hand folded-hands`
+  .trim()
+  .split(/\s+/)

@@ -1,7 +1,8 @@
 /** What stands around a game's own icon on its cover; games without a line here show two things of their kind. */
 import type { GameCategory } from '../../src/utils/game-catalogue/registry'
 
-export const COVER_THINGS: Record<string, string> = Object.fromEntries(`
+export const COVER_THINGS: Record<string, string> = Object.fromEntries(
+  `
   link_game star heart_red; match3 cherries candy; falling_blocks star rainbow; duck_falling brick star; brick_breaker brick star; basketball trophy fire; basketball_pro basketball fire;
   fruit_ninja orange strawberry; runner hat footprints; parkour coin rock; shooting alien star; precision_throw bow trophy; bullet_hell ufo star; bullet_survival boom heart_red;
   mini_tank brick boom; pixel_jump coin cloud; mech_run_gun boom lightning; flash_reflex clock target; billiards target coin; curling snowflake target; bowling star trophy; pinball star coin;
@@ -17,7 +18,9 @@ export const COVER_THINGS: Record<string, string> = Object.fromEntries(`
   duck_styling hat gem; duck_life chick house; couple_match star gift; compatibility heart_red star; yuxiang_relay lantern basket; reunion_relay lantern basket; brand_treasure compass gem;
   lucky_wheel gift star; guaguale coin gift; blind_box question star; slot_machine coin clover; redpacket_rain coin lantern; duck_store_tour shop coffee; birthday_gift balloon gift;
   daily_sign scroll star; fortune_today clover rainbow; fortune_box gift gem; daily_tarot cards star; zodiac_tarot cards star; bazi scroll yinyang`
-  .split(';').map((line) => [line.trim().split(' ')[0], line.trim().split(' ').slice(1).join(' ')]))
+    .split(';')
+    .map((line) => [line.trim().split(' ')[0], line.trim().split(' ').slice(1).join(' ')]),
+)
 
 /** Back, the large egg behind the things, and the ground they stand on. */
 export type Palette = [back: string, egg: string, floor: string]

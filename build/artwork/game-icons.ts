@@ -12,26 +12,53 @@ const drawing = (viewBox: string, content: string) => `<svg ${XMLNS} viewBox="${
 
 /** Every rank has a duck of its own. */
 const RANKS: Record<string, string> = {
-  A: 'duck_hatch', 2: 'xiaopembrik', 3: 'main', 4: 'duck_wave', 5: 'duck_run', 6: 'renwuya', 7: 'duck_egg', 8: 'duck_eggs', 9: 'quanyiya', 10: 'duck_cheer', J: 'jifenya', K: 'duck_vip_offer',
+  A: 'duck_hatch',
+  2: 'xiaopembrik',
+  3: 'main',
+  4: 'duck_wave',
+  5: 'duck_run',
+  6: 'renwuya',
+  7: 'duck_egg',
+  8: 'duck_eggs',
+  9: 'quanyiya',
+  10: 'duck_cheer',
+  J: 'jifenya',
+  K: 'duck_vip_offer',
 }
-const queen = () => drawing('-4 -24 248 264', duck('main').replace(/^<svg[^>]*>|<\/svg>\s*$/g, '')
-  + `<g transform="translate(120 22) scale(1.1)">${CROWN.replaceAll('#FFBC38', '#FF9DB0')}</g><path d="M76 74l-8 -6M164 74l8 -6" stroke-width="4.4" ${LINE}/>`)
+const queen = () =>
+  drawing(
+    '-4 -24 248 264',
+    duck('main').replace(/^<svg[^>]*>|<\/svg>\s*$/g, '') +
+      `<g transform="translate(120 22) scale(1.1)">${CROWN.replaceAll('#FFBC38', '#FF9DB0')}</g><path d="M76 74l-8 -6M164 74l8 -6" stroke-width="4.4" ${LINE}/>`,
+  )
 
 /** Rows of small eggs, and the gold one in the middle. */
-const cardBack = (from: string, to: string, margin: number) => drawing('0 0 250 350', `<defs><radialGradient id="yolk"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></radialGradient></defs>
+const cardBack = (from: string, to: string, margin: number) =>
+  drawing(
+    '0 0 250 350',
+    `<defs><radialGradient id="yolk"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></radialGradient></defs>
   <rect width="250" height="350" rx="26" fill="#fff"/><rect x="${margin}" y="${margin}" width="${250 - 2 * margin}" height="${350 - 2 * margin}" rx="${26 - margin / 2}" fill="url(#yolk)"/>
-  <g fill="#fff" opacity=".2">${Array.from({ length: 35 }, (_, index) => `<path transform="translate(${28 + index % 5 * 42 + (Math.floor(index / 5) % 2 ? 14 : 0)} ${30 + Math.floor(index / 5) * 43}) scale(.8)" d="${EGG}"/>`).join('')}</g>
-  ${place(duck('gold-egg'), 65, 115, 120)}`)
+  <g fill="#fff" opacity=".2">${Array.from({ length: 35 }, (_, index) => `<path transform="translate(${28 + (index % 5) * 42 + (Math.floor(index / 5) % 2 ? 14 : 0)} ${30 + Math.floor(index / 5) * 43}) scale(.8)" d="${EGG}"/>`).join('')}</g>
+  ${place(duck('gold-egg'), 65, 115, 120)}`,
+  )
 
 const own: Partial<Record<MascotIcon, () => string>> = {
-  duck_paw: () => drawing('-26 -26 52 52', `<path d="M0 22C-5 22 -6 15 -8 8L-21 -8C-25 -14 -17 -20 -12 -15L-7 -11L-5 -18C-3 -24 3 -24 5 -18L7 -11L12 -15C17 -20 25 -14 21 -8L8 8C6 15 5 22 0 22Z" fill="#3D6FA8" stroke-width="3" ${LINE}/><path d="M0 8V-11M-4 9L-13 -5M4 9L13 -5" stroke-width="2.2" opacity=".5" ${LINE}/>`),
+  duck_paw: () =>
+    drawing(
+      '-26 -26 52 52',
+      `<path d="M0 22C-5 22 -6 15 -8 8L-21 -8C-25 -14 -17 -20 -12 -15L-7 -11L-5 -18C-3 -24 3 -24 5 -18L7 -11L12 -15C17 -20 25 -14 21 -8L8 8C6 15 5 22 0 22Z" fill="#3D6FA8" stroke-width="3" ${LINE}/><path d="M0 8V-11M-4 9L-13 -5M4 9L13 -5" stroke-width="2.2" opacity=".5" ${LINE}/>`,
+    ),
   duck_crown: () => drawing('-38 -30 76 50', CROWN.replaceAll('#FFBC38', '#1FA37F')),
   gold_egg: () => duck('gold-egg'),
   heart_egg: () => duck('gold-egg').replace('#FFBC38', '#F2694C').replace('#F0931A', '#D64A31').replace('#95530C', '#8A2A18'),
   celebrate: () => duck('duck_cheer'),
   run: () => duck('duck_run'),
   chick: () => duck('xiaopembrik'),
-  cards: () => drawing('0 0 120 120', `<g stroke-width="4" ${LINE}><rect x="16" y="22" width="56" height="78" rx="9" fill="#128270" transform="rotate(-14 44 61)"/><rect x="48" y="20" width="56" height="78" rx="9" fill="#FFFDF8" transform="rotate(10 76 59)"/></g>${place(duck('gold-egg'), 54, 36, 44)}`),
+  cards: () =>
+    drawing(
+      '0 0 120 120',
+      `<g stroke-width="4" ${LINE}><rect x="16" y="22" width="56" height="78" rx="9" fill="#128270" transform="rotate(-14 44 61)"/><rect x="48" y="20" width="56" height="78" rx="9" fill="#FFFDF8" transform="rotate(10 76 59)"/></g>${place(duck('gold-egg'), 54, 36, 44)}`,
+    ),
   card_rank_Q: queen,
   card_back: () => cardBack('#FFC65C', '#F5A623', 16),
   card_back_full: () => cardBack('#FFC65C', '#F5A623', 8),
@@ -41,7 +68,8 @@ const own: Partial<Record<MascotIcon, () => string>> = {
 }
 
 /** Where the emoji set has another name for the thing. */
-const OTHER_NAMES = Object.fromEntries(`
+const OTHER_NAMES = Object.fromEntries(
+  `
   nest nest-with-eggs; spade spade-suit; mahjong mahjong-red-dragon; dice game-die;
   zodiac_rat rat; zodiac_ox ox; zodiac_tiger tiger-face; zodiac_rabbit rabbit-face; zodiac_dragon dragon-face; zodiac_snake snake; zodiac_horse horse-face; zodiac_goat goat;
   zodiac_monkey monkey-face; zodiac_rooster rooster; zodiac_dog dog-face; zodiac_pig pig-face; whale spouting-whale;
@@ -55,7 +83,10 @@ const OTHER_NAMES = Object.fromEntries(`
   book open-book; palette artist-palette; frame framed-picture; theater performing-arts; horn loudspeaker; music musical-notes; piano musical-keyboard; headphones headphone; microphone studio-microphone;
   clock alarm-clock; hourglass hourglass-not-done; chart bar-chart; puzzle puzzle-piece; gamepad video-game; box package; screw nut-and-bolt; magnifier magnifying-glass-tilted-left;
   lock locked; swords crossed-swords; bow bow-and-arrow; fishing fishing-pole; climb person-climbing; hat top-hat; football soccer-ball; billiard_ball pool-8-ball;
-  devil smiling-face-with-horns; monster_pixel alien-monster`.split(';').map((pair) => pair.trim().split(/\s+/)))
+  devil smiling-face-with-horns; monster_pixel alien-monster`
+    .split(';')
+    .map((pair) => pair.trim().split(/\s+/)),
+)
 
 export function mascotIcon(name: MascotIcon): string {
   const draw = own[name]

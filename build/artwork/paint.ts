@@ -18,18 +18,28 @@ export const GROUNDS = {
 export type Ground = keyof typeof GROUNDS
 
 /** `art` is a drawing, or names a duck, a thing of our own, or a picture of the emoji set; `x` is its middle, `y` its foot. */
-export interface Item { art: string, x: number, y: number, size: number }
-export interface Picture { ground: string, items?: Item[] }
+export interface Item {
+  art: string
+  x: number
+  y: number
+  size: number
+}
+export interface Picture {
+  ground: string
+  items?: Item[]
+}
 
 const HERE = 'build/artwork'
-const own = new Map(['mascots', 'things'].flatMap((folder) =>
-  readdirSync(join(HERE, folder)).map((file) => [file.replace('.svg', ''), readFileSync(join(HERE, folder, file), 'utf8')] as const)))
+const own = new Map(
+  ['mascots', 'things'].flatMap((folder) =>
+    readdirSync(join(HERE, folder)).map((file) => [file.replace('.svg', ''), readFileSync(join(HERE, folder, file), 'utf8')] as const),
+  ),
+)
 
 /** An icon of the app's set as part of a drawing. */
 export function glyph(name: string, x: number, y: number, size: number, color: string): string {
   const icon = glyphs.icons[name]
-  if (!icon)
-    throw new Error(`The icon set has no '${name}'`)
+  if (!icon) throw new Error(`The icon set has no '${name}'`)
   return `<svg x="${x}" y="${y}" width="${size}" height="${size}" viewBox="0 0 256 256" color="${color}">${icon.body}</svg>`
 }
 
@@ -44,35 +54,50 @@ const stamps = new Map<string, Promise<Buffer>>()
 function stamp(art: string, size: number): Promise<Buffer> {
   const key = `${size} ${art}`
   if (!stamps.has(key)) {
-    const svg = (art.startsWith('<svg') ? art : own.get(art) ?? thing(art)).replace(/<svg[^>]*>/, (tag) => tag.replace(/ (width|height)="[^"]*"/g, '').replace('<svg', `<svg width="${size}" height="${size}"`))
+    const svg = (art.startsWith('<svg') ? art : (own.get(art) ?? thing(art))).replace(/<svg[^>]*>/, (tag) =>
+      tag.replace(/ (width|height)="[^"]*"/g, '').replace('<svg', `<svg width="${size}" height="${size}"`),
+    )
     stamps.set(key, sharp(Buffer.from(svg)).resize(size, size, { fit: 'contain', background: '#0000' }).png().toBuffer())
   }
   return stamps.get(key)!
 }
 
 async function paint({ ground, items = [] }: Picture) {
-  const things = await Promise.all(items.map(async ({ art, x, y, size }) =>
-    ({ input: await stamp(art, Math.round(size)), left: Math.round(x - size / 2), top: Math.round(y - size) })))
+  const things = await Promise.all(
+    items.map(async ({ art, x, y, size }) => ({
+      input: await stamp(art, Math.round(size)),
+      left: Math.round(x - size / 2),
+      top: Math.round(y - size),
+    })),
+  )
   return sharp(Buffer.from(ground)).composite(things)
 }
 
 /** Writes the pictures that are missing. When anything in this folder has changed, all of them are drawn anew. */
 export async function drawAll(folder: string, name: string, pictures: (readonly [path: string, picture: () => Picture])[]): Promise<void> {
   const hash = createHash('md5')
-  for (const file of readdirSync(HERE, { recursive: true, encoding: 'utf8' }).filter((path) => /\.(ts|svg)$/.test(path)).sort())
+  for (const file of readdirSync(HERE, { recursive: true, encoding: 'utf8' })
+    .filter((path) => /\.(ts|svg)$/.test(path))
+    .sort())
     hash.update(readFileSync(join(HERE, file)))
   const version = hash.digest('hex')
   const mark = join(folder, `.${name}`)
   const isCurrent = existsSync(mark) && readFileSync(mark, 'utf8') === version
   const wanted = pictures.filter(([path]) => !isCurrent || !existsSync(join(folder, path)))
   rmSync(mark, { force: true })
-  await Promise.all(wanted.map(async ([path, picture]) => {
-    const file = join(folder, path)
-    mkdirSync(dirname(file), { recursive: true })
-    const image = await paint(picture())
-    const formats = { jpg: () => image.jpeg({ quality: 82 }), webp: () => image.webp({ quality: 84 }), png: () => image.png({ palette: true, colours: 256, effort: 2 }) }
-    await formats[path.split('.').at(-1) as keyof typeof formats]().toFile(file)
-  }))
+  await Promise.all(
+    wanted.map(async ([path, picture]) => {
+      const file = join(folder, path)
+      mkdirSync(dirname(file), { recursive: true })
+      const image = await paint(picture())
+      const formats = {
+        jpg: () => image.jpeg({ quality: 82 }),
+        webp: () => image.webp({ quality: 84 }),
+        png: () => image.png({ palette: true, colours: 256, effort: 2 }),
+      }
+      await formats[path.split('.').at(-1) as keyof typeof formats]().toFile(file)
+    }),
+  )
   writeFileSync(mark, version)
   console.log(`Pictures, ${name}: ${wanted.length} drawn, ${pictures.length} in all`)
 }

@@ -9,14 +9,20 @@ export const recordAction = (db: Database, memberId: number, name: string, subje
 
 /** What was undone was not done. */
 export const forgetAction = (db: Database, memberId: number, name: string, subject: string, at: number) =>
-  void db.run('DELETE FROM action WHERE id = (SELECT id FROM action WHERE member_id = :memberId AND name = :name AND subject = :subject AND created_at = :at)', { memberId, name, subject, at })
+  void db.run(
+    'DELETE FROM action WHERE id = (SELECT id FROM action WHERE member_id = :memberId AND name = :name AND subject = :subject AND created_at = :at)',
+    { memberId, name, subject, at },
+  )
 
 /** `wanted` is "name" for any subject, or "name:subject". */
 export function countActions(db: Database, memberId: number, wanted: string, since: number): number {
   const [name, ...rest] = wanted.split(':')
   const subject = rest.join(':')
-  return db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM action
-    WHERE member_id = :memberId AND name = :name AND (:subject = '' OR subject = :subject) AND created_at >= :since`, { memberId, name, subject, since })!.count
+  return db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM action
+    WHERE member_id = :memberId AND name = :name AND (:subject = '' OR subject = :subject) AND created_at >= :since`,
+    { memberId, name, subject, since },
+  )!.count
 }
 
 export default defineFamily({

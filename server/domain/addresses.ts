@@ -50,7 +50,15 @@ export default defineFamily({
   firstData: () => ({
     address: [
       ...SAMPLE_MEMBERS.slice(0, 11).map(({ id }) => ({ id, member_id: id, ...sampleAddress(id), is_default: 1 })),
-      { ...sampleAddress(1), id: 12, member_id: 1, consignee: '林小满（公司）', district: '西湖区', detail: '学院路 77 号 A 座 1203', is_default: 0 },
+      {
+        ...sampleAddress(1),
+        id: 12,
+        member_id: 1,
+        consignee: '林小满（公司）',
+        district: '西湖区',
+        detail: '学院路 77 号 A 座 1203',
+        is_default: 0,
+      },
     ],
   }),
 })

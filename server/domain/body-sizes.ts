@@ -6,7 +6,11 @@ import { DAY } from '../time'
 
 const CONSENT_LASTS = 365 * DAY
 
-export interface Body extends BodyMeasures { member_id: number, shift: number, is_proved: number }
+export interface Body extends BodyMeasures {
+  member_id: number
+  shift: number
+  is_proved: number
+}
 
 export const bodyOf = (db: Database, memberId: number) => db.one<Body>('SELECT * FROM size_body WHERE member_id = :memberId', { memberId })
 export const hasAgreed = (db: Database, memberId: number, now: number) =>
@@ -23,7 +27,19 @@ export function sizesOf(body: Body): SizeLine[] {
       confidence_tier: body.is_proved ? 'A' : 'B',
       reason_text: body.shift ? '按你反馈的合身程度调整过' : `按三围和${shape}体型推算`,
     },
-    { category_l1: '下装', category_l2: '裤子', size_value: lower, confidence_tier: 'B', reason_text: `按腰围 ${body.waist_cm} 厘米、臀围 ${body.hip_cm} 厘米推算` },
-    { category_l1: '上装', category_l2: '外套', size_value: shiftSize(size, body.shift + 1), confidence_tier: 'C', reason_text: '比 T 恤大一码，里面还能穿一件' },
+    {
+      category_l1: '下装',
+      category_l2: '裤子',
+      size_value: lower,
+      confidence_tier: 'B',
+      reason_text: `按腰围 ${body.waist_cm} 厘米、臀围 ${body.hip_cm} 厘米推算`,
+    },
+    {
+      category_l1: '上装',
+      category_l2: '外套',
+      size_value: shiftSize(size, body.shift + 1),
+      confidence_tier: 'C',
+      reason_text: '比 T 恤大一码，里面还能穿一件',
+    },
   ]
 }

@@ -33,9 +33,10 @@ export const brandById = (db: Database, id: number): Brand =>
   db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id }) ?? refuse(404, '品牌不存在')
 
 /** How a brand stands in the record of something else. */
-export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined) => brand
-  ? { brand_id: brand.id, merchant_id: brand.id, homepage_id: brand.id, brand_name: brand.name, brand_logo: brand.logo }
-  : { brand_id: 0, merchant_id: 0, homepage_id: 0, brand_name: '', brand_logo: '' }
+export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined) =>
+  brand
+    ? { brand_id: brand.id, merchant_id: brand.id, homepage_id: brand.id, brand_name: brand.name, brand_logo: brand.logo }
+    : { brand_id: 0, merchant_id: 0, homepage_id: 0, brand_name: '', brand_logo: '' }
 
 export const brandRecord = (brand: Brand) => ({
   ...brandTag(brand),
@@ -52,14 +53,14 @@ export const brandRecord = (brand: Brand) => ({
 })
 
 /** Metres between two places. */
-export function distance(a: { latitude: number, longitude: number }, b: { latitude: number, longitude: number }): number {
+export function distance(a: { latitude: number; longitude: number }, b: { latitude: number; longitude: number }): number {
   const rad = Math.PI / 180
-  const x = (b.longitude - a.longitude) * rad * Math.cos((a.latitude + b.latitude) / 2 * rad)
+  const x = (b.longitude - a.longitude) * rad * Math.cos(((a.latitude + b.latitude) / 2) * rad)
   const y = (b.latitude - a.latitude) * rad
   return Math.round(Math.hypot(x, y) * 6371000)
 }
 
-export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, from?: { latitude: number, longitude: number }) => ({
+export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, from?: { latitude: number; longitude: number }) => ({
   ...store,
   store_id: store.id,
   store_name: `${brand.name}（${store.name}）`,
@@ -70,7 +71,7 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
   logo: brand.logo,
   image: brand.logo,
   business_hours: `${store.opens}-${store.closes}`,
-  ...from && { distance_m: distance(from, store) },
+  ...(from && { distance_m: distance(from, store) }),
 })
 
 export default defineFamily({
@@ -84,7 +85,12 @@ export default defineFamily({
     CREATE INDEX store_brand ON store (brand_id);
   `,
   firstData: () => ({
-    brand: SAMPLE_BRANDS.map(({ key, ...brand }) => ({ ...brand, owner_id: brandOwner(brand.id), logo: brandLogo(key), cover_image: `/static/images/covers/brand-${key}.png` })),
+    brand: SAMPLE_BRANDS.map(({ key, ...brand }) => ({
+      ...brand,
+      owner_id: brandOwner(brand.id),
+      logo: brandLogo(key),
+      cover_image: `/static/images/covers/brand-${key}.png`,
+    })),
     store: SAMPLE_STORES.map((store) => ({ ...store, phone: storePhone(store.brand_id) })),
   }),
 })

@@ -20,22 +20,34 @@ export const CATEGORIES: Record<string, (coupon: Coupon) => boolean> = {
   new_user: ({ name, description }) => /新人|新用户|新客|首单|注册/.test(name + description),
 }
 
-const condition = ({ min_purchase }: Coupon) => min_purchase ? `满 ${yuan(min_purchase)} 元可用` : '无门槛'
+const condition = ({ min_purchase }: Coupon) => (min_purchase ? `满 ${yuan(min_purchase)} 元可用` : '无门槛')
 /** What this member could have with it, at the member's own price: a coupon lowers its money part. */
 const productsOf = (db: Database, coupon: Coupon, memberId?: number) =>
-  db.all<Product>('SELECT * FROM product WHERE brand_id = :brand AND cash > 0 AND stock > 0 ORDER BY sales DESC', { brand: coupon.brand_id })
+  db
+    .all<Product>('SELECT * FROM product WHERE brand_id = :brand AND cash > 0 AND stock > 0 ORDER BY sales DESC', {
+      brand: coupon.brand_id,
+    })
     .filter((product) => memberId === undefined || !limitOf(db, product, memberId))
     .map((product) => productRecord(db, product, buyerOf(db, memberId)))
     .filter(({ price_cash_payable }) => coupon.type !== 4 || fen(price_cash_payable) <= coupon.value)
-    .map((record) => ({ ...record, price: record.price_cash_payable, cash_price: record.price_cash_payable, points: record.price_points_payable }))
+    .map((record) => ({
+      ...record,
+      price: record.price_cash_payable,
+      cash_price: record.price_cash_payable,
+      points: record.price_points_payable,
+    }))
 
-export const heldStatus = ({ used_at, expires_at }: HeldCoupon, now: number) => used_at ? 'used' : expires_at <= now ? 'expired' : 'available'
+export const heldStatus = ({ used_at, expires_at }: HeldCoupon, now: number) =>
+  used_at ? 'used' : expires_at <= now ? 'expired' : 'available'
 
 /** What the button of a card says: one that a member holds tells how that one fares. */
 const CARD_WORDS = { available: '已领取', used: '已使用', expired: '已过期' }
 
 export function couponCard(db: Database, coupon: Coupon, memberId: number | undefined, now: number) {
-  const held = memberId === undefined ? undefined : db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id: coupon.id, memberId })
+  const held =
+    memberId === undefined
+      ? undefined
+      : db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id: coupon.id, memberId })
   const claimed = claimedCount(db, coupon.id)
   const status = held ? heldStatus(held, now) : claimed < coupon.total ? 'available' : 'expired'
   return {
@@ -54,8 +66,10 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
   }
 }
 
-export const couponCardDetail = (db: Database, coupon: Coupon, memberId: number | undefined, now: number) =>
-  ({ ...couponCard(db, coupon, memberId, now), products: productsOf(db, coupon, memberId) })
+export const couponCardDetail = (db: Database, coupon: Coupon, memberId: number | undefined, now: number) => ({
+  ...couponCard(db, coupon, memberId, now),
+  products: productsOf(db, coupon, memberId),
+})
 
 const facts = (db: Database, coupon: Coupon) => {
   const brand = brandById(db, coupon.brand_id)
@@ -84,7 +98,16 @@ const facts = (db: Database, coupon: Coupon) => {
 /** One that can be claimed. */
 export function couponRecord(db: Database, coupon: Coupon, memberId: number | undefined) {
   const [claimed, isHeld] = [claimedCount(db, coupon.id), holdsCoupon(db, coupon.id, memberId)]
-  return { ...facts(db, coupon), id: coupon.id, status: 1, total_quantity: coupon.total, used_quantity: claimed, user_received_count: Number(isHeld), can_receive: !isHeld && claimed < coupon.total, applicable_type_text: `${brandById(db, coupon.brand_id).name}可用` }
+  return {
+    ...facts(db, coupon),
+    id: coupon.id,
+    status: 1,
+    total_quantity: coupon.total,
+    used_quantity: claimed,
+    user_received_count: Number(isHeld),
+    can_receive: !isHeld && claimed < coupon.total,
+    applicable_type_text: `${brandById(db, coupon.brand_id).name}可用`,
+  }
 }
 
 /** One that a member holds. */
@@ -105,5 +128,7 @@ export function heldRecord(db: Database, held: HeldCoupon, now: number) {
   }
 }
 
-export const heldDetail = (db: Database, held: HeldCoupon, now: number) =>
-  ({ ...heldRecord(db, held, now), products: productsOf(db, couponById(db, held.coupon_id), held.member_id) })
+export const heldDetail = (db: Database, held: HeldCoupon, now: number) => ({
+  ...heldRecord(db, held, now),
+  products: productsOf(db, couponById(db, held.coupon_id), held.member_id),
+})

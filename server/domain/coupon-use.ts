@@ -16,19 +16,17 @@ export interface HeldCoupon {
 
 /** What a coupon takes off the money part of an order, 0 when it does not fit. All in fen. */
 export function couponDiscount(coupon: Coupon, product: Pick<Product, 'brand_id'>, money: number): number {
-  if (coupon.brand_id && coupon.brand_id !== product.brand_id || money < coupon.min_purchase)
-    return 0
-  if (coupon.type === 2)
-    return Math.round(money * (1 - coupon.value / 1000))
+  if ((coupon.brand_id && coupon.brand_id !== product.brand_id) || money < coupon.min_purchase) return 0
+  if (coupon.type === 2) return Math.round(money * (1 - coupon.value / 1000))
   // A thing for nothing: all of its money part, as far as the coupon goes.
-  if (coupon.type === 4)
-    return money <= coupon.value ? money : 0
+  if (coupon.type === 4) return money <= coupon.value ? money : 0
   return Math.min(money, coupon.value)
 }
 
 /** The member's coupons that make this order cheaper, the best first. */
 export function usableCoupons(db: Database, memberId: number, product: Pick<Product, 'brand_id'>, money: number, now: number) {
-  return db.all<HeldCoupon>('SELECT * FROM held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now', { memberId, now })
+  return db
+    .all<HeldCoupon>('SELECT * FROM held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now', { memberId, now })
     .map((held) => ({ held, coupon: couponById(db, held.coupon_id) }))
     .map(({ held, coupon }) => ({ held, coupon, discount: couponDiscount(coupon, product, money) }))
     .filter(({ discount }) => discount > 0)
@@ -36,10 +34,19 @@ export function usableCoupons(db: Database, memberId: number, product: Pick<Prod
 }
 
 /** What the chosen coupon takes off. Belongs into the transaction that places the order. */
-export function takeCoupon(db: Database, id: number, memberId: number, product: Pick<Product, 'brand_id'>, money: number, now: number): number {
-  const found = usableCoupons(db, memberId, product, money, now).find(({ held }) => held.id === id) ?? refuse(50002, '这张优惠券现在不能用于该商品')
+export function takeCoupon(
+  db: Database,
+  id: number,
+  memberId: number,
+  product: Pick<Product, 'brand_id'>,
+  money: number,
+  now: number,
+): number {
+  const found =
+    usableCoupons(db, memberId, product, money, now).find(({ held }) => held.id === id) ?? refuse(50002, '这张优惠券现在不能用于该商品')
   db.update('held_coupon', id, { used_at: now })
   return found.discount
 }
 
-export const returnCoupon = (db: Database, orderId: number) => void db.run('UPDATE held_coupon SET used_at = NULL, order_id = 0 WHERE order_id = :orderId', { orderId })
+export const returnCoupon = (db: Database, orderId: number) =>
+  void db.run('UPDATE held_coupon SET used_at = NULL, order_id = 0 WHERE order_id = :orderId', { orderId })

@@ -22,7 +22,8 @@ export interface Coupon {
 export const couponById = (db: Database, id: number): Coupon =>
   db.one<Coupon>('SELECT * FROM coupon WHERE id = :id', { id }) ?? refuse(60001, '优惠券不存在')
 
-export const claimedCount = (db: Database, id: number) => db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_coupon WHERE coupon_id = :id', { id })!.count
+export const claimedCount = (db: Database, id: number) =>
+  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_coupon WHERE coupon_id = :id', { id })!.count
 
 export const holdsCoupon = (db: Database, id: number, memberId: number | undefined) =>
   memberId !== undefined && !!db.one('SELECT 1 FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id, memberId })
@@ -31,10 +32,8 @@ export const holdsCoupon = (db: Database, id: number, memberId: number | undefin
 export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const { total, valid_days } = couponById(db, id)
-    if (holdsCoupon(db, id, memberId))
-      refuse(60003, '已领取过这张优惠券')
-    if (claimedCount(db, id) >= total)
-      refuse(60002, '优惠券已抢光')
+    if (holdsCoupon(db, id, memberId)) refuse(60003, '已领取过这张优惠券')
+    if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
     db.insert('held_coupon', { coupon_id: id, member_id: memberId, received_at: now, expires_at: now + valid_days * DAY })
   })
 }
@@ -49,7 +48,13 @@ export default defineFamily({
       used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
   `,
   firstData: (now) => ({
-    coupon: SAMPLE_COUPONS.map(({ brand, least, value, days, ...coupon }) => ({ ...coupon, brand_id: brand, value: fen(value), min_purchase: fen(least), valid_days: days })),
+    coupon: SAMPLE_COUPONS.map(({ brand, least, value, days, ...coupon }) => ({
+      ...coupon,
+      brand_id: brand,
+      value: fen(value),
+      min_purchase: fen(least),
+      valid_days: days,
+    })),
     held_coupon: [
       { coupon_id: 5, member_id: 1, received_at: now - 3 * DAY, expires_at: now + 27 * DAY },
       { coupon_id: 1, member_id: 1, received_at: now - 2 * DAY, expires_at: now + 28 * DAY },

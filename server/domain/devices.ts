@@ -12,7 +12,8 @@ export interface Device {
 export const devices = (db: Database) => db.all<Device>('SELECT * FROM device ORDER BY id')
 
 export default defineFamily({
-  tables: 'CREATE TABLE device (id INTEGER PRIMARY KEY, name TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);',
+  tables:
+    'CREATE TABLE device (id INTEGER PRIMARY KEY, name TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);',
   firstData: () => ({
     device: [
       { id: 1, name: '武林广场地铁站冰柜', address: '武林广场站 C 口内', latitude: 30.2735, longitude: 120.1636 },

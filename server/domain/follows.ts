@@ -42,6 +42,8 @@ export default defineFamily({
     CREATE INDEX follow_target ON follow (kind, target_id);
   `,
   firstData: (now) => ({
-    follow: SAMPLES.flatMap(([member_id, kind, targets]) => targets.map((target_id, i) => ({ member_id, kind, target_id, created_at: now - (20 + i * 50) * HOUR }))),
+    follow: SAMPLES.flatMap(([member_id, kind, targets]) =>
+      targets.map((target_id, i) => ({ member_id, kind, target_id, created_at: now - (20 + i * 50) * HOUR })),
+    ),
   }),
 })

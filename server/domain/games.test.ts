@@ -40,7 +40,8 @@ it('lets members play on for fun when the day has no eggs left', async () => {
 it('opens a chest once for one key, and further ones for a watched video alone', async () => {
   const member = server.logIn(3)
   const before = balanceOf(server.db, 3)
-  const open = (key: string, video_watch_id?: string) => member.post('/welfare/chest/open', { idempotency_key: key, video_completed: true, video_watched_seconds: 99, video_watch_id })
+  const open = (key: string, video_watch_id?: string) =>
+    member.post('/welfare/chest/open', { idempotency_key: key, video_completed: true, video_watched_seconds: 99, video_watch_id })
   const [first, again] = await Promise.all([open('k1'), open('k1')])
   expect(again).toEqual(first)
   expect(balanceOf(server.db, 3)).toBe(before + first.reward_integral)

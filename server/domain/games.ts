@@ -37,14 +37,16 @@ const NO_REWARD = { mode: 'none', points_per_100_score: 0, max_reward_per_round:
 /** A game without settings of its own is called as in the app's catalogue. */
 export function gameOf(db: Database, code: string): Game {
   const game = db.one<Game>('SELECT * FROM game WHERE code = :code', { code })
-  if (game)
-    return game
+  if (game) return game
   const { name, category } = Object.hasOwn(GAME_REGISTRY, code) ? GAME_REGISTRY[code]! : refuse(404, '这个游戏暂未开放')
   return { code, name, category, description: '', tags: '[]' }
 }
 
 const paidToday = (db: Database, memberId: number, now: number) =>
-  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM game_round WHERE member_id = :memberId AND reward > 0 AND finished_at >= :today', { memberId, today: momentOf(dayText(now)) })!.count
+  db.one<{ count: number }>(
+    'SELECT COUNT(*) AS count FROM game_round WHERE member_id = :memberId AND reward > 0 AND finished_at >= :today',
+    { memberId, today: momentOf(dayText(now)) },
+  )!.count
 
 /** Rounds that still bring eggs today. After them one may play on for fun. */
 export const paidRoundsLeft = (db: Database, memberId: number, now: number) =>
@@ -63,9 +65,9 @@ export function startRound(db: Database, memberId: number, code: string, key: st
 
 export function finishRound(db: Database, memberId: number, id: number, score: number, summary: object, now: number): Round {
   return db.transaction(() => {
-    const round = db.one<Round>('SELECT * FROM game_round WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '对局不存在')
-    if (round.finished_at)
-      refuse(40003, '本局已经结算')
+    const round =
+      db.one<Round>('SELECT * FROM game_round WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '对局不存在')
+    if (round.finished_at) refuse(40003, '本局已经结算')
     const seconds = Math.floor((now - round.started_at) / 1000)
     const earned = Math.min(Math.floor(score / 100) * RULE.points_per_100_score, RULE.max_reward_per_round, seconds)
     const reward = paidRoundsLeft(db, memberId, now) ? Math.max(0, earned) : 0
@@ -91,6 +93,16 @@ export default defineFamily({
   `,
   firstData: (now) => ({
     game: SAMPLE_GAMES.map((game) => ({ ...game })),
-    game_round: gameRounds(now).map(({ id, member_id, game, score, reward, created_at }) => ({ id, no: `r${id}`, member_id, game, key: `r${id}`, started_at: created_at - 60_000, finished_at: created_at, score, reward })),
+    game_round: gameRounds(now).map(({ id, member_id, game, score, reward, created_at }) => ({
+      id,
+      no: `r${id}`,
+      member_id,
+      game,
+      key: `r${id}`,
+      started_at: created_at - 60_000,
+      finished_at: created_at,
+      score,
+      reward,
+    })),
   }),
 })

@@ -10,9 +10,12 @@ const LIFE = 5 * 60_000
 
 /** The account for which the code was given out; a code counts once. */
 export function takeHostAccount({ db, now, mode }: Pick<Call, 'db' | 'now' | 'mode'>, host: Host, code: string): string | undefined {
-  if (mode === 'production')
-    refuse(80002, host === 'wechat' ? '微信登录未配置' : 'Apple 登录未配置')
-  const found = db.one<{ account: string }>('SELECT account FROM host_code WHERE code = :code AND host = :host AND ends_at > :now', { code, host, now })
+  if (mode === 'production') refuse(80002, host === 'wechat' ? '微信登录未配置' : 'Apple 登录未配置')
+  const found = db.one<{ account: string }>('SELECT account FROM host_code WHERE code = :code AND host = :host AND ends_at > :now', {
+    code,
+    host,
+    now,
+  })
   db.run('DELETE FROM host_code WHERE code = :code OR ends_at <= :now', { code, now })
   return found?.account
 }
@@ -27,8 +30,9 @@ export default defineFamily({
   tables: 'CREATE TABLE host_code (code TEXT PRIMARY KEY, host TEXT NOT NULL, account TEXT NOT NULL, ends_at INTEGER NOT NULL)',
   siteRoutes: {
     /** What the phone's own login dialog would do: `account` names who taps "allow". */
-    'POST /dev/host-login': ({ db, input, mode, now }) => mode === 'production'
-      ? refuse(404, '请求的资源不存在', 404)
-      : { code: giveHostCode(db, input.oneOf('host', ['wechat', 'apple']), input.text('account', 'local', 60), now) },
+    'POST /dev/host-login': ({ db, input, mode, now }) =>
+      mode === 'production'
+        ? refuse(404, '请求的资源不存在', 404)
+        : { code: giveHostCode(db, input.oneOf('host', ['wechat', 'apple']), input.text('account', 'local', 60), now) },
   },
 })

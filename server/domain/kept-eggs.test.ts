@@ -22,6 +22,8 @@ it('gives the eggs back to who pays in money alone, and money back once when the
   expect([balanceOf(server.db, 1), balanceOf(server.db, 1, 'frozen')]).toEqual([before, 0])
 
   await member.post(`/orders/${order_id}/cancel`)
-  expect(server.db.all('SELECT amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual([{ amount: Math.round(amount * 100) }])
+  expect(server.db.all('SELECT amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual([
+    { amount: Math.round(amount * 100) },
+  ])
   expect(balanceOf(server.db, 1)).toBe(before)
 })

@@ -8,8 +8,7 @@ import { definePayable, IN_MONEY, payableOf } from './payments'
 const ordersPaidWith = (db: Database, id: number) => unpaidWith(db, db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!)
 
 function keepEggs(db: Database, { id, payer_id: memberId, points, cash, name: title }: Order, now: number): void {
-  if (!points)
-    return
+  if (!points) return
   book(db, { memberId, amount: -points, account: 'frozen', kind: 'exchange', title, source: `order:${id}:released` }, now)
   book(db, { memberId, amount: points, kind: 'refund', title, source: `order:${id}:kept` }, now)
   db.update('purchase', id, { points: 0, cash: cash + points * FEN_PER_EGG })
@@ -18,7 +17,8 @@ function keepEggs(db: Database, { id, payer_id: memberId, points, cash, name: ti
 for (const type of ['exchange', 'merchant']) {
   definePayable(type + IN_MONEY, {
     due: (db, orderId, memberId, now) =>
-      payableOf(type).due(db, orderId, memberId, now) + ordersPaidWith(db, orderId).reduce((sum, { points }) => sum + points * FEN_PER_EGG, 0),
+      payableOf(type).due(db, orderId, memberId, now) +
+      ordersPaidWith(db, orderId).reduce((sum, { points }) => sum + points * FEN_PER_EGG, 0),
     paid: (db, orderId, now) => {
       ordersPaidWith(db, orderId).forEach((order) => keepEggs(db, order, now))
       payableOf(type).paid(db, orderId, now)

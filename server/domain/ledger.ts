@@ -37,28 +37,31 @@ export interface Booking {
 }
 
 export const balanceOf = (db: Database, memberId: number, account: Account = 'eggs') =>
-  db.one<{ balance: number }>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', { memberId, account })?.balance ?? 0
+  db.one<{ balance: number }>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', {
+    memberId,
+    account,
+  })?.balance ?? 0
 
 export const isBooked = (db: Database, source: string) => !!db.one('SELECT 1 FROM ledger WHERE source = :source', { source })
 
 /** Returns the balance afterwards. Belongs into the transaction that changes what the eggs were paid for. */
 export function book(db: Database, { memberId, amount, kind, title, source, account = 'eggs' }: Booking, now: number): number {
-  if (!Number.isSafeInteger(amount) || amount === 0)
-    throw new Error(`Not an amount of eggs: ${amount}`)
+  if (!Number.isSafeInteger(amount) || amount === 0) throw new Error(`Not an amount of eggs: ${amount}`)
   return db.transaction(() => {
     const balance = balanceOf(db, memberId, account) + amount
-    if (balance < 0)
-      refuse(30001, account === 'ad' ? '广告币余额不足' : '金蛋余额不足')
-    if (isBooked(db, source))
-      refuse(30002, '这笔金蛋已经入账')
+    if (balance < 0) refuse(30001, account === 'ad' ? '广告币余额不足' : '金蛋余额不足')
+    if (isBooked(db, source)) refuse(30002, '这笔金蛋已经入账')
     db.insert('ledger', { member_id: memberId, account, amount, balance, kind, title, source, created_at: now })
     return balance
   })
 }
 
 export const earnedSince = (db: Database, memberId: number, since: number) =>
-  db.one<{ sum: number }>(`SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger
-    WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind NOT IN ('refund', 'transfer') AND created_at >= :since`, { memberId, since })!.sum
+  db.one<{ sum: number }>(
+    `SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger
+    WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind NOT IN ('refund', 'transfer') AND created_at >= :since`,
+    { memberId, since },
+  )!.sum
 
 export default defineFamily({
   tables: `

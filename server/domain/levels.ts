@@ -27,8 +27,25 @@ export interface Level {
   }
 }
 
-const step = (level: number, name: string, minGrowth: number, exchangeRatio: number, growthRate: number, color: string, description: string, [game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number, number]): Level =>
-  ({ level, name, minGrowth, exchangeRatio, growthRate, color, description, privileges: { game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product } })
+const step = (
+  level: number,
+  name: string,
+  minGrowth: number,
+  exchangeRatio: number,
+  growthRate: number,
+  color: string,
+  description: string,
+  [game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number, number],
+): Level => ({
+  level,
+  name,
+  minGrowth,
+  exchangeRatio,
+  growthRate,
+  color,
+  description,
+  privileges: { game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product },
+})
 
 export const LEVELS: Level[] = [
   step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [10, 6, 0, 10, 0]),
@@ -43,7 +60,9 @@ export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) 
 
 function celebrateBirthdays(db: Database, now: number): void {
   const today = dayText(now)
-  for (const { id, growth } of db.all<{ id: number, growth: number }>('SELECT id, growth FROM member WHERE birthday LIKE :day', { day: `%${today.slice(4)}` })) {
+  for (const { id, growth } of db.all<{ id: number; growth: number }>('SELECT id, growth FROM member WHERE birthday LIKE :day', {
+    day: `%${today.slice(4)}`,
+  })) {
     // Once a year, also for a birthday that is changed.
     const source = `birthday:${id}:${today.slice(0, 4)}`
     if (!isBooked(db, source))

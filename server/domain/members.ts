@@ -46,15 +46,18 @@ export const memberBy = (db: Database, name: LoginName, value: string) =>
 const CODE_LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
 const newCode = () => Array.from({ length: 6 }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)]).join('')
 
-export function addMember(db: Database, login: Partial<Record<LoginName, string>>, { nickname = '', inviteCode = '', isEnglish = false }, now: number): Member {
+export function addMember(
+  db: Database,
+  login: Partial<Record<LoginName, string>>,
+  { nickname = '', inviteCode = '', isEnglish = false },
+  now: number,
+): Member {
   return db.transaction(() => {
     let invite_code = newCode()
-    while (db.one('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code }))
-      invite_code = newCode()
+    while (db.one('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code })) invite_code = newCode()
     const inviter = db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :inviteCode', { inviteCode })
     const id = db.insert('member', { ...login, nickname, invite_code, invited_by: inviter?.id, created_at: now })
-    if (!nickname)
-      db.update('member', id, { nickname: (isEnglish ? 'Duck ' : '鸭友') + String(id).padStart(4, '0') })
+    if (!nickname) db.update('member', id, { nickname: (isEnglish ? 'Duck ' : '鸭友') + String(id).padStart(4, '0') })
     return memberById(db, id)
   })
 }
@@ -86,7 +89,10 @@ export function profileOf(db: Database, id: number, now: number) {
     exchange_ratio: level.exchangeRatio,
     growth_value: member.growth,
     exp: member.exp,
-    credit_score: { credit_score: member.credit, level_text: member.credit >= 900 ? '优秀' : member.credit >= 800 ? '良好' : member.credit >= 700 ? '一般' : '待提升' },
+    credit_score: {
+      credit_score: member.credit,
+      level_text: member.credit >= 900 ? '优秀' : member.credit >= 800 ? '良好' : member.credit >= 700 ? '一般' : '待提升',
+    },
     points: available_integral,
     available_integral,
     frozen_integral: balanceOf(db, id, 'frozen'),

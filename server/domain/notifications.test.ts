@@ -7,11 +7,13 @@ it('tells news at once to the member who proved who they are, and to nobody else
   const server = await openServer()
   const connect = async (user_id: number, token = server.logIn(2).token) => {
     const messages: Record<string, unknown>[] = []
-    const socket = await server.app.injectWS('/api/v1/ws') as unknown as WebSocket
-    const answered = new Promise<void>((resolve) => socket.on('message', (frame) => {
-      messages.push(JSON.parse(String(frame)))
-      resolve()
-    }))
+    const socket = (await server.app.injectWS('/api/v1/ws')) as unknown as WebSocket
+    const answered = new Promise<void>((resolve) =>
+      socket.on('message', (frame) => {
+        messages.push(JSON.parse(String(frame)))
+        resolve()
+      }),
+    )
     socket.send(JSON.stringify({ type: 'auth', user_id, token }))
     await answered
     return { messages, socket }
@@ -21,8 +23,7 @@ it('tells news at once to the member who proved who they are, and to nobody else
   expect([own.messages, pretender.messages]).toMatchObject([[{ type: 'auth_success' }], [{ type: 'auth_failed' }]])
 
   const told = new Promise((resolve) => own.socket.once('message', resolve))
-  for (const member of [2, 3])
-    notify(server.db, member, { category: 'system', title: '你好', content: `${member}` }, server.now())
+  for (const member of [2, 3]) notify(server.db, member, { category: 'system', title: '你好', content: `${member}` }, server.now())
   await told
   expect(own.messages.slice(1)).toMatchObject([{ type: 'notification', payload: { title: '你好', content: '2', is_read: 0 } }])
   expect(pretender.messages).toHaveLength(1)

@@ -37,17 +37,45 @@ export const notificationOf = ({ read_at, created_at, ...row }: Row) => ({
 
 const connections = new WeakMap<Database, Map<number, Set<Socket>>>()
 
-export function notify(db: Database, memberId: number, { category, title, content, route = '', bizType = '', bizId = 0 }: Notice, now: number): void {
-  const id = db.insert('notification', { member_id: memberId, category, title, content, route, biz_type: bizType, biz_id: bizId, created_at: now })
+export function notify(
+  db: Database,
+  memberId: number,
+  { category, title, content, route = '', bizType = '', bizId = 0 }: Notice,
+  now: number,
+): void {
+  const id = db.insert('notification', {
+    member_id: memberId,
+    category,
+    title,
+    content,
+    route,
+    biz_type: bizType,
+    biz_id: bizId,
+    created_at: now,
+  })
   const payload = notificationOf({ id, category, title, content, route, biz_type: bizType, biz_id: bizId, read_at: null, created_at: now })
-  for (const socket of connections.get(db)?.get(memberId) ?? [])
-    socket.send({ type: 'notification', msg_id: id, payload })
+  for (const socket of connections.get(db)?.get(memberId) ?? []) socket.send({ type: 'notification', msg_id: id, payload })
 }
 
 export function unreadCounts(db: Database, memberId: number) {
-  const rows = db.all<{ category: Category, count: number }>('SELECT category, COUNT(*) AS count FROM notification WHERE member_id = :memberId AND read_at IS NULL GROUP BY category', { memberId })
+  const rows = db.all<{ category: Category; count: number }>(
+    'SELECT category, COUNT(*) AS count FROM notification WHERE member_id = :memberId AND read_at IS NULL GROUP BY category',
+    { memberId },
+  )
   const all = rows.reduce((sum, { count }) => sum + count, 0)
-  return { unread_count: all, count: all, counts: { all, task: 0, order: 0, activity: 0, interaction: 0, system: 0, ...Object.fromEntries(rows.map(({ category, count }) => [category, count])) } }
+  return {
+    unread_count: all,
+    count: all,
+    counts: {
+      all,
+      task: 0,
+      order: 0,
+      activity: 0,
+      interaction: 0,
+      system: 0,
+      ...Object.fromEntries(rows.map(({ category, count }) => [category, count])),
+    },
+  }
 }
 
 export default defineFamily({
@@ -67,10 +95,8 @@ export default defineFamily({
 
       socket.onClose(leave)
       socket.onMessage(({ type, token, user_id }) => {
-        if (type === 'ping')
-          return socket.send({ type: 'pong' })
-        if (type !== 'auth')
-          return
+        if (type === 'ping') return socket.send({ type: 'pong' })
+        if (type !== 'auth') return
         leave()
         memberId = memberOf(db, String(token), now())
         if (!memberId || memberId !== Number(user_id)) {

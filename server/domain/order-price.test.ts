@@ -37,7 +37,9 @@ it.each<[string, number, number, PaymentMode]>([
     method: record.fulfillment_type,
     template: templates[0] as ShippingTemplate | undefined,
   })
-  const { orders: [order] } = await member.post(isMerchant ? '/exchanges/brand-orders' : '/exchanges/orders', {
+  const {
+    orders: [order],
+  } = await member.post(isMerchant ? '/exchanges/brand-orders' : '/exchanges/orders', {
     product_id: id,
     quantity,
     sku_key: record.skus.find(({ stock }: { stock: number }) => stock >= quantity)?.key ?? '',

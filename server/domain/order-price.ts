@@ -4,7 +4,7 @@ import type { Price } from './products'
 
 /** All eggs and the money beside them, as many eggs as the member has, or money alone. */
 export const PAYMENT_MODES = ['full_points_cash', 'topup', 'full_cash'] as const
-export type PaymentMode = typeof PAYMENT_MODES[number]
+export type PaymentMode = (typeof PAYMENT_MODES)[number]
 
 export interface Bill {
   points: number
@@ -24,7 +24,11 @@ interface Wish {
 }
 
 /** Eggs that are not used are paid for in money at their worth; what costs eggs alone cannot be had for money. */
-export function billFor(price: Price, quantity: number, { mode = 'full_points_cash', usePoints = Infinity, coupon = 0, shippingFee = () => 0 }: Wish = {}): Bill {
+export function billFor(
+  price: Price,
+  quantity: number,
+  { mode = 'full_points_cash', usePoints = Infinity, coupon = 0, shippingFee = () => 0 }: Wish = {},
+): Bill {
   const [eggs, money] = [price.points * quantity, price.cash * quantity]
   const points = !money || mode === 'full_points_cash' ? eggs : mode === 'full_cash' ? 0 : Math.min(eggs, usePoints)
   const discount = Math.min(money, coupon)

@@ -17,10 +17,11 @@ const STATUS_TEXT: Record<number, string> = {
   [ORDER.refunding]: '退款中',
   [ORDER.refunded]: '已退款',
 }
-export const orderStatusText = ({ code, status }: Order) => code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!
+export const orderStatusText = ({ code, status }: Order) => (code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!)
 
 /** A friend never learns what a gift has cost. */
-const priceSeen = ({ gift, points, cash, shipping }: Order) => gift === GIFT.claimed ? [0, 0, 0] as const : [points, cash, shipping] as const
+const priceSeen = ({ gift, points, cash, shipping }: Order) =>
+  gift === GIFT.claimed ? ([0, 0, 0] as const) : ([points, cash, shipping] as const)
 
 /** In lists eggs and money are those of one piece. */
 export function orderRecord(db: Database, order: Order) {
@@ -61,7 +62,7 @@ export function orderRecord(db: Database, order: Order) {
     pickup_store_id: order.store_id,
     pickup_store_name: store?.name ?? '',
     pickup_store_address: store?.address ?? '',
-    pickup_device_name: order.device_id ? devices(db).find(({ id }) => id === order.device_id)?.name ?? '' : '',
+    pickup_device_name: order.device_id ? (devices(db).find(({ id }) => id === order.device_id)?.name ?? '') : '',
     verify_code: code,
     pickup_code: order.way === 'store_pickup' || order.way === 'device_pickup' ? code : '',
     verify_status: order.used_at ? 1 : 0,
@@ -74,7 +75,10 @@ export function orderRecord(db: Database, order: Order) {
 function billOf(orders: Order[]) {
   const sum = (part: 0 | 1 | 2) => orders.reduce((total, each) => total + priceSeen(each)[part], 0)
   return {
-    ...orders.length > 1 && { product_name: `${orders[0]!.name} 等 ${orders.length} 种`, quantity: orders.reduce((total, { quantity }) => total + quantity, 0) },
+    ...(orders.length > 1 && {
+      product_name: `${orders[0]!.name} 等 ${orders.length} 种`,
+      quantity: orders.reduce((total, { quantity }) => total + quantity, 0),
+    }),
     integral_amount: sum(0),
     use_points: sum(0),
     cash_amount: yuan(sum(1)),
@@ -91,7 +95,7 @@ export function orderDetail(db: Database, order: Order) {
     ...orderRecord(db, order),
     ...bill,
     // Each goes its own way once it is paid, but the payment was one.
-    ...!!order.batch_id && !!order.paid_at && { paid_together: billOf(paidWith(db, order)) },
+    ...(!!order.batch_id && !!order.paid_at && { paid_together: billOf(paidWith(db, order)) }),
     coupon_discount: yuan(order.discount),
     payment_method: order.cash ? 'wechat' : 'integral',
     remaining_integral: balanceOf(db, order.member_id),
@@ -103,6 +107,14 @@ export function orderDetail(db: Database, order: Order) {
     consignee_phone: phone,
     consignee_address: full_address,
     expire_at: order.status === ORDER.unpaid ? timeText(order.created_at + UNPAID_LIFE) : '',
-    items: orders.map((each) => ({ id: each.product_id, name: each.name, image: each.image, spec: each.sku_name, quantity: each.quantity, points: priceSeen(each)[0], cash: yuan(priceSeen(each)[1] - priceSeen(each)[2]) })),
+    items: orders.map((each) => ({
+      id: each.product_id,
+      name: each.name,
+      image: each.image,
+      spec: each.sku_name,
+      quantity: each.quantity,
+      points: priceSeen(each)[0],
+      cash: yuan(priceSeen(each)[1] - priceSeen(each)[2]),
+    })),
   }
 }

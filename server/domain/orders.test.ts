@@ -20,7 +20,9 @@ it('asks the same price in list, cart, order and book, for a level-three member 
   expect(cash).toBeLessThan(cash_price)
 
   await member.post('/exchanges/cart', { product_id: 4, quantity: 2 })
-  const { items: [line] } = await member.get('/exchanges/cart')
+  const {
+    items: [line],
+  } = await member.get('/exchanges/cart')
   expect(line).toMatchObject({ quantity: 2, product: { integral_price: points, cash_price: cash } })
 
   const [before] = eggs(1)
@@ -41,12 +43,22 @@ it('asks the same price in list, cart, order and book, for a level-three member 
 it('changes nothing when eggs, pieces or the variant are missing', async () => {
   const member = server.logIn(8)
   const before = [...eggs(8), stockOf(9), stockOf(10), stockOf(1)]
-  await expect(member.post('/exchanges/orders', { product_id: 10, sku_key: '10-1' })).rejects.toMatchObject({ code: 30001, message: '金蛋余额不足' })
+  await expect(member.post('/exchanges/orders', { product_id: 10, sku_key: '10-1' })).rejects.toMatchObject({
+    code: 30001,
+    message: '金蛋余额不足',
+  })
   await expect(member.post('/exchanges/orders', { product_id: 1 })).rejects.toMatchObject({ code: 50002 })
   await expect(member.post('/exchanges/orders', { product_id: 1, sku_name: '炭灰 / 600 毫升' })).rejects.toMatchObject({ code: 50003 })
   await expect(member.post('/exchanges/orders', { product_id: 9 })).rejects.toMatchObject({ code: 50002 })
   await expect(member.post('/exchanges/orders', { product_id: 3, quantity: -1 })).rejects.toMatchObject({ code: 400 })
-  await expect(member.post('/exchanges/orders', { items: [{ product_id: 14, quantity: 1 }, { product_id: 17, quantity: 1 }] })).rejects.toMatchObject({ code: 50003 })
+  await expect(
+    member.post('/exchanges/orders', {
+      items: [
+        { product_id: 14, quantity: 1 },
+        { product_id: 17, quantity: 1 },
+      ],
+    }),
+  ).rejects.toMatchObject({ code: 50003 })
   expect([...eggs(8), stockOf(9), stockOf(10), stockOf(1)]).toEqual(before)
 })
 
@@ -84,7 +96,7 @@ it('sells the last piece once, to an order, a gift or a cart', async () => {
     server.logIn(3).post('/exchanges/gifts', { product_id: 103, product_source: 'merchant', quantity: 1, cover: 'cv1', blessing: '祝好' }),
     server.logIn(4).post('/exchanges/brand-orders/batch', { cart_ids: [cart_id] }),
   ])
-  expect(tries.map((each) => each.status === 'rejected' ? each.reason.code : 200).sort()).toEqual([200, 50003, 50003])
+  expect(tries.map((each) => (each.status === 'rejected' ? each.reason.code : 200)).sort()).toEqual([200, 50003, 50003])
   server.db.run('UPDATE product SET stock = 30 WHERE id = 103')
 })
 
@@ -101,11 +113,23 @@ it('gives everything back after 15 unpaid minutes, and takes no money for it lat
 
 it('takes as many eggs as wished and the rest in money, with coupon and parcel, and gives all of it back', async () => {
   const member = server.logIn(2)
-  const { price_points_payable: points, price_retail: retail, shipping_templates: [usual] } = await member.get('/exchanges/brand-product-detail/104')
+  const {
+    price_points_payable: points,
+    price_retail: retail,
+    shipping_templates: [usual],
+  } = await member.get('/exchanges/brand-product-detail/104')
   const couponId = server.db.insert('held_coupon', { coupon_id: 5, member_id: 2, received_at: 0, expires_at: Date.now() * 2 })
   server.db.run('UPDATE coupon SET brand_id = 4, type = 3, value = 500, min_purchase = 0 WHERE id = 5')
   const before = [...eggs(2), stockOf(104)]
-  const wish = { product_id: 104, quantity: 1, payment_mode: 'topup', use_points: points - 200, coupon_id: couponId, shipping_template_id: usual.id + 1, address_id: 2 }
+  const wish = {
+    product_id: 104,
+    quantity: 1,
+    payment_mode: 'topup',
+    use_points: points - 200,
+    coupon_id: couponId,
+    shipping_template_id: usual.id + 1,
+    address_id: 2,
+  }
   await expect(member.post('/exchanges/brand-orders', { ...wish, coupon_id: 99 })).rejects.toMatchObject({ code: 50002 })
 
   const { order_id } = await member.post('/exchanges/brand-orders', wish)
@@ -120,7 +144,10 @@ it('takes as many eggs as wished and the rest in money, with coupon and parcel, 
   await member.post(`/exchanges/merchant-orders/${order_id}/cancel`)
   expect([...eggs(2), stockOf(104)]).toEqual(before)
   expect(server.db.one('SELECT amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual({ amount: Math.round(amount * 100) })
-  expect(server.db.one('SELECT used_at, order_id FROM held_coupon WHERE id = :couponId', { couponId })).toEqual({ used_at: null, order_id: 0 })
+  expect(server.db.one('SELECT used_at, order_id FROM held_coupon WHERE id = :couponId', { couponId })).toEqual({
+    used_at: null,
+    order_id: 0,
+  })
 })
 
 it('asks once for all that one shop sends together', async () => {
@@ -129,21 +156,32 @@ it('asks once for all that one shop sends together', async () => {
   const [cups, vase, drip] = [await add(103), await add(104), await add(102)]
   await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${drip}` })).rejects.toMatchObject({ code: 400 })
   const { list } = await member.get('/exchanges/brand-cart')
-  const due = list.filter(({ cart_id }: { cart_id: number }) => cart_id !== drip).reduce((sum: number, { quantity, price_cash_payable }: { quantity: number, price_cash_payable: number }) => sum + quantity * price_cash_payable, 0)
+  const due = list
+    .filter(({ cart_id }: { cart_id: number }) => cart_id !== drip)
+    .reduce(
+      (sum: number, { quantity, price_cash_payable }: { quantity: number; price_cash_payable: number }) =>
+        sum + quantity * price_cash_payable,
+      0,
+    )
 
   const { order_id, orders } = await member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${vase}` })
   expect((await member.get(`/exchanges/brand-orders/${order_id}`)).cash_amount).toBeCloseTo(due)
   await pay((await member.post('/payment/create', { order_id, order_type: 'merchant' })).payment_no)
   for (const { id } of orders)
-    expect(await member.get(`/exchanges/brand-orders/${id}`)).toMatchObject({ status: 1, paid_together: { cash_amount: expect.closeTo(due), quantity: 4 } })
+    expect(await member.get(`/exchanges/brand-orders/${id}`)).toMatchObject({
+      status: 1,
+      paid_together: { cash_amount: expect.closeTo(due), quantity: 4 },
+    })
 })
 
-it('takes out of a shop\'s cart what was ordered by itself', async () => {
+it("takes out of a shop's cart what was ordered by itself", async () => {
   const member = server.logIn(7)
-  for (const [product_id, quantity] of [[110, 1], [111, 3]])
+  for (const [product_id, quantity] of [
+    [110, 1],
+    [111, 3],
+  ])
     await member.post('/exchanges/brand-cart', { product_id, quantity })
-  for (const product_id of [110, 111])
-    await member.post('/exchanges/brand-orders', { product_id, quantity: 1 })
+  for (const product_id of [110, 111]) await member.post('/exchanges/brand-orders', { product_id, quantity: 1 })
   expect((await member.get('/exchanges/brand-cart')).list).toMatchObject([{ product_id: 111, quantity: 3 }])
 })
 

@@ -53,7 +53,7 @@ export interface Order {
   remark: string
   /** Orders that are paid for together carry the id of the first. */
   batch_id: number
-  gift: typeof GIFT[keyof typeof GIFT]
+  gift: (typeof GIFT)[keyof typeof GIFT]
   status: OrderStatus
   /** Shown at the counter; exists once the order is paid. */
   code: string
@@ -107,51 +107,58 @@ export const LISTED = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
 
 /** One order for each line, all of them or none. */
 export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wish: OrderWish, now: number): Order[] {
-  if (wish.couponId && lines.length > 1)
-    refuse(400, '优惠券一次只能用于一件商品')
+  if (wish.couponId && lines.length > 1) refuse(400, '优惠券一次只能用于一件商品')
   return db.transaction(() => {
     const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
     const open = orders.filter(({ status }) => status === ORDER.unpaid)
-    if (!wish.together || open.length < 2)
-      return orders
+    if (!wish.together || open.length < 2) return orders
     open.forEach(({ id }) => db.update('purchase', id, { batch_id: open[0]!.id }))
     return orders.map(({ id }) => ownOrder(db, id, memberId))
   })
 }
 
 /** What is paid for together with this order, itself among them. */
-export const unpaidWith = (db: Database, order: Order): Order[] => order.batch_id
-  ? db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch AND status = :unpaid ORDER BY id', { batch: order.batch_id, unpaid: ORDER.unpaid })
-  : [order]
+export const unpaidWith = (db: Database, order: Order): Order[] =>
+  order.batch_id
+    ? db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch AND status = :unpaid ORDER BY id', {
+        batch: order.batch_id,
+        unpaid: ORDER.unpaid,
+      })
+    : [order]
 
 /** What one payment has paid for, this order among it. */
 export const paidWith = (db: Database, { batch_id, paid_at }: Order): Order[] =>
   db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND paid_at = :paid_at ORDER BY id', { batch_id, paid_at })
 
-function placeOrder(db: Database, memberId: number, { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0, deviceId = 0 }: OrderLine, wish: OrderWish, now: number): Order {
-  if (!Number.isInteger(quantity) || quantity < 1)
-    refuse(400, '数量至少为 1')
+function placeOrder(
+  db: Database,
+  memberId: number,
+  { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0, deviceId = 0 }: OrderLine,
+  wish: OrderWish,
+  now: number,
+): Order {
+  if (!Number.isInteger(quantity) || quantity < 1) refuse(400, '数量至少为 1')
   const product = productById(db, productId)
   const sku = chosenSku(db, product, skuKey, choice)
   const level = levelOf(memberById(db, memberId).growth)
   const limit = limitOf(db, product, memberId)
-  if (limit)
-    refuse(50002, limit)
-  if (wish.gift && !isGiftable(product))
-    refuse(50002, '该商品暂不支持赠送')
+  if (limit) refuse(50002, limit)
+  if (wish.gift && !isGiftable(product)) refuse(50002, '该商品暂不支持赠送')
   const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}
   if (storeId && !db.one('SELECT 1 FROM store WHERE id = :storeId AND brand_id = :brand', { storeId, brand: product.brand_id }))
     refuse(400, '这家门店没有这件商品')
-  if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId))
-    refuse(50002, '请选择取货设备')
+  if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(50002, '请选择取货设备')
 
   takeStock(db, product, sku, quantity)
   const price = priceFor(product, level)
-  const template = product.source === 'merchant' && product.way === 'express' && !wish.together && !wish.gift ? templateFor(db, product.brand_id, wish.templateId ?? 0) : undefined
+  const template =
+    product.source === 'merchant' && product.way === 'express' && !wish.together && !wish.gift
+      ? templateFor(db, product.brand_id, wish.templateId ?? 0)
+      : undefined
   const { points, cash, discount, shipping } = billFor(price, quantity, {
     ...wish,
     coupon: wish.couponId ? takeCoupon(db, wish.couponId, memberId, product, price.cash * quantity, now) : 0,
-    shippingFee: (goods) => template ? shippingFee(template, quantity, goods, weightOf(db, product.id)) : 0,
+    shippingFee: (goods) => (template ? shippingFee(template, quantity, goods, weightOf(db, product.id)) : 0),
   })
   const id = db.insert('purchase', {
     order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,
@@ -179,20 +186,16 @@ function placeOrder(db: Database, memberId: number, { productId, quantity, skuKe
     created_at: now,
     changed_at: now,
   })
-  if (wish.couponId)
-    db.update('held_coupon', wish.couponId, { order_id: id })
-  if (points)
-    book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}` }, now)
-  if (!cash)
-    markPaid(db, id, now)
+  if (wish.couponId) db.update('held_coupon', wish.couponId, { order_id: id })
+  if (points) book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}` }, now)
+  if (!cash) markPaid(db, id, now)
   else if (points)
     book(db, { memberId, amount: points, account: 'frozen', kind: 'exchange', title: product.name, source: `order:${id}:held` }, now)
   return ownOrder(db, id, memberId)
 }
 
 function receiverOf(db: Database, memberId: number, { addressId, receiver }: OrderWish): object {
-  if (!addressId && receiver)
-    return receiver
+  if (!addressId && receiver) return receiver
   const address = addressId ? addressOf(db, memberId, addressId) : usualAddress(db, memberId)
   return address ? addressRecord(address) : refuse(50005, '请先添加收货地址')
 }
@@ -214,7 +217,7 @@ const subjectOf = ({ product_id }: Order) => `product:${product_id}`
 const growthFor = ({ name }: Order) => `兑换：${name}`
 
 /** What is fetched or used somewhere is shown there by a code. */
-const codeFor = (db: Database, { way }: Order) => way === 'express' || way === 'digital' ? '' : newCode(db)
+const codeFor = (db: Database, { way }: Order) => (way === 'express' || way === 'digital' ? '' : newCode(db))
 
 function newCode(db: Database): string {
   const code = Array.from({ length: 12 }, () => randomInt(10)).join('')
@@ -225,21 +228,30 @@ function newCode(db: Database): string {
 export function cancelOrder(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const order = ownOrder(db, id, memberId)
-    if (order.gift === GIFT.waiting && order.status === ORDER.paid)
-      refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
-    if (order.used_at || order.status !== ORDER.unpaid && order.status !== ORDER.paid)
+    if (order.gift === GIFT.waiting && order.status === ORDER.paid) refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
+    if (order.used_at || (order.status !== ORDER.unpaid && order.status !== ORDER.paid))
       refuse(50002, order.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     endOrder(db, order, now)
     if (order.payer_id !== memberId)
-      notify(db, order.payer_id, { category: 'order', title: '礼物已退回', content: `好友取消了「${order.name}」，金蛋和现金已退回。`, route: '/pages/exchange/gift/list?tab=out', bizType: 'order', bizId: order.id }, now)
+      notify(
+        db,
+        order.payer_id,
+        {
+          category: 'order',
+          title: '礼物已退回',
+          content: `好友取消了「${order.name}」，金蛋和现金已退回。`,
+          route: '/pages/exchange/gift/list?tab=out',
+          bizType: 'order',
+          bizId: order.id,
+        },
+        now,
+      )
   })
 }
 
 function endOrder(db: Database, order: Order, now: number): void {
-  if (order.status === ORDER.unpaid)
-    releaseHeld(db, order, now)
-  else if (order.cash)
-    payBack(db, order.payer_id, order.id, order.cash, now)
+  if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
+  else if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
   // Or ordering and cancelling again and again would lift a member, and finish tasks.
   if (order.paid_at) {
     forgetAction(db, order.payer_id, 'exchange', subjectOf(order), order.paid_at)
@@ -256,8 +268,7 @@ function endOrder(db: Database, order: Order, now: number): void {
 export function claimGift(db: Database, id: number, friendId: number, receiver: Receiver, choice: string, now: number): void {
   db.transaction(() => {
     const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND gift <> 0', { id }) ?? refuse(50001, '礼物不存在')
-    if (order.payer_id === friendId)
-      refuse(50002, '不能领取自己送出的礼物')
+    if (order.payer_id === friendId) refuse(50002, '不能领取自己送出的礼物')
     if (order.gift === GIFT.claimed || order.status !== ORDER.paid || order.paid_at! + GIFT_LIFE <= now)
       refuse(50002, order.gift === GIFT.claimed ? '这份礼物已被收下' : order.status === ORDER.unpaid ? '好友还未完成支付' : '礼物已过期')
     const sku = { key: order.sku_key, name: order.sku_name }
@@ -268,28 +279,71 @@ export function claimGift(db: Database, id: number, friendId: number, receiver: 
       takeStock(db, product, other, order.quantity)
       Object.assign(sku, other && { key: other.key, name: skuName(other) })
     }
-    db.update('purchase', id, { member_id: friendId, gift: GIFT.claimed, address: receiver, sku_key: sku.key, sku_name: sku.name, changed_at: now })
+    db.update('purchase', id, {
+      member_id: friendId,
+      gift: GIFT.claimed,
+      address: receiver,
+      sku_key: sku.key,
+      sku_name: sku.name,
+      changed_at: now,
+    })
   })
 }
 
 export function confirmReceipt(db: Database, id: number, memberId: number, now: number): void {
-  if (ownOrder(db, id, memberId).status !== ORDER.shipped)
-    refuse(50002, '商家还没有发货')
+  if (ownOrder(db, id, memberId).status !== ORDER.shipped) refuse(50002, '商家还没有发货')
   db.update('purchase', id, { status: ORDER.completed, changed_at: now })
 }
 
 /** Ends what was not paid or claimed in time. Parcels leave after two hours, digital goods arrive at once. */
 function passTime(db: Database, now: number): void {
-  for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :unpaid AND created_at <= :since', { unpaid: ORDER.unpaid, since: now - UNPAID_LIFE }))
+  for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :unpaid AND created_at <= :since', {
+    unpaid: ORDER.unpaid,
+    since: now - UNPAID_LIFE,
+  }))
     db.transaction(() => endOrder(db, order, now))
-  for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND gift = :waiting AND paid_at <= :since', { paid: ORDER.paid, waiting: GIFT.waiting, since: now - GIFT_LIFE })) {
+  for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND gift = :waiting AND paid_at <= :since', {
+    paid: ORDER.paid,
+    waiting: GIFT.waiting,
+    since: now - GIFT_LIFE,
+  })) {
     db.transaction(() => endOrder(db, order, now))
-    notify(db, order.payer_id, { category: 'order', title: '礼物已退回', content: `好友没有收下「${order.name}」，金蛋和现金已退回。`, route: '/pages/exchange/gift/list?tab=out', bizType: 'order', bizId: order.id }, now)
+    notify(
+      db,
+      order.payer_id,
+      {
+        category: 'order',
+        title: '礼物已退回',
+        content: `好友没有收下「${order.name}」，金蛋和现金已退回。`,
+        route: '/pages/exchange/gift/list?tab=out',
+        bizType: 'order',
+        bizId: order.id,
+      },
+      now,
+    )
   }
-  db.run('UPDATE purchase SET status = :completed, changed_at = :now WHERE status = :paid AND way = \'digital\' AND gift <> 1 AND changed_at <= :since', { completed: ORDER.completed, paid: ORDER.paid, now, since: now - 60_000 })
-  for (const { id, member_id, name } of db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND way = \'express\' AND gift <> 1 AND changed_at <= :since', { paid: ORDER.paid, since: now - 2 * 3600_000 })) {
+  db.run(
+    "UPDATE purchase SET status = :completed, changed_at = :now WHERE status = :paid AND way = 'digital' AND gift <> 1 AND changed_at <= :since",
+    { completed: ORDER.completed, paid: ORDER.paid, now, since: now - 60_000 },
+  )
+  for (const { id, member_id, name } of db.all<Order>(
+    "SELECT * FROM purchase WHERE status = :paid AND way = 'express' AND gift <> 1 AND changed_at <= :since",
+    { paid: ORDER.paid, since: now - 2 * 3600_000 },
+  )) {
     db.update('purchase', id, { status: ORDER.shipped, changed_at: now })
-    notify(db, member_id, { category: 'order', title: '商家已发货', content: `「${name}」正在路上。`, route: '/pages/exchange/exchange-records', bizType: 'order', bizId: id }, now)
+    notify(
+      db,
+      member_id,
+      {
+        category: 'order',
+        title: '商家已发货',
+        content: `「${name}」正在路上。`,
+        route: '/pages/exchange/exchange-records',
+        bizType: 'order',
+        bizId: id,
+      },
+      now,
+    )
   }
 }
 
@@ -334,7 +388,9 @@ export default defineFamily({
         name,
         image: productImage(key),
         sku_key: Object.keys(specs).length ? `${product_id}-1` : '',
-        sku_name: Object.values(specs).map(([first]) => first).join(' / '),
+        sku_name: Object.values(specs)
+          .map(([first]) => first)
+          .join(' / '),
         quantity,
         points: points * quantity,
         cash: 0,

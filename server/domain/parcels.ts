@@ -15,11 +15,14 @@ const STRETCHES: [step: string, hours: number, words: string][] = [
 
 /** Nothing before it has left. */
 export function parcelOf(order: Order, now: number) {
-  if (order.way !== 'express' || order.status !== ORDER.shipped && order.status !== ORDER.completed)
-    return undefined
+  if (order.way !== 'express' || (order.status !== ORDER.shipped && order.status !== ORDER.completed)) return undefined
   // A received parcel has arrived, whenever its carrier would have come.
   const left = order.status === ORDER.shipped ? order.changed_at : order.paid_at! + 2 * HOUR
-  const steps = STRETCHES.map(([step, hours, words]) => ({ step, words, at: order.status === ORDER.shipped ? left + hours * HOUR : Math.min(order.changed_at, left + hours * HOUR) }))
+  const steps = STRETCHES.map(([step, hours, words]) => ({
+    step,
+    words,
+    at: order.status === ORDER.shipped ? left + hours * HOUR : Math.min(order.changed_at, left + hours * HOUR),
+  }))
   const done = steps.filter(({ at }) => at <= now)
   return {
     company: CARRIER,

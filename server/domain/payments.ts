@@ -29,8 +29,7 @@ interface Payment {
 
 /** What the host's payment needs. */
 export function createPayment(db: Database, memberId: number, orderType: string, orderId: number, mode: Mode, now: number) {
-  if (mode === 'production')
-    refuse(50006, '支付暂未开通')
+  if (mode === 'production') refuse(50006, '支付暂未开通')
   const amount = payableOf(orderType).due(db, orderId, memberId, now)
   const no = randomBytes(16).toString('hex')
   db.insert('payment', { no, member_id: memberId, order_type: orderType, order_id: orderId, amount, status: 'open', created_at: now })
@@ -51,12 +50,10 @@ export function createPayment(db: Database, memberId: number, orderType: string,
 export function settlePayment(db: Database, no: string, result: Exclude<Payment['status'], 'open'>, now: number): Payment['status'] {
   return db.transaction(() => {
     const payment = db.one<Payment>('SELECT * FROM payment WHERE no = :no', { no }) ?? refuse(404, '支付单不存在')
-    if (payment.status !== 'open')
-      return payment.status
+    if (payment.status !== 'open') return payment.status
     if (result === 'paid') {
       const payable = payableOf(payment.order_type)
-      if (payable.due(db, payment.order_id, payment.member_id, now) !== payment.amount)
-        refuse(50002, '订单金额已变化')
+      if (payable.due(db, payment.order_id, payment.member_id, now) !== payment.amount) refuse(50002, '订单金额已变化')
       payable.paid(db, payment.order_id, now)
     }
     db.run('UPDATE payment SET status = :result, closed_at = :now WHERE no = :no', { no, result, now })
@@ -78,12 +75,20 @@ export default defineFamily({
   `,
   routes: {
     'POST /payment/create': ({ db, memberId, input, mode, now }) =>
-      createPayment(db, memberId, input.text('order_type', 'exchange') + (input.text('payment_mode', '') === 'full_cash' ? IN_MONEY : ''), input.id('order_id'), mode, now),
+      createPayment(
+        db,
+        memberId,
+        input.text('order_type', 'exchange') + (input.text('payment_mode', '') === 'full_cash' ? IN_MONEY : ''),
+        input.id('order_id'),
+        mode,
+        now,
+      ),
   },
   siteRoutes: {
     /** The sandbox provider's till: what the member chose in its window. */
-    'POST /dev/sandbox-pay': ({ db, input, mode, now }) => mode === 'production'
-      ? refuse(404, '请求的资源不存在', 404)
-      : { status: settlePayment(db, input.text('payment_no'), input.oneOf('result', ['paid', 'failed', 'cancelled']), now) },
+    'POST /dev/sandbox-pay': ({ db, input, mode, now }) =>
+      mode === 'production'
+        ? refuse(404, '请求的资源不存在', 404)
+        : { status: settlePayment(db, input.text('payment_no'), input.oneOf('result', ['paid', 'failed', 'cancelled']), now) },
   },
 })

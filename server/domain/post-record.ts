@@ -41,21 +41,44 @@ export interface Post {
 export function relatedItem(db: Database, { type, target_id }: Related): RelatedItem | undefined {
   if (type === 'product') {
     const product = db.one<Product>('SELECT * FROM product WHERE id = :target_id', { target_id })
-    return product && { type, target_id, title: product.name, cover_image: product.image, integral_price: product.points, cash_price: yuan(product.cash), route: `/pages/exchange/detail?id=${target_id}` }
+    return (
+      product && {
+        type,
+        target_id,
+        title: product.name,
+        cover_image: product.image,
+        integral_price: product.points,
+        cash_price: yuan(product.cash),
+        route: `/pages/exchange/detail?id=${target_id}`,
+      }
+    )
   }
   const task = type === 'task' ? db.one<Task>('SELECT * FROM task WHERE id = :target_id', { target_id }) : undefined
-  return task && { type, target_id, title: task.title, cover_image: task.cover, integral_price: task.reward, cash_price: 0, route: `/pages/task/detail?id=${target_id}` }
+  return (
+    task && {
+      type,
+      target_id,
+      title: task.title,
+      cover_image: task.cover,
+      integral_price: task.reward,
+      cash_price: 0,
+      route: `/pages/task/detail?id=${target_id}`,
+    }
+  )
 }
 
 /** What a member did: a card that is read from the records of the deed itself. */
-const DEEDS: Record<string, { label: string, read: (db: Database, post: Post, now: number) => Partial<TopicRecord> | undefined }> = {
+const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, now: number) => Partial<TopicRecord> | undefined }> = {
   game_reward: {
     label: '小游戏',
     read: (db, { subject }) => {
-      const game = db.one<NonNullable<TopicRecord['game']>>(`
+      const game = db.one<NonNullable<TopicRecord['game']>>(
+        `
         SELECT r.game AS code, COALESCE(g.name, '') AS name, r.reward AS reward_eggs, '' AS icon_url, '' AS route,
           (SELECT COUNT(DISTINCT member_id) FROM game_round o WHERE o.game = r.game) AS played_count
-        FROM game_round r LEFT JOIN game g ON g.code = r.game WHERE r.id = :subject`, { subject })
+        FROM game_round r LEFT JOIN game g ON g.code = r.game WHERE r.id = :subject`,
+        { subject },
+      )
       return game && { game }
     },
   },
@@ -63,14 +86,38 @@ const DEEDS: Record<string, { label: string, read: (db: Database, post: Post, no
     label: '完成任务',
     read: (db, { subject }, now) => {
       const task = db.one<Task>('SELECT t.* FROM participation r JOIN task t ON t.id = r.task_id WHERE r.id = :subject', { subject })
-      return task && { card: { kind: 'task', title: task.title, task_id: task.id, reward_eggs: task.reward, degraded: task.ends_at > 0 && task.ends_at < now } }
+      return (
+        task && {
+          card: {
+            kind: 'task',
+            title: task.title,
+            task_id: task.id,
+            reward_eggs: task.reward,
+            degraded: task.ends_at > 0 && task.ends_at < now,
+          },
+        }
+      )
     },
   },
   exchange: {
     label: '兑换好物',
     read: (db, { subject }) => {
-      const order = db.one<{ product_id: number, name: string, image: string, points: number, cash: number }>('SELECT * FROM purchase WHERE id = :subject', { subject })
-      return order && { card: { kind: 'exchange', title: order.name, image: order.image, cost_eggs: order.points, cash: order.cash ? String(yuan(order.cash)) : '', route: `/pages/exchange/detail?id=${order.product_id}` } }
+      const order = db.one<{ product_id: number; name: string; image: string; points: number; cash: number }>(
+        'SELECT * FROM purchase WHERE id = :subject',
+        { subject },
+      )
+      return (
+        order && {
+          card: {
+            kind: 'exchange',
+            title: order.name,
+            image: order.image,
+            cost_eggs: order.points,
+            cash: order.cash ? String(yuan(order.cash)) : '',
+            route: `/pages/exchange/detail?id=${order.product_id}`,
+          },
+        }
+      )
     },
   },
   checkin: {
@@ -79,27 +126,40 @@ const DEEDS: Record<string, { label: string, read: (db: Database, post: Post, no
       const day = dayText(created_at)
       const rows = signinsOf(db, member_id)
       const { length } = streakOf(new Set(rows.map((row) => row.day)), day)
-      return { card: { kind: 'checkin', title: length > 1 ? `连续签到 ${length} 天` : '签到', reward_eggs: rows.find((row) => row.day === day)?.points ?? 0, route: '/pages/ai/signin/index' } }
+      return {
+        card: {
+          kind: 'checkin',
+          title: length > 1 ? `连续签到 ${length} 天` : '签到',
+          reward_eggs: rows.find((row) => row.day === day)?.points ?? 0,
+          route: '/pages/ai/signin/index',
+        },
+      }
     },
   },
   citywalk_checkin: {
     label: '城市漫步',
     read: (_, { subject }) => {
       const spot = SAMPLE_SPOTS.find(({ id }) => id === subject)
-      return spot && { card: { kind: 'citywalk', title: spot.name, sub: `${spot.city} · 走到这里打了卡`, route: `/pages/citywalk/spot?id=${spot.id}` } }
+      return (
+        spot && {
+          card: { kind: 'citywalk', title: spot.name, sub: `${spot.city} · 走到这里打了卡`, route: `/pages/citywalk/spot?id=${spot.id}` },
+        }
+      )
     },
   },
   signature: {
     label: '个性签名',
     read: (db, { member_id }) => {
       const { nickname, avatar } = memberById(db, member_id)
-      const topics = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM post WHERE member_id = :member_id AND source = \'user\'', { member_id })!.count
+      const topics = db.one<{ count: number }>("SELECT COUNT(*) AS count FROM post WHERE member_id = :member_id AND source = 'user'", {
+        member_id,
+      })!.count
       return { user_card: { user_id: member_id, nickname, avatar, fans: followerCount(db, 'member', member_id), topics, route: '' } }
     },
   },
 }
 
-const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', '\'': '&#039;', '\n': '<br>' }
+const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#039;', '\n': '<br>' }
 /** The app reads the words of posts as markup: what a member types must come out as typed. */
 const markupOf = (text: string) => text.replace(/[&<>"'\n]/g, (sign) => ENTITIES[sign]!)
 
@@ -107,9 +167,8 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
   const member = memberById(db, post.member_id)
   const brand = post.brand_id ? brandById(db, post.brand_id) : undefined
   const deed = DEEDS[post.source]
-  const children = deed && !post.parent_id
-    ? db.all<Post>('SELECT *, 0 AS likes FROM post WHERE parent_id = :id ORDER BY created_at', { id: post.id })
-    : []
+  const children =
+    deed && !post.parent_id ? db.all<Post>('SELECT *, 0 AS likes FROM post WHERE parent_id = :id ORDER BY created_at', { id: post.id }) : []
   return {
     id: post.id,
     _table_source: 'topics',
@@ -119,7 +178,7 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     user_avatar: brand?.logo ?? cardOf(member).avatar,
     user_level: brand ? 0 : levelOf(member.growth).level,
     is_vip: Number(!brand && member.vip_ends_at > now),
-    ...brand && brandTag(brand),
+    ...(brand && brandTag(brand)),
     title: post.title,
     content: markupOf(post.content || (post.source === 'signature' ? member.signature : '')),
     images: JSON.parse(post.images),
@@ -134,10 +193,10 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     source_label: deed?.label ?? '',
     created_at: timeText(post.created_at),
     ...deed?.read(db, post, now),
-    ...children.length && {
+    ...(children.length && {
       _grouped: true,
       grouped_count: children.length + 1,
       _children: children.map((child) => postRecord(db, child, viewerId, now)),
-    },
+    }),
   }
 }

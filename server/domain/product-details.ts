@@ -4,14 +4,20 @@ import { SAMPLE_DETAILS } from '../samples/product-details'
 import { SAMPLE_PRODUCTS, productViews } from '../samples/products'
 import type { Product } from './products'
 
-interface Details { images: string, story: string, origin: string, weight: number, volume: string }
+interface Details {
+  images: string
+  story: string
+  origin: string
+  weight: number
+  volume: string
+}
 
 const paragraph = (text: string) => `<p>${text}</p>`
 
 export function detailFields(db: Database, { id, image }: Pick<Product, 'id' | 'image'>) {
   const found = db.one<Details>('SELECT * FROM product_details WHERE product_id = :id', { id })
   return {
-    images: found ? JSON.parse(found.images) as string[] : [image],
+    images: found ? (JSON.parse(found.images) as string[]) : [image],
     detail_html: found?.story ?? '',
     origin: found?.origin ?? '',
     weight: found?.weight ?? 0,
@@ -31,14 +37,16 @@ export default defineFamily({
     product_details: SAMPLE_PRODUCTS.flatMap((product) => {
       const details = SAMPLE_DETAILS[product.id]
       return details
-        ? [{
-            product_id: product.id,
-            images: productViews(product),
-            story: `${paragraph(details.about)}<ul style="margin:12px 0;padding-left:20px">${details.list.map((line) => `<li>${line}</li>`).join('')}</ul>`,
-            origin: details.origin ?? '',
-            weight: details.weight ?? 0,
-            volume: details.volume ?? '',
-          }]
+        ? [
+            {
+              product_id: product.id,
+              images: productViews(product),
+              story: `${paragraph(details.about)}<ul style="margin:12px 0;padding-left:20px">${details.list.map((line) => `<li>${line}</li>`).join('')}</ul>`,
+              origin: details.origin ?? '',
+              weight: details.weight ?? 0,
+              volume: details.volume ?? '',
+            },
+          ]
         : []
     }),
   }),

@@ -8,9 +8,11 @@ import { hasTag, type Product } from './products'
 /** Why this member cannot have it, in words for the member. */
 export function limitOf(db: Database, product: Pick<Product, 'tags'>, memberId: number): string | undefined {
   const { growth, vip_level } = memberById(db, memberId)
-  if (hasTag(product, 'member') && !levelOf(growth).privileges.exclusive_product && !vip_level)
-    return '白银会员或 VIP 才能兑换'
-  if (hasTag(product, 'newbie') && db.one('SELECT 1 FROM purchase WHERE member_id = :memberId AND status <> :cancelled', { memberId, cancelled: ORDER.cancelled }))
+  if (hasTag(product, 'member') && !levelOf(growth).privileges.exclusive_product && !vip_level) return '白银会员或 VIP 才能兑换'
+  if (
+    hasTag(product, 'newbie') &&
+    db.one('SELECT 1 FROM purchase WHERE member_id = :memberId AND status <> :cancelled', { memberId, cancelled: ORDER.cancelled })
+  )
     return '新人专享，只限第一次兑换'
   return undefined
 }

@@ -22,9 +22,13 @@ export interface ProductReview {
 }
 
 export const reviewsOf = (db: Database, productId: number): ProductReview[] =>
-  db.all<ProductReview & { time: number }>(`
+  db
+    .all<ProductReview & { time: number }>(
+      `
     SELECT r.id, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, r.content, r.created_at AS time
-    FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId ORDER BY r.id DESC`, { productId })
+    FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId ORDER BY r.id DESC`,
+      { productId },
+    )
     .map(({ time, ...review }) => ({ ...review, username: review.nickname, created_at: timeText(time) }))
 
 const rounded = (value: number) => Math.round(value * 10) / 10
@@ -32,19 +36,37 @@ export const averageOf = ({ quality, service, reputation }: ProductReview) => ro
 
 /** 0 without reviews. */
 export function averages(reviews: ProductReview[]) {
-  const mean = (read: (review: ProductReview) => number) => reviews.length ? rounded(reviews.reduce((sum, review) => sum + read(review), 0) / reviews.length) : 0
-  return { avg_rating: mean(averageOf), avg_quality: mean(({ quality }) => quality), avg_service: mean(({ service }) => service), avg_reputation: mean(({ reputation }) => reputation) }
+  const mean = (read: (review: ProductReview) => number) =>
+    reviews.length ? rounded(reviews.reduce((sum, review) => sum + read(review), 0) / reviews.length) : 0
+  return {
+    avg_rating: mean(averageOf),
+    avg_quality: mean(({ quality }) => quality),
+    avg_service: mean(({ service }) => service),
+    avg_reputation: mean(({ reputation }) => reputation),
+  }
 }
 
 const NOT_REVIEWED = 'status = :completed AND id NOT IN (SELECT order_id FROM product_review)'
 
 export const reviewable = (db: Database, memberId: number, productId: number) =>
-  db.one<{ id: number }>(`SELECT id FROM purchase WHERE member_id = :memberId AND product_id = :productId AND ${NOT_REVIEWED} ORDER BY id LIMIT 1`, { memberId, productId, completed: ORDER.completed })
+  db.one<{ id: number }>(
+    `SELECT id FROM purchase WHERE member_id = :memberId AND product_id = :productId AND ${NOT_REVIEWED} ORDER BY id LIMIT 1`,
+    { memberId, productId, completed: ORDER.completed },
+  )
 
 export const reviewableCount = (db: Database, memberId: number) =>
-  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE member_id = :memberId AND ${NOT_REVIEWED}`, { memberId, completed: ORDER.completed })!.count
+  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE member_id = :memberId AND ${NOT_REVIEWED}`, {
+    memberId,
+    completed: ORDER.completed,
+  })!.count
 
-export function reviewProduct(db: Database, memberId: number, productId: number, review: Pick<ProductReview, 'quality' | 'service' | 'reputation' | 'content'>, now: number): void {
+export function reviewProduct(
+  db: Database,
+  memberId: number,
+  productId: number,
+  review: Pick<ProductReview, 'quality' | 'service' | 'reputation' | 'content'>,
+  now: number,
+): void {
   db.transaction(() => {
     const order = reviewable(db, memberId, productId) ?? refuse(50002, '收到商品后才能评价，每单评价一次')
     db.insert('product_review', { order_id: order.id, product_id: productId, member_id: memberId, ...review, created_at: now })
@@ -60,7 +82,15 @@ export default defineFamily({
     CREATE INDEX product_review_product ON product_review (product_id);
   `,
   firstData: (now) => ({
-    product_review: SAMPLE_REVIEWS.map(([order_id, member_id, product_id, quality, service, reputation, content], i) =>
-      ({ order_id, member_id, product_id, quality, service, reputation, content, created_at: now - (SAMPLE_REVIEWS.length - i) * DAY })),
+    product_review: SAMPLE_REVIEWS.map(([order_id, member_id, product_id, quality, service, reputation, content], i) => ({
+      order_id,
+      member_id,
+      product_id,
+      quality,
+      service,
+      reputation,
+      content,
+      created_at: now - (SAMPLE_REVIEWS.length - i) * DAY,
+    })),
   }),
 })

@@ -55,30 +55,29 @@ export const isGiftable = (product: Product) => product.way === 'express' && !ha
 /** The one price: lists, cart, order and ledger all ask here. Higher levels pay more of a level-priced product in eggs. */
 export function priceFor(product: Product, level: Level): Price {
   const retail = product.cash + product.points * FEN_PER_EGG
-  const base = product.points * FEN_PER_EGG / retail
-  if (!product.cash || !hasTag(product, 'level'))
-    return { points: product.points, cash: product.cash, retail, ratio: base }
+  const base = (product.points * FEN_PER_EGG) / retail
+  if (!product.cash || !hasTag(product, 'level')) return { points: product.points, cash: product.cash, retail, ratio: base }
   const ratio = Math.min(1, base + level.exchangeRatio - 0.5)
-  const points = Math.round(retail * ratio / FEN_PER_EGG)
+  const points = Math.round((retail * ratio) / FEN_PER_EGG)
   return { points, cash: retail - points * FEN_PER_EGG, retail, ratio }
 }
 
-export const skusOf = (db: Database, productId: number) => db.all<Sku>('SELECT * FROM sku WHERE product_id = :productId ORDER BY id', { productId })
+export const skusOf = (db: Database, productId: number) =>
+  db.all<Sku>('SELECT * FROM sku WHERE product_id = :productId ORDER BY id', { productId })
 export const skuName = (sku: Pick<Sku, 'choice'>) => Object.values(JSON.parse(sku.choice) as Record<string, string>).join(' / ')
 
 /** The chosen variant, by its key or by its values; a product with variants cannot be ordered without one. */
 export function chosenSku(db: Database, product: Product, key: string, name: string): Sku | undefined {
   const skus = skusOf(db, product.id)
-  if (!skus.length)
-    return undefined
-  return skus.find((sku) => key ? sku.key === key : name && skuName(sku) === name) ?? refuse(50002, '请选择规格')
+  if (!skus.length) return undefined
+  return skus.find((sku) => (key ? sku.key === key : name && skuName(sku) === name)) ?? refuse(50002, '请选择规格')
 }
 
 /** Takes pieces off the shelf, or refuses when there are not enough. */
 export function takeStock(db: Database, product: Product, sku: Sku | undefined, quantity: number): void {
-  const taken = (table: string, id: number) => db.run(`UPDATE ${table} SET stock = stock - :quantity WHERE id = :id AND stock >= :quantity`, { id, quantity }).changes > 0
-  if (!taken('product', product.id) || sku && !taken('sku', sku.id))
-    refuse(50003, `「${product.name}」库存不足`)
+  const taken = (table: string, id: number) =>
+    db.run(`UPDATE ${table} SET stock = stock - :quantity WHERE id = :id AND stock >= :quantity`, { id, quantity }).changes > 0
+  if (!taken('product', product.id) || (sku && !taken('sku', sku.id))) refuse(50003, `「${product.name}」库存不足`)
   db.run('UPDATE product SET sales = sales + :quantity WHERE id = :id', { id: product.id, quantity })
 }
 
@@ -118,7 +117,12 @@ export default defineFamily({
       const choices = Object.keys(specs).length ? combinations(Object.entries(specs)) : []
       // The last choice of some is sold out.
       const open = [1, 23].includes(id) ? choices.length - 1 : choices.length
-      return choices.map((choice, i) => ({ product_id: id, key: `${id}-${i + 1}`, choice, stock: i < open ? Math.floor(stock / open) + Number(i < stock % open) : 0 }))
+      return choices.map((choice, i) => ({
+        product_id: id,
+        key: `${id}-${i + 1}`,
+        choice,
+        stock: i < open ? Math.floor(stock / open) + Number(i < stock % open) : 0,
+      }))
     }),
   }),
 })

@@ -5,19 +5,20 @@ import { DAY } from '../time'
 export function answerOnce<Answer extends object>(call: Call, work: () => Answer): Answer {
   const { db, memberId, input, now } = call
   const request = { memberId, key: input.text('idempotency_key', '', 200) }
-  const known = request.key && db.one<{ answer: string }>('SELECT answer FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
-  if (known)
-    return JSON.parse(known.answer) as Answer
+  const known =
+    request.key &&
+    db.one<{ answer: string }>('SELECT answer FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
+  if (known) return JSON.parse(known.answer) as Answer
   return db.transaction(() => {
     const answer = work()
-    if (request.key)
-      db.insert('answered_request', { member_id: memberId, request_key: request.key, answer, created_at: now })
+    if (request.key) db.insert('answered_request', { member_id: memberId, request_key: request.key, answer, created_at: now })
     return answer
   })
 }
 
 export default defineFamily({
-  tables: 'CREATE TABLE answered_request (member_id INTEGER NOT NULL, request_key TEXT NOT NULL, answer TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, request_key))',
+  tables:
+    'CREATE TABLE answered_request (member_id INTEGER NOT NULL, request_key TEXT NOT NULL, answer TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, request_key))',
   // Answers name people and places. Nobody asks again after a day.
   passTime: (db, now) => void db.run('DELETE FROM answered_request WHERE created_at < :since', { since: now - DAY }),
 })

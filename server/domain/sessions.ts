@@ -35,7 +35,13 @@ export function startSession(db: Database, memberId: number, now: number, login 
     // Longer than they are good for: a logout with a token that has ended still ends the login it came from.
     db.run('DELETE FROM session_token WHERE ends_at < :since', { since: now - REFRESH_LIFE * 1000 })
     db.insert('session_token', { hash: hashOf(token), kind: 'access', login, member_id: memberId, ends_at: now + ACCESS_LIFE * 1000 })
-    db.insert('session_token', { hash: hashOf(refresh_token), kind: 'refresh', login, member_id: memberId, ends_at: now + REFRESH_LIFE * 1000 })
+    db.insert('session_token', {
+      hash: hashOf(refresh_token),
+      kind: 'refresh',
+      login,
+      member_id: memberId,
+      ends_at: now + REFRESH_LIFE * 1000,
+    })
   })
   return { token, refresh_token, expires_in: ACCESS_LIFE }
 }
@@ -46,19 +52,28 @@ interface TokenRow {
 }
 
 const findToken = (db: Database, token: string, kind: 'access' | 'refresh', now: number) =>
-  db.one<TokenRow>('SELECT login, member_id FROM session_token WHERE hash = :hash AND kind = :kind AND ends_at > :now', { hash: hashOf(token), kind, now })
+  db.one<TokenRow>('SELECT login, member_id FROM session_token WHERE hash = :hash AND kind = :kind AND ends_at > :now', {
+    hash: hashOf(token),
+    kind,
+    now,
+  })
 
 export const memberOf = (db: Database, token: string, now: number): number | undefined => findToken(db, token, 'access', now)?.member_id
 
 export function refreshSession(db: Database, refreshToken: string, now: number): Tokens & { memberId: number } {
   const found = findToken(db, refreshToken, 'refresh', now) ?? refuse(401, '登录已过期，请重新登录', 401)
-  db.run('UPDATE session_token SET ends_at = MIN(ends_at, :grace) WHERE hash = :hash', { hash: hashOf(refreshToken), grace: now + USED_REFRESH_GRACE * 1000 })
+  db.run('UPDATE session_token SET ends_at = MIN(ends_at, :grace) WHERE hash = :hash', {
+    hash: hashOf(refreshToken),
+    grace: now + USED_REFRESH_GRACE * 1000,
+  })
   return { memberId: found.member_id, ...startSession(db, found.member_id, now, found.login) }
 }
 
-const loginOf = (db: Database, token: string) => db.one<{ login: string }>('SELECT login FROM session_token WHERE hash = :hash', { hash: hashOf(token) })?.login ?? ''
+const loginOf = (db: Database, token: string) =>
+  db.one<{ login: string }>('SELECT login FROM session_token WHERE hash = :hash', { hash: hashOf(token) })?.login ?? ''
 
-export const endSession = (db: Database, token: string) => void db.run('DELETE FROM session_token WHERE login = :login', { login: loginOf(db, token) })
+export const endSession = (db: Database, token: string) =>
+  void db.run('DELETE FROM session_token WHERE login = :login', { login: loginOf(db, token) })
 
 /** After a change of the password only the device that made it stays logged in. */
 export const endOtherSessions = (db: Database, memberId: number, token: string) =>
@@ -72,8 +87,14 @@ export default defineFamily({
   `,
   siteRoutes: {
     /** Lets a test see what the app does when its access token is no longer good. */
-    'POST /test/expire-tokens': ({ db, input, mode, now }) => mode === 'test'
-      ? { expired: db.run('UPDATE session_token SET ends_at = :now WHERE kind = \'access\' AND member_id = :id', { id: input.id('member_id'), now }).changes }
-      : refuse(404, '请求的资源不存在', 404),
+    'POST /test/expire-tokens': ({ db, input, mode, now }) =>
+      mode === 'test'
+        ? {
+            expired: db.run("UPDATE session_token SET ends_at = :now WHERE kind = 'access' AND member_id = :id", {
+              id: input.id('member_id'),
+              now,
+            }).changes,
+          }
+        : refuse(404, '请求的资源不存在', 404),
   },
 })

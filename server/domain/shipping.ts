@@ -23,17 +23,30 @@ export const templatesOf = (db: Database, brandId: number) =>
 /** The chosen way, else the usual one. */
 export function templateFor(db: Database, brandId: number, id: number): ShippingTemplate | undefined {
   const templates = templatesOf(db, brandId)
-  return id ? templates.find((template) => template.id === id) ?? refuse(400, '这家店没有这种快递方式') : templates[0]
+  return id ? (templates.find((template) => template.id === id) ?? refuse(400, '这家店没有这种快递方式')) : templates[0]
 }
 
 /** `weight` is that of one piece, in grams; a piece of unknown weight counts as heavy as the first weight step. */
-export function shippingFee({ free_threshold, base_fee, base_weight, extra_unit, extra_fee }: ShippingTemplate, quantity: number, goods: number, weight: number): number {
-  if (free_threshold && goods >= free_threshold)
-    return 0
+export function shippingFee(
+  { free_threshold, base_fee, base_weight, extra_unit, extra_fee }: ShippingTemplate,
+  quantity: number,
+  goods: number,
+  weight: number,
+): number {
+  if (free_threshold && goods >= free_threshold) return 0
   return base_fee + Math.ceil(Math.max(0, (weight || base_weight) * quantity - base_weight) / extra_unit) * extra_fee
 }
 
-export const templateRecord = ({ id, carrier_name, is_default, free_threshold, base_fee, base_weight, extra_unit, extra_fee }: ShippingTemplate) => ({
+export const templateRecord = ({
+  id,
+  carrier_name,
+  is_default,
+  free_threshold,
+  base_fee,
+  base_weight,
+  extra_unit,
+  extra_fee,
+}: ShippingTemplate) => ({
   id,
   carrier_name,
   is_default,

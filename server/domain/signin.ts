@@ -39,8 +39,7 @@ export const signinsOf = (db: Database, memberId: number) =>
 export function streakOf(days: ReadonlySet<string>, today: string) {
   const last = days.has(today) ? today : dayAfter(today, -1)
   let first = last
-  while (days.has(first))
-    first = dayAfter(first, -1)
+  while (days.has(first)) first = dayAfter(first, -1)
   return { first: dayAfter(first, 1), length: Math.round((Date.parse(last) - Date.parse(first)) / 86_400_000) }
 }
 
@@ -49,7 +48,7 @@ export function signinState(db: Database, memberId: number, now: number) {
   const days = new Set(rows.map(({ day }) => day))
   const today = dayText(now)
   const streak = streakOf(days, today)
-  const claims = db.all<{ reward: string, day: string }>('SELECT reward, day FROM signin_claim WHERE member_id = :memberId', { memberId })
+  const claims = db.all<{ reward: string; day: string }>('SELECT reward, day FROM signin_claim WHERE member_id = :memberId', { memberId })
   return {
     rows,
     days,
@@ -78,8 +77,7 @@ export function rewardOf(db: Database, memberId: number): number {
 export function signIn(db: Database, memberId: number, now: number): number {
   const day = dayText(now)
   return db.transaction(() => {
-    if (db.one('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day }))
-      refuse(20003, '今日已经签到')
+    if (db.one('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day })) refuse(20003, '今日已经签到')
     const points = rewardOf(db, memberId)
     db.insert('signin', { member_id: memberId, day, type: 'normal', points, created_at: now })
     book(db, { memberId, amount: points, kind: 'signin', title: '每日签到', source: `signin:${memberId}:${day}` }, now)
@@ -93,13 +91,24 @@ export function signIn(db: Database, memberId: number, now: number): number {
 export function claimSigninReward(db: Database, memberId: number, reward: string, now: number): number {
   return db.transaction(() => {
     const { tiers, milestones, today } = signinState(db, memberId, now)
-    const wanted = tiers.find(({ days }) => reward === `streak:${days}`) ?? milestones.find(({ id }) => reward === `milestone:${id}`) ?? refuse(400, '奖励不存在')
-    if (wanted.claimed)
-      refuse(20004, '奖励已经领取')
-    if (!wanted.can_claim)
-      refuse(20005, '签到天数还不够')
+    const wanted =
+      tiers.find(({ days }) => reward === `streak:${days}`) ??
+      milestones.find(({ id }) => reward === `milestone:${id}`) ??
+      refuse(400, '奖励不存在')
+    if (wanted.claimed) refuse(20004, '奖励已经领取')
+    if (!wanted.can_claim) refuse(20005, '签到天数还不够')
     db.insert('signin_claim', { member_id: memberId, reward, day: today, points: wanted.points, created_at: now })
-    book(db, { memberId, amount: wanted.points, kind: 'signin', title: `签到奖励：${wanted.name}`, source: `signin-${reward}:${memberId}:${today}` }, now)
+    book(
+      db,
+      {
+        memberId,
+        amount: wanted.points,
+        kind: 'signin',
+        title: `签到奖励：${wanted.name}`,
+        source: `signin-${reward}:${memberId}:${today}`,
+      },
+      now,
+    )
     return wanted.points
   })
 }
@@ -107,11 +116,20 @@ export function claimSigninReward(db: Database, memberId: number, reward: string
 export function makeupState(db: Database, memberId: number, now: number) {
   const { days, today, streak } = signinState(db, memberId, now)
   const joined = dayText(memberById(db, memberId).created_at)
-  const used = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM signin WHERE member_id = :memberId AND type = \'makeup\' AND created_at >= :since', { memberId, since: momentOf(`${today.slice(0, 7)}-01`) })!.count
+  const used = db.one<{ count: number }>(
+    "SELECT COUNT(*) AS count FROM signin WHERE member_id = :memberId AND type = 'makeup' AND created_at >= :since",
+    { memberId, since: momentOf(`${today.slice(0, 7)}-01`) },
+  )!.count
   const dates = Array.from({ length: MAKEUP.days }, (_, i) => dayAfter(today, -i - 1))
     .filter((date) => !days.has(date) && date >= joined)
     .map((date) => ({ date, cost: MAKEUP.cost }))
-  return { dates: used < MAKEUP.perMonth ? dates : [], used_count: used, max_count: MAKEUP.perMonth, user_points: balanceOf(db, memberId), continuous_days: streak }
+  return {
+    dates: used < MAKEUP.perMonth ? dates : [],
+    used_count: used,
+    max_count: MAKEUP.perMonth,
+    user_points: balanceOf(db, memberId),
+    continuous_days: streak,
+  }
 }
 
 /** All of the days or none. */
@@ -120,8 +138,7 @@ export function makeUp(db: Database, memberId: number, dates: string[], now: num
     const { dates: offered, used_count, max_count } = makeupState(db, memberId, now)
     if (!dates.length || new Set(dates).size !== dates.length || dates.some((date) => !offered.some((offer) => offer.date === date)))
       refuse(20006, '所选日期不能补签')
-    if (used_count + dates.length > max_count)
-      refuse(20006, `每月最多补签${max_count}次`)
+    if (used_count + dates.length > max_count) refuse(20006, `每月最多补签${max_count}次`)
     for (const day of dates) {
       db.insert('signin', { member_id: memberId, day, type: 'makeup', points: 0, created_at: now })
       book(db, { memberId, amount: -MAKEUP.cost, kind: 'signin', title: `补签 ${day}`, source: `makeup:${memberId}:${day}` }, now)

@@ -9,32 +9,36 @@ const TRIES = 5
 export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
 
 /** No message leaves this machine: while developing, the last ones can be read here. */
-const outboxes = new WeakMap<Database, { phone: string, text: string }[]>()
+const outboxes = new WeakMap<Database, { phone: string; text: string }[]>()
 export const outboxOf = (db: Database) => outboxes.get(db) ?? []
 
 const hashOf = (phone: string, code: string) => createHash('sha256').update(`${phone}:${code}`).digest('base64url')
 
 export function sendCode(db: Database, phone: string, mode: Mode, now: number): void {
-  if (!isMobile(phone))
-    refuse(80004, '请输入正确的手机号')
+  if (!isMobile(phone)) refuse(80004, '请输入正确的手机号')
   const last = db.one<{ sent_at: number }>('SELECT sent_at FROM sms_code WHERE phone = :phone', { phone })
-  if (last && now - last.sent_at < PAUSE)
-    refuse(80003, '验证码已发送，请稍后再试')
-  if (mode === 'production')
-    refuse(80002, '短信服务暂未开通')
+  if (last && now - last.sent_at < PAUSE) refuse(80003, '验证码已发送，请稍后再试')
+  if (mode === 'production') refuse(80002, '短信服务暂未开通')
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  db.run('INSERT OR REPLACE INTO sms_code (phone, hash, sent_at, tries) VALUES (:phone, :hash, :now, 0)', { phone, hash: hashOf(phone, code), now })
+  db.run('INSERT OR REPLACE INTO sms_code (phone, hash, sent_at, tries) VALUES (:phone, :hash, :now, 0)', {
+    phone,
+    hash: hashOf(phone, code),
+    now,
+  })
   const text = `【Pembrik】验证码 ${code}，5 分钟内有效。`
   outboxes.set(db, [{ phone, text }, ...outboxOf(db)].slice(0, 20))
-  if (mode === 'development')
-    console.log(`SMS to ${phone}: ${text}`)
+  if (mode === 'development') console.log(`SMS to ${phone}: ${text}`)
 }
 
 /** Accepts the code that was sent to this number once, then never again. Otherwise says what is wrong with it. */
 export function codeProblem(db: Database, phone: string, code: string, now: number): string | undefined {
-  const { changes } = db.run('DELETE FROM sms_code WHERE phone = :phone AND hash = :hash AND sent_at > :oldest AND tries < :TRIES', { phone, hash: hashOf(phone, code), oldest: now - LIFE, TRIES })
-  if (changes)
-    return undefined
+  const { changes } = db.run('DELETE FROM sms_code WHERE phone = :phone AND hash = :hash AND sent_at > :oldest AND tries < :TRIES', {
+    phone,
+    hash: hashOf(phone, code),
+    oldest: now - LIFE,
+    TRIES,
+  })
+  if (changes) return undefined
   db.run('UPDATE sms_code SET tries = tries + 1 WHERE phone = :phone', { phone })
   const { tries = 0 } = db.one<{ tries: number }>('SELECT tries FROM sms_code WHERE phone = :phone', { phone }) ?? {}
   return tries < TRIES ? '验证码错误或已过期' : '错误次数太多，请重新获取验证码'
@@ -43,6 +47,6 @@ export function codeProblem(db: Database, phone: string, code: string, now: numb
 export default defineFamily({
   tables: 'CREATE TABLE sms_code (phone TEXT PRIMARY KEY, hash TEXT NOT NULL, sent_at INTEGER NOT NULL, tries INTEGER NOT NULL)',
   siteRoutes: {
-    'GET /dev/outbox': ({ db, mode }) => mode === 'production' ? refuse(404, '请求的资源不存在', 404) : outboxOf(db),
+    'GET /dev/outbox': ({ db, mode }) => (mode === 'production' ? refuse(404, '请求的资源不存在', 404) : outboxOf(db)),
   },
 })

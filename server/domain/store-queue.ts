@@ -25,35 +25,51 @@ export interface Ticket {
 /** Calls whoever is next for each table that has become free since somebody last looked. */
 export function moveQueue(db: Database, storeId: number, now: number): void {
   db.transaction(() => {
-    let last = db.one<{ at: number }>('SELECT COALESCE(MAX(called_at), 0) AS at FROM queue_ticket WHERE store_id = :storeId', { storeId })!.at
-    const waiting = db.all<Ticket>('SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :status AND due_at <= :now ORDER BY due_at, id', { storeId, now, status: TICKET.waiting })
+    let last = db.one<{ at: number }>('SELECT COALESCE(MAX(called_at), 0) AS at FROM queue_ticket WHERE store_id = :storeId', {
+      storeId,
+    })!.at
+    const waiting = db.all<Ticket>(
+      'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :status AND due_at <= :now ORDER BY due_at, id',
+      { storeId, now, status: TICKET.waiting },
+    )
     for (const { id, due_at } of waiting) {
       last = Math.max(last, due_at) + PACE
-      if (last > now)
-        break
+      if (last > now) break
       db.update('queue_ticket', id, { status: TICKET.called, called_at: last })
     }
-    db.run('UPDATE queue_ticket SET status = :passed WHERE store_id = :storeId AND status = :called AND called_at <= :before',
-      { storeId, passed: TICKET.passed, called: TICKET.called, before: now - PATIENCE })
+    db.run('UPDATE queue_ticket SET status = :passed WHERE store_id = :storeId AND status = :called AND called_at <= :before', {
+      storeId,
+      passed: TICKET.passed,
+      called: TICKET.called,
+      before: now - PATIENCE,
+    })
   })
 }
 
 export const latestTicket = (db: Database, storeId: number, memberId: number) =>
-  db.one<Ticket>('SELECT * FROM queue_ticket WHERE store_id = :storeId AND member_id = :memberId ORDER BY id DESC LIMIT 1', { storeId, memberId })
+  db.one<Ticket>('SELECT * FROM queue_ticket WHERE store_id = :storeId AND member_id = :memberId ORDER BY id DESC LIMIT 1', {
+    storeId,
+    memberId,
+  })
 
 export const isLive = (ticket: Ticket) => ticket.status === TICKET.waiting || ticket.status === TICKET.called
 
 export function cancelTicket(db: Database, id: number, memberId: number): void {
-  const ticket = db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '没有找到这个号码')
-  if (!isLive(ticket))
-    refuse(400, `这个号码${TEXTS[ticket.status]}`)
+  const ticket =
+    db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+    refuse(404, '没有找到这个号码')
+  if (!isLive(ticket)) refuse(400, `这个号码${TEXTS[ticket.status]}`)
   db.update('queue_ticket', id, { status: TICKET.cancelled })
 }
 
 export function ticketRecord(db: Database, ticket: Ticket) {
-  const ahead = ticket.status === TICKET.waiting
-    ? db.one<{ count: number }>('SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :store_id AND status = 0 AND (due_at < :due_at OR due_at = :due_at AND id < :id)', { store_id: ticket.store_id, due_at: ticket.due_at, id: ticket.id })!.count
-    : 0
+  const ahead =
+    ticket.status === TICKET.waiting
+      ? db.one<{ count: number }>(
+          'SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :store_id AND status = 0 AND (due_at < :due_at OR due_at = :due_at AND id < :id)',
+          { store_id: ticket.store_id, due_at: ticket.due_at, id: ticket.id },
+        )!.count
+      : 0
   return {
     queue_id: ticket.id,
     queue_no: ticket.queue_no,
@@ -62,7 +78,7 @@ export function ticketRecord(db: Database, ticket: Ticket) {
     status: ticket.status,
     status_text: TEXTS[ticket.status],
     ahead,
-    estimate: ticket.status === TICKET.waiting ? (ahead + 1) * PACE / 60_000 : 0,
+    estimate: ticket.status === TICKET.waiting ? ((ahead + 1) * PACE) / 60_000 : 0,
     reward: ticket.reward,
   }
 }

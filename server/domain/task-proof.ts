@@ -37,7 +37,11 @@ function missingFor(db: Database, task: Task, record: Participation, now: number
       // What was done in the app itself needs no picture.
       return task.action && progressOf(db, task, record) >= task.target ? undefined : '请先上传照片或链接'
     default:
-      return progressOf(db, task, record) >= task.target ? undefined : task.target > 1 ? `还差 ${task.target - progressOf(db, task, record)} 次` : '还没有完成，做完再来看看'
+      return progressOf(db, task, record) >= task.target
+        ? undefined
+        : task.target > 1
+          ? `还差 ${task.target - progressOf(db, task, record)} 次`
+          : '还没有完成，做完再来看看'
   }
 }
 
@@ -45,26 +49,26 @@ export function verifyTask(db: Database, taskId: number, memberId: number, now: 
   return db.transaction(() => {
     const task = taskById(db, taskId)
     const record = participationIn(db, task, memberId, now)
-    const verdict = (verified: boolean, message: string, progress?: number): Verdict =>
-      ({ verified, message, reward_integral: task.reward, reward_amount: task.reward, ...progress !== undefined && { progress, target: task.target } })
+    const verdict = (verified: boolean, message: string, progress?: number): Verdict => ({
+      verified,
+      message,
+      reward_integral: task.reward,
+      reward_amount: task.reward,
+      ...(progress !== undefined && { progress, target: task.target }),
+    })
 
-    if (!record)
-      return verdict(false, '请先参加任务')
+    if (!record) return verdict(false, '请先参加任务')
     if (record.status !== STATUS.joined)
       return verdict(false, record.status === STATUS.claimable ? '任务已完成，去领取奖励吧' : '这个任务现在不需要验证')
 
     if (task.verify === 'ad_reward_auto') {
-      if (now - Math.max(record.changed_at, record.joined_at) < VIDEO_SECONDS * 1000)
-        return verdict(false, '完整看完才能算数')
+      if (now - Math.max(record.changed_at, record.joined_at) < VIDEO_SECONDS * 1000) return verdict(false, '完整看完才能算数')
       const progress = record.progress + 1
       db.update('participation', record.id, { progress, changed_at: now })
-      if (progress < task.target)
-        return verdict(false, `已看 ${progress}/${task.target}`, progress)
-    }
-    else {
+      if (progress < task.target) return verdict(false, `已看 ${progress}/${task.target}`, progress)
+    } else {
       const missing = missingFor(db, task, record, now)
-      if (missing)
-        return verdict(false, missing, task.target > 1 ? progressOf(db, task, record) : undefined)
+      if (missing) return verdict(false, missing, task.target > 1 ? progressOf(db, task, record) : undefined)
     }
     complete(db, ownRecord(db, record.id, memberId), task, now)
     return verdict(true, task.auto ? '完成了，奖励已到账' : '完成了，去领取奖励吧', task.target)
@@ -74,15 +78,13 @@ export function verifyTask(db: Database, taskId: number, memberId: number, now: 
 /** The member leaves to look at the task's page: from now on the server counts. */
 export function leaveForTask(db: Database, taskId: number, memberId: number, now: number): void {
   const record = participationIn(db, taskById(db, taskId), memberId, now)
-  if (record?.status === STATUS.joined)
-    db.update('participation', record.id, { left_at: now })
+  if (record?.status === STATUS.joined) db.update('participation', record.id, { left_at: now })
 }
 
 /** Pictures, links and words for somebody to look at. */
 export function handIn(db: Database, taskId: number, memberId: number, proof: object, now: number): Participation | undefined {
   const record = participationIn(db, taskById(db, taskId), memberId, now)
-  if (record?.status !== STATUS.joined)
-    return undefined
+  if (record?.status !== STATUS.joined) return undefined
   move(db, record, STATUS.submitted, now, { proof: JSON.stringify({ ...proof, at: timeText(now) }) })
   return record
 }

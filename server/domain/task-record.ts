@@ -13,8 +13,10 @@ export interface Viewer {
   level: number
 }
 
-export const viewerOf = (db: Database, id: number | undefined): Viewer =>
-  ({ id, level: id === undefined ? 1 : levelOf(memberById(db, id).growth).level })
+export const viewerOf = (db: Database, id: number | undefined): Viewer => ({
+  id,
+  level: id === undefined ? 1 : levelOf(memberById(db, id).growth).level,
+})
 
 const WORDS: Record<number, string> = {
   [STATUS.joined]: 'claimed',
@@ -30,7 +32,10 @@ const WORDS: Record<number, string> = {
 /** The tabs of "my tasks", each with its statuses. */
 export const TABS = ['claimed', 'submitted', 'waiting_claim', 'completed', 'rejected'] as const
 export const statusWord = (status: Status) => WORDS[status]!
-export const statusesOf = (word: string) => Object.entries(WORDS).filter(([, text]) => text === word).map(([status]) => Number(status))
+export const statusesOf = (word: string) =>
+  Object.entries(WORDS)
+    .filter(([, text]) => text === word)
+    .map(([status]) => Number(status))
 
 const STATUS_TEXT: Record<number, string> = {
   [STATUS.joined]: '进行中',
@@ -58,15 +63,12 @@ const JOIN_WORDS: Record<number, string> = {
 const isOver = (status: Status) => status === STATUS.done || status === STATUS.claimed
 
 /** Whoever signed in, or answered, before joining can't do it again: that counts as well. */
-const countsSince = ({ type }: Task, { round, joined_at }: Participation) => round ? momentOf(round) : type === 'survey' ? 0 : joined_at
+const countsSince = ({ type }: Task, { round, joined_at }: Participation) => (round ? momentOf(round) : type === 'survey' ? 0 : joined_at)
 
 export function progressOf(db: Database, task: Task, record: Participation | undefined): number {
-  if (!record)
-    return 0
-  if (isOver(record.status) || record.status === STATUS.claimable)
-    return task.target
-  if (task.verify === 'brand_collect')
-    return Number(isFollowing(db, record.member_id, 'brand', task.brand_id))
+  if (!record) return 0
+  if (isOver(record.status) || record.status === STATUS.claimable) return task.target
+  if (task.verify === 'brand_collect') return Number(isFollowing(db, record.member_id, 'brand', task.brand_id))
   return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, countsSince(task, record)) : record.progress)
 }
 
@@ -80,8 +82,8 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     target_route: task.url,
     min_stay_seconds: task.stay,
     complete_rule: { target: task.target, action_type: task.type },
-    ...task.type === 'game' && { game_code: task.action.split(':')[1] ?? '' },
-    ...task.coin === 'ad' && { ad_unit_id: 'task-video', ad_type: 'rewarded_video', min_watch_seconds: 15 },
+    ...(task.type === 'game' && { game_code: task.action.split(':')[1] ?? '' }),
+    ...(task.coin === 'ad' && { ad_unit_id: 'task-video', ad_type: 'rewarded_video', min_watch_seconds: 15 }),
   }
   return {
     title: task.title,
@@ -124,7 +126,14 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
 }
 
 /** Where the member stands. The same fact travels under the names that the pages grew up with. */
-export function taskRecord(db: Database, task: Task, record: Participation | undefined, brand: Brand | undefined, viewer: Viewer, now: number) {
+export function taskRecord(
+  db: Database,
+  task: Task,
+  record: Participation | undefined,
+  brand: Brand | undefined,
+  viewer: Viewer,
+  now: number,
+) {
   const open = task.starts_at <= now && (!task.ends_at || task.ends_at > now)
   const locked = viewer.level < task.level
   const over = !!record && isOver(record.status)
@@ -141,7 +150,7 @@ export function taskRecord(db: Database, task: Task, record: Participation | und
     user_task_status: record?.status ?? 0,
     status_num: record?.status ?? 0,
     status_text: record ? STATUS_TEXT[record.status]! : '',
-    participate_status: record ? JOIN_WORDS[record.status] ?? 'can_participate' : !open ? 'expired' : full ? 'full' : 'can_participate',
+    participate_status: record ? (JOIN_WORDS[record.status] ?? 'can_participate') : !open ? 'expired' : full ? 'full' : 'can_participate',
     user_has_task: !!record,
     user_task_record_id: record?.id ?? 0,
     record_id: record?.id ?? 0,
@@ -163,21 +172,37 @@ export const TASKS_FOR_MEMBER = `
   FROM task t LEFT JOIN brand b ON b.id = t.brand_id
   LEFT JOIN participation p ON p.task_id = t.id AND p.member_id = :viewer AND p.round = CASE t.period WHEN 'daily' THEN :day WHEN 'weekly' THEN :week ELSE '' END`
 
-export const roundsNow = (viewer: Viewer, now: number) => ({ viewer: viewer.id ?? 0, day: roundOf('daily', now), week: roundOf('weekly', now) })
+export const roundsNow = (viewer: Viewer, now: number) => ({
+  viewer: viewer.id ?? 0,
+  day: roundOf('daily', now),
+  week: roundOf('weekly', now),
+})
 
 /** Looks up what belongs to each task; lists are short enough for that. */
 export function taskRecords(db: Database, tasks: Task[], viewer: Viewer, now: number) {
   return tasks.map((task) => {
     const brand = task.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: task.brand_id }) : undefined
-    const record = viewer.id === undefined
-      ? undefined
-      : db.one<Participation>('SELECT * FROM participation WHERE task_id = :id AND member_id = :member AND round = :round', { id: task.id, member: viewer.id, round: roundOf(task.period, now) })
+    const record =
+      viewer.id === undefined
+        ? undefined
+        : db.one<Participation>('SELECT * FROM participation WHERE task_id = :id AND member_id = :member AND round = :round', {
+            id: task.id,
+            member: viewer.id,
+            round: roundOf(task.period, now),
+          })
     return taskRecord(db, task, record, brand, viewer, now)
   })
 }
 
 /** A member's participation, as "my tasks" lists it: its own id first, the task's beside it. */
-export function participationRecord(db: Database, record: Participation, task: Task, brand: Brand | undefined, viewer: Viewer, now: number) {
+export function participationRecord(
+  db: Database,
+  record: Participation,
+  task: Task,
+  brand: Brand | undefined,
+  viewer: Viewer,
+  now: number,
+) {
   return {
     ...taskRecord(db, task, record, brand, viewer, now),
     id: record.id,

@@ -12,8 +12,18 @@ import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
 
-export const STATUS = { joined: 1, submitted: 2, reviewing: 3, done: 4, rejected: 5, appealing: 6, claimable: 10, claimed: 11, expired: 12 } as const
-export type Status = typeof STATUS[keyof typeof STATUS]
+export const STATUS = {
+  joined: 1,
+  submitted: 2,
+  reviewing: 3,
+  done: 4,
+  rejected: 5,
+  appealing: 6,
+  claimable: 10,
+  claimed: 11,
+  expired: 12,
+} as const
+export type Status = (typeof STATUS)[keyof typeof STATUS]
 
 export interface Task {
   id: number
@@ -65,55 +75,87 @@ export function roundOf(period: Task['period'], now: number): string {
   return period === 'daily' ? today : period === 'weekly' ? dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7)) : ''
 }
 
-export const taskById = (db: Database, id: number): Task => db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(40001, '任务不存在')
+export const taskById = (db: Database, id: number): Task =>
+  db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(40001, '任务不存在')
 
 export const participationIn = (db: Database, task: Task, memberId: number, now: number) =>
-  db.one<Participation>('SELECT * FROM participation WHERE task_id = :id AND member_id = :memberId AND round = :round', { id: task.id, memberId, round: roundOf(task.period, now) })
+  db.one<Participation>('SELECT * FROM participation WHERE task_id = :id AND member_id = :memberId AND round = :round', {
+    id: task.id,
+    memberId,
+    round: roundOf(task.period, now),
+  })
 
 /** A record of this member, whatever id somebody sends. */
 export const ownRecord = (db: Database, id: number, memberId: number) =>
-  db.one<Participation>('SELECT * FROM participation WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(40001, '任务记录不存在')
+  db.one<Participation>('SELECT * FROM participation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+  refuse(40001, '任务记录不存在')
 
-export function move(db: Database, record: Participation, status: Status, now: number, fields: Partial<Pick<Participation, 'proof' | 'reason'>> = {}): void {
+export function move(
+  db: Database,
+  record: Participation,
+  status: Status,
+  now: number,
+  fields: Partial<Pick<Participation, 'proof' | 'reason'>> = {},
+): void {
   db.update('participation', record.id, { status, changed_at: now, ...fields })
 }
 
 export function joinTask(db: Database, taskId: number, memberId: number, now: number): Participation {
   return db.transaction(() => {
     const task = taskById(db, taskId)
-    if (task.starts_at > now)
-      refuse(40006, '任务还没有开始')
-    if (task.ends_at && task.ends_at < now)
-      refuse(40004, '任务已经结束')
-    if (levelOf(memberById(db, memberId).growth).level < task.level)
-      refuse(40006, `达到 V${task.level} 才能参加`)
+    if (task.starts_at > now) refuse(40006, '任务还没有开始')
+    if (task.ends_at && task.ends_at < now) refuse(40004, '任务已经结束')
+    if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
     const record = participationIn(db, task, memberId, now)
-    if (record && record.status !== STATUS.rejected)
-      refuse(40002, '你已经参加了这个任务')
+    if (record && record.status !== STATUS.rejected) refuse(40002, '你已经参加了这个任务')
     if (record) {
       move(db, record, STATUS.joined, now, { proof: '', reason: '' })
       return ownRecord(db, record.id, memberId)
     }
     if (!db.run('UPDATE task SET taken = taken + 1 WHERE id = :taskId AND (quota = 0 OR taken < quota)', { taskId }).changes)
       refuse(40005, '名额已满')
-    return ownRecord(db, db.insert('participation', { task_id: taskId, member_id: memberId, round: roundOf(task.period, now), status: STATUS.joined, joined_at: now, changed_at: now }), memberId)
+    return ownRecord(
+      db,
+      db.insert('participation', {
+        task_id: taskId,
+        member_id: memberId,
+        round: roundOf(task.period, now),
+        status: STATUS.joined,
+        joined_at: now,
+        changed_at: now,
+      }),
+      memberId,
+    )
   })
 }
 
 function pay(db: Database, record: Participation, task: Task, now: number): void {
-  book(db, { memberId: record.member_id, amount: task.reward, kind: task.coin === 'ad' ? 'ad_reward' : 'task', title: task.title, source: `task:${record.id}`, account: task.coin }, now)
+  book(
+    db,
+    {
+      memberId: record.member_id,
+      amount: task.reward,
+      kind: task.coin === 'ad' ? 'ad_reward' : 'task',
+      title: task.title,
+      source: `task:${record.id}`,
+      account: task.coin,
+    },
+    now,
+  )
   grow(db, record.member_id, 10, `完成任务：${task.title}`, now)
 }
 
 /** How many tasks the member has proved since then; whether the reward was fetched already does not matter. */
 export const finishedSince = (db: Database, memberId: number, since: number) =>
-  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed}) AND changed_at >= :since`, { memberId, since })!.count
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed}) AND changed_at >= :since`,
+    { memberId, since },
+  )!.count
 
 /** The task is proved. */
 export function complete(db: Database, record: Participation, task: Task, now: number): void {
   db.transaction(() => {
-    if (task.auto)
-      pay(db, record, task, now)
+    if (task.auto) pay(db, record, task, now)
     move(db, record, task.auto ? STATUS.done : STATUS.claimable, now)
   })
 }
@@ -121,12 +163,9 @@ export function complete(db: Database, record: Participation, task: Task, now: n
 export function claimReward(db: Database, recordId: number, memberId: number, now: number): Task {
   return db.transaction(() => {
     const record = ownRecord(db, recordId, memberId)
-    if (record.status === STATUS.done || record.status === STATUS.claimed)
-      refuse(40003, '奖励已经领取')
-    if (record.status === STATUS.expired)
-      refuse(40004, '任务已过期')
-    if (record.status !== STATUS.claimable)
-      refuse(40006, '任务还没有完成，暂时不能领取')
+    if (record.status === STATUS.done || record.status === STATUS.claimed) refuse(40003, '奖励已经领取')
+    if (record.status === STATUS.expired) refuse(40004, '任务已过期')
+    if (record.status !== STATUS.claimable) refuse(40006, '任务还没有完成，暂时不能领取')
     const task = taskById(db, record.task_id)
     pay(db, record, task, now)
     // The day on which it was done stays: a reward fetched later must not count for another day.
@@ -138,38 +177,45 @@ export function claimReward(db: Database, recordId: number, memberId: number, no
 /** The merchant's answer to what was handed in. */
 export function review(db: Database, recordId: number, approved: boolean, reason: string, now: number): void {
   db.transaction(() => {
-    const record = db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId }) ?? refuse(40001, '任务记录不存在')
-    if (!([STATUS.submitted, STATUS.reviewing, STATUS.appealing] as Status[]).includes(record.status))
-      refuse(40006, '这条记录不在审核中')
+    const record =
+      db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId }) ?? refuse(40001, '任务记录不存在')
+    if (!([STATUS.submitted, STATUS.reviewing, STATUS.appealing] as Status[]).includes(record.status)) refuse(40006, '这条记录不在审核中')
     const task = taskById(db, record.task_id)
-    if (approved)
-      complete(db, record, task, now)
-    else
-      move(db, record, STATUS.rejected, now, { reason })
-    notify(db, record.member_id, {
-      category: 'task',
-      title: approved ? '任务审核通过' : '任务没有通过审核',
-      content: approved ? `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。` : `「${task.title}」：${reason}。改好后可以再交一次。`,
-      route: `/pages/task/detail?id=${task.id}`,
-      bizType: 'task',
-      bizId: task.id,
-    }, now)
+    if (approved) complete(db, record, task, now)
+    else move(db, record, STATUS.rejected, now, { reason })
+    notify(
+      db,
+      record.member_id,
+      {
+        category: 'task',
+        title: approved ? '任务审核通过' : '任务没有通过审核',
+        content: approved
+          ? `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。`
+          : `「${task.title}」：${reason}。改好后可以再交一次。`,
+        route: `/pages/task/detail?id=${task.id}`,
+        bizType: 'task',
+        bizId: task.id,
+      },
+      now,
+    )
   })
 }
 
 /** Ends what nobody finished in time, and gives places that were only held back to others. */
 function passTime(db: Database, now: number): void {
-  const late = db.all<{ id: number, task_id: number, held: number }>(`
+  const late = db.all<{ id: number; task_id: number; held: number }>(
+    `
     SELECT p.id, t.id AS task_id, t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AS held FROM participation p JOIN task t ON t.id = p.task_id
     WHERE p.status = ${STATUS.joined} AND (
       (t.ends_at > 0 AND t.ends_at < :now) OR (t.quota > 0 AND p.changed_at < :now - ${DAY})
-      OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week))`, { now, day: roundOf('daily', now), week: roundOf('weekly', now) })
+      OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week))`,
+    { now, day: roundOf('daily', now), week: roundOf('weekly', now) },
+  )
   for (const { id, task_id, held } of late) {
     if (held) {
       db.run('DELETE FROM participation WHERE id = :id', { id })
       db.run('UPDATE task SET taken = taken - 1 WHERE id = :task_id', { task_id })
-    }
-    else {
+    } else {
       db.update('participation', id, { status: STATUS.expired, changed_at: now })
     }
   }

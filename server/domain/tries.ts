@@ -21,13 +21,10 @@ export function tryPassword(db: Database, subject: string, check: () => Promise<
   return inTurn(subject, async () => {
     db.run('DELETE FROM wrong_try WHERE last_at <= :since', { since: now - PAUSE })
     const { tries } = db.one<{ tries: number }>('SELECT tries FROM wrong_try WHERE subject = :subject', { subject }) ?? { tries: 0 }
-    if (tries >= MOST)
-      return 'locked'
+    if (tries >= MOST) return 'locked'
     const passed = await check()
-    if (passed)
-      db.run('DELETE FROM wrong_try WHERE subject = :subject', { subject })
-    else
-      db.run('INSERT OR REPLACE INTO wrong_try VALUES (:subject, :tries, :now)', { subject, tries: tries + 1, now })
+    if (passed) db.run('DELETE FROM wrong_try WHERE subject = :subject', { subject })
+    else db.run('INSERT OR REPLACE INTO wrong_try VALUES (:subject, :tries, :now)', { subject, tries: tries + 1, now })
     return passed
   })
 }

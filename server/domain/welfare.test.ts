@@ -43,7 +43,9 @@ it('opens one chest free, the next ones only for a video that this member can ha
 
 it('ends at the limit of the day, and begins anew with the next', async () => {
   const member = server.logIn(3)
-  const { chest: { daily_limit } } = await member.get('/welfare/chest-status')
+  const {
+    chest: { daily_limit },
+  } = await member.get('/welfare/chest-status')
   for (let seq = 1; seq <= daily_limit; seq++) {
     const { chest } = await member.get('/welfare/chest-status')
     server.pass(MINUTE)

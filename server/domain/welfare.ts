@@ -25,7 +25,10 @@ interface Opening {
 }
 
 const openingsToday = (db: Database, memberId: number, now: number) =>
-  db.all<Opening>('SELECT seq, reward, key, opened_at FROM chest_opening WHERE member_id = :memberId AND day = :day ORDER BY seq', { memberId, day: dayText(now) })
+  db.all<Opening>('SELECT seq, reward, key, opened_at FROM chest_opening WHERE member_id = :memberId AND day = :day ORDER BY seq', {
+    memberId,
+    day: dayText(now),
+  })
 
 const limitOf = (db: Database, memberId: number) => levelOf(memberById(db, memberId).growth).privileges.ad_watch_daily_quota
 
@@ -57,34 +60,35 @@ const rewardFor = (seq: number) => VIDEO_REWARDS[seq % VIDEO_REWARDS.length]!
 /** Proves later that the video was shown to this member, and when it can have begun at the earliest. */
 export function watchToken(db: Database, memberId: number, now: number): string {
   const open = db.one<{ token: string }>('SELECT token FROM video_watch WHERE member_id = :memberId AND used_at IS NULL', { memberId })
-  if (open)
-    return open.token
+  if (open) return open.token
   const token = randomBytes(16).toString('hex')
   db.insert('video_watch', { token, member_id: memberId, issued_at: now })
   return token
 }
 
 function useWatch(db: Database, memberId: number, token: string, now: number): void {
-  const { changes } = db.run('UPDATE video_watch SET used_at = :now WHERE token = :token AND member_id = :memberId AND used_at IS NULL AND issued_at <= :latest', { now, token, memberId, latest: now - VIDEO_SECONDS * 1000 })
-  if (!changes)
-    refuse(40006, '完整看完视频才能打开')
+  const { changes } = db.run(
+    'UPDATE video_watch SET used_at = :now WHERE token = :token AND member_id = :memberId AND used_at IS NULL AND issued_at <= :latest',
+    { now, token, memberId, latest: now - VIDEO_SECONDS * 1000 },
+  )
+  if (!changes) refuse(40006, '完整看完视频才能打开')
 }
 
 /** A repeated key gives the first answer again, and nothing more. */
-export function openChest(db: Database, memberId: number, key: string, token: string, now: number): { reward: number, seq: number } {
+export function openChest(db: Database, memberId: number, key: string, token: string, now: number): { reward: number; seq: number } {
   return db.transaction(() => {
     const before = db.one<Opening>('SELECT * FROM chest_opening WHERE member_id = :memberId AND key = :key', { memberId, key })
-    if (before)
-      return before
+    if (before) return before
     const { next_action, next_seq: seq, next_reward: reward, cooldown_remaining } = chestStatus(db, memberId, now)
-    if (next_action === 'limit')
-      refuse(40005, '今天的宝箱已经开完，明天再来')
-    if (cooldown_remaining)
-      refuse(40006, `还要等 ${cooldown_remaining} 秒`)
-    if (next_action === 'video')
-      useWatch(db, memberId, token, now)
+    if (next_action === 'limit') refuse(40005, '今天的宝箱已经开完，明天再来')
+    if (cooldown_remaining) refuse(40006, `还要等 ${cooldown_remaining} 秒`)
+    if (next_action === 'video') useWatch(db, memberId, token, now)
     db.insert('chest_opening', { member_id: memberId, day: dayText(now), seq, reward, key, opened_at: now })
-    book(db, { memberId, amount: reward, kind: 'chest', title: `第 ${seq} 个福利宝箱`, source: `chest:${memberId}:${dayText(now)}:${seq}` }, now)
+    book(
+      db,
+      { memberId, amount: reward, kind: 'chest', title: `第 ${seq} 个福利宝箱`, source: `chest:${memberId}:${dayText(now)}:${seq}` },
+      now,
+    )
     return { reward, seq }
   })
 }
@@ -92,19 +96,36 @@ export function openChest(db: Database, memberId: number, key: string, token: st
 export function ladderOf(db: Database, memberId: number, now: number) {
   const day = dayText(now)
   const done = finishedSince(db, memberId, momentOf(day))
-  const claimed = new Set(db.all<{ count: number }>('SELECT count FROM ladder_claim WHERE member_id = :memberId AND day = :day', { memberId, day }).map(({ count }) => count))
-  return LADDER.map((step) => ({ ...step, done, claimed: claimed.has(step.count), can_claim: done >= step.count && !claimed.has(step.count) }))
+  const claimed = new Set(
+    db
+      .all<{ count: number }>('SELECT count FROM ladder_claim WHERE member_id = :memberId AND day = :day', { memberId, day })
+      .map(({ count }) => count),
+  )
+  return LADDER.map((step) => ({
+    ...step,
+    done,
+    claimed: claimed.has(step.count),
+    can_claim: done >= step.count && !claimed.has(step.count),
+  }))
 }
 
 export function claimLadder(db: Database, memberId: number, count: number, now: number): number {
   return db.transaction(() => {
     const step = ladderOf(db, memberId, now).find((step) => step.count === count) ?? refuse(400, '奖励不存在')
-    if (step.claimed)
-      refuse(40003, '奖励已经领取')
-    if (!step.can_claim)
-      refuse(40006, `今天再完成 ${count - step.done} 个任务就能领`)
+    if (step.claimed) refuse(40003, '奖励已经领取')
+    if (!step.can_claim) refuse(40006, `今天再完成 ${count - step.done} 个任务就能领`)
     db.insert('ladder_claim', { member_id: memberId, day: dayText(now), count })
-    book(db, { memberId, amount: step.reward_integral, kind: 'task', title: `今天完成 ${count} 个任务`, source: `ladder:${memberId}:${dayText(now)}:${count}` }, now)
+    book(
+      db,
+      {
+        memberId,
+        amount: step.reward_integral,
+        kind: 'task',
+        title: `今天完成 ${count} 个任务`,
+        source: `ladder:${memberId}:${dayText(now)}:${count}`,
+      },
+      now,
+    )
     return step.reward_integral
   })
 }

@@ -46,23 +46,35 @@ function fieldsAt(address: string): Set<string> {
   let fields = fieldsOf.get(address)
   if (!fields) {
     const path = address.replace(/^\/api\/v1/, '')
-    fields = new Set([EVERYWHERE, ...Object.entries(UNDER).filter(([start]) => path.startsWith(start)).map(([, names]) => names)].join(' ').split(/\s+/))
+    fields = new Set(
+      [
+        EVERYWHERE,
+        ...Object.entries(UNDER)
+          .filter(([start]) => path.startsWith(start))
+          .map(([, names]) => names),
+      ]
+        .join(' ')
+        .split(/\s+/),
+    )
     fieldsOf.set(address, fields)
   }
   return fields
 }
 
-const turn = (value: unknown): unknown => typeof value === 'string' ? inEnglish(value) : value
+const turn = (value: unknown): unknown => (typeof value === 'string' ? inEnglish(value) : value)
 
 function copy(value: unknown, fields: Set<string>, owner = ''): unknown {
-  if (Array.isArray(value))
-    return value.map((entry) => copy(entry, fields, owner))
-  if (!value || typeof value !== 'object')
-    return value
-  return Object.fromEntries(Object.entries(value).map(([name, entry]) => {
-    const isOurs = fields.has(name) || fields.has(`${owner}.${name}`)
-    return [name, isOurs && Array.isArray(entry) ? entry.map(turn) : isOurs && typeof entry === 'string' ? turn(entry) : copy(entry, fields, name)]
-  }))
+  if (Array.isArray(value)) return value.map((entry) => copy(entry, fields, owner))
+  if (!value || typeof value !== 'object') return value
+  return Object.fromEntries(
+    Object.entries(value).map(([name, entry]) => {
+      const isOurs = fields.has(name) || fields.has(`${owner}.${name}`)
+      return [
+        name,
+        isOurs && Array.isArray(entry) ? entry.map(turn) : isOurs && typeof entry === 'string' ? turn(entry) : copy(entry, fields, name),
+      ]
+    }),
+  )
 }
 
 /** `address` is that of the route, with its arguments as they are written there. */

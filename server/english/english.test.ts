@@ -36,7 +36,8 @@ describe('an answer', () => {
 
   it('keeps names and what members wrote', async () => {
     const [chinese, english] = [await ask('/community/all-topics', 'zh-CN'), await ask('/community/all-topics', 'en-US')]
-    const written = ({ data }: typeof chinese) => data.list.map(({ nickname, content, location }: Record<string, string>) => [nickname, content, location])
+    const written = ({ data }: typeof chinese) =>
+      data.list.map(({ nickname, content, location }: Record<string, string>) => [nickname, content, location])
     expect(written(english)).toEqual(written(chinese))
   })
 })
@@ -49,14 +50,10 @@ const TOLD: Record<string, RegExp> = { notify: /^(?:title|content)$/, book: /^ti
 
 /** Each text of an expression, with a figure in place of its values. */
 function textsIn(node: ts.Node): string[] {
-  if (ts.isStringLiteralLike(node))
-    return [node.text]
-  if (ts.isTemplateExpression(node))
-    return [node.head.text + node.templateSpans.map(({ literal }) => `7${literal.text}`).join('')]
-  if (ts.isConditionalExpression(node))
-    return [node.whenTrue, node.whenFalse].flatMap(textsIn)
-  if (ts.isBinaryExpression(node))
-    return [node.left, node.right].flatMap(textsIn)
+  if (ts.isStringLiteralLike(node)) return [node.text]
+  if (ts.isTemplateExpression(node)) return [node.head.text + node.templateSpans.map(({ literal }) => `7${literal.text}`).join('')]
+  if (ts.isConditionalExpression(node)) return [node.whenTrue, node.whenFalse].flatMap(textsIn)
+  if (ts.isBinaryExpression(node)) return [node.left, node.right].flatMap(textsIn)
   return ts.isParenthesizedExpression(node) ? textsIn(node.expression) : []
 }
 
@@ -67,8 +64,7 @@ function spokenIn(file: string): string[] {
     if (ts.isCallExpression(node) || ts.isNewExpression(node)) {
       const name = node.expression.getText()
       const spoken = node.arguments?.[SPOKEN_ARGUMENT[name] ?? Infinity]
-      if (spoken)
-        found.push(...textsIn(spoken))
+      if (spoken) found.push(...textsIn(spoken))
       inside = TOLD[name]
     }
     if (ts.isPropertyAssignment(node) && (SPOKEN_FIELDS.test(node.name.getText()) || inside?.test(node.name.getText())))
@@ -82,6 +78,10 @@ function spokenIn(file: string): string[] {
 it('has English for all that the server says', () => {
   const missing = readdirSync('server', { recursive: true, encoding: 'utf8' })
     .filter((file) => /(?<!\.test)\.ts$/.test(file) && !/^(?:english|samples)\//.test(file))
-    .flatMap((file) => spokenIn(join('server', file)).filter((text) => HAN.test(inEnglish(text))).map((text) => `${text} (${file})`))
+    .flatMap((file) =>
+      spokenIn(join('server', file))
+        .filter((text) => HAN.test(inEnglish(text)))
+        .map((text) => `${text} (${file})`),
+    )
   expect(missing, 'add them to a subject in server/english').toEqual([])
 })

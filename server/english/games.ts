@@ -4,7 +4,7 @@ import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
 export default {
   ...Object.fromEntries(Object.values(GAME_REGISTRY).map(({ name, english }) => [name, english])),
 
-  '接金蛋': 'Duck grab',
+  接金蛋: 'Duck grab',
   '左右拖动小鸭，接住掉下来的金蛋。': 'Drag the duck and catch the falling gold eggs.',
   '翻开两张一样的牌，记得越牢越快。': 'Turn over two of a kind. A good memory helps.',
   '两次转弯以内，把一样的连起来。': 'Link two of a kind with two turns at most.',

@@ -28,16 +28,21 @@ const patterns: Pattern[] = []
 
 function patternOf(chinese: string, english: string): Pattern {
   const [texts, names] = [chinese.split(/\{=?\w+\}/), [...chinese.matchAll(/\{(=?)(\w+)\}/g)]]
-  const form = texts.map((text, index) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&') + (names[index] ? `(?<${names[index][2]}>.+?)` : '')).join('')
-  return { form: new RegExp(`^${form}$`, 's'), english, own: names.filter(([, mark]) => mark).map(([,, name]) => name!), letters: texts.join('').length }
+  const form = texts
+    .map((text, index) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&') + (names[index] ? `(?<${names[index][2]}>.+?)` : ''))
+    .join('')
+  return {
+    form: new RegExp(`^${form}$`, 's'),
+    english,
+    own: names.filter(([, mark]) => mark).map(([, , name]) => name!),
+    letters: texts.join('').length,
+  }
 }
 
 for (const subject of [requests, account, membership, tasks, shop, places, community, looks, games]) {
   for (const [chinese, english] of Object.entries<string>(subject)) {
-    if (chinese.includes('{'))
-      patterns.push(patternOf(chinese, english))
-    else
-      words.set(chinese, english)
+    if (chinese.includes('{')) patterns.push(patternOf(chinese, english))
+    else words.set(chinese, english)
   }
 }
 patterns.sort((one, other) => other.letters - one.letters)
@@ -45,23 +50,20 @@ patterns.sort((one, other) => other.letters - one.letters)
 const fill = ({ english, own }: Pattern, values: Record<string, string>) =>
   english.replace(/\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g, (_, name: string, one?: string, many?: string) => {
     const value = values[name]!
-    return many === undefined ? own.includes(name) ? inEnglish(value) : value : Number(value) === 1 ? one! : many
+    return many === undefined ? (own.includes(name) ? inEnglish(value) : value) : Number(value) === 1 ? one! : many
   })
 
 /** The text itself when it is none of ours: a name, or what a member wrote. */
 export function inEnglish(text: string): string {
-  if (!HAN.test(text))
-    return text
+  if (!HAN.test(text)) return text
   const word = words.get(text)
-  if (word !== undefined)
-    return word
+  if (word !== undefined) return word
   for (const pattern of patterns) {
     const values = pattern.form.exec(text)?.groups
-    if (values)
-      return fill(pattern, values)
+    if (values) return fill(pattern, values)
   }
   // Some sentences are put together from several.
   const parts = text.split('，')
-  const turned = parts.map((part) => parts.length > 1 ? inEnglish(part) : part)
+  const turned = parts.map((part) => (parts.length > 1 ? inEnglish(part) : part))
   return turned.every((part) => !HAN.test(part)) ? turned.join(', ') : text
 }

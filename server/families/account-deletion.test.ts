@@ -31,13 +31,19 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
   server.pass(16 * DAY)
   await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
-  expect(server.db.all('SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> \'{}\'')).toEqual([])
+  expect(
+    server.db.all("SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> '{}'"),
+  ).toEqual([])
 
   await server.visitor.post('/auth/send-sms-code', { phone: '13800000010' })
   const code = /\d{6}/.exec((await server.app.inject('/dev/outbox')).json().data[0].text)![0]
   const { token, is_new_user } = await server.visitor.post('/auth/phone-login', { phone: '13800000010', code })
   const member = server.as(token)
-  expect([is_new_user, await member.get('/user/profile'), await member.get('/user/addresses')]).toMatchObject([true, { available_integral: 0, is_verified: 0, birthday: '' }, { list: [] }])
+  expect([is_new_user, await member.get('/user/profile'), await member.get('/user/addresses')]).toMatchObject([
+    true,
+    { available_integral: 0, is_verified: 0, birthday: '' },
+    { list: [] },
+  ])
   await member.post('/user/realname/submit', { real_name: '沈一', id_card })
   server.pass(DAY)
   expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })

@@ -6,9 +6,15 @@ import { DAY, dayText } from '../time'
 
 const TIME_TO_THINK = 15 * DAY
 
-interface Wish { id: number, member_id: number, due_at: number, created_at: number }
+interface Wish {
+  id: number
+  member_id: number
+  due_at: number
+  created_at: number
+}
 
-const openWish = (db: Database, memberId: number) => db.one<Wish>('SELECT * FROM account_deletion WHERE member_id = :memberId AND ended_at = 0', { memberId })
+const openWish = (db: Database, memberId: number) =>
+  db.one<Wish>('SELECT * FROM account_deletion WHERE member_id = :memberId AND ended_at = 0', { memberId })
 const record = ({ id, due_at, created_at }: Wish) => ({
   request_no: `D${dayText(created_at).replaceAll('-', '')}${String(id).padStart(4, '0')}`,
   expected_complete_date: dayText(due_at),
@@ -16,37 +22,67 @@ const record = ({ id, due_at, created_at }: Wish) => ({
 
 /** Tables of what tells about the member alone. A new account with the same ID card must not meet the old check. */
 const PERSONAL = [
-  'address', 'answered_request', 'cart_line', 'favorite_product', 'feedback', 'follow', 'held_coupon', 'look', 'look_request', 'notification', 'pay_password', 'push_device', 'realname',
-  'report', 'reservation', 'size_body', 'size_consent', 'size_feedback', 'subscribe_setting', 'survey_answer', 'task_appeal',
+  'address',
+  'answered_request',
+  'cart_line',
+  'favorite_product',
+  'feedback',
+  'follow',
+  'held_coupon',
+  'look',
+  'look_request',
+  'notification',
+  'pay_password',
+  'push_device',
+  'realname',
+  'report',
+  'reservation',
+  'size_body',
+  'size_consent',
+  'size_feedback',
+  'subscribe_setting',
+  'survey_answer',
+  'task_appeal',
 ]
 
 function erase(db: Database, memberId: number, now: number): void {
   // The ledger and the orders keep their rows; nothing in them says who the member was.
   db.update('member', memberId, {
-    phone: null, password: null, wechat_id: null, apple_id: null, email: null, nickname: '已注销用户', avatar: '', signature: '',
-    gender: 0, birthday: '', province: '', city: '', area: '', verified: 0, disabled_at: now,
+    phone: null,
+    password: null,
+    wechat_id: null,
+    apple_id: null,
+    email: null,
+    nickname: '已注销用户',
+    avatar: '',
+    signature: '',
+    gender: 0,
+    birthday: '',
+    province: '',
+    city: '',
+    area: '',
+    verified: 0,
+    disabled_at: now,
   })
-  db.run('UPDATE purchase SET address = \'{}\', remark = \'\' WHERE member_id = :memberId', { memberId })
-  db.run('UPDATE withdrawal SET account_info = \'\' WHERE member_id = :memberId', { memberId })
-  db.run('UPDATE participation SET proof = \'\' WHERE member_id = :memberId', { memberId })
-  db.run('UPDATE gift SET sender_name = \'\' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)', { memberId })
+  db.run("UPDATE purchase SET address = '{}', remark = '' WHERE member_id = :memberId", { memberId })
+  db.run("UPDATE withdrawal SET account_info = '' WHERE member_id = :memberId", { memberId })
+  db.run("UPDATE participation SET proof = '' WHERE member_id = :memberId", { memberId })
+  db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId })
   // What friends did on the same day stands on its own then.
-  db.run('UPDATE post SET parent_id = 0 WHERE parent_id IN (SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0)', { memberId })
+  db.run('UPDATE post SET parent_id = 0 WHERE parent_id IN (SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0)', {
+    memberId,
+  })
   db.run('DELETE FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId })
-  for (const table of PERSONAL)
-    db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
-  db.run('DELETE FROM follow WHERE kind = \'member\' AND target_id = :memberId', { memberId })
+  for (const table of PERSONAL) db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
+  db.run("DELETE FROM follow WHERE kind = 'member' AND target_id = :memberId", { memberId })
   endOtherSessions(db, memberId, '')
 }
 
 function checkTail(db: Database, memberId: number, tail: string): void {
   const { phone, disabled_at } = memberById(db, memberId)
-  if (disabled_at)
-    refuse(20003, '账号已注销')
-  if (!phone)
-    refuse(40002, '请先绑定手机号')
-  if (phone.slice(-4) !== tail)
-    refuse(40003, '手机号后四位不对，请再看看')
+  if (disabled_at) refuse(20003, '账号已注销')
+  if (!phone) refuse(40002, '请先绑定手机号')
+  if (phone.slice(-4) !== tail) refuse(40003, '手机号后四位不对，请再看看')
 }
 
 export default defineFamily({
@@ -62,13 +98,11 @@ export default defineFamily({
   },
   routes: {
     'POST /user/account/delete': ({ db, memberId, input, now }) => {
-      if (!input.flag('confirm'))
-        refuse(80004, '请先确认注销')
+      if (!input.flag('confirm')) refuse(80004, '请先确认注销')
       checkTail(db, memberId, input.text('phone_tail'))
       return db.transaction(() => {
         const held = openWish(db, memberId)
-        if (!held)
-          db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })
+        if (!held) db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })
         return record(openWish(db, memberId)!)
       })
     },

@@ -21,8 +21,7 @@ export default defineFamily({
     'POST /activity-invite/entry': (call) => {
       const { db, input, now } = call
       const invitation = invitationOf(call)
-      if (!db.one('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id }))
-        refuse(404, '邀请人不存在')
+      if (!db.one('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(404, '邀请人不存在')
       const { changes } = db.run(
         `INSERT OR IGNORE INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
          VALUES (:inviter_id, :member_id, :activity_type, :activity_id, :channel, :now)`,

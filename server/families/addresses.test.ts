@@ -9,7 +9,11 @@ it('changes only what is sent of an address', async () => {
   const [usual, office] = (await member.get('/user/addresses')).list
   const saved = await member.put(`/user/addresses/${office.id}`, { phone: '13900000000' })
   expect(saved).toEqual({ ...office, phone: '13900000000' })
-  expect(await member.put(`/user/addresses/${office.id}`, { province: '广东省', city: '东莞市', district: '' })).toMatchObject({ city: '东莞市', district: '', detail: office.detail })
+  expect(await member.put(`/user/addresses/${office.id}`, { province: '广东省', city: '东莞市', district: '' })).toMatchObject({
+    city: '东莞市',
+    district: '',
+    detail: office.detail,
+  })
   await expect(member.put(`/user/addresses/${office.id}`, { consignee: ' ' })).rejects.toMatchObject({ code: 80004 })
 
   await member.put(`/user/addresses/${office.id}`, { is_default: true })

@@ -18,8 +18,13 @@ const MOST = 30
 
 export default defineFamily({
   routes: {
-    'GET /user/addresses': ({ db, memberId }) =>
-      ({ list: db.all<Parameters<typeof addressRecord>[0]>('SELECT * FROM address WHERE member_id = :memberId ORDER BY is_default DESC, id DESC', { memberId }).map(addressRecord) }),
+    'GET /user/addresses': ({ db, memberId }) => ({
+      list: db
+        .all<Parameters<typeof addressRecord>[0]>('SELECT * FROM address WHERE member_id = :memberId ORDER BY is_default DESC, id DESC', {
+          memberId,
+        })
+        .map(addressRecord),
+    }),
     'GET /user/addresses/default': ({ db, memberId }) => {
       const address = usualAddress(db, memberId)
       return address ? addressRecord(address) : null
@@ -28,12 +33,10 @@ export default defineFamily({
     'POST /user/addresses': (call) => {
       const { db, memberId, input } = call
       const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM address WHERE member_id = :memberId', { memberId })!
-      if (count >= MOST)
-        refuse(80006, `最多保存 ${MOST} 个地址`)
+      if (count >= MOST) refuse(80006, `最多保存 ${MOST} 个地址`)
       const id = db.insert('address', { member_id: memberId, ...fieldsOf(input) })
       // The first address is the one to use.
-      if (!count || input.flag('is_default'))
-        makeDefault(db, memberId, id)
+      if (!count || input.flag('is_default')) makeDefault(db, memberId, id)
       return addressRecord(addressOf(db, memberId, id)!)
     },
     'PUT /user/addresses/:id': (call) => {
@@ -42,8 +45,7 @@ export default defineFamily({
       // What was not sent stays as it is; what was sent empty is empty.
       const input = new Input([body, addressRecord(stored)])
       db.update('address', stored.id, { ...fieldsOf(input), is_default: Number(input.flag('is_default')) })
-      if (input.flag('is_default'))
-        makeDefault(db, memberId, stored.id)
+      if (input.flag('is_default')) makeDefault(db, memberId, stored.id)
       return addressRecord(own(call))
     },
     'PUT /user/addresses/:id/default': (call) => makeDefault(call.db, call.memberId, own(call).id),

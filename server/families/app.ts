@@ -13,7 +13,11 @@ export default defineFamily({
       const sells = input.oneOf('platform', ['android', 'ios'], 'android') === 'android'
       return {
         version: '1',
-        capabilities: { ...Object.fromEntries([...OPEN_EVERYWHERE.map((key) => [key, true]), ...PAID_IN_APP.map((key) => [key, sells])]), auction: false, crowdfunding: false },
+        capabilities: {
+          ...Object.fromEntries([...OPEN_EVERYWHERE.map((key) => [key, true]), ...PAID_IN_APP.map((key) => [key, sells])]),
+          auction: false,
+          crowdfunding: false,
+        },
         reasons: {},
       }
     },

@@ -47,14 +47,15 @@ it('takes a code once, soon, and from the number it was sent to', async () => {
   expect((await enter(late)).token).toBeUndefined()
 
   const guessed = await codeFor(phone)
-  for (let i = 0; i < 5; i++)
-    await enter('wrong!')
+  for (let i = 0; i < 5; i++) await enter('wrong!')
   expect((await enter(guessed)).token).toBeUndefined()
 })
 
 it('believes only host codes that the host gave out', async () => {
   const enter = (code: string) => server.visitor.post('/auth/wechat-login', { code, platform: 'app', invite_code: 'EGG002' })
-  const { code } = (await server.app.inject({ method: 'POST', url: '/dev/host-login', payload: { host: 'wechat', account: 'mimi' } })).json().data
+  const { code } = (
+    await server.app.inject({ method: 'POST', url: '/dev/host-login', payload: { host: 'wechat', account: 'mimi' } })
+  ).json().data
   expect((await enter('invented')).token).toBeUndefined()
   const { user_info } = await enter(code)
   expect(server.db.one('SELECT invited_by FROM member WHERE id = :id', { id: user_info.id })).toEqual({ invited_by: 2 })

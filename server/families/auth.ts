@@ -17,7 +17,17 @@ function welcome({ db, now }: Call, member: Member, isNew = false) {
 /** Whoever proves a phone number or a host account for the first time becomes a member by that. */
 function enter(call: Call, name: LoginName, value: string, nickname = '') {
   const known = memberBy(call.db, name, value)
-  return welcome(call, known ?? addMember(call.db, { [name]: value }, { nickname, inviteCode: call.input.text('invite_code', ''), isEnglish: asksForEnglish(call.headers['accept-language']) }, call.now), !known)
+  return welcome(
+    call,
+    known ??
+      addMember(
+        call.db,
+        { [name]: value },
+        { nickname, inviteCode: call.input.text('invite_code', ''), isEnglish: asksForEnglish(call.headers['accept-language']) },
+        call.now,
+      ),
+    !known,
+  )
 }
 
 function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
@@ -32,9 +42,8 @@ export default defineFamily({
       const account = input.text('account', input.text('phone', ''), 100)
       const password = input.secret('password')
       const member = memberBy(db, isMobile(account) ? 'phone' : 'email', account)
-      const passed = await tryPassword(db, `login:${account}`, async () => await isPassword(password, member?.password) && !!member, now)
-      if (passed === 'locked')
-        return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
+      const passed = await tryPassword(db, `login:${account}`, async () => (await isPassword(password, member?.password)) && !!member, now)
+      if (passed === 'locked') return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
       return passed ? welcome(call, member!) : { message: '账号或密码错误' }
     },
 

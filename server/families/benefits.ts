@@ -36,8 +36,25 @@ function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
 }
 
 function productBenefit({ db, visitorId }: Asked, product: Product) {
-  const { price_points_payable: points, price_cash_payable: cash, stock, kind_tag, ...record } = { kind_tag: product.way === 'digital' ? '线上权益' : '到店券', ...productRecord(db, product, buyerOf(db, visitorId)) }
-  return { ...record, kind: 'exchange', kind_tag, action: 'exchange', points, cash, stock, remaining: stock, remain_count: stock, claimed: false }
+  const {
+    price_points_payable: points,
+    price_cash_payable: cash,
+    stock,
+    kind_tag,
+    ...record
+  } = { kind_tag: product.way === 'digital' ? '线上权益' : '到店券', ...productRecord(db, product, buyerOf(db, visitorId)) }
+  return {
+    ...record,
+    kind: 'exchange',
+    kind_tag,
+    action: 'exchange',
+    points,
+    cash,
+    stock,
+    remaining: stock,
+    remain_count: stock,
+    claimed: false,
+  }
 }
 
 export default defineFamily({
@@ -47,8 +64,13 @@ export default defineFamily({
       const type = input.text('type', 'all')
       const benefits = [
         ...db.all<Coupon>('SELECT * FROM coupon ORDER BY id').map((coupon) => couponBenefit(call, coupon)),
-        ...db.all<Product>('SELECT * FROM product WHERE stock > 0 AND category_id <> :props ORDER BY sales DESC', { props: PROPS_CATEGORY }).filter(isBenefit).map((product) => productBenefit(call, product)),
-      ].filter(({ kind, brand_id }) => (type === 'all' || kind === type) && (!input.has('brand_id') || brand_id === input.integer('brand_id')))
+        ...db
+          .all<Product>('SELECT * FROM product WHERE stock > 0 AND category_id <> :props ORDER BY sales DESC', { props: PROPS_CATEGORY })
+          .filter(isBenefit)
+          .map((product) => productBenefit(call, product)),
+      ].filter(
+        ({ kind, brand_id }) => (type === 'all' || kind === type) && (!input.has('brand_id') || brand_id === input.integer('brand_id')),
+      )
       const wish = input.page()
       return pageOf(benefits.slice(wish.offset, wish.offset + wish.size), benefits.length, wish)
     },

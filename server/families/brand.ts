@@ -16,7 +16,10 @@ export default defineFamily({
     CREATE INDEX brand_room_brand ON brand_room (brand_id);
   `,
   firstData: () => ({
-    brand_look: [{ brand_id: 7, template: 'cold_start' }, { brand_id: 13, template: 'anniversary' }],
+    brand_look: [
+      { brand_id: 7, template: 'cold_start' },
+      { brand_id: 13, template: 'anniversary' },
+    ],
     brand_room: [
       { id: 1, brand_id: 7, name: '听雨', type_text: '包间', seats: 6 },
       { id: 2, brand_id: 7, name: '望桥', type_text: '包间', seats: 10 },
@@ -28,11 +31,29 @@ export default defineFamily({
   routes: {
     'GET /brand/detail': ({ db, input }) => {
       const { fans, ...brand } = namedBrand(db, input)
-      return { ...brand, ...brandTag(brand), owner_id: undefined, fans_count: fans, followers: fans, verified: 1, mini_template: templateOf(db, brand.id) }
+      return {
+        ...brand,
+        ...brandTag(brand),
+        owner_id: undefined,
+        fans_count: fans,
+        followers: fans,
+        verified: 1,
+        mini_template: templateOf(db, brand.id),
+      }
     },
     // No brand has entries of its own yet: the app shows its five.
-    'GET /brand/bottom-nav': ({ db, input }) => ({ enabled: false, items: [], style: {}, template_code: templateOf(db, namedBrand(db, input).id) }),
+    'GET /brand/bottom-nav': ({ db, input }) => ({
+      enabled: false,
+      items: [],
+      style: {},
+      template_code: templateOf(db, namedBrand(db, input).id),
+    }),
     'GET /brand/:brandId/rooms': ({ db, input }) =>
-      listPage(db, 'SELECT id, name, type_text, seats FROM brand_room WHERE brand_id = :brandId ORDER BY id', { brandId: input.id('brandId') }, input.page(20)),
+      listPage(
+        db,
+        'SELECT id, name, type_text, seats FROM brand_room WHERE brand_id = :brandId ORDER BY id',
+        { brandId: input.id('brandId') },
+        input.page(20),
+      ),
   },
 })

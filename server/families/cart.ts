@@ -19,20 +19,42 @@ const MOST = 99
 
 function linesOf({ db, memberId }: Pick<Call, 'db' | 'memberId'>, source: Product['source']) {
   const buyer = buyerOf(db, memberId)
-  return db.all<CartLine>('SELECT c.* FROM cart_line c JOIN product p ON p.id = c.product_id WHERE c.member_id = :memberId AND p.source = :source ORDER BY c.id DESC', { memberId, source })
+  return db
+    .all<CartLine>(
+      'SELECT c.* FROM cart_line c JOIN product p ON p.id = c.product_id WHERE c.member_id = :memberId AND p.source = :source ORDER BY c.id DESC',
+      { memberId, source },
+    )
     .map((line) => ({ line, product: productById(db, line.product_id) }))
-    .map(({ line, product }) => ({ line, product, price: priceFor(product, buyer.level), level: buyer.level, stock: stockOf(db, product.id, line.sku_key) }))
+    .map(({ line, product }) => ({
+      line,
+      product,
+      price: priceFor(product, buyer.level),
+      level: buyer.level,
+      stock: stockOf(db, product.id, line.sku_key),
+    }))
 }
 
 function add({ db, memberId, input, now }: Call) {
   const product = productById(db, input.id('product_id'))
   const quantity = input.integer('quantity', 1, 1, MOST)
   const sku = chosenSku(db, product, input.text('sku_key', ''), input.text('sku_name', '')) ?? { key: '', choice: '{}' }
-  const have = db.one<CartLine>('SELECT * FROM cart_line WHERE member_id = :memberId AND product_id = :id AND sku_key = :key', { memberId, id: product.id, key: sku.key })
+  const have = db.one<CartLine>('SELECT * FROM cart_line WHERE member_id = :memberId AND product_id = :id AND sku_key = :key', {
+    memberId,
+    id: product.id,
+    key: sku.key,
+  })
   const wanted = quantity + (have?.quantity ?? 0)
-  if (wanted > stockOf(db, product.id, sku.key))
-    refuse(50003, '库存不足')
-  const id = have?.id ?? db.insert('cart_line', { member_id: memberId, product_id: product.id, sku_key: sku.key, sku_name: skuName(sku), quantity, created_at: now })
+  if (wanted > stockOf(db, product.id, sku.key)) refuse(50003, '库存不足')
+  const id =
+    have?.id ??
+    db.insert('cart_line', {
+      member_id: memberId,
+      product_id: product.id,
+      sku_key: sku.key,
+      sku_name: skuName(sku),
+      quantity,
+      created_at: now,
+    })
   db.update('cart_line', id, { quantity: wanted })
   return { id, cart_id: id, quantity: wanted, count: countOf(db, memberId) }
 }
@@ -42,19 +64,22 @@ function stockOf(db: Database, productId: number, skuKey: string): number {
   return Math.min(product.stock, skusOf(db, productId).find(({ key }) => key === skuKey)?.stock ?? product.stock)
 }
 
-const countOf = (db: Database, memberId: number) => db.one<{ count: number }>('SELECT COALESCE(SUM(quantity), 0) AS count FROM cart_line WHERE member_id = :memberId', { memberId })!.count
+const countOf = (db: Database, memberId: number) =>
+  db.one<{ count: number }>('SELECT COALESCE(SUM(quantity), 0) AS count FROM cart_line WHERE member_id = :memberId', { memberId })!.count
 
 function change({ db, memberId, input }: Call) {
   const quantity = input.integer('quantity', undefined, 1, MOST)
-  const line = db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ?? refuse(404, '商品已不在购物车里')
+  const line =
+    db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
+    refuse(404, '商品已不在购物车里')
   // Fewer is always possible, also when little is left.
-  if (quantity > line.quantity && quantity > stockOf(db, line.product_id, line.sku_key))
-    refuse(50003, '库存不足')
+  if (quantity > line.quantity && quantity > stockOf(db, line.product_id, line.sku_key)) refuse(50003, '库存不足')
   db.update('cart_line', line.id, { quantity })
   return { quantity }
 }
 
-const remove = ({ db, memberId, input }: Call) => void db.run('DELETE FROM cart_line WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId })
+const remove = ({ db, memberId, input }: Call) =>
+  void db.run('DELETE FROM cart_line WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId })
 
 export default defineFamily({
   tables: `
@@ -64,8 +89,20 @@ export default defineFamily({
   `,
   // Two things from one shop, and one from another that has to be ordered on its own.
   firstData: (now) => ({
-    cart_line: ([[103, '', '', 1], [104, '', '', 1], [101, '101-2', '手冲', 2]] as const)
-      .map(([product_id, sku_key, sku_name, quantity], i) => ({ member_id: 1, product_id, sku_key, sku_name, quantity, created_at: now - i * HOUR })),
+    cart_line: (
+      [
+        [103, '', '', 1],
+        [104, '', '', 1],
+        [101, '101-2', '手冲', 2],
+      ] as const
+    ).map(([product_id, sku_key, sku_name, quantity], i) => ({
+      member_id: 1,
+      product_id,
+      sku_key,
+      sku_name,
+      quantity,
+      created_at: now - i * HOUR,
+    })),
   }),
   routes: {
     'GET /exchanges/cart': (call) => ({
@@ -75,7 +112,14 @@ export default defineFamily({
         sku_name: line.sku_name,
         quantity: line.quantity,
         stock,
-        product: { id: product.id, name: product.name, image: product.image, integral_price: price.points, cash_price: yuan(price.cash), ...priceFields(price, level) },
+        product: {
+          id: product.id,
+          name: product.name,
+          image: product.image,
+          integral_price: price.points,
+          cash_price: yuan(price.cash),
+          ...priceFields(price, level),
+        },
       })),
     }),
     'GET /exchanges/brand-cart': (call) => {

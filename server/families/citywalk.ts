@@ -9,14 +9,19 @@ import { SAMPLE_ZONES, SIGHT_SCENES, type SampleZone } from '../samples/places'
 const REACH_M = 60_000
 const HOT_COUNT = 6
 
-const labelOf = ({ city, province }: SampleCity) => province.startsWith(city) ? city : `${province.replace('省', '')}·${city}`
+const labelOf = ({ city, province }: SampleCity) => (province.startsWith(city) ? city : `${province.replace('省', '')}·${city}`)
 const scene = (name: string) => `/static/images/scenes/${name}.png`
 
 /** Callers write the city with or without its last character. */
 export const cityOf = ({ input }: Pick<Call, 'input'>) => input.text('city', '', 30).replace(/市$/, '')
 
-const zoneRecord = ({ malls, sights, hotels, latitude, longitude, scene: name, ...zone }: SampleZone): CitywalkZone =>
-  ({ ...zone, lat: latitude, lng: longitude, cover_image: scene(name), counts: { malls, sights, hotels } })
+const zoneRecord = ({ malls, sights, hotels, latitude, longitude, scene: name, ...zone }: SampleZone): CitywalkZone => ({
+  ...zone,
+  lat: latitude,
+  lng: longitude,
+  cover_image: scene(name),
+  counts: { malls, sights, hotels },
+})
 
 function zones(call: Call) {
   const { input } = call
@@ -33,17 +38,42 @@ function zones(call: Call) {
 type FoodShop = Store & Pick<Brand, 'category' | 'cover_image'> & { brand_name: string }
 
 /** Shops for eating and drinking, the best first. */
-const foods = (db: Database, city: string, keyword = '') => db.all<FoodShop>(`
+const foods = (db: Database, city: string, keyword = '') =>
+  db.all<FoodShop>(
+    `
   SELECT s.*, b.name AS brand_name, b.category, b.cover_image FROM store s JOIN brand b ON b.id = s.brand_id
   WHERE b.category IN ('咖啡', '烘焙', '茶', '饮品', '小吃') AND s.city LIKE :city AND instr(b.name || s.name || s.district || b.category, :keyword) > 0
-  ORDER BY b.rating DESC, b.fans DESC, s.id`, { city: `${city}%`, keyword })
+  ORDER BY b.rating DESC, b.fans DESC, s.id`,
+    { city: `${city}%`, keyword },
+  )
 
 // Ready to be shown as cards: a type, an id and what to write on them.
-const zoneCard = ({ zone_key, name, city, district, heat, scene: picture }: SampleZone) =>
-  ({ type: 'zone', id: zone_key, zone_key, title: name, subtitle: `${city} · ${district}`, meta: '', image: scene(picture), heat })
-const spotCard = ({ id, name, city }: SampleSpot) => ({ type: 'spot', id, title: name, subtitle: city, meta: '', image: scene(SIGHT_SCENES[id]!) })
-const foodCard = ({ id, brand_name, name, category, district, cover_image }: FoodShop) =>
-  ({ type: 'food', id, title: brand_name, subtitle: `${district} · ${name}`, meta: category, image: cover_image })
+const zoneCard = ({ zone_key, name, city, district, heat, scene: picture }: SampleZone) => ({
+  type: 'zone',
+  id: zone_key,
+  zone_key,
+  title: name,
+  subtitle: `${city} · ${district}`,
+  meta: '',
+  image: scene(picture),
+  heat,
+})
+const spotCard = ({ id, name, city }: SampleSpot) => ({
+  type: 'spot',
+  id,
+  title: name,
+  subtitle: city,
+  meta: '',
+  image: scene(SIGHT_SCENES[id]!),
+})
+const foodCard = ({ id, brand_name, name, category, district, cover_image }: FoodShop) => ({
+  type: 'food',
+  id,
+  title: brand_name,
+  subtitle: `${district} · ${name}`,
+  meta: category,
+  image: cover_image,
+})
 
 const hottest = (zones: SampleZone[]) => zones.sort((one, other) => other.heat - one.heat)
 
@@ -51,8 +81,12 @@ function hotPlaces(call: Call) {
   const city = cityOf(call)
   return {
     city,
-    zones: hottest(SAMPLE_ZONES.filter((zone) => !city || zone.city === city)).slice(0, HOT_COUNT).map(zoneCard),
-    sights: SAMPLE_SPOTS.filter((spot) => !city || spot.city === city).slice(0, HOT_COUNT).map(spotCard),
+    zones: hottest(SAMPLE_ZONES.filter((zone) => !city || zone.city === city))
+      .slice(0, HOT_COUNT)
+      .map(zoneCard),
+    sights: SAMPLE_SPOTS.filter((spot) => !city || spot.city === city)
+      .slice(0, HOT_COUNT)
+      .map(spotCard),
     foods: foods(call.db, city).slice(0, HOT_COUNT).map(foodCard),
   }
 }
@@ -62,8 +96,20 @@ function findPlaces({ db, input }: Call) {
   const keyword = input.text('keyword')
   const limit = input.integer('limit', 20, 1, 50)
   const found = [
-    { key: 'city', cards: SAMPLE_CITIES.filter(({ city }) => city.includes(keyword)).map(({ city, province }) => ({ type: 'city', id: city, city, title: city, subtitle: province })) },
-    { key: 'zone', cards: hottest(SAMPLE_ZONES.filter(({ name, city, district }) => `${city}${district}${name}`.includes(keyword))).map(zoneCard) },
+    {
+      key: 'city',
+      cards: SAMPLE_CITIES.filter(({ city }) => city.includes(keyword)).map(({ city, province }) => ({
+        type: 'city',
+        id: city,
+        city,
+        title: city,
+        subtitle: province,
+      })),
+    },
+    {
+      key: 'zone',
+      cards: hottest(SAMPLE_ZONES.filter(({ name, city, district }) => `${city}${district}${name}`.includes(keyword))).map(zoneCard),
+    },
     { key: 'spot', cards: SAMPLE_SPOTS.filter(({ name, city }) => `${city}${name}`.includes(keyword)).map(spotCard) },
     { key: 'food', cards: foods(db, '', keyword).map(foodCard) },
   ]

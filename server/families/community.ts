@@ -19,32 +19,37 @@ const SORTS: Record<string, string> = {
 
 const WITH_LIKES = 'SELECT p.*, (SELECT COUNT(*) FROM post_like l WHERE l.post_id = p.id) AS likes FROM post p'
 
-const postById = ({ db, input }: Call, name = 'id') => db.one<Post>(`${WITH_LIKES} WHERE p.id = :id`, { id: input.id(name) }) ?? refuse(404, '这条动态已经不在了')
+const postById = ({ db, input }: Call, name = 'id') =>
+  db.one<Post>(`${WITH_LIKES} WHERE p.id = :id`, { id: input.id(name) }) ?? refuse(404, '这条动态已经不在了')
 
 /** Pictures that were uploaded here; the address of another server would tell it who looks at the post. */
 function picturesIn(input: Input): string[] {
-  const paths = input.list<unknown>('images', []).map((address) => /\/uploads\/[\da-f]{32}\.(?:png|jpg|gif|webp|heic)$/.exec(String(address))?.[0] ?? refuse(400, '图片需要先上传'))
+  const paths = input
+    .list<unknown>('images', [])
+    .map((address) => /\/uploads\/[\da-f]{32}\.(?:png|jpg|gif|webp|heic)$/.exec(String(address))?.[0] ?? refuse(400, '图片需要先上传'))
   return paths.length > MOST_PICTURES ? refuse(400, `最多${MOST_PICTURES}张图片`) : paths
 }
 
 /** Only what the item is, as JSON text: its name and price are read where they are kept. */
 function relatedIn({ db, input }: Call): Related[] {
   const text = input.text('related_content', '')
-  if (!text)
-    return []
+  if (!text) return []
   try {
     const { type, target_id } = JSON.parse(text) as Related
-    if (relatedItem(db, { type, target_id: Number(target_id) }))
-      return [{ type, target_id: Number(target_id) }]
+    if (relatedItem(db, { type, target_id: Number(target_id) })) return [{ type, target_id: Number(target_id) }]
+  } catch {
+    /* refused below */
   }
-  catch { /* refused below */ }
   return refuse(400, '关联的内容已经不在了')
 }
 
 function publish(call: Call) {
   const { db, memberId, input, now } = call
   needOpen(db, 'community')
-  const tags = input.list<unknown>('tags', []).map((tag) => String(tag).trim().slice(0, 20)).filter(Boolean)
+  const tags = input
+    .list<unknown>('tags', [])
+    .map((tag) => String(tag).trim().slice(0, 20))
+    .filter(Boolean)
   const post = {
     member_id: memberId,
     title: input.text('title', '', 50),
@@ -67,8 +72,7 @@ function setLike(call: Call, wanted?: boolean) {
   const { id } = postById(call)
   const like = { id, memberId }
   const taken = wanted !== true && db.run('DELETE FROM post_like WHERE post_id = :id AND member_id = :memberId', like).changes > 0
-  if (wanted ?? !taken)
-    db.run('INSERT OR IGNORE INTO post_like VALUES (:id, :memberId)', like)
+  if (wanted ?? !taken) db.run('INSERT OR IGNORE INTO post_like VALUES (:id, :memberId)', like)
   const { likes } = postById(call)
   return { is_liked: wanted ?? !taken, like_count: likes }
 }
@@ -84,15 +88,16 @@ export default defineFamily({
   `,
   firstData: (now) => ({ ...postRows(now) }),
   routes: {
-    'GET /community/all-topics': ({ db, input, visitorId, now }) => listPage<Post, object>(
-      db,
-      // Who has just posted finds it on top, whatever the order.
-      `SELECT * FROM (${WITH_LIKES} WHERE p.parent_id = 0)
+    'GET /community/all-topics': ({ db, input, visitorId, now }) =>
+      listPage<Post, object>(
+        db,
+        // Who has just posted finds it on top, whatever the order.
+        `SELECT * FROM (${WITH_LIKES} WHERE p.parent_id = 0)
         ORDER BY pinned DESC, member_id = :me AND source = 'user' AND created_at > :now - ${10 * MINUTE} DESC, ${input.pick('sort_by', SORTS) ?? SORTS.hot}, id DESC`,
-      { me: visitorId ?? 0, now },
-      input.page(8),
-      (post) => postRecord(db, post, visitorId, now),
-    ),
+        { me: visitorId ?? 0, now },
+        input.page(8),
+        (post) => postRecord(db, post, visitorId, now),
+      ),
     'POST /community/posts': (call) => answerOnce(call, () => publish(call)),
     'POST /community/like': (call) => setLike(call),
     'POST /community/unlike': (call) => setLike(call, false),
@@ -100,12 +105,19 @@ export default defineFamily({
     /** What a post can be about: first what the member has had or done, then what others like. */
     'GET /community/related-content': ({ db, input, memberId }) => {
       const wish = input.page(20)
-      const rows = db.all<Related>(`
+      const rows = db.all<Related>(
+        `
         SELECT 'product' AS type, p.id AS target_id, EXISTS (SELECT 1 FROM purchase o WHERE o.product_id = p.id AND o.member_id = :memberId) AS mine, p.sales AS weight FROM product p WHERE p.name LIKE :keyword
         UNION ALL
         SELECT 'task', t.id, EXISTS (SELECT 1 FROM participation r WHERE r.task_id = t.id AND r.member_id = :memberId), t.taken FROM task t WHERE t.brand_id > 0 AND t.title LIKE :keyword
-        ORDER BY mine DESC, weight DESC`, { memberId, keyword: `%${input.text('keyword', '', 50)}%` })
-      return pageOf(rows.slice(wish.offset, wish.offset + wish.size).map((row) => relatedItem(db, row)!), rows.length, wish)
+        ORDER BY mine DESC, weight DESC`,
+        { memberId, keyword: `%${input.text('keyword', '', 50)}%` },
+      )
+      return pageOf(
+        rows.slice(wish.offset, wish.offset + wish.size).map((row) => relatedItem(db, row)!),
+        rows.length,
+        wish,
+      )
     },
   },
 })

@@ -7,9 +7,12 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-it('counts a member\'s coupons of every kind, whichever is asked for', async () => {
+it("counts a member's coupons of every kind, whichever is asked for", async () => {
   const { list, category_counts } = await server.logIn(1).get('/coupons/mine?category=discount&limit=20')
-  expect([list.map(({ type }: { type: number }) => type), category_counts]).toEqual([[2], { all: 4, full_reduction: 1, discount: 1, fixed_amount: 1, new_user: 0 }])
+  expect([list.map(({ type }: { type: number }) => type), category_counts]).toEqual([
+    [2],
+    { all: 4, full_reduction: 1, discount: 1, fixed_amount: 1, new_user: 0 },
+  ])
   // Somebody else's is not there for others.
   await expect(server.logIn(2).get(`/coupons/detail?id=${list[0].id}&source=legacy`)).rejects.toMatchObject({ code: 60001 })
 })
@@ -21,7 +24,9 @@ it('lets a free coupon pay the money part of a small thing, once', async () => {
   await member.post('/coupons/6/receive')
   expect(await card()).toMatchObject({ status: 'available', btnText: '已领取', claimed: true })
 
-  const { list: [held] } = await member.get('/coupons/mine')
+  const {
+    list: [held],
+  } = await member.get('/coupons/mine')
   const { products } = await member.get(`/coupons/detail?id=${held.id}&source=legacy`)
   expect(products.length).toBeGreaterThan(0)
   expect(products.every(({ price }: { price: number }) => price <= held.discount_value)).toBe(true)

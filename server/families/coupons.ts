@@ -6,18 +6,27 @@ import { defineFamily, pageOf, refuse, type Call } from '../family'
 import { DAY } from '../time'
 
 const allCoupons = ({ db }: Pick<Call, 'db'>) => db.all<Coupon>('SELECT * FROM coupon ORDER BY id')
-const heldBy = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>) => db.all<HeldCoupon>('SELECT * FROM held_coupon WHERE member_id = :memberId ORDER BY used_at IS NOT NULL, expires_at, id', { memberId })
+const heldBy = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>) =>
+  db.all<HeldCoupon>('SELECT * FROM held_coupon WHERE member_id = :memberId ORDER BY used_at IS NOT NULL, expires_at, id', { memberId })
 
 /** Those that can still be used come first; the counts are of all, whatever is asked for. */
 function mine(call: Call) {
   const { db, input, now } = call
-  const held = heldBy(call).map((each) => ({ each, coupon: couponById(db, each.coupon_id) })).sort((a, b) => Number(heldStatus(a.each, now) !== 'available') - Number(heldStatus(b.each, now) !== 'available'))
+  const held = heldBy(call)
+    .map((each) => ({ each, coupon: couponById(db, each.coupon_id) }))
+    .sort((a, b) => Number(heldStatus(a.each, now) !== 'available') - Number(heldStatus(b.each, now) !== 'available'))
   const fits = input.pick('category', CATEGORIES) ?? CATEGORIES.all!
   const found = held.filter(({ coupon }) => fits(coupon))
   const wish = input.page(100)
   return {
-    ...pageOf(found.slice(wish.offset, wish.offset + wish.size).map(({ each }) => heldRecord(db, each, now)), found.length, wish),
-    category_counts: Object.fromEntries(Object.entries(CATEGORIES).map(([name, isOfKind]) => [name, held.filter(({ coupon }) => isOfKind(coupon)).length])),
+    ...pageOf(
+      found.slice(wish.offset, wish.offset + wish.size).map(({ each }) => heldRecord(db, each, now)),
+      found.length,
+      wish,
+    ),
+    category_counts: Object.fromEntries(
+      Object.entries(CATEGORIES).map(([name, isOfKind]) => [name, held.filter(({ coupon }) => isOfKind(coupon)).length]),
+    ),
   }
 }
 
@@ -27,7 +36,11 @@ function detail(call: Call) {
   if (!input.has('source')) {
     const coupon = couponById(db, input.id())
     // Its days begin when it is claimed: now.
-    return { ...couponRecord(db, coupon, visitorId), start_time: Math.floor(now / 1000), end_time: Math.floor((now + coupon.valid_days * DAY) / 1000) }
+    return {
+      ...couponRecord(db, coupon, visitorId),
+      start_time: Math.floor(now / 1000),
+      end_time: Math.floor((now + coupon.valid_days * DAY) / 1000),
+    }
   }
   const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(60001, '优惠券不存在')
   return heldDetail(db, held, now)
@@ -36,12 +49,18 @@ function detail(call: Call) {
 export default defineFamily({
   routes: {
     'GET /coupons': ({ db, input, visitorId, now }) => ({
-      list: allCoupons({ db }).filter(({ id }) => input.text('type', 'available') !== 'my' || holdsCoupon(db, id, visitorId)).map((coupon) => couponCard(db, coupon, visitorId, now)),
+      list: allCoupons({ db })
+        .filter(({ id }) => input.text('type', 'available') !== 'my' || holdsCoupon(db, id, visitorId))
+        .map((coupon) => couponCard(db, coupon, visitorId, now)),
     }),
     'GET /coupons/mine': mine,
     'GET /coupons/detail': detail,
     'GET /coupons/list': ({ db, visitorId }) => ({ list: allCoupons({ db }).map((coupon) => couponRecord(db, coupon, visitorId)) }),
-    'GET /coupons/available': ({ db, visitorId }) => ({ list: allCoupons({ db }).map((coupon) => couponRecord(db, coupon, visitorId)).filter(({ can_receive }) => can_receive) }),
+    'GET /coupons/available': ({ db, visitorId }) => ({
+      list: allCoupons({ db })
+        .map((coupon) => couponRecord(db, coupon, visitorId))
+        .filter(({ can_receive }) => can_receive),
+    }),
     'GET /coupons/:id': ({ db, input, visitorId, now }) => couponCardDetail(db, couponById(db, input.id()), visitorId, now),
     'POST /coupons/:id/receive': ({ db, input, memberId, now }) => {
       claimCoupon(db, input.id(), memberId, now)

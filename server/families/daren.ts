@@ -5,7 +5,11 @@ import { defineFamily } from '../family'
 export default defineFamily({
   routes: {
     'GET /daren/info': ({ db, memberId }) => ({
-      brands: brandsJoinedBy(db, memberId).map(({ growth, ...brand }) => ({ ...brand, brand_id: brand.id, member_level: brandLevelOf(growth).name })),
+      brands: brandsJoinedBy(db, memberId).map(({ growth, ...brand }) => ({
+        ...brand,
+        brand_id: brand.id,
+        member_level: brandLevelOf(growth).name,
+      })),
     }),
   },
 })

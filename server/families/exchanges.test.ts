@@ -22,16 +22,30 @@ it.each([
 })
 
 it('says beforehand who cannot have a product, and why', async () => {
-  const reason = async (member: number | undefined, id: number) => (await (member ? server.logIn(member) : server.visitor).get(`/exchanges/products/${id}/availability`)).reason_text
+  const reason = async (member: number | undefined, id: number) =>
+    (await (member ? server.logIn(member) : server.visitor).get(`/exchanges/products/${id}/availability`)).reason_text
   // Only a new member can have the soap, only a proven one the tea; the cups are gone.
-  expect(await Promise.all([[undefined, 11], [12, 11], [2, 11], [2, 9], [12, 9], [2, 17]].map(([member, id]) => reason(member, id!))))
-    .toEqual(['', '', '新人专享，只限第一次兑换', '', '白银会员或 VIP 才能兑换', '已兑完'])
+  expect(
+    await Promise.all(
+      [
+        [undefined, 11],
+        [12, 11],
+        [2, 11],
+        [2, 9],
+        [12, 9],
+        [2, 17],
+      ].map(([member, id]) => reason(member, id!)),
+    ),
+  ).toEqual(['', '', '新人专享，只限第一次兑换', '', '白银会员或 VIP 才能兑换', '已兑完'])
 })
 
 it('sells props in a shop of their own, for gold eggs alone', async () => {
   const member = server.logIn(3)
   const { list } = await member.get('/exchanges/products?category=prop&prop_type=theme')
-  expect(list.map(({ name, prop_type, stock }: Record<string, unknown>) => [name, prop_type, stock])).toEqual([['湖水主题', 'theme', 999], ['晚霞主题', 'theme', 0]])
+  expect(list.map(({ name, prop_type, stock }: Record<string, unknown>) => [name, prop_type, stock])).toEqual([
+    ['湖水主题', 'theme', 999],
+    ['晚霞主题', 'theme', 0],
+  ])
   expect((await member.get('/exchanges/products?per_page=100')).list.some(({ prop_type }: { prop_type: string }) => prop_type)).toBe(false)
   const buy = (id: number) => member.post('/exchanges/orders', { product_id: id, product_source: 'integral', quantity: 1 })
   expect(await buy(list[0].id)).toMatchObject({ need_pay: false, orders: [{ integral_amount: 380, cash_amount: 0 }] })
@@ -70,6 +84,6 @@ it('orders what the eggs are enough for, or changes nothing at all', async () =>
   await member.delete(`/exchanges/cart/${lines[1].id}`)
   const { orders } = await member.post('/exchanges/orders', { cart_ids: String(lines[0].id) })
   expect(orders).toMatchObject([{ product_id: 22, integral_amount: 400 }])
-  const { sum } = server.db.one<{ sum: number }>('SELECT SUM(amount) AS sum FROM ledger WHERE member_id = 9 AND account = \'eggs\'')!
+  const { sum } = server.db.one<{ sum: number }>("SELECT SUM(amount) AS sum FROM ledger WHERE member_id = 9 AND account = 'eggs'")!
   expect([await eggs(), sum]).toEqual([before - 400, before - 400])
 })

@@ -24,7 +24,10 @@ const SORTS: Record<string, (record: ProductRecord) => number> = {
 }
 
 /** The mall holds few enough products to work out each member's own prices before filtering by them. */
-export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input' | 'visitorId'>, keep: (record: ProductRecord) => boolean = () => true) {
+export function findProducts(
+  { db, input, visitorId }: Pick<Call, 'db' | 'input' | 'visitorId'>,
+  keep: (record: ProductRecord) => boolean = () => true,
+) {
   const buyer = buyerOf(db, visitorId, input)
   const keyword = input.text('keyword', '').toLowerCase()
   const kind = input.text('kind', 'all')
@@ -36,7 +39,10 @@ export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input'
     wanted('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
     wanted('brand_id', ({ brand_id }) => brand_id === input.integer('brand_id')),
     wanted('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),
-    wanted('benefit_type', ({ fulfillment_type }) => fulfillment_type === (input.text('benefit_type') === 'digital' ? 'digital' : 'store_consume')),
+    wanted(
+      'benefit_type',
+      ({ fulfillment_type }) => fulfillment_type === (input.text('benefit_type') === 'digital' ? 'digital' : 'store_consume'),
+    ),
     wanted('min_integral', ({ price_points_payable }) => price_points_payable >= input.number('min_integral')),
     wanted('max_integral', ({ price_points_payable }) => price_points_payable <= input.number('max_integral')),
     wanted('max_cash', ({ price_cash_payable }) => price_cash_payable <= input.number('max_cash')),
@@ -50,11 +56,16 @@ export function findProducts({ db, input, visitorId }: Pick<Call, 'db' | 'input'
   ] satisfies [boolean, (record: ProductRecord) => boolean][]
 
   const areProps = input.text('category', '') === 'prop'
-  const all = db.all<Product>(`SELECT * FROM product WHERE category_id ${areProps ? '=' : '<>'} :props ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id`, { props: PROPS_CATEGORY }).map((product) => productRecord(db, product, buyer)).filter(keep)
+  const all = db
+    .all<Product>(
+      `SELECT * FROM product WHERE category_id ${areProps ? '=' : '<>'} :props ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id`,
+      { props: PROPS_CATEGORY },
+    )
+    .map((product) => productRecord(db, product, buyer))
+    .filter(keep)
   const found = all.filter((record) => tests.every(([active, test]) => !active || test(record)))
   const value = input.pick('sort', SORTS)
-  if (value)
-    found.sort((a, b) => (value(a) - value(b)) * (input.text('order', 'desc') === 'asc' ? 1 : -1))
+  if (value) found.sort((a, b) => (value(a) - value(b)) * (input.text('order', 'desc') === 'asc' ? 1 : -1))
   const wish = input.page()
   const count = (way: string) => all.filter(({ fulfillment_type }) => fulfillment_type === way).length
   return {
@@ -72,8 +83,21 @@ const favoriteState = ({ db, input, memberId }: Call) => {
 }
 
 export default defineFamily({
-  tables: 'CREATE TABLE favorite_product (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id))',
-  firstData: (now) => ({ favorite_product: [[1, 9], [1, 7], [1, 104], [2, 1], [3, 9], [4, 1], [5, 16], [6, 6], [11, 20]].map(([member_id, product_id], i) => ({ member_id, product_id, created_at: now - i * 7200_000 })) }),
+  tables:
+    'CREATE TABLE favorite_product (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id))',
+  firstData: (now) => ({
+    favorite_product: [
+      [1, 9],
+      [1, 7],
+      [1, 104],
+      [2, 1],
+      [3, 9],
+      [4, 1],
+      [5, 16],
+      [6, 6],
+      [11, 20],
+    ].map(([member_id, product_id], i) => ({ member_id, product_id, created_at: now - i * 7200_000 })),
+  }),
   routes: {
     'GET /exchanges/products': (call) => findProducts(call),
     'GET /exchanges/vip-products': (call) => findProducts(call, ({ member_only }) => member_only === 1),
@@ -85,48 +109,81 @@ export default defineFamily({
     },
     'GET /exchanges/products/:id/availability': (call) => detail(call).availability,
 
-    'GET /exchanges/categories': ({ db }) => db.all<{ id: number, name: string, product_count: number, benefit_count: number }>(`
+    'GET /exchanges/categories': ({ db }) =>
+      db
+        .all<{ id: number; name: string; product_count: number; benefit_count: number }>(
+          `
       SELECT c.id, c.name, COUNT(p.id) AS product_count, COALESCE(SUM(p.way IN ('store_consume', 'digital')), 0) AS benefit_count
-      FROM category c LEFT JOIN product p ON p.category_id = c.id GROUP BY c.id ORDER BY c.id`)
-      .map((row) => ({ ...row, product_type: row.benefit_count === row.product_count ? 'benefit' : 'product', physical_count: row.product_count - row.benefit_count, children: [] })),
+      FROM category c LEFT JOIN product p ON p.category_id = c.id GROUP BY c.id ORDER BY c.id`,
+        )
+        .map((row) => ({
+          ...row,
+          product_type: row.benefit_count === row.product_count ? 'benefit' : 'product',
+          physical_count: row.product_count - row.benefit_count,
+          children: [],
+        })),
 
     'GET /exchanges/products/:id/favorite': favoriteState,
     'POST /exchanges/products/:id/favorite': (call) => {
       const { db, input, memberId, now } = call
       const action = input.oneOf('action', ['favorite', 'unfavorite', 'toggle'], 'toggle')
       const { favorited } = favoriteState(call)
-      if (action === 'favorite' || action === 'toggle' && !favorited)
+      if (action === 'favorite' || (action === 'toggle' && !favorited))
         db.run('INSERT OR IGNORE INTO favorite_product VALUES (:memberId, :id, :now)', { memberId, id: input.id(), now })
-      else
-        db.run('DELETE FROM favorite_product WHERE member_id = :memberId AND product_id = :id', { memberId, id: input.id() })
+      else db.run('DELETE FROM favorite_product WHERE member_id = :memberId AND product_id = :id', { memberId, id: input.id() })
       return favoriteState(call)
     },
-    'GET /exchanges/favorites': ({ db, input, memberId }) => listPage<Product, ProductRecord>(
-      db,
-      'SELECT p.* FROM favorite_product f JOIN product p ON p.id = f.product_id WHERE f.member_id = :memberId ORDER BY f.created_at DESC',
-      { memberId },
-      input.page(),
-      (product) => productRecord(db, product, buyerOf(db, memberId)),
-    ),
+    'GET /exchanges/favorites': ({ db, input, memberId }) =>
+      listPage<Product, ProductRecord>(
+        db,
+        'SELECT p.* FROM favorite_product f JOIN product p ON p.id = f.product_id WHERE f.member_id = :memberId ORDER BY f.created_at DESC',
+        { memberId },
+        input.page(),
+        (product) => productRecord(db, product, buyerOf(db, memberId)),
+      ),
 
     'GET /exchanges/friends-bought': ({ db, input, memberId }) => {
-      const list = db.all(`
+      const list = db.all(
+        `
         SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
         FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id AND f.member_id = :memberId JOIN member m ON m.id = o.member_id
-        WHERE o.status IN (1, 2, 3) ORDER BY o.created_at DESC LIMIT :limit`, { memberId, limit: input.integer('limit', 5, 1, 50) })
-      return { list, friend_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM follow WHERE kind = \'member\' AND member_id = :memberId', { memberId })!.count }
+        WHERE o.status IN (1, 2, 3) ORDER BY o.created_at DESC LIMIT :limit`,
+        { memberId, limit: input.integer('limit', 5, 1, 50) },
+      )
+      return {
+        list,
+        friend_count: db.one<{ count: number }>("SELECT COUNT(*) AS count FROM follow WHERE kind = 'member' AND member_id = :memberId", {
+          memberId,
+        })!.count,
+      }
     },
     // Until members can apply as creators, they are those whom several others follow.
     'GET /exchanges/daren-picks': ({ db, input, visitorId = 0 }) => ({
-      list: db.all<{ product_id: number, member_id: number }>(`
+      list: db
+        .all<{ product_id: number; member_id: number }>(
+          `
         SELECT o.product_id, o.member_id FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id
-        WHERE o.status IN (1, 2, 3) AND o.member_id <> :visitorId GROUP BY o.id HAVING COUNT(*) > 1 ORDER BY COUNT(*) DESC, o.created_at DESC`, { visitorId })
+        WHERE o.status IN (1, 2, 3) AND o.member_id <> :visitorId GROUP BY o.id HAVING COUNT(*) > 1 ORDER BY COUNT(*) DESC, o.created_at DESC`,
+          { visitorId },
+        )
         .filter(({ product_id }, index, all) => all.findIndex((other) => other.product_id === product_id) === index)
         .slice(0, input.integer('limit', 5, 1, 50))
         .map(({ product_id, member_id }) => {
-          const { name, image, price_points_payable, price_cash_payable } = productRecord(db, productById(db, product_id), buyerOf(db, visitorId || undefined))
+          const { name, image, price_points_payable, price_cash_payable } = productRecord(
+            db,
+            productById(db, product_id),
+            buyerOf(db, visitorId || undefined),
+          )
           const { nickname, avatar } = memberById(db, member_id)
-          return { product_id, name, image, points: price_points_payable, cash: price_cash_payable, daren_name: nickname, daren_avatar: avatar }
+          return {
+            product_id,
+            name,
+            image,
+            points: price_points_payable,
+            cash: price_cash_payable,
+            daren_name: nickname,
+            daren_avatar: avatar,
+          }
         }),
     }),
   },

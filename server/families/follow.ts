@@ -5,7 +5,8 @@ import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
 import { cardOf, memberById, type Member } from '../domain/members'
 import { notify } from '../domain/notifications'
 
-const brandOf = ({ db, input }: Call) => brandById(db, input.id(['brand_id', 'homepage_id', 'merchant_id'].find((name) => input.has(name)) ?? 'brand_id'))
+const brandOf = ({ db, input }: Call) =>
+  brandById(db, input.id(['brand_id', 'homepage_id', 'merchant_id'].find((name) => input.has(name)) ?? 'brand_id'))
 
 function brandState(call: Call, memberId = call.visitorId) {
   const { id, fans } = brandOf(call)
@@ -18,12 +19,9 @@ function setBrand(call: Call, wanted: boolean) {
   const { db, memberId, now } = call
   const { id } = brandOf(call)
   db.transaction(() => {
-    if (isFollowing(db, memberId, 'brand', id) === wanted)
-      return
-    if (wanted)
-      follow(db, memberId, 'brand', id, now)
-    else
-      unfollow(db, memberId, 'brand', id)
+    if (isFollowing(db, memberId, 'brand', id) === wanted) return
+    if (wanted) follow(db, memberId, 'brand', id, now)
+    else unfollow(db, memberId, 'brand', id)
     db.run('UPDATE brand SET fans = fans + :change WHERE id = :id', { id, change: wanted ? 1 : -1 })
   })
   return brandState(call, memberId)
@@ -31,21 +29,32 @@ function setBrand(call: Call, wanted: boolean) {
 
 function setMember({ db, memberId, input, now }: Call, wanted: boolean) {
   const target = memberById(db, input.id())
-  if (target.id === memberId)
-    refuse(400, '不能关注自己')
-  if (!wanted)
-    unfollow(db, memberId, 'member', target.id)
+  if (target.id === memberId) refuse(400, '不能关注自己')
+  if (!wanted) unfollow(db, memberId, 'member', target.id)
   else if (!isFollowing(db, memberId, 'member', target.id)) {
     follow(db, memberId, 'member', target.id, now)
-    notify(db, target.id, { category: 'interaction', title: `${memberById(db, memberId).nickname}关注了你`, content: '去看看 TA 最近去了哪里。', bizType: 'member', bizId: memberId }, now)
+    notify(
+      db,
+      target.id,
+      {
+        category: 'interaction',
+        title: `${memberById(db, memberId).nickname}关注了你`,
+        content: '去看看 TA 最近去了哪里。',
+        bizType: 'member',
+        bizId: memberId,
+      },
+      now,
+    )
   }
   return { is_followed: wanted, followers_count: followerCount(db, 'member', target.id) }
 }
 
-const followedBrand = ({ db, visitorId }: Call) => (brand: Brand) => {
-  const followed = isFollowing(db, visitorId, 'brand', brand.id)
-  return { ...brandRecord(brand), is_followed: followed, is_favorited: followed }
-}
+const followedBrand =
+  ({ db, visitorId }: Call) =>
+  (brand: Brand) => {
+    const followed = isFollowing(db, visitorId, 'brand', brand.id)
+    return { ...brandRecord(brand), is_followed: followed, is_favorited: followed }
+  }
 
 const listBrands = (call: Call) => {
   const { db, input } = call
@@ -63,13 +72,14 @@ export default defineFamily({
   routes: {
     'GET /brand/list': listBrands,
     'GET /brand/search': listBrands,
-    'GET /brand-store/list': ({ db, input }) => listPage<Store, object>(
-      db,
-      'SELECT * FROM store WHERE (:brandId = 0 OR brand_id = :brandId) ORDER BY id',
-      { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
-      input.page(20),
-      (store) => storeRecord(store, brandById(db, store.brand_id)),
-    ),
+    'GET /brand-store/list': ({ db, input }) =>
+      listPage<Store, object>(
+        db,
+        'SELECT * FROM store WHERE (:brandId = 0 OR brand_id = :brandId) ORDER BY id',
+        { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
+        input.page(20),
+        (store) => storeRecord(store, brandById(db, store.brand_id)),
+      ),
 
     'POST /brand/follow': (call) => setBrand(call, true),
     'POST /brand/unfollow': (call) => setBrand(call, false),
@@ -77,22 +87,24 @@ export default defineFamily({
     'POST /brand/unfavorite': (call) => setBrand(call, false),
     'GET /brand/follow/status': (call) => brandState(call),
     'GET /brand/favorite/status': (call) => brandState(call),
-    'GET /brand/followed-list': (call) => listPage<Brand, object>(
-      call.db,
-      'SELECT b.* FROM follow f JOIN brand b ON b.id = f.target_id WHERE f.kind = \'brand\' AND f.member_id = :memberId ORDER BY f.created_at DESC',
-      { memberId: call.memberId },
-      call.input.page(15),
-      followedBrand(call),
-    ),
+    'GET /brand/followed-list': (call) =>
+      listPage<Brand, object>(
+        call.db,
+        "SELECT b.* FROM follow f JOIN brand b ON b.id = f.target_id WHERE f.kind = 'brand' AND f.member_id = :memberId ORDER BY f.created_at DESC",
+        { memberId: call.memberId },
+        call.input.page(15),
+        followedBrand(call),
+      ),
 
     'POST /community/users/:id/follow': (call) => setMember(call, true),
     'DELETE /community/users/:id/follow': (call) => setMember(call, false),
-    'GET /follow/get-following-list': ({ db, memberId, input }) => listPage<Member, object>(
-      db,
-      'SELECT m.* FROM follow f JOIN member m ON m.id = f.target_id WHERE f.kind = \'member\' AND f.member_id = :memberId ORDER BY f.created_at DESC',
-      { memberId },
-      input.page(20),
-      (member) => ({ ...cardOf(member), signature: member.signature }),
-    ),
+    'GET /follow/get-following-list': ({ db, memberId, input }) =>
+      listPage<Member, object>(
+        db,
+        "SELECT m.* FROM follow f JOIN member m ON m.id = f.target_id WHERE f.kind = 'member' AND f.member_id = :memberId ORDER BY f.created_at DESC",
+        { memberId },
+        input.page(20),
+        (member) => ({ ...cardOf(member), signature: member.signature }),
+      ),
   },
 })

@@ -24,7 +24,10 @@ it('pays for a place once, and most to the first who stands there', async () => 
   expect(balanceOf(server.db, 2)).toBe(before + 10)
   expect(await second.post('/footprint/light', standing)).toMatchObject({ seq_no: 2, reward: 5 })
   const { items } = await first.get(`/footprint/nearby?lat=${bridge.lat}&lng=${bridge.lng}&radius=1000`)
-  expect(items.map(({ name, lighted }: { name: string, lighted: number }) => [name, lighted])).toEqual([['拱宸桥', 1], ['小河直街', 0]])
+  expect(items.map(({ name, lighted }: { name: string; lighted: number }) => [name, lighted])).toEqual([
+    ['拱宸桥', 1],
+    ['小河直街', 0],
+  ])
 })
 
 it.each([

@@ -8,9 +8,23 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-const umbrella = { product_id: 2, cover: 'cv2', blessing: ' 晴雨都好 ', sender_name: '小满', sku_name: '湖蓝', sku_key: '颜色', use_points: 1 }
-const receiver = { consignee_name: '阿青', consignee_phone: '13800000003', consignee_address: '杭州市小河路 8 号', detail_address: '小河路 8 号' }
-const stockOf = async (id: number) => (await server.visitor.get(`/exchanges/products/${id}`)).skus.map(({ stock }: { stock: number }) => stock)
+const umbrella = {
+  product_id: 2,
+  cover: 'cv2',
+  blessing: ' 晴雨都好 ',
+  sender_name: '小满',
+  sku_name: '湖蓝',
+  sku_key: '颜色',
+  use_points: 1,
+}
+const receiver = {
+  consignee_name: '阿青',
+  consignee_phone: '13800000003',
+  consignee_address: '杭州市小河路 8 号',
+  detail_address: '小河路 8 号',
+}
+const stockOf = async (id: number) =>
+  (await server.visitor.get(`/exchanges/products/${id}`)).skus.map(({ stock }: { stock: number }) => stock)
 const eggsOf = async (memberId: number) => (await server.logIn(memberId).get('/integral/account')).available_integral
 
 it('goes to the one friend who claims first, who never sees its price', async () => {
@@ -19,11 +33,21 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   const { gift_token: token } = await giver.post('/exchanges/gifts', umbrella)
   expect(await eggsOf(1)).toBe(eggs - 520)
 
-  expect(await giver.get(`/exchanges/gifts/${token}`)).toMatchObject({ status: 1, is_owner: true, blessing: '晴雨都好', remain_seconds: 86400, amount: { points: 520, cash: 0 } })
+  expect(await giver.get(`/exchanges/gifts/${token}`)).toMatchObject({
+    status: 1,
+    is_owner: true,
+    blessing: '晴雨都好',
+    remain_seconds: 86400,
+    amount: { points: 520, cash: 0 },
+  })
   await expect(giver.post(`/exchanges/gifts/${token}/remind`)).rejects.toMatchObject({ message: '先把礼物卡片发给好友吧' })
   await giver.post(`/exchanges/gifts/${token}/sent`)
   expect(await server.visitor.get(`/exchanges/gifts/${token}`)).not.toHaveProperty('amount')
-  expect(await friend.get(`/exchanges/gifts/${token}`)).toMatchObject({ is_owner: false, status_text: '等待好友收下', product: { sku_text: '湖蓝' } })
+  expect(await friend.get(`/exchanges/gifts/${token}`)).toMatchObject({
+    is_owner: false,
+    status_text: '等待好友收下',
+    product: { sku_text: '湖蓝' },
+  })
   await giver.post(`/exchanges/gifts/${token}/remind`)
   await expect(giver.post(`/exchanges/gifts/${token}/remind`)).rejects.toMatchObject({ message: '刚刚提醒过，过一会儿再试' })
 

@@ -35,7 +35,8 @@ interface Gift extends Order {
 
 const GIFTS = 'SELECT o.*, g.* FROM gift g JOIN purchase o ON o.id = g.order_id'
 
-const giftBy = (db: Database, token: string): Gift => db.one<Gift>(`${GIFTS} WHERE g.token = :token`, { token }) ?? refuse(50001, '礼物不存在')
+const giftBy = (db: Database, token: string): Gift =>
+  db.one<Gift>(`${GIFTS} WHERE g.token = :token`, { token }) ?? refuse(50001, '礼物不存在')
 
 function giftOf({ db, input, memberId }: Call): Gift {
   const gift = giftBy(db, input.text('token'))
@@ -43,20 +44,22 @@ function giftOf({ db, input, memberId }: Call): Gift {
 }
 
 function statusOf({ gift, status }: Gift): number {
-  if (gift === GIFT.claimed)
-    return STATUS.claimed
+  if (gift === GIFT.claimed) return STATUS.claimed
   return status === ORDER.cancelled ? STATUS.returned : status === ORDER.unpaid ? STATUS.unpaid : STATUS.waiting
 }
 
 function statusText(gift: Gift): string {
   switch (statusOf(gift)) {
-    case STATUS.waiting: return '等待好友收下'
-    case STATUS.returned: return gift.paid_at ? '已退回' : '已取消'
-    default: return orderStatusText(gift)
+    case STATUS.waiting:
+      return '等待好友收下'
+    case STATUS.returned:
+      return gift.paid_at ? '已退回' : '已取消'
+    default:
+      return orderStatusText(gift)
   }
 }
 
-const momentText = (moment: number | null) => moment ? timeText(moment) : ''
+const momentText = (moment: number | null) => (moment ? timeText(moment) : '')
 
 function progress(db: Database, gift: Gift, now: number) {
   const status = statusOf(gift)
@@ -69,21 +72,24 @@ function progress(db: Database, gift: Gift, now: number) {
 }
 
 /** Nobody but the giver learns what a gift has cost. */
-const paidBy = ({ payer_id, points, cash }: Gift, readerId: number | undefined) => payer_id === readerId && { amount: { points, cash: yuan(cash) } }
+const paidBy = ({ payer_id, points, cash }: Gift, readerId: number | undefined) =>
+  payer_id === readerId && { amount: { points, cash: yuan(cash) } }
 
-const listed = ({ db, memberId, now }: Call) => (gift: Gift) => ({
-  id: gift.id,
-  order_type: gift.source === 'merchant' ? 'merchant' : 'exchange',
-  gift_token: gift.token,
-  product_name: gift.name,
-  product_image: gift.image,
-  sku_text: gift.sku_name,
-  sender_name: gift.sender_name,
-  ...gift.receiver_id && { receiver_id: gift.receiver_id },
-  ...progress(db, gift, now),
-  ...paidBy(gift, memberId),
-  created_at: timeText(gift.created_at),
-})
+const listed =
+  ({ db, memberId, now }: Call) =>
+  (gift: Gift) => ({
+    id: gift.id,
+    order_type: gift.source === 'merchant' ? 'merchant' : 'exchange',
+    gift_token: gift.token,
+    product_name: gift.name,
+    product_image: gift.image,
+    sku_text: gift.sku_name,
+    sender_name: gift.sender_name,
+    ...(gift.receiver_id && { receiver_id: gift.receiver_id }),
+    ...progress(db, gift, now),
+    ...paidBy(gift, memberId),
+    created_at: timeText(gift.created_at),
+  })
 
 export default defineFamily({
   tables: `CREATE TABLE gift (
@@ -91,25 +97,45 @@ export default defineFamily({
     receiver_id INTEGER, sent_at INTEGER, reminded_at INTEGER, claimed_at INTEGER);`,
   // Whoever knows the token may take a gift, so none that everybody knows leaves the workshop.
   firstData: (now, mode) => ({
-    gift: mode === 'production' ? [] : SAMPLE_GIFTS.map(({ order, token, cover, blessing, signature }) => {
-      const [,,,,, hours, friend] = SAMPLE_ORDERS.find(([id]) => id === order)!
-      const paidAt = now - hours * HOUR
-      return { order_id: order, token, cover, blessing, sender_name: signature, receiver_id: friend || null, sent_at: paidAt, claimed_at: friend ? paidAt + HOUR : null }
-    }),
+    gift:
+      mode === 'production'
+        ? []
+        : SAMPLE_GIFTS.map(({ order, token, cover, blessing, signature }) => {
+            const [, , , , , hours, friend] = SAMPLE_ORDERS.find(([id]) => id === order)!
+            const paidAt = now - hours * HOUR
+            return {
+              order_id: order,
+              token,
+              cover,
+              blessing,
+              sender_name: signature,
+              receiver_id: friend || null,
+              sent_at: paidAt,
+              claimed_at: friend ? paidAt + HOUR : null,
+            }
+          }),
   }),
   routes: {
     'GET /exchanges/gifts/config': () => ({ covers: COVERS, blessing_presets: BLESSINGS, expire_hours: GIFT_LIFE / HOUR }),
 
-    'POST /exchanges/gifts': (call) => answerOnce(call, () => {
-      const { db, input, memberId, now } = call
-      const card = { cover: input.oneOf('cover', COVERS.map(({ id }) => id)), blessing: input.text('blessing', undefined, 40), sender_name: input.text('sender_name', '', 12) }
-      // The page names the groups it chose from where a key would stand, so the choice itself counts.
-      const line = { productId: input.id('product_id'), quantity: 1, skuName: input.text('sku_name', '') }
-      const [order] = placeOrders(db, memberId, [line], { gift: true }, now)
-      const token = randomBytes(16).toString('hex')
-      db.insert('gift', { order_id: order!.id, token, ...card })
-      return { order_id: order!.id, order_type: order!.source === 'merchant' ? 'merchant' : 'exchange', gift_token: token }
-    }),
+    'POST /exchanges/gifts': (call) =>
+      answerOnce(call, () => {
+        const { db, input, memberId, now } = call
+        const card = {
+          cover: input.oneOf(
+            'cover',
+            COVERS.map(({ id }) => id),
+          ),
+          blessing: input.text('blessing', undefined, 40),
+          sender_name: input.text('sender_name', '', 12),
+        }
+        // The page names the groups it chose from where a key would stand, so the choice itself counts.
+        const line = { productId: input.id('product_id'), quantity: 1, skuName: input.text('sku_name', '') }
+        const [order] = placeOrders(db, memberId, [line], { gift: true }, now)
+        const token = randomBytes(16).toString('hex')
+        db.insert('gift', { order_id: order!.id, token, ...card })
+        return { order_id: order!.id, order_type: order!.source === 'merchant' ? 'merchant' : 'exchange', gift_token: token }
+      }),
 
     /** Friends open the card before they are members. */
     'GET /exchanges/gifts/:token': ({ db, input, visitorId, now }) => {
@@ -131,17 +157,33 @@ export default defineFamily({
       }
     },
 
-    'POST /exchanges/gifts/:token/claim': (call) => answerOnce(call, () => {
-      const { db, input, memberId, now } = call
-      const gift = giftBy(db, input.text('token'))
-      const receiver = { consignee: input.text('consignee_name', undefined, 20), phone: input.text('consignee_phone'), full_address: input.text('consignee_address', undefined, 90) }
-      if (!/^\d{6,11}$/.test(receiver.phone))
-        refuse(400, '手机号不正确')
-      claimGift(db, gift.id, memberId, receiver, input.text('sku_text', ''), now)
-      db.run('UPDATE gift SET receiver_id = :memberId, claimed_at = :now WHERE order_id = :id', { memberId, now, id: gift.id })
-      notify(db, gift.payer_id, { category: 'order', title: '好友收下了礼物', content: `「${gift.name}」很快就会寄给好友。`, route: `/pages/exchange/gift/detail?token=${gift.token}`, bizType: 'order', bizId: gift.id }, now)
-      return { message: '礼物已收下' }
-    }),
+    'POST /exchanges/gifts/:token/claim': (call) =>
+      answerOnce(call, () => {
+        const { db, input, memberId, now } = call
+        const gift = giftBy(db, input.text('token'))
+        const receiver = {
+          consignee: input.text('consignee_name', undefined, 20),
+          phone: input.text('consignee_phone'),
+          full_address: input.text('consignee_address', undefined, 90),
+        }
+        if (!/^\d{6,11}$/.test(receiver.phone)) refuse(400, '手机号不正确')
+        claimGift(db, gift.id, memberId, receiver, input.text('sku_text', ''), now)
+        db.run('UPDATE gift SET receiver_id = :memberId, claimed_at = :now WHERE order_id = :id', { memberId, now, id: gift.id })
+        notify(
+          db,
+          gift.payer_id,
+          {
+            category: 'order',
+            title: '好友收下了礼物',
+            content: `「${gift.name}」很快就会寄给好友。`,
+            route: `/pages/exchange/gift/detail?token=${gift.token}`,
+            bizType: 'order',
+            bizId: gift.id,
+          },
+          now,
+        )
+        return { message: '礼物已收下' }
+      }),
 
     'POST /exchanges/gifts/:token/sent': (call) => {
       call.db.run('UPDATE gift SET sent_at = COALESCE(sent_at, :now) WHERE order_id = :id', { now: call.now, id: giftOf(call).id })
@@ -152,19 +194,42 @@ export default defineFamily({
     'POST /exchanges/gifts/:token/remind': (call) => {
       const { db, now } = call
       const gift = giftOf(call)
-      if (statusOf(gift) !== STATUS.waiting)
-        refuse(50002, '这份礼物现在不用提醒')
-      if (!gift.receiver_id)
-        return refuse(50002, gift.sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
-      if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now)
-        refuse(50002, '刚刚提醒过，过一会儿再试')
+      if (statusOf(gift) !== STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
+      if (!gift.receiver_id) return refuse(50002, gift.sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
+      if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now) refuse(50002, '刚刚提醒过，过一会儿再试')
       db.run('UPDATE gift SET reminded_at = :now WHERE order_id = :id', { now, id: gift.id })
-      notify(db, gift.receiver_id, { category: 'order', title: '有一份礼物在等你', content: `${gift.sender_name || '好友'}送你的「${gift.name}」还没有收下。`, route: `/pages/exchange/gift/receive?token=${gift.token}`, bizType: 'order', bizId: gift.id }, now)
+      notify(
+        db,
+        gift.receiver_id,
+        {
+          category: 'order',
+          title: '有一份礼物在等你',
+          content: `${gift.sender_name || '好友'}送你的「${gift.name}」还没有收下。`,
+          route: `/pages/exchange/gift/receive?token=${gift.token}`,
+          bizType: 'order',
+          bizId: gift.id,
+        },
+        now,
+      )
       return { message: '已提醒对方' }
     },
 
     // What was never paid for was never a gift.
-    'GET /exchanges/gifts/sent': (call) => listPage<Gift, object>(call.db, `${GIFTS} WHERE o.payer_id = :memberId AND (o.paid_at IS NOT NULL OR o.status = ${ORDER.unpaid}) ORDER BY o.id DESC`, { memberId: call.memberId }, call.input.page(30), listed(call)),
-    'GET /exchanges/gifts/received': (call) => listPage<Gift, object>(call.db, `${GIFTS} WHERE o.member_id = :memberId AND o.gift = ${GIFT.claimed} ORDER BY g.claimed_at DESC`, { memberId: call.memberId }, call.input.page(30), listed(call)),
+    'GET /exchanges/gifts/sent': (call) =>
+      listPage<Gift, object>(
+        call.db,
+        `${GIFTS} WHERE o.payer_id = :memberId AND (o.paid_at IS NOT NULL OR o.status = ${ORDER.unpaid}) ORDER BY o.id DESC`,
+        { memberId: call.memberId },
+        call.input.page(30),
+        listed(call),
+      ),
+    'GET /exchanges/gifts/received': (call) =>
+      listPage<Gift, object>(
+        call.db,
+        `${GIFTS} WHERE o.member_id = :memberId AND o.gift = ${GIFT.claimed} ORDER BY g.claimed_at DESC`,
+        { memberId: call.memberId },
+        call.input.page(30),
+        listed(call),
+      ),
   },
 })

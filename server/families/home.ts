@@ -6,7 +6,15 @@ import { dayText, HOUR, timeText } from '../time'
 import { findProducts } from './exchanges'
 import { findTasks } from './tasks'
 
-const ACTIVITY_TYPES = { trial: '免费试用', groupbuy: '拼团', seckill: '限时抢', recycle: '旧物换金蛋', bargain: '砍价', marketing: '品牌活动', promotion: '推广' }
+const ACTIVITY_TYPES = {
+  trial: '免费试用',
+  groupbuy: '拼团',
+  seckill: '限时抢',
+  recycle: '旧物换金蛋',
+  bargain: '砍价',
+  marketing: '品牌活动',
+  promotion: '推广',
+}
 type ActivityType = keyof typeof ACTIVITY_TYPES
 
 interface Activity {
@@ -22,7 +30,17 @@ interface Activity {
   last_at: number
 }
 
-const SAMPLE_ACTIVITIES: [id: number, type: ActivityType, title: string, description: string, picture: string, participants: number, items: number, rating: number, hoursAgo: number][] = [
+const SAMPLE_ACTIVITIES: [
+  id: number,
+  type: ActivityType,
+  title: string,
+  description: string,
+  picture: string,
+  participants: number,
+  items: number,
+  rating: number,
+  hoursAgo: number,
+][] = [
   [1, 'marketing', '运河灯会，一起放一盏灯', '周六傍晚，小河直街', 'covers/activity-lantern', 862, 0, 4.9, 1],
   [2, 'groupbuy', '三人成团，生吐司半价', '麦口袋，当天现烤', 'products/toast', 534, 6, 0, 2],
   [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 418, 7, 0, 3],
@@ -54,28 +72,62 @@ export default defineFamily({
   `,
   firstData: (now) => ({
     home_notice: [
-      { id: 1, title: '桂花拿铁回来了', content: '到任一家慢渡咖啡点一杯，拍张照片，得 60 枚金蛋。', is_top: 1, created_at: now - 20 * HOUR },
-      { id: 2, title: '周六下午，折角书店讲讲这座城从前的河', content: '三点开始，老店长带来一批旧地图。', is_top: 0, created_at: now - 44 * HOUR },
-      { id: 3, title: '连续签到满 7 天，多得 30 枚金蛋', content: '漏掉的一天可以补签，每月最多 5 次。', is_top: 0, created_at: now - 90 * HOUR },
+      {
+        id: 1,
+        title: '桂花拿铁回来了',
+        content: '到任一家慢渡咖啡点一杯，拍张照片，得 60 枚金蛋。',
+        is_top: 1,
+        created_at: now - 20 * HOUR,
+      },
+      {
+        id: 2,
+        title: '周六下午，折角书店讲讲这座城从前的河',
+        content: '三点开始，老店长带来一批旧地图。',
+        is_top: 0,
+        created_at: now - 44 * HOUR,
+      },
+      {
+        id: 3,
+        title: '连续签到满 7 天，多得 30 枚金蛋',
+        content: '漏掉的一天可以补签，每月最多 5 次。',
+        is_top: 0,
+        created_at: now - 90 * HOUR,
+      },
     ],
-    home_activity: SAMPLE_ACTIVITIES.map(([id, type, title, description, picture, participants, items, rating, hoursAgo]) =>
-      ({ id, type, title, description, image: `/static/images/${picture}.png`, participants, items, rating, last_at: now - hoursAgo * HOUR })),
+    home_activity: SAMPLE_ACTIVITIES.map(([id, type, title, description, picture, participants, items, rating, hoursAgo]) => ({
+      id,
+      type,
+      title,
+      description,
+      image: `/static/images/${picture}.png`,
+      participants,
+      items,
+      rating,
+      last_at: now - hoursAgo * HOUR,
+    })),
   }),
   routes: {
-    'GET /home/notices': ({ db, input }) => db.all<{ created_at: number }>('SELECT * FROM home_notice ORDER BY is_top DESC, created_at DESC LIMIT :limit', { limit: input.integer('limit', 5, 1, 50) })
-      .map((notice) => ({ ...notice, created_at: timeText(notice.created_at) })),
+    'GET /home/notices': ({ db, input }) =>
+      db
+        .all<{ created_at: number }>('SELECT * FROM home_notice ORDER BY is_top DESC, created_at DESC LIMIT :limit', {
+          limit: input.integer('limit', 5, 1, 50),
+        })
+        .map((notice) => ({ ...notice, created_at: timeText(notice.created_at) })),
 
     /** The first steps, until all of them are done; for the rest of that day the page congratulates. */
     'GET /home/newbie-tasks': ({ db, visitorId, now }) => {
       const viewer = viewerOf(db, visitorId)
-      const tasks = db.all<Task>(`SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.tags LIKE '%newbie%' ORDER BY t.reward, t.id`, roundsNow(viewer, now))
+      const tasks = db.all<Task>(
+        `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.tags LIKE '%newbie%' ORDER BY t.reward, t.id`,
+        roundsNow(viewer, now),
+      )
       const list = taskRecords(db, tasks, viewer, now).map((task) => ({ ...task, is_done: task.is_completed }))
       const today = dayText(now)
       return { is_newbie: list.some(({ is_done, audit_time }) => !is_done || audit_time.startsWith(today)), list }
     },
-    'GET /home/hot-tasks': (call) => findTasks(call, 't.tags LIKE \'%hot%\' DESC, t.taken DESC', OPEN).list,
+    'GET /home/hot-tasks': (call) => findTasks(call, "t.tags LIKE '%hot%' DESC, t.taken DESC", OPEN).list,
     'GET /home/high-reward-tasks': (call) => findTasks(call, 't.reward DESC', OPEN).list,
-    'GET /home/recommend-tasks': (call) => findTasks(call, 't.tags LIKE \'%recommend%\' DESC, t.reward DESC', OPEN).list,
+    'GET /home/recommend-tasks': (call) => findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", OPEN).list,
     'GET /home/hot-exchange-products': (call) => findProducts(call, ({ stock }) => stock > 0).list,
 
     'GET /home/hot-activities': ({ db, input }) => {
@@ -85,10 +137,20 @@ export default defineFamily({
       return pageOf(list.slice(wish.offset, wish.offset + wish.size).map(activityRecord), list.length, wish)
     },
 
-    'GET /home/hot-games': ({ db, input }) => db.all<{ code: string, last_played_at: number }>(`
+    'GET /home/hot-games': ({ db, input }) =>
+      db
+        .all<{ code: string; last_played_at: number }>(
+          `
       SELECT g.code, g.name, g.description, g.category, COUNT(DISTINCT r.member_id) AS participant_user_count, COALESCE(SUM(r.reward), 0) AS sent_integral, 0 AS consumed_integral,
         COALESCE(MAX(r.finished_at), 0) AS last_played_at
-      FROM game g LEFT JOIN game_round r ON r.game = g.code GROUP BY g.code ORDER BY COUNT(r.id) DESC, g.code LIMIT :limit`, { limit: input.page(20).size })
-      .map(({ code, last_played_at, ...game }) => ({ game_id: code, game_type: code, ...game, last_played_at: last_played_at ? timeText(last_played_at) : '' })),
+      FROM game g LEFT JOIN game_round r ON r.game = g.code GROUP BY g.code ORDER BY COUNT(r.id) DESC, g.code LIMIT :limit`,
+          { limit: input.page(20).size },
+        )
+        .map(({ code, last_played_at, ...game }) => ({
+          game_id: code,
+          game_type: code,
+          ...game,
+          last_played_at: last_played_at ? timeText(last_played_at) : '',
+        })),
   },
 })

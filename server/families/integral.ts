@@ -17,15 +17,19 @@ interface Row {
 const FILTERS: Record<string, string> = {
   income: 'amount > 0',
   expense: 'amount < 0',
-  ad_reward: 'account = \'ad\' AND amount > 0',
-  ad_spend: 'account = \'ad\' AND amount < 0',
+  ad_reward: "account = 'ad' AND amount > 0",
+  ad_spend: "account = 'ad' AND amount < 0",
 }
 
 const DAYS: Record<string, number> = { week: 7, half_month: 15, month: 30 }
 
-const sumsOf = (db: Database, memberId: number) => db.one<{ earned: number, spent: number }>(`
+const sumsOf = (db: Database, memberId: number) =>
+  db.one<{ earned: number; spent: number }>(
+    `
   SELECT COALESCE(SUM(CASE WHEN kind <> 'refund' THEN MAX(amount, 0) END), 0) AS earned, -COALESCE(SUM(CASE WHEN kind = 'refund' THEN amount ELSE MIN(amount, 0) END), 0) AS spent
-  FROM ledger WHERE member_id = :memberId AND account = 'eggs'`, { memberId })!
+  FROM ledger WHERE member_id = :memberId AND account = 'eggs'`,
+    { memberId },
+  )!
 
 export default defineFamily({
   routes: {
@@ -77,14 +81,20 @@ export default defineFamily({
     /** Over all time by what members have, over a period by what they earned in it. */
     'GET /integral/ranking': ({ db, visitorId, input, now }) => {
       const days = input.pick('period', DAYS)
-      const rows = db.all<{ id: number, nickname: string, avatar: string, total_integral: number }>(`
+      const rows = db.all<{ id: number; nickname: string; avatar: string; total_integral: number }>(
+        `
         SELECT m.id, m.nickname, m.avatar, SUM(l.amount) AS total_integral FROM ledger l JOIN member m ON m.id = l.member_id
         WHERE l.account = 'eggs' AND m.disabled_at IS NULL AND l.created_at >= :since AND (:since = 0 OR l.amount > 0 AND l.kind <> 'refund') GROUP BY m.id HAVING total_integral > 0 ORDER BY total_integral DESC, m.id`,
-      { since: days ? momentOf(dayAfter(dayText(now), -days)) : 0 })
+        { since: days ? momentOf(dayAfter(dayText(now), -days)) : 0 },
+      )
       const place = rows.findIndex(({ id }) => id === visitorId)
       const wish = input.page(20)
       return {
-        ...pageOf(rows.slice(wish.offset, wish.offset + wish.size).map((row, i) => ({ ...row, user_id: row.id, rank: wish.offset + i + 1 })), rows.length, wish),
+        ...pageOf(
+          rows.slice(wish.offset, wish.offset + wish.size).map((row, i) => ({ ...row, user_id: row.id, rank: wish.offset + i + 1 })),
+          rows.length,
+          wish,
+        ),
         user_id: visitorId ?? 0,
         user_rank: place + 1,
         user_total_integral: rows[place]?.total_integral ?? 0,

@@ -2,7 +2,9 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
-beforeAll(async () => { server = await openServer() })
+beforeAll(async () => {
+  server = await openServer()
+})
 afterAll(() => server.close())
 
 const slots = { top: 'top', bottom: 'bottom', hat: 'hat_02', shoes: null }
@@ -18,7 +20,9 @@ it('draws a look that was handed in, and lets only its owner wear it', async () 
   server.pass(61_000)
   expect(await member.get('/user/style/requests')).toMatchObject({ list: [{ status: 1 }], unread: 1 })
   server.pass(61_000)
-  const { list: [request] } = await member.get('/user/style/requests')
+  const {
+    list: [request],
+  } = await member.get('/user/style/requests')
   expect(request).toMatchObject({ status: 2, render_image: '/looks/bottom-top-hat.png' })
 
   await expect(other.post(`/user/style/requests/${id}/use`)).rejects.toMatchObject({ code: 404 })
@@ -30,7 +34,12 @@ it('draws a look that was handed in, and lets only its owner wear it', async () 
   expect(await other.get('/user/style/looks/current')).toEqual({ look: null })
 })
 
-it.each([['bottom-top-hat.png', 200], ['hat-top.png', 404], ['..%2Fbase.png', 404], ['base.png', 404]])('answers /looks/%s with %i', async (file, status) => {
+it.each([
+  ['bottom-top-hat.png', 200],
+  ['hat-top.png', 404],
+  ['..%2Fbase.png', 404],
+  ['base.png', 404],
+])('answers /looks/%s with %i', async (file, status) => {
   const answer = await server.app.inject(`/looks/${file}`)
   expect([answer.statusCode, answer.headers['content-type'] === 'image/png']).toEqual([status, status === 200])
 })

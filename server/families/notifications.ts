@@ -5,12 +5,13 @@ import { notificationOf, unreadCounts } from '../domain/notifications'
 export default defineFamily({
   routes: {
     'GET /notifications/unread-count': ({ db, memberId }) => unreadCounts(db, memberId),
-    'GET /notifications/list': ({ db, memberId, input }) => listPage(
-      db,
-      'SELECT * FROM notification WHERE member_id = :memberId AND (:category IN (\'\', \'all\') OR category = :category) ORDER BY id DESC',
-      { memberId, category: input.text('category', '') },
-      input.page(),
-      notificationOf,
-    ),
+    'GET /notifications/list': ({ db, memberId, input }) =>
+      listPage(
+        db,
+        "SELECT * FROM notification WHERE member_id = :memberId AND (:category IN ('', 'all') OR category = :category) ORDER BY id DESC",
+        { memberId, category: input.text('category', '') },
+        input.page(),
+        notificationOf,
+      ),
   },
 })

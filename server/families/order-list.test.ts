@@ -11,10 +11,18 @@ afterAll(() => server.close())
 
 it('lists orders by status and by word, each with its own sum, also when two are paid for at once', async () => {
   const member = server.logIn(4)
-  const { orders } = await member.post('/exchanges/brand-orders/batch', { items: [{ product_id: 104, quantity: 2 }, { product_id: 104, quantity: 1 }] })
-  const [two, one] = orders as { id: number, total_points: number, total_cash: number }[]
+  const { orders } = await member.post('/exchanges/brand-orders/batch', {
+    items: [
+      { product_id: 104, quantity: 2 },
+      { product_id: 104, quantity: 1 },
+    ],
+  })
+  const [two, one] = orders as { id: number; total_points: number; total_cash: number }[]
   const { list, status_counts } = await member.get('/orders?status=pending')
-  expect(list).toMatchObject([{ id: one!.id, quantity: 1, cash_amount: one!.total_cash }, { id: two!.id, quantity: 2, cash_amount: two!.total_cash, integral_amount: two!.total_points }])
+  expect(list).toMatchObject([
+    { id: one!.id, quantity: 1, cash_amount: one!.total_cash },
+    { id: two!.id, quantity: 2, cash_amount: two!.total_cash, integral_amount: two!.total_points },
+  ])
   expect(two!.total_cash).toBeCloseTo(2 * one!.total_cash)
   expect(status_counts).toMatchObject({ pending: 2, processing: 1, completed: 1, cancelled: 0 })
   expect((await member.get(`/orders?keyword=${encodeURIComponent(list[0].order_no)}`)).list).toHaveLength(1)

@@ -5,13 +5,24 @@ import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { defineFamily, listPage, type Call } from '../family'
 
-const STATUSES = { pending: ORDER.unpaid, processing: ORDER.paid, shipped: ORDER.shipped, completed: ORDER.completed, cancelled: ORDER.cancelled }
+const STATUSES = {
+  pending: ORDER.unpaid,
+  processing: ORDER.paid,
+  shipped: ORDER.shipped,
+  completed: ORDER.completed,
+  cancelled: ORDER.cancelled,
+}
 
 /** Each order with its own sum, also when several are paid for together. */
 function listed({ db, now }: Call, order: Order) {
   const record = orderRecord(db, order)
   const { company, latest_status, tracking_number } = parcelOf(order, now) ?? {}
-  return { ...record, integral_amount: record.total_points, cash_amount: record.total_cash, ...company && { tracking_number, logistics: { company, latest_status } } }
+  return {
+    ...record,
+    integral_amount: record.total_points,
+    cash_amount: record.total_cash,
+    ...(company && { tracking_number, logistics: { company, latest_status } }),
+  }
 }
 
 function list(call: Call) {
@@ -25,16 +36,33 @@ function list(call: Call) {
     input.page(),
     (order) => listed(call, order),
   )
-  const counts = db.all<{ status: number, count: number }>(`SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`, { memberId })
-  return { ...found, status_counts: Object.fromEntries(Object.entries(STATUSES).map(([name, value]) => [name, counts.find((row) => row.status === value)?.count ?? 0])) }
+  const counts = db.all<{ status: number; count: number }>(
+    `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`,
+    { memberId },
+  )
+  return {
+    ...found,
+    status_counts: Object.fromEntries(
+      Object.entries(STATUSES).map(([name, value]) => [name, counts.find((row) => row.status === value)?.count ?? 0]),
+    ),
+  }
 }
 
 /** Codes to show in a shop, and proofs of what was given online. */
 function benefits({ db, memberId, input }: Call) {
   const order = ownOrder(db, input.id(), memberId)
   if (order.code)
-    return [{ id: order.id, name: order.name, code: order.code, status_text: order.used_at ? '已使用' : order.status === ORDER.paid ? '待使用' : '已失效' }]
-  return order.way === 'digital' && order.status === ORDER.completed ? [{ id: order.id, name: order.name, code: order.order_no, status_text: '已发放' }] : []
+    return [
+      {
+        id: order.id,
+        name: order.name,
+        code: order.code,
+        status_text: order.used_at ? '已使用' : order.status === ORDER.paid ? '待使用' : '已失效',
+      },
+    ]
+  return order.way === 'digital' && order.status === ORDER.completed
+    ? [{ id: order.id, name: order.name, code: order.order_no, status_text: '已发放' }]
+    : []
 }
 
 export default defineFamily({
@@ -49,7 +77,13 @@ export default defineFamily({
       const order = ownOrder(db, input.id(), memberId)
       const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
       const isComing = order.way === 'express' && (order.status === ORDER.unpaid || order.status === ORDER.paid)
-      return { ...parcelOf(order, now) ?? { company: '', tracking_number: '', latest_status: '', steps: [] }, is_coming: isComing, receiver: consignee, phone, full_address }
+      return {
+        ...(parcelOf(order, now) ?? { company: '', tracking_number: '', latest_status: '', steps: [] }),
+        is_coming: isComing,
+        receiver: consignee,
+        phone,
+        full_address,
+      }
     },
   },
 })

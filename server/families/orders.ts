@@ -4,7 +4,18 @@ import { balanceOf } from '../domain/ledger'
 import { orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
-import { cancelOrder, confirmReceipt, GIFT, LISTED, ORDER, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
+import {
+  cancelOrder,
+  confirmReceipt,
+  GIFT,
+  LISTED,
+  ORDER,
+  ownOrder,
+  placeOrders,
+  type Order,
+  type OrderLine,
+  type OrderWish,
+} from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { reviewableCount } from '../domain/product-reviews'
 import { productById } from '../domain/products'
@@ -14,23 +25,37 @@ import { timeText } from '../time'
 import type { CartLine } from './cart'
 
 /** Ids as a list, or as one text with commas. */
-const idsOf = (value: unknown) => [...new Set((Array.isArray(value) ? value : String(value ?? '').split(',')).map(Number).filter((id) => id > 0))]
+const idsOf = (value: unknown) => [
+  ...new Set((Array.isArray(value) ? value : String(value ?? '').split(',')).map(Number).filter((id) => id > 0)),
+]
 
 function lineOf(item: Record<string, unknown>): OrderLine {
-  return { productId: Number(item.product_id), quantity: Number(item.quantity ?? 1), skuKey: String(item.sku_key ?? ''), skuName: String(item.sku_name ?? ''), storeId: Number(item.pickup_store_id ?? item.store_id ?? 0), deviceId: Number(item.pickup_device_id ?? 0) }
+  return {
+    productId: Number(item.product_id),
+    quantity: Number(item.quantity ?? 1),
+    skuKey: String(item.sku_key ?? ''),
+    skuName: String(item.sku_name ?? ''),
+    storeId: Number(item.pickup_store_id ?? item.store_id ?? 0),
+    deviceId: Number(item.pickup_device_id ?? 0),
+  }
 }
 
 /** What the checkout page chose; nothing of it sets a price. */
 function wishOf({ input }: Call): OrderWish {
-  const number = (name: string) => input.has(name) ? input.integer(name, undefined, 0) || undefined : undefined
+  const number = (name: string) => (input.has(name) ? input.integer(name, undefined, 0) || undefined : undefined)
   return {
     mode: input.oneOf('payment_mode', PAYMENT_MODES, 'full_points_cash'),
     usePoints: input.has('use_points') ? input.integer('use_points', undefined, 0) : undefined,
     couponId: number('coupon_id'),
     addressId: number('address_id'),
-    receiver: input.has('receiver_name') && input.has('receiver_phone') && input.has('receiver_address')
-      ? { consignee: input.text('receiver_name', undefined, 30), phone: input.text('receiver_phone', undefined, 20), full_address: input.text('receiver_address', undefined, 200) }
-      : undefined,
+    receiver:
+      input.has('receiver_name') && input.has('receiver_phone') && input.has('receiver_address')
+        ? {
+            consignee: input.text('receiver_name', undefined, 30),
+            phone: input.text('receiver_phone', undefined, 20),
+            full_address: input.text('receiver_address', undefined, 200),
+          }
+        : undefined,
     templateId: number('shipping_template_id'),
     remark: input.text('remark', '', 200),
   }
@@ -42,11 +67,17 @@ function order(call: Call, together = false) {
   const cartIds = idsOf(input.raw('cart_ids'))
   return db.transaction(() => {
     const lines = cartIds.map((id) => {
-      const line = db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(50002, '购物车已变化，请刷新后再试')
+      const line =
+        db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+        refuse(50002, '购物车已变化，请刷新后再试')
       db.run('DELETE FROM cart_line WHERE id = :id', { id })
       return { productId: line.product_id, quantity: line.quantity, skuKey: line.sku_key }
     })
-    const direct = lines.length ? [] : input.has('items') ? input.list<Record<string, unknown>>('items').map(lineOf) : [lineOf({ ...body, product_id: input.id('product_id') })]
+    const direct = lines.length
+      ? []
+      : input.has('items')
+        ? input.list<Record<string, unknown>>('items').map(lineOf)
+        : [lineOf({ ...body, product_id: input.id('product_id') })]
     const orders = placeOrders(db, memberId, [...lines, ...direct], { ...wishOf(call), together }, now)
     const first = orders.find(({ status }) => status === ORDER.unpaid) ?? orders[0]!
     return {
@@ -65,8 +96,11 @@ function orderFromShop(call: Call) {
   const { db } = call
   return db.transaction(() => {
     const answer = order(call)
-    db.run(`DELETE FROM cart_line WHERE EXISTS (SELECT 1 FROM purchase p WHERE p.id = :id AND p.member_id = cart_line.member_id
-      AND p.product_id = cart_line.product_id AND p.sku_key = cart_line.sku_key AND p.quantity >= cart_line.quantity)`, { id: answer.id })
+    db.run(
+      `DELETE FROM cart_line WHERE EXISTS (SELECT 1 FROM purchase p WHERE p.id = :id AND p.member_id = cart_line.member_id
+      AND p.product_id = cart_line.product_id AND p.sku_key = cart_line.sku_key AND p.quantity >= cart_line.quantity)`,
+      { id: answer.id },
+    )
     return answer
   })
 }
@@ -75,16 +109,18 @@ function batch(call: Call) {
   const { db, input, memberId } = call
   const products = input.has('items')
     ? input.list<Record<string, unknown>>('items').map((item) => Number(item.product_id))
-    : idsOf(input.raw('cart_ids')).map((id) => db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId })?.product_id ?? 0)
-  if (new Set(products.map((id) => productById(db, id).brand_id)).size > 1)
-    refuse(400, '一次只能下单同一家店的商品')
+    : idsOf(input.raw('cart_ids')).map(
+        (id) => db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId })?.product_id ?? 0,
+      )
+  if (new Set(products.map((id) => productById(db, id).brand_id)).size > 1) refuse(400, '一次只能下单同一家店的商品')
   return order(call, true)
 }
 
 function detail({ db, input, memberId, now }: Call) {
   const order = ownOrder(db, input.id(), memberId)
   // Whoever has paid for a gift goes on to its card.
-  const gift = order.gift === GIFT.waiting ? db.one<{ token: string }>('SELECT token FROM gift WHERE order_id = :id', { id: order.id }) : undefined
+  const gift =
+    order.gift === GIFT.waiting ? db.one<{ token: string }>('SELECT token FROM gift WHERE order_id = :id', { id: order.id }) : undefined
   return { ...orderDetail(db, order), tracking_number: parcelOf(order, now)?.tracking_number ?? '', gift_token: gift?.token ?? '' }
 }
 const cancel = ({ db, input, memberId, now }: Call) => {
@@ -101,12 +137,23 @@ export default defineFamily({
     'POST /exchanges/brand-orders': (call) => answerOnce(call, () => orderFromShop(call)),
     'POST /exchanges/brand-orders/batch': (call) => answerOnce(call, () => batch(call)),
     'GET /exchanges/orders': ({ db, input, memberId }) => {
-      const statuses = input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
-      return listPage<Order, object>(db, `SELECT * FROM purchase WHERE ${LISTED} AND status IN (${statuses}) ORDER BY id DESC`, { memberId }, input.page(20), (row) => orderRecord(db, row))
+      const statuses =
+        input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
+      return listPage<Order, object>(
+        db,
+        `SELECT * FROM purchase WHERE ${LISTED} AND status IN (${statuses}) ORDER BY id DESC`,
+        { memberId },
+        input.page(20),
+        (row) => orderRecord(db, row),
+      )
     },
     'GET /exchanges/order-status-counts': ({ db, memberId }) => {
-      const rows = db.all<{ status: number, count: number }>(`SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`, { memberId })
-      const count = (...statuses: number[]) => rows.filter(({ status }) => statuses.includes(status)).reduce((sum, row) => sum + row.count, 0)
+      const rows = db.all<{ status: number; count: number }>(
+        `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`,
+        { memberId },
+      )
+      const count = (...statuses: number[]) =>
+        rows.filter(({ status }) => statuses.includes(status)).reduce((sum, row) => sum + row.count, 0)
       return {
         total: count(0, 1, 2, 3, 4, 5, 6),
         pending_payment: count(ORDER.unpaid),
@@ -117,16 +164,18 @@ export default defineFamily({
       }
     },
     'GET /exchanges/available-coupons': ({ db, input, memberId, now }) => ({
-      list: usableCoupons(db, memberId, productById(db, input.id('product_id')), fen(input.number('amount')), now).map(({ held, coupon, discount }) => ({
-        id: held.id,
-        coupon_id: coupon.id,
-        name: coupon.name,
-        description: coupon.description,
-        min_amount: yuan(coupon.min_purchase),
-        discount_preview: yuan(discount),
-        discount_value: yuan(discount),
-        expire_at: timeText(held.expires_at),
-      })),
+      list: usableCoupons(db, memberId, productById(db, input.id('product_id')), fen(input.number('amount')), now).map(
+        ({ held, coupon, discount }) => ({
+          id: held.id,
+          coupon_id: coupon.id,
+          name: coupon.name,
+          description: coupon.description,
+          min_amount: yuan(coupon.min_purchase),
+          discount_preview: yuan(discount),
+          discount_value: yuan(discount),
+          expire_at: timeText(held.expires_at),
+        }),
+      ),
     }),
     'GET /exchanges/brand-orders/:id': detail,
     'GET /orders/:id': detail,

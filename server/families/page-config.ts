@@ -4,7 +4,18 @@ import { defineFamily, refuse, type Database } from '../family'
 
 /** Which blocks a page shows, from top to bottom. Their titles are the page's own words, so that they follow its language. */
 const LAYOUTS: Record<string, string[]> = {
-  home: ['newbie_task', 'hot_task', 'high_reward_task', 'home_activities', 'home_games', 'rank_points', 'rank_game', 'trial_online', 'trial_device', 'exchange_products'],
+  home: [
+    'newbie_task',
+    'hot_task',
+    'high_reward_task',
+    'home_activities',
+    'home_games',
+    'rank_points',
+    'rank_game',
+    'trial_online',
+    'trial_device',
+    'exchange_products',
+  ],
   task: ['task_earnings_header', 'task_sprint_card', 'task_quick_entry', 'task_task_list'],
   exchange: ['exchange_wallet_card', 'exchange_daren_picks', 'exchange_product_grid'],
   community: ['community_topic_feed', 'community_ugc_feed'],
@@ -22,23 +33,38 @@ const ENTRIES: Record<string, [key: string, icon: string, link: string][]> = {
   ],
 }
 
-const itemsOf = (code: string) => (ENTRIES[code] ?? []).map(([key, icon, link_value]) => ({
-  id: key, link_type: 'page', link_value, extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1 },
-}))
+const itemsOf = (code: string) =>
+  (ENTRIES[code] ?? []).map(([key, icon, link_value]) => ({
+    id: key,
+    link_type: 'page',
+    link_value,
+    extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1 },
+  }))
 
 const layoutOf = (codes: string[]): PageConfig => ({
-  modules: codes.map((module_code, sort_order) => ({ module_code, enabled: true, sort_order, title: '', config: {}, items: itemsOf(module_code) })),
+  modules: codes.map((module_code, sort_order) => ({
+    module_code,
+    enabled: true,
+    sort_order,
+    title: '',
+    config: {},
+    items: itemsOf(module_code),
+  })),
   theme: {},
   theme_scope: '',
 })
 
-interface LayoutRow { version_no: number, content: string }
+interface LayoutRow {
+  version_no: number
+  content: string
+}
 
-const answerOf = ({ version_no, content }: LayoutRow): PageConfig => ({ ...JSON.parse(content) as PageConfig, version_no })
+const answerOf = ({ version_no, content }: LayoutRow): PageConfig => ({ ...(JSON.parse(content) as PageConfig), version_no })
 
 const publishedLayout = (db: Database, page: string) =>
-  db.one<LayoutRow>('SELECT version_no, content FROM page_layout WHERE page = :page AND is_published = 1 ORDER BY version_no DESC', { page })
-  ?? refuse(404, '页面配置不存在')
+  db.one<LayoutRow>('SELECT version_no, content FROM page_layout WHERE page = :page AND is_published = 1 ORDER BY version_no DESC', {
+    page,
+  }) ?? refuse(404, '页面配置不存在')
 
 export default defineFamily({
   tables: `
@@ -54,9 +80,13 @@ export default defineFamily({
     'GET /page-config/:page/version': ({ db, input }) => ({ version_no: publishedLayout(db, input.text('page')).version_no }),
     'GET /page-config/:page/draft-preview': ({ db, input }) => {
       const values = { page: input.text('page'), id: input.id('version_id'), token: input.text('token') }
-      const draft = db.one<LayoutRow>('SELECT version_no, content FROM page_layout WHERE page = :page AND id = :id AND preview_token = :token', values)
+      const draft = db.one<LayoutRow>(
+        'SELECT version_no, content FROM page_layout WHERE page = :page AND id = :id AND preview_token = :token',
+        values,
+      )
       return draft ? answerOf(draft) : refuse(403, '预览链接已过期')
     },
-    'POST /page-config/event': ({ db, visitorId, body, now }) => void db.insert('page_event', { member_id: visitorId, event: JSON.stringify(body).slice(0, 2000), created_at: now }),
+    'POST /page-config/event': ({ db, visitorId, body, now }) =>
+      void db.insert('page_event', { member_id: visitorId, event: JSON.stringify(body).slice(0, 2000), created_at: now }),
   },
 })

@@ -16,12 +16,15 @@ const lastDayOf = (month: string) => {
   const [year, number] = month.split('-').map(Number) as [number, number]
   return dayAfter(new Date(Date.UTC(year, number, 1)).toISOString().slice(0, 10), -1)
 }
-const firstLevelWith = (has: (level: typeof LEVELS[number]) => boolean) => LEVELS.find(has)!
+const firstLevelWith = (has: (level: (typeof LEVELS)[number]) => boolean) => LEVELS.find(has)!
 
 /** What claiming it books; nothing for a privilege that simply holds. */
-interface Gift { amount: number, source: string }
+interface Gift {
+  amount: number
+  source: string
+}
 
-function privilegesOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now'>): { record: MemberPrivilegeRecord, gift?: Gift }[] {
+function privilegesOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now'>): { record: MemberPrivilegeRecord; gift?: Gift }[] {
   const { growth, vip_level } = memberById(db, memberId)
   const { level, privileges } = levelOf(growth)
   const month = dayText(now).slice(0, 7)
@@ -31,8 +34,9 @@ function privilegesOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now
     const status = !amount ? STATUS.locked : isBooked(db, source) ? STATUS.given : STATUS.open
     return { record: { id, name, icon, desc, status, unlocked: amount > 0, expire_time_text: lastDayOf(month) }, gift: { amount, source } }
   }
-  const lasting = (id: number, name: string, icon: string, unlocked: boolean, desc: string) =>
-    ({ record: { id, name, icon, desc, unlocked, status: unlocked ? STATUS.given : STATUS.locked, expire_time_text: '' } })
+  const lasting = (id: number, name: string, icon: string, unlocked: boolean, desc: string) => ({
+    record: { id, name, icon, desc, unlocked, status: unlocked ? STATUS.given : STATUS.locked, expire_time_text: '' },
+  })
 
   const monthly = MONTHLY_GIFT[level - 1]!
   const exclusive = firstLevelWith((step) => step.privileges.exclusive_product > 0)
@@ -52,11 +56,12 @@ export default defineFamily({
     'POST /user/privileges/:id/claim': (call) => {
       const { db, memberId, input, now } = call
       return db.transaction(() => {
-        const { record: { name, status }, gift } = privilegesOf(call).find(({ record }) => record.id === input.id()) ?? refuse(404, '权益不存在')
-        if (!gift || status === STATUS.locked)
-          return refuse(20004, gift ? '还没有解锁这项权益' : '这项权益不用领取')
-        if (status === STATUS.given)
-          refuse(20004, '这个月已经领过了')
+        const {
+          record: { name, status },
+          gift,
+        } = privilegesOf(call).find(({ record }) => record.id === input.id()) ?? refuse(404, '权益不存在')
+        if (!gift || status === STATUS.locked) return refuse(20004, gift ? '还没有解锁这项权益' : '这项权益不用领取')
+        if (status === STATUS.given) refuse(20004, '这个月已经领过了')
         book(db, { memberId, kind: 'system', title: name, ...gift }, now)
         return { message: '领取成功', integral: gift.amount }
       })

@@ -16,14 +16,24 @@ it('takes one review for each thing that a member has received', async () => {
   const eggs = async () => (await owner.get('/integral/account')).available_integral
   const before = await eggs()
   await owner.post('/exchanges/products/1/reviews', review)
-  expect(await owner.get('/exchanges/products/1/reviews')).toMatchObject({ total: 2, can_review: false, avg_rating: 4.5, avg_quality: 5, avg_service: 4.5 })
+  expect(await owner.get('/exchanges/products/1/reviews')).toMatchObject({
+    total: 2,
+    can_review: false,
+    avg_rating: 4.5,
+    avg_quality: 5,
+    avg_service: 4.5,
+  })
   await expect(owner.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: 50002 })
   expect(await eggs()).toBe(before + 20)
 })
 
 it('advises on the own size, on what others take, or on nothing', async () => {
   expect(await server.logIn(1).get('/exchanges/products/23/buy-tips')).toMatchObject({ kind: 'size', has_tip: true, recommend_size: 'M' })
-  expect(await server.logIn(2).get('/exchanges/products/1/buy-tips')).toMatchObject({ kind: 'color', spec_key: '颜色', recommend_spec: '米白' })
+  expect(await server.logIn(2).get('/exchanges/products/1/buy-tips')).toMatchObject({
+    kind: 'color',
+    spec_key: '颜色',
+    recommend_spec: '米白',
+  })
   expect(await server.logIn(2).get('/exchanges/products/8/buy-tips')).toMatchObject({ kind: 'stock', selectable: false, recommend_qty: 2 })
   expect(await server.logIn(2).get('/exchanges/products/20/buy-tips')).toMatchObject({ has_tip: false })
 })

@@ -11,7 +11,14 @@ export default defineFamily({
       const svg = renderSVG(code, { ecc: 'M', border: 2 })
       // Slow to load, and seldom needed.
       const { default: sharp } = await import('sharp')
-      return new Answer('image/png', await sharp(Buffer.from(svg)).resize(size, size, { kernel: 'nearest' }).png({ palette: true }).toBuffer().catch(() => refuse(400, '二维码内容过长')))
+      return new Answer(
+        'image/png',
+        await sharp(Buffer.from(svg))
+          .resize(size, size, { kernel: 'nearest' })
+          .png({ palette: true })
+          .toBuffer()
+          .catch(() => refuse(400, '二维码内容过长')),
+      )
     }),
   },
 })

@@ -8,7 +8,16 @@ afterAll(() => server.close())
 it('keeps one open wish for each member and store, and cancels only one’s own', async () => {
   const [member, other] = [server.logIn(3), server.logIn(4)]
   const tomorrow = new Date(server.now() + 86400_000).toISOString().slice(0, 10)
-  const wish = { store_id: 1, guest_count: 4, reservation_date: tomorrow, reservation_time: '18:30', hall_type: '包间', contact_name: '老周', contact_phone: '13800000003', remark: '' }
+  const wish = {
+    store_id: 1,
+    guest_count: 4,
+    reservation_date: tomorrow,
+    reservation_time: '18:30',
+    hall_type: '包间',
+    contact_name: '老周',
+    contact_phone: '13800000003',
+    remark: '',
+  }
   const first = await member.post('/store/reservation/create', wish)
   expect(first).toMatchObject({ guest_count: 4, hall_type: '包间', status: 0 })
   expect(await member.post('/store/reservation/create', wish)).toEqual(first)

@@ -7,7 +7,20 @@ const TEXTS: Record<number, string> = { 0: '待门店确认', 1: '已确认', 2:
 const DAY = 24 * 60 * 60_000
 const FARTHEST = 30 * DAY
 
-interface Row { id: number, store_id: number, member_id: number, day: string, hour: string, guests: number, hall: string, contact: string, phone: string, remark: string, status: number, created_at: number }
+interface Row {
+  id: number
+  store_id: number
+  member_id: number
+  day: string
+  hour: string
+  guests: number
+  hall: string
+  contact: string
+  phone: string
+  remark: string
+  status: number
+  created_at: number
+}
 
 const record = ({ id, store_id, day, hour, guests, hall, status }: Row) => ({
   id,
@@ -22,7 +35,10 @@ const record = ({ id, store_id, day, hour, guests, hall, status }: Row) => ({
 })
 
 const openWish = (db: Database, storeId: number, memberId: number, now: number) =>
-  db.one<Row>('SELECT * FROM reservation WHERE store_id = :storeId AND member_id = :memberId AND status < 2 AND day >= :today ORDER BY id DESC LIMIT 1', { storeId, memberId, today: dayText(now) })
+  db.one<Row>(
+    'SELECT * FROM reservation WHERE store_id = :storeId AND member_id = :memberId AND status < 2 AND day >= :today ORDER BY id DESC LIMIT 1',
+    { storeId, memberId, today: dayText(now) },
+  )
 
 export default defineFamily({
   tables: `CREATE TABLE reservation (
@@ -38,17 +54,12 @@ export default defineFamily({
       const day = input.text('reservation_date')
       const hour = input.text('reservation_time')
       const phone = input.text('contact_phone')
-      if (!db.one('SELECT 1 FROM store WHERE id = :storeId', { storeId }))
-        refuse(404, '门店不存在')
-      if (!/^\d{4}-\d{2}-\d{2}$/.test(day) || !/^([01]\d|2[0-3]):[0-5]\d$/.test(hour))
-        refuse(80004, '请选择到店时间')
+      if (!db.one('SELECT 1 FROM store WHERE id = :storeId', { storeId })) refuse(404, '门店不存在')
+      if (!/^\d{4}-\d{2}-\d{2}$/.test(day) || !/^([01]\d|2[0-3]):[0-5]\d$/.test(hour)) refuse(80004, '请选择到店时间')
       const moment = momentOf(`${day} ${hour}:00`)
-      if (!(moment > now))
-        refuse(80004, '这个时间已经过了，换一个吧')
-      if (moment > now + FARTHEST)
-        refuse(80004, '最多可以预约 30 天内的座位')
-      if (!/^1\d{10}$/.test(phone))
-        refuse(80004, '请填写正确手机号')
+      if (!(moment > now)) refuse(80004, '这个时间已经过了，换一个吧')
+      if (moment > now + FARTHEST) refuse(80004, '最多可以预约 30 天内的座位')
+      if (!/^1\d{10}$/.test(phone)) refuse(80004, '请填写正确手机号')
       return db.transaction(() => {
         const wish = {
           day,
@@ -63,14 +74,16 @@ export default defineFamily({
         // The same wish sent twice is one; another one must not seem to be heard.
         if (held && Object.entries(wish).some(([name, value]) => held[name as keyof typeof wish] !== value))
           refuse(80004, '你在这家店已经有一个预约，先取消它再改')
-        const id = held?.id ?? db.insert('reservation', { ...wish, store_id: storeId, member_id: memberId, status: STATUS.pending, created_at: now })
+        const id =
+          held?.id ?? db.insert('reservation', { ...wish, store_id: storeId, member_id: memberId, status: STATUS.pending, created_at: now })
         return record(db.one<Row>('SELECT * FROM reservation WHERE id = :id', { id })!)
       })
     },
     'POST /store/reservation/cancel': ({ db, memberId, input }) => {
-      const wish = db.one<Row>('SELECT * FROM reservation WHERE id = :id AND member_id = :memberId', { id: input.id('reservation_id'), memberId }) ?? refuse(404, '没有找到这个预约')
-      if (wish.status === STATUS.cancelled)
-        refuse(400, '这个预约已经取消了')
+      const wish =
+        db.one<Row>('SELECT * FROM reservation WHERE id = :id AND member_id = :memberId', { id: input.id('reservation_id'), memberId }) ??
+        refuse(404, '没有找到这个预约')
+      if (wish.status === STATUS.cancelled) refuse(400, '这个预约已经取消了')
       db.update('reservation', wish.id, { status: STATUS.cancelled })
       return { message: '预约已取消' }
     },

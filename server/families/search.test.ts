@@ -5,21 +5,27 @@ let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-const find = (type: string, keyword: string, more = '') => server.visitor.get(`/search?type=${type}&keyword=${encodeURIComponent(keyword)}${more}`)
+const find = (type: string, keyword: string, more = '') =>
+  server.visitor.get(`/search?type=${type}&keyword=${encodeURIComponent(keyword)}${more}`)
 const hotWords = async () => (await server.visitor.get('/search/hot-keywords')).list as string[]
 
 it('finds products, tasks, brands, centres and places by their words', async () => {
-  for (const word of await hotWords())
-    expect((await find('product', word)).total, word).toBeGreaterThan(0)
-  const prices = (await find('product', '茶', '&sort=price&order=asc')).list.map((product: { price_points_payable: number }) => product.price_points_payable)
+  for (const word of await hotWords()) expect((await find('product', word)).total, word).toBeGreaterThan(0)
+  const prices = (await find('product', '茶', '&sort=price&order=asc')).list.map(
+    (product: { price_points_payable: number }) => product.price_points_payable,
+  )
   expect(prices).toEqual([...prices].sort((one, other) => one - other))
   expect((await find('task', '咖啡')).list[0]).toMatchObject({ type: 'task', brand: expect.any(String) })
-  expect((await find('brand', '咖啡', '&per_page=1')).list).toMatchObject([{ keyword: expect.stringContaining('咖啡'), product_count: expect.any(Number) }])
+  expect((await find('brand', '咖啡', '&per_page=1')).list).toMatchObject([
+    { keyword: expect.stringContaining('咖啡'), product_count: expect.any(Number) },
+  ])
   expect((await find('center', '签到')).list).toMatchObject([{ name: '签到中心' }])
   expect((await find('brand', '%')).total).toBe(0)
   expect((await server.visitor.get('/exchanges/products?showcase=204')).list.map(({ id }: { id: number }) => id)).toEqual([11, 111])
   const places = await server.visitor.get(`/citywalk/search?keyword=${encodeURIComponent('杭州')}&limit=2`)
-  expect(places.groups.map(({ key, items }: { key: string, items: object[] }) => `${key} ${items.length}`)).toEqual(expect.arrayContaining(['city 1', 'zone 2', 'spot 2']))
+  expect(places.groups.map(({ key, items }: { key: string; items: object[] }) => `${key} ${items.length}`)).toEqual(
+    expect.arrayContaining(['city 1', 'zone 2', 'spot 2']),
+  )
   expect(places.total).toBe(places.groups.reduce((sum: number, { count }: { count: number }) => sum + count, 0))
 })
 

@@ -60,19 +60,26 @@ export default defineFamily({
       const { input } = call
       const keyword = input.text('keyword')
       switch (input.oneOf('type', ['product', 'task', 'brand', 'center'], 'product')) {
-        case 'task': return searchTasks(call)
-        case 'brand': return findBrands(call)
+        case 'task':
+          return searchTasks(call)
+        case 'brand':
+          return findBrands(call)
         case 'center': {
           const wish = input.page()
           const found = findCenters(keyword)
           return pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish)
         }
-        default: return searchProducts(call)
+        default:
+          return searchProducts(call)
       }
     },
 
     'GET /search/hot-keywords': ({ db }) => ({
-      list: db.all<{ word: string }>('SELECT word FROM search_word WHERE searches >= :least ORDER BY searches DESC, word LIMIT 10', { least: PUBLIC_FROM }).map(({ word }) => word),
+      list: db
+        .all<{ word: string }>('SELECT word FROM search_word WHERE searches >= :least ORDER BY searches DESC, word LIMIT 10', {
+          least: PUBLIC_FROM,
+        })
+        .map(({ word }) => word),
     }),
 
     /** Whole names that hold what was typed, products before tasks. */
@@ -83,10 +90,13 @@ export default defineFamily({
       const tasks = findTasks(call)
       return {
         list: [
-          ...products.total > 1 ? [{ keyword, type: 'product', count: products.total }] : [],
-          ...tasks.total > 1 ? [{ keyword, type: 'task', count: tasks.total }] : [],
+          ...(products.total > 1 ? [{ keyword, type: 'product', count: products.total }] : []),
+          ...(tasks.total > 1 ? [{ keyword, type: 'task', count: tasks.total }] : []),
           ...names('product', products.list),
-          ...names('task', tasks.list.map(({ title }) => ({ name: title }))),
+          ...names(
+            'task',
+            tasks.list.map(({ title }) => ({ name: title })),
+          ),
         ],
         brands: findBrands(call).list.slice(0, 3),
         centers: findCenters(keyword).slice(0, 3),

@@ -21,16 +21,22 @@ it('binds a phone only with the code sent to it, and to one member', async () =>
   await expect(member.post('/user/bind-phone', { phone: '13911113333', sms_code })).rejects.toMatchObject({ code: 80004 })
   await member.post('/user/bind-phone', { phone: '13911112222', sms_code })
   expect(await member.get('/user/security-info')).toMatchObject({ phone: '139****2222', phone_full: '13911112222' })
-  await expect(member.post('/user/bind-phone', { phone: '13800000002', sms_code: await codeFor('13800000002') })).rejects.toMatchObject({ code: 20003 })
+  await expect(member.post('/user/bind-phone', { phone: '13800000002', sms_code: await codeFor('13800000002') })).rejects.toMatchObject({
+    code: 20003,
+  })
 })
 
 it('moves an Apple account only from a member who never used theirs', async () => {
   const member = server.logIn()
-  const enter = async () => (await server.visitor.post('/auth/apple-login', { identity_token: await hostCode('apple', 'mimi'), full_name: 'Mi Mi' })).user_info.id
+  const enter = async () =>
+    (await server.visitor.post('/auth/apple-login', { identity_token: await hostCode('apple', 'mimi'), full_name: 'Mi Mi' })).user_info.id
   const other = await enter()
 
   const identity_token = await hostCode('apple', 'mimi')
-  await expect(member.post('/user/bind-apple', { identity_token })).rejects.toMatchObject({ code: 20053, data: { conflict_label: 'Mi Mi', can_transfer: true } })
+  await expect(member.post('/user/bind-apple', { identity_token })).rejects.toMatchObject({
+    code: 20053,
+    data: { conflict_label: 'Mi Mi', can_transfer: true },
+  })
   await member.post('/user/apple-transfer', { identity_token })
   expect(await enter()).toBe(1)
   expect(other).not.toBe(1)
@@ -38,7 +44,10 @@ it('moves an Apple account only from a member who never used theirs', async () =
 
   const used = server.logIn(await enter())
   await used.post('/signin')
-  await expect(member.post('/user/apple-transfer', { identity_token: await hostCode('apple', 'mimi') })).rejects.toMatchObject({ code: 20053, data: { can_transfer: false } })
+  await expect(member.post('/user/apple-transfer', { identity_token: await hostCode('apple', 'mimi') })).rejects.toMatchObject({
+    code: 20053,
+    data: { can_transfer: false },
+  })
   await expect(used.post('/user/unbind-apple')).rejects.toMatchObject({ code: 80006 })
 })
 

@@ -14,8 +14,9 @@ const CODES: Record<Host, string> = { wechat: 'code', apple: 'identity_token' }
 
 /** An account that nobody would miss: no other way in, nothing earned, nothing ordered. */
 const isUnused = (db: Database, { id, phone, wechat_id, apple_id }: Member) =>
-  !phone && !(wechat_id && apple_id)
-  && !db.one('SELECT 1 FROM ledger WHERE member_id = :id UNION SELECT 1 FROM purchase WHERE member_id = :id', { id })
+  !phone &&
+  !(wechat_id && apple_id) &&
+  !db.one('SELECT 1 FROM ledger WHERE member_id = :id UNION SELECT 1 FROM purchase WHERE member_id = :id', { id })
 
 function bind(call: Call, host: Host, mayMove = false) {
   const { db, memberId, input } = call
@@ -26,7 +27,11 @@ function bind(call: Call, host: Host, mayMove = false) {
     if (owner && owner.id !== memberId) {
       const can_transfer = isUnused(db, owner)
       if (!can_transfer || !mayMove)
-        refuse(20053, `该${HOST_NAMES[host]}已绑定其他账号`, 200, { conflict_label: owner.nickname, conflict_phone: masked(owner.phone ?? ''), can_transfer })
+        refuse(20053, `该${HOST_NAMES[host]}已绑定其他账号`, 200, {
+          conflict_label: owner.nickname,
+          conflict_phone: masked(owner.phone ?? ''),
+          can_transfer,
+        })
       db.update('member', owner.id, { [`${host}_id`]: null, disabled_at: call.now })
       endOtherSessions(db, owner.id, '')
     }
@@ -36,8 +41,7 @@ function bind(call: Call, host: Host, mayMove = false) {
 
 function unbind({ db, memberId }: Call, host: Host) {
   const { phone, wechat_id, apple_id } = memberById(db, memberId)
-  if (!phone && !(host === 'wechat' ? apple_id : wechat_id))
-    refuse(80006, '这是唯一的登录方式，请先绑定手机号')
+  if (!phone && !(host === 'wechat' ? apple_id : wechat_id)) refuse(80006, '这是唯一的登录方式，请先绑定手机号')
   db.update('member', memberId, { [`${host}_id`]: null })
 }
 
@@ -59,37 +63,29 @@ export default defineFamily({
 
     'POST /user/bind-phone': ({ db, memberId, input, now }) => {
       const phone = input.text('phone')
-      if (!isMobile(phone))
-        refuse(80004, '请输入正确的手机号')
+      if (!isMobile(phone)) refuse(80004, '请输入正确的手机号')
       const problem = codeProblem(db, phone, input.text('sms_code'), now)
-      if (problem)
-        refuse(80004, problem)
+      if (problem) refuse(80004, problem)
       const owner = memberBy(db, 'phone', phone)
-      if (owner && owner.id !== memberId)
-        refuse(20003, '这个手机号已经绑定其他账号')
+      if (owner && owner.id !== memberId) refuse(20003, '这个手机号已经绑定其他账号')
       db.update('member', memberId, { phone })
     },
 
     'POST /user/set-password': async ({ db, memberId, input, token, now }) => {
       const { password: old } = memberById(db, memberId)
       const password = input.secret('password')
-      const passed = !old || await tryPassword(db, `change:${memberId}`, () => isPassword(input.secret('old_password'), old), now)
-      if (passed !== true)
-        refuse(20005, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
-      if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password))
-        refuse(80004, '新密码至少 6 位，要有字母和数字')
-      if (old && await isPassword(password, old))
-        refuse(20006, '新密码不能和当前密码相同')
+      const passed = !old || (await tryPassword(db, `change:${memberId}`, () => isPassword(input.secret('old_password'), old), now))
+      if (passed !== true) refuse(20005, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
+      if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password)) refuse(80004, '新密码至少 6 位，要有字母和数字')
+      if (old && (await isPassword(password, old))) refuse(20006, '新密码不能和当前密码相同')
       db.update('member', memberId, { password: await hashPassword(password) })
       endOtherSessions(db, memberId, token)
     },
 
     'POST /user/pay-password/set': async ({ db, memberId, input, now }) => {
-      if (memberById(db, memberId).verified !== 2)
-        refuse(20002, '请先完成实名认证')
+      if (memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
       const password = input.secret('pay_password')
-      if (!/^\d{6}$/.test(password))
-        refuse(80004, '支付密码必须为 6 位数字')
+      if (!/^\d{6}$/.test(password)) refuse(80004, '支付密码必须为 6 位数字')
       if (db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
         await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
       db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(password) })
@@ -105,8 +101,8 @@ export default defineFamily({
 
 /** Stands before whatever moves money. */
 export async function checkPayPassword(db: Database, memberId: number, password: string, now: number): Promise<void> {
-  const { hash } = db.one<{ hash: string }>('SELECT hash FROM pay_password WHERE member_id = :memberId', { memberId }) ?? refuse(20002, '请先设置支付密码')
+  const { hash } =
+    db.one<{ hash: string }>('SELECT hash FROM pay_password WHERE member_id = :memberId', { memberId }) ?? refuse(20002, '请先设置支付密码')
   const passed = await tryPassword(db, `pay:${memberId}`, () => isPassword(password, hash), now)
-  if (passed !== true)
-    refuse(20005, passed === 'locked' ? '支付密码错误次数过多，请15分钟后再试' : '支付密码错误')
+  if (passed !== true) refuse(20005, passed === 'locked' ? '支付密码错误次数过多，请15分钟后再试' : '支付密码错误')
 }

@@ -3,7 +3,19 @@ import { defineFamily, pageOf, type Call, type Database } from '../family'
 import { isFollowing } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { memberById } from '../domain/members'
-import { BASE_REWARD, claimSigninReward, makeUp, makeupState, rewardOf, signIn, signinsOf, signinState, streakOf, TIERS, type Signin } from '../domain/signin'
+import {
+  BASE_REWARD,
+  claimSigninReward,
+  makeUp,
+  makeupState,
+  rewardOf,
+  signIn,
+  signinsOf,
+  signinState,
+  streakOf,
+  TIERS,
+  type Signin,
+} from '../domain/signin'
 import { dayAfter, dayText, timeText } from '../time'
 
 const historyRow = ({ id, day, type, points, created_at }: Signin) => ({
@@ -42,7 +54,10 @@ function rewards({ db, memberId, now }: Call) {
   const { rows, streak, days, tiers, milestones } = signinState(db, memberId, now)
   const balance = balanceOf(db, memberId)
   return {
-    rewards: [...tiers.map((tier) => ({ ...tier, type: 'continuous' })), ...milestones.map((milestone) => ({ ...milestone, type: 'milestone' }))],
+    rewards: [
+      ...tiers.map((tier) => ({ ...tier, type: 'continuous' })),
+      ...milestones.map((milestone) => ({ ...milestone, type: 'milestone' })),
+    ],
     continuous_rewards: tiers,
     milestones,
     base_points: BASE_REWARD,
@@ -69,12 +84,18 @@ function rangeAround(day: string, range: string): [string, string] {
 function ranking(db: Database, type: string, now: number) {
   const today = dayText(now)
   const members = new Map<number, Set<string>>()
-  for (const { member_id, day } of db.all<{ member_id: number, day: string }>('SELECT member_id, day FROM signin'))
+  for (const { member_id, day } of db.all<{ member_id: number; day: string }>('SELECT member_id, day FROM signin'))
     members.set(member_id, (members.get(member_id) ?? new Set()).add(day))
-  return db.all<{ id: number, nickname: string, avatar: string }>('SELECT id, nickname, avatar FROM member WHERE disabled_at IS NULL')
+  return db
+    .all<{ id: number; nickname: string; avatar: string }>('SELECT id, nickname, avatar FROM member WHERE disabled_at IS NULL')
     .map(({ id, nickname, avatar }) => {
       const days = members.get(id) ?? new Set<string>()
-      const count = type === 'month' ? [...days].filter((day) => day.startsWith(today.slice(0, 7))).length : type === 'total' ? days.size : streakOf(days, today).length
+      const count =
+        type === 'month'
+          ? [...days].filter((day) => day.startsWith(today.slice(0, 7))).length
+          : type === 'total'
+            ? days.size
+            : streakOf(days, today).length
       return { user_id: id, nickname, avatar, continuous_days: count, days: count }
     })
     .filter(({ days }) => days > 0)
@@ -83,13 +104,15 @@ function ranking(db: Database, type: string, now: number) {
 
 const rankingPage = ({ db, input, visitorId, now }: Call, isListed: (memberId: number) => boolean = () => true) => {
   const type = input.text('type', 'continuous')
-  const rows = ranking(db, type, now).filter(({ user_id }) => isListed(user_id)).map((row, i) => ({ ...row, rank: i + 1 }))
+  const rows = ranking(db, type, now)
+    .filter(({ user_id }) => isListed(user_id))
+    .map((row, i) => ({ ...row, rank: i + 1 }))
   const mine = rows.find(({ user_id }) => user_id === visitorId)
   const wish = input.page(20)
   return {
     ...pageOf(rows.slice(wish.offset, wish.offset + wish.size), rows.length, wish),
     // One page shows a number, the other a card.
-    my_rank: type === 'continuous' ? mine ?? null : mine?.rank ?? 0,
+    my_rank: type === 'continuous' ? (mine ?? null) : (mine?.rank ?? 0),
   }
 }
 
@@ -112,12 +135,20 @@ export default defineFamily({
     },
     'GET /signin/rewards': rewards,
     'GET /signin/continuous-rewards': rewards,
-    'POST /signin/claim-reward': ({ db, memberId, input, now }) => ({ points_awarded: claimSigninReward(db, memberId, `streak:${input.integer('days')}`, now), message: '领取成功' }),
-    'POST /signin/claim-milestone': ({ db, memberId, input, now }) => ({ points_awarded: claimSigninReward(db, memberId, `milestone:${input.integer('milestone_id')}`, now), message: '领取成功' }),
+    'POST /signin/claim-reward': ({ db, memberId, input, now }) => ({
+      points_awarded: claimSigninReward(db, memberId, `streak:${input.integer('days')}`, now),
+      message: '领取成功',
+    }),
+    'POST /signin/claim-milestone': ({ db, memberId, input, now }) => ({
+      points_awarded: claimSigninReward(db, memberId, `milestone:${input.integer('milestone_id')}`, now),
+      message: '领取成功',
+    }),
 
     'GET /signin/history': ({ db, memberId, input, now }) => {
       const { days, streak, rows } = signinState(db, memberId, now)
-      const [from, to] = input.has('date_range') ? rangeAround(input.text('selected_date', dayText(now), 10), input.text('date_range')) : ['', '~']
+      const [from, to] = input.has('date_range')
+        ? rangeAround(input.text('selected_date', dayText(now), 10), input.text('date_range'))
+        : ['', '~']
       const chosen = signinsOf(db, memberId).filter(({ day }) => day >= from && day <= to)
       const wish = input.page(20)
       return {
@@ -148,6 +179,7 @@ export default defineFamily({
 
     'GET /signin/ranking': (call) => rankingPage(call),
     'GET /signin/global-rankings': (call) => rankingPage(call),
-    'GET /signin/friend-rankings': (call) => rankingPage(call, (id) => id === call.memberId || isFollowing(call.db, call.memberId, 'member', id)),
+    'GET /signin/friend-rankings': (call) =>
+      rankingPage(call, (id) => id === call.memberId || isFollowing(call.db, call.memberId, 'member', id)),
   },
 })

@@ -2,7 +2,9 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
-beforeAll(async () => { server = await openServer() })
+beforeAll(async () => {
+  server = await openServer()
+})
 afterAll(() => server.close())
 
 const body = { gender: 2, height_cm: 168, weight_kg: 58, bust_cm: 90, waist_cm: 72, hip_cm: 95 }
@@ -18,7 +20,11 @@ it('keeps measures only with consent, pays once, and forgets all on request', as
   expect(await submit()).toEqual({ reward: { points: 20 } })
   expect(await submit()).toEqual({ reward: { points: 0 } })
   expect((await member.get('/size/fitguide/config')).reward_rules).toEqual({ fitguide_points: 0 })
-  expect(await member.get('/size/profile')).toMatchObject({ profiles: [{ size_value: 'M', confidence_tier: 'B' }, { size_value: 'M' }, { size_value: 'L' }], body, consent: { agreed: true } })
+  expect(await member.get('/size/profile')).toMatchObject({
+    profiles: [{ size_value: 'M', confidence_tier: 'B' }, { size_value: 'M' }, { size_value: 'L' }],
+    body,
+    consent: { agreed: true },
+  })
   expect((await server.logIn(3).get('/size/profile')).profiles).toEqual([])
 
   await member.delete('/size/profile', { reason: 'user_delete' })
@@ -36,7 +42,13 @@ it('learns from what members say about the fit, five times a day', async () => {
   await member.post('/size/fitguide/consent')
   await expect(member.post('/size/fitguide/feedback', feedback('合身'))).rejects.toMatchObject({ code: 400 })
   await member.post('/size/fitguide/submit', body)
-  for (const [fit, size, tier] of [['偏大', 'S', 'B'], ['偏小', 'M', 'B'], ['合身', 'M', 'A'], ['偏小', 'L', 'B'], ['偏小', 'XL', 'B']] as const) {
+  for (const [fit, size, tier] of [
+    ['偏大', 'S', 'B'],
+    ['偏小', 'M', 'B'],
+    ['合身', 'M', 'A'],
+    ['偏小', 'L', 'B'],
+    ['偏小', 'XL', 'B'],
+  ] as const) {
     await member.post('/size/fitguide/feedback', feedback(fit))
     expect((await member.get('/size/profile')).profiles[0]).toMatchObject({ size_value: size, confidence_tier: tier })
   }
@@ -51,6 +63,8 @@ it.each([
 ])('refuses %j and names the measure', async (wrong, named) => {
   const member = server.logIn(5)
   await member.post('/size/fitguide/consent')
-  await expect(member.post('/size/fitguide/submit', { ...body, ...wrong })).rejects.toMatchObject({ message: expect.stringContaining(named) })
+  await expect(member.post('/size/fitguide/submit', { ...body, ...wrong })).rejects.toMatchObject({
+    message: expect.stringContaining(named),
+  })
   expect((await member.get('/size/profile')).profiles).toEqual([])
 })

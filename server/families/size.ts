@@ -11,7 +11,7 @@ const REWARD = 20
 /** Further than this no answer about fit moves a size. */
 const MOST_SHIFT = 2
 
-const MEASURES: Record<Measure, { name: string, unit: string }> = {
+const MEASURES: Record<Measure, { name: string; unit: string }> = {
   height_cm: { name: '身高', unit: '厘米' },
   weight_kg: { name: '体重', unit: '公斤' },
   bust_cm: { name: '胸围', unit: '厘米' },
@@ -36,15 +36,13 @@ const SHAPES: FitguideConfig['shape_types'] = [
 ]
 
 function needConsent({ db, memberId, now }: Call): void {
-  if (!hasAgreed(db, memberId, now))
-    refuse(40101, '需要先同意保存尺码信息')
+  if (!hasAgreed(db, memberId, now)) refuse(40101, '需要先同意保存尺码信息')
 }
 
 function profile({ db, memberId, now }: Call): SizeProfileRecord {
   const body = bodyOf(db, memberId)
   const consent = { agreed: hasAgreed(db, memberId, now) }
-  if (!body)
-    return { profiles: [], body: {}, consent }
+  if (!body) return { profiles: [], body: {}, consent }
   const { gender, height_cm, weight_kg, bust_cm, waist_cm, hip_cm } = body
   const shape_type = classifyBodyShape(body)
   const shape_advice = SHAPES.find(({ type }) => type === shape_type)?.advice ?? []
@@ -53,7 +51,7 @@ function profile({ db, memberId, now }: Call): SizeProfileRecord {
 
 function readBody({ input }: Call): BodyMeasures {
   const gender = input.integer('gender', undefined, 1, 2)
-  const read = ([field, { name, unit }]: [string, { name: string, unit: string }]) => {
+  const read = ([field, { name, unit }]: [string, { name: string; unit: string }]) => {
     const value = input.number(field)
     const [min, max] = ranges[tableOf(gender)][field as Measure]
     return [field, value >= min && value <= max ? value : refuse(40102, `${name}要在 ${min} 到 ${max} ${unit}之间`)] as const
@@ -77,20 +75,28 @@ export default defineFamily({
     size_body: [{ member_id: 1, gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 }],
     size_consent: [{ member_id: 1, agreed_at: now - 20 * DAY }],
     // Riding clothes lie close, rain coats and clothes for the house are wide.
-    size_brand: [[10, 1, 0.5], [6, -0.5, 0], [12, -1, -0.5]].map(([brand_id, top, bottom]) => ({ brand_id, top, bottom })),
+    size_brand: [
+      [10, 1, 0.5],
+      [6, -0.5, 0],
+      [12, -1, -0.5],
+    ].map(([brand_id, top, bottom]) => ({ brand_id, top, bottom })),
   }),
   routes: {
     'GET /size/profile': profile,
     /** The eggs for the guide stay booked, so that nobody earns them twice. */
-    'DELETE /size/profile': ({ db, memberId }) => db.transaction(() => {
-      for (const table of ['size_body', 'size_consent', 'size_feedback'])
-        db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
-    }),
+    'DELETE /size/profile': ({ db, memberId }) =>
+      db.transaction(() => {
+        for (const table of ['size_body', 'size_consent', 'size_feedback'])
+          db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
+      }),
 
     'GET /size/fitguide/config': ({ db, visitorId }): FitguideConfig => ({
       ranges,
       shape_types: SHAPES,
-      brands: db.all<{ id: number, name: string, top: number, bottom: number }>('SELECT id, name, top, bottom FROM size_brand JOIN brand ON id = brand_id ORDER BY id')
+      brands: db
+        .all<{ id: number; name: string; top: number; bottom: number }>(
+          'SELECT id, name, top, bottom FROM size_brand JOIN brand ON id = brand_id ORDER BY id',
+        )
         .map(({ id, name, top, bottom }) => ({ id, name, offsets: { top, bottom } })),
       reward_rules: { fitguide_points: visitorId !== undefined && isBooked(db, `fitguide:${visitorId}`) ? 0 : REWARD },
     }),
@@ -106,8 +112,7 @@ export default defineFamily({
         db.run('DELETE FROM size_body WHERE member_id = :memberId', { memberId })
         db.insert('size_body', { member_id: memberId, ...body })
         const source = `fitguide:${memberId}`
-        if (isBooked(db, source))
-          return { reward: { points: 0 } }
+        if (isBooked(db, source)) return { reward: { points: 0 } }
         book(db, { memberId, amount: REWARD, kind: 'activity', title: '完成尺码向导', source }, now)
         return { reward: { points: REWARD } }
       })
@@ -118,9 +123,11 @@ export default defineFamily({
       const fit_result = input.oneOf('fit_result', ['合身', '偏大', '偏小'])
       const cut_result = input.oneOf('cut_result', ['修身', '常规', '宽松'])
       const [recommended, actual] = [input.text('recommended', undefined, 10), input.text('actual', undefined, 10)]
-      const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM size_feedback WHERE member_id = :memberId AND created_at >= :today', { memberId, today: momentOf(dayText(now)) })!
-      if (count >= FEEDBACKS_A_DAY)
-        refuse(40103, '今天的反馈次数用完了，明天再来')
+      const { count } = db.one<{ count: number }>(
+        'SELECT COUNT(*) AS count FROM size_feedback WHERE member_id = :memberId AND created_at >= :today',
+        { memberId, today: momentOf(dayText(now)) },
+      )!
+      if (count >= FEEDBACKS_A_DAY) refuse(40103, '今天的反馈次数用完了，明天再来')
       const body = bodyOf(db, memberId) ?? refuse(400, '先填好尺码再反馈')
       const step = { 合身: 0, 偏大: -1, 偏小: 1 }[fit_result]
       db.transaction(() => {

@@ -5,54 +5,94 @@ import { PROPS_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
 import { conditionOf, findTasks } from './tasks'
 
-const placeOf = (input: Input) => input.has('latitude') && input.has('longitude')
-  ? { latitude: input.number('latitude'), longitude: input.number('longitude') }
-  : undefined
+const placeOf = (input: Input) =>
+  input.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined
 
 const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
 
 export default defineFamily({
   routes: {
     'GET /geo/square/overview': ({ db, now }) => ({
-      overview: db.one(`SELECT
+      overview: db.one(
+        `SELECT
         (SELECT COUNT(*) FROM brand) AS brand_count,
         (SELECT COUNT(*) FROM store) AS store_count,
         (SELECT COUNT(*) FROM task t WHERE ${OPEN}) AS task_count,
-        (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE stock > 0 AND way IN ('store_consume', 'digital') AND category_id <> :props) AS benefit_count`, { now, props: PROPS_CATEGORY }),
+        (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE stock > 0 AND way IN ('store_consume', 'digital') AND category_id <> :props) AS benefit_count`,
+        { now, props: PROPS_CATEGORY },
+      ),
     }),
     'GET /geo/square/tasks': (call) => {
       const { input } = call
       const wanted = [OPEN, conditionOf(input.text('cat', 'all')), `t.reward >= ${input.integer('reward_min', 0, 0)}`]
       const page = findTasks(call, 't.created_at DESC', wanted.join(' AND '))
-      return { ...page, list: page.list.map((task) => ({ ...task, unified_id: task.id, source: task.brand_id ? 'merchant' : 'platform', participant_count: task.taken_count })) }
+      return {
+        ...page,
+        list: page.list.map((task) => ({
+          ...task,
+          unified_id: task.id,
+          source: task.brand_id ? 'merchant' : 'platform',
+          participant_count: task.taken_count,
+        })),
+      }
     },
     'GET /geo/square/brands': ({ db, input }) => {
       const category = input.text('category', '')
-      return listPage<Brand, object>(db, `SELECT * FROM brand WHERE :category IN ('', category) ORDER BY fans DESC`, { category }, input.page(100), brandRecord)
+      return listPage<Brand, object>(
+        db,
+        `SELECT * FROM brand WHERE :category IN ('', category) ORDER BY fans DESC`,
+        { category },
+        input.page(100),
+        brandRecord,
+      )
     },
     'GET /geo/square/stores': ({ db, input }) => {
       const place = placeOf(input)
       const merchantId = input.integer('merchant_id', 0, 0)
       const brands = new Map(db.all<Brand>('SELECT * FROM brand').map((brand) => [brand.id, brand]))
       const nearest = place
-        ? db.all<Store>('SELECT * FROM store').sort((a, b) => distance(place, a) - distance(place, b)).map(({ id }) => id)
+        ? db
+            .all<Store>('SELECT * FROM store')
+            .sort((a, b) => distance(place, a) - distance(place, b))
+            .map(({ id }) => id)
         : []
       // The list comes nearest first when the caller says where it stands.
-      return listPage<Store, object>(db, `SELECT store.* FROM store LEFT JOIN json_each(:nearest) AS place ON place.value = store.id
-        WHERE :merchantId IN (0, brand_id) ORDER BY place.key, store.id`, { merchantId, nearest: JSON.stringify(nearest) }, input.page(10), (store) => storeRecord(store, brands.get(store.brand_id)!, place))
+      return listPage<Store, object>(
+        db,
+        `SELECT store.* FROM store LEFT JOIN json_each(:nearest) AS place ON place.value = store.id
+        WHERE :merchantId IN (0, brand_id) ORDER BY place.key, store.id`,
+        { merchantId, nearest: JSON.stringify(nearest) },
+        input.page(10),
+        (store) => storeRecord(store, brands.get(store.brand_id)!, place),
+      )
     },
     'GET /geo/square/store/:storeId': ({ db, input }) => {
       const store = db.one<Store>('SELECT * FROM store WHERE id = :id', { id: input.id('storeId') }) ?? refuse(404, '门店不存在')
       const brand = brandById(db, store.brand_id)
-      return { store: { ...storeRecord(store, brand, placeOf(input)), store_intro: brand.description, cuisine: brand.category, rating_score: brand.rating } }
+      return {
+        store: {
+          ...storeRecord(store, brand, placeOf(input)),
+          store_intro: brand.description,
+          cuisine: brand.category,
+          rating_score: brand.rating,
+        },
+      }
     },
     'GET /geo/square/dynamics': ({ db, input, now }) => {
-      const rows = db.all<{ id: number, title: string, created_at: number, brand_id: number, name: string, logo: string }>(
+      const rows = db.all<{ id: number; title: string; created_at: number; brand_id: number; name: string; logo: string }>(
         `SELECT task.id, task.title, task.created_at, brand.id AS brand_id, brand.name, brand.logo FROM task JOIN brand ON brand.id = task.brand_id
-          WHERE task.created_at <= :now ORDER BY task.created_at DESC LIMIT :size`, { now, size: input.page(20).size })
+          WHERE task.created_at <= :now ORDER BY task.created_at DESC LIMIT :size`,
+        { now, size: input.page(20).size },
+      )
       return {
-        dynamics: rows.map(({ id, title, created_at, brand_id, name, logo }) =>
-          ({ id, type: 'brand_event', brand: { id: brand_id, name, logo }, action: '发布了任务', target: title, created_at: timeText(created_at) })),
+        dynamics: rows.map(({ id, title, created_at, brand_id, name, logo }) => ({
+          id,
+          type: 'brand_event',
+          brand: { id: brand_id, name, logo },
+          action: '发布了任务',
+          target: title,
+          created_at: timeText(created_at),
+        })),
       }
     },
   },

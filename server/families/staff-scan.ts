@@ -6,7 +6,7 @@ import { defineFamily, refuse, type Call } from '../family'
 
 const ownBrands = ({ db, memberId }: Call) => db.all<Brand>('SELECT * FROM brand WHERE owner_id = :memberId ORDER BY id', { memberId })
 
-function profile(call: Call): StaffBrandProfile & { brand_id: number, brands: object[] } {
+function profile(call: Call): StaffBrandProfile & { brand_id: number; brands: object[] } {
   const brands = ownBrands(call)
   return {
     is_staff: brands.length > 0,
@@ -19,13 +19,11 @@ function profile(call: Call): StaffBrandProfile & { brand_id: number, brands: ob
 
 function resolve(call: Call): StaffScanResolution {
   const brands = ownBrands(call)
-  if (!brands.length)
-    refuse(403, '只有店员可以核销')
+  if (!brands.length) refuse(403, '只有店员可以核销')
   const code = call.input.text('code', undefined, 500)
-  const order = call.db.one<Order>('SELECT * FROM purchase WHERE code = :code AND code <> \'\'', { code })
+  const order = call.db.one<Order>("SELECT * FROM purchase WHERE code = :code AND code <> ''", { code })
   // A code of another brand is none of theirs, and what it is for neither.
-  if (!order || !brands.some(({ id }) => id === order.brand_id))
-    return { type: 'unknown', message: '没有找到这个核销码' }
+  if (!order || !brands.some(({ id }) => id === order.brand_id)) return { type: 'unknown', message: '没有找到这个核销码' }
   const status = order.used_at ? 'used' : order.status === ORDER.paid ? 'available' : 'blocked'
   return { type: 'redeem', status, actions: status === 'available' ? ['redeem'] : [], brand_id: order.brand_id }
 }

@@ -30,5 +30,7 @@ it('rewards the first number of a day at a store, and cancels only one’s own',
   await member.post('/store/queue/cancel', { queue_id })
   await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 400 })
   expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 0 })
-  await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({ code: 400 })
+  await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({
+    code: 400,
+  })
 })

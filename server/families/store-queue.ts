@@ -10,16 +10,17 @@ const rowOf = (guests: number) => 'ABCD'[Math.min(3, Math.ceil(guests / 2) - 1)]
 
 function nextNumber(db: Database, storeId: number, guests: number, now: number): string {
   const row = rowOf(guests)
-  const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :storeId AND queue_no LIKE :row AND created_at >= :since',
-    { storeId, row: `${row}%`, since: momentOf(dayText(now)) })!
+  const { count } = db.one<{ count: number }>(
+    'SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :storeId AND queue_no LIKE :row AND created_at >= :since',
+    { storeId, row: `${row}%`, since: momentOf(dayText(now)) },
+  )!
   return row + String(count + 1).padStart(3, '0')
 }
 
 /** The first number of a day at each store brings eggs. */
 function reward(db: Database, memberId: number, storeId: number, now: number): number {
   const source = `queue:${memberId}:${storeId}:${dayText(now)}`
-  if (isBooked(db, source))
-    return 0
+  if (isBooked(db, source)) return 0
   book(db, { memberId, amount: REWARD, kind: 'activity', title: '门店取号', source }, now)
   return REWARD
 }
@@ -30,19 +31,15 @@ export default defineFamily({
       const storeId = input.id('store_id')
       const guests = input.integer('party_size', 2, 1, 20)
       const hour = input.oneOf('arrive_type', ['now', 'slot'], 'now') === 'slot' ? input.text('arrive_at') : ''
-      if (hour && !/^([01]\d|2[0-3]):00$/.test(hour))
-        refuse(400, '到店时间不正确')
-      if (!db.one('SELECT 1 FROM store WHERE id = :storeId', { storeId }))
-        refuse(404, '门店不存在')
+      if (hour && !/^([01]\d|2[0-3]):00$/.test(hour)) refuse(400, '到店时间不正确')
+      if (!db.one('SELECT 1 FROM store WHERE id = :storeId', { storeId })) refuse(404, '门店不存在')
       const due = hour ? momentOf(`${dayText(now)} ${hour}:00`) : now
-      if (due + 3600_000 <= now)
-        refuse(400, '这个时段已经过了')
+      if (due + 3600_000 <= now) refuse(400, '这个时段已经过了')
 
       moveQueue(db, storeId, now)
       return db.transaction(() => {
         const held = latestTicket(db, storeId, memberId)
-        if (held && isLive(held))
-          return ticketRecord(db, held)
+        if (held && isLive(held)) return ticketRecord(db, held)
         db.insert('queue_ticket', {
           store_id: storeId,
           member_id: memberId,

@@ -20,7 +20,10 @@ const TEMPLATES: ServerTemplate[] = [
   ['dining.remind', '即将到号提醒'],
 ].map(([scene, title]) => ({ tmpl_id: `local-${scene!.replace(/[._]/g, '-')}`, title, scene }))
 
-interface Setting { tmpl_id: string, enabled: number }
+interface Setting {
+  tmpl_id: string
+  enabled: number
+}
 
 export default defineFamily({
   tables: `
@@ -32,12 +35,16 @@ export default defineFamily({
       settings: db.all<Setting>('SELECT tmpl_id, enabled FROM subscribe_setting WHERE member_id = :memberId', { memberId }),
     }),
     'PUT /subscribe/settings': ({ db, memberId, input, now }) => {
-      const wanted = input.list<{ tmpl_id?: string, enabled?: unknown }>('settings')
-      if (wanted.some((setting) => !TEMPLATES.some(({ tmpl_id }) => tmpl_id === setting?.tmpl_id)))
-        refuse(404, '该通知暂未开通')
+      const wanted = input.list<{ tmpl_id?: string; enabled?: unknown }>('settings')
+      if (wanted.some((setting) => !TEMPLATES.some(({ tmpl_id }) => tmpl_id === setting?.tmpl_id))) refuse(404, '该通知暂未开通')
       db.transaction(() => {
         for (const { tmpl_id, enabled } of wanted) {
-          db.run('INSERT OR REPLACE INTO subscribe_setting VALUES (:memberId, :tmpl_id, :enabled, :now)', { memberId, tmpl_id: tmpl_id!, enabled: Number(enabled) === 1 ? 1 : 0, now })
+          db.run('INSERT OR REPLACE INTO subscribe_setting VALUES (:memberId, :tmpl_id, :enabled, :now)', {
+            memberId,
+            tmpl_id: tmpl_id!,
+            enabled: Number(enabled) === 1 ? 1 : 0,
+            now,
+          })
         }
       })
       return {}
@@ -45,12 +52,14 @@ export default defineFamily({
     'GET /subscribe/status': ({ db, memberId, input }) => {
       const scene = input.text('scene')
       const ids = TEMPLATES.filter((template) => template.scene === scene).map(({ tmpl_id }) => tmpl_id)
-      const settings = db.all<Setting>('SELECT tmpl_id, enabled FROM subscribe_setting WHERE member_id = :memberId AND enabled = 1', { memberId })
+      const settings = db.all<Setting>('SELECT tmpl_id, enabled FROM subscribe_setting WHERE member_id = :memberId AND enabled = 1', {
+        memberId,
+      })
       const subscribed = settings.some(({ tmpl_id }) => ids.includes(tmpl_id))
       return { subscribed, need_renew: false, renew_tmpl_ids: subscribed ? [] : ids }
     },
     // A service account exists only at WeChat.
-    'GET /subscribe/oa/bind-qr': ({ memberId }): OaBindQr | number => memberId
-      && { following: false, qr_ready: false, reason: '服务号二维码暂时不可用，请稍后再来', qr_image: '' },
+    'GET /subscribe/oa/bind-qr': ({ memberId }): OaBindQr | number =>
+      memberId && { following: false, qr_ready: false, reason: '服务号二维码暂时不可用，请稍后再来', qr_image: '' },
   },
 })

@@ -2,22 +2,41 @@
 import { defineFamily, refuse, type Database } from '../family'
 import { recordAction } from '../domain/actions'
 
-interface Question { id: number, type: 'single' | 'multiple' | 'text', required: boolean, title: string, options: string[] }
-interface Survey { id: number, title: string, description: string, questions: string }
+interface Question {
+  id: number
+  type: 'single' | 'multiple' | 'text'
+  required: boolean
+  title: string
+  options: string[]
+}
+interface Survey {
+  id: number
+  title: string
+  description: string
+  questions: string
+}
 
 const LONGEST_ANSWER = 500
 
-const question = (id: number, type: Question['type'], title: string, options: string[] = [], required = true): Question => ({ id, type, required, title, options })
-const SURVEYS = [{
-  id: 1,
-  title: '下一部老电影你来选',
-  description: '拾光影院每周放一部老电影，想听听你的主意。',
-  questions: JSON.stringify([
-    question(1, 'single', '你想看哪一类老电影？', ['喜剧', '爱情', '武侠', '动画']),
-    question(2, 'multiple', '哪些晚上有空？', ['周四', '周五', '周六', '周日']),
-    question(3, 'text', '有没有特别想看的一部？', [], false),
-  ]),
-}]
+const question = (id: number, type: Question['type'], title: string, options: string[] = [], required = true): Question => ({
+  id,
+  type,
+  required,
+  title,
+  options,
+})
+const SURVEYS = [
+  {
+    id: 1,
+    title: '下一部老电影你来选',
+    description: '拾光影院每周放一部老电影，想听听你的主意。',
+    questions: JSON.stringify([
+      question(1, 'single', '你想看哪一类老电影？', ['喜剧', '爱情', '武侠', '动画']),
+      question(2, 'multiple', '哪些晚上有空？', ['周四', '周五', '周六', '周日']),
+      question(3, 'text', '有没有特别想看的一部？', [], false),
+    ]),
+  },
+]
 
 const surveyById = (db: Database, id: number) => db.one<Survey>('SELECT * FROM survey WHERE id = :id', { id }) ?? refuse(404, '问卷不存在')
 const answerOf = (db: Database, surveyId: number, memberId: number | undefined) =>
@@ -28,9 +47,10 @@ function isAnswer({ type, required, options }: Question, answer: unknown): boole
   const isOption = (choice: unknown) => Number.isInteger(choice) && Number(choice) >= 0 && Number(choice) < options.length
   if (type === 'multiple')
     return Array.isArray(answer) && answer.every(isOption) && new Set(answer).size === answer.length && (!required || answer.length > 0)
-  if (answer === '' || answer === undefined || answer === null)
-    return !required
-  return type === 'single' ? isOption(answer) : typeof answer === 'string' && answer.length <= LONGEST_ANSWER && (!required || !!answer.trim())
+  if (answer === '' || answer === undefined || answer === null) return !required
+  return type === 'single'
+    ? isOption(answer)
+    : typeof answer === 'string' && answer.length <= LONGEST_ANSWER && (!required || !!answer.trim())
 }
 
 export default defineFamily({
@@ -44,17 +64,17 @@ export default defineFamily({
       const { questions, ...survey } = surveyById(db, input.id())
       return { ...survey, questions: JSON.parse(questions), is_submitted: !!answerOf(db, survey.id, visitorId) }
     },
-    'POST /survey/:id/submit': ({ db, input, memberId, now }) => db.transaction(() => {
-      const { id, questions } = surveyById(db, input.id())
-      const answers = input.list('answers')
-      if (answerOf(db, id, memberId))
-        refuse(40002, '这份问卷你已经答过了')
-      const asked = JSON.parse(questions) as Question[]
-      if (answers.length !== asked.length || !asked.every((question, i) => isAnswer(question, answers[i])))
-        refuse(400, '还有问题没有答好')
-      db.insert('survey_answer', { survey_id: id, member_id: memberId, answers: JSON.stringify(answers), created_at: now })
-      recordAction(db, memberId, 'survey', String(id), now)
-      return { message: '已提交，谢谢你' }
-    }),
+    'POST /survey/:id/submit': ({ db, input, memberId, now }) =>
+      db.transaction(() => {
+        const { id, questions } = surveyById(db, input.id())
+        const answers = input.list('answers')
+        if (answerOf(db, id, memberId)) refuse(40002, '这份问卷你已经答过了')
+        const asked = JSON.parse(questions) as Question[]
+        if (answers.length !== asked.length || !asked.every((question, i) => isAnswer(question, answers[i])))
+          refuse(400, '还有问题没有答好')
+        db.insert('survey_answer', { survey_id: id, member_id: memberId, answers: JSON.stringify(answers), created_at: now })
+        recordAction(db, memberId, 'survey', String(id), now)
+        return { message: '已提交，谢谢你' }
+      }),
   },
 })

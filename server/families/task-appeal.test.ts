@@ -31,8 +31,14 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
   const rewards = (await visitor.get('/tasks/hot?type=reward')).list.map(({ reward }: { reward: number }) => reward)
   expect(rewards).toEqual(rewards.toSorted((a: number, b: number) => b - a))
   expect((await visitor.get('/tasks/hot?type=game')).list.every(({ type }: { type: string }) => type === 'game')).toBe(true)
-  expect((await visitor.get('/geo/square/tasks?cat=brand&reward_min=100')).list.every(({ reward, source }: { reward: number, source: string }) => reward >= 100 && source === 'merchant')).toBe(true)
+  expect(
+    (await visitor.get('/geo/square/tasks?cat=brand&reward_min=100')).list.every(
+      ({ reward, source }: { reward: number; source: string }) => reward >= 100 && source === 'merchant',
+    ),
+  ).toBe(true)
   const { list } = await visitor.get('/tasks/activities?page_size=50')
   expect(new Set(list.map(({ type }: { type: string }) => type))).toEqual(new Set(['completed', 'rewarded', 'started']))
-  expect((await visitor.get('/task-exchange/scene-tasks?flow_merchant_id=1')).list.every(({ brand_id }: { brand_id: number }) => brand_id === 1)).toBe(true)
+  expect(
+    (await visitor.get('/task-exchange/scene-tasks?flow_merchant_id=1')).list.every(({ brand_id }: { brand_id: number }) => brand_id === 1),
+  ).toBe(true)
 })

@@ -8,23 +8,25 @@ export default defineFamily({
   tables: `CREATE TABLE task_appeal (
     id INTEGER PRIMARY KEY, record_id INTEGER NOT NULL, member_id INTEGER NOT NULL, reason TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL)`,
   routes: {
-    'POST /task/appeal': ({ db, input, memberId, now }) => db.transaction(() => {
-      const record = ownRecord(db, input.id('record_id'), memberId)
-      const reason = input.text('reason', '', 500)
-      const images = input.list('images', [])
-      if (record.task_id !== input.id('task_id'))
-        refuse(40001, '任务记录不存在')
-      if (!reason.trim())
-        refuse(400, '请填写申诉理由')
-      if (images.length > MOST_IMAGES || images.some((image) => typeof image !== 'string'))
-        refuse(400, `最多上传 ${MOST_IMAGES} 张图片`)
-      if (record.status === STATUS.appealing)
-        refuse(40002, '申诉正在处理，不用重复提交')
-      if (record.status !== STATUS.rejected)
-        refuse(40006, '只有未通过的任务可以申诉')
-      const id = db.insert('task_appeal', { record_id: record.id, member_id: memberId, reason, images: JSON.stringify(images), created_at: now })
-      move(db, record, STATUS.appealing, now)
-      return { id, message: '申诉已提交' }
-    }),
+    'POST /task/appeal': ({ db, input, memberId, now }) =>
+      db.transaction(() => {
+        const record = ownRecord(db, input.id('record_id'), memberId)
+        const reason = input.text('reason', '', 500)
+        const images = input.list('images', [])
+        if (record.task_id !== input.id('task_id')) refuse(40001, '任务记录不存在')
+        if (!reason.trim()) refuse(400, '请填写申诉理由')
+        if (images.length > MOST_IMAGES || images.some((image) => typeof image !== 'string')) refuse(400, `最多上传 ${MOST_IMAGES} 张图片`)
+        if (record.status === STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
+        if (record.status !== STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')
+        const id = db.insert('task_appeal', {
+          record_id: record.id,
+          member_id: memberId,
+          reason,
+          images: JSON.stringify(images),
+          created_at: now,
+        })
+        move(db, record, STATUS.appealing, now)
+        return { id, message: '申诉已提交' }
+      }),
   },
 })

@@ -21,20 +21,25 @@ const REFUSALS = { login_required: '登录后才能评价', task_not_completed: 
 type Reason = keyof typeof REFUSALS | ''
 
 /** Once for each task, and only after doing it. */
-export function commentPermission(db: Database, taskId: number, memberId: number | undefined): { can_comment: boolean, has_reviewed: boolean, reason: Reason } {
-  if (memberId === undefined)
-    return { can_comment: false, has_reviewed: false, reason: 'login_required' }
+export function commentPermission(
+  db: Database,
+  taskId: number,
+  memberId: number | undefined,
+): { can_comment: boolean; has_reviewed: boolean; reason: Reason } {
+  if (memberId === undefined) return { can_comment: false, has_reviewed: false, reason: 'login_required' }
   if (db.one('SELECT 1 FROM task_comment WHERE task_id = :taskId AND member_id = :memberId', { taskId, memberId }))
     return { can_comment: false, has_reviewed: true, reason: 'already_commented' }
-  const done = db.one(`SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed})`, { taskId, memberId })
+  const done = db.one(
+    `SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed})`,
+    { taskId, memberId },
+  )
   return { can_comment: !!done, has_reviewed: false, reason: done ? '' : 'task_not_completed' }
 }
 
 const add = ({ db, memberId, input, now }: Call) => {
   const { id } = taskById(db, input.id())
   const { can_comment, reason } = commentPermission(db, id, memberId)
-  if (!can_comment)
-    refuse(40006, REFUSALS[reason || 'task_not_completed'])
+  if (!can_comment) refuse(40006, REFUSALS[reason || 'task_not_completed'])
   const score = (name: string) => input.integer(name, 0, 0, 5)
   return {
     id: db.insert('task_comment', {
@@ -59,7 +64,17 @@ export default defineFamily({
     CREATE TABLE task_comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
   `,
   firstData: (now) => {
-    const said = (id: number, task_id: number, member_id: number, hours: number, content: string) => ({ id, task_id, member_id, content, images: [], difficulty: 2, liking: 5, reward: 4, created_at: now - hours * HOUR })
+    const said = (id: number, task_id: number, member_id: number, hours: number, content: string) => ({
+      id,
+      task_id,
+      member_id,
+      content,
+      images: [],
+      difficulty: 2,
+      liking: 5,
+      reward: 4,
+      created_at: now - hours * HOUR,
+    })
     return {
       task_comment: [
         said(1, 1, 2, 66, '桂花是真的香，窗边的位置很好。店员扫一下就确认了。'),
@@ -72,35 +87,38 @@ export default defineFamily({
     }
   },
   routes: {
-    'GET /tasks/:id/comments': ({ db, input, visitorId }) => listPage<Row, object>(
-      db,
-      `SELECT c.*, m.nickname, m.avatar, (SELECT COUNT(*) FROM task_comment_like l WHERE l.comment_id = c.id) AS likes,
+    'GET /tasks/:id/comments': ({ db, input, visitorId }) =>
+      listPage<Row, object>(
+        db,
+        `SELECT c.*, m.nickname, m.avatar, (SELECT COUNT(*) FROM task_comment_like l WHERE l.comment_id = c.id) AS likes,
           EXISTS (SELECT 1 FROM task_comment_like l WHERE l.comment_id = c.id AND l.member_id = :me) AS mine
         FROM task_comment c JOIN member m ON m.id = c.member_id WHERE c.task_id = :taskId ORDER BY c.created_at DESC`,
-      { taskId: input.id(), me: visitorId ?? 0 },
-      input.page(20),
-      ({ id, nickname, avatar, content, images, difficulty, liking, reward, likes, mine, created_at }) => ({
-        id,
-        user_nickname: nickname,
-        user_avatar: avatar,
-        content,
-        images: JSON.parse(images),
-        score_difficulty: difficulty,
-        score_like: liking,
-        score_reward: reward,
-        like_count: likes,
-        liked: !!mine,
-        created_at: timeText(created_at),
-      }),
-    ),
+        { taskId: input.id(), me: visitorId ?? 0 },
+        input.page(20),
+        ({ id, nickname, avatar, content, images, difficulty, liking, reward, likes, mine, created_at }) => ({
+          id,
+          user_nickname: nickname,
+          user_avatar: avatar,
+          content,
+          images: JSON.parse(images),
+          score_difficulty: difficulty,
+          score_like: liking,
+          score_reward: reward,
+          like_count: likes,
+          liked: !!mine,
+          created_at: timeText(created_at),
+        }),
+      ),
     'POST /tasks/:id/comments': add,
     'GET /tasks/:id/comment-permission': ({ db, input, visitorId }) => commentPermission(db, taskById(db, input.id()).id, visitorId),
     'POST /tasks/:id/comments/:commentId/like': ({ db, input, memberId }) => {
       const like = { id: input.id('commentId'), memberId }
       const liked = !db.run('DELETE FROM task_comment_like WHERE comment_id = :id AND member_id = :memberId', like).changes
-      if (liked)
-        db.run('INSERT INTO task_comment_like SELECT id, :memberId FROM task_comment WHERE id = :id', like)
-      return { liked, like_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM task_comment_like WHERE comment_id = :id', like)!.count }
+      if (liked) db.run('INSERT INTO task_comment_like SELECT id, :memberId FROM task_comment WHERE id = :id', like)
+      return {
+        liked,
+        like_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM task_comment_like WHERE comment_id = :id', like)!.count,
+      }
     },
   },
 })

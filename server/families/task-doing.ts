@@ -12,13 +12,24 @@ function join({ db, memberId, now }: Call, taskId: number) {
 }
 
 function hand({ db, memberId, input, now }: Call) {
-  const images = input.list<string>(input.has('photos') ? 'photos' : 'images', []).filter((image) => typeof image === 'string').slice(0, 9)
-  const links = input.list<string>('proof_links', []).filter((link) => /^https?:\/\//i.test(String(link))).slice(0, 9)
+  const images = input
+    .list<string>(input.has('photos') ? 'photos' : 'images', [])
+    .filter((image) => typeof image === 'string')
+    .slice(0, 9)
+  const links = input
+    .list<string>('proof_links', [])
+    .filter((link) => /^https?:\/\//i.test(String(link)))
+    .slice(0, 9)
   const content = input.text('content', '', 1000)
-  if (!images.length && !links.length && !content)
-    refuse(40006, '请上传照片或填写链接')
-  const record = handIn(db, input.id(), memberId, { images, links, content, store_name: input.text('store_name', '', 100), location: input.text('location', '', 200) }, now)
-    ?? refuse(40006, '请先参加任务，已提交的不用再交')
+  if (!images.length && !links.length && !content) refuse(40006, '请上传照片或填写链接')
+  const record =
+    handIn(
+      db,
+      input.id(),
+      memberId,
+      { images, links, content, store_name: input.text('store_name', '', 100), location: input.text('location', '', 200) },
+      now,
+    ) ?? refuse(40006, '请先参加任务，已提交的不用再交')
   return { record_id: record.id, message: '已提交，通常 10 分钟内审核完' }
 }
 
@@ -31,8 +42,7 @@ export default defineFamily({
       `SELECT id FROM participation WHERE (status = ${STATUS.submitted} AND proof <> '' OR status = ${STATUS.appealing}) AND changed_at <= :since`,
       { since: now - REVIEW_TIME },
     )
-    for (const { id } of waiting)
-      review(db, id, true, '', now)
+    for (const { id } of waiting) review(db, id, true, '', now)
   },
   routes: {
     'POST /tasks/:id/claim': (call) => join(call, call.input.id()),
@@ -55,15 +65,24 @@ export default defineFamily({
     },
     'GET /task-records/:id/audit-status': ({ db, memberId, input }) => {
       const { id, task_id, status, reason, changed_at, proof } = ownRecord(db, input.id(), memberId)
-      return { record_id: id, task_id, status: statusWord(status), user_task_status: status, reject_reason: reason, audit_time: timeText(changed_at), submit_time: (JSON.parse(proof || '{}') as { at?: string }).at ?? '' }
+      return {
+        record_id: id,
+        task_id,
+        status: statusWord(status),
+        user_task_status: status,
+        reject_reason: reason,
+        audit_time: timeText(changed_at),
+        submit_time: (JSON.parse(proof || '{}') as { at?: string }).at ?? '',
+      }
     },
   },
   siteRoutes: {
     // Web pages of brands call it: bearer token, no signature.
     'POST /h5web/api/brand/:brand/tasks/:id/manual-verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
     /** Plays a merchant who is quicker, or not content. */
-    'POST /dev/tasks/review': ({ db, input, mode, now }) => mode === 'production'
-      ? refuse(404, '请求的资源不存在', 404)
-      : review(db, input.id('record_id'), input.flag('approve', true), input.text('reason', '照片不够清楚'), now),
+    'POST /dev/tasks/review': ({ db, input, mode, now }) =>
+      mode === 'production'
+        ? refuse(404, '请求的资源不存在', 404)
+        : review(db, input.id('record_id'), input.flag('approve', true), input.text('reason', '照片不够清楚'), now),
   },
 })

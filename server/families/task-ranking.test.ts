@@ -7,7 +7,7 @@ afterAll(() => server.close())
 
 it('ranks tasks by those who joined, and members by what they finished in the period', async () => {
   const { visitor } = server
-  const tasks = (await visitor.get('/task/ranking?type=popular')).list as { participants: number, title: string }[]
+  const tasks = (await visitor.get('/task/ranking?type=popular')).list as { participants: number; title: string }[]
   expect(tasks.map(({ participants }) => participants)).toEqual(tasks.map(({ participants }) => participants).sort((a, b) => b - a))
   const ever = (await visitor.get('/task/ranking?type=completion')).list as { completed_tasks: number }[]
   const week = (await visitor.get('/task/ranking?type=completion&period=week')).list as { completed_tasks: number }[]

@@ -8,7 +8,7 @@ import { dayText, momentOf, timeText } from '../time'
 import { commentPermission } from './task-comments'
 
 /** Kinds that go across the others, each with its condition. */
-const GROUPS: Record<string, string> = { daily: 'period = \'daily\'', newbie: 'tags LIKE \'%newbie%\'', brand: 'brand_id > 0' }
+const GROUPS: Record<string, string> = { daily: "period = 'daily'", newbie: "tags LIKE '%newbie%'", brand: 'brand_id > 0' }
 
 /** Kinds of tasks; an id is the place in this list. */
 export const CATEGORIES = [
@@ -34,8 +34,7 @@ export const CATEGORIES = [
 
 /** The tasks of one kind, as a condition on t; a kind that nobody knows holds none. */
 export function conditionOf(code: string): string {
-  if (code === 'all' || Object.hasOwn(GROUPS, code))
-    return code === 'all' ? '1' : `t.${GROUPS[code]}`
+  if (code === 'all' || Object.hasOwn(GROUPS, code)) return code === 'all' ? '1' : `t.${GROUPS[code]}`
   return code === 'platform' ? 't.brand_id = 0' : CATEGORIES.some((category) => category.code === code) ? `t.type = '${code}'` : '0'
 }
 
@@ -48,9 +47,14 @@ const ORDERS: Record<string, string> = {
   deadline: 't.ends_at = 0, t.ends_at',
 }
 /** What can still be done stands first, then what many do. */
-const USUAL_ORDER = '(t.ends_at > 0 AND t.ends_at < :now), (t.quota > 0 AND t.taken >= t.quota), t.tags LIKE \'%hot%\' DESC, t.period <> \'daily\', t.id'
+const USUAL_ORDER =
+  "(t.ends_at > 0 AND t.ends_at < :now), (t.quota > 0 AND t.taken >= t.quota), t.tags LIKE '%hot%' DESC, t.period <> 'daily', t.id"
 
-export function findTasks({ db, input, visitorId, now }: Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>, defaultOrder = USUAL_ORDER, where = '1') {
+export function findTasks(
+  { db, input, visitorId, now }: Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>,
+  defaultOrder = USUAL_ORDER,
+  where = '1',
+) {
   const viewer = viewerOf(db, visitorId)
   const category = CATEGORIES.find(({ id }) => String(id) === input.text('category', ''))
   const type = category?.code ?? input.text('task_type', input.text('type', ''))
@@ -61,11 +65,17 @@ export function findTasks({ db, input, visitorId, now }: Pick<Call, 'db' | 'inpu
     [input.text('task_category', '') === '1' || type === 'platform', 't.brand_id = 0'],
     [input.text('task_category', '') === '2' || type === 'brand', 't.brand_id > 0'],
     [type === 'high_reward', 't.reward >= 50'],
-    [type === 'hot', 't.tags LIKE \'%hot%\''],
-    [type === 'newbie', 't.tags LIKE \'%newbie%\''],
+    [type === 'hot', "t.tags LIKE '%hot%'"],
+    [type === 'newbie', "t.tags LIKE '%newbie%'"],
     [type === 'daily' || type === 'weekly', 't.period = :type'],
-    [type && !['all', 'platform', 'brand', 'high_reward', 'hot', 'reward', 'new', 'newbie', 'daily', 'weekly'].includes(type), 't.type = :type'],
-    [input.text('status', 'all') === 'available', 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)'],
+    [
+      type && !['all', 'platform', 'brand', 'high_reward', 'hot', 'reward', 'new', 'newbie', 'daily', 'weekly'].includes(type),
+      't.type = :type',
+    ],
+    [
+      input.text('status', 'all') === 'available',
+      'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)',
+    ],
     [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
   ]
   return listPage<Task, ReturnType<typeof taskRecords>[number]>(
@@ -86,20 +96,25 @@ export function findTasks({ db, input, visitorId, now }: Pick<Call, 'db' | 'inpu
 }
 
 const statsOf = ({ db, memberId }: Call) => {
-  const rows = db.all<{ status: number, count: number }>('SELECT status, COUNT(*) AS count FROM participation WHERE member_id = :memberId GROUP BY status', { memberId })
-  return Object.fromEntries(TABS.map((tab) => [tab, rows.filter(({ status }) => statusesOf(tab).includes(status)).reduce((sum, { count }) => sum + count, 0)]))
+  const rows = db.all<{ status: number; count: number }>(
+    'SELECT status, COUNT(*) AS count FROM participation WHERE member_id = :memberId GROUP BY status',
+    { memberId },
+  )
+  return Object.fromEntries(
+    TABS.map((tab) => [tab, rows.filter(({ status }) => statusesOf(tab).includes(status)).reduce((sum, { count }) => sum + count, 0)]),
+  )
 }
 
 const heatStatus = ({ participate_status }: { participate_status: string }) =>
   ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
 
 /** How many take part, and how many of those who began came to the end; that is empty while nobody has begun. */
-function heatOf(db: Call['db'], task: { id: number, taken_count: number }) {
-  const { joined, done } = db.one<{ joined: number, done: number }>(
+function heatOf(db: Call['db'], task: { id: number; taken_count: number }) {
+  const { joined, done } = db.one<{ joined: number; done: number }>(
     `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed})), 0) AS done FROM participation WHERE task_id = :taskId`,
     { taskId: task.id },
   )!
-  return { participants: Math.max(task.taken_count, joined), completion_rate: joined ? `${Math.round(done / joined * 100)}%` : '' }
+  return { participants: Math.max(task.taken_count, joined), completion_rate: joined ? `${Math.round((done / joined) * 100)}%` : '' }
 }
 
 const DONE = `status IN (${STATUS.done}, ${STATUS.claimed})`
@@ -113,22 +128,30 @@ export default defineFamily({
       const page = findTasks(call, `${order}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
       return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(call.db, task) })) }
     },
-    'GET /tasks/recommended': (call) => findTasks(call, 't.tags LIKE \'%recommend%\' DESC, t.reward DESC', 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
+    'GET /tasks/recommended': (call) =>
+      findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
     'GET /brand-task/list': (call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0'),
-    'GET /tasks/banners': (call) => findTasks(call, 't.reward DESC', 't.tags LIKE \'%recommend%\'').list.slice(0, 5),
+    'GET /tasks/banners': (call) => findTasks(call, 't.reward DESC', "t.tags LIKE '%recommend%'").list.slice(0, 5),
     'GET /tasks/categories': ({ db }) => {
-      const figures = 'COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN \'eggs\' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task'
-      const rows = db.all<{ code: string, task_count: number, avg_reward: number }>([
-        `SELECT type AS code, ${figures} GROUP BY type`,
-        ...Object.entries(GROUPS).map(([code, condition]) => `SELECT '${code}' AS code, ${figures} WHERE ${condition}`),
-      ].join(' UNION ALL '))
+      const figures =
+        "COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task"
+      const rows = db.all<{ code: string; task_count: number; avg_reward: number }>(
+        [
+          `SELECT type AS code, ${figures} GROUP BY type`,
+          ...Object.entries(GROUPS).map(([code, condition]) => `SELECT '${code}' AS code, ${figures} WHERE ${condition}`),
+        ].join(' UNION ALL '),
+      )
       return CATEGORIES.flatMap((category) => rows.filter(({ code }) => code === category.code).map((row) => ({ ...category, ...row })))
     },
 
     'GET /tasks/detail/:id': ({ db, input, visitorId, now }) => {
       const task = taskById(db, input.id())
       const review = visitorId === undefined ? undefined : commentPermission(db, task.id, visitorId)
-      return { ...taskRecords(db, [task], viewerOf(db, visitorId), now)[0], can_review: !!review?.can_comment, has_reviewed: !!review?.has_reviewed }
+      return {
+        ...taskRecords(db, [task], viewerOf(db, visitorId), now)[0],
+        can_review: !!review?.can_comment,
+        has_reviewed: !!review?.has_reviewed,
+      }
     },
 
     'GET /user/tasks': (call) => {
@@ -143,7 +166,14 @@ export default defineFamily({
         input.page(20),
         (record) => {
           const task = taskById(db, record.task_id)
-          return participationRecord(db, record, task, db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: task.brand_id }), viewer, now)
+          return participationRecord(
+            db,
+            record,
+            task,
+            db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: task.brand_id }),
+            viewer,
+            now,
+          )
         },
       )
       return { ...page, stats: statsOf(call) }
@@ -153,7 +183,10 @@ export default defineFamily({
       const { db, memberId, now } = call
       const today = momentOf(dayText(now))
       const stats = statsOf(call)
-      const earned = db.one<{ sum: number }>('SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = \'eggs\' AND kind = \'task\'', { memberId })!.sum
+      const earned = db.one<{ sum: number }>(
+        "SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind = 'task'",
+        { memberId },
+      )!.sum
       const available = balanceOf(db, memberId)
       return {
         today_earnings: earnedSince(db, memberId, today),
@@ -168,12 +201,19 @@ export default defineFamily({
       }
     },
 
-    'GET /user/tasks/recent-completed': ({ db, memberId, input }) => listPage<{ task_id: number, title: string, reward: number, changed_at: number }, object>(
-      db,
-      `SELECT p.task_id, t.title, t.reward, p.changed_at FROM participation p JOIN task t ON t.id = p.task_id WHERE p.member_id = :memberId AND p.${DONE} ORDER BY p.changed_at DESC`,
-      { memberId },
-      input.page(),
-      ({ task_id, title, reward, changed_at }) => ({ id: task_id, title, reward, reward_integral: reward, completed_at: timeText(changed_at) }),
-    ),
+    'GET /user/tasks/recent-completed': ({ db, memberId, input }) =>
+      listPage<{ task_id: number; title: string; reward: number; changed_at: number }, object>(
+        db,
+        `SELECT p.task_id, t.title, t.reward, p.changed_at FROM participation p JOIN task t ON t.id = p.task_id WHERE p.member_id = :memberId AND p.${DONE} ORDER BY p.changed_at DESC`,
+        { memberId },
+        input.page(),
+        ({ task_id, title, reward, changed_at }) => ({
+          id: task_id,
+          title,
+          reward,
+          reward_integral: reward,
+          completed_at: timeText(changed_at),
+        }),
+      ),
   },
 })

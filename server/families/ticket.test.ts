@@ -9,9 +9,18 @@ it('pays a ticket once, over all members, and says what else a code may be', asy
   const [first, second] = [await server.logIn(1), await server.logIn(2)]
   const scan = async (member: typeof first, code: string) => (await member.post('/ticket/intake', { code })).status
 
-  expect(await first.post('/ticket/intake', { code: ' 3611-2026-0000 0001 ' })).toMatchObject({ status: 'ok', gold_eggs: 45, code_tail: '000001', balance: { ad_integral: 45 } })
+  expect(await first.post('/ticket/intake', { code: ' 3611-2026-0000 0001 ' })).toMatchObject({
+    status: 'ok',
+    gold_eggs: 45,
+    code_tail: '000001',
+    balance: { ad_integral: 45 },
+  })
   expect([await scan(first, '3611202600000001'), await scan(second, '3611202600000001')]).toEqual(['duplicate', 'duplicate'])
-  expect([await scan(second, '3611202699999999'), await scan(second, '3699202600000001'), await scan(second, '12345678901234')]).toEqual(['not_in_ledger', 'not_member_store', 'unknown'])
+  expect([await scan(second, '3611202699999999'), await scan(second, '3699202600000001'), await scan(second, '12345678901234')]).toEqual([
+    'not_in_ledger',
+    'not_member_store',
+    'unknown',
+  ])
   expect(await first.get('/ticket/balance')).toEqual({ ad_integral: 45, today_count: 1, today_gold_eggs: 45 })
   expect(await second.get('/ticket/balance')).toMatchObject({ ad_integral: 0 })
 })

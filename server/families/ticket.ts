@@ -12,15 +12,22 @@ const KINDS = [
 ]
 const SERIES_LENGTH = 40
 
-interface Ticket { code: string, used_by: number | null, used_at: number | null }
+interface Ticket {
+  code: string
+  used_by: number | null
+  used_at: number | null
+}
 
 /** As the codes stand in the book, whatever the printer or the member put between their parts. */
 const normalized = (code: string) => code.toUpperCase().replace(/[\s-]/g, '')
 const printed = (prefix: string, number: number) => `${prefix}2026${String(number).padStart(8, '0')}`
 
 const balance = ({ db, memberId, now }: Call): TicketBalance => {
-  const today = db.one<{ count: number, eggs: number }>(`
-    SELECT COUNT(*) AS count, COALESCE(SUM(amount), 0) AS eggs FROM ledger WHERE member_id = :memberId AND kind = 'ticket' AND created_at >= :since`, { memberId, since: momentOf(dayText(now)) })!
+  const today = db.one<{ count: number; eggs: number }>(
+    `
+    SELECT COUNT(*) AS count, COALESCE(SUM(amount), 0) AS eggs FROM ledger WHERE member_id = :memberId AND kind = 'ticket' AND created_at >= :since`,
+    { memberId, since: momentOf(dayText(now)) },
+  )!
   return { ad_integral: balanceOf(db, memberId, 'ad'), today_count: today.count, today_gold_eggs: today.eggs }
 }
 
@@ -29,20 +36,27 @@ function intake(call: Call): TicketIntake {
   const code = normalized(input.text('code', undefined, 200))
   const tail = code.slice(-6)
   const kind = KINDS.find(({ prefix }) => code.startsWith(prefix))
-  if (!kind)
-    return { status: 'unknown', status_text: '这不是可以换金蛋的票', code_tail: tail }
+  if (!kind) return { status: 'unknown', status_text: '这不是可以换金蛋的票', code_tail: tail }
   const about = { ticket_type_name: kind.name, face_value: kind.value, code_tail: tail, store_id: kind.store }
-  if (!kind.isPartner)
-    return { ...about, status: 'not_member_store', status_text: '这张票不是合作门店的' }
+  if (!kind.isPartner) return { ...about, status: 'not_member_store', status_text: '这张票不是合作门店的' }
   return db.transaction(() => {
     const ticket = db.one<Ticket>('SELECT * FROM ticket WHERE code = :code', { code })
-    if (!ticket)
-      return { ...about, status: 'not_in_ledger', status_text: '这张票还没有登记，过一会儿再试' }
+    if (!ticket) return { ...about, status: 'not_in_ledger', status_text: '这张票还没有登记，过一会儿再试' }
     if (ticket.used_at)
       return { ...about, status: 'duplicate', status_text: ticket.used_by === memberId ? '这张票你已经换过了' : '这张票已经换过了' }
     db.run('UPDATE ticket SET used_by = :memberId, used_at = :now WHERE code = :code', { memberId, now, code })
-    book(db, { memberId, amount: kind.eggs, kind: 'ticket', title: `票根换金蛋：${kind.name}`, source: `ticket:${code}`, account: 'ad' }, now)
-    return { ...about, status: 'ok', status_text: '金蛋已到账', gold_eggs: kind.eggs, balance: { ad_integral: balanceOf(db, memberId, 'ad') } }
+    book(
+      db,
+      { memberId, amount: kind.eggs, kind: 'ticket', title: `票根换金蛋：${kind.name}`, source: `ticket:${code}`, account: 'ad' },
+      now,
+    )
+    return {
+      ...about,
+      status: 'ok',
+      status_text: '金蛋已到账',
+      gold_eggs: kind.eggs,
+      balance: { ad_integral: balanceOf(db, memberId, 'ad') },
+    }
   })
 }
 
@@ -50,7 +64,8 @@ export default defineFamily({
   tables: 'CREATE TABLE ticket (code TEXT PRIMARY KEY, used_by INTEGER, used_at INTEGER)',
   firstData: () => ({
     ticket: KINDS.filter(({ isPartner }) => isPartner).flatMap(({ prefix }) =>
-      Array.from({ length: SERIES_LENGTH }, (_, i) => ({ code: printed(prefix, i + 1), used_by: null, used_at: null }))),
+      Array.from({ length: SERIES_LENGTH }, (_, i) => ({ code: printed(prefix, i + 1), used_by: null, used_at: null })),
+    ),
   }),
   routes: {
     'POST /ticket/intake': intake,

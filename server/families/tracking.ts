@@ -10,8 +10,7 @@ function keep({ db, visitorId, now }: Call, kind: string, reports: unknown[]) {
   db.transaction(() => {
     for (const report of reports.slice(0, MOST_AT_ONCE)) {
       const content = JSON.stringify(report) ?? ''
-      if (content.length <= 4000)
-        db.insert('report', { kind, member_id: visitorId, content, created_at: now })
+      if (content.length <= 4000) db.insert('report', { kind, member_id: visitorId, content, created_at: now })
     }
     db.run('DELETE FROM report WHERE created_at < :since', { since: now - KEPT })
   })

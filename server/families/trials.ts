@@ -49,16 +49,25 @@ function record({ db }: Pick<Call, 'db'>, trial: Trial) {
 
 const SORTS: Record<string, string> = { sales: 'applied DESC', new: 'id DESC' }
 
-const list = (call: Call) => listPage<Trial, object>(
-  call.db,
-  `SELECT * FROM trial WHERE :category IN (0, category_id) AND :type <> 'device' AND :source <> 'platform' ORDER BY ${call.input.pick('sort', SORTS) ?? 'tags LIKE \'%hot%\' DESC, id'}`,
-  { category: call.input.integer('category_id', 0, 0), type: call.input.text('type', ''), source: call.input.text('source', 'all') },
-  call.input.page(),
-  (trial) => record(call, trial),
-)
+const list = (call: Call) =>
+  listPage<Trial, object>(
+    call.db,
+    `SELECT * FROM trial WHERE :category IN (0, category_id) AND :type <> 'device' AND :source <> 'platform' ORDER BY ${call.input.pick('sort', SORTS) ?? "tags LIKE '%hot%' DESC, id"}`,
+    { category: call.input.integer('category_id', 0, 0), type: call.input.text('type', ''), source: call.input.text('source', 'all') },
+    call.input.page(),
+    (trial) => record(call, trial),
+  )
 
-const offer = (id: number, product_id: number, category_id: number, stock: number, applied: number, reward: number, ...tags: string[]) =>
-  ({ id, product_id, category_id, stock, applied, shipping: 0, reward, tags })
+const offer = (id: number, product_id: number, category_id: number, stock: number, applied: number, reward: number, ...tags: string[]) => ({
+  id,
+  product_id,
+  category_id,
+  stock,
+  applied,
+  shipping: 0,
+  reward,
+  tags,
+})
 
 export default defineFamily({
   tables: `
@@ -82,8 +91,14 @@ export default defineFamily({
     'GET /trials/products': list,
     'GET /trials/hot-products': list,
     'GET /trials/category-products': list,
-    'GET /trials/categories': ({ db }) => db.all('SELECT c.id, c.name, COUNT(*) AS product_count FROM trial t JOIN category c ON c.id = t.category_id GROUP BY c.id ORDER BY c.id'),
+    'GET /trials/categories': ({ db }) =>
+      db.all(
+        'SELECT c.id, c.name, COUNT(*) AS product_count FROM trial t JOIN category c ON c.id = t.category_id GROUP BY c.id ORDER BY c.id',
+      ),
     'GET /trial/product/detail': (call) =>
-      record(call, call.db.one<Trial>('SELECT * FROM trial WHERE id = :id', { id: call.input.id('product_id') }) ?? refuse(404, '试用不存在')),
+      record(
+        call,
+        call.db.one<Trial>('SELECT * FROM trial WHERE id = :id', { id: call.input.id('product_id') }) ?? refuse(404, '试用不存在'),
+      ),
   },
 })

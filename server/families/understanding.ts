@@ -8,7 +8,7 @@ import { priceFor, type Product } from '../domain/products'
 import { yuan } from '../money'
 
 const TYPES = { 1: 'integral', 3: 'merchant' } as const
-const typeOf = ({ source }: Product) => source === 'merchant' ? 3 : 1
+const typeOf = ({ source }: Product) => (source === 'merchant' ? 3 : 1)
 
 /** What one would like to know of a thing, and shops often leave out. */
 const WISHED: Record<Product['way'], string[]> = {
@@ -27,7 +27,12 @@ function factsOf(db: Database, product: Product, buyer: Buyer) {
   const { origin, weight, volume } = detailFields(db, product)
   return [
     { key: 'brand', label: '品牌', value: brand_name, unit: '' },
-    ...Object.entries(JSON.parse(product.specs) as Record<string, string[]>).map(([name, values]) => ({ key: `spec_${name}`, label: name, value: values.join('、'), unit: '' })),
+    ...Object.entries(JSON.parse(product.specs) as Record<string, string[]>).map(([name, values]) => ({
+      key: `spec_${name}`,
+      label: name,
+      value: values.join('、'),
+      unit: '',
+    })),
     { key: 'origin', label: '产地', value: origin, unit: '' },
     { key: 'weight', label: '重量', value: weight ? String(weight) : '', unit: '千克' },
     { key: 'volume', label: '容量', value: volume, unit: '' },
@@ -39,21 +44,24 @@ function factsOf(db: Database, product: Product, buyer: Buyer) {
 }
 
 const missing = (facts: { label: string }[], { way }: Product) => WISHED[way].filter((name) => !facts.some(({ label }) => label === name))
-const completeness = (facts: { label: string }[], product: Product) => Math.round(100 * facts.length / (facts.length + missing(facts, product).length))
+const completeness = (facts: { label: string }[], product: Product) =>
+  Math.round((100 * facts.length) / (facts.length + missing(facts, product).length))
 
 function conclusion(product: Product, reviews: ProductReview[], { level }: Buyer): string {
   const saved = product.way === 'digital' ? 0 : product.worth - priceFor(product, level).retail
   return [
     reviews.length && `${reviews.length} 位兑过的人平均给 ${averages(reviews).avg_rating} 分`,
     saved > 0 && `金蛋和现金一起算，比市价省 ${yuan(saved).toFixed(2)} 元`,
-  ].filter(Boolean).join('，')
+  ]
+    .filter(Boolean)
+    .join('，')
 }
 
 function understand({ db, input, visitorId }: Call) {
   const source = TYPES[input.integer('type') as keyof typeof TYPES]
-  const product = source && db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source', { id: input.integer('id'), source })
-  if (!product)
-    return { found: false }
+  const product =
+    source && db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source', { id: input.integer('id'), source })
+  if (!product) return { found: false }
   const buyer = buyerOf(db, visitorId)
   const { image, name, subtitle, price_cash_payable, price_points_payable } = productRecord(db, product, buyer)
   const facts = factsOf(db, product, buyer)
@@ -71,14 +79,26 @@ function understand({ db, input, visitorId }: Call) {
     },
     facts,
     // The page compares in yuan: what each costs who keeps the eggs. What costs eggs alone has no such price.
-    compare: db.all<Product>('SELECT * FROM product WHERE category_id = :category_id AND id <> :id AND stock > 0 AND cash > 0 ORDER BY sales DESC', { category_id: product.category_id, id: product.id })
+    compare: db
+      .all<Product>('SELECT * FROM product WHERE category_id = :category_id AND id <> :id AND stock > 0 AND cash > 0 ORDER BY sales DESC', {
+        category_id: product.category_id,
+        id: product.id,
+      })
       .map((other) => ({ other, score: completeness(factsOf(db, other, buyer), other) }))
       .sort((a, b) => b.score - a.score)
       .slice(0, SIMILAR)
-      .map(({ other }) => ({ id: other.id, type: typeOf(other), image: other.image, title: other.name, cash_price: yuan(priceFor(other, buyer.level).retail) })),
+      .map(({ other }) => ({
+        id: other.id,
+        type: typeOf(other),
+        image: other.image,
+        title: other.name,
+        cash_price: yuan(priceFor(other, buyer.level).retail),
+      })),
     notes: {
       count: reviews.length,
-      list: reviews.slice(0, NOTES).map((review) => ({ id: review.id, title: `${review.nickname} · ${averageOf(review)} 分`, content: review.content })),
+      list: reviews
+        .slice(0, NOTES)
+        .map((review) => ({ id: review.id, title: `${review.nickname} · ${averageOf(review)} 分`, content: review.content })),
       empty_hint: `写一条评价，可得 ${REVIEW_REWARD} 金蛋`,
     },
     actions: { my_integral: balance, enough_to_buy: balance && price_points_payable ? Math.floor(balance / price_points_payable) : 0 },

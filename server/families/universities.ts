@@ -14,7 +14,9 @@ export default defineFamily({
     'GET /universities': (call) => {
       const city = cityOf(call)
       const keyword = call.input.text('keyword', '', 60)
-      const found = SAMPLE_UNIVERSITIES.filter((university) => (!city || university.city === city) && university.school_name.includes(keyword))
+      const found = SAMPLE_UNIVERSITIES.filter(
+        (university) => (!city || university.city === city) && university.school_name.includes(keyword),
+      )
       const wish = call.input.page()
       const items = found.slice(wish.offset, wish.offset + wish.size).map(record)
       return { ...pageOf(items, found.length, wish), items }

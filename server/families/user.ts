@@ -40,7 +40,8 @@ const FIELDS: Record<string, (input: Input) => string | number> = {
   city: (input) => input.text('city', '', 20),
   area: (input) => input.text('area', '', 20),
   signature: (input) => input.text('signature', '', 60),
-  email: (input) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(input.text('email', undefined, 100)) ? input.text('email') : refuse(80004, '邮箱格式不正确'),
+  email: (input) =>
+    /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(input.text('email', undefined, 100)) ? input.text('email') : refuse(80004, '邮箱格式不正确'),
 }
 
 export const levelRecord = (level: Level, current: Level) => {
@@ -81,10 +82,16 @@ export function levelState({ db, memberId, now }: Call) {
     level_name: level.name,
     next_level: next ? { ...levelRecord(next, level), need_growth: next.minGrowth - member.growth } : null,
     current_growth: member.growth,
-    upgrade_progress: next ? Math.floor((member.growth - level.minGrowth) / (next.minGrowth - level.minGrowth) * 100) : 100,
+    upgrade_progress: next ? Math.floor(((member.growth - level.minGrowth) / (next.minGrowth - level.minGrowth)) * 100) : 100,
     upgrade_remaining: next ? next.minGrowth - member.growth : 0,
     is_max_level: !next,
-    metrics: { points_balance: available_integral, growth_value: member.growth, experience_value: member.exp, credit_score: credit_score.credit_score, credit_level_text: credit_score.level_text },
+    metrics: {
+      points_balance: available_integral,
+      growth_value: member.growth,
+      experience_value: member.exp,
+      credit_score: credit_score.credit_score,
+      credit_level_text: credit_score.level_text,
+    },
     nickname,
     avatar,
     user_id: memberId,
@@ -97,9 +104,12 @@ export default defineFamily({
     'GET /user/profile': profile,
     'PUT /user/profile': (call) => {
       const { db, memberId, input, body, now } = call
-      const fields = Object.fromEntries(Object.entries(FIELDS).filter(([name]) => Object.hasOwn(body, name)).map(([name, read]) => [name, read(input)]))
-      if (typeof fields.birthday === 'string' && fields.birthday > dayText(now))
-        refuse(80004, '生日不能晚于今天')
+      const fields = Object.fromEntries(
+        Object.entries(FIELDS)
+          .filter(([name]) => Object.hasOwn(body, name))
+          .map(([name, read]) => [name, read(input)]),
+      )
+      if (typeof fields.birthday === 'string' && fields.birthday > dayText(now)) refuse(80004, '生日不能晚于今天')
       if (typeof fields.email === 'string' && (memberBy(db, 'email', fields.email)?.id ?? memberId) !== memberId)
         refuse(20003, '这个邮箱已用于其他账号')
       db.update('member', memberId, fields)
@@ -122,14 +132,29 @@ export default defineFamily({
     // These two carry an envelope of their own inside the usual one.
     'GET /user/exp-summary': ({ db, memberId }) => ({ data: { current_exp: memberById(db, memberId).exp } }),
     'GET /user/exp-log': ({ db, memberId }) => ({
-      data: { list: db.all<{ id: number, amount: number, title: string }>('SELECT id, amount, title FROM growth_log WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId }).map(({ id, amount, title }) => ({ id, name: title, desc: amount < 0 ? String(amount) : `+${amount}` })) },
+      data: {
+        list: db
+          .all<{ id: number; amount: number; title: string }>(
+            'SELECT id, amount, title FROM growth_log WHERE member_id = :memberId ORDER BY id DESC LIMIT 50',
+            { memberId },
+          )
+          .map(({ id, amount, title }) => ({ id, name: title, desc: amount < 0 ? String(amount) : `+${amount}` })),
+      },
     }),
-    'GET /user/growth-logs': ({ db, memberId, input }) => listPage<{ id: number, amount: number, title: string, created_at: number }, object>(
-      db,
-      'SELECT * FROM growth_log WHERE member_id = :memberId ORDER BY id DESC',
-      { memberId },
-      input.page(20),
-      ({ id, amount, title, created_at }) => ({ id, amount, change_value: amount, title, remark: title, created_at: timeText(created_at) }),
-    ),
+    'GET /user/growth-logs': ({ db, memberId, input }) =>
+      listPage<{ id: number; amount: number; title: string; created_at: number }, object>(
+        db,
+        'SELECT * FROM growth_log WHERE member_id = :memberId ORDER BY id DESC',
+        { memberId },
+        input.page(20),
+        ({ id, amount, title, created_at }) => ({
+          id,
+          amount,
+          change_value: amount,
+          title,
+          remark: title,
+          created_at: timeText(created_at),
+        }),
+      ),
   },
 })

@@ -7,7 +7,8 @@ let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-const settle = (payment_no: string, result: string) => server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result } })
+const settle = (payment_no: string, result: string) =>
+  server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result } })
 
 it('opens the membership for gold eggs at once, with all that it promises, until the day it ends', async () => {
   const member = server.logIn(6)
@@ -27,7 +28,10 @@ it('opens the membership for gold eggs at once, with all that it promises, until
   expect(await member.post('/signin')).toMatchObject({ points_earned: 15 })
   expect(await member.get('/user/profile')).toMatchObject({ growth_value: growth_value + 10 })
 
-  const gifts = () => member.get('/user/privileges').then(({ list }) => list.filter(({ status }: { status: number }) => status === 0).map(({ id }: { id: number }) => id))
+  const gifts = () =>
+    member
+      .get('/user/privileges')
+      .then(({ list }) => list.filter(({ status }: { status: number }) => status === 0).map(({ id }: { id: number }) => id))
   expect(await gifts()).toEqual([1, 2])
   expect(await member.post('/user/privileges/2/claim')).toMatchObject({ integral: 100 })
   await expect(member.post('/user/privileges/2/claim')).rejects.toMatchObject({ code: 20004 })

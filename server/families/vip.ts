@@ -35,7 +35,19 @@ interface Purchase {
 
 const orderNo = (now: number) => `VIP${dayText(now).replaceAll('-', '')}${String(randomInt(1e9)).padStart(9, '0')}`
 
-const recordOf = ({ id, order_no, plan, days, pay_method, points, cash, created_at, paid_at, starts_at, ends_at }: Purchase): VipRecord => ({
+const recordOf = ({
+  id,
+  order_no,
+  plan,
+  days,
+  pay_method,
+  points,
+  cash,
+  created_at,
+  paid_at,
+  starts_at,
+  ends_at,
+}: Purchase): VipRecord => ({
   id,
   order_no,
   vip_type: plan,
@@ -46,7 +58,7 @@ const recordOf = ({ id, order_no, plan, days, pay_method, points, cash, created_
   payment_status: paid_at ? 1 : 0,
   status_text: paid_at ? 'paid' : 'pending',
   created_at: timeText(created_at),
-  ...paid_at && { paid_at: timeText(paid_at), valid_start: timeText(starts_at!), expire_at: timeText(ends_at!) },
+  ...(paid_at && { paid_at: timeText(paid_at), valid_start: timeText(starts_at!), expire_at: timeText(ends_at!) }),
 })
 
 const answerOf = (purchase: Purchase) => ({ record_id: purchase.id, order_id: purchase.id, ...recordOf(purchase) })
@@ -61,14 +73,19 @@ function start(db: Database, id: number, now: number): void {
   const ends_at = starts_at + days * DAY
   db.update('vip_purchase', id, { paid_at: now, starts_at, ends_at })
   db.update('member', member_id, { vip_level: 1, vip_ends_at: ends_at })
-  notify(db, member_id, {
-    category: 'system',
-    title: 'VIP 已开通',
-    content: `会员权益到 ${dayText(ends_at)}，慢慢用。`,
-    route: '/pages/user-extra/member/index',
-    bizType: 'vip',
-    bizId: id,
-  }, now)
+  notify(
+    db,
+    member_id,
+    {
+      category: 'system',
+      title: 'VIP 已开通',
+      content: `会员权益到 ${dayText(ends_at)}，慢慢用。`,
+      route: '/pages/user-extra/member/index',
+      bizType: 'vip',
+      bizId: id,
+    },
+    now,
+  )
 }
 
 definePayable('vip', {
@@ -87,42 +104,60 @@ export default defineFamily({
     CREATE INDEX vip_purchase_member ON vip_purchase (member_id, id);
   `,
   firstData: (now) => ({
-    vip_purchase: [{ id: 1, order_no: `VIP${dayText(now - 2 * DAY).replaceAll('-', '')}000000001`, member_id: 1, plan: 'month', days: 30, pay_method: 'wechat', points: 0, cash: 990, created_at: now - 2 * DAY }],
+    vip_purchase: [
+      {
+        id: 1,
+        order_no: `VIP${dayText(now - 2 * DAY).replaceAll('-', '')}000000001`,
+        member_id: 1,
+        plan: 'month',
+        days: 30,
+        pay_method: 'wechat',
+        points: 0,
+        cash: 990,
+        created_at: now - 2 * DAY,
+      },
+    ],
   }),
   passTime: (db, now) => void db.run('UPDATE member SET vip_level = 0 WHERE vip_level > 0 AND vip_ends_at <= :now', { now }),
   routes: {
-    'POST /user/buy-vip': (call) => answerOnce(call, () => {
-      const { db, memberId, input, now } = call
-      const plan = input.oneOf('type', ['month', 'quarter', 'year'])
-      const pay_method = input.oneOf('pay_method', ['integral', 'wechat'])
-      const { days, points, cash } = PLANS[plan]
-      // Whoever did not pay and comes back goes on with the same order.
-      const open = pay_method === 'wechat' && db.one<Purchase>('SELECT * FROM vip_purchase WHERE member_id = :memberId AND plan = :plan AND pay_method = :pay_method AND paid_at IS NULL', { memberId, plan, pay_method })
-      if (open)
-        return answerOf(open)
-      const id = db.insert('vip_purchase', {
-        order_no: orderNo(now),
-        member_id: memberId,
-        plan,
-        days,
-        pay_method,
-        points: pay_method === 'integral' ? points : 0,
-        cash: pay_method === 'wechat' ? cash : 0,
-        created_at: now,
-      })
-      if (pay_method === 'integral') {
-        book(db, { memberId, amount: -points, kind: 'exchange', title: `VIP 会员 ${days} 天`, source: `vip:${id}` }, now)
-        start(db, id, now)
-      }
-      return answerOf(ownPurchase(db, id, memberId))
-    }),
-    'GET /user/vip-records': ({ db, memberId, input }) => listPage(
-      db,
-      'SELECT * FROM vip_purchase WHERE member_id = :memberId AND (:method = \'\' OR pay_method = :method) ORDER BY id DESC',
-      { memberId, method: input.text('method', '') },
-      input.page(20),
-      recordOf,
-    ),
+    'POST /user/buy-vip': (call) =>
+      answerOnce(call, () => {
+        const { db, memberId, input, now } = call
+        const plan = input.oneOf('type', ['month', 'quarter', 'year'])
+        const pay_method = input.oneOf('pay_method', ['integral', 'wechat'])
+        const { days, points, cash } = PLANS[plan]
+        // Whoever did not pay and comes back goes on with the same order.
+        const open =
+          pay_method === 'wechat' &&
+          db.one<Purchase>(
+            'SELECT * FROM vip_purchase WHERE member_id = :memberId AND plan = :plan AND pay_method = :pay_method AND paid_at IS NULL',
+            { memberId, plan, pay_method },
+          )
+        if (open) return answerOf(open)
+        const id = db.insert('vip_purchase', {
+          order_no: orderNo(now),
+          member_id: memberId,
+          plan,
+          days,
+          pay_method,
+          points: pay_method === 'integral' ? points : 0,
+          cash: pay_method === 'wechat' ? cash : 0,
+          created_at: now,
+        })
+        if (pay_method === 'integral') {
+          book(db, { memberId, amount: -points, kind: 'exchange', title: `VIP 会员 ${days} 天`, source: `vip:${id}` }, now)
+          start(db, id, now)
+        }
+        return answerOf(ownPurchase(db, id, memberId))
+      }),
+    'GET /user/vip-records': ({ db, memberId, input }) =>
+      listPage(
+        db,
+        "SELECT * FROM vip_purchase WHERE member_id = :memberId AND (:method = '' OR pay_method = :method) ORDER BY id DESC",
+        { memberId, method: input.text('method', '') },
+        input.page(20),
+        recordOf,
+      ),
     'GET /user/vip-records/:id': ({ db, memberId, input }) => recordOf(ownPurchase(db, input.id(), memberId)),
   },
 })

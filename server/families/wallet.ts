@@ -37,20 +37,19 @@ export default defineFamily({
       const amount = input.integer('integral', undefined, 1)
       await checkPayPassword(db, memberId, input.secret('pay_password'), now)
       const rule = rulesFor(db, memberId)[levelOf(memberById(db, memberId).growth).level - 1]!
-      if (amount < rule.min_integral)
-        refuse(30003, `每次至少提现 ${rule.min_integral} 枚`)
-      if (amount > rule.max_integral)
-        refuse(30003, `每次最多提现 ${rule.max_integral} 枚`)
+      if (amount < rule.min_integral) refuse(30003, `每次至少提现 ${rule.min_integral} 枚`)
+      if (amount > rule.max_integral) refuse(30003, `每次最多提现 ${rule.max_integral} 枚`)
       return answerOnce(call, () => {
-        const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM withdrawal WHERE member_id = :memberId AND created_at >= :since', { memberId, since: momentOf(dayText(now)) })!
-        if (count >= rule.daily_limit)
-          refuse(30003, `今天的 ${rule.daily_limit} 次提现已用完，明天再来`)
-        if (balanceOf(db, memberId) < amount)
-          refuse(30001, '金蛋余额不足')
+        const { count } = db.one<{ count: number }>(
+          'SELECT COUNT(*) AS count FROM withdrawal WHERE member_id = :memberId AND created_at >= :since',
+          { memberId, since: momentOf(dayText(now)) },
+        )!
+        if (count >= rule.daily_limit) refuse(30003, `今天的 ${rule.daily_limit} 次提现已用完，明天再来`)
+        if (balanceOf(db, memberId) < amount) refuse(30001, '金蛋余额不足')
         const id = db.insert('withdrawal', {
           member_id: memberId,
           amount,
-          fee: Math.ceil(amount * rule.fee_rate / 100),
+          fee: Math.ceil((amount * rule.fee_rate) / 100),
           account_type: input.oneOf('account_type', ['wechat'], 'wechat'),
           account_info: input.text('account_info', '', 100),
           created_at: now,

@@ -15,6 +15,8 @@ export default defineFamily({
       const { reward, seq } = openChest(db, memberId, input.text('idempotency_key', undefined, 200), input.text('video_watch_id', ''), now)
       return { reward_integral: reward, opened_seq: seq, next_open_at: chestStatus(db, memberId, now).next_open_at }
     },
-    'POST /welfare/ladder/claim': ({ db, memberId, input, now }) => ({ reward_integral: claimLadder(db, memberId, input.integer('count'), now) }),
+    'POST /welfare/ladder/claim': ({ db, memberId, input, now }) => ({
+      reward_integral: claimLadder(db, memberId, input.integer('count'), now),
+    }),
   },
 })

@@ -12,8 +12,16 @@ export interface SampleBrand {
   rating: number
 }
 
-const brand = (id: number, key: string, name: string, category: string, fans: number, rating: number, slogan: string, description: string): SampleBrand =>
-  ({ id, key, name, slogan, category, description, fans, rating })
+const brand = (
+  id: number,
+  key: string,
+  name: string,
+  category: string,
+  fans: number,
+  rating: number,
+  slogan: string,
+  description: string,
+): SampleBrand => ({ id, key, name, slogan, category, description, fans, rating })
 
 export const SAMPLE_BRANDS = [
   brand(1, 'mandu', '慢渡咖啡', '咖啡', 12840, 4.8, '慢一点，咖啡会更香', '小河边的一间咖啡馆，豆子自己烘，桂花自己摘。'),
@@ -45,8 +53,18 @@ export interface SampleStore {
   closes: string
 }
 
-const store = (id: number, brand_id: number, name: string, city: string, district: string, address: string, latitude: number, longitude: number, opens = '09:00', closes = '21:00'): SampleStore =>
-  ({ id, brand_id, name, city, district, address, latitude, longitude, opens, closes })
+const store = (
+  id: number,
+  brand_id: number,
+  name: string,
+  city: string,
+  district: string,
+  address: string,
+  latitude: number,
+  longitude: number,
+  opens = '09:00',
+  closes = '21:00',
+): SampleStore => ({ id, brand_id, name, city, district, address, latitude, longitude, opens, closes })
 
 export const SAMPLE_STORES = [
   store(1, 1, '小河直街店', '杭州市', '拱墅区', '小河直街 52 号', 30.3156, 120.1352, '08:30', '21:00'),
@@ -73,5 +91,5 @@ export const SAMPLE_STORES = [
 export const brandLogo = (key: string) => `/static/images/brands/${key}.png`
 
 /** The owners are members too. */
-export const brandOwner = (id: number) => (id - 1) % 12 + 1
+export const brandOwner = (id: number) => ((id - 1) % 12) + 1
 export const storePhone = (id: number) => samplePhone(brandOwner(id))

@@ -13,8 +13,17 @@ export interface SampleCoupon {
   days: number
 }
 
-const coupon = (id: number, brand: number, type: SampleCoupon['type'], value: number, least: number, total: number, days: number, name: string, description: string): SampleCoupon =>
-  ({ id, brand, type, value, least, total, days, name, description })
+const coupon = (
+  id: number,
+  brand: number,
+  type: SampleCoupon['type'],
+  value: number,
+  least: number,
+  total: number,
+  days: number,
+  name: string,
+  description: string,
+): SampleCoupon => ({ id, brand, type, value, least, total, days, name, description })
 
 export const SAMPLE_COUPONS = [
   coupon(1, 1, 1, 8, 25, 500, 30, '咖啡满减券', '咖啡豆和挂耳都能用'),

@@ -7,7 +7,13 @@ export interface SampleGame {
   tags: string[]
 }
 
-const game = (code: string, name: string, category: SampleGame['category'], description: string, ...tags: string[]): SampleGame => ({ code, name, category, description, tags })
+const game = (code: string, name: string, category: SampleGame['category'], description: string, ...tags: string[]): SampleGame => ({
+  code,
+  name,
+  category,
+  description,
+  tags,
+})
 
 export const SAMPLE_GAMES = [
   game('duck_grab', '接金蛋', 'skill', '左右拖动小鸭，接住掉下来的金蛋。', 'hot'),

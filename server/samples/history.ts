@@ -19,7 +19,7 @@ export function signinRows(now: number): Values[] {
     const streak = [0, 4, 26, 41, 12, 8, 3, 17, 2, 6, 0, 63, 1][id]!
     const most = Math.min(days - 1, Math.floor(eggs / 15))
     return Array.from({ length: most }, (_, i) => i + 1)
-      .filter((ago) => ago <= streak || ago > streak + 1 && (ago * 7 + id) % 10 < 6)
+      .filter((ago) => ago <= streak || (ago > streak + 1 && (ago * 7 + id) % 10 < 6))
       .map((ago) => {
         const day = dayAfter(today, -ago)
         return { member_id: id, day, type: 'normal', points: 10, created_at: momentOf(day) + 8 * HOUR + id * 420_000 }
@@ -38,9 +38,19 @@ interface Event {
 
 function knownEvents(now: number): Event[] {
   return [
-    ...SAMPLE_MEMBERS.map(({ id, days }) => ({ member_id: id, amount: WELCOME, kind: 'system', title: '新人礼', source: `welcome:${id}`, created_at: now - (days - 1) * DAY })),
-    ...signinRows(now).map(({ member_id, day, points, created_at }) => ({ member_id, amount: points, kind: 'signin', title: '每日签到', source: `signin:${member_id}:${day}`, created_at }) as Event),
-    ...SAMPLE_RECORDS.filter(([,,, status]) => status === 4 || status === 11).map(([id, member_id, task_id, , hours]) => {
+    ...SAMPLE_MEMBERS.map(({ id, days }) => ({
+      member_id: id,
+      amount: WELCOME,
+      kind: 'system',
+      title: '新人礼',
+      source: `welcome:${id}`,
+      created_at: now - (days - 1) * DAY,
+    })),
+    ...signinRows(now).map(
+      ({ member_id, day, points, created_at }) =>
+        ({ member_id, amount: points, kind: 'signin', title: '每日签到', source: `signin:${member_id}:${day}`, created_at }) as Event,
+    ),
+    ...SAMPLE_RECORDS.filter(([, , , status]) => status === 4 || status === 11).map(([id, member_id, task_id, , hours]) => {
       const { reward, title } = SAMPLE_TASKS.find((task) => task.id === task_id)!
       return { member_id, amount: reward, kind: 'task', title, source: `task:${id}`, created_at: now - hours * HOUR }
     }),
@@ -61,7 +71,12 @@ export interface SampleRound {
   created_at: number
 }
 
-const GAMES = [['duck_grab', '接金蛋'], ['card_flip', '记忆翻牌'], ['link_game', '连连看'], ['water_sort', '倒水分色']] as const
+const GAMES = [
+  ['duck_grab', '接金蛋'],
+  ['card_flip', '记忆翻牌'],
+  ['link_game', '连连看'],
+  ['water_sort', '倒水分色'],
+] as const
 
 /** What a member has beyond all else was won in games. */
 export function gameRounds(now: number): SampleRound[] {
@@ -76,7 +91,15 @@ export function gameRounds(now: number): SampleRound[] {
       const [game, title] = GAMES[(i + member_id) % GAMES.length]!
       // Early enough to pay for the orders, the last one just now.
       const ago = i === count - 1 ? HOUR : DAY + (days - 1) * DAY * (1 - Math.sqrt((i + 1) / (count + 1)))
-      return { id: ++id, member_id, game, title, score: reward * 50 + (i * 37) % 50, reward, created_at: Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)) }
+      return {
+        id: ++id,
+        member_id,
+        game,
+        title,
+        score: reward * 50 + ((i * 37) % 50),
+        reward,
+        created_at: Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)),
+      }
     })
   })
 }
@@ -85,7 +108,14 @@ export function gameRounds(now: number): SampleRound[] {
 export function openingRows(now: number): Values[] {
   const events = [
     ...knownEvents(now),
-    ...gameRounds(now).map(({ id, member_id, reward, title, created_at }) => ({ member_id, amount: reward, kind: 'game', title, source: `game:${id}`, created_at })),
+    ...gameRounds(now).map(({ id, member_id, reward, title, created_at }) => ({
+      member_id,
+      amount: reward,
+      kind: 'game',
+      title,
+      source: `game:${id}`,
+      created_at,
+    })),
   ].sort((a, b) => a.created_at - b.created_at)
   const balances = new Map<number, number>()
   return events.map((event) => {
@@ -96,11 +126,25 @@ export function openingRows(now: number): Values[] {
 }
 
 export function openingNotifications(now: number): Values[] {
-  const told = (hours: number, category: string, title: string, content: string, route = '', read = false) =>
-    ({ member_id: 1, category, title, content, route, read_at: read ? now - hours * HOUR + 60_000 : null, created_at: now - hours * HOUR })
+  const told = (hours: number, category: string, title: string, content: string, route = '', read = false) => ({
+    member_id: 1,
+    category,
+    title,
+    content,
+    route,
+    read_at: read ? now - hours * HOUR + 60_000 : null,
+    created_at: now - hours * HOUR,
+  })
   return [
     told(125 * 24, 'system', '欢迎来到 Pembrik', '签到、逛门店、漫步和小游戏都能得金蛋，攒够了来兑换好物。', '/pages/tab-task/index', true),
-    told(60, 'task', '任务没有通过审核', '「写一条真实的汤圆评价」：照片里看不到汤圆，换一张清楚的再试试。', '/pages/task/detail?id=16', true),
+    told(
+      60,
+      'task',
+      '任务没有通过审核',
+      '「写一条真实的汤圆评价」：照片里看不到汤圆，换一张清楚的再试试。',
+      '/pages/task/detail?id=16',
+      true,
+    ),
     told(50, 'task', '任务审核通过', '「给折角书店写一句推荐」已通过，奖励已到账。', '/pages/task/my-tasks', true),
     told(20, 'interaction', '阿栗关注了你', '去看看她最近去了哪里。'),
     told(5, 'activity', '周末漫步开放报名', '沿运河走到拱宸桥，走完 4 站得 90 枚金蛋。', '/pages/citywalk/index'),

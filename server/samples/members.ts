@@ -21,8 +21,31 @@ export interface SampleMember {
 
 const PROVINCES: Record<string, string> = { 上海市: '上海市', 苏州市: '江苏省', 南京市: '江苏省' }
 
-const person = (id: number, nickname: string, gender: 0 | 1 | 2, city: string, district: string, birthday: string, days: number, growth: number, eggs: number, signature: string): SampleMember =>
-  ({ id, nickname, avatar: `/static/images/avatars/avatar-${String(id).padStart(2, '0')}.png`, gender, province: PROVINCES[city] ?? '浙江省', city, district, birthday, days, growth, eggs, signature })
+const person = (
+  id: number,
+  nickname: string,
+  gender: 0 | 1 | 2,
+  city: string,
+  district: string,
+  birthday: string,
+  days: number,
+  growth: number,
+  eggs: number,
+  signature: string,
+): SampleMember => ({
+  id,
+  nickname,
+  avatar: `/static/images/avatars/avatar-${String(id).padStart(2, '0')}.png`,
+  gender,
+  province: PROVINCES[city] ?? '浙江省',
+  city,
+  district,
+  birthday,
+  days,
+  growth,
+  eggs,
+  signature,
+})
 
 export const SAMPLE_MEMBERS = [
   person(1, '林小满', 2, '杭州市', '拱墅区', '1998-05-21', 126, 2360, 1286, '慢一点也很好'),

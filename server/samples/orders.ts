@@ -2,7 +2,15 @@
  * What the sample members have ordered: [id, member, product, quantity, status, hours ago]; statuses as in domain/orders.
  * A gift ends with the friend who took it, or 0 while it waits for one.
  */
-export const SAMPLE_ORDERS: [id: number, member: number, product: number, quantity: number, status: number, hours: number, friend?: number][] = [
+export const SAMPLE_ORDERS: [
+  id: number,
+  member: number,
+  product: number,
+  quantity: number,
+  status: number,
+  hours: number,
+  friend?: number,
+][] = [
   [1, 1, 1, 1, 3, 40 * 24],
   [2, 1, 13, 2, 3, 21 * 24],
   [3, 1, 6, 1, 2, 50],

@@ -14,35 +14,64 @@ export interface SampleZone {
   scene: string
 }
 
-const zone = (zone_key: string, city: string, district: string, name: string, scene: string, latitude: number, longitude: number, malls: number, sights: number, hotels: number, heat: number): SampleZone =>
-  ({ zone_key, city, district, name, latitude, longitude, malls, sights, hotels, heat, scene })
+const zone = (
+  zone_key: string,
+  city: string,
+  district: string,
+  name: string,
+  scene: string,
+  latitude: number,
+  longitude: number,
+  malls: number,
+  sights: number,
+  hotels: number,
+  heat: number,
+): SampleZone => ({ zone_key, city, district, name, latitude, longitude, malls, sights, hotels, heat, scene })
 
 export const SAMPLE_ZONES = [
-  zone('hz-canal', '杭州', '拱墅区', '拱宸桥和小河直街', 'canal', 30.3190, 120.1367, 3, 12, 18, 9680),
+  zone('hz-canal', '杭州', '拱墅区', '拱宸桥和小河直街', 'canal', 30.319, 120.1367, 3, 12, 18, 9680),
   zone('hz-lakeside', '杭州', '上城区', '湖滨', 'lake', 30.2552, 120.1634, 8, 15, 42, 9420),
   zone('hz-hefang', '杭州', '上城区', '河坊街和吴山', 'oldtown', 30.2404, 120.1694, 2, 14, 26, 8130),
   zone('hz-longjing', '杭州', '西湖区', '龙井村', 'hill', 30.2247, 120.1079, 0, 9, 21, 7260),
-  zone('hz-liangzhu', '杭州', '余杭区', '良渚', 'museum', 30.3790, 119.9952, 1, 7, 9, 6340),
+  zone('hz-liangzhu', '杭州', '余杭区', '良渚', 'museum', 30.379, 119.9952, 1, 7, 9, 6340),
   zone('hz-riverside', '杭州', '滨江区', '钱塘江边', 'harbour', 30.2069, 120.2107, 6, 5, 16, 5870),
   zone('gz-yongqing', '广州', '荔湾区', '永庆坊', 'oldtown', 23.1146, 113.2404, 2, 11, 14, 9210),
-  zone('gz-shamian', '广州', '荔湾区', '沙面', 'harbour', 23.1075, 113.2450, 0, 13, 8, 8640),
+  zone('gz-shamian', '广州', '荔湾区', '沙面', 'harbour', 23.1075, 113.245, 0, 13, 8, 8640),
   zone('gz-beijinglu', '广州', '越秀区', '北京路', 'street', 23.1232, 113.2691, 7, 9, 33, 8470),
   zone('gz-dongshan', '广州', '越秀区', '东山口', 'garden', 23.1247, 113.2935, 1, 8, 12, 8020),
   zone('gz-tower', '广州', '海珠区', '广州塔和琶醍', 'hill', 23.1066, 113.3245, 4, 6, 19, 6910),
   zone('sh-wukang', '上海', '徐汇区', '武康路', 'street', 31.2075, 121.4391, 2, 14, 17, 9560),
-  zone('sh-bund', '上海', '黄浦区', '外滩', 'harbour', 31.2397, 121.4900, 5, 16, 48, 9330),
+  zone('sh-bund', '上海', '黄浦区', '外滩', 'harbour', 31.2397, 121.49, 5, 16, 48, 9330),
   zone('sh-yuyuan', '上海', '黄浦区', '豫园', 'garden', 31.2272, 121.4922, 3, 10, 29, 8150),
-  zone('sz-pingjiang', '苏州', '姑苏区', '平江路', 'canal', 31.3170, 120.6335, 1, 15, 31, 9040),
-  zone('sz-shantang', '苏州', '姑苏区', '山塘街', 'market', 31.3190, 120.5990, 1, 9, 18, 7480),
+  zone('sz-pingjiang', '苏州', '姑苏区', '平江路', 'canal', 31.317, 120.6335, 1, 15, 31, 9040),
+  zone('sz-shantang', '苏州', '姑苏区', '山塘街', 'market', 31.319, 120.599, 1, 9, 18, 7480),
   zone('nj-laomendong', '南京', '秦淮区', '老门东', 'oldtown', 32.0142, 118.7879, 1, 10, 15, 7920),
   zone('szx-nantou', '深圳', '南山区', '南头古城', 'oldtown', 22.5408, 113.9267, 1, 8, 11, 7150),
-  zone('bj-nanluo', '北京', '东城区', '南锣鼓巷', 'temple', 39.9370, 116.4030, 1, 13, 24, 8890),
+  zone('bj-nanluo', '北京', '东城区', '南锣鼓巷', 'temple', 39.937, 116.403, 1, 13, 24, 8890),
   zone('cd-kuanzhai', '成都', '青羊区', '宽窄巷子', 'oldtown', 30.6636, 104.0553, 2, 9, 27, 8720),
 ]
 
 /** Which scene shows a sight, by the sight's id in the list of places. */
 export const SIGHT_SCENES = [
-  '', 'canal', 'canal', 'oldtown', 'lake', 'market', 'street', 'street', 'harbour', 'garden', 'canal', 'canal', 'oldtown', 'harbour', 'market', 'street', 'oldtown', 'oldtown', 'street',
+  '',
+  'canal',
+  'canal',
+  'oldtown',
+  'lake',
+  'market',
+  'street',
+  'street',
+  'harbour',
+  'garden',
+  'canal',
+  'canal',
+  'oldtown',
+  'harbour',
+  'market',
+  'street',
+  'oldtown',
+  'oldtown',
+  'street',
 ]
 
 export interface SampleUniversity {
@@ -57,8 +86,16 @@ export interface SampleUniversity {
   zone: string
 }
 
-const university = (school_id: number, univ_key: string, school_name: string, city: string, district: string, school_type: string, student_total: number, zone: string): SampleUniversity =>
-  ({ school_id, univ_key, school_name, city, district, school_type, student_total, zone })
+const university = (
+  school_id: number,
+  univ_key: string,
+  school_name: string,
+  city: string,
+  district: string,
+  school_type: string,
+  student_total: number,
+  zone: string,
+): SampleUniversity => ({ school_id, univ_key, school_name, city, district, school_type, student_total, zone })
 
 export const SAMPLE_UNIVERSITIES = [
   university(1, 'canal', '运河大学', '杭州', '拱墅区', '综合', 28600, 'hz-canal'),

@@ -8,18 +8,72 @@ import { SAMPLE_RECORDS } from './tasks'
 const HOUR = 3600_000
 
 type Related = ['product' | 'task', number]
-interface Extra { tags?: string[], location?: string, brand?: number, related?: Related[], pinned?: boolean }
+interface Extra {
+  tags?: string[]
+  location?: string
+  brand?: number
+  related?: Related[]
+  pinned?: boolean
+}
 type Said = [member: number, hours: number, content: string, pictures: string, likes: number[], extra?: Extra]
 
 const SAID: Said[] = [
-  [2, 0.33, '下班绕了一小段路，刚好赶上日落。湖边的长椅还空着一半，给你们留的。', 'lake street coffee', [1, 3, 4, 5, 6, 9, 10, 11], { location: '西湖边', tags: ['秋天的第一片叶子'] }],
-  [3, 1, '新到了一批旧地图。周六下午三点，老店长讲讲这座城从前的河。', 'bookshelf canal', [2, 4, 6, 8, 10, 11], { brand: 3, tags: ['小店老板的一天'], related: [['product', 7]] }],
-  [11, 3, '阳台上的罗勒发芽了。种子是用金蛋换的，浇水三天就冒头，比我想的勤快。', 'garden', [2, 5, 6, 10], { tags: ['把阳台种满'], related: [['product', 106]] }],
-  [5, 5, '江边骑了十公里，风是从后面吹的。回来的时候就不是了。', 'harbour hill', [2, 3, 7, 11], { location: '滨江', related: [['task', 23]] }],
+  [
+    2,
+    0.33,
+    '下班绕了一小段路，刚好赶上日落。湖边的长椅还空着一半，给你们留的。',
+    'lake street coffee',
+    [1, 3, 4, 5, 6, 9, 10, 11],
+    { location: '西湖边', tags: ['秋天的第一片叶子'] },
+  ],
+  [
+    3,
+    1,
+    '新到了一批旧地图。周六下午三点，老店长讲讲这座城从前的河。',
+    'bookshelf canal',
+    [2, 4, 6, 8, 10, 11],
+    { brand: 3, tags: ['小店老板的一天'], related: [['product', 7]] },
+  ],
+  [
+    11,
+    3,
+    '阳台上的罗勒发芽了。种子是用金蛋换的，浇水三天就冒头，比我想的勤快。',
+    'garden',
+    [2, 5, 6, 10],
+    { tags: ['把阳台种满'], related: [['product', 106]] },
+  ],
+  [
+    5,
+    5,
+    '江边骑了十公里，风是从后面吹的。回来的时候就不是了。',
+    'harbour hill',
+    [2, 3, 7, 11],
+    { location: '滨江', related: [['task', 23]] },
+  ],
   [6, 8, '平江路的老房子，门口都坐着一只猫。今天数到第七只。', 'oldtown canal garden', [2, 10], { location: '苏州平江路' }],
-  [1, 11, '今天早起，面包店还没排队。老板说四点就开始揉面了，难怪香。', 'street', [2, 3, 9, 10], { tags: ['早起的人'], related: [['product', 19]] }],
+  [
+    1,
+    11,
+    '今天早起，面包店还没排队。老板说四点就开始揉面了，难怪香。',
+    'street',
+    [2, 3, 9, 10],
+    { tags: ['早起的人'], related: [['product', 19]] },
+  ],
   [7, 16, '有没有人知道拱宸桥附近哪里能坐着喝茶？要能看见桥的那种。', '', [2, 11]],
-  [1, 20, '桂花拿铁回来了。今年的桂花是店门口那两棵树上摘的，甜度可以选。', 'coffee', [2, 3, 4, 5, 7, 11], { brand: 1, related: [['product', 5], ['task', 1]] }],
+  [
+    1,
+    20,
+    '桂花拿铁回来了。今年的桂花是店门口那两棵树上摘的，甜度可以选。',
+    'coffee',
+    [2, 3, 4, 5, 7, 11],
+    {
+      brand: 1,
+      related: [
+        ['product', 5],
+        ['task', 1],
+      ],
+    },
+  ],
   [8, 26, '路过的第十二家书店。买了一张明信片，寄给十年后的自己。', 'bookshelf', [1, 4, 6], { location: '上海武康路' }],
   [10, 31, '两只猫打翻了花盆，现在它们俩都在装睡。', '', [2, 3, 4, 6, 9], { tags: ['遛鸭不如遛猫'] }],
   [4, 38, '攒了三个月的金蛋，终于把茶壶抱回家。配的两只小杯，一只给妈妈。', 'market', [2, 3, 11], { related: [['product', 1]] }],
@@ -35,25 +89,51 @@ const SAID: Said[] = [
 /** Several who signed in on one day stand under the first of them. */
 const EARLY_BIRDS = [11, 3, 2]
 
-const DEED_LIKES: [post: number, likes: number[]][] = [[101, [2, 3, 4, 11]], [102, [2, 6, 8]], [103, [2, 9]], [104, [2, 3, 6, 9]], [105, [2, 8]], [106, [1, 4, 5, 7, 9]]]
+const DEED_LIKES: [post: number, likes: number[]][] = [
+  [101, [2, 3, 4, 11]],
+  [102, [2, 6, 8]],
+  [103, [2, 9]],
+  [104, [2, 3, 6, 9]],
+  [105, [2, 8]],
+  [106, [1, 4, 5, 7, 9]],
+]
 
-export function postRows(now: number): { post: Values[], post_like: Values[] } {
-  const said = SAID.map(([member_id, hours, content, pictures, , { tags = [], location = '', brand = 0, related = [], pinned = false } = {}], i) => ({
-    id: i + 1,
+export function postRows(now: number): { post: Values[]; post_like: Values[] } {
+  const said = SAID.map(
+    ([member_id, hours, content, pictures, , { tags = [], location = '', brand = 0, related = [], pinned = false } = {}], i) => ({
+      id: i + 1,
+      member_id,
+      brand_id: brand,
+      content,
+      images: pictures
+        .split(' ')
+        .filter(Boolean)
+        .map((name) => `/static/images/scenes/${name}.png`),
+      tags,
+      location,
+      related: related.map(([type, target_id]) => ({ type, target_id })),
+      pinned,
+      created_at: now - hours * HOUR,
+    }),
+  )
+
+  const did = (id: number, member_id: number, source: string, subject: number, created_at: number, parent_id = 0): Values => ({
+    id,
+    parent_id,
     member_id,
-    brand_id: brand,
-    content,
-    images: pictures.split(' ').filter(Boolean).map((name) => `/static/images/scenes/${name}.png`),
-    tags,
-    location,
-    related: related.map(([type, target_id]) => ({ type, target_id })),
-    pinned,
-    created_at: now - hours * HOUR,
-  }))
-
-  const did = (id: number, member_id: number, source: string, subject: number, created_at: number, parent_id = 0): Values =>
-    ({ id, parent_id, member_id, brand_id: 0, content: '', images: [], tags: [], location: '', related: [], source, subject, created_at })
-  const round = gameRounds(now).filter(({ member_id }) => member_id === 5).at(-1)!
+    brand_id: 0,
+    content: '',
+    images: [],
+    tags: [],
+    location: '',
+    related: [],
+    source,
+    subject,
+    created_at,
+  })
+  const round = gameRounds(now)
+    .filter(({ member_id }) => member_id === 5)
+    .at(-1)!
   const [recordId, worker, , , workedAgo] = SAMPLE_RECORDS.find(([id]) => id === 21)!
   const [orderId, buyer, , , , boughtAgo] = SAMPLE_ORDERS.find(([id]) => id === 12)!
   const yesterday = dayAfter(dayText(now), -1)
@@ -64,10 +144,14 @@ export function postRows(now: number): { post: Values[], post_like: Values[] } {
     did(103, buyer, 'exchange', orderId, now - boughtAgo * HOUR),
     did(104, 5, 'citywalk_checkin', 1, now - 6 * HOUR),
     did(105, 6, 'signature', 6, now - 34 * HOUR),
-    ...EARLY_BIRDS.map((member, i) => did(106 + i, member, 'checkin', 0, signins.find(({ member_id }) => member_id === member)!.created_at as number, i ? 106 : 0)),
+    ...EARLY_BIRDS.map((member, i) =>
+      did(106 + i, member, 'checkin', 0, signins.find(({ member_id }) => member_id === member)!.created_at as number, i ? 106 : 0),
+    ),
   ]
   return {
     post: [...said, ...rows],
-    post_like: [...SAID.map(([, , , , likes], i) => [i + 1, likes] as const), ...DEED_LIKES].flatMap(([post_id, likes]) => likes.map((member_id) => ({ post_id, member_id }))),
+    post_like: [...SAID.map(([, , , , likes], i) => [i + 1, likes] as const), ...DEED_LIKES].flatMap(([post_id, likes]) =>
+      likes.map((member_id) => ({ post_id, member_id })),
+    ),
   }
 }

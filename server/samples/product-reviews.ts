@@ -1,5 +1,13 @@
 /** What the sample members say about what they ordered: [order, member, product, quality, service, reputation, words]. */
-export const SAMPLE_REVIEWS: [order: number, member: number, product: number, quality: number, service: number, reputation: number, words: string][] = [
+export const SAMPLE_REVIEWS: [
+  order: number,
+  member: number,
+  product: number,
+  quality: number,
+  service: number,
+  reputation: number,
+  words: string,
+][] = [
   [6, 2, 1, 5, 5, 5, '壶嘴收得很干净，一滴都不挂。杯子比想的小，正好一口。'],
   [7, 2, 8, 4, 5, 4, '老放映厅，座位有点旧，片子选得好。'],
   [8, 3, 5, 5, 4, 5, '桂花是真的桂花，少糖刚好。'],

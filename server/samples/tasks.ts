@@ -30,7 +30,17 @@ export interface SampleTask {
 }
 
 type Extra = Partial<Omit<SampleTask, 'id' | 'brand' | 'type' | 'title' | 'description' | 'reward' | 'verify' | 'cover'>>
-const task = (id: number, brand: number, type: string, title: string, reward: number, verify: string, cover: string, description: string, extra: Extra = {}): SampleTask => ({
+const task = (
+  id: number,
+  brand: number,
+  type: string,
+  title: string,
+  reward: number,
+  verify: string,
+  cover: string,
+  description: string,
+  extra: Extra = {},
+): SampleTask => ({
   id,
   brand,
   type,
@@ -65,36 +75,175 @@ const STORE_STEPS: SampleTask['steps'] = [
 ]
 
 export const SAMPLE_TASKS = [
-  task(1, 1, 'store_visit', '喝一杯桂花拿铁，拍张照片', 60, 'screenshot_ocr', 'coffee', '到任一家慢渡咖啡点一杯桂花拿铁，拍一张照片。', { quota: 200, taken: 162, days: 2, tags: ['hot', 'recommend'], steps: STORE_STEPS }),
-  task(2, 2, 'browse', '看一看新出炉的面包', 8, 'browse_auto', 'bread', '在麦口袋的门店页停留 30 秒。', { period: 'daily', stay: 30, url: brandPage(2), tags: ['hot'] }),
-  task(3, 0, 'content', '发一张今天的街景', 12, 'post_auto', 'street', '在社区发一张照片，写一句话就好。', { period: 'daily', action: 'post', url: COMMUNITY, auto: true }),
-  task(4, 0, 'signin', '签到后再得一份', 5, 'signin_auto', 'signin', '今天签到一次就完成。', { period: 'daily', action: 'signin', url: '/pages/ai/signin/index', auto: true }),
-  task(5, 3, 'content', '给折角书店写一句推荐', 30, 'screenshot_ocr', 'book', '写下你在折角书店遇见的一本书，附一张照片。', { quota: 300, taken: 214, days: 9, tags: ['recommend'] }),
-  task(6, 0, 'browse', '看看今天有什么券', 10, 'browse_auto', 'review', '在领券中心停留 20 秒，喜欢的顺手领走。', { period: 'daily', stay: 20, url: '/pages/exchange/coupon/center', auto: true }),
-  task(7, 0, 'browse', '翻一翻大家都在换什么', 6, 'browse_auto', 'follow', '在好物热榜停留 15 秒。', { period: 'daily', stay: 15, url: '/pages/exchange/hot-rank', tags: ['new'] }),
-  task(8, 0, 'content', '这周记下 3 个瞬间', 25, 'post_auto', 'street', '在社区发 3 次照片，哪天都行。', { period: 'weekly', target: 3, action: 'post', url: COMMUNITY }),
-  task(9, 0, 'share', '把 Pembrik 分享给一位朋友', 20, 'share_verify', 'share', '分享任意一个任务给好友。', { period: 'weekly', action: 'share' }),
-  task(10, 0, 'profile', '完善个人资料', 50, 'profile_auto', 'profile', '填好头像、昵称和手机号。', { url: '/pages/user/profile', tags: ['newbie'] }),
-  task(11, 0, 'realname', '完成实名认证', 80, 'realname_auto', 'profile', '通过实名认证后就能提现和转赠。', { url: '/pages/user/realname', tags: ['newbie'] }),
+  task(1, 1, 'store_visit', '喝一杯桂花拿铁，拍张照片', 60, 'screenshot_ocr', 'coffee', '到任一家慢渡咖啡点一杯桂花拿铁，拍一张照片。', {
+    quota: 200,
+    taken: 162,
+    days: 2,
+    tags: ['hot', 'recommend'],
+    steps: STORE_STEPS,
+  }),
+  task(2, 2, 'browse', '看一看新出炉的面包', 8, 'browse_auto', 'bread', '在麦口袋的门店页停留 30 秒。', {
+    period: 'daily',
+    stay: 30,
+    url: brandPage(2),
+    tags: ['hot'],
+  }),
+  task(3, 0, 'content', '发一张今天的街景', 12, 'post_auto', 'street', '在社区发一张照片，写一句话就好。', {
+    period: 'daily',
+    action: 'post',
+    url: COMMUNITY,
+    auto: true,
+  }),
+  task(4, 0, 'signin', '签到后再得一份', 5, 'signin_auto', 'signin', '今天签到一次就完成。', {
+    period: 'daily',
+    action: 'signin',
+    url: '/pages/ai/signin/index',
+    auto: true,
+  }),
+  task(5, 3, 'content', '给折角书店写一句推荐', 30, 'screenshot_ocr', 'book', '写下你在折角书店遇见的一本书，附一张照片。', {
+    quota: 300,
+    taken: 214,
+    days: 9,
+    tags: ['recommend'],
+  }),
+  task(6, 0, 'browse', '看看今天有什么券', 10, 'browse_auto', 'review', '在领券中心停留 20 秒，喜欢的顺手领走。', {
+    period: 'daily',
+    stay: 20,
+    url: '/pages/exchange/coupon/center',
+    auto: true,
+  }),
+  task(7, 0, 'browse', '翻一翻大家都在换什么', 6, 'browse_auto', 'follow', '在好物热榜停留 15 秒。', {
+    period: 'daily',
+    stay: 15,
+    url: '/pages/exchange/hot-rank',
+    tags: ['new'],
+  }),
+  task(8, 0, 'content', '这周记下 3 个瞬间', 25, 'post_auto', 'street', '在社区发 3 次照片，哪天都行。', {
+    period: 'weekly',
+    target: 3,
+    action: 'post',
+    url: COMMUNITY,
+  }),
+  task(9, 0, 'share', '把 Pembrik 分享给一位朋友', 20, 'share_verify', 'share', '分享任意一个任务给好友。', {
+    period: 'weekly',
+    action: 'share',
+  }),
+  task(10, 0, 'profile', '完善个人资料', 50, 'profile_auto', 'profile', '填好头像、昵称和手机号。', {
+    url: '/pages/user/profile',
+    tags: ['newbie'],
+  }),
+  task(11, 0, 'realname', '完成实名认证', 80, 'realname_auto', 'profile', '通过实名认证后就能提现和转赠。', {
+    url: '/pages/user/realname',
+    tags: ['newbie'],
+  }),
   task(12, 0, 'login', '第一次来坐坐', 20, 'login_auto', 'profile', '登录就算完成。', { url: 'native://login-verify', tags: ['newbie'] }),
-  task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在社区找到慢渡咖啡，点「关注」。', { action: 'follow:brand:1', url: COMMUNITY }),
-  task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'follow', '在社区找到一盏茶社，点「关注」。', { action: 'follow:brand:7', url: COMMUNITY, tags: ['new'] }),
-  task(15, 3, 'store_visit', '到折角书店坐一会儿', 40, 'screenshot_ocr', 'book', '找个靠窗的位子，拍下你正在读的那一页。', { quota: 120, taken: 45, days: 20, steps: STORE_STEPS }),
-  task(16, 13, 'dianping', '写一条真实的汤圆评价', 50, 'screenshot_ocr', 'review', '吃过再写，好坏都可以说。上传评价截图或链接。', { action: 'review:brand:13', quota: 100, taken: 63, days: 12 }),
-  task(17, 11, 'survey', '下一部老电影你来选', 18, 'survey_review', 'survey', '回答 3 个小问题。', { action: 'survey:1', url: '/pages/task/survey?id=1', days: 5, tags: ['new'] }),
-  task(18, 0, 'ad', '看一段小视频', 10, 'ad_reward_auto', 'video', '完整看完 3 段视频，得广告币。', { period: 'daily', target: 3, coin: 'ad', auto: true }),
-  task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'follow', '在窗台植物的门店页停留 15 秒。', { stay: 15, url: brandPage(5), auto: true }),
-  task(20, 9, 'browse', '看看这周的新本子', 8, 'browse_auto', 'book', '在纸飞机文具的门店页停留 15 秒。', { stay: 15, url: brandPage(9), days: 6 }),
-  task(21, 4, 'store_visit', '摸一摸刚出窑的杯子', 70, 'screenshot_ocr', 'checkin', '到小河粗陶工作室，和喜欢的杯子合一张影。', { quota: 40, taken: 40, days: 15, steps: STORE_STEPS }),
-  task(22, 7, 'store_visit', '后院喝一盏龙井', 120, 'screenshot_ocr', 'coffee', '点一盏龙井，坐满半小时。', { quota: 60, taken: 18, level: 4, days: 30, tags: ['recommend'], steps: STORE_STEPS }),
-  task(23, 10, 'store_visit', '沿江骑行 10 公里', 200, 'screenshot_ocr', 'walk', '租一辆车，骑到奥体再回来，上传轨迹截图。', { quota: 50, taken: 22, days: 25, tags: ['hot'], steps: [['租一辆车', '出示会员码，头盔免费'], ['骑满 10 公里', '沿江都是专用道'], ['上传轨迹', '任何骑行软件的截图都可以']] }),
-  task(24, 8, 'store_visit', '吃一碗杨梅冰', 45, 'screenshot_ocr', 'coffee', '杨梅季限定。', { quota: 150, taken: 150, days: -3, steps: STORE_STEPS }),
-  task(25, 14, 'store_visit', '周日木工课', 90, 'screenshot_ocr', 'checkin', '带孩子来做一只小板凳。', { quota: 24, taken: 9, days: 11, tags: ['new'], steps: STORE_STEPS }),
-  task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换。', { period: 'weekly', action: 'exchange', url: '/pages/tab-exchange/index' }),
-  task(27, 6, 'browse', '下雨前看一眼新伞', 8, 'browse_auto', 'bread', '在晴雨伞铺的门店页停留 15 秒。', { period: 'weekly', stay: 15, url: brandPage(6) }),
-  task(28, 3, 'follow', '收藏折角书店', 15, 'brand_collect', 'follow', '在社区找到折角书店，点「关注」。', { action: 'follow:brand:3', url: COMMUNITY }),
-  task(29, 0, 'browse', '逛一逛兑换商城', 5, 'browse_auto', 'review', '在兑换页停留 15 秒，看看攒够了能换什么。', { stay: 15, url: '/pages/tab-exchange/index', tags: ['newbie'], auto: true }),
-  task(30, 2, 'store_visit', '带走一只乡村面包', 40, 'screenshot_ocr', 'bread', '买一只乡村面包，拍下切开的样子。', { quota: 180, taken: 77, days: 8, steps: STORE_STEPS }),
+  task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在社区找到慢渡咖啡，点「关注」。', {
+    action: 'follow:brand:1',
+    url: COMMUNITY,
+  }),
+  task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'follow', '在社区找到一盏茶社，点「关注」。', {
+    action: 'follow:brand:7',
+    url: COMMUNITY,
+    tags: ['new'],
+  }),
+  task(15, 3, 'store_visit', '到折角书店坐一会儿', 40, 'screenshot_ocr', 'book', '找个靠窗的位子，拍下你正在读的那一页。', {
+    quota: 120,
+    taken: 45,
+    days: 20,
+    steps: STORE_STEPS,
+  }),
+  task(16, 13, 'dianping', '写一条真实的汤圆评价', 50, 'screenshot_ocr', 'review', '吃过再写，好坏都可以说。上传评价截图或链接。', {
+    action: 'review:brand:13',
+    quota: 100,
+    taken: 63,
+    days: 12,
+  }),
+  task(17, 11, 'survey', '下一部老电影你来选', 18, 'survey_review', 'survey', '回答 3 个小问题。', {
+    action: 'survey:1',
+    url: '/pages/task/survey?id=1',
+    days: 5,
+    tags: ['new'],
+  }),
+  task(18, 0, 'ad', '看一段小视频', 10, 'ad_reward_auto', 'video', '完整看完 3 段视频，得广告币。', {
+    period: 'daily',
+    target: 3,
+    coin: 'ad',
+    auto: true,
+  }),
+  task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'follow', '在窗台植物的门店页停留 15 秒。', {
+    stay: 15,
+    url: brandPage(5),
+    auto: true,
+  }),
+  task(20, 9, 'browse', '看看这周的新本子', 8, 'browse_auto', 'book', '在纸飞机文具的门店页停留 15 秒。', {
+    stay: 15,
+    url: brandPage(9),
+    days: 6,
+  }),
+  task(21, 4, 'store_visit', '摸一摸刚出窑的杯子', 70, 'screenshot_ocr', 'checkin', '到小河粗陶工作室，和喜欢的杯子合一张影。', {
+    quota: 40,
+    taken: 40,
+    days: 15,
+    steps: STORE_STEPS,
+  }),
+  task(22, 7, 'store_visit', '后院喝一盏龙井', 120, 'screenshot_ocr', 'coffee', '点一盏龙井，坐满半小时。', {
+    quota: 60,
+    taken: 18,
+    level: 4,
+    days: 30,
+    tags: ['recommend'],
+    steps: STORE_STEPS,
+  }),
+  task(23, 10, 'store_visit', '沿江骑行 10 公里', 200, 'screenshot_ocr', 'walk', '租一辆车，骑到奥体再回来，上传轨迹截图。', {
+    quota: 50,
+    taken: 22,
+    days: 25,
+    tags: ['hot'],
+    steps: [
+      ['租一辆车', '出示会员码，头盔免费'],
+      ['骑满 10 公里', '沿江都是专用道'],
+      ['上传轨迹', '任何骑行软件的截图都可以'],
+    ],
+  }),
+  task(24, 8, 'store_visit', '吃一碗杨梅冰', 45, 'screenshot_ocr', 'coffee', '杨梅季限定。', {
+    quota: 150,
+    taken: 150,
+    days: -3,
+    steps: STORE_STEPS,
+  }),
+  task(25, 14, 'store_visit', '周日木工课', 90, 'screenshot_ocr', 'checkin', '带孩子来做一只小板凳。', {
+    quota: 24,
+    taken: 9,
+    days: 11,
+    tags: ['new'],
+    steps: STORE_STEPS,
+  }),
+  task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换。', {
+    period: 'weekly',
+    action: 'exchange',
+    url: '/pages/tab-exchange/index',
+  }),
+  task(27, 6, 'browse', '下雨前看一眼新伞', 8, 'browse_auto', 'bread', '在晴雨伞铺的门店页停留 15 秒。', {
+    period: 'weekly',
+    stay: 15,
+    url: brandPage(6),
+  }),
+  task(28, 3, 'follow', '收藏折角书店', 15, 'brand_collect', 'follow', '在社区找到折角书店，点「关注」。', {
+    action: 'follow:brand:3',
+    url: COMMUNITY,
+  }),
+  task(29, 0, 'browse', '逛一逛兑换商城', 5, 'browse_auto', 'review', '在兑换页停留 15 秒，看看攒够了能换什么。', {
+    stay: 15,
+    url: '/pages/tab-exchange/index',
+    tags: ['newbie'],
+    auto: true,
+  }),
+  task(30, 2, 'store_visit', '带走一只乡村面包', 40, 'screenshot_ocr', 'bread', '买一只乡村面包，拍下切开的样子。', {
+    quota: 180,
+    taken: 77,
+    days: 8,
+    steps: STORE_STEPS,
+  }),
 ]
 
 /** [id, member, task, status, hours ago]; the numbers of the statuses stand in domain/tasks. */

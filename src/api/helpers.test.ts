@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { encodePath, extractList, flattenDistrictBrands, hasMorePages, pickImageUrl, readPagination, resolveImageUrl, siteRoot } from './helpers'
+import {
+  encodePath,
+  extractList,
+  flattenDistrictBrands,
+  hasMorePages,
+  pickImageUrl,
+  readPagination,
+  resolveImageUrl,
+  siteRoot,
+} from './helpers'
 
 test('no id leads to another path', () => {
   expect(encodePath`/tasks/${12}/x/${'a-B_9'}`).toBe('/tasks/12/x/a-B_9')
@@ -19,7 +28,12 @@ test.each([
 
 test('pages are counted from what the answer tells', () => {
   expect(readPagination({ total: 25 })).toEqual({ current_page: 1, per_page: 10, total: 25, last_page: 3 })
-  expect(readPagination({ meta: { page: 2, page_size: 20, total_pages: 4 } })).toEqual({ current_page: 2, per_page: 20, total: 0, last_page: 4 })
+  expect(readPagination({ meta: { page: 2, page_size: 20, total_pages: 4 } })).toEqual({
+    current_page: 2,
+    per_page: 20,
+    total: 0,
+    last_page: 4,
+  })
 })
 
 const items = (length: number) => Array.from({ length }, () => 1)
@@ -34,12 +48,21 @@ test.each([
 })
 
 test('pictures get a whole address', () => {
-  expect(['//cdn.x/a.png', 'a.png', ' /a.png', 'HTTPS://x/a.png', '', null].map(resolveImageUrl))
-    .toEqual(['https://cdn.x/a.png', `${siteRoot}/a.png`, `${siteRoot}/a.png`, 'HTTPS://x/a.png', '', ''])
+  expect(['//cdn.x/a.png', 'a.png', ' /a.png', 'HTTPS://x/a.png', '', null].map(resolveImageUrl)).toEqual([
+    'https://cdn.x/a.png',
+    `${siteRoot}/a.png`,
+    `${siteRoot}/a.png`,
+    'HTTPS://x/a.png',
+    '',
+    '',
+  ])
   expect(pickImageUrl({ image: '', logo: 'l.png' })).toBe(`${siteRoot}/l.png`)
 })
 
 test('brands take over the category of their district', () => {
   const districts = [{ category: '餐饮', brands: [{ id: 1 }, null, { id: 2, category: '咖啡' }] }, { brands: 'none' }]
-  expect(flattenDistrictBrands({ data: { districts } })).toEqual([{ id: 1, category: '餐饮' }, { id: 2, category: '咖啡' }])
+  expect(flattenDistrictBrands({ data: { districts } })).toEqual([
+    { id: 1, category: '餐饮' },
+    { id: 2, category: '咖啡' },
+  ])
 })

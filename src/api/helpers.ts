@@ -8,8 +8,7 @@ export const siteRoot = API_BASE_URL.replace(/\/api\/v1\/?$/, '')
 export function encodePath(texts: TemplateStringsArray, ...values: (string | number | null | undefined)[]): string {
   return texts.reduce((path, text, index) => {
     const value = String(values[index - 1] ?? '')
-    if (value === '.' || value === '..')
-      throw new Error(`Not an id: ${value}`)
+    if (value === '.' || value === '..') throw new Error(`Not an id: ${value}`)
     return path + encodeURIComponent(value) + text
   })
 }
@@ -24,21 +23,24 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
 }
 
 /** What the server does not know is no failure for a page that can say so. */
-export const orMissing = <T>(answer: Promise<T>, code: number): Promise<T | undefined> =>
-  answer.catch((error: { bizCode?: unknown }) => Number(error.bizCode) === code ? undefined : Promise.reject(error))
+export const orMissing = <T,>(answer: Promise<T>, code: number): Promise<T | undefined> =>
+  answer.catch((error: { bizCode?: unknown }) => (Number(error.bizCode) === code ? undefined : Promise.reject(error)))
 
 /** The list inside a list answer, whatever it is wrapped in. */
 export function extractList<T = AnyRecord>(answer: unknown): T[] {
-  if (Array.isArray(answer))
-    return answer as T[]
-  if (!isRecord(answer))
-    return []
+  if (Array.isArray(answer)) return answer as T[]
+  if (!isRecord(answer)) return []
   const data = isRecord(answer.data) ? answer.data : {}
   const list = [answer.list, answer.items, answer.records, answer.data, data.list, data.items].find(Array.isArray)
   return (list ?? []) as T[]
 }
 
-export interface Pagination { current_page: number, per_page: number, total: number, last_page: number }
+export interface Pagination {
+  current_page: number
+  per_page: number
+  total: number
+  last_page: number
+}
 
 export function readPagination(answer: unknown): Pagination {
   const body = isRecord(answer) ? answer : {}
@@ -50,21 +52,17 @@ export function readPagination(answer: unknown): Pagination {
 }
 
 export function hasMorePages(answer: unknown, page: number): boolean {
-  if (!answer)
-    return false
+  if (!answer) return false
   const { last_page, per_page, total } = readPagination(answer)
-  if (last_page > 1)
-    return page < last_page
+  if (last_page > 1) return page < last_page
   const { length } = extractList(answer)
   return length >= Math.max(1, per_page) && total > length
 }
 
 export function resolveImageUrl(address: unknown): string {
   const text = typeof address === 'string' ? address.trim() : ''
-  if (!text || /^(?:https?|wxfile|file):\/\//i.test(text))
-    return text
-  if (text.startsWith('//'))
-    return `https:${text}`
+  if (!text || /^(?:https?|wxfile|file):\/\//i.test(text)) return text
+  if (text.startsWith('//')) return `https:${text}`
   return `${siteRoot}${text.startsWith('/') ? '' : '/'}${text}`
 }
 
@@ -77,13 +75,13 @@ export function pickImageUrl(record: unknown, fields: string[] = IMAGE_FIELDS): 
 
 /** The brands of all districts in one list, each with its district's category. */
 export function flattenDistrictBrands<T = AnyRecord>(answer: unknown): (T & { category: string })[] {
-  if (Array.isArray(answer))
-    return answer as (T & { category: string })[]
+  if (Array.isArray(answer)) return answer as (T & { category: string })[]
   const body = isRecord(answer) ? answer : {}
   const districts = body.districts ?? (body.data as AnyRecord | undefined)?.districts
-  if (!Array.isArray(districts))
-    return []
-  return districts.flatMap((district: AnyRecord | null) => (Array.isArray(district?.brands) ? district.brands : [])
-    .filter(Boolean)
-    .map((brand: AnyRecord) => ({ ...brand, category: brand.category || district?.category || '' }) as T & { category: string }))
+  if (!Array.isArray(districts)) return []
+  return districts.flatMap((district: AnyRecord | null) =>
+    (Array.isArray(district?.brands) ? district.brands : [])
+      .filter(Boolean)
+      .map((brand: AnyRecord) => ({ ...brand, category: brand.category || district?.category || '' }) as T & { category: string }),
+  )
 }

@@ -66,7 +66,7 @@ export interface UserInfo {
   growth_value: number
   tags: string[]
   created_at: string
-  credit_score?: { credit_score?: number, level_text?: string }
+  credit_score?: { credit_score?: number; level_text?: string }
   brand_member?: unknown
   invite_code?: string
 }
@@ -146,7 +146,7 @@ export interface TaskRecord {
   auto_verify_type?: string
   task_config?: TaskConfig | string
   requirements?: TaskConfig | string
-  complete_rule?: { target?: number, action_type?: string } | string
+  complete_rule?: { target?: number; action_type?: string } | string
   target_url?: string
   target_route?: string
   target_route_type?: string
@@ -170,7 +170,7 @@ export interface TaskConfig {
   verify_mode?: string
   target_route?: string
   target_url?: string
-  complete_rule?: { target?: number, action_type?: string } | string
+  complete_rule?: { target?: number; action_type?: string } | string
   [setting: string]: unknown
 }
 
@@ -327,14 +327,14 @@ export interface OrderRecord {
   product_id?: number
   product_name?: string
   product_image?: string
-  products?: { id?: number, name: string, image?: string, quantity?: number }[]
+  products?: { id?: number; name: string; image?: string; quantity?: number }[]
   quantity?: number
   integral_amount?: number
   cash_amount?: number
   shipping_fee?: number
   payment_method?: string
   tracking_number?: string
-  logistics?: { company?: string, latest_status?: string }
+  logistics?: { company?: string; latest_status?: string }
   kind?: string
   is_benefit?: Flag
   fulfillment_type?: string

@@ -3,7 +3,13 @@ import { getAccessToken } from '@/utils/auth'
 import { getLocale, t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
-interface WebCall { path: string, refusal: string, method?: 'GET' | 'POST', data?: object, timeout: number }
+interface WebCall {
+  path: string
+  refusal: string
+  method?: 'GET' | 'POST'
+  data?: object
+  timeout: number
+}
 
 /**
  * The brands' web pages have an API of their own beside "/api/v1". Calls to it do without the request client:
@@ -11,10 +17,9 @@ interface WebCall { path: string, refusal: string, method?: 'GET' | 'POST', data
  */
 async function callWebApi<T>({ path, refusal, ...options }: WebCall, header?: Record<string, string>): Promise<T> {
   const answer = await callPlatform('request', { url: siteRoot + path, ...options, header: { ...header, 'Accept-Language': getLocale() } })
-  const { code, message, data } = (answer.data || {}) as { code?: unknown, message?: string, data?: T }
-  if (code !== 200)
-    throw Object.assign(new Error(message || refusal), { bizCode: code })
-  return data ?? {} as T
+  const { code, message, data } = (answer.data || {}) as { code?: unknown; message?: string; data?: T }
+  if (code !== 200) throw Object.assign(new Error(message || refusal), { bizCode: code })
+  return data ?? ({} as T)
 }
 
 /** Reads what anybody may see: no session goes with it. */
@@ -25,6 +30,8 @@ export function h5webGet<T>(path: string, query: object = {}): Promise<T> {
 }
 
 export function h5webPost<T>(path: string, data: object, refusal: string): Promise<T> {
-  return callWebApi({ path, method: 'POST', data, timeout: 30000, refusal },
-    { 'Content-Type': 'application/json', 'Authorization': `Bearer ${getAccessToken()}` })
+  return callWebApi(
+    { path, method: 'POST', data, timeout: 30000, refusal },
+    { 'Content-Type': 'application/json', Authorization: `Bearer ${getAccessToken()}` },
+  )
 }

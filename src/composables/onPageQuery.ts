@@ -6,8 +6,7 @@ import { getCurrentRouteInfo } from '@/utils/share/page'
 export function onPageQuery(step: (query: Record<string, string | undefined>) => void): void {
   let hasRun = false
   const run = (query: object = {}) => {
-    if (hasRun)
-      return
+    if (hasRun) return
     hasRun = true
     step(query as Record<string, string | undefined>)
   }

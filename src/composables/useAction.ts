@@ -17,13 +17,11 @@ export function useAction<Arguments extends unknown[], Result>(action: (...args:
       error.value = undefined
       try {
         return await action(...args)
-      }
-      catch (failure) {
+      } catch (failure) {
         error.value = failure
         logger.warn('操作未完成:', failure)
         return undefined
-      }
-      finally {
+      } finally {
         busy.value = false
         running = undefined
       }

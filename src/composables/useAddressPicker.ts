@@ -4,7 +4,10 @@ import { callPlatform } from '@/utils/platform'
 
 const CHOSEN = 'address-selected'
 
-export interface AddressPickerOptions { url?: string, onCancel?: () => void }
+export interface AddressPickerOptions {
+  url?: string
+  onCancel?: () => void
+}
 
 /**
  * Call `cancelPending` whenever the page is shown again: a choice has arrived by then, so who still waits came back
@@ -14,25 +17,21 @@ export function useAddressPicker(onSelect: (address: AddressRecord) => void, def
   let pending: ((address?: AddressRecord) => void) | undefined
 
   function release(): void {
-    if (pending)
-      uni.$off(CHOSEN, pending)
+    if (pending) uni.$off(CHOSEN, pending)
     pending = undefined
   }
 
   function cancelPending(): void {
     const wasPending = !!pending
     release()
-    if (wasPending)
-      defaults.onCancel?.()
+    if (wasPending) defaults.onCancel?.()
   }
 
   function open({ url = defaults.url ?? '/pages/user/address-select?from=order' }: { url?: string } = {}): boolean {
     cancelPending()
-    if (typeof uni.$on !== 'function')
-      return false
+    if (typeof uni.$on !== 'function') return false
     const listener = (address?: AddressRecord) => {
-      if (!address)
-        return
+      if (!address) return
       release()
       onSelect(address)
     }

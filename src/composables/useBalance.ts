@@ -7,9 +7,11 @@ import { useUserStore } from '@/stores/user'
 
 export function useBalance(show: (eggs: number) => void): (eggs: number) => void {
   const user = useUserStore()
-  watch(() => user.integralBalance, (eggs) => user.isLoggedIn && show(eggs))
+  watch(
+    () => user.integralBalance,
+    (eggs) => user.isLoggedIn && show(eggs),
+  )
   return (eggs) => {
-    if (user.isLoggedIn)
-      user.userInfo.available_integral = eggs
+    if (user.isLoggedIn) user.userInfo.available_integral = eggs
   }
 }

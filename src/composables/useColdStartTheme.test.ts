@@ -9,10 +9,13 @@ type Look = ReturnType<typeof useColdStartTheme>
 async function open(query: Record<string, string> = {}, route = 'pages/venue/brand/member'): Promise<Look> {
   platform.pages.push({ route, options: query })
   let look!: Look
-  await openPage(defineComponent(() => {
-    look = useColdStartTheme()
-    return () => h('div')
-  }), query)
+  await openPage(
+    defineComponent(() => {
+      look = useColdStartTheme()
+      return () => h('div')
+    }),
+    query,
+  )
   return look
 }
 

@@ -8,13 +8,32 @@ import { brandApi } from '@/api/modules/brand'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { getTopRoute } from '@/utils/auth'
 import { getThemePreset, isThemedMode, normalizeThemeMode, type ThemedMode } from '@/utils/brand-theme/presets'
-import { cacheBrand, forgetLook, readCachedBrand, readStoredLook, storeBrandId, storeHomepageId, storeLook, wholeNumber } from '@/utils/brand-theme/stored'
+import {
+  cacheBrand,
+  forgetLook,
+  readCachedBrand,
+  readStoredLook,
+  storeBrandId,
+  storeHomepageId,
+  storeLook,
+  wholeNumber,
+} from '@/utils/brand-theme/stored'
 import { onPageQuery } from './onPageQuery'
 
 type BrandTemplate = Partial<Record<'mini_template' | 'mini_template_code' | 'code' | 'id' | 'merchant_id' | 'homepage_id', unknown>>
 export type BrandPageQuery = Record<string, string | number | undefined>
 
-const SCENE_FIELDS = ['scene_code', 'brand_scene', 'homepage_scene', 'mini_template', 'miniTemplate', 'mini_template_code', 'template', 'homepage_template', 'scene']
+const SCENE_FIELDS = [
+  'scene_code',
+  'brand_scene',
+  'homepage_scene',
+  'mini_template',
+  'miniTemplate',
+  'mini_template_code',
+  'template',
+  'homepage_template',
+  'scene',
+]
 const ON = ['1', 'true', 'yes', 'on']
 const OFF = ['normal', '0', 'false', 'no', 'off']
 
@@ -28,14 +47,19 @@ export function isOnVenueBrandIndexPage(): boolean {
 /** Only the brand's own home page calls the brand just "id". */
 function idsOf(query: BrandPageQuery) {
   const merchantId = wholeNumber(query.merchant_id || (isOnVenueBrandIndexPage() && query.id))
-  return { merchantId, brandId: wholeNumber(query.brand_id || query.brandId) || merchantId, homepageId: wholeNumber(query.homepage_id || query.homepageId) }
+  return {
+    merchantId,
+    brandId: wholeNumber(query.brand_id || query.brandId) || merchantId,
+    homepageId: wholeNumber(query.homepage_id || query.homepageId),
+  }
 }
 
 async function fetchTemplate(key: string, homepageId: number, merchantId: number): Promise<BrandTemplate | undefined> {
-  const answer = await brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: merchantId }) as BrandTemplate & { data?: BrandTemplate }
+  const answer = (await brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: merchantId })) as BrandTemplate & {
+    data?: BrandTemplate
+  }
   const record = answer?.data && typeof answer.data === 'object' ? answer.data : answer
-  if (!record?.mini_template && !record?.mini_template_code)
-    return undefined
+  if (!record?.mini_template && !record?.mini_template_code) return undefined
   cacheBrand(key, record)
   return record
 }
@@ -49,8 +73,12 @@ export function useColdStartTheme() {
 
   const theme = computed(() => getThemePreset(themeCode.value))
   const themeClass = computed(() => theme.value.themeClass || 'cs-theme-cold-start')
-  const csThemeStyle = computed(() => Object.entries(theme.value.cssVars).map(([name, value]) => `${name}:${value}`).join(';'))
-  const coldStartUiClass = computed(() => isColdStartUi.value ? ['cold-start-ui', themeClass.value] : [])
+  const csThemeStyle = computed(() =>
+    Object.entries(theme.value.cssVars)
+      .map(([name, value]) => `${name}:${value}`)
+      .join(';'),
+  )
+  const coldStartUiClass = computed(() => (isColdStartUi.value ? ['cold-start-ui', themeClass.value] : []))
 
   function followStored(): void {
     const look = readStoredLook()
@@ -73,10 +101,8 @@ export function useColdStartTheme() {
   }
 
   function setBrand(brandId: number, homepageId: number): void {
-    if (brandId > 0)
-      activeBrandId.value = brandId
-    if (homepageId > 0)
-      activeHomepageId.value = homepageId
+    if (brandId > 0) activeBrandId.value = brandId
+    if (homepageId > 0) activeHomepageId.value = homepageId
   }
 
   function applyBrand(record: BrandTemplate, brandHint: number, homepageHint: number): void {
@@ -84,27 +110,25 @@ export function useColdStartTheme() {
     const brandId = brandHint || wholeNumber(record.id) || wholeNumber(record.merchant_id)
     const homepageId = homepageHint || wholeNumber(record.homepage_id)
     setBrand(brandId, homepageId)
-    if (brandId > 0)
-      storeBrandId(brandId)
-    if (homepageId > 0)
-      storeHomepageId(homepageId)
+    if (brandId > 0) storeBrandId(brandId)
+    if (homepageId > 0) storeHomepageId(homepageId)
     setColdStartUi(isThemedMode(mode), mode)
   }
 
   /** Learns the brand's look: at once from what is known of it, then from the server. */
   function hydrateFromBrand(query: BrandPageQuery): Promise<void> | undefined {
     const { merchantId, brandId, homepageId } = idsOf(query)
-    if (!merchantId && !brandId && !homepageId)
-      return undefined
+    if (!merchantId && !brandId && !homepageId) return undefined
     const key = homepageId > 0 ? `homepage:${homepageId}` : `brand:${brandId}:0`
     const apply = (record?: BrandTemplate) => record && applyBrand(record, brandId, homepageId)
     apply(readCachedBrand(key))
-    if (!(homepageId > 0) && !(merchantId > 0))
-      return Promise.resolve()
+    if (!(homepageId > 0) && !(merchantId > 0)) return Promise.resolve()
 
     let load = loads.get(key)
     if (!load) {
-      load = fetchTemplate(key, homepageId, merchantId).catch(() => undefined).finally(() => loads.delete(key))
+      load = fetchTemplate(key, homepageId, merchantId)
+        .catch(() => undefined)
+        .finally(() => loads.delete(key))
       loads.set(key, load)
     }
     return load.then(apply)
@@ -113,25 +137,31 @@ export function useColdStartTheme() {
   onPageQuery((query) => {
     const scene = SCENE_FIELDS.map((field) => query[field]?.trim()).find(Boolean) ?? ''
     const word = scene.toLowerCase()
-    if (ON.includes(word))
-      setColdStartUi(true, 'cold_start')
-    else if (OFF.includes(word))
-      setColdStartUi(false)
-    else if (isThemedMode(scene))
-      setColdStartUi(true, scene)
-    else
-      followStored()
+    if (ON.includes(word)) setColdStartUi(true, 'cold_start')
+    else if (OFF.includes(word)) setColdStartUi(false)
+    else if (isThemedMode(scene)) setColdStartUi(true, scene)
+    else followStored()
     // What the address names wins over the brand of the page before.
     const { brandId, homepageId } = idsOf(query)
     setBrand(brandId, homepageId)
     void hydrateFromBrand(query)
   })
   onShow(() => {
-    if (!isColdStartUi.value)
-      followStored()
+    if (!isColdStartUi.value) followStored()
   })
 
-  return { isColdStartUi, themeCode, activeBrandId, activeHomepageId, theme, themeClass, csThemeStyle, coldStartUiClass, setColdStartUi, hydrateFromBrand }
+  return {
+    isColdStartUi,
+    themeCode,
+    activeBrandId,
+    activeHomepageId,
+    theme,
+    themeClass,
+    csThemeStyle,
+    coldStartUiClass,
+    setColdStartUi,
+    hydrateFromBrand,
+  }
 }
 
 const BRAND_COLOURS = [
@@ -153,7 +183,7 @@ export function useBrandThemeStyle(baseStyle?: MaybeRefOrGetter<string | undefin
     const colours = personalization.isDarkMode
       ? [BRAND_COLOURS[0], INK[0], INK[1], '--brand-ink:var(--cs-brand)']
       : [...BRAND_COLOURS, ...GROUNDS, ...INK, '--brand-ink:var(--cs-brand-deep)']
-    return [toValue(baseStyle), csThemeStyle.value, ...isColdStartUi.value ? colours : []].filter(Boolean).join(';')
+    return [toValue(baseStyle), csThemeStyle.value, ...(isColdStartUi.value ? colours : [])].filter(Boolean).join(';')
   })
   const brandPage = computed(() => ({
     look: brandThemeStyle.value,

@@ -26,22 +26,19 @@ export function useCountdown(end: () => number | undefined, onEnd?: () => void) 
 
   function tick() {
     now.value = Date.now()
-    if (left.value > 0)
-      return
-    if (timer)
-      onEnd?.()
+    if (left.value > 0) return
+    if (timer) onEnd?.()
     stop()
   }
 
   function start() {
     stop()
     now.value = Date.now()
-    if (left.value > 0)
-      timer = setInterval(tick, 1000)
+    if (left.value > 0) timer = setInterval(tick, 1000)
   }
 
   watch(end, start, { immediate: true })
-  onShow(() => timer ? tick() : undefined)
+  onShow(() => (timer ? tick() : undefined))
   onBeforeUnmount(stop)
 
   return { left, parts }

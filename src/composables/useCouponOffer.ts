@@ -36,14 +36,12 @@ export function offerSession(): string {
   try {
     const known = String(uni.getStorageSync(SESSION) || '')
     const since = Number(uni.getStorageSync(SESSION_AT)) || 0
-    if (known && since && now - since <= SESSION_LIFE_MS)
-      return known
+    if (known && since && now - since <= SESSION_LIFE_MS) return known
     const made = fresh + Math.random().toString(36).slice(2, 8)
     uni.setStorageSync(SESSION, made)
     uni.setStorageSync(SESSION_AT, now)
     return made
-  }
-  catch {
+  } catch {
     return fresh
   }
 }
@@ -58,7 +56,12 @@ export function describeOffer(coupon: OfferedCoupon) {
     isDiscount,
     figure: isDiscount || Number.isInteger(value) ? String(value) : value.toFixed(2),
     condition: least > 0 ? t('couponOffer.minSpend', { n: least }) : t('couponOffer.noMinimum'),
-    validity: days > 0 ? t('couponOffer.validDays', { n: days }) : coupon.end_time ? t('couponOffer.validUntil', { date: coupon.end_time.slice(0, 10) }) : t('couponOffer.validAlways'),
+    validity:
+      days > 0
+        ? t('couponOffer.validDays', { n: days })
+        : coupon.end_time
+          ? t('couponOffer.validUntil', { date: coupon.end_time.slice(0, 10) })
+          : t('couponOffer.validAlways'),
     reason: t(`couponOffer.${REASONS.includes(coupon.scene_key ?? '') ? coupon.scene_key : 'recent'}`),
   }
 }
@@ -68,7 +71,7 @@ const unwrap = (answer: unknown, field: string): PlainRecord => {
   return isPlainObject(record.data) && hasOwn(record.data, field) ? record.data : record
 }
 
-export function useCouponOffer({ delay, reportStay }: { delay: () => number, reportStay: () => boolean }) {
+export function useCouponOffer({ delay, reportStay }: { delay: () => number; reportStay: () => boolean }) {
   const coupon = shallowRef<OfferedCoupon>()
   const isVisible = ref(false)
   const isClaimed = ref(false)
@@ -82,29 +85,39 @@ export function useCouponOffer({ delay, reportStay }: { delay: () => number, rep
   function track(action: 'show' | 'click' | 'close'): void {
     const { scene_key = '', rule_id = 0, template_id = 0 } = coupon.value ?? {}
     const { product_id = 0, from_page = '' } = context
-    behaviorTriggerApi.trackBehaviorTrigger({ action, scene_key, rule_id, template_id, product_id, from_page, duration: action === 'close' && shownAt ? secondsShown() : 0 }).catch(() => {})
+    behaviorTriggerApi
+      .trackBehaviorTrigger({
+        action,
+        scene_key,
+        rule_id,
+        template_id,
+        product_id,
+        from_page,
+        duration: action === 'close' && shownAt ? secondsShown() : 0,
+      })
+      .catch(() => {})
   }
 
   /** Never fails: the page that calls it has other things to do. */
   async function tryShow(wish: OfferContext = {}): Promise<void> {
-    if (!getAccessToken())
-      return
+    if (!getAccessToken()) return
     context = wish
     try {
       if (delay() > 0)
-        await new Promise((resolve) => { setTimeout(resolve, delay()) })
-      if (isGone)
-        return
+        await new Promise((resolve) => {
+          setTimeout(resolve, delay())
+        })
+      if (isGone) return
       const offer = unwrap(await behaviorTriggerApi.evaluateBehaviorTrigger({ ...wish, session_id: offerSession() }), 'popup')
-      if (isGone || !offer.popup || !isPlainObject(offer.coupon))
-        return
+      if (isGone || !offer.popup || !isPlainObject(offer.coupon)) return
       coupon.value = { ...offer.coupon, scene_key: offer.scene_key, rule_id: offer.rule_id } as unknown as OfferedCoupon
       isClaimed.value = false
       isVisible.value = true
       shownAt = Date.now()
       track('show')
+    } catch {
+      /* without an offer the page is complete too */
     }
-    catch { /* without an offer the page is complete too */ }
   }
 
   function close(): void {
@@ -114,33 +127,32 @@ export function useCouponOffer({ delay, reportStay }: { delay: () => number, rep
 
   async function act(): Promise<void> {
     if (isClaimed.value)
-      return void callPlatform('navigateTo', { url: MY_COUPONS }).catch(() => { isVisible.value = false })
-    if (isClaiming.value || !coupon.value)
-      return
+      return void callPlatform('navigateTo', { url: MY_COUPONS }).catch(() => {
+        isVisible.value = false
+      })
+    if (isClaiming.value || !coupon.value) return
     isClaiming.value = true
     track('click')
     try {
       const answer = unwrap(await behaviorTriggerApi.grantBehaviorTrigger(coupon.value), 'ok')
       isClaimed.value = answer.ok === true
       showToast(String(answer.message || t(isClaimed.value ? 'couponOffer.granted' : 'couponOffer.notGranted')))
-    }
-    catch {
+    } catch {
       showToast(t('couponOffer.grantFailed'))
-    }
-    finally {
+    } finally {
       isClaiming.value = false
     }
   }
 
   function leave(): void {
     isGone = true
-    if (!reportStay() || !shownAt)
-      return
+    if (!reportStay() || !shownAt) return
     const { product_id, item_source, from_page } = context
-    behaviorTriggerApi.reportGoodsEvent({ product_id, item_source, from_page, event_type: 'stay', duration: secondsShown(), session_id: offerSession() }).catch(() => {})
+    behaviorTriggerApi
+      .reportGoodsEvent({ product_id, item_source, from_page, event_type: 'stay', duration: secondsShown(), session_id: offerSession() })
+      .catch(() => {})
   }
-  if (getCurrentInstance())
-    onUnmounted(leave)
+  if (getCurrentInstance()) onUnmounted(leave)
 
   return { coupon, isVisible, isClaimed, isClaiming, tryShow, close, act, leave }
 }

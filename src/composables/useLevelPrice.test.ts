@@ -8,13 +8,28 @@ import { computeLevelPrice, useLevelPrice } from './useLevelPrice'
 const mixed = { integral_price: 300, cash_price: '7.00' }
 
 it.each([
-  ['a price of our own', mixed, {}, { source: 'local', retailText: '¥10.00', points: 500, cashText: '5.00', ratioText: '50%', levelCode: 'V1' }],
+  [
+    'a price of our own',
+    mixed,
+    {},
+    { source: 'local', retailText: '¥10.00', points: 500, cashText: '5.00', ratioText: '50%', levelCode: 'V1' },
+  ],
   ['eggs only', { integral_price: 300 }, {}, { source: 'fallback', hasLevelPrice: false, points: 300, cash: 0, levelText: '' }],
   ['eggs set by the server', { price_points_payable: 800, price_retail: 12 }, {}, { source: 'backend', points: 800, cash: 4 }],
-  ['an order', { price_points_payable: 680, price_cash_payable: 9.9 }, { points: 680, cash: 9.9 }, { source: 'backend', points: 680, cash: 9.9, retail: 16.7 }],
+  [
+    'an order',
+    { price_points_payable: 680, price_cash_payable: 9.9 },
+    { points: 680, cash: 9.9 },
+    { source: 'backend', points: 680, cash: 9.9, retail: 16.7 },
+  ],
   ['a ratio that adds to the usual share', mixed, { levelRatio: 1.2 }, { ratioPercent: 70, points: 700, cash: 3 }],
   ['a ratio that replaces it', { ...mixed, base_ratio: 0.3 }, { levelRatio: 0.6, levelCode: 'V3' }, { ratioPercent: 60, levelText: 'V3' }],
-  ['the ratio of the product', { ...mixed, price_deduct_ratio: 0.8, price_level_code: 'V4' }, { levelNum: 4 }, { ratioPercent: 80, levelCode: 'V4', points: 800, cash: 2 }],
+  [
+    'the ratio of the product',
+    { ...mixed, price_deduct_ratio: 0.8, price_level_code: 'V4' },
+    { levelNum: 4 },
+    { ratioPercent: 80, levelCode: 'V4', points: 800, cash: 2 },
+  ],
   ['nothing', undefined, undefined, { source: 'fallback', points: 0, cashText: '0.00', retailText: '' }],
 ])('knows the price of %s', (_, product, options, price) => {
   expect(computeLevelPrice(product, options)).toMatchObject(price)

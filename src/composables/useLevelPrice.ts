@@ -21,7 +21,11 @@ export function getMemberLevelContext(): Pick<LevelPriceOptions, 'userId' | 'lev
 
 export function useLevelPrice(product: MaybeRefOrGetter<unknown>, options: LiveOptions = {}) {
   const price = computed(() => {
-    const given: LevelPriceOptions = Object.fromEntries(Object.entries(options).map(([name, value]) => [name, toValue(value)]).filter(([, value]) => value !== undefined && value !== null))
+    const given: LevelPriceOptions = Object.fromEntries(
+      Object.entries(options)
+        .map(([name, value]) => [name, toValue(value)])
+        .filter(([, value]) => value !== undefined && value !== null),
+    )
     const namesLevel = given.levelCode || given.levelNum || given.levelRatio
     return computeLevelPrice(toValue(product), namesLevel ? given : { ...getMemberLevelContext(), ...given })
   })

@@ -3,7 +3,9 @@ import { useLoadTimeout } from './useLoadTimeout'
 
 it('ends a load that takes too long once, until it is armed anew', () => {
   vi.useFakeTimers()
-  const onTimeout = vi.fn(() => { throw new Error('the page is gone') })
+  const onTimeout = vi.fn(() => {
+    throw new Error('the page is gone')
+  })
   const { arm, clear, retry, timedOut } = useLoadTimeout({ onTimeout })
   arm()
   vi.advanceTimersByTime(3000)

@@ -1,15 +1,16 @@
 /** Keeps a page from showing "loading" forever: `onTimeout` turns that state off. */
 import { getCurrentInstance, onUnmounted, ref } from 'vue'
 
-export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number, onTimeout?: () => void } = {}) {
+export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number; onTimeout?: () => void } = {}) {
   const timedOut = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function tell(): void {
     try {
       onTimeout?.()
+    } catch {
+      /* the watchdog goes on */
     }
-    catch { /* the watchdog goes on */ }
   }
 
   function stop(): void {
@@ -36,7 +37,6 @@ export function useLoadTimeout({ timeout = 6000, onTimeout }: { timeout?: number
     arm()
   }
 
-  if (getCurrentInstance())
-    onUnmounted(stop)
+  if (getCurrentInstance()) onUnmounted(stop)
   return { arm, clear, retry, timedOut }
 }

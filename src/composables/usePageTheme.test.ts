@@ -14,8 +14,21 @@ it.each<[PageTheme, Record<string, string>]>([
   [{ card_radius: 20 }, { '--radius-lg': '20rpx', '--radius-xl': '24rpx', '--radius-2xl': '28rpx' }],
   [{ card_radius: 62 }, { '--radius-lg': '62rpx', '--radius-xl': '64rpx', '--radius-2xl': '64rpx' }],
   [{ card_radius: 65, spacing_scale: 0.4, primary_color: '#f60' }, {}],
-  [{ spacing_scale: 1.5 }, { '--spacing-xs': '12rpx', '--spacing-sm': '24rpx', '--spacing-md': '36rpx', '--spacing-lg': '48rpx', '--spacing-xl': '60rpx', '--spacing-2xl': '72rpx' }],
-  [{ primary_color: '#2F6FED' }, { '--primary-color': '#2F6FED', '--text-brand': '#2F6FED', '--border-brand': '#2F6FED', '--primary-active': '#2F6FED' }],
+  [
+    { spacing_scale: 1.5 },
+    {
+      '--spacing-xs': '12rpx',
+      '--spacing-sm': '24rpx',
+      '--spacing-md': '36rpx',
+      '--spacing-lg': '48rpx',
+      '--spacing-xl': '60rpx',
+      '--spacing-2xl': '72rpx',
+    },
+  ],
+  [
+    { primary_color: '#2F6FED' },
+    { '--primary-color': '#2F6FED', '--text-brand': '#2F6FED', '--border-brand': '#2F6FED', '--primary-active': '#2F6FED' },
+  ],
   [{ icon_set: 'Duck Set!' }, { '--icon-set': 'DuckSet' }],
 ])('reads the served theme %j', (theme, expected) => {
   expect(Object.fromEntries(Object.entries(themeVariables(theme)).filter(([, value]) => value))).toEqual(expected)
@@ -48,7 +61,10 @@ it('lends the theme of a tab page to all others for half an hour, until it is ca
 it('never paints a page with the late answer for another', async () => {
   let answerTask!: (config: unknown) => void
   platform.api({
-    'GET /page-config/task': () => new Promise((resolve) => { answerTask = resolve }),
+    'GET /page-config/task': () =>
+      new Promise((resolve) => {
+        answerTask = resolve
+      }),
     'GET /page-config/user': layout({ primary_color: '#0A7D5C' }),
   })
   const { pageTheme, loadPageTheme } = usePageTheme()

@@ -68,8 +68,12 @@ const WALK_VARS: Variables = {
   '--border-brand': '#0E6B5B',
 }
 
-const styleOf = (variables: Variables) => Object.entries(variables).filter(([, value]) => value).map(([name, value]) => `${name}:${value}`).join(';')
-const hex = (value: unknown) => typeof value === 'string' && /^#[\da-f]{6}$/i.test(value) ? value : ''
+const styleOf = (variables: Variables) =>
+  Object.entries(variables)
+    .filter(([, value]) => value)
+    .map(([name, value]) => `${name}:${value}`)
+    .join(';')
+const hex = (value: unknown) => (typeof value === 'string' && /^#[\da-f]{6}$/i.test(value) ? value : '')
 const within = (value: unknown, least: number, most: number) => {
   const number = value === undefined ? Number.NaN : Number(value)
   return number >= least && number <= most ? number : undefined
@@ -92,10 +96,16 @@ export function themeVariables(theme: PageTheme, isDark = false): Variables {
     '--theme-card': card,
     '--text-primary': title,
     '--theme-text': title,
-    '--icon-set': String(theme.icon_set ?? '').replace(/[^\w-]/g, '').slice(0, 30),
+    '--icon-set': String(theme.icon_set ?? '')
+      .replace(/[^\w-]/g, '')
+      .slice(0, 30),
   }
   if (radius !== undefined) {
-    for (const [name, more] of [['lg', 0], ['xl', 4], ['2xl', 8]] as const)
+    for (const [name, more] of [
+      ['lg', 0],
+      ['xl', 4],
+      ['2xl', 8],
+    ] as const)
       variables[`--radius-${name}`] = `${Math.min(64, radius + more)}rpx`
   }
   if (scale !== undefined) {
@@ -107,22 +117,20 @@ export function themeVariables(theme: PageTheme, isDark = false): Variables {
 
 function readGlobalTheme(): PageTheme {
   try {
-    const { theme, ts } = uni.getStorageSync(GLOBAL_THEME_KEY) as { theme?: PageTheme, ts?: number }
+    const { theme, ts } = uni.getStorageSync(GLOBAL_THEME_KEY) as { theme?: PageTheme; ts?: number }
     return isPlainObject(theme) && typeof ts === 'number' && Date.now() - ts < GLOBAL_THEME_LIFE ? theme : {}
-  }
-  catch {
+  } catch {
     return {}
   }
 }
 
 function storeGlobalTheme(theme: PageTheme): void {
   try {
-    if (Object.keys(theme).length)
-      uni.setStorageSync(GLOBAL_THEME_KEY, { theme, ts: Date.now() })
-    else
-      uni.removeStorageSync(GLOBAL_THEME_KEY)
+    if (Object.keys(theme).length) uni.setStorageSync(GLOBAL_THEME_KEY, { theme, ts: Date.now() })
+    else uni.removeStorageSync(GLOBAL_THEME_KEY)
+  } catch {
+    /* the theme then holds for this page only */
   }
-  catch { /* the theme then holds for this page only */ }
 }
 
 function topPageKey(): string | undefined {
@@ -136,7 +144,7 @@ export function usePageTheme() {
   const pageTheme = ref<PageTheme>(readGlobalTheme())
   const isWalk = isSorvaneEdition()
   /** The colour that the server or the edition sets in place of the member's, if any. */
-  const pageColor = computed(() => isWalk ? WALK_VARS['--primary-color']! : hex(pageTheme.value.primary_color))
+  const pageColor = computed(() => (isWalk ? WALK_VARS['--primary-color']! : hex(pageTheme.value.primary_color)))
   let loads = 0
 
   const themeVarsStyle = computed(() => {
@@ -149,7 +157,9 @@ export function usePageTheme() {
       styleOf(served),
       isWalk ? styleOf(WALK_VARS) : '',
       styleOf(inksFor(readHex(pageColor.value || themeColor.value), isDarkMode.value)),
-    ].filter(Boolean).join(';')
+    ]
+      .filter(Boolean)
+      .join(';')
   })
 
   async function loadPageTheme() {
@@ -161,17 +171,14 @@ export function usePageTheme() {
     }
     const config = await loadPageConfig(key).catch(() => undefined)
     // A slow answer for an earlier show must not repaint the page that is seen now.
-    if (load !== loads || topPageKey() !== key)
-      return
+    if (load !== loads || topPageKey() !== key) return
     if (!config) {
       pageTheme.value = readGlobalTheme()
       return
     }
     const theme = isPlainObject(config.theme) ? config.theme : {}
-    if (config.theme_scope === 'global')
-      storeGlobalTheme(theme)
-    else if (config.theme_scope === 'none')
-      storeGlobalTheme({})
+    if (config.theme_scope === 'global') storeGlobalTheme(theme)
+    else if (config.theme_scope === 'none') storeGlobalTheme({})
     pageTheme.value = theme
   }
 

@@ -9,10 +9,12 @@ afterEach(() => void vi.useRealTimers())
 
 async function openWith<T>(setup: () => T) {
   let made!: T
-  const page = await openPage(defineComponent(() => {
-    made = setup()
-    return () => h('div')
-  }))
+  const page = await openPage(
+    defineComponent(() => {
+      made = setup()
+      return () => h('div')
+    }),
+  )
   return { page, made }
 }
 

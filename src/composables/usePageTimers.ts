@@ -2,7 +2,12 @@
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount } from 'vue'
 
-interface Poll { task: () => unknown, every: number, timer?: ReturnType<typeof setTimeout>, isRunning: boolean }
+interface Poll {
+  task: () => unknown
+  every: number
+  timer?: ReturnType<typeof setTimeout>
+  isRunning: boolean
+}
 
 export function usePageTimers() {
   const steps = new Set<ReturnType<typeof setTimeout>>()
@@ -12,8 +17,7 @@ export function usePageTimers() {
 
   /** Runs once, `delay` ms later, unless the page has gone by then. Gives a function that calls it off. */
   function later(delay: number, step: () => unknown): () => void {
-    if (isGone)
-      return () => {}
+    if (isGone) return () => {}
     const timer = setTimeout(() => {
       steps.delete(timer)
       step()
@@ -27,16 +31,16 @@ export function usePageTimers() {
 
   function schedule(poll: Poll) {
     clearTimeout(poll.timer)
-    if (isShown && polls.has(poll) && !poll.isRunning)
-      poll.timer = setTimeout(run, poll.every, poll)
+    if (isShown && polls.has(poll) && !poll.isRunning) poll.timer = setTimeout(run, poll.every, poll)
   }
 
   async function run(poll: Poll) {
     poll.isRunning = true
     try {
       await poll.task()
+    } catch {
+      /* the next round asks again */
     }
-    catch { /* the next round asks again */ }
     poll.isRunning = false
     schedule(poll)
   }
@@ -44,8 +48,7 @@ export function usePageTimers() {
   /** Runs again and again, `interval` ms after the last run ended, while the page is seen. Gives a function that stops it. */
   function every(interval: number, task: () => unknown): () => void {
     const poll: Poll = { task, every: interval, isRunning: false }
-    if (!isGone)
-      polls.add(poll)
+    if (!isGone) polls.add(poll)
     schedule(poll)
     return () => {
       clearTimeout(poll.timer)
@@ -66,14 +69,12 @@ export function usePageTimers() {
     polls.forEach((poll) => clearTimeout(poll.timer))
   })
   onShow(() => {
-    if (isShown)
-      return
+    if (isShown) return
     isShown = true
     polls.forEach((poll) => !poll.isRunning && run(poll))
   })
   onUnload(stop)
-  if (getCurrentInstance())
-    onBeforeUnmount(stop)
+  if (getCurrentInstance()) onBeforeUnmount(stop)
 
   return {
     later,

@@ -2,26 +2,41 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { usePagedList } from './usePagedList'
 
-interface Call { page: number, filter: string, answer: (rows: number[], lastPage?: number) => Promise<void>, fail: () => Promise<void> }
+interface Call {
+  page: number
+  filter: string
+  answer: (rows: number[], lastPage?: number) => Promise<void>
+  fail: () => Promise<void>
+}
 
 function open() {
   const calls: Call[] = []
   let filter = 'a'
-  const list = usePagedList<{ id: number }>((page) => new Promise((resolve, reject) => {
-    calls.push({
-      page,
-      filter,
-      answer: async (rows, lastPage = 3) => {
-        resolve({ list: rows.map((id) => ({ id })), pagination: { last_page: lastPage, total: 9 } })
-        await flushPromises()
-      },
-      fail: async () => {
-        reject(new Error('offline'))
-        await flushPromises()
-      },
-    })
-  }))
-  return { list, calls, ids: () => list.items.value.map(({ id }) => id), choose: (next: string) => { filter = next } }
+  const list = usePagedList<{ id: number }>(
+    (page) =>
+      new Promise((resolve, reject) => {
+        calls.push({
+          page,
+          filter,
+          answer: async (rows, lastPage = 3) => {
+            resolve({ list: rows.map((id) => ({ id })), pagination: { last_page: lastPage, total: 9 } })
+            await flushPromises()
+          },
+          fail: async () => {
+            reject(new Error('offline'))
+            await flushPromises()
+          },
+        })
+      }),
+  )
+  return {
+    list,
+    calls,
+    ids: () => list.items.value.map(({ id }) => id),
+    choose: (next: string) => {
+      filter = next
+    },
+  }
 }
 
 it('grows page by page to the end, without showing a row twice', async () => {

@@ -21,7 +21,10 @@ const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id
  * `load` reads the filters in force when it is called. After a filter changed call `refresh`: it starts at once, and the
  * answers of earlier loads are dropped. The page number rises only after success; a failed reload keeps the rows.
  */
-export function usePagedList<T>(load: (page: number) => Promise<unknown>, { keyOf = idOf, read = extractList as (answer: unknown) => T[], failure = '列表加载失败:' }: PagedListOptions<T> = {}) {
+export function usePagedList<T>(
+  load: (page: number) => Promise<unknown>,
+  { keyOf = idOf, read = extractList as (answer: unknown) => T[], failure = '列表加载失败:' }: PagedListOptions<T> = {},
+) {
   const items = shallowRef<T[]>([])
   const state = ref<ListState>('loading')
   const total = ref(0)
@@ -43,21 +46,17 @@ export function usePagedList<T>(load: (page: number) => Promise<unknown>, { keyO
     isRefreshing.value = next === 1
     try {
       const answer = await load(next)
-      if (current !== loads)
-        return
+      if (current !== loads) return
       const rows = read(answer)
       items.value = next === 1 ? rows : [...items.value, ...unseen(rows)]
       total.value = readPagination(answer).total || items.value.length
       nextPage = next + 1
       state.value = !items.value.length ? 'empty' : rows.length && hasMorePages(answer, next) ? 'more' : 'end'
-    }
-    catch (error) {
-      if (current !== loads)
-        return
+    } catch (error) {
+      if (current !== loads) return
       logger.warn(failure, error)
       state.value = 'error'
-    }
-    finally {
+    } finally {
       if (current === loads) {
         isRefreshing.value = false
         running = undefined
@@ -66,15 +65,13 @@ export function usePagedList<T>(load: (page: number) => Promise<unknown>, { keyO
   }
 
   /** Loads the first page anew, with the newest choice of filters. */
-  const refresh = () => running = loadPage(1)
+  const refresh = () => (running = loadPage(1))
 
   /** Loads the next page, or tries the failed one again; does nothing while a load runs or when all is shown. */
   function loadMore(): Promise<void> {
-    if (running)
-      return running
-    if (state.value === 'end' || state.value === 'empty')
-      return Promise.resolve()
-    return running = loadPage(nextPage)
+    if (running) return running
+    if (state.value === 'end' || state.value === 'empty') return Promise.resolve()
+    return (running = loadPage(nextPage))
   }
 
   /** For another list in the same place: the old rows go at once. */

@@ -7,10 +7,13 @@ it('shows the record asked for last, and keeps it when a reload fails', async ()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const answers: ((name: string | null) => void)[] = []
   const failures: ((reason: Error) => void)[] = []
-  const { record, state, open, reload } = useRecord((id: number) => new Promise<string | null>((resolve, reject) => {
-    answers.push((name) => resolve(name && `${name} ${id}`))
-    failures.push(reject)
-  }))
+  const { record, state, open, reload } = useRecord(
+    (id: number) =>
+      new Promise<string | null>((resolve, reject) => {
+        answers.push((name) => resolve(name && `${name} ${id}`))
+        failures.push(reject)
+      }),
+  )
   open(1)
   open(2)
   answers[1]!('second')

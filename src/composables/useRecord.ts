@@ -5,7 +5,10 @@ import { logger } from '@/utils/log'
 export type RecordState = 'loading' | 'ready' | 'missing' | 'error'
 
 /** `failure` begins the line of the log about a record that did not load. */
-export function useRecord<T, Arguments extends unknown[] = []>(load: (...args: Arguments) => Promise<T | null | undefined>, { failure = '加载未完成:' } = {}) {
+export function useRecord<T, Arguments extends unknown[] = []>(
+  load: (...args: Arguments) => Promise<T | null | undefined>,
+  { failure = '加载未完成:' } = {},
+) {
   const record = shallowRef<T>()
   const state = ref<RecordState>('loading')
   let loads = 0
@@ -14,28 +17,23 @@ export function useRecord<T, Arguments extends unknown[] = []>(load: (...args: A
   async function open(...args: Arguments): Promise<void> {
     const current = ++loads
     // Another record must not stand under the name of this one, not even while it loads.
-    if (args.some((argument, index) => argument !== lastArguments?.[index]))
-      record.value = undefined
+    if (args.some((argument, index) => argument !== lastArguments?.[index])) record.value = undefined
     lastArguments = args
-    if (!record.value)
-      state.value = 'loading'
+    if (!record.value) state.value = 'loading'
     try {
       const answer = await load(...args)
-      if (current !== loads)
-        return
+      if (current !== loads) return
       record.value = answer ?? undefined
       state.value = answer ? 'ready' : 'missing'
-    }
-    catch (error) {
-      if (current !== loads)
-        return
+    } catch (error) {
+      if (current !== loads) return
       logger.warn(failure, error)
       state.value = record.value ? 'ready' : 'error'
     }
   }
 
   /** Loads what was opened last once more. */
-  const reload = () => open(...lastArguments ?? [] as unknown as Arguments)
+  const reload = () => open(...(lastArguments ?? ([] as unknown as Arguments)))
 
   return { record, state, open, reload }
 }

@@ -10,12 +10,14 @@ test('a page loads as it opens, and when it comes back after half a minute', asy
   let end = () => {}
   const loader = vi.fn(() => new Promise<void>((resolve) => void (end = resolve)))
   let refresh = () => Promise.resolve()
-  const page = await openPage(defineComponent({
-    setup() {
-      refresh = useRefreshOnShow(loader).refresh
-      return () => h('view')
-    },
-  }))
+  const page = await openPage(
+    defineComponent({
+      setup() {
+        refresh = useRefreshOnShow(loader).refresh
+        return () => h('view')
+      },
+    }),
+  )
   const comeBack = async (seconds: number) => {
     vi.advanceTimersByTime(seconds * 1000)
     await callHook(page, 'show')

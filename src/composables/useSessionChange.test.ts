@@ -6,10 +6,12 @@ import { onSessionChanged } from './useSessionChange'
 
 it('tells a page once, when it comes back after a login or a logout', async () => {
   const reload = vi.fn()
-  const page = await openPage(defineComponent(() => {
-    onSessionChanged(reload)
-    return () => h('div')
-  }))
+  const page = await openPage(
+    defineComponent(() => {
+      onSessionChanged(reload)
+      return () => h('div')
+    }),
+  )
   await callHook(page, 'show')
   expect(reload).not.toHaveBeenCalled()
   clearSession()

@@ -6,8 +6,7 @@ export function onSessionChanged(callback: () => unknown): void {
   let known = getSessionVersion()
   onShow(() => {
     const version = getSessionVersion()
-    if (version === known)
-      return
+    if (version === known) return
     known = version
     callback()
   })

@@ -27,8 +27,7 @@ export function useShareMenu(wishes: ShareWishes = {}) {
   function readPath(): string {
     const query = toValue(wishes.query)
     const path = toValue(wishes.path) || getSharedPage()
-    if (query === undefined)
-      return withInvite(path)
+    if (query === undefined) return withInvite(path)
     return withInvite(path.split('?')[0] + (query && `?${query}`))
   }
   const readTitle = () => toValue(wishes.title) || getDefaultShareTitle()

@@ -12,8 +12,7 @@ export function useTapCatcher(isOpen: () => boolean): ComputedRef<boolean> {
   watch(isOpen, (open) => {
     const closing = ++closings
     hasJustClosed.value = !open
-    if (!open)
-      setTimeout(() => void (closing === closings && (hasJustClosed.value = false)), SECOND_TAP_MS)
+    if (!open) setTimeout(() => void (closing === closings && (hasJustClosed.value = false)), SECOND_TAP_MS)
   })
   return computed(() => isOpen() || hasJustClosed.value)
 }

@@ -40,7 +40,10 @@ it('says in the page what its link shows, in each tag once', () => {
 })
 
 it('shares through the browser, says nothing when that is cancelled, and copies otherwise', async () => {
-  const share = vi.fn().mockRejectedValueOnce(Object.assign(new Error(), { name: 'AbortError' })).mockRejectedValue(new Error('no'))
+  const share = vi
+    .fn()
+    .mockRejectedValueOnce(Object.assign(new Error(), { name: 'AbortError' }))
+    .mockRejectedValue(new Error('no'))
   browser('Safari', { share })
   const { shareBrowser } = useWebShare()
   await shareBrowser(data)
@@ -60,7 +63,14 @@ it('falls back to copying when the host’s script fails, loads it anew, and tel
   expect(script()).toBeNull()
 
   const sdk = { config: vi.fn(), ready: vi.fn(), error: vi.fn(), updateAppMessageShareData: vi.fn(), onMenuShareTimeline: vi.fn() }
-  vi.stubGlobal('fetch', vi.fn().mockImplementation(async () => new Response(JSON.stringify({ code: 200, data: { appId: 'a', timestamp: 1, nonceStr: 'n', signature: 's' } }))))
+  vi.stubGlobal(
+    'fetch',
+    vi
+      .fn()
+      .mockImplementation(
+        async () => new Response(JSON.stringify({ code: 200, data: { appId: 'a', timestamp: 1, nonceStr: 'n', signature: 's' } })),
+      ),
+  )
   host.wx = sdk
   const shared = shareBrowser(data)
   await vi.advanceTimersByTimeAsync(8000)
@@ -70,7 +80,12 @@ it('falls back to copying when the host’s script fails, loads it anew, and tel
 
   sdk.ready.mockImplementation((callback: () => void) => callback())
   await shareBrowser(data)
-  expect(sdk.updateAppMessageShareData).toHaveBeenCalledWith({ title: '茶壶', desc: '一壶两杯', link: 'https://a.cn/p', imgUrl: 'https://a.cn/a.png' })
+  expect(sdk.updateAppMessageShareData).toHaveBeenCalledWith({
+    title: '茶壶',
+    desc: '一壶两杯',
+    link: 'https://a.cn/p',
+    imgUrl: 'https://a.cn/a.png',
+  })
   expect(sdk.onMenuShareTimeline).toHaveBeenCalledWith({ title: '茶壶', link: 'https://a.cn/p', imgUrl: 'https://a.cn/a.png' })
   expect(said().at(-1)).toBe('点右上角「···」，分享给好友')
 })

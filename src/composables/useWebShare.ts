@@ -17,14 +17,15 @@ export function useWebShare(data?: MaybeRefOrGetter<ShareData | null | undefined
   function syncShare(given?: ShareData): WebShareData {
     const share = apply(given)
     if (isHostBrowser())
-      loadHostSdk().then(() => applyHostShareData(share)).catch(bindHostBridgeShare)
+      loadHostSdk()
+        .then(() => applyHostShareData(share))
+        .catch(bindHostBridgeShare)
     return share
   }
 
   async function shareBrowser(given?: ShareData): Promise<void> {
     const share = apply(given)
-    if (typeof document === 'undefined')
-      return
+    if (typeof document === 'undefined') return
     const { title, description, url } = share
     const copy = () => copyInBrowser([title, description, url].filter(Boolean).join('\n'))
 
@@ -33,32 +34,31 @@ export function useWebShare(data?: MaybeRefOrGetter<ShareData | null | undefined
         await loadHostSdk()
         applyHostShareData(share)
         return showWebToast(t('share.useHostMenu'))
-      }
-      catch {
-        if (bindHostBridgeShare())
-          return showWebToast(t('share.useHostMenu'))
-        return showWebToast(t(await copy() ? 'share.textCopied' : 'share.hostFailed'))
+      } catch {
+        if (bindHostBridgeShare()) return showWebToast(t('share.useHostMenu'))
+        return showWebToast(t((await copy()) ? 'share.textCopied' : 'share.hostFailed'))
       }
     }
 
     if (typeof navigator.share === 'function') {
       try {
         return await navigator.share({ title, text: description, url })
-      }
-      catch (error) {
-        if ((error as Error).name === 'AbortError')
-          return
+      } catch (error) {
+        if ((error as Error).name === 'AbortError') return
       }
     }
-    showWebToast(t(await copy() ? 'share.allCopied' : 'share.copyFailed'))
+    showWebToast(t((await copy()) ? 'share.allCopied' : 'share.copyFailed'))
   }
 
-  watch(() => toValue(data), (given) => {
-    if (!given)
-      return
-    syncShare(given)
-    Object.assign(globalThis, { __H5_PAGE_SHARE__: true })
-  }, { immediate: true, deep: true })
+  watch(
+    () => toValue(data),
+    (given) => {
+      if (!given) return
+      syncShare(given)
+      Object.assign(globalThis, { __H5_PAGE_SHARE__: true })
+    },
+    { immediate: true, deep: true },
+  )
 
   return { shareBrowser, syncShare }
 }

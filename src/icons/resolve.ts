@@ -27,13 +27,11 @@ const isGlyph = (name: string): name is GlyphName => Object.prototype.hasOwnProp
 
 /** A name that nothing is known of comes back unchanged. */
 export function resolveGlyphName(name: string): string {
-  if (isGlyph(name) || !name.startsWith('bi-'))
-    return name
+  if (isGlyph(name) || !name.startsWith('bi-')) return name
   const plain = name.slice(3).replace(/-fill$/, '')
   const glyph = isGlyph(plain) ? plain : WORDS.find(([word]) => word.test(plain))?.[1]
-  if (!glyph)
-    return name
+  if (!glyph) return name
   return name.endsWith('-fill') && isGlyph(`${glyph}-filled`) ? `${glyph}-filled` : glyph
 }
 
-export const glyphOf = (name: string): string => isGlyph(name) ? glyphs[name] : ''
+export const glyphOf = (name: string): string => (isGlyph(name) ? glyphs[name] : '')

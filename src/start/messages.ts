@@ -11,8 +11,7 @@ import { connectWebSocket } from '@/utils/websocket'
 
 async function followMember(): Promise<void> {
   const token = getAccessToken()
-  if (!token)
-    return
+  if (!token) return
   void refreshUnreadCounts()
   // #ifdef MP-WEIXIN
   // The host asks only within a tap: what it asks about must be known by then.
@@ -27,7 +26,11 @@ onAppLaunch(async () => {
   await reportPushToken()
 })
 // The system may have cut the line while the app was away; this also runs at the start.
-onAppShow(() => followMember().catch(() => { /* it tries again by itself */ }))
+onAppShow(() =>
+  followMember().catch(() => {
+    /* it tries again by itself */
+  }),
+)
 onSessionSaved(followMember)
 onSessionSaved(() => syncMessageNotifications({ force: true }))
 onSessionSaved(() => {

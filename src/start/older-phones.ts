@@ -1,6 +1,5 @@
 /** Phones that had their last update before 2022 lack this, and the build only translates syntax. */
 if (!Array.prototype.at) {
-  // eslint-disable-next-line no-extend-native
   Object.defineProperty(Array.prototype, 'at', {
     configurable: true,
     writable: true,

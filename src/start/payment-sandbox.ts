@@ -1,4 +1,3 @@
 import { installPaymentSandbox } from '@/utils/payment-sandbox'
 
-if (import.meta.env.VITE_PAYMENT_SANDBOX === '1')
-  installPaymentSandbox()
+if (import.meta.env.VITE_PAYMENT_SANDBOX === '1') installPaymentSandbox()

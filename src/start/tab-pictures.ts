@@ -1,21 +1,18 @@
 // #ifdef H5
 import { onAppLaunch } from '@/utils/app-hooks'
 
-declare const __uniConfig: { tabBar?: { list: { iconPath: string, selectedIconPath: string }[] } }
+declare const __uniConfig: { tabBar?: { list: { iconPath: string; selectedIconPath: string }[] } }
 
 /** The bar asks for a tab's other picture only on the tap, which may come without a network. */
 function fetchTabPictures(): void {
   for (const { iconPath, selectedIconPath } of __uniConfig.tabBar?.list ?? []) {
     // Some carry their picture within them by then, and some may lie on another server.
-    for (const path of [iconPath, selectedIconPath].filter((path) => !/^\w+:/.test(path)))
-      new Image().src = `/${path.replace(/^\//, '')}`
+    for (const path of [iconPath, selectedIconPath].filter((path) => !/^\w+:/.test(path))) new Image().src = `/${path.replace(/^\//, '')}`
   }
 }
 
 onAppLaunch(() => {
-  if (document.readyState === 'complete')
-    fetchTabPictures()
-  else
-    window.addEventListener('load', fetchTabPictures, { once: true })
+  if (document.readyState === 'complete') fetchTabPictures()
+  else window.addEventListener('load', fetchTabPictures, { once: true })
 })
 // #endif

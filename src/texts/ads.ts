@@ -15,7 +15,7 @@ defineTexts({
   },
   adSandbox: {
     title: ['示例视频', 'Sample video'],
-    note: ['只在开发时出现，代替宿主的激励视频', 'Stands in for the host\'s reward video during development'],
+    note: ['只在开发时出现，代替宿主的激励视频', "Stands in for the host's reward video during development"],
     left: ['{n} 秒后得奖励', 'Reward in {n} s'],
     done: ['已看完，可以关闭', 'Watched to the end, you can close it'],
   },

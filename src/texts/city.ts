@@ -9,6 +9,9 @@ defineTexts({
     first: ['首次点亮「{name}」，+{reward} 金蛋', 'You are the first to light up {name}: +{reward} Gold Eggs'],
     lit: ['点亮「{name}」第 {rank} 位，+{reward} 金蛋', 'You lit up {name} as number {rank}: +{reward} Gold Eggs'],
     nearby: ['附近有 {count} 个可点亮的地点', '{count} {count:place|places} near you can be lit up'],
-    nearest: ['附近有 {count} 个可点亮的地点（最近 {distance} 米）', '{count} {count:place|places} near you can be lit up (the nearest in {distance} m)'],
+    nearest: [
+      '附近有 {count} 个可点亮的地点（最近 {distance} 米）',
+      '{count} {count:place|places} near you can be lit up (the nearest in {distance} m)',
+    ],
   },
 })

@@ -11,11 +11,17 @@ defineTexts({
   },
   buildGuard: {
     readyTitle: ['发现新版本', 'A new version is ready'],
-    readyText: ['新版本已下载完成，重启后生效。为避免当前操作丢失，请自行选择时机。', 'It starts with the next restart. Choose a moment when nothing here can get lost.'],
+    readyText: [
+      '新版本已下载完成，重启后生效。为避免当前操作丢失，请自行选择时机。',
+      'It starts with the next restart. Choose a moment when nothing here can get lost.',
+    ],
     restart: ['立即重启', 'Restart'],
     later: ['稍后', 'Later'],
     forceTitle: ['请更新后使用', 'Please update first'],
-    forceText: ['当前版本过旧，页面可能显示异常。点击「立即更新」重启到最新版本。', 'This version is too old and pages may look wrong. Tap "Update" to restart with the newest one.'],
+    forceText: [
+      '当前版本过旧，页面可能显示异常。点击「立即更新」重启到最新版本。',
+      'This version is too old and pages may look wrong. Tap "Update" to restart with the newest one.',
+    ],
     updateNow: ['立即更新', 'Update'],
     reopenTitle: ['请重新进入', 'Please open it again'],
     reopenText: ['请退出小程序后重新打开，即可加载最新版本。', 'Close the mini program and open it again to load the newest version.'],
@@ -29,11 +35,17 @@ defineTexts({
     later: ['稍后', 'Later'],
     copied: ['下载链接已复制', 'Download link copied'],
     newest: ['已是最新版本', 'You have the newest version'],
-    noResources: ['本版本已关闭应用内热更新，请到应用市场或官网下载最新整包', 'Updates inside the app are off; get the newest package from the app store or our site'],
+    noResources: [
+      '本版本已关闭应用内热更新，请到应用市场或官网下载最新整包',
+      'Updates inside the app are off; get the newest package from the app store or our site',
+    ],
   },
   blankPage: {
     title: ['页面加载异常', 'This page did not load'],
-    text: ['当前页面没有正常显示。可先重新加载；仍然不行就清除本地缓存重进（不会退出登录）。', 'Try loading it again. If that does not help, clear the local cache; you stay logged in.'],
+    text: [
+      '当前页面没有正常显示。可先重新加载；仍然不行就清除本地缓存重进（不会退出登录）。',
+      'Try loading it again. If that does not help, clear the local cache; you stay logged in.',
+    ],
     reload: ['重新加载', 'Reload'],
     clear: ['清除缓存', 'Clear'],
   },
@@ -51,9 +63,15 @@ defineTexts({
   },
   scanHelp: {
     noPermissionTitle: ['相机权限未开启', 'The camera is not allowed'],
-    noPermissionText: ['扫码需要相机权限。可在系统「设置 - 应用权限」中允许「相机」后重试，或直接手工输入下方编号。', 'Scanning needs the camera. Allow it in the system settings and try again, or type the code.'],
+    noPermissionText: [
+      '扫码需要相机权限。可在系统「设置 - 应用权限」中允许「相机」后重试，或直接手工输入下方编号。',
+      'Scanning needs the camera. Allow it in the system settings and try again, or type the code.',
+    ],
     noScannerTitle: ['扫码未能启动', 'The scanner did not start'],
-    noScannerText: ['未能调起相机扫码（可能是相机权限未开启，或当前机型 / 码型暂不支持）。可改为手工输入下方编号，效果一致。', 'The camera may not be allowed, or this device cannot read the code. Type the code instead; it works the same.'],
+    noScannerText: [
+      '未能调起相机扫码（可能是相机权限未开启，或当前机型 / 码型暂不支持）。可改为手工输入下方编号，效果一致。',
+      'The camera may not be allowed, or this device cannot read the code. Type the code instead; it works the same.',
+    ],
     settings: ['去设置', 'Settings'],
     cancel: ['取消', 'Cancel'],
   },

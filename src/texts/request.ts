@@ -74,7 +74,7 @@ defineTexts({
     30002: ['金蛋操作失败', 'The gold eggs could not be booked'],
     30003: ['金蛋类型不存在', 'There is no such kind of gold egg'],
     30004: ['金蛋活动已结束', 'This gold egg event is over'],
-    30005: ['每日金蛋上限已满', 'You have reached today\'s limit of gold eggs'],
+    30005: ['每日金蛋上限已满', "You have reached today's limit of gold eggs"],
     30006: ['金蛋有效期已过', 'These gold eggs have expired'],
     40001: ['任务不存在', 'This task does not exist'],
     40002: ['任务已领取', 'You already have this task'],

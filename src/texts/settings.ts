@@ -18,7 +18,10 @@ defineTexts({
     system: ['系统', 'System'],
     clearCache: ['清除缓存', 'Clear cache'],
     cacheClearTitle: ['清除缓存', 'Clear the cache?'],
-    cacheClearContent: ['将清除 {n} 项缓存，外观和隐私设置回到默认，不会退出登录', '{n} cached entries will be removed. Look and privacy go back to default. You stay logged in.'],
+    cacheClearContent: [
+      '将清除 {n} 项缓存，外观和隐私设置回到默认，不会退出登录',
+      '{n} cached entries will be removed. Look and privacy go back to default. You stay logged in.',
+    ],
     confirmClear: ['清除', 'Clear'],
     cacheCleared: ['缓存已清除', 'Cache cleared'],
     noCache: ['没有可清除的缓存', 'The cache is empty'],

@@ -60,7 +60,10 @@ defineTexts({
     posterPending: ['海报生成中，请稍候', 'The poster is being drawn, one moment'],
     posterFailed: ['海报生成失败，请重试', 'No poster this time, please try again'],
     saved: ['已保存到相册', 'Saved to your album'],
-    momentsReplaced: ['未配置微信直分享，已打开系统分享；也可保存海报后发朋友圈', 'WeChat cannot be reached: we opened the system share. You can also save the poster and post it'],
+    momentsReplaced: [
+      '未配置微信直分享，已打开系统分享；也可保存海报后发朋友圈',
+      'WeChat cannot be reached: we opened the system share. You can also save the poster and post it',
+    ],
   },
 
   shareCard: {

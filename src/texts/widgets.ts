@@ -39,7 +39,10 @@ defineTexts({
 
   followGuide: {
     title: ['关注服务号，金蛋到账必达', 'Follow us and never miss an egg'],
-    text: ['关注后金蛋变动、任务审核结果会直接推到微信，不用打开小程序，也不受消息次数限制。', 'News of your gold eggs and of checked tasks then comes to you in WeChat, without opening the app.'],
+    text: [
+      '关注后金蛋变动、任务审核结果会直接推到微信，不用打开小程序，也不受消息次数限制。',
+      'News of your gold eggs and of checked tasks then comes to you in WeChat, without opening the app.',
+    ],
     save: ['长按或截图保存二维码', 'Press and hold the code, or take a screenshot'],
     scan: ['微信「扫一扫 → 相册」识别', 'In WeChat choose Scan, then Album'],
     bound: ['关注后自动绑定当前账号', 'Following links it to this account'],

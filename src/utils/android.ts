@@ -6,14 +6,14 @@ export interface Activity {
 
 /** The app's main window on Android; nothing anywhere else. */
 export function androidActivity(): Activity | undefined {
-  if (typeof plus === 'undefined' || plus.os?.name !== 'Android')
-    return undefined
+  if (typeof plus === 'undefined' || plus.os?.name !== 'Android') return undefined
   return plus.android.runtimeMainActivity() as unknown as Activity
 }
 
 /** A class of the system, to be made with `new`. */
-export const androidClass = <Instance>(name: string) => plus.android.importClass(name as never) as unknown as new (...values: unknown[]) => Instance
+export const androidClass = <Instance,>(name: string) =>
+  plus.android.importClass(name as never) as unknown as new (...values: unknown[]) => Instance
 
 /** Calls a method of an object that a class was not imported for. */
-export const callAndroid = <Result>(target: object, method: string, ...values: unknown[]): Result =>
+export const callAndroid = <Result,>(target: object, method: string, ...values: unknown[]): Result =>
   (plus.android.invoke as (...values: unknown[]) => unknown)(target, method, ...values) as Result

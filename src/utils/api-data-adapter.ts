@@ -5,7 +5,7 @@ import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 
 type Fields = Record<string, unknown>
-const fieldsOf = (value: unknown): Fields => value && typeof value === 'object' ? value as Fields : {}
+const fieldsOf = (value: unknown): Fields => (value && typeof value === 'object' ? (value as Fields) : {})
 
 /** Looks into `data` first, where `extractList` looks last. */
 export function adaptList<Item = Fields>(answer: unknown): Item[] {
@@ -19,15 +19,18 @@ export function adaptObject<Item = Fields>(answer: unknown): Item | undefined {
   return (data && typeof data === 'object' && !Array.isArray(data) ? data : answer || undefined) as Item | undefined
 }
 
-export interface AdapterFailure { success: false, message: string, error: unknown }
+export interface AdapterFailure {
+  success: false
+  message: string
+  error: unknown
+}
 
 /** A page that has told the member itself passes `show` = false. */
 export function handleAdapterError(error: unknown, show = true): AdapterFailure {
   logger.error('API Error:', error)
   const { message, msg, errMsg } = fieldsOf(error)
   const text = String(errMsg || msg || message || t('common.requestFailed'))
-  if (show)
-    callPlatform('showToast', { title: text, icon: 'none', duration: 2000 }).catch(() => {})
+  if (show) callPlatform('showToast', { title: text, icon: 'none', duration: 2000 }).catch(() => {})
   return { success: false, message: text, error }
 }
 
@@ -41,7 +44,12 @@ export interface CustomerMessage {
   source: string
 }
 /** What the brand's customer service answers at once; a human one may follow. */
-export interface CustomerMessageAnswer { message_id?: number, brand?: Fields, human_service?: unknown, data?: CustomerMessageAnswer }
+export interface CustomerMessageAnswer {
+  message_id?: number
+  brand?: Fields
+  human_service?: unknown
+  data?: CustomerMessageAnswer
+}
 
 export const sendCustomerServiceMessage = (message: CustomerMessage): Promise<CustomerMessageAnswer> =>
   requestClient.post<CustomerMessageAnswer>('/customer-service/chat', message)

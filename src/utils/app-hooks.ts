@@ -12,8 +12,7 @@ function createHook() {
       for (const hook of hooks) {
         try {
           Promise.resolve(hook(options)).catch((error) => logger.error('启动步骤失败:', error))
-        }
-        catch (error) {
+        } catch (error) {
           logger.error('启动步骤失败:', error)
         }
       }

@@ -33,33 +33,34 @@ export const API_CONFIG_BY_MODE: Record<Mode, { baseURL: string }> = {
 }
 
 type RequestFunction = (options: object) => unknown
-interface Host { request?: RequestFunction, getAccountInfoSync?: () => { miniProgram?: { appId?: string } } }
-const globals = globalThis as unknown as { uni?: Host, wx?: Host, plus?: Record<string, unknown>, process?: unknown }
+interface Host {
+  request?: RequestFunction
+  getAccountInfoSync?: () => { miniProgram?: { appId?: string } }
+}
+const globals = globalThis as unknown as { uni?: Host; wx?: Host; plus?: Record<string, unknown>; process?: unknown }
 
 /** The runtimes are globals of their own in some hosts, and no member of the global object. */
 function platformObject(): Host | undefined {
-  return typeof uni === 'undefined' ? globals.uni : uni as unknown as Host
+  return typeof uni === 'undefined' ? globals.uni : (uni as unknown as Host)
 }
 function hostObject(): Host | undefined {
-  return typeof wx === 'undefined' ? globals.wx : wx as unknown as Host
+  return typeof wx === 'undefined' ? globals.wx : (wx as unknown as Host)
 }
 function nativeRuntime(): Record<string, unknown> | undefined {
-  return typeof plus === 'undefined' ? globals.plus : plus as unknown as Record<string, unknown>
+  return typeof plus === 'undefined' ? globals.plus : (plus as unknown as Record<string, unknown>)
 }
 
 function attempt<T>(read: () => T, fallback: T): T {
   try {
     return read()
-  }
-  catch {
+  } catch {
     return fallback
   }
 }
 
 function getRuntimeMode(): Mode {
   return attempt(() => {
-    if (platformObject())
-      return 'production'
+    if (platformObject()) return 'production'
     return !hostObject() && typeof process !== 'undefined' ? 'production' : 'development'
   }, 'development')
 }
@@ -69,20 +70,19 @@ export const getApiConfig = () => API_CONFIG_BY_MODE[getRuntimeMode()] ?? API_CO
 export const API_BASE_URL = buildEnv.apiBaseUrl.trim().replace(/\/$/, '') || getApiConfig().baseURL
 
 export function isSorvaneEdition(): boolean {
-  if (buildEnv.brandTarget)
-    return buildEnv.brandTarget === 'sorvane'
+  if (buildEnv.brandTarget) return buildEnv.brandTarget === 'sorvane'
   return attempt(() => hostObject()?.getAccountInfoSync?.().miniProgram?.appId === SORVANE_MINIPROGRAM_APPID, false)
 }
 
 export const LOGIN_PAGE_PATH = isSorvaneEdition() ? '/pages/trip/login' : '/pages/login/index'
 
-export const getMiniProgramAppId = () => isSorvaneEdition() ? SORVANE_MINIPROGRAM_APPID : OWN_MINIPROGRAM_APPID
+export const getMiniProgramAppId = () => (isSorvaneEdition() ? SORVANE_MINIPROGRAM_APPID : OWN_MINIPROGRAM_APPID)
 
 /** The full system information would also measure the window, which costs each start and each call a layout. */
 export const getPlatformName = (): string => String((uni.getDeviceInfo?.() ?? uni.getSystemInfoSync()).platform ?? '')
 
 export function getClientPlatform(): 'ios' | 'android' {
-  return attempt(() => getPlatformName().toLowerCase() === 'ios' ? 'ios' : 'android', 'android')
+  return attempt(() => (getPlatformName().toLowerCase() === 'ios' ? 'ios' : 'android'), 'android')
 }
 
 export const NATIVE_MODULE_FLAGS = Object.freeze({
@@ -111,8 +111,7 @@ export const REQUEST_UNAVAILABLE_MESSAGE = '网络请求暂时不可用，请稍
 /** The platform's request function; once the app runs, this is the request guard's wrapper. */
 export function getRequestFunction(): RequestFunction | undefined {
   const own = attempt(() => platformObject()?.request, undefined)
-  if (typeof own === 'function')
-    return own
+  if (typeof own === 'function') return own
   return attempt(() => {
     const host = hostObject()
     return typeof host?.request === 'function' ? host.request.bind(host) : undefined
@@ -122,22 +121,22 @@ export function getRequestFunction(): RequestFunction | undefined {
 let wasLogged = false
 
 export function logRequestUnavailable(): void {
-  if (wasLogged)
-    return
+  if (wasLogged) return
   wasLogged = true
   const kind = (read: () => unknown) => {
     try {
       const value = read()
       return value === undefined ? 'absent' : value === null ? 'null' : typeof value
-    }
-    catch {
+    } catch {
       return 'throws'
     }
   }
-  logger.warn(`uni.request / wx.request 当前不可用，请求已降级或跳过，环境：${JSON.stringify({
-    uni: kind(platformObject),
-    uniRequest: kind(() => platformObject()?.request),
-    wx: kind(hostObject),
-    wxRequest: kind(() => hostObject()?.request),
-  })}`)
+  logger.warn(
+    `uni.request / wx.request 当前不可用，请求已降级或跳过，环境：${JSON.stringify({
+      uni: kind(platformObject),
+      uniRequest: kind(() => platformObject()?.request),
+      wx: kind(hostObject),
+      wxRequest: kind(() => hostObject()?.request),
+    })}`,
+  )
 }

@@ -12,7 +12,12 @@ const REMOTE_KEY = 'mp_guard_remote'
 const REMOTE_DELAY = 1200
 const REMOTE_TIMEOUT = 6000
 
-export interface RemoteGuard { min_build?: string, latest_build?: string, force?: boolean, notes?: string }
+export interface RemoteGuard {
+  min_build?: string
+  latest_build?: string
+  force?: boolean
+  notes?: string
+}
 
 export interface BuildGuardOptions {
   apiBase: string
@@ -29,25 +34,24 @@ type UpdateManager = ReturnType<typeof uni.getUpdateManager>
 export function getHostUpdateManager(): UpdateManager | undefined {
   try {
     return typeof uni.getUpdateManager === 'function' ? uni.getUpdateManager() : undefined
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
 
 const applyHostUpdate = (manager: UpdateManager) => manager.applyUpdate()
 
-const UNSAVED_WORK = /^pages\/game|(?:^|[/-])(?:edit|create|publish|apply|confirm|pay|payment|checkout|form|verify|feedback|register|report|chat)(?:$|[/-])/
+const UNSAVED_WORK =
+  /^pages\/game|(?:^|[/-])(?:edit|create|publish|apply|confirm|pay|payment|checkout|form|verify|feedback|register|report|chat)(?:$|[/-])/
 
 /** A restart would lose what is typed, paid or played there. */
 export function isSensitivePageOpen(): boolean {
   return UNSAVED_WORK.test(getTopRoute())
 }
 
-function noteBuildChange(): { buildChanged: boolean, cleared: number } {
+function noteBuildChange(): { buildChanged: boolean; cleared: number } {
   const old = String(readStorageSafe<unknown>(BUILD_MARKER_KEY, ''))
-  if (old === APP_BUILD_ID)
-    return { buildChanged: false, cleared: 0 }
+  if (old === APP_BUILD_ID) return { buildChanged: false, cleared: 0 }
   const change = `${old || 'none'}->${APP_BUILD_ID}`
   const { removed } = clearAppCache(`build-change:${change}`)
   writeStorageSafe(BUILD_MARKER_KEY, APP_BUILD_ID)
@@ -57,8 +61,7 @@ function noteBuildChange(): { buildChanged: boolean, cleared: number } {
 
 function followHostUpdates(autoApply: boolean): void {
   const manager = getHostUpdateManager()
-  if (!manager)
-    return logGuardEvent('update_skip', 'no update manager')
+  if (!manager) return logGuardEvent('update_skip', 'no update manager')
   const apply = (reason: string) => {
     clearAppCache(reason)
     applyHostUpdate(manager)
@@ -68,48 +71,45 @@ function followHostUpdates(autoApply: boolean): void {
   manager.onUpdateReady(async () => {
     const isSensitive = isSensitivePageOpen()
     logGuardEvent('update_ready', `sensitive=${isSensitive ? 'Y' : 'N'}`)
-    if (autoApply && !isSensitive)
-      return apply('update-auto')
+    if (autoApply && !isSensitive) return apply('update-auto')
     const { confirm } = await callPlatform('showModal', {
       title: t('buildGuard.readyTitle'),
       content: t('buildGuard.readyText'),
       confirmText: t('buildGuard.restart'),
       cancelText: t('buildGuard.later'),
     }).catch(() => ({ confirm: false }))
-    if (confirm)
-      apply('update-confirm')
+    if (confirm) apply('update-confirm')
   })
 }
 
-function hostVersion(): { version: string, env: string } {
+function hostVersion(): { version: string; env: string } {
   try {
     const { miniProgram } = uni.getAccountInfoSync()
     return { version: miniProgram.version ?? '', env: miniProgram.envVersion ?? '' }
-  }
-  catch {
+  } catch {
     return { version: '', env: '' }
   }
 }
 
 async function askServer({ apiBase, brand, onForce }: BuildGuardOptions): Promise<void> {
   const base = apiBase.replace(/\/+$/, '')
-  if (!base)
-    return
-  const query = Object.entries({ brand, build: APP_BUILD_ID, ...hostVersion() }).map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
-  const { data: body } = await callPlatform('request', { url: `${base}/mp/version?${query}`, timeout: REMOTE_TIMEOUT }) as { data: unknown }
+  if (!base) return
+  const query = Object.entries({ brand, build: APP_BUILD_ID, ...hostVersion() })
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&')
+  const { data: body } = (await callPlatform('request', { url: `${base}/mp/version?${query}`, timeout: REMOTE_TIMEOUT })) as {
+    data: unknown
+  }
   const answer = (body as { data?: unknown } | null)?.data ?? body
-  if (!answer || typeof answer !== 'object')
-    return
+  if (!answer || typeof answer !== 'object') return
   const { min_build = '', latest_build = '', force = false, notes = '' } = answer as RemoteGuard
   writeStorageSafe(REMOTE_KEY, { at: Date.now(), data: answer })
 
   const below = min_build !== '' && APP_BUILD_ID < min_build
   const mustUpdate = below || force === true
   logGuardEvent('remote_guard', JSON.stringify({ latest: latest_build, min: min_build, below, force: mustUpdate }))
-  if (!mustUpdate)
-    return
-  if (typeof onForce === 'function')
-    return onForce(answer as RemoteGuard)
+  if (!mustUpdate) return
+  if (typeof onForce === 'function') return onForce(answer as RemoteGuard)
 
   const { confirm } = await callPlatform('showModal', {
     title: t('buildGuard.forceTitle'),
@@ -117,21 +117,23 @@ async function askServer({ apiBase, brand, onForce }: BuildGuardOptions): Promis
     confirmText: t('buildGuard.updateNow'),
     cancelText: t('buildGuard.later'),
   })
-  if (!confirm)
-    return
+  if (!confirm) return
   clearAppCache('force-update')
   const manager = getHostUpdateManager()
-  if (manager)
-    return applyHostUpdate(manager)
-  await callPlatform('showModal', { title: t('buildGuard.reopenTitle'), content: t('buildGuard.reopenText'), showCancel: false, confirmText: t('buildGuard.gotIt') })
+  if (manager) return applyHostUpdate(manager)
+  await callPlatform('showModal', {
+    title: t('buildGuard.reopenTitle'),
+    content: t('buildGuard.reopenText'),
+    showCancel: false,
+    confirmText: t('buildGuard.gotIt'),
+  })
 }
 
 /** Each step stands alone: a guard that fails must never keep the app from opening. */
 function guarded<T>(step: () => T, otherwise: T): T {
   try {
     return step()
-  }
-  catch {
+  } catch {
     return otherwise
   }
 }
@@ -139,8 +141,7 @@ function guarded<T>(step: () => T, otherwise: T): T {
 export function initBuildGuard(options: BuildGuardOptions) {
   const { buildChanged, cleared } = guarded(noteBuildChange, { buildChanged: false, cleared: 0 })
   guarded(() => followHostUpdates(options.autoApply !== false), undefined)
-  if (options.remote !== false)
-    setTimeout(() => askServer(options).catch(() => {}), REMOTE_DELAY)
+  if (options.remote !== false) setTimeout(() => askServer(options).catch(() => {}), REMOTE_DELAY)
   logGuardEvent('guard_init', `${options.brand}|build=${APP_BUILD_ID}|changed=${buildChanged}`)
   return { build: APP_BUILD_ID, buildChanged, cleared }
 }

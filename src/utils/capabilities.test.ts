@@ -8,7 +8,10 @@ async function start(system: 'ios' | 'android', stored?: object) {
   vi.resetModules()
   vi.mocked(uni.getSystemInfoSync).mockReturnValue({ platform: system } as never)
   if (stored)
-    platform.storage.set('qv_platform_caps_v2', JSON.stringify({ platform: 'android', capabilities: { lottery: false }, loadedAt: Date.now() - HOUR, ...stored }))
+    platform.storage.set(
+      'qv_platform_caps_v2',
+      JSON.stringify({ platform: 'android', capabilities: { lottery: false }, loadedAt: Date.now() - HOUR, ...stored }),
+    )
   return import('./capabilities')
 }
 

@@ -7,8 +7,17 @@ import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { hasOwn, isPlainObject } from '@/utils/records'
 
-export const CAPABILITY_KEYS = ['recharge', 'withdraw', 'virtual_goods', 'lottery', 'game_center', 'merchant_funds', 'auction', 'crowdfunding'] as const
-export type CapabilityKey = typeof CAPABILITY_KEYS[number]
+export const CAPABILITY_KEYS = [
+  'recharge',
+  'withdraw',
+  'virtual_goods',
+  'lottery',
+  'game_center',
+  'merchant_funds',
+  'auction',
+  'crowdfunding',
+] as const
+export type CapabilityKey = (typeof CAPABILITY_KEYS)[number]
 /** A key that is missing counts as enabled. */
 export type CapabilitySet = { [Key in CapabilityKey]?: boolean }
 type Platform = ReturnType<typeof getClientPlatform>
@@ -29,7 +38,8 @@ interface CapabilityCache {
 let state: CapabilityCache | undefined
 let loading: Promise<CapabilitySet> | undefined
 
-const setOf = (isEnabled: (key: CapabilityKey) => boolean): CapabilitySet => Object.fromEntries(CAPABILITY_KEYS.map((key) => [key, isEnabled(key)]))
+const setOf = (isEnabled: (key: CapabilityKey) => boolean): CapabilitySet =>
+  Object.fromEntries(CAPABILITY_KEYS.map((key) => [key, isEnabled(key)]))
 
 export const defaultCapabilities = (platform: Platform): CapabilitySet => setOf((key) => platform !== 'ios' && !WITHDRAWN.includes(key))
 
@@ -45,9 +55,14 @@ function readCache(platform: Platform): CapabilityCache | undefined {
     const cache = (typeof stored === 'string' ? JSON.parse(stored || 'null') : stored) as CapabilityCache | null
     if (!cache || cache.platform !== platform || !cache.loadedAt || Date.now() - cache.loadedAt > DAY || !isPlainObject(cache.capabilities))
       return undefined
-    return { platform, version: cache.version || '', capabilities: cache.capabilities, reasons: cache.reasons || {}, loadedAt: cache.loadedAt }
-  }
-  catch {
+    return {
+      platform,
+      version: cache.version || '',
+      capabilities: cache.capabilities,
+      reasons: cache.reasons || {},
+      loadedAt: cache.loadedAt,
+    }
+  } catch {
     return undefined
   }
 }
@@ -67,12 +82,13 @@ function current(): CapabilityCache {
 /** Asks the server at most once a day, unless forced. Never rejects. */
 export async function refreshCapabilities(force = false): Promise<CapabilitySet> {
   const { capabilities, loadedAt } = current()
-  if (!force && loadedAt && Date.now() - loadedAt < DAY)
-    return capabilities
-  loading ??= askServer().catch(() => {}).then(() => {
-    loading = undefined
-    return current().capabilities
-  })
+  if (!force && loadedAt && Date.now() - loadedAt < DAY) return capabilities
+  loading ??= askServer()
+    .catch(() => {})
+    .then(() => {
+      loading = undefined
+      return current().capabilities
+    })
   return loading
 }
 
@@ -84,14 +100,16 @@ async function askServer(): Promise<void> {
     timeout: 6000,
     header: { 'X-Client-Platform': platform },
   })
-  const { code, data } = answer.data as { code?: unknown, data?: { version?: string, capabilities?: Record<string, unknown>, reasons?: Record<string, string> } }
+  const { code, data } = answer.data as {
+    code?: unknown
+    data?: { version?: string; capabilities?: Record<string, unknown>; reasons?: Record<string, string> }
+  }
   const served = data?.capabilities
-  if ((code !== 200 && code !== 0) || !isPlainObject(served))
-    return
+  if ((code !== 200 && code !== 0) || !isPlainObject(served)) return
   state = {
     platform,
     version: data?.version || '',
-    capabilities: setOf((key) => hasOwn(served, key) ? !!served[key] : platform !== 'ios'),
+    capabilities: setOf((key) => (hasOwn(served, key) ? !!served[key] : platform !== 'ios')),
     reasons: isPlainObject(data?.reasons) ? data.reasons : {},
     loadedAt: Date.now(),
   }
@@ -110,15 +128,16 @@ export function getCapabilityReason(key: string): string {
 
 /** True when prize draws are refused here: the page that asked says why and is left. */
 export function guardLotteryPage(): boolean {
-  if (isCapabilityEnabled('lottery'))
-    return false
+  if (isCapabilityEnabled('lottery')) return false
   const topPage = () => getCurrentPages().slice(-1)[0]
   const refused = topPage()
   callPlatform('showToast', { title: getCapabilityReason('lottery'), icon: 'none', duration: 2200 }).catch(() => {})
   setTimeout(() => {
     // A member who was quicker is not sent back a second time.
     if (topPage() === refused)
-      callPlatform('navigateBack').catch(() => callPlatform('switchTab', { url: '/pages/home/index' })).catch(() => {})
+      callPlatform('navigateBack')
+        .catch(() => callPlatform('switchTab', { url: '/pages/home/index' }))
+        .catch(() => {})
   }, 800)
   return true
 }

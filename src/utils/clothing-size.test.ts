@@ -1,8 +1,14 @@
 import { expect, it } from 'vitest'
 import { bmiOf, computeFitSize, shiftSize } from './clothing-size'
 
-const body = (gender: number, height_cm: number, weight_kg: number, bust_cm: number, waist_cm: number, hip_cm: number) =>
-  ({ gender, height_cm, weight_kg, bust_cm, waist_cm, hip_cm })
+const body = (gender: number, height_cm: number, weight_kg: number, bust_cm: number, waist_cm: number, hip_cm: number) => ({
+  gender,
+  height_cm,
+  weight_kg,
+  bust_cm,
+  waist_cm,
+  hip_cm,
+})
 
 it.each([
   ['a pear between two sizes takes the larger', body(2, 165, 55, 86, 70, 92), 0, 'S', '梨型', 'M'],
@@ -18,6 +24,12 @@ it.each([
 })
 
 it('keeps to the ladder', () => {
-  expect([shiftSize('M', -1.5), shiftSize('M', -0.5), shiftSize('XS', -1), shiftSize('5XL', 1), shiftSize('均码', 1)]).toEqual(['S', 'M', 'XS', '5XL', '均码'])
+  expect([shiftSize('M', -1.5), shiftSize('M', -0.5), shiftSize('XS', -1), shiftSize('5XL', 1), shiftSize('均码', 1)]).toEqual([
+    'S',
+    'M',
+    'XS',
+    '5XL',
+    '均码',
+  ])
   expect([bmiOf(body(2, 165, 55, 0, 0, 0)), bmiOf(body(2, 0, 55, 0, 0, 0))]).toEqual([20.2, 0])
 })

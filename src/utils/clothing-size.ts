@@ -20,19 +20,27 @@ export const BASE_SIZE_THRESHOLDS: Record<'male' | 'female', Record<Girth, numbe
 }
 
 /** In size steps. */
-export const SHAPE_OFFSETS: Record<string, number> = { 沙漏型: 0, 梨型: 0.5, 矩形型: 0, 苹果型: 0.5, 倒三角型: 0.5, 瘦长型: -0.5, 圆润型: 1 }
+export const SHAPE_OFFSETS: Record<string, number> = {
+  沙漏型: 0,
+  梨型: 0.5,
+  矩形型: 0,
+  苹果型: 0.5,
+  倒三角型: 0.5,
+  瘦长型: -0.5,
+  圆润型: 1,
+}
 
-export const tableOf = (gender: number) => gender === 1 ? 'male' : 'female'
+export const tableOf = (gender: number) => (gender === 1 ? 'male' : 'female')
 
 /** One decimal; 0 when a measure is missing. */
 export function bmiOf({ height_cm, weight_kg }: Pick<BodyMeasures, 'height_cm' | 'weight_kg'>): number {
-  return height_cm && weight_kg ? Math.round(weight_kg / (height_cm / 100) ** 2 * 10) / 10 : 0
+  return height_cm && weight_kg ? Math.round((weight_kg / (height_cm / 100) ** 2) * 10) / 10 : 0
 }
 
 export function classifyBodyShape(body: BodyMeasures): string {
   const { bust_cm: bust, waist_cm: waist, hip_cm: hip } = body
   const bmi = bmiOf(body)
-  const ratio = (girth: number) => Math.round(girth / hip * 100) / 100
+  const ratio = (girth: number) => Math.round((girth / hip) * 100) / 100
   const [waistToHip, bustToHip] = [ratio(waist), ratio(bust)]
   const rules: [shape: string, fits: boolean][] = [
     ['沙漏型', waistToHip < 0.7 && bustToHip > 0.95 && bust - waist >= 18 && hip - waist >= 23],

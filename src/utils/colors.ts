@@ -11,8 +11,7 @@ const UNREADABLE: Rgb = [75, 63, 227]
 export function readHex(text: string): Rgb {
   const digits = text.replace('#', '')
   const full = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits
-  if (!/^[\da-f]{6}$/i.test(full))
-    return UNREADABLE
+  if (!/^[\da-f]{6}$/i.test(full)) return UNREADABLE
   return [0, 2, 4].map((at) => Number.parseInt(full.slice(at, at + 2), 16)) as unknown as Rgb
 }
 
@@ -46,14 +45,13 @@ export function contrast(one: Rgb, other: Rgb): number {
 }
 
 /** Platforms write titles on their bars in black or white only. */
-export const barInkOn = (color: Rgb): '#ffffff' | '#000000' => contrast(WHITE, color) >= contrast(BLACK, color) ? '#ffffff' : '#000000'
+export const barInkOn = (color: Rgb): '#ffffff' | '#000000' => (contrast(WHITE, color) >= contrast(BLACK, color) ? '#ffffff' : '#000000')
 
 /** The colour, or the nearest shade of it that can be read on a card. */
 export function inkOnCard(color: Rgb, isDark: boolean): Rgb {
   const card: Rgb = isDark ? [30, 30, 30] : WHITE
   let ink = color
-  while (contrast(ink, card) < 5)
-    ink = mix(ink, isDark ? WHITE : BLACK, isDark ? 0.08 : 0.06)
+  while (contrast(ink, card) < 5) ink = mix(ink, isDark ? WHITE : BLACK, isDark ? 0.08 : 0.06)
   return ink
 }
 

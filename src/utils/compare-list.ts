@@ -27,11 +27,15 @@ export interface ComparedProduct extends Partial<CompareItem> {
   sales_count?: number
 }
 
-export interface CompareResult { ok: boolean, msg: 'invalid' | 'exists' | 'full' | 'added', count: number }
+export interface CompareResult {
+  ok: boolean
+  msg: 'invalid' | 'exists' | 'full' | 'added'
+  count: number
+}
 
 export function loadCompareList(): CompareItem[] {
   const stored = readStorageSafe<unknown>(KEY, [])
-  return Array.isArray(stored) && stored.every(isPlainObject) ? stored as unknown as CompareItem[] : []
+  return Array.isArray(stored) && stored.every(isPlainObject) ? (stored as unknown as CompareItem[]) : []
 }
 
 export const saveCompareList = (list: CompareItem[]): void => uni.setStorageSync(KEY, list)
@@ -40,12 +44,9 @@ export function addToCompare(product: ComparedProduct): CompareResult {
   const list = loadCompareList()
   const answer = (ok: boolean, msg: CompareResult['msg']) => ({ ok, msg, count: list.length })
   const { id } = product
-  if (!id)
-    return answer(false, 'invalid')
-  if (list.some((item) => String(item.id) === String(id)))
-    return answer(true, 'exists')
-  if (list.length >= COMPARE_MAX_ITEMS)
-    return answer(false, 'full')
+  if (!id) return answer(false, 'invalid')
+  if (list.some((item) => String(item.id) === String(id))) return answer(true, 'exists')
+  if (list.length >= COMPARE_MAX_ITEMS) return answer(false, 'full')
   list.push({
     id,
     name: product.name || product.title || '',

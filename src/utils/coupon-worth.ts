@@ -8,9 +8,12 @@ export function percentOffOf(value: unknown): number {
 }
 
 /** For figures that come with a Chinese unit, 元 or 折. */
-export function couponWorth({ amount = '', unit = '' }: { amount?: string, unit?: string }): { amount: string, unit: string } {
+export function couponWorth({ amount = '', unit = '' }: { amount?: string; unit?: string }): { amount: string; unit: string } {
   const worth = { amount: amount.trim(), unit: unit.trim() }
-  if (!worth.unit || getLocale() === CHINESE)
-    return worth
-  return { amount: worth.unit === '折' ? t('couponCenterPage.percentAmount', { n: worth.amount, p: percentOffOf(worth.amount) }) : `¥${worth.amount}`, unit: '' }
+  if (!worth.unit || getLocale() === CHINESE) return worth
+  return {
+    amount:
+      worth.unit === '折' ? t('couponCenterPage.percentAmount', { n: worth.amount, p: percentOffOf(worth.amount) }) : `¥${worth.amount}`,
+    unit: '',
+  }
 }

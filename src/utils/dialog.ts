@@ -14,7 +14,14 @@ export interface Question {
 
 /** For what cannot be undone. A dialog that fails to open means no. */
 export async function confirmDialog({ title, note = '', yes, no, danger }: Question): Promise<boolean> {
-  const answer = await callPlatform('showModal', { title, content: note, showCancel: true, confirmText: yes, cancelText: no, ...danger && { confirmColor: '#DC2626' } }).catch(() => undefined)
+  const answer = await callPlatform('showModal', {
+    title,
+    content: note,
+    showCancel: true,
+    confirmText: yes,
+    cancelText: no,
+    ...(danger && { confirmColor: '#DC2626' }),
+  }).catch(() => undefined)
   return !!answer?.confirm
 }
 

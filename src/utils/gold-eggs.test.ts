@@ -1,7 +1,10 @@
 import { expect, it } from 'vitest'
 import { formatCount, parseAmount, splitEggText } from './gold-eggs'
 
-const shown = (text: string) => splitEggText(text).map((segment) => segment.kind === 'egg' ? '🥚' : segment.value).join('|')
+const shown = (text: string) =>
+  splitEggText(text)
+    .map((segment) => (segment.kind === 'egg' ? '🥚' : segment.value))
+    .join('|')
 
 it.each([
   ['签到得+20金蛋', '签到得|+|🥚|20'],

@@ -1,14 +1,13 @@
 /** How amounts of gold eggs are written and read. */
 
-export type EggSegment = { kind: 'text', value: string } | { kind: 'egg' }
+export type EggSegment = { kind: 'text'; value: string } | { kind: 'egg' }
 
 const UNIT = '(?:gold eggs?|金蛋|鸭蛋)'
 const NUMBER = '\\d[\\d,.]*'
-const AMOUNT = new RegExp([
-  `([+-]?)(${NUMBER})\\s*${UNIT}`,
-  `${UNIT}\\s*[×x]\\s*([+-]?${NUMBER})`,
-  `${UNIT}\\s*[:：]?\\s*([+-]?${NUMBER})`,
-].join('|'), 'gi')
+const AMOUNT = new RegExp(
+  [`([+-]?)(${NUMBER})\\s*${UNIT}`, `${UNIT}\\s*[×x]\\s*([+-]?${NUMBER})`, `${UNIT}\\s*[:：]?\\s*([+-]?${NUMBER})`].join('|'),
+  'gi',
+)
 
 /** Cuts a text at its amounts of gold eggs; the symbol takes the place of the words. */
 export function splitEggText(text: string | number | null | undefined): EggSegment[] {
@@ -21,7 +20,7 @@ export function splitEggText(text: string | number | null | undefined): EggSegme
     add(source.slice(end, match.index))
     add(sign)
     segments.push({ kind: 'egg' })
-    add(before ?? (times === undefined ? after ?? '' : `×${times}`))
+    add(before ?? (times === undefined ? (after ?? '') : `×${times}`))
     end = match.index + all.length
   }
   add(source.slice(end))
@@ -30,9 +29,10 @@ export function splitEggText(text: string | number | null | undefined): EggSegme
 
 /** A price as a number, whether it came as 1500, "1,500" or "1.2万"; what is no number is 0. */
 export function parseAmount(value: unknown): number {
-  if (typeof value === 'number')
-    return Number.isFinite(value) ? value : 0
-  const text = String(value ?? '').replaceAll(',', '').trim()
+  if (typeof value === 'number') return Number.isFinite(value) ? value : 0
+  const text = String(value ?? '')
+    .replaceAll(',', '')
+    .trim()
   const number = text.endsWith('万') ? Number(text.slice(0, -1)) * 10_000 : Number(text.replace(/[^\d.-]/g, ''))
   return Number.isFinite(number) ? number : 0
 }

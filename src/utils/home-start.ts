@@ -6,14 +6,21 @@ const QUESTIONS = {
   newbieTasks: () => homeApi.getNewbieTasks({}),
   hotTasks: () => homeApi.getHomeHotTasks({ limit: 5 }),
   hotGames: () => homeApi.getHotGames({ sort: 'composite', page: 1, per_page: 60 }),
-  hotActivities: () => homeApi.getHotActivities({ sort: 'composite', page: 1, per_page: 9, types: 'trial,groupbuy,seckill,recycle,bargain,marketing,promotion' }),
+  hotActivities: () =>
+    homeApi.getHotActivities({
+      sort: 'composite',
+      page: 1,
+      per_page: 9,
+      types: 'trial,groupbuy,seckill,recycle,bargain,marketing,promotion',
+    }),
 }
 type Name = keyof typeof QUESTIONS
 
 const FRESH_MS = 15_000
-const sent = new Map<Name, { at: number, session: number, answer: Promise<unknown> }>()
+const sent = new Map<Name, { at: number; session: number; answer: Promise<unknown> }>()
 
-const isOfUse = (early?: { at: number, session: number }) => !!early && early.session === getSessionVersion() && Date.now() - early.at <= FRESH_MS
+const isOfUse = (early?: { at: number; session: number }) =>
+  !!early && early.session === getSessionVersion() && Date.now() - early.at <= FRESH_MS
 
 export function startHomeRequests(): void {
   for (const name of Object.keys(QUESTIONS) as Name[]) {
@@ -25,8 +32,7 @@ export function startHomeRequests(): void {
 
 /** For a home page that opens without the splash. */
 export function ensureHomeRequests(): void {
-  if (!isOfUse(sent.get('hotTasks')))
-    startHomeRequests()
+  if (!isOfUse(sent.get('hotTasks'))) startHomeRequests()
 }
 
 /** Each early answer serves once, and only the member for whom it was asked. */

@@ -6,7 +6,8 @@ import { requestVirtualPayment, type VirtualPaymentOrder } from './virtual-payme
 export const PAY_CHANNEL_SWITCHES: Record<string, boolean> = { wechat: true, alipay: false }
 
 /** A channel that nobody has switched off is on. */
-export const isPayChannelEnabled = (channel?: string) => !channel || !Object.hasOwn(PAY_CHANNEL_SWITCHES, channel) || PAY_CHANNEL_SWITCHES[channel] !== false
+export const isPayChannelEnabled = (channel?: string) =>
+  !channel || !Object.hasOwn(PAY_CHANNEL_SWITCHES, channel) || PAY_CHANNEL_SWITCHES[channel] !== false
 
 export interface PayOutcome {
   success: boolean
@@ -17,7 +18,7 @@ export interface PayOutcome {
 }
 
 export function toPayFailure(error?: unknown): PayOutcome {
-  const { errMsg, message, errCode, code } = (error ?? {}) as { errMsg?: string, message?: string, errCode?: unknown, code?: unknown }
+  const { errMsg, message, errCode, code } = (error ?? {}) as { errMsg?: string; message?: string; errCode?: unknown; code?: unknown }
   const text = errMsg || message || ''
   const canceled = /cancel/i.test(text) || errCode === -2 || code === -2
   return { success: false, canceled, failed: !canceled, errMsg: text || t(canceled ? 'payment.cancelled' : 'payment.failed') }
@@ -25,7 +26,10 @@ export function toPayFailure(error?: unknown): PayOutcome {
 
 /** A payment that ends after its time is nobody's any more. */
 export function withPayTimeout<Result>(payment: Promise<Result>, ms = 60000, text = t('payment.timeout')): Promise<Result | PayOutcome> {
-  return Promise.race([payment, new Promise<PayOutcome>((resolve) => setTimeout(() => resolve({ success: false, timeout: true, errMsg: text }), ms))])
+  return Promise.race([
+    payment,
+    new Promise<PayOutcome>((resolve) => setTimeout(() => resolve({ success: false, timeout: true, errMsg: text }), ms)),
+  ])
 }
 
 /** What the server answers when a payment is created. */
@@ -46,6 +50,16 @@ export async function payAtHost(order: PaymentOrder): Promise<PayOutcome> {
     return { success, canceled, failed: !success && !canceled, errMsg }
   }
   const { timeStamp, nonceStr, package: prepaid, packageValue, signType, paySign } = order
-  const options = { provider: 'wxpay', timeStamp: String(timeStamp), nonceStr, package: prepaid || packageValue, signType: signType || 'RSA', paySign }
-  return callPlatform('requestPayment', options as unknown as UniApp.RequestPaymentOptions).then(() => ({ success: true, errMsg: '' }), toPayFailure)
+  const options = {
+    provider: 'wxpay',
+    timeStamp: String(timeStamp),
+    nonceStr,
+    package: prepaid || packageValue,
+    signType: signType || 'RSA',
+    paySign,
+  }
+  return callPlatform('requestPayment', options as unknown as UniApp.RequestPaymentOptions).then(
+    () => ({ success: true, errMsg: '' }),
+    toPayFailure,
+  )
 }

@@ -45,7 +45,7 @@ export interface LevelPrice {
 const EGG_RATE = 100
 const BASE_RATIO = 0.5
 /** Products without a price from the server treat all levels alike. */
-const ratioOfLevel = (level: number) => level > 0 ? 0.5 : 0
+const ratioOfLevel = (level: number) => (level > 0 ? 0.5 : 0)
 
 /** The names under which products carry each figure; the first that holds a number wins. */
 const FIELDS = {
@@ -62,15 +62,14 @@ const FIELDS = {
 }
 
 function numberOf(value: unknown): number | undefined {
-  if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim()))
-    return undefined
+  if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim())) return undefined
   const number = Number(value)
   return Number.isFinite(number) ? number : undefined
 }
 const positive = (value: unknown): number => Math.max(0, numberOf(value) ?? 0)
 const round = (value: number, digits: number) => Math.round((value + Number.EPSILON) * 10 ** digits) / 10 ** digits
 const yuan = (value: number) => round(value, 2)
-const shareOf = (value: number, fallback: number) => value > 0 ? Math.min(1, value) : fallback
+const shareOf = (value: number, fallback: number) => (value > 0 ? Math.min(1, value) : fallback)
 
 /** 3, "3" and "V3" are all level 3. */
 export const levelNumberOf = (value: unknown): number => Number(/\d+/.exec(String(value ?? ''))?.[0] ?? 0)
@@ -80,8 +79,7 @@ export const getStoredLevel = (): number => levelNumberOf(getStoredUserInfo()?.u
 
 /** A level ratio below 1 is the share itself; from 1 on, what goes beyond 1 is added to the usual share. */
 function shareOfLevel(levelRatio: number, baseRatio: number): number {
-  if (levelRatio <= 0)
-    return Math.min(baseRatio, BASE_RATIO)
+  if (levelRatio <= 0) return Math.min(baseRatio, BASE_RATIO)
   return shareOf(levelRatio >= 1 ? round(baseRatio + levelRatio - 1, 4) : levelRatio, baseRatio)
 }
 

@@ -2,7 +2,13 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { setMemoryToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
-import { handleRealtimeMessage, keepNotificationChoice, MESSAGE_NOTIFICATION_STATE_KEY, pureNormalizeMessage, syncMessageNotifications } from './message-notifications'
+import {
+  handleRealtimeMessage,
+  keepNotificationChoice,
+  MESSAGE_NOTIFICATION_STATE_KEY,
+  pureNormalizeMessage,
+  syncMessageNotifications,
+} from './message-notifications'
 
 const createMessage = vi.fn()
 const shownIds = () => createMessage.mock.calls.map(([, extras]) => JSON.parse(extras).id)
@@ -15,7 +21,7 @@ const request = vi.spyOn(requestClient, 'request')
 beforeEach(() => {
   setMemoryToken('a.b.c')
   vi.stubGlobal('plus', { push: { createMessage } })
-  request.mockImplementation(async ({ url }) => url === '/notifications/list' ? { list: listed } : {})
+  request.mockImplementation(async ({ url }) => (url === '/notifications/list' ? { list: listed } : {}))
 })
 
 it.each([
@@ -34,7 +40,10 @@ it('asks once a minute, and survives a server that fails', async () => {
   lastId(4)
   request.mockRejectedValue(new Error('offline'))
   const results = await Promise.all([syncMessageNotifications({ force: true }), syncMessageNotifications({ force: true })])
-  expect(results).toEqual([{ shown: 0, lastId: 4 }, { shown: 0, lastId: 4 }])
+  expect(results).toEqual([
+    { shown: 0, lastId: 4 },
+    { shown: 0, lastId: 4 },
+  ])
   expect(await syncMessageNotifications()).toEqual({ shown: 0, skipped: true })
   expect(request).toHaveBeenCalledTimes(1)
 })
@@ -46,13 +55,27 @@ it('shows a live message once, and counts anew', () => {
   handleRealtimeMessage({ payload: message(10, { type: 'order', biz_id: '3' }) })
   handleRealtimeMessage(message(10))
   expect(shownIds()).toEqual([10])
-  expect(JSON.parse(createMessage.mock.calls[0]![1])).toEqual({ id: 10, route: '/pages/trade/order/list', type: 'order', category: '', biz_id: 3, source: 'app_message_sync' })
+  expect(JSON.parse(createMessage.mock.calls[0]![1])).toEqual({
+    id: 10,
+    route: '/pages/trade/order/list',
+    type: 'order',
+    category: '',
+    biz_id: 3,
+    source: 'app_message_sync',
+  })
   expect(request.mock.calls.map(([{ url }]) => url)).toEqual(['/notifications/unread-count'])
 })
 
 it('reads a message before its payload', () => {
-  expect(pureNormalizeMessage({ notification_id: '8', title: ' ', body: '到了', read: 0, payload: { title: '快递', content: '旧', is_read: 1, redirect_url: '/pages/a' } }))
-    .toMatchObject({ id: 8, title: '快递', content: '到了', isRead: false, route: '/pages/a' })
+  expect(
+    pureNormalizeMessage({
+      notification_id: '8',
+      title: ' ',
+      body: '到了',
+      read: 0,
+      payload: { title: '快递', content: '旧', is_read: 1, redirect_url: '/pages/a' },
+    }),
+  ).toMatchObject({ id: 8, title: '快递', content: '到了', isRead: false, route: '/pages/a' })
 })
 
 it('shows on the phone only what the member wants to see there', () => {

@@ -29,14 +29,16 @@ export interface NormalizedMessage {
   isRead: boolean
 }
 
-const idOf = (value: unknown) => Number.isInteger(Number(value)) && Number(value) > 0 ? Number(value) : 0
+const idOf = (value: unknown) => (Number.isInteger(Number(value)) && Number(value) > 0 ? Number(value) : 0)
 
 /** A field of the message itself wins over the one of its payload. */
 export function pureNormalizeMessage(given: unknown): NormalizedMessage {
   const message = recordOf(given)
   const sources = [message, recordOf(message.payload)]
-  const first = (...names: string[]) => sources.flatMap((source) => names.map((name) => source[name])).find((value) => value !== undefined && value !== null && value !== '')
-  const text = (...names: string[]) => sources.flatMap((source) => names.map((name) => String(source[name] ?? '').trim())).find(Boolean) ?? ''
+  const first = (...names: string[]) =>
+    sources.flatMap((source) => names.map((name) => source[name])).find((value) => value !== undefined && value !== null && value !== '')
+  const text = (...names: string[]) =>
+    sources.flatMap((source) => names.map((name) => String(source[name] ?? '').trim())).find(Boolean) ?? ''
   return {
     id: idOf(first('id', 'notification_id')),
     title: text('title'),
@@ -50,7 +52,11 @@ export function pureNormalizeMessage(given: unknown): NormalizedMessage {
   }
 }
 
-export function pureSelectNewMessages(list: unknown, lastId: unknown = 0, max: unknown = MESSAGE_NOTIFICATION_MAX_PER_SYNC): { items: NormalizedMessage[], maxId: number } {
+export function pureSelectNewMessages(
+  list: unknown,
+  lastId: unknown = 0,
+  max: unknown = MESSAGE_NOTIFICATION_MAX_PER_SYNC,
+): { items: NormalizedMessage[]; maxId: number } {
   const last = Number(lastId) || 0
   const messages = (Array.isArray(list) ? list : []).map(pureNormalizeMessage)
   const items = messages
@@ -64,54 +70,63 @@ const CHOICES_KEY = 'message_notification_choices'
 const START_CHOICES = { messages: true, activities: true, privateMessages: false }
 export type NotificationChoice = keyof typeof START_CHOICES
 /** What the member wants to see on the phone; the message list always has everything. */
-export const readNotificationChoices = () => ({ ...START_CHOICES, ...recordOf(readStorageSafe<unknown>(CHOICES_KEY, {})) as Partial<typeof START_CHOICES> })
-export const keepNotificationChoice = (name: NotificationChoice, isOn: boolean) => writeStorageSafe(CHOICES_KEY, { ...readNotificationChoices(), [name]: isOn })
+export const readNotificationChoices = () => ({
+  ...START_CHOICES,
+  ...(recordOf(readStorageSafe<unknown>(CHOICES_KEY, {})) as Partial<typeof START_CHOICES>),
+})
+export const keepNotificationChoice = (name: NotificationChoice, isOn: boolean) =>
+  writeStorageSafe(CHOICES_KEY, { ...readNotificationChoices(), [name]: isOn })
 
-interface State { lastId?: number, lastSyncedAt?: number, lastRealtimeAt?: number }
+interface State {
+  lastId?: number
+  lastSyncedAt?: number
+  lastRealtimeAt?: number
+}
 const readState = () => recordOf(readStorageSafe<unknown>(MESSAGE_NOTIFICATION_STATE_KEY, {})) as State
 const mergeState = (fields: State) => writeStorageSafe(MESSAGE_NOTIFICATION_STATE_KEY, { ...readState(), ...fields })
 export const resetMessageNotificationState = () => removeStorageSafe(MESSAGE_NOTIFICATION_STATE_KEY)
 
 /** Once per installation, whatever the member answers. */
 function askPermission(): void {
-  if (!androidActivity() || Number(readStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 0)) === 1)
-    return
+  if (!androidActivity() || Number(readStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 0)) === 1) return
   const { SDK_INT } = plus.android.importClass('android.os.Build$VERSION' as never) as unknown as { SDK_INT: number }
-  if (SDK_INT < ASKING_ANDROID)
-    return
+  if (SDK_INT < ASKING_ANDROID) return
   writeStorageSafe(MESSAGE_NOTIFICATION_PERMISSION_KEY, 1)
-  plus.android.requestPermissions(['android.permission.POST_NOTIFICATIONS'], () => {}, () => {})
+  plus.android.requestPermissions(
+    ['android.permission.POST_NOTIFICATIONS'],
+    () => {},
+    () => {},
+  )
 }
 
 export const showMessageNotification = (message: unknown): boolean => show(pureNormalizeMessage(message))
 
 function show({ id, title, content, route, type, category, bizType, bizId }: NormalizedMessage): boolean {
   const { messages, activities } = readNotificationChoices()
-  if (!canUsePush() || !content || !messages || (!activities && category === 'activity'))
-    return false
+  if (!canUsePush() || !content || !messages || (!activities && category === 'activity')) return false
   try {
     askPermission()
+  } catch {
+    /* the phone decides whether it shows the message */
   }
-  catch { /* the phone decides whether it shows the message */ }
   const extras = {
     id,
     route: route || resolvePushRoute({ type, category }).route,
     type,
     category,
-    ...bizType && { biz_type: bizType },
-    ...bizId && { biz_id: bizId },
+    ...(bizType && { biz_type: bizType }),
+    ...(bizId && { biz_id: bizId }),
     source: 'app_message_sync',
   }
   try {
     plus.push.createMessage(content, JSON.stringify(extras), { title: title || 'Pembrik', sound: 'system', cover: false, when: new Date() })
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }
 
-export type SyncResult = { shown: number, lastId: number } | { shown: 0, skipped: true }
+export type SyncResult = { shown: number; lastId: number } | { shown: 0; skipped: true }
 
 const SKIPPED: SyncResult = { shown: 0, skipped: true }
 let syncedAt = 0
@@ -119,39 +134,35 @@ let syncing: Promise<SyncResult> | undefined
 
 /** At most once a minute, unless forced. Never rejects. */
 export async function syncMessageNotifications({ force = false } = {}): Promise<SyncResult> {
-  if (!canUsePush() || (!force && Date.now() - syncedAt < MESSAGE_NOTIFICATION_SYNC_THROTTLE_MS))
-    return SKIPPED
-  if (syncing)
-    return syncing
-  if (!getAccessToken())
-    return SKIPPED
+  if (!canUsePush() || (!force && Date.now() - syncedAt < MESSAGE_NOTIFICATION_SYNC_THROTTLE_MS)) return SKIPPED
+  if (syncing) return syncing
+  if (!getAccessToken()) return SKIPPED
   syncedAt = Date.now()
   const started: Promise<SyncResult> = readNewest()
-    .then((answer) => syncing === started ? showNewest(extractList(answer)) : SKIPPED)
+    .then((answer) => (syncing === started ? showNewest(extractList(answer)) : SKIPPED))
     .catch(() => ({ shown: 0, lastId: readState().lastId ?? 0 }))
     .finally(() => {
-      if (syncing === started)
-        syncing = undefined
+      if (syncing === started) syncing = undefined
     })
   syncing = started
   return started
 }
 
-const readNewest = () => requestClient.request({
-  url: '/notifications/list',
-  method: 'GET',
-  data: { page: 1, limit: 10 },
-  silent401: true,
-  silentBizError: true,
-  silentFail: true,
-})
+const readNewest = () =>
+  requestClient.request({
+    url: '/notifications/list',
+    method: 'GET',
+    data: { page: 1, limit: 10 },
+    silent401: true,
+    silentBizError: true,
+    silentFail: true,
+  })
 
 function showNewest(list: unknown): SyncResult {
   const { lastId } = readState()
   const { items, maxId } = pureSelectNewMessages(list, lastId)
   items.forEach(show)
-  if (lastId === undefined || maxId > lastId)
-    mergeState({ lastId: maxId, lastSyncedAt: Date.now() })
+  if (lastId === undefined || maxId > lastId) mergeState({ lastId: maxId, lastSyncedAt: Date.now() })
   return { shown: items.length, lastId: maxId }
 }
 
@@ -159,18 +170,15 @@ function showNewest(list: unknown): SyncResult {
 export function handleRealtimeMessage(payload: unknown, isWanted = true): void {
   const message = pureNormalizeMessage(payload)
   const { lastId = 0 } = readState()
-  if (!message.content || (message.id && message.id <= lastId))
-    return
-  if (isWanted && show(message) && message.id > lastId)
-    mergeState({ lastId: message.id, lastRealtimeAt: Date.now() })
+  if (!message.content || (message.id && message.id <= lastId)) return
+  if (isWanted && show(message) && message.id > lastId) mergeState({ lastId: message.id, lastRealtimeAt: Date.now() })
   void refreshUnreadCounts({ force: true })
 }
 
 let isListening = false
 
 export function initMessageNotifications(): boolean {
-  if (!canUsePush())
-    return false
+  if (!canUsePush()) return false
   if (!isListening) {
     isListening = true
     uni.$on('ws:notification', (payload: unknown) => handleRealtimeMessage(payload))
@@ -183,4 +191,9 @@ export function initMessageNotifications(): boolean {
 /** What was asked for one member is not shown to the next. */
 onSessionCleared(() => void (syncing = undefined))
 
-registerLazyModule('message-notifications', { initMessageNotifications, syncMessageNotifications, showMessageNotification, resetMessageNotificationState })
+registerLazyModule('message-notifications', {
+  initMessageNotifications,
+  syncMessageNotifications,
+  showMessageNotification,
+  resetMessageNotificationState,
+})

@@ -7,8 +7,12 @@ const QUERIES = ['android.intent.action.APPLICATION_MESSAGE_QUERY', 'miui.intent
 const COMPONENT = 'android.intent.extra.update_application_component_name'
 const TEXT = 'android.intent.extra.update_application_message_text'
 
-interface Intent { putExtra: (name: string, value: string) => void }
-interface IntentFilter { addAction: (action: string) => void }
+interface Intent {
+  putExtra: (name: string, value: string) => void
+}
+interface IntentFilter {
+  addAction: (action: string) => void
+}
 
 let count = 0
 let isRegistered = false
@@ -30,8 +34,7 @@ export function sendMiuiBadgeUpdate(activity: Activity, component = ''): boolean
     intent.putExtra(TEXT, count ? String(count) : '')
     callAndroid(activity, 'sendBroadcast', intent)
     return true
-  }
-  catch (error) {
+  } catch (error) {
     logger.warn('[miui-badge] sendUpdate 失败', error)
     return false
   }
@@ -40,13 +43,11 @@ export function sendMiuiBadgeUpdate(activity: Activity, component = ''): boolean
 export function registerMiuiBadgeReceiver(): void {
   try {
     const activity = androidActivity()
-    if (!activity || isRegistered)
-      return
+    if (!activity || isRegistered) return
     const answer = (_: unknown, query: object) => {
       try {
         sendMiuiBadgeUpdate(activity, callAndroid<string | null>(query, 'getStringExtra', COMPONENT) ?? '')
-      }
-      catch (error) {
+      } catch (error) {
         logger.warn('[miui-badge] onReceive 失败', error)
       }
     }
@@ -56,8 +57,7 @@ export function registerMiuiBadgeReceiver(): void {
     callAndroid(activity, 'registerReceiver', receiver, filter)
     isRegistered = true
     sendMiuiBadgeUpdate(activity)
-  }
-  catch (error) {
+  } catch (error) {
     logger.warn('[miui-badge] 注册接收器失败', error)
   }
 }

@@ -6,8 +6,7 @@ import { isSafeLink, webAddressOf } from './rich-text'
 const WEB_PAGE = '/pages/user/webview/index'
 
 async function open(address: string): Promise<void> {
-  if (/^tel:/i.test(address))
-    return void await callPlatform('makePhoneCall', { phoneNumber: address.slice(4) })
+  if (/^tel:/i.test(address)) return void (await callPlatform('makePhoneCall', { phoneNumber: address.slice(4) }))
   if (/^mailto:/i.test(address)) {
     await callPlatform('setClipboardData', { data: address.slice(7), showToast: false })
     return uni.showToast({ title: t('parts.mailCopied'), icon: 'none' })
@@ -19,12 +18,10 @@ async function open(address: string): Promise<void> {
 export async function openLink(link: string): Promise<boolean> {
   const address = link.trim()
   try {
-    if (!isSafeLink(address))
-      throw new Error(`Not a safe link: ${address}`)
+    if (!isSafeLink(address)) throw new Error(`Not a safe link: ${address}`)
     await open(address)
     return true
-  }
-  catch {
+  } catch {
     uni.showToast({ title: t(address.startsWith('/pages') ? 'parts.pageFailed' : 'parts.linkFailed'), icon: 'none' })
     return false
   }

@@ -1,12 +1,29 @@
 import type { AddressRecord } from '@/api/types'
 
 /** Where an order goes, as pages show it and orders take it. */
-export interface OrderAddress { id: number, receiver: string, phone: string, fullAddress: string }
+export interface OrderAddress {
+  id: number
+  receiver: string
+  phone: string
+  fullAddress: string
+}
 
 export const NO_ADDRESS: OrderAddress = { id: 0, receiver: '', phone: '', fullAddress: '' }
 
 /** Whatever the record calls its parts. The full text goes first: in it a city that is its own province stands once. */
-export function orderAddress({ id, name, consignee, phone, full_address, province, city, district, detail, detail_address, ...old }: AddressRecord & { receiver_name?: string, receiver_phone?: string }): OrderAddress {
+export function orderAddress({
+  id,
+  name,
+  consignee,
+  phone,
+  full_address,
+  province,
+  city,
+  district,
+  detail,
+  detail_address,
+  ...old
+}: AddressRecord & { receiver_name?: string; receiver_phone?: string }): OrderAddress {
   return {
     id,
     receiver: name || consignee || old.receiver_name || '',

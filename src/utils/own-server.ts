@@ -1,13 +1,18 @@
 /** Which addresses belong to our own server. Only they may ever see a token. */
 import { siteRoot } from '@/api/helpers'
 
-export interface WebAddress { scheme: 'http' | 'https', host: string, port: string, origin: string, rest: string }
+export interface WebAddress {
+  scheme: 'http' | 'https'
+  host: string
+  port: string
+  origin: string
+  rest: string
+}
 
 /** Mini programs have no URL reader. A name before the host ("ours@theirs") or a backslash makes an address unreadable. */
 export function parseWebAddress(address: unknown): WebAddress | undefined {
   const match = /^(https?):\/\/([a-z\d.-]+|\[[\da-f:]+\])(?::(\d+))?(?=$|[/?#])([^\\]*)$/i.exec(String(address ?? '').trim())
-  if (!match)
-    return undefined
+  if (!match) return undefined
   const scheme = match[1]!.toLowerCase() as WebAddress['scheme']
   const host = match[2]!.toLowerCase()
   const port = match[3] ?? ''
@@ -18,13 +23,12 @@ const own = parseWebAddress(siteRoot)
 const bare = own?.host.replace(/^www\./, '') ?? ''
 const LOCAL = ['localhost', '127.0.0.1', '[::1]']
 
-export const OWN_SERVER_HOSTS = own ? [...new Set([own.host, bare, ...LOCAL.includes(bare) ? [] : [`www.${bare}`]])] : []
+export const OWN_SERVER_HOSTS = own ? [...new Set([own.host, bare, ...(LOCAL.includes(bare) ? [] : [`www.${bare}`])])] : []
 export const isOwnServerHost = (host: string) => OWN_SERVER_HOSTS.includes(host.toLowerCase())
 
 /** Ours, and reached in a way that nobody on the road can read. */
 export function isTrustedAddress(address: unknown): boolean {
   const parsed = parseWebAddress(address)
-  if (!parsed || !isOwnServerHost(parsed.host))
-    return false
+  if (!parsed || !isOwnServerHost(parsed.host)) return false
   return parsed.port === own!.port && (parsed.scheme === 'https' || LOCAL.includes(parsed.host))
 }

@@ -4,7 +4,9 @@ import { checkPackageUpdate } from './package-update'
 
 const openURL = vi.fn()
 const install = (versionCode: string) =>
-  vi.stubGlobal('plus', { runtime: { appid: 'x', versionCode: '100', openURL, getProperty: (_: string, done: (info: object) => void) => done({ versionCode }) } })
+  vi.stubGlobal('plus', {
+    runtime: { appid: 'x', versionCode: '100', openURL, getProperty: (_: string, done: (info: object) => void) => done({ versionCode }) },
+  })
 const apk = { has_update: true, url: 'https://example.com/a.apk', package_type: 'apk', force_update: true }
 
 beforeEach(() => install('7'))
@@ -33,12 +35,13 @@ it('asks again after a failed check', async () => {
   expect(await checkPackageUpdate()).toEqual({ hasUpdate: false })
 })
 
-it.each([['7', { lastAppliedCode: 7 }], ['6', { badCodes: [3, 7] }], ['8', { badCodes: [3] }]])(
-  'settles a package that was waiting, installed is %s',
-  async (installed, state) => {
-    install(installed)
-    platform.storage.set('app_update_state', { pendingCode: 7, badCodes: [3], lastCheckAt: Date.now() })
-    await checkPackageUpdate()
-    await vi.waitFor(() => expect(platform.storage.get('app_update_state')).toMatchObject({ pendingCode: 0, ...state }))
-  },
-)
+it.each([
+  ['7', { lastAppliedCode: 7 }],
+  ['6', { badCodes: [3, 7] }],
+  ['8', { badCodes: [3] }],
+])('settles a package that was waiting, installed is %s', async (installed, state) => {
+  install(installed)
+  platform.storage.set('app_update_state', { pendingCode: 7, badCodes: [3], lastCheckAt: Date.now() })
+  await checkPackageUpdate()
+  await vi.waitFor(() => expect(platform.storage.get('app_update_state')).toMatchObject({ pendingCode: 0, ...state }))
+})

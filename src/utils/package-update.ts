@@ -28,16 +28,20 @@ interface PackageAnswer {
   force_update?: boolean
 }
 
-export type PackageCheck = { skipped: true } | { hasUpdate: false } | { hasUpdate: true, skippedBad: true }
-  | { hasUpdate: true, packageType: 'apk' } | { hasUpdate: true, packageType: 'wgt', skippedWgt: true } | { error: string }
+export type PackageCheck =
+  | { skipped: true }
+  | { hasUpdate: false }
+  | { hasUpdate: true; skippedBad: true }
+  | { hasUpdate: true; packageType: 'apk' }
+  | { hasUpdate: true; packageType: 'wgt'; skippedWgt: true }
+  | { error: string }
 
 const readState = () => readStorageSafe<UpdateState>(APP_UPDATE_STATE_KEY, {})
 const mergeState = (change: UpdateState) => writeStorageSafe(APP_UPDATE_STATE_KEY, { ...readState(), ...change })
 
 /** Nothing outside the native app: there the host brings new versions. */
-async function getAppVersionInfo(): Promise<{ versionCode: number, appVersionCode: number } | null> {
-  if (typeof plus === 'undefined')
-    return null
+async function getAppVersionInfo(): Promise<{ versionCode: number; appVersionCode: number } | null> {
+  if (typeof plus === 'undefined') return null
   const installed = await new Promise<PlusRuntimeWidgetInfo>((resolve) => plus.runtime.getProperty(plus.runtime.appid!, resolve))
   return { versionCode: Number(installed.versionCode) || 0, appVersionCode: Number(plus.runtime.versionCode) || 0 }
 }
@@ -45,14 +49,11 @@ async function getAppVersionInfo(): Promise<{ versionCode: number, appVersionCod
 async function settlePending(): Promise<void> {
   const { pendingCode = 0, badCodes = [] } = readState()
   const installed = pendingCode ? await getAppVersionInfo() : null
-  if (!installed)
-    return
-  if (installed.versionCode === pendingCode)
-    mergeState({ pendingCode: 0, lastAppliedCode: pendingCode, lastAppliedAt: Date.now() })
+  if (!installed) return
+  if (installed.versionCode === pendingCode) mergeState({ pendingCode: 0, lastAppliedCode: pendingCode, lastAppliedAt: Date.now() })
   else if (installed.versionCode < pendingCode)
     mergeState({ pendingCode: 0, badCodes: [...badCodes.filter((code) => code !== pendingCode), pendingCode].slice(-MOST_BAD_CODES) })
-  else
-    mergeState({ pendingCode: 0 })
+  else mergeState({ pendingCode: 0 })
 }
 
 const toast = (title: string) => void uni.showToast({ title, icon: 'none' })
@@ -65,46 +66,47 @@ async function offerDownload({ url = '', title, notes, force_update = false }: P
     cancelText: t('packageUpdate.later'),
     showCancel: !force_update,
   })
-  if (!confirm)
-    return
+  if (!confirm) return
   // The address comes from outside; nothing but a web address may reach the system.
-  if (!/^https?:\/\//i.test(url))
-    return
-  plus.runtime.openURL(url, () => callPlatform('setClipboardData', { data: url, showToast: false }).then(() => toast(t('packageUpdate.copied'))).catch(() => {}))
+  if (!/^https?:\/\//i.test(url)) return
+  plus.runtime.openURL(url, () =>
+    callPlatform('setClipboardData', { data: url, showToast: false })
+      .then(() => toast(t('packageUpdate.copied')))
+      .catch(() => {}),
+  )
 }
 
 async function checkServer(silent: boolean, throttle: boolean): Promise<PackageCheck> {
   try {
-    if (throttle && Date.now() - (readState().lastCheckAt ?? 0) < CHECK_PAUSE)
-      return { skipped: true }
+    if (throttle && Date.now() - (readState().lastCheckAt ?? 0) < CHECK_PAUSE) return { skipped: true }
     const installed = await getAppVersionInfo()
-    if (!installed)
-      return { skipped: true }
+    if (!installed) return { skipped: true }
     const response = await requestClient.request<PackageAnswer & { data?: PackageAnswer }>({
       url: '/app/version',
       method: 'GET',
-      data: { platform: uni.getSystemInfoSync().platform, version_code: installed.versionCode, base_version_code: installed.appVersionCode, _t: Date.now() },
+      data: {
+        platform: uni.getSystemInfoSync().platform,
+        version_code: installed.versionCode,
+        base_version_code: installed.appVersionCode,
+        _t: Date.now(),
+      },
       silentFail: true,
     })
     mergeState({ lastCheckAt: Date.now() })
     const answer = response?.data ?? response ?? {}
 
     if (!answer.has_update || !answer.url) {
-      if (!silent)
-        toast(t('packageUpdate.newest'))
+      if (!silent) toast(t('packageUpdate.newest'))
       return { hasUpdate: false }
     }
     if (answer.package_type === 'apk') {
       offerDownload(answer).catch(() => {})
       return { hasUpdate: true, packageType: 'apk' }
     }
-    if (readState().badCodes?.includes(Number(answer.version_code)))
-      return { hasUpdate: true, skippedBad: true }
-    if (!silent)
-      toast(t('packageUpdate.noResources'))
+    if (readState().badCodes?.includes(Number(answer.version_code))) return { hasUpdate: true, skippedBad: true }
+    if (!silent) toast(t('packageUpdate.noResources'))
     return { hasUpdate: true, packageType: 'wgt', skippedWgt: true }
-  }
-  catch (error) {
+  } catch (error) {
     return { error: error instanceof Error ? error.message : String((error as { message?: string })?.message ?? error) }
   }
 }

@@ -6,8 +6,7 @@ type Query = Record<string, string>
 function decode(text: string): string {
   try {
     return decodeURIComponent(text)
-  }
-  catch {
+  } catch {
     return text
   }
 }
@@ -18,8 +17,7 @@ const decodeValues = (query: Query): Query => Object.fromEntries(Object.entries(
 function readAddress(given: Query): Query {
   const page = getCurrentPages().at(-1) as { $page?: { fullPath?: string } } | undefined
   const raw = page?.$page?.fullPath?.split('?')[1]?.split('#')[0]
-  if (!raw)
-    return given
+  if (!raw) return given
   const isEncodedTwice = !/%(?!25)/.test(raw)
   return isEncodedTwice ? decodeValues(parseQuery(raw)) : parseQuery(raw)
 }

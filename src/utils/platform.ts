@@ -1,7 +1,9 @@
 /** One way to call the platform and wait for its answer. */
 
 type Platform = typeof uni
-type OptionsOf<Name extends keyof Platform> = Platform[Name] extends (options: infer Options, ...rest: never[]) => unknown ? NonNullable<Options> : never
+type OptionsOf<Name extends keyof Platform> = Platform[Name] extends (options: infer Options, ...rest: never[]) => unknown
+  ? NonNullable<Options>
+  : never
 type AnswerOf<Options> = Options extends { success?: (result: infer Answer) => void } ? Answer : unknown
 
 /** Operations whose options the framework's types leave out may be called by name too. */
@@ -16,11 +18,9 @@ type Answer<N> = N extends keyof Platform ? AnswerOf<OptionsOf<N>> : unknown
 export function callPlatform<N extends Name>(name: N, options: Options<N> = {} as Options<N>): Promise<Answer<N>> {
   return new Promise((resolve, reject) => {
     const operation = (uni as unknown as Record<string, ((options: object) => unknown) | undefined>)[name]
-    if (typeof operation !== 'function')
-      return reject({ errMsg: `${name}:fail not supported` })
+    if (typeof operation !== 'function') return reject({ errMsg: `${name}:fail not supported` })
     const answer = operation.call(uni, { ...options, success: resolve, fail: reject })
     // A guarded navigation may end on the login page, which calls neither.
-    if (answer instanceof Promise)
-      answer.then(resolve, reject)
+    if (answer instanceof Promise) answer.then(resolve, reject)
   })
 }

@@ -3,14 +3,16 @@ export function parseQuery(text: string): Record<string, string> {
   const decode = (part: string) => {
     try {
       return decodeURIComponent(part)
-    }
-    catch {
+    } catch {
       return part
     }
   }
-  const entries = text.replace(/^\?/, '').split('&').map((part) => {
-    const [name = '', ...value] = part.split('=')
-    return [decode(name), decode(value.join('=').replace(/\+/g, ' '))]
-  })
+  const entries = text
+    .replace(/^\?/, '')
+    .split('&')
+    .map((part) => {
+      const [name = '', ...value] = part.split('=')
+      return [decode(name), decode(value.join('=').replace(/\+/g, ' '))]
+    })
   return Object.fromEntries(entries.filter(([name]) => name))
 }

@@ -12,8 +12,7 @@ export function recordOf(value: unknown): PlainRecord {
   try {
     const read: unknown = typeof value === 'string' ? JSON.parse(value) : value
     return isPlainObject(read) ? read : {}
-  }
-  catch {
+  } catch {
     return {}
   }
 }

@@ -7,8 +7,7 @@ export function requestKeys() {
   let [wish, key] = ['', '']
   return <Body extends object>(body: Body): Body & { idempotency_key: string } => {
     const text = JSON.stringify(body)
-    if (text !== wish)
-      [wish, key] = [text, `${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`]
+    if (text !== wish) [wish, key] = [text, `${Date.now()}-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}`]
     return { ...body, idempotency_key: key }
   }
 }

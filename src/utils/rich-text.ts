@@ -5,11 +5,23 @@
 import { resolveImageUrl, siteRoot } from '@/api/helpers'
 import { inkOnCard, readHex, rgbOf, type Rgb } from './colors'
 
-export interface RichElement { type: 'node', name: string, attrs: Record<string, string>, children: RichNode[] }
-export interface RichWords { type: 'text', text: string }
+export interface RichElement {
+  type: 'node'
+  name: string
+  attrs: Record<string, string>
+  children: RichNode[]
+}
+export interface RichWords {
+  type: 'text'
+  text: string
+}
 export type RichNode = RichElement | RichWords
 
-const TAGS = new Set('a abbr b blockquote br code dd del div dl dt em h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul'.split(' '))
+const TAGS = new Set(
+  'a abbr b blockquote br code dd del div dl dt em h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre q s small span strong sub sup table tbody td tfoot th thead tr u ul'.split(
+    ' ',
+  ),
+)
 const ALONE = new Set(['br', 'hr', 'img'])
 /** Goes with all that stands in it; of other unknown tags the content stays. */
 const DROPPED = 'script|style|iframe|object|embed|svg|math|template|noscript|title|textarea|select'
@@ -19,15 +31,30 @@ const ATTRIBUTES: Record<string, string[]> = {
   td: ['colspan', 'rowspan'],
   th: ['colspan', 'rowspan'],
 }
-const STYLES = /^(color|background-color|font-size|font-weight|font-style|text-align|text-decoration|line-height|text-indent|margin(-\w+)?|padding(-\w+)?|width|height|max-width|border-radius)$/
-const ENTITIES: Record<string, string> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: '\'', nbsp: '\u00A0', ldquo: '“', rdquo: '”', hellip: '…', middot: '·', mdash: '—', yen: '¥', copy: '©' }
+const STYLES =
+  /^(color|background-color|font-size|font-weight|font-style|text-align|text-decoration|line-height|text-indent|margin(-\w+)?|padding(-\w+)?|width|height|max-width|border-radius)$/
+const ENTITIES: Record<string, string> = {
+  amp: '&',
+  lt: '<',
+  gt: '>',
+  quot: '"',
+  apos: "'",
+  nbsp: '\u00A0',
+  ldquo: '“',
+  rdquo: '”',
+  hellip: '…',
+  middot: '·',
+  mdash: '—',
+  yen: '¥',
+  copy: '©',
+}
 
-const decode = (text: string) => text.replace(/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi, (all, decimal?: string, hex?: string, name?: string) => {
-  if (name)
-    return Object.prototype.hasOwnProperty.call(ENTITIES, name) ? ENTITIES[name]! : all
-  const code = Number.parseInt(decimal ?? hex ?? '', decimal ? 10 : 16)
-  return code > 0 && code <= 0x10FFFF ? String.fromCodePoint(code) : ''
-})
+const decode = (text: string) =>
+  text.replace(/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi, (all, decimal?: string, hex?: string, name?: string) => {
+    if (name) return Object.prototype.hasOwnProperty.call(ENTITIES, name) ? ENTITIES[name]! : all
+    const code = Number.parseInt(decimal ?? hex ?? '', decimal ? 10 : 16)
+    return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : ''
+  })
 
 /** The whole address of a web page: "//host" is meant as secure, "/path" as a page of our own server. */
 export function webAddressOf(link: string): string {
@@ -38,7 +65,9 @@ export function webAddressOf(link: string): string {
 /** The app shows secure web pages, and those of its own server and of this machine. */
 function isSafeWeb(link: string): boolean {
   const address = webAddressOf(link)
-  return `${address}/`.startsWith(`${siteRoot}/`) || /^https:\/\/[^/]|^http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)/i.test(address)
+  return (
+    `${address}/`.startsWith(`${siteRoot}/`) || /^https:\/\/[^/]|^http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?(\/|$)/i.test(address)
+  )
 }
 
 /** Addresses that a text may lead to: pages of the app, the secure web, a phone number, a mailbox. */
@@ -46,17 +75,19 @@ export const isSafeLink = (link: string) => isSafeWeb(link) || /^(\/pages(-h5)?\
 
 /** Texts are written on white paper: on a dark page their colours become light enough to read, greys and grounds go. */
 function lighten(name: string, value: string): string | undefined {
-  if (name === 'background-color')
-    return undefined
+  if (name === 'background-color') return undefined
   const channels = /^rgba?\((\d+)[\s,]+(\d+)[\s,]+(\d+)/.exec(value)?.slice(1).map(Number)
-  const color = channels as unknown as Rgb | undefined ?? (/^#([\da-f]{3}|[\da-f]{6})$/i.test(value) ? readHex(value) : undefined)
+  const color = (channels as unknown as Rgb | undefined) ?? (/^#([\da-f]{3}|[\da-f]{6})$/i.test(value) ? readHex(value) : undefined)
   return color && Math.max(...color) - Math.min(...color) > 24 ? rgbOf(inkOnCard(color, true)) : undefined
 }
 
 function cleanStyle(style: string, isDark: boolean): string {
-  return style.split(';')
+  return style
+    .split(';')
     .map((rule) => rule.split(/:(.*)/s).map((part) => part.trim()))
-    .filter(([name = '', value = '']) => STYLES.test(name.toLowerCase()) && /^[\w#%.,()\s-]+$/.test(value) && !/url|expression/i.test(value))
+    .filter(
+      ([name = '', value = '']) => STYLES.test(name.toLowerCase()) && /^[\w#%.,()\s-]+$/.test(value) && !/url|expression/i.test(value),
+    )
     .map(([name = '', value = '']) => [name, isDark && /color$/i.test(name) ? lighten(name.toLowerCase(), value) : value])
     .filter(([, value]) => value)
     .map(([name, value]) => `${name}:${value}`)
@@ -68,20 +99,14 @@ function attributesOf(tag: string, text: string, isDark: boolean): Record<string
   for (const [, rawName, quoted, single, bare] of text.matchAll(/([\w:-]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+)))?/g)) {
     const name = rawName!.toLowerCase()
     const value = decode(quoted ?? single ?? bare ?? '')
-    if (name === 'style')
-      kept.style = cleanStyle(value, isDark)
-    else if (!ATTRIBUTES[tag]?.includes(name))
-      continue
-    else if (name === 'src')
-      kept.src = /^(data|javascript|blob|file):/i.test(value.trim()) ? '' : resolveImageUrl(value)
-    else if (name !== 'href' || isSafeLink(value))
-      kept[name] = value
+    if (name === 'style') kept.style = cleanStyle(value, isDark)
+    else if (!ATTRIBUTES[tag]?.includes(name)) continue
+    else if (name === 'src') kept.src = /^(data|javascript|blob|file):/i.test(value.trim()) ? '' : resolveImageUrl(value)
+    else if (name !== 'href' || isSafeLink(value)) kept[name] = value
   }
   // A picture never pushes the page wider than the phone.
-  if (tag === 'img')
-    kept.style = `max-width:100%;height:auto;${kept.style ?? ''}`
-  if (kept.href)
-    kept.style = `${kept.style ? `${kept.style};` : ''}color:var(--brand-ink);text-decoration:underline`
+  if (tag === 'img') kept.style = `max-width:100%;height:auto;${kept.style ?? ''}`
+  if (kept.href) kept.style = `${kept.style ? `${kept.style};` : ''}color:var(--brand-ink);text-decoration:underline`
   return kept
 }
 
@@ -93,36 +118,46 @@ export function parseRichText(html: unknown, isDark = false): RichNode[] {
   const open: RichElement[] = []
   const add = (node: RichNode) => (open.at(-1)?.children ?? root).push(node)
 
-  for (const [, closing, rawName, attributes = '', text] of source.matchAll(/<(\/?)([a-z][\w-]*)((?:"[^"]*"|'[^']*'|[^'">])*)>|([^<]+|<)/gi)) {
+  for (const [, closing, rawName, attributes = '', text] of source.matchAll(
+    /<(\/?)([a-z][\w-]*)((?:"[^"]*"|'[^']*'|[^'">])*)>|([^<]+|<)/gi,
+  )) {
     if (text !== undefined) {
       add({ type: 'text', text: decode(text) })
       continue
     }
     const name = rawName!.toLowerCase()
-    if (!TAGS.has(name))
-      continue
+    if (!TAGS.has(name)) continue
     if (closing) {
       const at = open.map((element) => element.name).lastIndexOf(name)
-      if (at >= 0)
-        open.length = at
+      if (at >= 0) open.length = at
       continue
     }
     const element: RichElement = { type: 'node', name, attrs: attributesOf(name, attributes, isDark), children: [] }
     add(element)
-    if (!ALONE.has(name))
-      open.push(element)
+    if (!ALONE.has(name)) open.push(element)
   }
   return root
 }
 
-export interface LinkWords { text: string, href?: string }
+export interface LinkWords {
+  text: string
+  href?: string
+}
 /** A piece of a text, one of both. */
-export interface TextPart { nodes?: RichNode[], words?: LinkWords[] }
+export interface TextPart {
+  nodes?: RichNode[]
+  words?: LinkWords[]
+}
 const BLOCKS = /^(blockquote|dd|div|dl|dt|h\d|hr|img|li|ol|p|pre|table|tbody|td|tfoot|th|thead|tr|ul)$/
 
-const wordsOf = (nodes: RichNode[], href?: string): LinkWords[] => nodes.flatMap((node) => node.type === 'text'
-  ? [{ text: node.text, href }]
-  : node.name === 'br' ? [{ text: '\n' }] : wordsOf(node.children, node.attrs.href || href))
+const wordsOf = (nodes: RichNode[], href?: string): LinkWords[] =>
+  nodes.flatMap((node) =>
+    node.type === 'text'
+      ? [{ text: node.text, href }]
+      : node.name === 'br'
+        ? [{ text: '\n' }]
+        : wordsOf(node.children, node.attrs.href || href),
+  )
 
 /**
  * In a mini program nobody hears of a tap on a link of the platform's rich text. Lines that hold links are therefore given
@@ -133,8 +168,7 @@ export function splitAtLinks(nodes: RichNode[]): TextPart[] {
   let line: RichNode[] = []
   const endLine = () => {
     const words = wordsOf(line)
-    if (line.length)
-      parts.push(words.some(({ href }) => href) ? { words } : { nodes: line })
+    if (line.length) parts.push(words.some(({ href }) => href) ? { words } : { nodes: line })
     line = []
   }
   for (const node of nodes) {
@@ -143,7 +177,7 @@ export function splitAtLinks(nodes: RichNode[]): TextPart[] {
       continue
     }
     endLine()
-    parts.push(...wordsOf([node]).some(({ href }) => href) ? splitAtLinks(node.children) : [{ nodes: [node] }])
+    parts.push(...(wordsOf([node]).some(({ href }) => href) ? splitAtLinks(node.children) : [{ nodes: [node] }]))
   }
   endLine()
   return parts

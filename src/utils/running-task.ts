@@ -22,16 +22,16 @@ export interface RunningTask {
 /** The route that readers compare with their own; whatever is no page of the app opens in the web page. */
 function targetPathOf(address: string): string {
   const [path = ''] = address.split('?')
-  if (!path)
-    return ''
+  if (!path) return ''
   return /^\/?(pages|subPackages)\//.test(path) ? path.replace(/^\//, '') : WEB_PAGE
 }
 
 export function saveRunningTask({ address, ...task }: Omit<RunningTask, 'targetPath'> & { address: string }): void {
   try {
     uni.setStorageSync(KEY, { ...task, targetPath: targetPathOf(address) })
+  } catch {
+    /* the task is done all the same, without the clock */
   }
-  catch { /* the task is done all the same, without the clock */ }
 }
 
 /** Nothing is known of a task that was not left, or left so long ago that nobody is on the way any more. */
@@ -39,8 +39,7 @@ export function readRunningTask(): Partial<RunningTask> {
   try {
     const task: Partial<RunningTask> = recordOf(uni.getStorageSync(KEY))
     return task.startAt && Date.now() - task.startAt > LONGEST ? {} : task
-  }
-  catch {
+  } catch {
     return {}
   }
 }
@@ -48,6 +47,7 @@ export function readRunningTask(): Partial<RunningTask> {
 export function dropRunningTask(): void {
   try {
     uni.removeStorageSync(KEY)
+  } catch {
+    /* the next task replaces it */
   }
-  catch { /* the next task replaces it */ }
 }

@@ -12,8 +12,7 @@ const midnight = (time: Date) => new Date(time.getFullYear(), time.getMonth(), t
 /** The year only where it is another one; what is no time stays as the server wrote it. */
 export function sayDay(value: unknown, now = Date.now()): string {
   const time = parseServerTime(value)
-  if (time === undefined)
-    return String(value ?? '').trim()
+  if (time === undefined) return String(value ?? '').trim()
   const [date, today] = [new Date(time), new Date(now)]
   // Days are not all of the same length where clocks change.
   const near = NEAR[Math.round((midnight(date) - midnight(today)) / DAY)]
@@ -23,6 +22,7 @@ export function sayDay(value: unknown, now = Date.now()): string {
 
 export function sayMoment(value: unknown, now = Date.now()): string {
   const time = parseServerTime(value)
-  const clock = time === undefined ? [] : [new Date(time).getHours(), new Date(time).getMinutes()].map((part) => String(part).padStart(2, '0'))
+  const clock =
+    time === undefined ? [] : [new Date(time).getHours(), new Date(time).getMinutes()].map((part) => String(part).padStart(2, '0'))
   return [sayDay(value, now), clock.join(':')].filter(Boolean).join(' ')
 }

@@ -4,12 +4,45 @@ export type Ground = 'sand' | 'pond' | 'sky' | 'clay' | 'plum' | 'moss'
 
 /** Drawn by build/pictures.ts: a new name needs `npm run assets` once. */
 export const THING_PICTURES = [
-  'admission-tickets', 'alarm-clock', 'books', 'bread', 'calendar', 'camera', 'classical-building', 'clapper-board', 'clipboard',
-  'convenience-store', 'graduation-cap', 'handshake', 'hiking-boot', 'hot-beverage', 'identification-card', 'love-letter', 'loudspeaker',
-  'memo', 'money-bag', 'national-park', 'open-book', 'package', 'party-popper', 'recycling-symbol', 'red-envelope', 'red-heart', 'round-pushpin',
-  'seedling', 'shopping-bags', 'speech-balloon', 'star', 'test-tube', 'trophy', 'video-game', 'waving-hand', 'world-map', 'wrapped-gift',
+  'admission-tickets',
+  'alarm-clock',
+  'books',
+  'bread',
+  'calendar',
+  'camera',
+  'classical-building',
+  'clapper-board',
+  'clipboard',
+  'convenience-store',
+  'graduation-cap',
+  'handshake',
+  'hiking-boot',
+  'hot-beverage',
+  'identification-card',
+  'love-letter',
+  'loudspeaker',
+  'memo',
+  'money-bag',
+  'national-park',
+  'open-book',
+  'package',
+  'party-popper',
+  'recycling-symbol',
+  'red-envelope',
+  'red-heart',
+  'round-pushpin',
+  'seedling',
+  'shopping-bags',
+  'speech-balloon',
+  'star',
+  'test-tube',
+  'trophy',
+  'video-game',
+  'waving-hand',
+  'world-map',
+  'wrapped-gift',
 ] as const
-export type Thing = typeof THING_PICTURES[number]
+export type Thing = (typeof THING_PICTURES)[number]
 
 const TASK_PICTURES: [types: string, thing: Thing, ground: Ground][] = [
   ['browse view page_view', 'open-book', 'sand'],
@@ -29,8 +62,10 @@ const TASK_PICTURES: [types: string, thing: Thing, ground: Ground][] = [
   ['exchange order purchase', 'wrapped-gift', 'clay'],
   ['walk citywalk steps', 'hiking-boot', 'moss'],
 ]
-const byType = new Map(TASK_PICTURES.flatMap(([types, thing, ground]) => types.split(' ').map((type) => [type, { thing, ground }] as const)))
+const byType = new Map(
+  TASK_PICTURES.flatMap(([types, thing, ground]) => types.split(' ').map((type) => [type, { thing, ground }] as const)),
+)
 
 /** Unknown kinds get the sheet on which tasks are written. */
-export const taskPicture = (type: unknown): { thing: Thing, ground: Ground } =>
+export const taskPicture = (type: unknown): { thing: Thing; ground: Ground } =>
   byType.get(String(type ?? '')) ?? { thing: 'clipboard', ground: 'moss' }

@@ -7,10 +7,10 @@ type UgcConfig = Partial<Record<UgcKind | 'ugc_enabled', number | string>> & { n
 const FRESH = 30000
 const ALL_ON: UgcConfig = { ugc_enabled: 1, community: 1, task_comment: 1, exchange_review: 1, trial_review: 1, notice: '' }
 
-let cached: { config: UgcConfig, at: number } | undefined
+let cached: { config: UgcConfig; at: number } | undefined
 
 /** Without an answer all is on: the server refuses by itself what it does not want. */
-export async function getUgcSwitch(kind: UgcKind): Promise<{ on: boolean, notice: string }> {
+export async function getUgcSwitch(kind: UgcKind): Promise<{ on: boolean; notice: string }> {
   if (!cached || Date.now() - cached.at >= FRESH) {
     const config = await requestClient.request<UgcConfig | null>({ url: '/ugc/config', silentFail: true }).catch(() => ALL_ON)
     cached = { config: config ?? {}, at: Date.now() }

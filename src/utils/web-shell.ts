@@ -17,8 +17,7 @@ const EGG = 'M17 0C25 0 31.4 11 31.4 20C31.4 28.6 25 34 17 34C9 34 2.6 28.6 2.6 
 let painted = ''
 
 function paintTabEggs(color: string, ink: string): void {
-  if (painted === color)
-    return
+  if (painted === color) return
   painted = color
   SHAPES.forEach((shape, index) => {
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 34 34"><path fill="${color}" d="${EGG}"/><path fill="${ink}" transform="translate(7 7) scale(.078125)" d="${shape}"/></svg>`
@@ -32,8 +31,6 @@ export function dressWebShell(color: string, isDark: boolean, isTabPage: boolean
   const inks = inksFor(readHex(color), isDark)
   classList.add('pk')
   classList.toggle('pk-dark', isDark)
-  for (const [name, value] of Object.entries({ '--primary-color': color, ...inks }))
-    style.setProperty(name, value)
-  if (isTabPage)
-    paintTabEggs(color, inks['--on-primary']!)
+  for (const [name, value] of Object.entries({ '--primary-color': color, ...inks })) style.setProperty(name, value)
+  if (isTabPage) paintTabEggs(color, inks['--on-primary']!)
 }

@@ -43,34 +43,25 @@ export function socketAddress(address = buildEnv.websocketUrl): string {
 }
 
 export async function connectWebSocket(userId: number | string | undefined, token: string): Promise<boolean> {
-  if (!userId || !token)
-    throw new Error('缺少连接参数')
+  if (!userId || !token) throw new Error('缺少连接参数')
   const wanted = `${userId}:${token.slice(-12)}`
   // A scheduled attempt with an older token would only be refused.
-  if (reconnectTimer && wanted !== identity)
-    cancelReconnect()
-  if (attempt)
-    return attempt
-  if (reconnectTimer)
-    return false
-  if (line && getState() === 'connected')
-    return true
+  if (reconnectTimer && wanted !== identity) cancelReconnect()
+  if (attempt) return attempt
+  if (reconnectTimer) return false
+  if (line && getState() === 'connected') return true
   const address = socketAddress()
   if (!address) {
     setState('disabled')
-    if (!wasNoticed)
-      logger.info('[WebSocket] 未配置实时连接地址，已使用 HTTP 通知兜底')
+    if (!wasNoticed) logger.info('[WebSocket] 未配置实时连接地址，已使用 HTTP 通知兜底')
     wasNoticed = true
     return false
   }
-  if (wanted !== identity)
-    attempts = 0
+  if (wanted !== identity) attempts = 0
   identity = wanted
-  if (line)
-    disconnectWebSocket()
+  if (line) disconnectWebSocket()
   const started = open(address, userId, token).finally(() => {
-    if (attempt === started)
-      attempt = undefined
+    if (attempt === started) attempt = undefined
   })
   attempt = started
   return started
@@ -83,14 +74,12 @@ function open(address: string, userId: number | string, token: string): Promise<
     line = opening
     /** Only once for each line; what a line says after it was given up is no longer heard. */
     const end = (state: State, error: unknown, words: string, log?: string) => {
-      if (line !== opening)
-        return
-      if (log)
-        logger.error(log, error)
+      if (line !== opening) return
+      if (log) logger.error(log, error)
       line = undefined
       clearInterval(pingTimer)
       setState(state)
-      reject(error instanceof Error ? error : new Error(recordOf(error).errMsg as string || words))
+      reject(error instanceof Error ? error : new Error((recordOf(error).errMsg as string) || words))
       scheduleReconnect(userId, token)
     }
     try {
@@ -99,12 +88,10 @@ function open(address: string, userId: number | string, token: string): Promise<
         success: () => {},
         fail: (error) => end('error', error, 'WebSocket 连接请求失败', '[WebSocket] 连接请求失败:'),
       }) as UniApp.SocketTask | undefined
-      if (typeof task?.onOpen !== 'function')
-        throw new Error('当前环境不支持 WebSocket SocketTask')
+      if (typeof task?.onOpen !== 'function') throw new Error('当前环境不支持 WebSocket SocketTask')
       opening.task = task
       task.onOpen(() => {
-        if (line !== opening)
-          return
+        if (line !== opening) return
         setState('connected')
         clearInterval(pingTimer)
         pingTimer = setInterval(() => send({ type: 'ping', timestamp: Date.now() }), PING_PAUSE)
@@ -114,8 +101,7 @@ function open(address: string, userId: number | string, token: string): Promise<
       task.onMessage(({ data }) => line === opening && receive(data))
       task.onError((error) => end('error', error, 'WebSocket 连接错误', '[WebSocket] 连接错误:'))
       task.onClose(() => end('disconnected', undefined, 'WebSocket 连接已关闭'))
-    }
-    catch (error) {
+    } catch (error) {
       end('error', error, 'WebSocket 未连接', '[WebSocket] 初始化失败:')
     }
   })
@@ -130,29 +116,23 @@ function receive(frame: unknown): void {
   let message: Record<string, unknown>
   try {
     message = (typeof frame === 'string' ? JSON.parse(frame) : frame) as typeof message
-  }
-  catch (error) {
+  } catch (error) {
     logger.warn('[WebSocket] 消息解析失败:', error)
     return
   }
   const { type, msg_id, need_ack, payload, data } = message ?? {}
-  if (type === 'pong')
-    return
-  if (msg_id && need_ack !== false)
-    send({ type: 'ack', msg_id, msg_type: type, timestamp: Date.now() })
+  if (type === 'pong') return
+  if (msg_id && need_ack !== false) send({ type: 'ack', msg_id, msg_type: type, timestamp: Date.now() })
   uni.$emit('ws:message', message)
 
   if (type === 'auth_success') {
     // Only now: a server that opens the line and then refuses the member would be asked for ever.
     attempts = 0
-    if (WS_SUBSCRIBE_TYPES.length)
-      send({ type: 'subscribe', types: WS_SUBSCRIBE_TYPES })
+    if (WS_SUBSCRIBE_TYPES.length) send({ type: 'subscribe', types: WS_SUBSCRIBE_TYPES })
     uni.$emit('ws:authenticated')
   }
-  if (type === 'notification')
-    uni.$emit('ws:notification', payload ?? data)
-  if (type === 'order_update' || type === 'user_message')
-    uni.$emit(`ws:${type}`, payload)
+  if (type === 'notification') uni.$emit('ws:notification', payload ?? data)
+  if (type === 'order_update' || type === 'user_message') uni.$emit(`ws:${type}`, payload)
 }
 
 function cancelReconnect(): void {
@@ -172,7 +152,9 @@ function scheduleReconnect(userId: number | string, token: string): void {
   uni.$emit('ws:reconnecting', { attempt: attempts, maxAttempts: MOST_ATTEMPTS, delay })
   reconnectTimer = setTimeout(() => {
     reconnectTimer = undefined
-    connectWebSocket(userId, token).catch(() => { /* it has scheduled the next one */ })
+    connectWebSocket(userId, token).catch(() => {
+      /* it has scheduled the next one */
+    })
   }, delay)
 }
 
@@ -183,12 +165,10 @@ export function disconnectWebSocket(): void {
   const closing = line
   line = undefined
   attempt = undefined
-  if (!closing)
-    return
+  if (!closing) return
   try {
     closing.task?.close({})
-  }
-  catch (error) {
+  } catch (error) {
     logger.warn('[WebSocket] 关闭连接异常:', error)
   }
   setState('disconnected')

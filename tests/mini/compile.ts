@@ -8,9 +8,18 @@ export const BUILD = resolve('dist/build/mp-weixin')
 const ROOM = { maxBuffer: 2 ** 28 }
 
 const require = createRequire(import.meta.url)
-const compileTemplates = require('miniprogram-compiler/src/wcc') as (root: string, templates: string[], scripts: string[], options: object) => string
+const compileTemplates = require('miniprogram-compiler/src/wcc') as (
+  root: string,
+  templates: string[],
+  scripts: string[],
+  options: object,
+) => string
 /** File names, each with the text of a script literal; a refusal is returned instead of thrown. */
-const compileStyles = require('miniprogram-compiler/src/wcsc') as (root: string, styles: string[], options: object) => Record<string, string> | Error
+const compileStyles = require('miniprogram-compiler/src/wcsc') as (
+  root: string,
+  styles: string[],
+  options: object,
+) => Record<string, string> | Error
 
 /** Names of the platform's operations: whatever else the app calls does not exist on a phone. */
 function operationsOfHost(): string[] {
@@ -26,18 +35,33 @@ export function compileMiniProgram(): string {
   const read = (name: string) => readFileSync(join(BUILD, name), 'utf8')
 
   const styles = compileStyles(BUILD, without('.wxss'), ROOM)
-  if (styles instanceof Error)
-    throw styles
+  if (styles instanceof Error) throw styles
   const { comm: setCss, ...pages } = styles
-  const files = Object.fromEntries(names.filter((name) => /\.js(?:on)?$/.test(name)).map((name) => [name, name.endsWith('.json') ? JSON.parse(read(name)) : read(name)]))
-  const host = buildSync({ entryPoints: [join(import.meta.dirname, 'phone.js')], bundle: true, write: false, format: 'iife', define: { global: 'window' } })
+  const files = Object.fromEntries(
+    names.filter((name) => /\.js(?:on)?$/.test(name)).map((name) => [name, name.endsWith('.json') ? JSON.parse(read(name)) : read(name)]),
+  )
+  const host = buildSync({
+    entryPoints: [join(import.meta.dirname, 'phone.js')],
+    bundle: true,
+    write: false,
+    format: 'iife',
+    define: { global: 'window' },
+  })
 
   return `
-    ${compileTemplates(BUILD, without('.wxml'), names.filter((name) => name.endsWith('.wxs')), ROOM)}
+    ${compileTemplates(
+      BUILD,
+      without('.wxml'),
+      names.filter((name) => name.endsWith('.wxs')),
+      ROOM,
+    )}
     window.mini = {
       files: ${JSON.stringify(files)},
       operations: ${JSON.stringify(operationsOfHost())},
-      styles: { ${Object.entries(pages).filter(([name]) => name.endsWith('.wxss')).map(([name, text]) => `${JSON.stringify(name)}: "${text}"`).join(',\n')} },
+      styles: { ${Object.entries(pages)
+        .filter(([name]) => name.endsWith('.wxss'))
+        .map(([name, text]) => `${JSON.stringify(name)}: "${text}"`)
+        .join(',\n')} },
     };
     (0, eval)("${setCss}");
     ${host.outputFiles[0]!.text.replace(String.raw`/(\d+)rpx/ig, "$1px"`, String.raw`/([\d.]+)rpx/g, (_, size) => size / 2 + "px"`)}`

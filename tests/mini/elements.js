@@ -2,7 +2,33 @@
 import component from 'j-component'
 import { here, tell } from './report'
 
-const PLAIN = ['button', 'canvas', 'cover-image', 'cover-view', 'form', 'icon', 'label', 'movable-area', 'movable-view', 'navigator', 'picker', 'picker-view', 'picker-view-column', 'progress', 'radio', 'radio-group', 'checkbox', 'checkbox-group', 'swiper', 'swiper-item', 'switch', 'text', 'view', 'video', 'web-view']
+const PLAIN = [
+  'button',
+  'canvas',
+  'cover-image',
+  'cover-view',
+  'form',
+  'icon',
+  'label',
+  'movable-area',
+  'movable-view',
+  'navigator',
+  'picker',
+  'picker-view',
+  'picker-view-column',
+  'progress',
+  'radio',
+  'radio-group',
+  'checkbox',
+  'checkbox-group',
+  'swiper',
+  'swiper-item',
+  'switch',
+  'text',
+  'view',
+  'video',
+  'web-view',
+]
 
 const box = (element) => element._exparserNode.$$
 
@@ -10,16 +36,13 @@ const FITS = { aspectFit: 'contain', aspectFill: 'cover', widthFix: '100% auto',
 
 function showPicture() {
   const { src, mode } = this.data
-  if (!src)
-    return
-  if (!/^(?:https?:|data:|blob:|\/)/.test(src))
-    return tell(`a picture has the relative address ${src}`)
+  if (!src) return
+  if (!/^(?:https?:|data:|blob:|\/)/.test(src)) return tell(`a picture has the relative address ${src}`)
   const { style } = box(this)
   Object.assign(style, { background: `center no-repeat url("${here(src)}")`, backgroundSize: FITS[mode] ?? '100% 100%' })
   const picture = new Image()
   picture.onload = () => {
-    if (mode === 'widthFix')
-      style.height = `${box(this).clientWidth * picture.height / picture.width}px`
+    if (mode === 'widthFix') style.height = `${(box(this).clientWidth * picture.height) / picture.width}px`
     this.triggerEvent('load', { width: picture.width, height: picture.height })
   }
   picture.onerror = () => tell(`broken picture ${src.slice(0, 120)}`)
@@ -32,8 +55,7 @@ const field = (tag) => ({
     this.field = document.createElement(tag)
     this.field.oninput = () => this.triggerEvent('input', { value: this.field.value })
     this.field.onblur = () => this.triggerEvent('blur', { value: this.field.value })
-    if (this.data.autoHeight)
-      box(this).style.height = 'auto'
+    if (this.data.autoHeight) box(this).style.height = 'auto'
     box(this).append(this.field)
     this.fill()
   },
@@ -41,23 +63,45 @@ const field = (tag) => ({
     fill() {
       const { value, placeholder, password } = this.data
       if (this.field)
-        Object.assign(this.field, { value: value ?? '', placeholder: placeholder ?? '', ...password && { type: 'password' } })
+        Object.assign(this.field, { value: value ?? '', placeholder: placeholder ?? '', ...(password && { type: 'password' }) })
     },
   },
-  observers: { 'value, placeholder, password': function () { this.fill() } },
+  observers: {
+    'value, placeholder, password': function () {
+      this.fill()
+    },
+  },
 })
 
-const markup = (node) => typeof node === 'string' ? node : node.text ?? `<${node.name} style="${node.attrs?.style ?? ''}">${(node.children ?? []).map(markup).join('')}</${node.name}>`
+const markup = (node) =>
+  typeof node === 'string'
+    ? node
+    : (node.text ?? `<${node.name} style="${node.attrs?.style ?? ''}">${(node.children ?? []).map(markup).join('')}</${node.name}>`)
 
 const SPECIAL = {
-  'image': { properties: { src: null, mode: null }, attached: showPicture, observers: { src: showPicture } },
-  'input': field('input'),
-  'textarea': field('textarea'),
-  'slider': { attached() { box(this).innerHTML = '<input type="range">' } },
-  'rich-text': { properties: { nodes: null }, observers: { nodes(nodes) { box(this).innerHTML = [nodes ?? ''].flat().map(markup).join('') } } },
+  image: { properties: { src: null, mode: null }, attached: showPicture, observers: { src: showPicture } },
+  input: field('input'),
+  textarea: field('textarea'),
+  slider: {
+    attached() {
+      box(this).innerHTML = '<input type="range">'
+    },
+  },
+  'rich-text': {
+    properties: { nodes: null },
+    observers: {
+      nodes(nodes) {
+        box(this).innerHTML = [nodes ?? ''].flat().map(markup).join('')
+      },
+    },
+  },
   'scroll-view': {
     properties: { scrollX: null, scrollY: null },
-    observers: { 'scrollX, scrollY': function (x, y) { Object.assign(box(this).style, { overflowX: x ? 'auto' : 'hidden', overflowY: y ? 'auto' : 'hidden' }) } },
+    observers: {
+      'scrollX, scrollY': function (x, y) {
+        Object.assign(box(this).style, { overflowX: x ? 'auto' : 'hidden', overflowY: y ? 'auto' : 'hidden' })
+      },
+    },
   },
 }
 

@@ -14,35 +14,78 @@ const routes = new Set([...mainPages, ...subPackages.flatMap(({ root, pages }) =
 const tabs = new Set(tabBar.list.map(({ pagePath }) => pagePath))
 const packageOf = (path) => subPackages.find(({ root }) => path.startsWith(`${root}/`))?.root
 
-const HIDDEN = Object.getOwnPropertyNames(window).filter((name) => /^[a-z]\w*$/.test(name) && !['undefined', 'eval', 'console', 'isNaN', 'isFinite', 'parseInt', 'parseFloat', 'escape', 'unescape', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'globalThis', 'decodeURI', 'decodeURIComponent', 'encodeURI', 'encodeURIComponent', 'global'].includes(name))
-  .concat(['URL', 'URLSearchParams', 'TextEncoder', 'TextDecoder', 'XMLHttpRequest', 'WebSocket', 'Blob', 'File', 'FormData', 'Headers', 'AbortController', 'Event', 'Image', 'Intl'])
+const HIDDEN = Object.getOwnPropertyNames(window)
+  .filter(
+    (name) =>
+      /^[a-z]\w*$/.test(name) &&
+      ![
+        'undefined',
+        'eval',
+        'console',
+        'isNaN',
+        'isFinite',
+        'parseInt',
+        'parseFloat',
+        'escape',
+        'unescape',
+        'setTimeout',
+        'clearTimeout',
+        'setInterval',
+        'clearInterval',
+        'globalThis',
+        'decodeURI',
+        'decodeURIComponent',
+        'encodeURI',
+        'encodeURIComponent',
+        'global',
+      ].includes(name),
+  )
+  .concat([
+    'URL',
+    'URLSearchParams',
+    'TextEncoder',
+    'TextDecoder',
+    'XMLHttpRequest',
+    'WebSocket',
+    'Blob',
+    'File',
+    'FormData',
+    'Headers',
+    'AbortController',
+    'Event',
+    'Image',
+    'Intl',
+  ])
 
 addElements()
 const stack = []
 let app
 const hostGlobal = {}
-const quietConsole = { ...console, log() {}, info() {}, debug() {}, warn() {}, error: (...words) => tellError('logged', words.map((word) => word?.stack ?? word).join(' ')) }
+const quietConsole = {
+  ...console,
+  log() {},
+  info() {},
+  debug() {},
+  warn() {},
+  error: (...words) => tellError('logged', words.map((word) => word?.stack ?? word).join(' ')),
+}
 
 function pathFrom(from, to) {
   const parts = to.startsWith('/') ? [] : from.split('/').slice(0, -1)
   for (const part of to.split('/').filter((name) => name && name !== '.')) {
-    if (part === '..')
-      parts.pop()
-    else
-      parts.push(part)
+    if (part === '..') parts.pop()
+    else parts.push(part)
   }
   return parts.join('/')
 }
 
 function checkReach(from, to) {
-  if (packageOf(to) && packageOf(to) !== packageOf(from))
-    tell(`${from} uses ${to} of another package`)
+  if (packageOf(to) && packageOf(to) !== packageOf(from)) tell(`${from} uses ${to} of another package`)
 }
 
 const modules = new Map()
 function load(path) {
-  if (modules.has(path))
-    return modules.get(path).exports
+  if (modules.has(path)) return modules.get(path).exports
   const module = { exports: {} }
   modules.set(path, module)
   const require = (to) => {
@@ -50,9 +93,21 @@ function load(path) {
     checkReach(path, target)
     return load(target)
   }
-  const scope = { require, module, exports: module.exports, wx, App, Page: () => {}, Component, getApp: () => app, getCurrentPages: () => [...stack], global: hostGlobal, globalThis: hostGlobal, console: quietConsole }
-  if (!(path in files))
-    throw new Error(`${path} is missing`)
+  const scope = {
+    require,
+    module,
+    exports: module.exports,
+    wx,
+    App,
+    Page: () => {},
+    Component,
+    getApp: () => app,
+    getCurrentPages: () => [...stack],
+    global: hostGlobal,
+    globalThis: hostGlobal,
+    console: quietConsole,
+  }
+  if (!(path in files)) throw new Error(`${path} is missing`)
   new Function(...Object.keys(scope), ...HIDDEN, `${files[path]}\n//# sourceURL=${path}`)(...Object.values(scope))
   return module.exports
 }
@@ -61,11 +116,12 @@ let defining
 const defined = new Set()
 /** The host loads a page with all the components that it names. */
 function define(path) {
-  if (defined.has(path))
-    return
+  if (defined.has(path)) return
   defined.add(path)
   const own = files[`${path}.json`]
-  const using = Object.fromEntries(Object.entries({ ...usingComponents, ...own.usingComponents }).map(([tag, to]) => [tag, pathFrom(path, to)]))
+  const using = Object.fromEntries(
+    Object.entries({ ...usingComponents, ...own.usingComponents }).map(([tag, to]) => [tag, pathFrom(path, to)]),
+  )
   for (const to of Object.values(using)) {
     checkReach(path, to)
     define(to)
@@ -78,20 +134,23 @@ function define(path) {
 const waiting = []
 function whenDrawn(work) {
   if (waiting.push(work) === 1) {
-    setTimeout(() => waiting.splice(0).reverse().forEach((step) => {
-      try {
-        step()
-      }
-      catch (error) {
-        tellError('ready', error)
-      }
-    }))
+    setTimeout(() =>
+      waiting
+        .splice(0)
+        .reverse()
+        .forEach((step) => {
+          try {
+            step()
+          } catch (error) {
+            tellError('ready', error)
+          }
+        }),
+    )
   }
 }
 
 function wear(path) {
-  if (styles[`${path}.wxss`])
-    window.eval(styles[`${path}.wxss`])()
+  if (styles[`${path}.wxss`]) window.eval(styles[`${path}.wxss`])()
 }
 
 function Component(options) {
@@ -121,8 +180,7 @@ function App(options) {
 function call(page, name, ...args) {
   try {
     return page?.[name]?.(...args)
-  }
-  catch (error) {
+  } catch (error) {
     tellError(name, error)
   }
 }
@@ -136,7 +194,12 @@ function openPage(route, search) {
   define(route)
   const root = component.create(route)
   const page = root.instance
-  const options = Object.fromEntries(search.split('&').filter(Boolean).map((pair) => pair.split(/=(.*)/s)))
+  const options = Object.fromEntries(
+    search
+      .split('&')
+      .filter(Boolean)
+      .map((pair) => pair.split(/=(.*)/s)),
+  )
   stack.push(Object.assign(page, { root, route, options }))
   document.body.append(root.dom)
   root.parentNode = document.body
@@ -156,16 +219,14 @@ const navigate = (way) => (options) => {
   if (way === 'navigateTo') {
     call(stack.at(-1), 'onHide')
     stack.at(-1).root.dom.hidden = true
-  }
-  else {
+  } else {
     stack.splice(way === 'redirectTo' ? -1 : 0).forEach(leave)
   }
   setTimeout(() => {
     try {
       openPage(route, search)
       options.success?.({ errMsg: `${way}:ok` })
-    }
-    catch (error) {
+    } catch (error) {
       tellError(route, error)
     }
   })
@@ -175,7 +236,11 @@ const launch = { path: mainPages[0], query: {}, scene: 1001, referrerInfo: {} }
 const wx = platform(operations, {
   ...Object.fromEntries(['navigateTo', 'redirectTo', 'reLaunch', 'switchTab'].map((way) => [way, navigate(way)])),
   // The host changes its tab bar only while it shows it.
-  ...Object.fromEntries(operations.filter((name) => name.includes('TabBar')).map((name) => [name, (options) => answer(name, options, tabs.has(stack.at(-1)?.route) ? {} : undefined)])),
+  ...Object.fromEntries(
+    operations
+      .filter((name) => name.includes('TabBar'))
+      .map((name) => [name, (options) => answer(name, options, tabs.has(stack.at(-1)?.route) ? {} : undefined)]),
+  ),
   getLaunchOptionsSync: () => launch,
   getEnterOptionsSync: () => launch,
 })

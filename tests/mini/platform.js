@@ -2,24 +2,38 @@
 import { here, report, tell } from './report'
 
 const PHONE = {
-  SDKVersion: '3.6.6', platform: 'ios', system: 'iOS 17.5', brand: 'iPhone', model: 'iPhone 15', version: '8.0.50', language: 'zh_CN', theme: 'light',
-  pixelRatio: 2, screenWidth: 375, screenHeight: 812, windowWidth: 375, windowHeight: 724, statusBarHeight: 44, safeArea: { top: 44, bottom: 778, left: 0, right: 375, width: 375, height: 734 },
+  SDKVersion: '3.6.6',
+  platform: 'ios',
+  system: 'iOS 17.5',
+  brand: 'iPhone',
+  model: 'iPhone 15',
+  version: '8.0.50',
+  language: 'zh_CN',
+  theme: 'light',
+  pixelRatio: 2,
+  screenWidth: 375,
+  screenHeight: 812,
+  windowWidth: 375,
+  windowHeight: 724,
+  statusBarHeight: 44,
+  safeArea: { top: 44, bottom: 778, left: 0, right: 375, width: 375, height: 734 },
 }
 /** In Latin letters. */
 const LONGEST_BUTTON = 8
 
-const copy = (value) => value === undefined ? value : JSON.parse(JSON.stringify(value))
+const copy = (value) => (value === undefined ? value : JSON.parse(JSON.stringify(value)))
 
 /** The walk fills the browser's storage in the form in which the web app keeps it. */
-const storage = new Map(Object.entries(localStorage).map(([key, text]) => {
-  try {
-    const entry = JSON.parse(text)
-    return [key, entry && typeof entry === 'object' && 'data' in entry ? entry.data : text]
-  }
-  catch {
-    return [key, text]
-  }
-}))
+const storage = new Map(
+  Object.entries(localStorage).map(([key, text]) => {
+    try {
+      const entry = JSON.parse(text)
+      return [key, entry && typeof entry === 'object' && 'data' in entry ? entry.data : text]
+    } catch {
+      return [key, text]
+    }
+  }),
+)
 
 /** Without a result the member, or the host, said no. */
 export function answer(name, options, result) {
@@ -34,27 +48,29 @@ function request(options) {
   const { method = 'GET', header, data, responseType } = options
   const url = new URL(here(options.url))
   const isRead = method.toUpperCase() === 'GET'
-  if (isRead)
-    Object.entries(data ?? {}).forEach(([key, value]) => url.searchParams.append(key, value))
+  if (isRead) Object.entries(data ?? {}).forEach(([key, value]) => url.searchParams.append(key, value))
   const body = isRead || data === undefined ? undefined : typeof data === 'string' ? data : JSON.stringify(data)
   const stop = new AbortController()
   report.open++
-  fetch(url, { method, headers: { ...body && { 'content-type': 'application/json' }, ...header }, body, signal: stop.signal }).then(async (response) => {
-    if (response.status === 404 || response.status >= 500)
-      tell(`${response.status} for ${method} ${url.pathname}`)
-    const content = responseType === 'arraybuffer' ? await response.arrayBuffer() : await response.text()
-    let result = content
-    try {
-      result = JSON.parse(content)
-    }
-    catch { /* not every answer is a record */ }
-    const full = { errMsg: 'request:ok', statusCode: response.status, header: Object.fromEntries(response.headers), data: result }
-    options.success?.(full)
-    options.complete?.(full)
-  }).catch(() => answer('request', options)).finally(() => {
-    report.open--
-    report.changed = performance.now()
-  })
+  fetch(url, { method, headers: { ...(body && { 'content-type': 'application/json' }), ...header }, body, signal: stop.signal })
+    .then(async (response) => {
+      if (response.status === 404 || response.status >= 500) tell(`${response.status} for ${method} ${url.pathname}`)
+      const content = responseType === 'arraybuffer' ? await response.arrayBuffer() : await response.text()
+      let result = content
+      try {
+        result = JSON.parse(content)
+      } catch {
+        /* not every answer is a record */
+      }
+      const full = { errMsg: 'request:ok', statusCode: response.status, header: Object.fromEntries(response.headers), data: result }
+      options.success?.(full)
+      options.complete?.(full)
+    })
+    .catch(() => answer('request', options))
+    .finally(() => {
+      report.open--
+      report.changed = performance.now()
+    })
   return { abort: () => stop.abort() }
 }
 
@@ -67,17 +83,20 @@ function createSelectorQuery() {
 
 /** An object of the host whose calls lead to nothing. */
 function silent() {
-  const object = new Proxy({}, {
-    get: (_, name) => name === 'then' ? undefined : /^(?:load|show)$/.test(String(name)) ? async () => {} : () => object,
-    set: () => true,
-  })
+  const object = new Proxy(
+    {},
+    {
+      get: (_, name) => (name === 'then' ? undefined : /^(?:load|show)$/.test(String(name)) ? async () => {} : () => object),
+      set: () => true,
+    },
+  )
   return object
 }
 
 const OPERATIONS = {
   request,
   createSelectorQuery,
-  getStorageSync: (key) => storage.has(key) ? copy(storage.get(key)) : '',
+  getStorageSync: (key) => (storage.has(key) ? copy(storage.get(key)) : ''),
   setStorageSync: (key, value) => void storage.set(key, copy(value)),
   removeStorageSync: (key) => void storage.delete(key),
   getStorageInfoSync: () => ({ keys: [...storage.keys()], currentSize: 1, limitSize: 10240 }),
@@ -85,7 +104,9 @@ const OPERATIONS = {
     storage.set(options.key, copy(options.data))
     answer('setStorage', options, {})
   },
-  ...Object.fromEntries(['getSystemInfoSync', 'getWindowInfo', 'getDeviceInfo', 'getAppBaseInfo'].map((name) => [name, () => ({ ...PHONE })])),
+  ...Object.fromEntries(
+    ['getSystemInfoSync', 'getWindowInfo', 'getDeviceInfo', 'getAppBaseInfo'].map((name) => [name, () => ({ ...PHONE })]),
+  ),
   getMenuButtonBoundingClientRect: () => ({ width: 87, height: 32, top: 48, right: 365, bottom: 80, left: 278 }),
   getAccountInfoSync: () => ({ miniProgram: { appId: 'touristappid', envVersion: 'develop', version: '' } }),
   getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized' }),
@@ -93,8 +114,7 @@ const OPERATIONS = {
   getLocation: (options) => answer('getLocation', options, { latitude: 30.3141, longitude: 120.1358 }),
   showModal(options) {
     const tooLong = ['confirmText', 'cancelText'].find((name) => options[name]?.replace(/[^\0-\xFF]/g, '--').length > LONGEST_BUTTON)
-    if (tooLong)
-      return options.fail?.({ errMsg: `showModal:fail ${tooLong} length should not larger than 4 Chinese characters` })
+    if (tooLong) return options.fail?.({ errMsg: `showModal:fail ${tooLong} length should not larger than 4 Chinese characters` })
     answer('showModal', options, { confirm: false, cancel: true })
   },
   canIUse: () => true,
@@ -108,7 +128,8 @@ const OPERATIONS = {
 const NEEDS_NO_CONSENT = /^(?:show(?:Toast|Loading|ShareMenu)|hide|set|stop|remove|update|vibrate|pageScrollTo)/
 
 /** What stands in no table above: members refuse whatever needs their consent. */
-const simplest = (name) => /^(?:on|off)[A-Z]|Sync$/.test(name) ? () => {} : (options) => answer(name, options, NEEDS_NO_CONSENT.test(name) ? {} : undefined)
+const simplest = (name) =>
+  /^(?:on|off)[A-Z]|Sync$/.test(name) ? () => {} : (options) => answer(name, options, NEEDS_NO_CONSENT.test(name) ? {} : undefined)
 
 /** All that the host can do, by name; anything else the app asks for is a fault. */
 export function platform(names, own) {

@@ -1,5 +1,5 @@
 /** What went wrong on the page that is open, and whether something is still on its way. */
-export const report = window.report = { faults: new Set(), open: 0, changed: 0 }
+export const report = (window.report = { faults: new Set(), open: 0, changed: 0 })
 
 export const tell = (fault) => void report.faults.add(fault)
 export function tellError(place, error) {

@@ -9,7 +9,7 @@ import { pathToFileURL } from 'node:url'
  *
  *   export const samples: Samples = { 'pages/task/detail': ['id=1', 'id=999'], 'pages/merchant/orders': [{ user: '13800000005' }] }
  */
-export type Samples = Record<string, (string | { query?: string, user?: string, to?: string })[]>
+export type Samples = Record<string, (string | { query?: string; user?: string; to?: string })[]>
 
 export interface Stop {
   route: string
@@ -18,36 +18,39 @@ export interface Stop {
   to?: string
 }
 
-const filesOf = (folder: string) => existsSync(folder) ? readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file)) : []
+const filesOf = (folder: string) =>
+  existsSync(folder) ? readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file)) : []
 
 /** `folder` narrows it down to one area or a part of it, for example src/pages/task. */
 export async function findStops(folder = 'src'): Promise<Stop[]> {
   const files = [...filesOf('src/pages'), ...filesOf('src/pages-h5')]
   const samples: Samples = {}
   for (const file of files.filter((name) => name.endsWith('lib/samples.ts')))
-    Object.assign(samples, (await import(pathToFileURL(resolve(file)).href) as { samples: Samples }).samples)
+    Object.assign(samples, ((await import(pathToFileURL(resolve(file)).href)) as { samples: Samples }).samples)
 
   const routes = files
     .filter((file) => file.endsWith('.vue') && !/\/(?:lib|components)\//.test(file))
     .map((file) => relative('src', file).replace(/\.vue$/, ''))
   const unknown = Object.keys(samples).find((route) => !routes.includes(route))
-  if (unknown)
-    throw new Error(`A lib/samples.ts names the page '${unknown}', which does not exist: correct its route.`)
+  if (unknown) throw new Error(`A lib/samples.ts names the page '${unknown}', which does not exist: correct its route.`)
 
   const wanted = relative('src', folder)
-  return routes.filter((route) => !wanted || route === wanted.replace(/\.vue$/, '') || route.startsWith(`${wanted}/`)).sort().flatMap((route) =>
-    (samples[route] ?? ['']).map((sample) => {
-      const { query = '', user, to } = typeof sample === 'string' ? { query: sample } : sample
-      return { route, address: `/${route}${query && `?${query}`}`, user, to }
-    }))
+  return routes
+    .filter((route) => !wanted || route === wanted.replace(/\.vue$/, '') || route.startsWith(`${wanted}/`))
+    .sort()
+    .flatMap((route) =>
+      (samples[route] ?? ['']).map((sample) => {
+        const { query = '', user, to } = typeof sample === 'string' ? { query: sample } : sample
+        return { route, address: `/${route}${query && `?${query}`}`, user, to }
+      }),
+    )
 }
 
 /** The first parts of all text keys: a word on a page that begins with one of them is a key without a text. */
 export function textNamespaces(): string[] {
   const found = new Set(['navPages'])
   for (const file of filesOf('src').filter((name) => /(?<!\.test)\.(?:vue|ts)$/.test(name))) {
-    for (const [, namespace] of readFileSync(file, 'utf8').matchAll(/\bt\(\s*['"`]([a-z]\w*)\./g))
-      found.add(namespace!)
+    for (const [, namespace] of readFileSync(file, 'utf8').matchAll(/\bt\(\s*['"`]([a-z]\w*)\./g)) found.add(namespace!)
   }
   return [...found]
 }

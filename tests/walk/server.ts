@@ -30,7 +30,12 @@ export async function startServer() {
     rmSync(data, { recursive: true, force: true })
   }
 
-  while (!await fetch(origin).then(() => true, () => false)) {
+  while (
+    !(await fetch(origin).then(
+      () => true,
+      () => false,
+    ))
+  ) {
     if (child.exitCode !== null) {
       await stop()
       throw new Error('The server did not start: the reason stands above.')

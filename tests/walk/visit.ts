@@ -34,26 +34,31 @@ function watchQuiet(): void {
 }
 
 const isQuiet = () => {
-  const { open, changed } = (window as unknown as { walkState: { open: number, changed: number } }).walkState
+  const { open, changed } = (window as unknown as { walkState: { open: number; changed: number } }).walkState
   // The page's own script may still be on its way, with a spinner of the framework in its place, or its content, with grey shapes.
-  return !!document.querySelector('uni-page-body')?.childElementCount && !document.querySelector('.uni-async-loading, .pk-sk') && open === 0 && performance.now() - changed > 120
-    && [...document.images].every((image) => image.complete)
+  return (
+    !!document.querySelector('uni-page-body')?.childElementCount &&
+    !document.querySelector('.uni-async-loading, .pk-sk') &&
+    open === 0 &&
+    performance.now() - changed > 120 &&
+    [...document.images].every((image) => image.complete)
+  )
 }
 
 /** What can be seen to be wrong; runs in the page. */
-function faultsInView({ namespaces, routes }: { namespaces: string[], routes: string[] }): string[] {
+function faultsInView({ namespaces, routes }: { namespaces: string[]; routes: string[] }): string[] {
   const text = document.body.innerText
   const keys = text.match(new RegExp(`(?<![\\w./@-])(?:${namespaces.join('|')})\\.[A-Za-z]\\w*(?:\\.\\w+)*`, 'g')) ?? []
   const broken = [...document.images].filter((image) => image.getAttribute('src') && image.complete && !image.naturalWidth)
   const body = document.querySelector('uni-page-body')
   const shown = getCurrentPages().at(-1)?.route ?? ''
   return [
-    ...routes.includes(shown) ? [] : [`shows ${shown || 'no page'} instead`],
+    ...(routes.includes(shown) ? [] : [`shows ${shown || 'no page'} instead`]),
     ...new Set(keys.map((key) => `shows the text key ${key}`)),
     ...new Set(broken.map((image) => `broken picture ${image.src.slice(0, 120)}`)),
-    ...document.querySelector('.uni-async-loading, .pk-sk') ? ['its content never arrives'] : [],
-    ...!body?.textContent?.trim() && !body?.querySelector('img, canvas, video, iframe, input') ? ['the page is empty'] : [],
-    ...document.documentElement.scrollWidth > innerWidth + 1 ? [`wider than the screen: ${document.documentElement.scrollWidth} px`] : [],
+    ...(document.querySelector('.uni-async-loading, .pk-sk') ? ['its content never arrives'] : []),
+    ...(!body?.textContent?.trim() && !body?.querySelector('img, canvas, video, iframe, input') ? ['the page is empty'] : []),
+    ...(document.documentElement.scrollWidth > innerWidth + 1 ? [`wider than the screen: ${document.documentElement.scrollWidth} px`] : []),
   ]
 }
 
@@ -66,8 +71,7 @@ function listen(page: Page, origin: string, isMember: boolean): Set<string> {
   })
   page.on('request', (request) => {
     const { protocol, hostname, host } = new URL(request.url())
-    if (/^(?:https?|wss?):$/.test(protocol) && hostname !== new URL(origin).hostname)
-      faults.add(`asks the foreign host ${host}`)
+    if (/^(?:https?|wss?):$/.test(protocol) && hostname !== new URL(origin).hostname) faults.add(`asks the foreign host ${host}`)
   })
   page.on('response', (response) => {
     if (response.status() === 404 || response.status() >= 500)
@@ -76,7 +80,10 @@ function listen(page: Page, origin: string, isMember: boolean): Set<string> {
   return faults
 }
 
-export async function visit(phone: BrowserContext, { url, isMember, routes, picture, namespaces, timeout }: VisitOptions): Promise<string[]> {
+export async function visit(
+  phone: BrowserContext,
+  { url, isMember, routes, picture, namespaces, timeout }: VisitOptions,
+): Promise<string[]> {
   const page = await phone.newPage()
   const faults = listen(page, new URL(url).origin, isMember)
   try {
@@ -95,11 +102,9 @@ export async function visit(phone: BrowserContext, { url, isMember, routes, pict
     }
     seen.forEach((fault) => faults.add(fault))
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
-  }
-  catch (error) {
+  } catch (error) {
     faults.add(`could not be opened: ${error instanceof Error ? error.message.split('\n')[0] : error}`)
-  }
-  finally {
+  } finally {
     await page.close()
   }
   return [...faults]

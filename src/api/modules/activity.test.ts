@@ -66,5 +66,8 @@ it('uploads to the place for pictures or to a given one', async () => {
   const onProgress = () => {}
   await uploadApi.uploadImage('a.png', { scene: 'post' }, onProgress)
   await uploadApi.uploadFileTo('/merchant/papers', 'b.pdf')
-  expect(send.mock.calls).toEqual([['a.png', '/upload/image', { scene: 'post' }, onProgress], ['b.pdf', '/merchant/papers', {}]])
+  expect(send.mock.calls).toEqual([
+    ['a.png', '/upload/image', { scene: 'post' }, onProgress],
+    ['b.pdf', '/merchant/papers', {}],
+  ])
 })

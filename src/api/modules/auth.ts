@@ -4,5 +4,5 @@ import { requestClient } from '@/utils/request'
 /** Logging in by text message. */
 export const authApi = {
   sendSmsCode: (body: { phone: string }) => requestClient.post<Done>('/auth/send-sms-code', body),
-  phoneLogin: (body: { phone: string, code: string }) => requestClient.post<SessionBundle>('/auth/phone-login', body),
+  phoneLogin: (body: { phone: string; code: string }) => requestClient.post<SessionBundle>('/auth/phone-login', body),
 }

@@ -11,8 +11,16 @@ export interface GoodsEvent {
   session_id?: string
   from_page?: string
 }
-export interface TriggerContext extends Omit<GoodsEvent, 'event_type' | 'duration'> { scene?: string, brand_id?: Id, category_id?: Id }
-export interface TriggerOffer { template_id: Id, rule_id?: Id, scene_key?: string }
+export interface TriggerContext extends Omit<GoodsEvent, 'event_type' | 'duration'> {
+  scene?: string
+  brand_id?: Id
+  category_id?: Id
+}
+export interface TriggerOffer {
+  template_id: Id
+  rule_id?: Id
+  scene_key?: string
+}
 export interface TriggerAction extends Partial<TriggerOffer> {
   action?: string
   product_id?: Id
@@ -35,20 +43,56 @@ function inBackground(url: string, data: object) {
 
 /** Reports which goods a member looks at, and offers a coupon at the right moment. */
 export const behaviorTriggerApi = {
-  reportGoodsEvent: (event: GoodsEvent) => inBackground('/behavior/goods-event', filled(event, {
-    product_id: 0, item_source: '', merchant_id: 0, event_type: 'view', duration: 0, search_keyword: '', session_id: '', from_page: '',
-  })),
-  evaluateBehaviorTrigger: (context: TriggerContext) => inBackground('/marketing/behavior-trigger/evaluate', filled(context, {
-    scene: '', product_id: 0, item_source: '', merchant_id: 0, brand_id: 0, category_id: 0, search_keyword: '', session_id: '', from_page: '',
-  })),
+  reportGoodsEvent: (event: GoodsEvent) =>
+    inBackground(
+      '/behavior/goods-event',
+      filled(event, {
+        product_id: 0,
+        item_source: '',
+        merchant_id: 0,
+        event_type: 'view',
+        duration: 0,
+        search_keyword: '',
+        session_id: '',
+        from_page: '',
+      }),
+    ),
+  evaluateBehaviorTrigger: (context: TriggerContext) =>
+    inBackground(
+      '/marketing/behavior-trigger/evaluate',
+      filled(context, {
+        scene: '',
+        product_id: 0,
+        item_source: '',
+        merchant_id: 0,
+        brand_id: 0,
+        category_id: 0,
+        search_keyword: '',
+        session_id: '',
+        from_page: '',
+      }),
+    ),
   /** The one that a member taps and waits for, so an ended session may lead to the login page. */
-  grantBehaviorTrigger: (offer: TriggerOffer) => requestClient.request<{ ok: boolean, message?: string }>({
-    url: '/marketing/behavior-trigger/grant',
-    method: 'POST',
-    data: { template_id: offer.template_id, ...filled(offer, { rule_id: 0, scene_key: '' }) },
-    silentFail: true,
-  }),
-  trackBehaviorTrigger: (action: TriggerAction) => inBackground('/marketing/behavior-trigger/track', filled(action, {
-    action: 'show', scene_key: '', rule_id: 0, template_id: 0, product_id: 0, category_id: 0, brand_id: 0, from_page: '', duration: 0,
-  })),
+  grantBehaviorTrigger: (offer: TriggerOffer) =>
+    requestClient.request<{ ok: boolean; message?: string }>({
+      url: '/marketing/behavior-trigger/grant',
+      method: 'POST',
+      data: { template_id: offer.template_id, ...filled(offer, { rule_id: 0, scene_key: '' }) },
+      silentFail: true,
+    }),
+  trackBehaviorTrigger: (action: TriggerAction) =>
+    inBackground(
+      '/marketing/behavior-trigger/track',
+      filled(action, {
+        action: 'show',
+        scene_key: '',
+        rule_id: 0,
+        template_id: 0,
+        product_id: 0,
+        category_id: 0,
+        brand_id: 0,
+        from_page: '',
+        duration: 0,
+      }),
+    ),
 }

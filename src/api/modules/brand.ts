@@ -37,10 +37,10 @@ export interface BrandMemberLevel {
   upgrade_value?: number
 }
 export interface BrandMemberCenter {
-  brand: { name: string, logo?: string }
-  member: { is_member: boolean, level_value?: number, level_name?: string, growth?: number, join_time?: string }
+  brand: { name: string; logo?: string }
+  member: { is_member: boolean; level_value?: number; level_name?: string; growth?: number; join_time?: string }
   levels: BrandMemberLevel[]
-  highlights: { key: string, title: string }[]
+  highlights: { key: string; title: string }[]
   exclusive_products: Partial<ProductRecord>[]
   growth_progress: number
   member_dishes?: object[]
@@ -81,7 +81,9 @@ export interface BrandActivity {
   participant_count?: number
   participant_text?: string
 }
-export interface BrandActivityFeed extends PagedList<BrandActivity> { counts?: Record<string, number> }
+export interface BrandActivityFeed extends PagedList<BrandActivity> {
+  counts?: Record<string, number>
+}
 
 export interface BrandNavItem {
   link_type: string
@@ -96,13 +98,18 @@ export interface BrandNavItem {
 export interface BrandNavConfig {
   enabled: Flag
   items?: BrandNavItem[]
-  style?: { bg_color?: string, inactive_color?: string }
+  style?: { bg_color?: string; inactive_color?: string }
   /** The look that the brand has chosen for its pages. */
   template_code?: string
 }
 
 /** Amounts in yuan. */
-export interface StoredValueAccount { available_amount: number, principal_balance: number, bonus_balance: number, frozen_amount?: number }
+export interface StoredValueAccount {
+  available_amount: number
+  principal_balance: number
+  bonus_balance: number
+  frozen_amount?: number
+}
 export interface StoredValuePackage {
   id: number
   pay_amount: number
@@ -113,7 +120,13 @@ export interface StoredValuePackage {
   recommended?: Flag
   refundable?: Flag
 }
-export interface StoredValueTransaction { id: number, title: string, created_at: string, principal_change: number, bonus_change: number }
+export interface StoredValueTransaction {
+  id: number
+  title: string
+  created_at: string
+  principal_change: number
+  bonus_change: number
+}
 
 export interface BrandNewsPost {
   id: number
@@ -143,12 +156,12 @@ export interface BrandReview {
   view_count?: number
 }
 export interface BrandReviewStats {
-  brand: { name: string, logo?: string }
-  fans: { total: number, month_new: number }
-  sales: { year_total: number, month_hot: number }
-  review: { total: number, rated_count: number, avg_rating: number, good_rate_3m: number }
-  experience: { score?: number, tier: string, beat_percent: number, dimensions: { quality: number, service: number, reputation: number } }
-  certificates: { business_license: string, others: string[] }
+  brand: { name: string; logo?: string }
+  fans: { total: number; month_new: number }
+  sales: { year_total: number; month_hot: number }
+  review: { total: number; rated_count: number; avg_rating: number; good_rate_3m: number }
+  experience: { score?: number; tier: string; beat_percent: number; dimensions: { quality: number; service: number; reputation: number } }
+  certificates: { business_license: string; others: string[] }
 }
 
 /** A benefit is a "coupon", "digital" or a sample from a "device". */
@@ -168,15 +181,18 @@ export interface BrandBenefit {
   expire_days?: number
   claimed?: Flag
 }
-export interface BrandBenefits { benefits: BrandBenefit[], my?: BrandBenefit[], device_benefits?: BrandBenefit[] }
+export interface BrandBenefits {
+  benefits: BrandBenefit[]
+  my?: BrandBenefit[]
+  device_benefits?: BrandBenefit[]
+}
 
 /** Brands: their pages, members, points, goods, stores and benefits. */
 export const brandApi = {
   getDetail: (query?: BrandQuery) => requestClient.get<BrandRecord>('/brand/detail', query),
   getList: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/list', query),
   search: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/search', query),
-  getBrandBottomNav: (query?: BrandQuery, silent401 = false) =>
-    requestClient.get<BrandNavConfig>('/brand/bottom-nav', query, silent401),
+  getBrandBottomNav: (query?: BrandQuery, silent401 = false) => requestClient.get<BrandNavConfig>('/brand/bottom-nav', query, silent401),
   getBrandHomeDining: (brandId: Id, silent401 = true) =>
     requestClient.request({ url: encodePath`/community/brand-home/${brandId}`, silent401, silentBizError: true }),
   getBrandMiniQr: (query?: BrandQuery, silent401 = false) => requestClient.get<{ qr_url: string }>('/brand/mini-qr', query, silent401),
@@ -193,11 +209,12 @@ export const brandApi = {
   unfollow: (body: BrandQuery) => requestClient.post<Done>('/brand/unfollow', body),
   getBrandFavorite: (query?: BrandQuery, silent401 = false) =>
     requestClient.get<{ is_favorited: Flag }>('/brand/favorite/status', query, silent401),
-  favoriteBrand: (body: BrandQuery) => requestClient.post<{ is_favorited?: Flag, favorite_count?: number }>('/brand/favorite', body),
-  unfavoriteBrand: (body: BrandQuery) => requestClient.post<{ is_favorited?: Flag, favorite_count?: number }>('/brand/unfavorite', body),
+  favoriteBrand: (body: BrandQuery) => requestClient.post<{ is_favorited?: Flag; favorite_count?: number }>('/brand/favorite', body),
+  unfavoriteBrand: (body: BrandQuery) => requestClient.post<{ is_favorited?: Flag; favorite_count?: number }>('/brand/unfavorite', body),
 
   // The brand's own points
-  getIntegralBalance: (query?: BrandQuery, silent401 = false) => requestClient.get<{ balance: number }>('/brand-integral/balance', query, silent401),
+  getIntegralBalance: (query?: BrandQuery, silent401 = false) =>
+    requestClient.get<{ balance: number }>('/brand-integral/balance', query, silent401),
   getIntegralDetail: (query?: BrandQuery, silent401 = false) =>
     requestClient.get<PagedList<BrandPointsRow>>('/brand-integral/detail', query, silent401),
 
@@ -207,7 +224,8 @@ export const brandApi = {
   getBrandTaskStats: (query?: BrandQuery) => requestClient.get('/brand-task/stats', query),
   getBrandProducts: (query?: BrandQuery) => requestClient.get<PagedList<ProductRecord>>('/brand-product/list', query),
   getBrandProductDetail: (query?: BrandQuery) => requestClient.get<ProductRecord>('/brand-product/detail', query),
-  getBrandProductCategories: (query?: BrandQuery) => requestClient.get<{ list: { id: number, name: string }[] }>('/brand-product/categories', query),
+  getBrandProductCategories: (query?: BrandQuery) =>
+    requestClient.get<{ list: { id: number; name: string }[] }>('/brand-product/categories', query),
   getBrandActivities: (query?: BrandQuery) => requestClient.get<PagedList<BrandActivity>>('/brand-activity/list', query),
   getBrandActivityFeed: (query?: BrandQuery) => requestClient.get<BrandActivityFeed>('/brand-activity/feed', query),
   getBrandActivityDetail: (query?: BrandQuery) => requestClient.get<BrandActivity>('/brand-activity/detail', query),
@@ -216,30 +234,32 @@ export const brandApi = {
   getBrandNews: (query?: BrandQuery) => requestClient.get<PagedList<BrandNewsPost>>('/brand-news/list', query),
 
   // Stored value
-  getStoredValueAccount: (query?: BrandQuery, silent401 = true) => requestClient.get<StoredValueAccount>('/stored-value/account', query, silent401),
+  getStoredValueAccount: (query?: BrandQuery, silent401 = true) =>
+    requestClient.get<StoredValueAccount>('/stored-value/account', query, silent401),
   getStoredValuePackages: (query?: BrandQuery, silent401 = true) =>
     requestClient.get<{ list: StoredValuePackage[] }>('/stored-value/packages', query, silent401),
   getStoredValueTransactions: (query?: BrandQuery, silent401 = true) =>
     requestClient.get<PagedList<StoredValueTransaction>>('/stored-value/transactions', query, silent401),
   getStoredValueSummary: (query?: BrandQuery, silent401 = true) => requestClient.get('/stored-value/summary', query, silent401),
-  purchaseStoredValue: (body: BrandQuery) => requestClient.post<{ order_id?: number, pay_params?: object }>('/stored-value/purchase', body),
+  purchaseStoredValue: (body: BrandQuery) => requestClient.post<{ order_id?: number; pay_params?: object }>('/stored-value/purchase', body),
 
   // Reviews
   getBrandReviews: (query?: BrandQuery) => requestClient.get<PagedList<BrandReview>>('/brand-review/list', query),
   getBrandReviewStats: (query?: BrandQuery) => requestClient.get<BrandReviewStats>('/brand-review/stats', query),
-  getBrandReviewPermission: (query?: BrandQuery) => requestClient.get<{ reviewed: Flag, eligible: Flag }>('/brand-review/permission', query),
+  getBrandReviewPermission: (query?: BrandQuery) =>
+    requestClient.get<{ reviewed: Flag; eligible: Flag }>('/brand-review/permission', query),
   submitBrandReview: (body: BrandQuery) => requestClient.post<Done>('/brand-review/submit', body),
-  likeBrandReview: (body: object) => requestClient.post<{ liked: Flag, like_count: number }>('/brand-review/like', body),
+  likeBrandReview: (body: object) => requestClient.post<{ liked: Flag; like_count: number }>('/brand-review/like', body),
 
   // Benefits and coupons
   getBrandBenefits: (query?: BrandQuery, silent401 = false) => requestClient.get<BrandBenefits>('/brand-benefit/list', query, silent401),
   getMyBrandBenefits: (query?: BrandQuery) => requestClient.get<PagedList<BrandBenefit>>('/brand-benefit/my', query),
   claimBrandBenefit: (body: object) => requestClient.post<Done>('/brand-benefit/claim', body),
   claimDeviceBenefit: (body: object) =>
-    requestClient.post<{ already_claimed?: Flag, order_id?: number }>('/brand-benefit/claim', { ...body, kind: 'device' }),
+    requestClient.post<{ already_claimed?: Flag; order_id?: number }>('/brand-benefit/claim', { ...body, kind: 'device' }),
   getFeaturedBenefits: (query?: BrandQuery) => requestClient.get<PagedList<BrandBenefit>>('/benefits/featured', query),
   getBrandBenefitCoupon: (couponId: Id, query?: object, silent401 = false) =>
-    requestClient.get<CouponRecord & { claimed?: Flag, products?: object[] }>(encodePath`/benefits/coupon/${couponId}`, query, silent401),
+    requestClient.get<CouponRecord & { claimed?: Flag; products?: object[] }>(encodePath`/benefits/coupon/${couponId}`, query, silent401),
   claimFeaturedCoupon: (body: { coupon_id: Id }) => requestClient.post<Done>('/benefits/coupon/receive', body),
 
   // The menu comes from the brand's web pages.

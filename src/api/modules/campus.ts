@@ -12,10 +12,10 @@ export interface UniversityRecord {
   student_total?: number
   logo?: string
   cover_image?: string
-  nearest_zone?: { zone_key?: string, name: string } | null
+  nearest_zone?: { zone_key?: string; name: string } | null
 }
 
 export const campusApi = {
-  getUniversities: (query?: PageQuery & { keyword?: string, city?: string }) =>
+  getUniversities: (query?: PageQuery & { keyword?: string; city?: string }) =>
     requestClient.get<PagedList<UniversityRecord> & { items: UniversityRecord[] }>('/universities', query),
 }

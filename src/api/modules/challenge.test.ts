@@ -25,10 +25,14 @@ it('calls rankings and challenges as agreed', async () => {
 it('reads challenges again without the token when the server refuses it', async () => {
   saveSession('old', {})
   let refusal = fail(401, 'expired', 401)
-  platform.api({ 'GET /challenge/list': ({ header }: { header: Record<string, string> }) => header.Authorization ? refusal : { list: [] } })
+  platform.api({
+    'GET /challenge/list': ({ header }: { header: Record<string, string> }) => (header.Authorization ? refusal : { list: [] }),
+  })
   expect(await getChallengeJson('/challenge/list', { page: 1, keyword: '', city: null })).toEqual({ list: [] })
-  expect(platform.requests.map(({ path, header }) => [path, !!header.Authorization]))
-    .toEqual([['/challenge/list?page=1&city=null', true], ['/challenge/list?page=1&city=null', false]])
+  expect(platform.requests.map(({ path, header }) => [path, !!header.Authorization])).toEqual([
+    ['/challenge/list?page=1&city=null', true],
+    ['/challenge/list?page=1&city=null', false],
+  ])
 
   refusal = fail(403, 'closed', 403)
   await expect(getChallengeJson('/challenge/list')).rejects.toMatchObject({ message: 'closed', statusCode: 403 })

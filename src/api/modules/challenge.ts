@@ -20,19 +20,20 @@ export async function getChallengeJson<T = unknown>(path: string, query: object 
   const address = API_BASE_URL + path + (pairs.length ? `?${pairs.join('&')}` : '')
   try {
     return await rawGetJson<T>(address, true)
-  }
-  catch (error) {
-    const { statusCode, businessCode } = error as { statusCode?: number, businessCode?: number | string }
-    if (statusCode === 401 || Number(businessCode) === 401)
-      return rawGetJson<T>(address, false)
+  } catch (error) {
+    const { statusCode, businessCode } = error as { statusCode?: number; businessCode?: number | string }
+    if (statusCode === 401 || Number(businessCode) === 401) return rawGetJson<T>(address, false)
     throw error
   }
 }
 
 export async function rawGetJson<T = unknown>(address: string, withToken: boolean): Promise<T> {
-  const answer = await callPlatform('request', { url: address, method: 'GET', timeout: 15000, header: buildRawHeaders(withToken) })
-    .catch((failure) => { throw new Error(failure?.errMsg || 'request failed') })
-  const { code, message, data } = (answer.data ?? {}) as { code?: number | string, message?: string, data?: T }
+  const answer = await callPlatform('request', { url: address, method: 'GET', timeout: 15000, header: buildRawHeaders(withToken) }).catch(
+    (failure) => {
+      throw new Error(failure?.errMsg || 'request failed')
+    },
+  )
+  const { code, message, data } = (answer.data ?? {}) as { code?: number | string; message?: string; data?: T }
   if (answer.statusCode !== 200 || code !== 200)
     throw Object.assign(new Error(message || `HTTP ${answer.statusCode}`), { statusCode: answer.statusCode, businessCode: code })
   return data as T
@@ -43,15 +44,12 @@ export function buildRawHeaders(withToken: boolean): Record<string, string> {
   const add = (name: string, read: () => string) => {
     try {
       const value = read()
-      if (value)
-        headers[name] = value
-    }
-    catch {
+      if (value) headers[name] = value
+    } catch {
       // The server answers without it too.
     }
   }
-  if (withToken)
-    add('Authorization', () => getAccessToken() && `Bearer ${getAccessToken()}`)
+  if (withToken) add('Authorization', () => getAccessToken() && `Bearer ${getAccessToken()}`)
   add('X-Mp-Appid', getMiniProgramAppId)
   return headers
 }

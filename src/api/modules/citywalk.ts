@@ -2,7 +2,14 @@ import { encodePath } from '@/api/helpers'
 import type { Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
-export interface CitywalkQuery extends PageQuery { city?: string, keyword?: string, sort?: string, lat?: number, lng?: number, [filter: string]: unknown }
+export interface CitywalkQuery extends PageQuery {
+  city?: string
+  keyword?: string
+  sort?: string
+  lat?: number
+  lng?: number
+  [filter: string]: unknown
+}
 
 export interface CitywalkZone {
   zone_key: string
@@ -13,7 +20,7 @@ export interface CitywalkZone {
   lng?: number
   cover_image?: string
   heat?: number
-  counts?: { malls?: number, sights?: number, hotels?: number }
+  counts?: { malls?: number; sights?: number; hotels?: number }
 }
 export interface CitywalkGuide {
   id: number
@@ -24,24 +31,40 @@ export interface CitywalkGuide {
   cover_poster?: string
   pdf_cover?: string
 }
-export interface CitywalkPlace { id?: number, spot_id?: number, name: string, address?: string, lat: number, lng: number, zone_key?: string, kind?: string }
+export interface CitywalkPlace {
+  id?: number
+  spot_id?: number
+  name: string
+  address?: string
+  lat: number
+  lng: number
+  zone_key?: string
+  kind?: string
+}
 
 /** A city that the walks cover. */
-export interface CitywalkCity { city: string, label: string, center?: { lat: number, lng: number } }
-export interface LocatedCity { city: string, province?: string }
+export interface CitywalkCity {
+  city: string
+  label: string
+  center?: { lat: number; lng: number }
+}
+export interface LocatedCity {
+  city: string
+  province?: string
+}
 
 /** City walks: zones, route books, places and food shops. */
 export const citywalkApi = {
   /** Both are asked while a page opens, so that a failure is no news for the member. */
   getCitywalkCities: () => requestClient.request<{ list: CitywalkCity[] }>({ url: '/citywalk/cities', silent401: true, silentFail: true }),
-  locateCitywalkCity: (place: { lat: number, lng: number }) =>
+  locateCitywalkCity: (place: { lat: number; lng: number }) =>
     requestClient.request<LocatedCity>({ url: '/citywalk/locate-city', data: place, silent401: true, silentFail: true }),
   searchCitywalk: (query?: CitywalkQuery) =>
-    requestClient.get<{ groups: { key: string, count: number, items: object[] }[], total: number }>('/citywalk/search', query),
+    requestClient.get<{ groups: { key: string; count: number; items: object[] }[]; total: number }>('/citywalk/search', query),
   getCitywalkHotSearch: (city?: string) => requestClient.get<Record<string, object[]>>('/citywalk/hot-search', city ? { city } : {}),
   getCitywalkZones: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkZone>>('/citywalk/zones', query),
   getCitywalkZoneMap: (city?: string) =>
-    requestClient.get<{ city: string, list: CitywalkZone[] }>(encodePath`/citywalk/zones/map?city=${city || '广州'}`),
+    requestClient.get<{ city: string; list: CitywalkZone[] }>(encodePath`/citywalk/zones/map?city=${city || '广州'}`),
   getCitywalkGuides: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkGuide>>('/citywalk/guides', query),
   searchCitywalkPlaces: (query?: CitywalkQuery) => requestClient.get<{ list: CitywalkPlace[] }>('/citywalk/place-search', query),
   getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),

@@ -37,8 +37,22 @@ export interface DeedCard {
   /** What it leads to has ended. */
   degraded?: Flag
 }
-export interface GameCard { code: string, name?: string, icon_url?: string, played_count?: number, reward_eggs?: number, route?: string }
-export interface MemberCard { user_id: number, nickname?: string, avatar?: string, fans?: number, topics?: number, route?: string }
+export interface GameCard {
+  code: string
+  name?: string
+  icon_url?: string
+  played_count?: number
+  reward_eggs?: number
+  route?: string
+}
+export interface MemberCard {
+  user_id: number
+  nickname?: string
+  avatar?: string
+  fans?: number
+  topics?: number
+  route?: string
+}
 
 /** A post of the feed as the server sends it. */
 export interface TopicRecord {
@@ -77,7 +91,7 @@ export interface TopicRecord {
   task_name?: string
   task_link?: string
   /** A look of the server's for the card. */
-  tpl?: { color?: string, icon_class?: string } | null
+  tpl?: { color?: string; icon_class?: string } | null
   game?: GameCard | null
   card?: DeedCard | null
   user_card?: MemberCard | null
@@ -88,10 +102,17 @@ export interface TopicRecord {
   _children?: TopicRecord[]
 }
 
-export interface NewPost { title: string, content: string, images: string[], tags: string[], location: string, related_content: string }
+export interface NewPost {
+  title: string
+  content: string
+  images: string[]
+  tags: string[]
+  location: string
+  related_content: string
+}
 
 /** For a tap that needs no more answer than the control itself: no overlay over the page. */
-const lightly = <Answer>(method: 'POST' | 'DELETE', url: string, data?: object) =>
+const lightly = <Answer,>(method: 'POST' | 'DELETE', url: string, data?: object) =>
   requestClient.request<Answer>({ url, method, data, showLoading: false })
 
 /** The community: posts, comments, topics, votes, members, and what posts sell. */
@@ -106,14 +127,14 @@ export const communityApi = {
   publishPost: (body: NewPost) => requestClient.post<TopicRecord>('/community/posts', body),
   deletePost: (postId: Id) => requestClient.delete(encodePath`/community/posts/${postId}`),
   /** Also takes a like back. */
-  likePost: (body: { id: Id, type: 'post' }) => lightly<{ is_liked: boolean, like_count: number }>('POST', '/community/like', body),
+  likePost: (body: { id: Id; type: 'post' }) => lightly<{ is_liked: boolean; like_count: number }>('POST', '/community/like', body),
   unlikePost: (body: object) => lightly('POST', '/community/unlike', body),
   favoritePost: (body: object) => requestClient.post('/community/favorite', body),
   unfavoritePost: (body: object) => requestClient.post('/community/unfavorite', body),
   searchPosts: (keyword: string, query?: object) => requestClient.get('/community/search/posts', { keyword, ...query }),
 
   // Comments
-  getCommentList: (query: { feed_id?: Id, post_id?: Id, [field: string]: unknown } = {}) =>
+  getCommentList: (query: { feed_id?: Id; post_id?: Id; [field: string]: unknown } = {}) =>
     requestClient.get(encodePath`/community/posts/${query.feed_id || query.post_id || 1}/comments`, query),
   addComment: (body: object) => requestClient.post('/community/comment', body),
   addTopicComment: (postId: Id, body: object) => requestClient.post(encodePath`/community/posts/${postId}/comments`, body),
@@ -144,7 +165,8 @@ export const communityApi = {
   getTopics: (query?: object) => requestClient.get('/community/topics', query),
   getTopicList: (query?: object) => requestClient.get('/community/topics', query),
   /** The feed tells of a failure itself, so it asks quietly. */
-  getAllTopics: (query?: object, silentFail = false) => requestClient.request<PagedList<TopicRecord>>({ url: '/community/all-topics', data: query, silentFail }),
+  getAllTopics: (query?: object, silentFail = false) =>
+    requestClient.request<PagedList<TopicRecord>>({ url: '/community/all-topics', data: query, silentFail }),
   searchTopics: (query?: object) => requestClient.get('/community/all-topics', query),
   getTopicDetail: (topicId: Id) => requestClient.get(encodePath`/community/topics/${topicId}`),
   getTopicPosts: (topicId: Id, query?: object) => requestClient.get(encodePath`/community/topics/${topicId}/posts`, query),
@@ -184,7 +206,11 @@ export const communityApi = {
   uploadContentImage,
 }
 
-interface Envelope<Data = unknown> { code?: number, message?: string, data?: Data }
+interface Envelope<Data = unknown> {
+  code?: number
+  message?: string
+  data?: Data
+}
 
 /** Answers the whole envelope: the caller reads its code. */
 async function uploadContentImage(filePath: string): Promise<Envelope> {

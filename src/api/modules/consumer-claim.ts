@@ -24,5 +24,5 @@ export interface ConsumerClaimProfile {
 export const consumerClaimApi = {
   getConsumerClaimProfile: (query?: { merchant_id?: Id }) =>
     requestClient.request<ConsumerClaimProfile>({ url: '/consumer/claim/profile', data: query, silent401: true }),
-  claimConsumerPoints: () => requestClient.post<{ granted_points: number, claim_gift_points?: number }>('/consumer/claim/claim'),
+  claimConsumerPoints: () => requestClient.post<{ granted_points: number; claim_gift_points?: number }>('/consumer/claim/claim'),
 }

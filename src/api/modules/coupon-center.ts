@@ -18,7 +18,7 @@ export interface CouponCardRecord {
   image?: string
   cover?: string
   cover_image?: string
-  products?: { id?: number, source?: string, image?: string, name: string, price: number | string, points?: number }[]
+  products?: { id?: number; source?: string; image?: string; name: string; price: number | string; points?: number }[]
 }
 
 /** The server knows no such coupon. */

@@ -3,7 +3,14 @@ import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 /** A brand where the member holds a membership; `member_level` is its name. */
-export interface JoinedBrand { id?: number, brand_id?: number, name?: string, logo?: string, color?: string, member_level?: string }
+export interface JoinedBrand {
+  id?: number
+  brand_id?: number
+  name?: string
+  logo?: string
+  color?: string
+  member_level?: string
+}
 
 /** The creator programme. */
 export const darenApi = {

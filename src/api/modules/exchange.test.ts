@@ -67,7 +67,12 @@ it('calls product trials as agreed', async () => {
     getTrialProducts: [[record], 'GET /trials/products', record],
     getTrialCategories: [[record], 'GET /trials/categories', record],
     getCategoryProducts: [[record], 'GET /trials/category-products', record],
-    'getCategoryProducts quietly': [[record, { silent401: true, silentBizError: 1 }], 'GET /trials/category-products', record, { silent401: true, silentBizError: true }],
+    'getCategoryProducts quietly': [
+      [record, { silent401: true, silentBizError: 1 }],
+      'GET /trials/category-products',
+      record,
+      { silent401: true, silentBizError: true },
+    ],
     getHotProducts: [[record], 'GET /trials/hot-products', record],
     getOnlineTrials: [[record], 'GET /trials/online', record],
     getTrialProductDetail: [[4, 'brand'], 'GET /trial/product/detail', { product_id: 4, source: 'brand' }],

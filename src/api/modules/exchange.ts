@@ -15,7 +15,9 @@ export interface ProductQuery extends PageQuery {
 }
 
 /** With the number of vouchers and of online goods in the whole mall. */
-export interface ProductList extends PagedList<ProductRecord> { benefit_stats?: { coupon: number, digital: number } }
+export interface ProductList extends PagedList<ProductRecord> {
+  benefit_stats?: { coupon: number; digital: number }
+}
 
 export interface ProductCategory {
   id: number
@@ -26,7 +28,16 @@ export interface ProductCategory {
   benefit_count?: number
   children?: ProductCategory[]
 }
-export interface ProductReviews extends PagedList<{ id: number, nickname: string, avatar?: string, content: string, quality: number, service: number, reputation: number, created_at: string }> {
+export interface ProductReviews extends PagedList<{
+  id: number
+  nickname: string
+  avatar?: string
+  content: string
+  quality: number
+  service: number
+  reputation: number
+  created_at: string
+}> {
   avg_rating: number
   avg_quality: number
   avg_service: number
@@ -34,7 +45,11 @@ export interface ProductReviews extends PagedList<{ id: number, nickname: string
   /** The member has one and has not said anything about it yet. */
   can_review?: Flag
 }
-export interface ProductAvailability { available: boolean, reason_text?: string, nearest_node?: { name: string, distance_m: number } | null }
+export interface ProductAvailability {
+  available: boolean
+  reason_text?: string
+  nearest_node?: { name: string; distance_m: number } | null
+}
 export interface BuyTip {
   kind: string
   has_tip: Flag
@@ -49,7 +64,14 @@ export interface BuyTip {
 }
 
 /** A row of the mall's cart. */
-export interface CartRow { id: number, quantity: number, sku_id?: number, sku_key?: string, sku_name?: string, product: Partial<ProductRecord> }
+export interface CartRow {
+  id: number
+  quantity: number
+  sku_id?: number
+  sku_key?: string
+  sku_name?: string
+  product: Partial<ProductRecord>
+}
 /** A row of the brand shops' cart. */
 export interface BrandCartRow {
   cart_id: number
@@ -63,12 +85,29 @@ export interface BrandCartRow {
   cash_price: number
   stock?: number
 }
-export interface BrandCartDraft { product_id: Id, quantity: number, sku_name?: string, sku_key?: string, sku_values?: unknown }
+export interface BrandCartDraft {
+  product_id: Id
+  quantity: number
+  sku_name?: string
+  sku_key?: string
+  sku_values?: unknown
+}
 
 /** `order_id` of what was just ordered, the first of `orders` when the cart held several things. */
-export interface CreatedOrder { order_id: number, order_no?: string, orders?: OrderRecord[], need_pay?: Flag, message?: string }
+export interface CreatedOrder {
+  order_id: number
+  order_no?: string
+  orders?: OrderRecord[]
+  need_pay?: Flag
+  message?: string
+}
 
-export interface ExchangeOrderCounts { total: number, pending_ship: number, pending_receive: number, after_sale: number }
+export interface ExchangeOrderCounts {
+  total: number
+  pending_ship: number
+  pending_receive: number
+  after_sale: number
+}
 
 export interface GiftRecord {
   status: number
@@ -81,10 +120,10 @@ export interface GiftRecord {
   cover?: string
   blessing?: string
   sender_name?: string
-  product: { id: number, name: string, image?: string, sku_text?: string, source: string }
+  product: { id: number; name: string; image?: string; sku_text?: string; source: string }
   paid_at?: string
   claimed_at?: string
-  amount?: { points: number, cash: number }
+  amount?: { points: number; cash: number }
 }
 export interface GiftListItem {
   id: number
@@ -98,7 +137,7 @@ export interface GiftListItem {
   status: number
   status_text: string
   remain_seconds?: number
-  amount?: { points: number, cash: number }
+  amount?: { points: number; cash: number }
   claimed_at?: string
   created_at: string
 }
@@ -114,7 +153,13 @@ export interface GiftCreateRequest {
   sku_name?: string
   sku_key?: string
 }
-export interface GiftClaimRequest { consignee_name: string, consignee_phone: string, consignee_address: string, detail_address: string, sku_text?: string }
+export interface GiftClaimRequest {
+  consignee_name: string
+  consignee_phone: string
+  consignee_address: string
+  detail_address: string
+  sku_text?: string
+}
 
 /** The exchange mall: products, two carts, orders, gifts. */
 export const exchangeApi = {
@@ -126,7 +171,8 @@ export const exchangeApi = {
   getSearchSuggest: (query?: { keyword?: string }) => requestClient.get('/search/suggestions', query),
 
   // One product
-  getProductDetail: (productId: Id, query?: object) => requestClient.get<ProductRecord>(encodePath`/exchanges/products/${productId}`, query),
+  getProductDetail: (productId: Id, query?: object) =>
+    requestClient.get<ProductRecord>(encodePath`/exchanges/products/${productId}`, query),
   getBrandProductDetail: (productId: Id, query?: object) =>
     requestClient.get<ProductRecord>(encodePath`/exchanges/brand-product-detail/${productId}`, query),
   // Silent where they only stand beside a product.
@@ -138,36 +184,41 @@ export const exchangeApi = {
     requestClient.get<BuyTip>(encodePath`/exchanges/products/${productId}/buy-tips`, source ? { source } : {}, false, true),
   getProductReviews: (productId: Id, query?: PageQuery, silent = false) =>
     requestClient.get<ProductReviews>(encodePath`/exchanges/products/${productId}/reviews`, query, silent, silent),
-  submitProductReview: (productId: Id, body: { content: string, quality: number, service: number, reputation: number }) =>
+  submitProductReview: (productId: Id, body: { content: string; quality: number; service: number; reputation: number }) =>
     requestClient.post<Done>(encodePath`/exchanges/products/${productId}/reviews`, body),
   getPosterQr: (productId: Id, source?: string) => requestClient.get('/exchange/poster-qr', { id: productId, source }),
 
   // Favourites
   getProductFavorite: (productId: Id, query?: object) =>
-    requestClient.get<{ favorited: Flag, favorites_count: number }>(encodePath`/exchanges/products/${productId}/favorite`, query),
-  toggleProductFavorite: (productId: Id, body: { source?: string, action?: string }) =>
-    requestClient.post<{ favorited: Flag, favorites_count: number }>(encodePath`/exchanges/products/${productId}/favorite`, body),
-  getMyFavorites: (query?: PageQuery, silent401 = false) => requestClient.get<PagedList<ProductRecord>>('/exchanges/favorites', query, silent401),
+    requestClient.get<{ favorited: Flag; favorites_count: number }>(encodePath`/exchanges/products/${productId}/favorite`, query),
+  toggleProductFavorite: (productId: Id, body: { source?: string; action?: string }) =>
+    requestClient.post<{ favorited: Flag; favorites_count: number }>(encodePath`/exchanges/products/${productId}/favorite`, body),
+  getMyFavorites: (query?: PageQuery, silent401 = false) =>
+    requestClient.get<PagedList<ProductRecord>>('/exchanges/favorites', query, silent401),
 
   // The mall's cart and the brand shops' cart
   getCartData: (query?: object, silent401 = false) => requestClient.get<{ items: CartRow[] }>('/exchanges/cart', query, silent401),
-  addToCart: (body: { product_id: Id, quantity: number }) => requestClient.post<{ count: number }>('/exchanges/cart', body),
+  addToCart: (body: { product_id: Id; quantity: number }) => requestClient.post<{ count: number }>('/exchanges/cart', body),
   updateCartItem: (itemId: Id, body: { quantity: number }) => requestClient.put<Done>(encodePath`/exchanges/cart/${itemId}`, body),
   removeCartItem: (itemId: Id) => requestClient.delete<Done>(encodePath`/exchanges/cart/${itemId}`),
-  getBrandCart: (query?: object, silent401 = false) => requestClient.get<{ list: BrandCartRow[] }>('/exchanges/brand-cart', query, silent401),
+  getBrandCart: (query?: object, silent401 = false) =>
+    requestClient.get<{ list: BrandCartRow[] }>('/exchanges/brand-cart', query, silent401),
   addToBrandCart: (body: BrandCartDraft) => requestClient.post<{ count: number }>('/exchanges/brand-cart', body),
   updateBrandCart: (itemId: Id, body: { quantity: number }) => requestClient.put<Done>(encodePath`/exchanges/brand-cart/${itemId}`, body),
   removeBrandCart: (itemId: Id) => requestClient.delete<Done>(encodePath`/exchanges/brand-cart/${itemId}`),
 
   // Orders
-  getAvailableCoupons: (query?: { amount?: number, product_id?: Id }) =>
+  getAvailableCoupons: (query?: { amount?: number; product_id?: Id }) =>
     requestClient.get<{ list: (CouponRecord & { discount_preview?: number })[] }>('/exchanges/available-coupons', query),
   exchangeProduct: (body: object) => requestClient.post<CreatedOrder>('/exchanges/orders', body),
   getMyOrders: (query?: PageQuery & { status?: string | number }) => requestClient.get<PagedList<OrderRecord>>('/exchanges/orders', query),
   getOrderStatusCounts: (query?: object) => requestClient.get<ExchangeOrderCounts>('/exchanges/order-status-counts', query),
   confirmReceipt: (orderId: Id) => requestClient.post<Done>(encodePath`/exchanges/orders/${orderId}/confirm`),
   getOrderBenefit: (orderId: Id, orderType?: string) =>
-    requestClient.get<{ list: OrderBenefit[] }>(encodePath`/exchanges/orders/${orderId}/benefit`, orderType ? { order_type: orderType } : {}),
+    requestClient.get<{ list: OrderBenefit[] }>(
+      encodePath`/exchanges/orders/${orderId}/benefit`,
+      orderType ? { order_type: orderType } : {},
+    ),
   createBrandOrder: (body: object) => requestClient.post<CreatedOrder>('/exchanges/brand-orders', body),
   createBrandOrderBatch: (body: object) => requestClient.post<CreatedOrder>('/exchanges/brand-orders/batch', body),
   getBrandOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/exchanges/brand-orders/${orderId}`, {}, false, true),
@@ -175,12 +226,17 @@ export const exchangeApi = {
 
   // Gifts are reached by their token, also by friends who are not members yet.
   getGiftConfig: () =>
-    requestClient.get<{ covers: { id: string, name: string, bg: string }[], blessing_presets: string[], expire_hours: number }>('/exchanges/gifts/config'),
-  createGift: (body: GiftCreateRequest) => requestClient.post<{ order_id: number, order_type: string, gift_token: string }>('/exchanges/gifts', body),
+    requestClient.get<{ covers: { id: string; name: string; bg: string }[]; blessing_presets: string[]; expire_hours: number }>(
+      '/exchanges/gifts/config',
+    ),
+  createGift: (body: GiftCreateRequest) =>
+    requestClient.post<{ order_id: number; order_type: string; gift_token: string }>('/exchanges/gifts', body),
   getGiftCard: (giftId: Id, silent401 = true) => requestClient.get<GiftRecord>(encodePath`/exchanges/gifts/${giftId}`, {}, silent401),
   claimGift: (giftId: Id, body: GiftClaimRequest) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/claim`, body),
-  getSentGifts: (query?: PageQuery, silent401 = true) => requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/sent', query, silent401),
-  getReceivedGifts: (query?: PageQuery, silent401 = true) => requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/received', query, silent401),
+  getSentGifts: (query?: PageQuery, silent401 = true) =>
+    requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/sent', query, silent401),
+  getReceivedGifts: (query?: PageQuery, silent401 = true) =>
+    requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/received', query, silent401),
   remindGift: (giftId: Id) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/remind`),
   notifyGiftSent: (giftId: Id) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/sent`),
 }

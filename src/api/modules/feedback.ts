@@ -1,6 +1,12 @@
 import { requestClient } from '@/utils/request'
 
-export interface FeedbackBody { type: string, title?: string, content: string, contact?: string, images?: string[] }
+export interface FeedbackBody {
+  type: string
+  title?: string
+  content: string
+  contact?: string
+  images?: string[]
+}
 
 export const feedbackApi = {
   sendFeedback: (body: FeedbackBody) => requestClient.post('/user/feedback', body, false, true),

@@ -1,11 +1,27 @@
 import type { Flag } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
-export interface NearbySpot { spot_id: number, name: string, lat: number, lng: number, distance_m?: number, lighted?: Flag }
+export interface NearbySpot {
+  spot_id: number
+  name: string
+  lat: number
+  lng: number
+  distance_m?: number
+  lighted?: Flag
+}
 
-interface Sample { lat: number, lng: number, accuracy?: number }
+interface Sample {
+  lat: number
+  lng: number
+  accuracy?: number
+}
 /** A `spot_id` of 0 leaves the choice to the server; `client_token` makes a repeated call harmless. */
-export interface LightRequest extends Sample { spot_type: 'spot', spot_id: number, samples?: Sample[], client_token?: string }
+export interface LightRequest extends Sample {
+  spot_type: 'spot'
+  spot_id: number
+  samples?: Sample[]
+  client_token?: string
+}
 export interface LightedSpot {
   ok: boolean
   already?: Flag
@@ -20,10 +36,17 @@ export interface LightedSpot {
 
 /** Places that a member lights up by being there. */
 export const footprintApi = {
-  getNearby: (query: { lat: number, lng: number, radius: number, limit: number }) =>
+  getNearby: (query: { lat: number; lng: number; radius: number; limit: number }) =>
     requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby', data: query, silent401: true, silentFail: true }),
   lightSpot: (body: LightRequest) => requestClient.post<LightedSpot>('/footprint/light', body),
   /** The same beside whatever the member is doing. */
   lightSpotQuietly: (body: LightRequest) =>
-    requestClient.request<LightedSpot>({ url: '/footprint/light', method: 'POST', data: body, silent401: true, silentFail: true, showLoading: false }),
+    requestClient.request<LightedSpot>({
+      url: '/footprint/light',
+      method: 'POST',
+      data: body,
+      silent401: true,
+      silentFail: true,
+      showLoading: false,
+    }),
 }

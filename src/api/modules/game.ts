@@ -36,7 +36,12 @@ export interface GameEntry {
 }
 
 /** What a round brought. */
-export interface GameSettlement { reward_points: number, versus_reward?: number, ranking?: number, result?: string }
+export interface GameSettlement {
+  reward_points: number
+  versus_reward?: number
+  ranking?: number
+  result?: string
+}
 
 export interface GameRecord {
   id: number
@@ -67,8 +72,18 @@ export interface GameDetailStats {
   board_has_score?: Flag
 }
 
-export interface GameRankRow extends RankRow { score: number, total_games?: number, total_score?: number, is_me?: boolean }
-export interface GameBoard extends PagedList<GameRankRow> { mode?: string, my_rank?: number, my_score?: number, gap?: number }
+export interface GameRankRow extends RankRow {
+  score: number
+  total_games?: number
+  total_score?: number
+  is_me?: boolean
+}
+export interface GameBoard extends PagedList<GameRankRow> {
+  mode?: string
+  my_rank?: number
+  my_score?: number
+  gap?: number
+}
 
 export interface GameFeedItem {
   id: number
@@ -80,7 +95,10 @@ export interface GameFeedItem {
   metric_text?: string
   played_at: string
 }
-export interface GameFeed extends PagedList<GameFeedItem> { mode?: string, summary?: { players: number, reward: number } }
+export interface GameFeed extends PagedList<GameFeedItem> {
+  mode?: string
+  summary?: { players: number; reward: number }
+}
 
 export interface GameAchievement {
   type: string
@@ -91,14 +109,28 @@ export interface GameAchievement {
   progress: number
   is_completed: Flag
 }
-export interface GameMaterial { id: number, title: string, image_url: string }
-export interface QuizQuestion { id: number, type?: string, question: string, options: string[], correct_index: number, explanation?: string }
-export interface FlipCardDeal { chances: number, cards: { id: number, icon: string, pair_key: string }[] }
+export interface GameMaterial {
+  id: number
+  title: string
+  image_url: string
+}
+export interface QuizQuestion {
+  id: number
+  type?: string
+  question: string
+  options: string[]
+  correct_index: number
+  explanation?: string
+}
+export interface FlipCardDeal {
+  chances: number
+  cards: { id: number; icon: string; pair_key: string }[]
+}
 
 /** Games tell this failure by `needLogin` and offer the login page. */
 const loginNeeded = (message: string) => Promise.reject(Object.assign(new Error(message), { needLogin: true }))
 
-const quietly = <Answer>(url: string, query?: object) => requestClient.request<Answer>({ url, data: query, silent401: true })
+const quietly = <Answer,>(url: string, query?: object) => requestClient.request<Answer>({ url, data: query, silent401: true })
 
 /** The game hall and every mini game. */
 export const gameApi = {
@@ -108,10 +140,13 @@ export const gameApi = {
   finishGamePlay: (body?: GamePlaySettlement) => requestClient.post<GameSettlement>('/game/play/finish', body),
 
   // The hall
-  getGameTasks: (query?: GameQuery) => requestClient.get<{ list: GameEntry[], configured?: Flag }>('/game/tasks', query),
+  getGameTasks: (query?: GameQuery) => requestClient.get<{ list: GameEntry[]; configured?: Flag }>('/game/tasks', query),
   getGameBrandMaterials: (query?: GameQuery) => requestClient.get<{ list: GameMaterial[] }>('/game/materials', query),
   getGameHallStats: (query?: GameQuery) =>
-    quietly<{ list: { code: string, today_plays: number, played_count: number, my_plays: number, my_best: number }[] }>('/game/hall-stats', query),
+    quietly<{ list: { code: string; today_plays: number; played_count: number; my_plays: number; my_best: number }[] }>(
+      '/game/hall-stats',
+      query,
+    ),
   getGameFeed: (query?: GameQuery & { scope?: string }) =>
     requestClient.request<GameFeed>({ url: '/game/feed', data: query, silent401: true, silentBizError: true }),
   getGameDetailStats: (query?: GameQuery) => quietly<GameDetailStats>('/game/detail-stats', query),
@@ -119,17 +154,20 @@ export const gameApi = {
   // The member's games: a visitor has none, which needs no asking
   getRecords: async (query?: GameQuery): Promise<PagedList<GameRecord>> =>
     getAccessToken() ? quietly('/game/records', query) : { list: [], total: 0 },
-  getUserStats: async (query?: GameQuery): Promise<GameStats | null> => getAccessToken() ? quietly('/game/stats', query) : null,
+  getUserStats: async (query?: GameQuery): Promise<GameStats | null> => (getAccessToken() ? quietly('/game/stats', query) : null),
   getMyAchievements: (query?: GameQuery) => quietly<{ list: GameAchievement[] }>('/game/my-achievements', query),
-  captureProfile: (body?: { birthday: string, game_type?: string }) => requestClient.post('/game/profile/capture', body),
+  captureProfile: (body?: { birthday: string; game_type?: string }) => requestClient.post('/game/profile/capture', body),
 
   // Boards and challenges
   getRanking: (query?: GameQuery) => requestClient.request<GameBoard>({ url: '/game/leaderboard', data: query }),
   getGameRanking: (query?: GameQuery) => requestClient.get<GameBoard>('/game/game-ranking', query),
   getFriendsBoard: (query?: GameQuery) => quietly<GameBoard>('/game/friends-board', query),
   getChallengeCandidates: (query?: GameQuery) =>
-    quietly<{ mode?: string, list: { user_id: number, nickname: string, score: number, gap: number, beaten: Flag }[] }>('/game/challenge-candidates', query),
-  bindGameInvite: (body?: { invite_code: string, game_type?: string }) => requestClient.post('/game/invite/bind', body),
+    quietly<{ mode?: string; list: { user_id: number; nickname: string; score: number; gap: number; beaten: Flag }[] }>(
+      '/game/challenge-candidates',
+      query,
+    ),
+  bindGameInvite: (body?: { invite_code: string; game_type?: string }) => requestClient.post('/game/invite/bind', body),
   claimGameInvite: (body?: object) => requestClient.post('/game/invite/claim', body),
   createPkRoom: (body: object) => requestClient.post('/game/pk/create-room', body),
   joinPkRoom: (body: object) => requestClient.post('/game/pk/join-room', body),
@@ -137,27 +175,31 @@ export const gameApi = {
 
   // Luck
   getLuckyRecords: (query?: { type?: string }) =>
-    requestClient.get<{ list: { id: number, prize_name: string, game_name: string, prize_level: string, created_at: string }[] }>('/lucky-wheel/records', query),
-  getLuckyStats: (query?: object) => requestClient.get<{ totalLucky: number, winCount: number }>('/game/lucky-stats', query),
-  spinSlotMachine: (body?: { bet?: number }) => requestClient.post<{ symbols: string[], prize?: object | null }>('/game/slot-machine/spin', body),
+    requestClient.get<{ list: { id: number; prize_name: string; game_name: string; prize_level: string; created_at: string }[] }>(
+      '/lucky-wheel/records',
+      query,
+    ),
+  getLuckyStats: (query?: object) => requestClient.get<{ totalLucky: number; winCount: number }>('/game/lucky-stats', query),
+  spinSlotMachine: (body?: { bet?: number }) =>
+    requestClient.post<{ symbols: string[]; prize?: object | null }>('/game/slot-machine/spin', body),
   getBlindBoxInfo: () => requestClient.get<{ points: number }>('/game/blind-box/info'),
   openBlindBox: (body: { box_type: string }) => requestClient.post<{ prize_name: string }>('/game/blind-box/open', body),
   startFlipCard: () => requestClient.get<FlipCardDeal>('/game/flip-card/start'),
-  flipCard: (body: { card_index: number, selected_indices: number[], pair_keys: string[] }) =>
-    requestClient.post<{ is_match: boolean, result_text: string }>('/game/flip-card/flip', body),
+  flipCard: (body: { card_index: number; selected_indices: number[]; pair_keys: string[] }) =>
+    requestClient.post<{ is_match: boolean; result_text: string }>('/game/flip-card/flip', body),
   startScratchCard: (query?: { idempotency_key?: string }) => requestClient.get<{ session_id: Id }>('/game/scratch-card/start', query),
   scratch: (body?: { session_id: Id }) => requestClient.post('/game/scratch-card/scratch', body),
 
   // Fortune and company
   getFortune: (query?: { type?: string }) => requestClient.get('/game/fortune', query),
   getBirthdayFortune: (query?: { birthday: string }) => requestClient.get('/game/fortune/birthday', query),
-  getCoupleMatch: (query?: { name1: string, name2: string }) => requestClient.get('/game/couple-match', query),
-  drawZodiacTarot: (body?: { zodiac: string }): Promise<unknown> => getAccessToken()
-    ? requestClient.request({ url: '/game/zodiac-tarot/draw', method: 'POST', data: body, silentBizError: true })
-    : loginNeeded(t('request.loginToDraw')),
-  helpDuckFarm: (body?: { farm_owner: Id, invite_code?: string }) => requestClient.post<{ reward: number }>('/game/duck-farm/help', body),
+  getCoupleMatch: (query?: { name1: string; name2: string }) => requestClient.get('/game/couple-match', query),
+  drawZodiacTarot: (body?: { zodiac: string }): Promise<unknown> =>
+    getAccessToken()
+      ? requestClient.request({ url: '/game/zodiac-tarot/draw', method: 'POST', data: body, silentBizError: true })
+      : loginNeeded(t('request.loginToDraw')),
+  helpDuckFarm: (body?: { farm_owner: Id; invite_code?: string }) => requestClient.post<{ reward: number }>('/game/duck-farm/help', body),
 }
 
-export const {
-  getGameRanking, spinSlotMachine, getBlindBoxInfo, openBlindBox, startFlipCard, flipCard, startScratchCard, scratch,
-} = gameApi
+export const { getGameRanking, spinSlotMachine, getBlindBoxInfo, openBlindBox, startFlipCard, flipCard, startScratchCard, scratch } =
+  gameApi

@@ -4,10 +4,24 @@ import type { TrialRecord } from '@/api/modules/trial'
 import { requestClient } from '@/utils/request'
 
 /** Lists of the home page may be asked for the member's place. */
-export interface HomeQuery extends PageQuery { sort?: string, types?: string, [filter: string]: unknown }
+export interface HomeQuery extends PageQuery {
+  sort?: string
+  types?: string
+  [filter: string]: unknown
+}
 
-export interface HomeNotice { id: number, title: string, content?: string, url?: string, is_top: number, created_at: string }
-export interface NewbieTasks { is_newbie: boolean, list: { id: number, title: string, description?: string, reward_integral: number, done?: Flag }[] }
+export interface HomeNotice {
+  id: number
+  title: string
+  content?: string
+  url?: string
+  is_top: number
+  created_at: string
+}
+export interface NewbieTasks {
+  is_newbie: boolean
+  list: { id: number; title: string; description?: string; reward_integral: number; done?: Flag }[]
+}
 export interface HomeActivity {
   id: number
   activity_type: string
@@ -31,14 +45,17 @@ export interface HomeGame {
   last_played_at?: string
 }
 
-const get = <Answer = unknown>(path: string) => (query?: HomeQuery) => requestClient.get<Answer>(path, query)
+const get =
+  <Answer = unknown,>(path: string) =>
+  (query?: HomeQuery) =>
+    requestClient.get<Answer>(path, query)
 
 /** What the home tab shows: summaries, recommendations, rankings. */
 export const homeApi = {
   getHomePageData: get<GoldEggAccount>('/integral/account'),
   getUserBalance: () => requestClient.get<GoldEggAccount>('/integral/account'),
-  getHomeCarousels: () => requestClient.get<{ id: number, image: string, url?: string }[]>('/home/carousels'),
-  getHomeStats: () => requestClient.get<{ available_points: number, today_earnings: number }>('/home/stats'),
+  getHomeCarousels: () => requestClient.get<{ id: number; image: string; url?: string }[]>('/home/carousels'),
+  getHomeStats: () => requestClient.get<{ available_points: number; today_earnings: number }>('/home/stats'),
   getHomeNotices: get<PagedList<HomeNotice>>('/home/notices'),
   getNewbieTasks: get<NewbieTasks>('/home/newbie-tasks'),
   getRecommendTasks: get<PagedList<TaskRecord>>('/home/recommend-tasks'),
@@ -58,7 +75,7 @@ export const homeApi = {
   getMicroDramas: get('/home/micro-dramas'),
   getBrandPlaza: get('/home/brand-plaza'),
   getSignInStatus: () => requestClient.get<SigninStatus>('/signin/status'),
-  getExpiringPoints: () => requestClient.get<{ expiring_integral: number, expire_at?: string }>('/user/expiring-points'),
+  getExpiringPoints: () => requestClient.get<{ expiring_integral: number; expire_at?: string }>('/user/expiring-points'),
   getUserLevelInfo: () => requestClient.get('/user/level-info'),
   getUnreadNotificationCount: () => requestClient.get('/notifications/unread-count'),
   getAvailableCoupons: get<{ count: number }>('/coupons/available/count'),

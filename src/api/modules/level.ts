@@ -36,14 +36,14 @@ export interface LevelRecord {
 
 export interface UserLevelRecord {
   current_level: Partial<LevelRecord>
-  next_level?: { value: number, name: string, growth_min: number, need_growth: number } | null
+  next_level?: { value: number; name: string; growth_min: number; need_growth: number } | null
   current_growth: number
   today_growth?: number
   upgrade_progress: number
   upgrade_remaining: number
   is_max_level: boolean
-  metrics: { points_balance: number, growth_value: number, experience_value: number, credit_score: number, credit_level_text?: string }
-  multipliers?: { name: string, value: string }[]
+  metrics: { points_balance: number; growth_value: number; experience_value: number; credit_score: number; credit_level_text?: string }
+  multipliers?: { name: string; value: string }[]
   user_id?: number
   nickname?: string
   avatar?: string
@@ -70,7 +70,14 @@ export const levelApi = {
   getUserLevelSilent: async (): Promise<UserLevelRecord | null> =>
     getAccessToken() ? requestClient.request<UserLevelRecord>({ url: '/user/level', silent401: true }) : null,
   /** Lets the server work the level out anew; nobody waits for it and nobody hears when it fails. */
-  refreshUserLevel: () => requestClient.request<UserLevelRecord>({ url: '/user/level/refresh', method: 'POST', silent401: true, silentFail: true, showLoading: false }),
+  refreshUserLevel: () =>
+    requestClient.request<UserLevelRecord>({
+      url: '/user/level/refresh',
+      method: 'POST',
+      silent401: true,
+      silentFail: true,
+      showLoading: false,
+    }),
   getUserLevels: () => requestClient.get<{ list: LevelRecord[] }>('/user/levels'),
   getUserPrivileges: (query?: object) => requestClient.get<{ list: MemberPrivilegeRecord[] }>('/user/privileges', query),
   /** The page says why it was refused. */

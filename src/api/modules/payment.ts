@@ -5,5 +5,6 @@ import { requestClient } from '@/utils/request'
 export const paymentApi = {
   getPaymentIntegral: () => requestClient.get('/payment/user-integral'),
   createPayment: (body: PaymentOrderRequest) => requestClient.post('/payment/create', body),
-  createAlipayPayment: (body: { order_id: Id, order_type: string, amount: number, subject: string }) => requestClient.post('/payments/alipay', body),
+  createAlipayPayment: (body: { order_id: Id; order_type: string; amount: number; subject: string }) =>
+    requestClient.post('/payments/alipay', body),
 }

@@ -10,9 +10,11 @@ export const privateDomainApi = {
   getCustomers: (query?: object) => requestClient.get('/private-domain/customers', query),
   createCustomer: (body: object) => requestClient.post('/private-domain/customers', body),
   getCustomerDetail: (customerId: Id) => requestClient.get(encodePath`/private-domain/customers/${customerId}`),
-  addCustomerTags: (customerId: Id, tagIds: Id[]) => requestClient.post(encodePath`/private-domain/customers/${customerId}/tags`, { tag_ids: tagIds }),
+  addCustomerTags: (customerId: Id, tagIds: Id[]) =>
+    requestClient.post(encodePath`/private-domain/customers/${customerId}/tags`, { tag_ids: tagIds }),
   removeCustomerTag: (customerId: Id, tagId: Id) => requestClient.delete(encodePath`/private-domain/customers/${customerId}/tags/${tagId}`),
-  sendMessageToCustomer: (customerId: Id, body: object) => requestClient.post(encodePath`/private-domain/customers/${customerId}/message`, body),
+  sendMessageToCustomer: (customerId: Id, body: object) =>
+    requestClient.post(encodePath`/private-domain/customers/${customerId}/message`, body),
   batchAddTags: (customerIds: Id[], tagIds: Id[]) =>
     requestClient.post('/private-domain/customers/batch-tag', { customer_ids: customerIds, tag_ids: tagIds }),
   exportCustomers: (query?: object) => requestClient.get('/private-domain/customers/export', query),

@@ -10,13 +10,25 @@ export interface SubjectRanking {
   scope_total?: number
   rank_no: number
   score?: number
-  dims?: { key: string, value: number }[]
-  period?: { no: number | string, end_date: string }
+  dims?: { key: string; value: number }[]
+  period?: { no: number | string; end_date: string }
 }
-export interface SubjectRank { rankings?: SubjectRanking[], awards?: { name: string }[] }
+export interface SubjectRank {
+  rankings?: SubjectRanking[]
+  awards?: { name: string }[]
+}
 
-export interface RankedStore { store_id: number, store_name: string, city?: string, rank_no: number }
-export interface BrandRankSummary { store_count?: number, on_list_count?: number, groups?: { board_name: string, entries: RankedStore[] }[] }
+export interface RankedStore {
+  store_id: number
+  store_name: string
+  city?: string
+  rank_no: number
+}
+export interface BrandRankSummary {
+  store_count?: number
+  on_list_count?: number
+  groups?: { board_name: string; entries: RankedStore[] }[]
+}
 
 /** Ranking boards of cities and of their subjects. */
 export const rankApi = {
@@ -28,5 +40,5 @@ export const rankApi = {
 
   // Only ever an ornament
   getBrandRankSummary: (brandId: Id) => requestClient.get<BrandRankSummary>(encodePath`/rank/brand/${brandId}/summary`, {}, true, true),
-  getRankPage: (code: string) => requestClient.get<{ config?: { enabled?: Flag, collapsed?: Flag } }>('/rank/page', { code }, true, true),
+  getRankPage: (code: string) => requestClient.get<{ config?: { enabled?: Flag; collapsed?: Flag } }>('/rank/page', { code }, true, true),
 }

@@ -2,7 +2,13 @@ import type { PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 /** A part of the app that can be found by its name. */
-export interface SearchCenter { id: number, name: string, desc: string, icon: string, path: string }
+export interface SearchCenter {
+  id: number
+  name: string
+  desc: string
+  icon: string
+  path: string
+}
 
 export interface SearchQuery extends PageQuery {
   keyword: string
@@ -10,10 +16,14 @@ export interface SearchQuery extends PageQuery {
   sort?: string
   order?: string
 }
-export interface SearchSuggestions { list: (string | object)[], brands?: object[], centers?: object[] }
+export interface SearchSuggestions {
+  list: (string | object)[]
+  brands?: object[]
+  centers?: object[]
+}
 
 export const searchApi = {
   searchByType: (query: SearchQuery) => requestClient.get<PagedList<Record<string, unknown>>>('/search', query),
   getHotKeywords: () => requestClient.get<{ list: string[] }>('/search/hot-keywords'),
-  getSuggestions: (query: { keyword: string, scope: string }) => requestClient.get<SearchSuggestions>('/search/suggestions', query),
+  getSuggestions: (query: { keyword: string; scope: string }) => requestClient.get<SearchSuggestions>('/search/suggestions', query),
 }

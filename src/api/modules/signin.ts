@@ -43,11 +43,11 @@ export interface SigninHistoryRecord {
   points: number
 }
 export interface SigninHistory extends PagedList<SigninHistoryRecord> {
-  stats?: { total_days: number, continuous_days: number, total_points: number }
+  stats?: { total_days: number; continuous_days: number; total_points: number }
 }
 
 export interface MakeupInfo {
-  dates: { date: string, cost: number }[]
+  dates: { date: string; cost: number }[]
   used_count: number
   max_count: number
   user_points: number
@@ -60,22 +60,27 @@ export interface SigninRewards {
   current_streak: number
   total_days: number
   available_integral: number
-  recent_records: { date: string, points: number }[]
+  recent_records: { date: string; points: number }[]
 }
 
-export interface SigninRankRow extends RankRow { continuous_days: number }
-export interface SigninRanking extends PagedList<SigninRankRow> { my_rank?: number | SigninRankRow | null }
+export interface SigninRankRow extends RankRow {
+  continuous_days: number
+}
+export interface SigninRanking extends PagedList<SigninRankRow> {
+  my_rank?: number | SigninRankRow | null
+}
 
 /** Daily sign-in: once a day, made up for later, with rewards for streaks. */
 export const signinApi = {
   /** The page that asks shows the refusal itself. */
   signIn: (body?: object) => requestClient.request<SigninResult>({ url: '/signin', method: 'POST', data: body, silentBizError: true }),
   getSignInStatus: () => requestClient.get<SigninStatus>('/signin/status'),
-  getSignInHistory: (query?: PageQuery & { date_range?: string, selected_date?: string }) => requestClient.get<SigninHistory>('/signin/history', query),
+  getSignInHistory: (query?: PageQuery & { date_range?: string; selected_date?: string }) =>
+    requestClient.get<SigninHistory>('/signin/history', query),
   makeupSignIn: (body: { dates: string[] }) => requestClient.post<{ new_continuous_days: number }>('/signin/makeup', body),
   getMakeupInfo: () => requestClient.get<MakeupInfo>('/signin/makeup-info'),
   getRewardInfo: (query?: object) => requestClient.get<SigninRewards>('/signin/rewards', query),
-  getContinuousRewards: () => requestClient.get<{ rewards: SigninRewardTier[], base_points: number }>('/signin/continuous-rewards'),
+  getContinuousRewards: () => requestClient.get<{ rewards: SigninRewardTier[]; base_points: number }>('/signin/continuous-rewards'),
   claimContinuousReward: (body: { days: number }) => requestClient.post<{ points?: number }>('/signin/claim-reward', body),
   claimMilestoneReward: (body: object) => requestClient.post<{ points?: number }>('/signin/claim-milestone', body),
   claimMilestone: (body: object) => requestClient.post<{ points?: number }>('/signin/claim-milestone', body),

@@ -11,19 +11,33 @@ export const CUT_PREFERENCES = ['修身', '常规', '宽松'] as const
 export const SIZE_CODES = { consentMissing: 40101, outOfRange: 40102, feedbackLimit: 40103 }
 
 /** `confidence_tier`: A is the surest, then B and C. */
-export interface SizeLine { category_l1: string, category_l2: string, size_value: string, confidence_tier: string, reason_text: string }
+export interface SizeLine {
+  category_l1: string
+  category_l2: string
+  size_value: string
+  confidence_tier: string
+  reason_text: string
+}
 
 export interface SizeProfileRecord {
   profiles: SizeLine[]
-  body: Partial<BodyMeasures> & { shape_type?: string, shape_advice?: string[] }
+  body: Partial<BodyMeasures> & { shape_type?: string; shape_advice?: string[] }
   consent: { agreed: boolean }
 }
 
 export type Range = [min: number, max: number]
 export type Measure = Exclude<keyof BodyMeasures, 'gender'>
-export interface ShapeType { type: string, description: string, advice: string[] }
+export interface ShapeType {
+  type: string
+  description: string
+  advice: string[]
+}
 /** `offsets` count in size steps. */
-export interface SizeBrand { id: Id, name: string, offsets: { top: number, bottom: number } }
+export interface SizeBrand {
+  id: Id
+  name: string
+  offsets: { top: number; bottom: number }
+}
 
 export interface FitguideConfig {
   ranges: Record<'male' | 'female', Record<Measure, Range>>
@@ -36,12 +50,12 @@ export interface FitFeedback {
   product_id: 0
   recommended: string
   actual: string
-  fit_result: typeof FIT_RESULTS[number]
-  cut_result: typeof CUT_PREFERENCES[number]
+  fit_result: (typeof FIT_RESULTS)[number]
+  cut_result: (typeof CUT_PREFERENCES)[number]
 }
 
 /** The page tells the member itself what a refusal means. */
-const postFitguide = <T = unknown>(path: string, body: object = {}) => requestClient.post<T>(path, body, false, true)
+const postFitguide = <T = unknown,>(path: string, body: object = {}) => requestClient.post<T>(path, body, false, true)
 
 /** Body measures, and the clothing sizes that follow from them. */
 export const sizeApi = {

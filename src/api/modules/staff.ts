@@ -5,7 +5,7 @@ import { requestClient } from '@/utils/request'
 
 export interface StaffBrandProfile {
   is_staff?: boolean
-  staff?: { role?: string, name?: string }
+  staff?: { role?: string; name?: string }
   role?: string
   /** Names such as "staff.verify"; "*" allows everything. */
   permissions?: string[]
@@ -25,7 +25,7 @@ export interface StaffScanResolution {
 export const staffApi = {
   getStaffBrandProfile: (query?: object, silent401 = true) =>
     requestClient.get<StaffBrandProfile>('/staff/brand/me', query, silent401, true),
-  resolveStaffScan: (body: { code: string, [field: string]: unknown }) =>
+  resolveStaffScan: (body: { code: string; [field: string]: unknown }) =>
     requestClient.post<StaffScanResolution>('/staff/brand/scan-resolve', body, true, true),
   updateDiningOrderStatus: (diningOrderId: Id, body: object) =>
     requestClient.post(encodePath`/staff/brand/dining-orders/${diningOrderId}/status`, body),
@@ -37,8 +37,7 @@ export const staffApi = {
 /** The staff code in a scanned text: the text itself, or the code that a staff page's address carries; else ''. */
 export function parseStaffScanCode(scanned: unknown): string {
   const text = String(scanned ?? '').trim()
-  if (/^QVMP1\./i.test(text) || /^MB[a-z\d]+$/i.test(text))
-    return text
+  if (/^QVMP1\./i.test(text) || /^MB[a-z\d]+$/i.test(text)) return text
   // Mini programs have no URL class.
   const [, path = '', query = ''] = /^[a-z][a-z\d+.-]*:\/\/[^/?#]+([^?#]*)(?:\?([^#]*))?/i.exec(text) ?? []
   return /\/h5web\/scan\/staff-only\/?$/i.test(path) ? (parseQuery(query).code ?? '').trim() : ''

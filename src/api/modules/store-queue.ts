@@ -17,7 +17,11 @@ export interface QueueTicket {
   reward?: number
 }
 
-export interface BrandRoom { id: number, name?: string, type_text?: string }
+export interface BrandRoom {
+  id: number
+  name?: string
+  type_text?: string
+}
 
 export interface QueueWish {
   store_id: Id
@@ -32,9 +36,9 @@ export const storeQueueApi = {
   getBrandRooms: (brandId: Id, query?: object) => requestClient.get<PagedList<BrandRoom>>(encodePath`/brand/${brandId}/rooms`, query),
   takeQueueNumber: (body: QueueWish) => requestClient.post<QueueTicket>('/store/queue/take', body),
   /** With `include_closed` also a ticket that is no longer live. Without a ticket the answer has no `queue_no`. */
-  getQueueStatus: (query: { store_id: Id, include_closed?: 1 }) => requestClient.get<Partial<QueueTicket>>('/store/queue/status', query),
+  getQueueStatus: (query: { store_id: Id; include_closed?: 1 }) => requestClient.get<Partial<QueueTicket>>('/store/queue/status', query),
   /** The same for a page that asks again and again: a lost answer is no news. */
-  pollQueueStatus: (query: { store_id: Id, include_closed?: 1 }) =>
+  pollQueueStatus: (query: { store_id: Id; include_closed?: 1 }) =>
     requestClient.request<Partial<QueueTicket>>({ url: '/store/queue/status', data: query, silent401: true, silentFail: true }),
   cancelQueueNumber: (body: { queue_id: Id }) => requestClient.post('/store/queue/cancel', body),
 }

@@ -9,43 +9,47 @@ import { taskApi } from './task'
 const record = { page: 2, name: 'x' }
 
 it('calls tasks, sign-in and home as agreed', async () => {
-  await expectCalls(taskApi, {
-    appealTask: [[record], 'POST /task/appeal', record],
-    submitSurvey: [[4, record], 'POST /survey/4/submit', record],
-    getSurveyDetail: [[4], 'GET /survey/4'],
-    getTaskList: [[record], 'GET /tasks', record],
-    getTaskDetail: [[4, true], 'GET /tasks/detail/4'],
-    getVerifyAssets: [[4], 'GET /tasks/4/verify-assets'],
-    verifyTask: [[4, record], 'POST /tasks/4/verify', record],
-    browseReport: [[4, record], 'POST /tasks/4/browse-report', record],
-    submitProof: [[4, record], 'POST /tasks/4/proof', record],
-    recordTaskShare: [[4, record], 'POST /tasks/4/share-record', record],
-    getTaskComments: [[4, record], 'GET /tasks/4/comments', record],
-    addTaskComment: [[4, record], 'POST /tasks/4/comments', record],
-    likeTaskComment: [[4, 5], 'POST /tasks/4/comments/5/like'],
-    getTaskCommentPermission: [[4], 'GET /tasks/4/comment-permission'],
-    applyTask: [[record], 'POST /tasks/apply', record],
-    submitTask: [[4, record], 'POST /tasks/4/submit', record],
-    getMyTasks: [[record], 'GET /user/tasks', record],
-    getUserTasks: [[record], 'GET /user/tasks', record],
-    getTaskCategories: [[], 'GET /tasks/categories'],
-    getTopics: [[record], 'GET /topics', record],
-    getUnifiedTasks: [[record], 'GET /unified/tasks', record],
-    getBanners: [[], 'GET /tasks/banners'],
-    claimReward: [[4], 'POST /unified/records/4/claim-reward', {}, { silentBizError: true }],
-    claimTask: [[4], 'POST /tasks/4/claim'],
-    getTaskSubmissions: [[record], 'GET /task/submissions', record],
-    getTaskReviewStatus: [[4], 'GET /task-records/4/audit-status'],
-    getTaskAnalytics: [[record], 'GET /analytics/task-completion', record],
-    getUserTaskStats: [[], 'GET /user/tasks/stats'],
-    getRecentCompletedTasks: [[record], 'GET /user/tasks/recent-completed', record],
-    getRecommendedTasks: [[record], 'GET /tasks/recommended', record],
-    getExchangeTasks: [[record], 'GET /task-exchange/scene-tasks', record],
-    setTaskReminder: [[4, '09:00'], 'POST /tasks/4/reminder', { reminder_time: '09:00' }],
-    getHotTasks: [[record], 'GET /tasks/hot', record],
-    getTaskActivities: [[record], 'GET /tasks/activities', record],
-    getTaskRankings: [[record], 'GET /task/ranking', record],
-  }, ['manualVerifyTask'])
+  await expectCalls(
+    taskApi,
+    {
+      appealTask: [[record], 'POST /task/appeal', record],
+      submitSurvey: [[4, record], 'POST /survey/4/submit', record],
+      getSurveyDetail: [[4], 'GET /survey/4'],
+      getTaskList: [[record], 'GET /tasks', record],
+      getTaskDetail: [[4, true], 'GET /tasks/detail/4'],
+      getVerifyAssets: [[4], 'GET /tasks/4/verify-assets'],
+      verifyTask: [[4, record], 'POST /tasks/4/verify', record],
+      browseReport: [[4, record], 'POST /tasks/4/browse-report', record],
+      submitProof: [[4, record], 'POST /tasks/4/proof', record],
+      recordTaskShare: [[4, record], 'POST /tasks/4/share-record', record],
+      getTaskComments: [[4, record], 'GET /tasks/4/comments', record],
+      addTaskComment: [[4, record], 'POST /tasks/4/comments', record],
+      likeTaskComment: [[4, 5], 'POST /tasks/4/comments/5/like'],
+      getTaskCommentPermission: [[4], 'GET /tasks/4/comment-permission'],
+      applyTask: [[record], 'POST /tasks/apply', record],
+      submitTask: [[4, record], 'POST /tasks/4/submit', record],
+      getMyTasks: [[record], 'GET /user/tasks', record],
+      getUserTasks: [[record], 'GET /user/tasks', record],
+      getTaskCategories: [[], 'GET /tasks/categories'],
+      getTopics: [[record], 'GET /topics', record],
+      getUnifiedTasks: [[record], 'GET /unified/tasks', record],
+      getBanners: [[], 'GET /tasks/banners'],
+      claimReward: [[4], 'POST /unified/records/4/claim-reward', {}, { silentBizError: true }],
+      claimTask: [[4], 'POST /tasks/4/claim'],
+      getTaskSubmissions: [[record], 'GET /task/submissions', record],
+      getTaskReviewStatus: [[4], 'GET /task-records/4/audit-status'],
+      getTaskAnalytics: [[record], 'GET /analytics/task-completion', record],
+      getUserTaskStats: [[], 'GET /user/tasks/stats'],
+      getRecentCompletedTasks: [[record], 'GET /user/tasks/recent-completed', record],
+      getRecommendedTasks: [[record], 'GET /tasks/recommended', record],
+      getExchangeTasks: [[record], 'GET /task-exchange/scene-tasks', record],
+      setTaskReminder: [[4, '09:00'], 'POST /tasks/4/reminder', { reminder_time: '09:00' }],
+      getHotTasks: [[record], 'GET /tasks/hot', record],
+      getTaskActivities: [[record], 'GET /tasks/activities', record],
+      getTaskRankings: [[record], 'GET /task/ranking', record],
+    },
+    ['manualVerifyTask'],
+  )
   await expectCalls(signinApi, {
     signIn: [[record], 'POST /signin', record, { silentBizError: true }],
     getSignInStatus: [[], 'GET /signin/status'],
@@ -96,9 +100,14 @@ it('calls tasks, sign-in and home as agreed', async () => {
 
 it('claims a reward once at a time, and never again after a final refusal', async () => {
   const answers: ((code?: number) => void)[] = []
-  const request = vi.spyOn(requestClient, 'request').mockImplementation(() => new Promise((resolve, reject) => {
-    answers.push((code) => code ? reject(Object.assign(new Error('refused'), { bizCode: code })) : resolve({ reward_integral: 5 } as never))
-  }))
+  const request = vi.spyOn(requestClient, 'request').mockImplementation(
+    () =>
+      new Promise((resolve, reject) => {
+        answers.push((code) =>
+          code ? reject(Object.assign(new Error('refused'), { bizCode: code })) : resolve({ reward_integral: 5 } as never),
+        )
+      }),
+  )
   for (const id of ['0', ' ', undefined as never])
     await expect(taskApi.claimReward(id)).rejects.toMatchObject({ message: '任务记录不存在', bizCode: 40001, statusCode: 40001 })
   expect(request).not.toHaveBeenCalled()
@@ -128,7 +137,10 @@ it.each([
 })
 
 it.each([
-  [{ code: 0, message: '停留时间不足' }, { message: '停留时间不足', bizCode: 0 }],
+  [
+    { code: 0, message: '停留时间不足' },
+    { message: '停留时间不足', bizCode: 0 },
+  ],
   [{ code: '200' }, { message: '检测失败，请稍后重试' }],
 ])('takes %j as a refusal', async (data, error) => {
   platform.answers('request', { statusCode: 200, data })

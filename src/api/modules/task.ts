@@ -49,35 +49,63 @@ export interface TaskStats {
   available_points?: number
 }
 
-export interface TaskCategory { id?: number, code: string, name: string, description?: string, task_count?: number, avg_reward?: number }
+export interface TaskCategory {
+  id?: number
+  code: string
+  name: string
+  description?: string
+  task_count?: number
+  avg_reward?: number
+}
 
 /** What the member did in a period, and who earned the most in it. */
 export interface TaskAnalytics {
-  category_stats: { id: number, code: string, name: string, count: number, percentage: number }[]
-  points_stats: { type: string, name: string, value: number }[]
-  details: { todayCompleted: number, weekCompleted: number, monthCompleted: number, avgCompletionTime: string }
-  leaderboard: { id: number, nickname: string, avatar?: string, points?: number, earned_points?: number }[]
+  category_stats: { id: number; code: string; name: string; count: number; percentage: number }[]
+  points_stats: { type: string; name: string; value: number }[]
+  details: { todayCompleted: number; weekCompleted: number; monthCompleted: number; avgCompletionTime: string }
+  leaderboard: { id: number; nickname: string; avatar?: string; points?: number; earned_points?: number }[]
 }
 
 /** `stats` counts the member's records by status word. */
-export interface MyTasks extends PagedList<TaskParticipationRecord> { stats?: Record<string, number> }
+export interface MyTasks extends PagedList<TaskParticipationRecord> {
+  stats?: Record<string, number>
+}
 
-export interface SurveyQuestion { id?: number, type: string, required?: Flag, title: string, options?: string[] }
-export interface SurveyRecord { id: number, title?: string, description?: string, questions: SurveyQuestion[], is_submitted?: boolean }
+export interface SurveyQuestion {
+  id?: number
+  type: string
+  required?: Flag
+  title: string
+  options?: string[]
+}
+export interface SurveyRecord {
+  id: number
+  title?: string
+  description?: string
+  questions: SurveyQuestion[]
+  is_submitted?: boolean
+}
 
 /** How the check of a submission went. */
-export interface TaskReviewStatus { record_id: number, task_id: number, user_task_status: number, reject_reason?: string, audit_time?: string, submit_time?: string }
+export interface TaskReviewStatus {
+  record_id: number
+  task_id: number
+  user_task_status: number
+  reject_reason?: string
+  audit_time?: string
+  submit_time?: string
+}
 
 /** What one member did with one task. */
 export interface TaskActivityRecord {
   id: number
   type?: string
-  user?: { id?: number, nickname?: string, avatar?: string }
+  user?: { id?: number; nickname?: string; avatar?: string }
   nickname?: string
   user_id?: number
   time?: string
   created_at?: string
-  task?: { id?: number, title?: string, description?: string }
+  task?: { id?: number; title?: string; description?: string }
   task_id?: number
   task_title?: string
   desc?: string
@@ -109,23 +137,27 @@ const finalFailures = new Map<string, unknown>()
 /** Two taps, or two screens, cost one request; a record that can never be paid costs none after the first refusal. */
 function claimReward(recordId: Id, { showLoading }: { showLoading?: boolean } = {}): Promise<{ reward_integral?: number }> {
   const id = String(recordId ?? '').trim()
-  if (!id || id === '0')
-    return Promise.reject(Object.assign(new Error(t('request.noTaskRecord')), { statusCode: 40001, bizCode: 40001 }))
-  if (finalFailures.has(id))
-    return Promise.reject(finalFailures.get(id))
+  if (!id || id === '0') return Promise.reject(Object.assign(new Error(t('request.noTaskRecord')), { statusCode: 40001, bizCode: 40001 }))
+  if (finalFailures.has(id)) return Promise.reject(finalFailures.get(id))
   if (!claims.has(id))
-    claims.set(id, sendClaim(id, showLoading).finally(() => claims.delete(id)))
+    claims.set(
+      id,
+      sendClaim(id, showLoading).finally(() => claims.delete(id)),
+    )
   return claims.get(id)!
 }
 
 async function sendClaim(id: string, showLoading?: boolean): Promise<{ reward_integral?: number }> {
   try {
-    return await requestClient.request({ url: encodePath`/unified/records/${id}/claim-reward`, method: 'POST', silentBizError: true, showLoading })
-  }
-  catch (error) {
-    const { bizCode, statusCode } = error as { bizCode?: number, statusCode?: number }
-    if (TASK_CLAIM_FINAL_CODES.includes(Number(bizCode || statusCode || 0)))
-      finalFailures.set(id, error)
+    return await requestClient.request({
+      url: encodePath`/unified/records/${id}/claim-reward`,
+      method: 'POST',
+      silentBizError: true,
+      showLoading,
+    })
+  } catch (error) {
+    const { bizCode, statusCode } = error as { bizCode?: number; statusCode?: number }
+    if (TASK_CLAIM_FINAL_CODES.includes(Number(bizCode || statusCode || 0))) finalFailures.set(id, error)
     throw error
   }
 }
@@ -135,8 +167,7 @@ async function manualVerifyTask(brandId: Id, taskId: Id, pageDuration = 0): Prom
   const path = encodePath`/h5web/api/brand/${brandId}/tasks/${taskId}/manual-verify`
   try {
     return await h5webPost(path, { page_duration: pageDuration }, t('request.checkFailed'))
-  }
-  catch (error) {
+  } catch (error) {
     throw error instanceof Error ? error : new Error((error as { errMsg?: string }).errMsg || t('request.networkFailed'))
   }
 }
@@ -149,7 +180,7 @@ export const taskApi = {
   getTaskDetail: (taskId: Id, fresh = false) => requestClient.get<TaskRecord>(encodePath`/tasks/detail/${taskId}`),
   getUnifiedTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/unified/tasks', query),
   getTaskCategories: () => requestClient.get<TaskCategory[]>('/tasks/categories'),
-  getBanners: () => requestClient.get<{ id: number, image: string, url?: string }[]>('/tasks/banners'),
+  getBanners: () => requestClient.get<{ id: number; image: string; url?: string }[]>('/tasks/banners'),
   getTopics: (query?: TaskQuery) => requestClient.get<PagedList<TopicRecord>>('/topics', query),
   getRecommendedTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks/recommended', query),
   getHotTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks/hot', query),
@@ -161,8 +192,9 @@ export const taskApi = {
   applyTask: (body: { task_id: Id }) => requestClient.post<TaskParticipationRecord>('/tasks/apply', body),
   claimTask: (taskId: Id) => requestClient.post<TaskParticipationRecord>(encodePath`/tasks/${taskId}/claim`),
   submitTask: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/submit`, body),
-  appealTask: (body: { task_id: Id, record_id: Id, reason: string, images: string[] }) => requestClient.post<Done>('/task/appeal', body),
-  setTaskReminder: (taskId: Id, reminderTime: string) => requestClient.post<Done>(encodePath`/tasks/${taskId}/reminder`, { reminder_time: reminderTime }),
+  appealTask: (body: { task_id: Id; record_id: Id; reason: string; images: string[] }) => requestClient.post<Done>('/task/appeal', body),
+  setTaskReminder: (taskId: Id, reminderTime: string) =>
+    requestClient.post<Done>(encodePath`/tasks/${taskId}/reminder`, { reminder_time: reminderTime }),
   getSurveyDetail: (surveyId: Id) => requestClient.get<SurveyRecord>(encodePath`/survey/${surveyId}`),
   submitSurvey: (surveyId: Id, body: object) => requestClient.post(encodePath`/survey/${surveyId}/submit`, body),
 
@@ -176,18 +208,22 @@ export const taskApi = {
   claimReward,
 
   // Comments
-  getTaskComments: (taskId: Id, query?: PageQuery) => requestClient.get<PagedList<TaskComment>>(encodePath`/tasks/${taskId}/comments`, query),
+  getTaskComments: (taskId: Id, query?: PageQuery) =>
+    requestClient.get<PagedList<TaskComment>>(encodePath`/tasks/${taskId}/comments`, query),
   addTaskComment: (taskId: Id, body: object) => requestClient.post<TaskComment>(encodePath`/tasks/${taskId}/comments`, body),
   likeTaskComment: (taskId: Id, commentId: Id) => requestClient.post(encodePath`/tasks/${taskId}/comments/${commentId}/like`),
   getTaskCommentPermission: (taskId: Id) =>
-    requestClient.get<{ can_comment: boolean, reason?: string }>(encodePath`/tasks/${taskId}/comment-permission`),
+    requestClient.get<{ can_comment: boolean; reason?: string }>(encodePath`/tasks/${taskId}/comment-permission`),
 
   // The member's own tasks
   getMyTasks: (query?: TaskQuery) => requestClient.get<MyTasks>('/user/tasks', query),
   getUserTasks: (query?: TaskQuery) => requestClient.get<MyTasks>('/user/tasks', query),
   getUserTaskStats: () => requestClient.get<TaskStats>('/user/tasks/stats'),
   getRecentCompletedTasks: (query?: TaskQuery) =>
-    requestClient.get<{ list: { id: number, title: string, completed_at: string, reward: number }[] }>('/user/tasks/recent-completed', query),
+    requestClient.get<{ list: { id: number; title: string; completed_at: string; reward: number }[] }>(
+      '/user/tasks/recent-completed',
+      query,
+    ),
   getTaskSubmissions: (query?: TaskQuery) => requestClient.get('/task/submissions', query),
   getTaskReviewStatus: (recordId: Id) => requestClient.get<TaskReviewStatus>(encodePath`/task-records/${recordId}/audit-status`),
   getTaskAnalytics: (query?: { period?: string }) => requestClient.get<TaskAnalytics>('/analytics/task-completion', query),

@@ -14,11 +14,16 @@ export interface TicketIntake {
   store_id?: number
   store_name?: string
 }
-export interface TicketBalance { ad_integral: number, today_count?: number, today_gold_eggs?: number }
+export interface TicketBalance {
+  ad_integral: number
+  today_count?: number
+  today_gold_eggs?: number
+}
 
 /** Scanned tickets turned into gold eggs. What can be read without a session never asks for a login. */
 export const ticketApi = {
-  submitTicketIntake: (body: { code: string, device?: string, source?: string, [field: string]: unknown }) => requestClient.post<TicketIntake>('/ticket/intake', body),
+  submitTicketIntake: (body: { code: string; device?: string; source?: string; [field: string]: unknown }) =>
+    requestClient.post<TicketIntake>('/ticket/intake', body),
   getTicketBalance: (query?: object, silent401 = true) => requestClient.get<TicketBalance>('/ticket/balance', query, silent401),
   getTicketEntry: (query?: object, silent401 = true) => requestClient.get('/ticket/entry', query, silent401),
   getIntegralProducts: (query?: object, silent401 = true) => requestClient.get('/integral-products', query, silent401),

@@ -2,7 +2,13 @@ import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
-export interface TrialQuery extends PageQuery { type?: string, source?: string, sort?: string, category_id?: Id, [filter: string]: unknown }
+export interface TrialQuery extends PageQuery {
+  type?: string
+  source?: string
+  sort?: string
+  category_id?: Id
+  [filter: string]: unknown
+}
 
 /** A product to try: "online" through the post, or from a vending "device". Prices in yuan and gold eggs. */
 export interface TrialRecord {
@@ -29,7 +35,7 @@ export interface TrialRecord {
   applied_count?: number
   total_stock?: number
   available_stock?: number
-  specifications?: { id: number, name?: string, stock: number, trial_price?: { cash: number, points: number } }[]
+  specifications?: { id: number; name?: string; stock: number; trial_price?: { cash: number; points: number } }[]
   trial_rules?: string[]
   has_applied?: Flag
   is_available?: Flag
@@ -48,7 +54,7 @@ export interface TrialApplication {
   status: number
   status_text?: string
   type: string
-  product: { name: string, image?: string, spec?: string }
+  product: { name: string; image?: string; spec?: string }
   brand_name?: string
   good_id?: number
   good_available?: Flag
@@ -78,7 +84,7 @@ export interface TrialReport {
   like_count?: number
   comment_count?: number
   share_count?: number
-  comments?: { user_name: string, time: string, content: string }[]
+  comments?: { user_name: string; time: string; content: string }[]
 }
 
 const ofProduct = (productId: Id, source?: string) => ({ product_id: productId, ...(source ? { source } : {}) })
@@ -86,19 +92,24 @@ const ofProduct = (productId: Id, source?: string) => ({ product_id: productId, 
 /** Product trials: applying, paying, reporting. */
 export const trialApi = {
   getTrialProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/products', query),
-  getTrialCategories: (query?: TrialQuery) => requestClient.get<{ list: { id: number, name: string }[] }>('/trials/categories', query),
-  getCategoryProducts: (query?: TrialQuery, options: { silent401?: boolean, silentBizError?: boolean } = {}) =>
+  getTrialCategories: (query?: TrialQuery) => requestClient.get<{ list: { id: number; name: string }[] }>('/trials/categories', query),
+  getCategoryProducts: (query?: TrialQuery, options: { silent401?: boolean; silentBizError?: boolean } = {}) =>
     requestClient.get<PagedList<TrialRecord>>('/trials/category-products', query, !!options.silent401, !!options.silentBizError),
   getHotProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/hot-products', query),
   getOnlineTrials: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/online', query),
-  getTrialProductDetail: (productId: Id, source?: string) => requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
+  getTrialProductDetail: (productId: Id, source?: string) =>
+    requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
   getNearbyDevices: (query?: TrialQuery) => requestClient.get('/trial/devices/nearby', query),
 
   // Applying: without a `status` in the progress the member has not applied
-  getTrialProgress: (productId: Id, source?: string) => requestClient.get<{ status?: string }>('/trial/progress', ofProduct(productId, source)),
+  getTrialProgress: (productId: Id, source?: string) =>
+    requestClient.get<{ status?: string }>('/trial/progress', ofProduct(productId, source)),
   applyTrial: (body: object) => requestClient.post<{ application_id?: number } & Done>('/trial/apply', body),
   applyBrandTrial: (brandId: Id, trialId: Id, body?: object) =>
-    requestClient.post<{ application_id: number, need_pay: Flag, pay_cash: number }>(encodePath`/brand/${brandId}/trials/${trialId}/apply`, body),
+    requestClient.post<{ application_id: number; need_pay: Flag; pay_cash: number }>(
+      encodePath`/brand/${brandId}/trials/${trialId}/apply`,
+      body,
+    ),
   confirmBrandTrialPayment: (applicationId: Id, payNo = '') =>
     requestClient.post<Done>('/brand/trials/apply/confirm', { application_id: applicationId, pay_no: payNo }),
   getMyApplications: (query?: TrialQuery) => requestClient.get<PagedList<TrialApplication>>('/trial/my/applications', query),

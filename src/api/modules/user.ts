@@ -1,8 +1,24 @@
 import { encodePath } from '@/api/helpers'
-import type { AddressRecord, Done, Flag, GoldEggAccount, Id, LevelInfo, PagedList, PageQuery, RankRow, SessionBundle, UserInfo } from '@/api/types'
+import type {
+  AddressRecord,
+  Done,
+  Flag,
+  GoldEggAccount,
+  Id,
+  LevelInfo,
+  PagedList,
+  PageQuery,
+  RankRow,
+  SessionBundle,
+  UserInfo,
+} from '@/api/types'
 import { requestClient } from '@/utils/request'
 
-export interface PasswordLogin { account: string, phone: string, password: string }
+export interface PasswordLogin {
+  account: string
+  phone: string
+  password: string
+}
 
 /** What the server answers about the member; the session keeps its `UserInfo` part. */
 export interface UserProfile extends Partial<Omit<UserInfo, 'credit_score'>> {
@@ -43,7 +59,9 @@ export interface SecurityInfo {
   real_name_verified: boolean
 }
 
-export type AddressDraft = Pick<AddressRecord, 'consignee' | 'phone' | 'province' | 'city' | 'district' | 'detail_address'> & { is_default?: boolean }
+export type AddressDraft = Pick<AddressRecord, 'consignee' | 'phone' | 'province' | 'city' | 'district' | 'detail_address'> & {
+  is_default?: boolean
+}
 
 export interface AchievementRecord {
   id: number
@@ -53,7 +71,7 @@ export interface AchievementRecord {
   achievement_level: number
   is_completed: Flag
   current_level_info?: { name: string }
-  next_level_info?: { name: string, target: number }
+  next_level_info?: { name: string; target: number }
   current_value: number
   target_value?: number
   progress_percent?: number
@@ -68,7 +86,7 @@ export interface InviteStats {
   registered: number
   completed: number
   pending: number
-  invite_list: { avatar?: string, name: string, date: string, status: string, status_text?: string }[]
+  invite_list: { avatar?: string; name: string; date: string; status: string; status_text?: string }[]
 }
 
 export interface TrustScore {
@@ -84,13 +102,25 @@ export interface TrustScore {
   account_age_days?: number
 }
 export interface TrustOverview {
-  dimensions: { name: string, weight: number | string, score: number, desc: string }[]
-  level_ranges: { level: string, label: string, range: string }[]
+  dimensions: { name: string; weight: number | string; score: number; desc: string }[]
+  level_ranges: { level: string; label: string; range: string }[]
 }
-export interface TrustChange { change_type_label: string, created_at: string, change_points: number }
+export interface TrustChange {
+  change_type_label: string
+  created_at: string
+  change_points: number
+}
 
-export interface PointsRankRow extends RankRow { id: number, portrait?: string, total_integral: number }
-export interface PointsRanking extends PagedList<PointsRankRow> { user_id?: number, user_rank?: number, user_total_integral?: number }
+export interface PointsRankRow extends RankRow {
+  id: number
+  portrait?: string
+  total_integral: number
+}
+export interface PointsRanking extends PagedList<PointsRankRow> {
+  user_id?: number
+  user_rank?: number
+  user_total_integral?: number
+}
 
 export interface GrowthPanel {
   integral_balance?: number
@@ -102,9 +132,11 @@ export interface GrowthPanel {
 }
 /** The server wraps the experience answers once more than others. */
 export interface ExpSummary {
-  data: { current_exp: number, total_earned: number, rank?: number, type_breakdown: { type_name: string }[] }
+  data: { current_exp: number; total_earned: number; rank?: number; type_breakdown: { type_name: string }[] }
 }
-export interface ExpLog { data: { list: { id: number, name: string, desc?: string }[] } }
+export interface ExpLog {
+  data: { list: { id: number; name: string; desc?: string }[] }
+}
 export interface ExpUnlockItem {
   id: number
   name: string
@@ -145,11 +177,26 @@ export interface VipRecord {
   valid_start?: string
   expire_at?: string
 }
-export interface VipPurchase extends Partial<VipRecord> { record_id: number, order_id?: number }
+export interface VipPurchase extends Partial<VipRecord> {
+  record_id: number
+  order_id?: number
+}
 
-export interface StyleLook { id?: number, slots?: Record<string, unknown>, render_status?: number, render_image?: string }
+export interface StyleLook {
+  id?: number
+  slots?: Record<string, unknown>
+  render_status?: number
+  render_image?: string
+}
 /** `status`: 0 waits for review, 1 is drawn, 2 is live, 3 was refused; 4 answers that the library holds the outfit. */
-export interface StyleRequest { id: number, status: number, status_text?: string, review_note?: string, render_image?: string, is_read?: Flag }
+export interface StyleRequest {
+  id: number
+  status: number
+  status_text?: string
+  review_note?: string
+  render_image?: string
+  is_read?: Flag
+}
 
 /** The member's own account. */
 export const userApi = {
@@ -165,18 +212,18 @@ export const userApi = {
 
   // Identity and security
   getRealnameStatus: () => requestClient.get<RealnameRecord>('/user/realname/status'),
-  submitRealname: (body: { real_name: string, id_card: string }) => requestClient.post<Done>('/user/realname/submit', body),
+  submitRealname: (body: { real_name: string; id_card: string }) => requestClient.post<Done>('/user/realname/submit', body),
   getSecurityInfo: () => requestClient.get<SecurityInfo>('/user/security-info'),
-  bindPhone: (body: { phone: string, sms_code: string }) => requestClient.post<Done>('/user/bind-phone', body),
-  bindWechat: (body: { code: string, platform: string }) => requestClient.post<Done>('/user/bind-wechat', body),
+  bindPhone: (body: { phone: string; sms_code: string }) => requestClient.post<Done>('/user/bind-phone', body),
+  bindWechat: (body: { code: string; platform: string }) => requestClient.post<Done>('/user/bind-wechat', body),
   unbindWechat: () => requestClient.post<Done>('/user/unbind-wechat'),
   bindApple: (body: { identity_token: string }) => requestClient.post<Done>('/user/bind-apple', body),
   appleTransfer: (body: { identity_token: string }) => requestClient.post<Done>('/user/apple-transfer', body),
   unbindApple: () => requestClient.post<Done>('/user/unbind-apple'),
-  setPassword: (body: { old_password: string, password: string }) => requestClient.post<Done>('/user/set-password', body),
-  setPayPassword: (body: { pay_password: string, old_pay_password: string }) => requestClient.post<Done>('/user/pay-password/set', body),
-  deleteAccount: (body: { confirm: 1, phone_tail: string }) =>
-    requestClient.post<{ request_no: string, expected_complete_date: string }>('/user/account/delete', body, false, true),
+  setPassword: (body: { old_password: string; password: string }) => requestClient.post<Done>('/user/set-password', body),
+  setPayPassword: (body: { pay_password: string; old_pay_password: string }) => requestClient.post<Done>('/user/pay-password/set', body),
+  deleteAccount: (body: { confirm: 1; phone_tail: string }) =>
+    requestClient.post<{ request_no: string; expected_complete_date: string }>('/user/account/delete', body, false, true),
   getDeleteAccountStatus: () => requestClient.get('/user/account/delete/status'),
   cancelDeleteAccount: (body: { phone_tail: string }) => requestClient.post<Done>('/user/account/delete/cancel', body),
 
@@ -199,8 +246,10 @@ export const userApi = {
   getUserBalanceSilent: () => requestClient.request<GoldEggAccount>({ url: '/integral/account', silent401: true }),
   getIntegralDetail: () => requestClient.get('/user/integral/detail'),
   getPointsRanking: (query?: PageQuery & { period?: string }) => requestClient.get<PointsRanking>('/integral/ranking', query),
-  getFriends: (query?: PageQuery) => requestClient.get<PagedList<{ id: number, nickname: string, avatar?: string }>>('/follow/get-following-list', query),
-  transferIntegral: (body: { to_user_id: Id, amount: number, message?: string }) => requestClient.post<Done>('/integral-transfer/execute', body),
+  getFriends: (query?: PageQuery) =>
+    requestClient.get<PagedList<{ id: number; nickname: string; avatar?: string }>>('/follow/get-following-list', query),
+  transferIntegral: (body: { to_user_id: Id; amount: number; message?: string }) =>
+    requestClient.post<Done>('/integral-transfer/execute', body),
   previewTransferIntegral: (amount: number) => requestClient.post('/integral-transfer/preview', { amount }),
   getTransferRecords: (query?: PageQuery) => requestClient.get('/integral-transfer/records', query),
   getTransferSettings: () => requestClient.get<TransferSettings>('/integral-transfer/settings'),
@@ -213,24 +262,26 @@ export const userApi = {
   getExpLog: () => requestClient.get<ExpLog>('/user/exp-log'),
   getExpRanking: () => requestClient.get('/user/exp-ranking'),
   getExpUnlockItems: () => requestClient.get<{ list: ExpUnlockItem[] }>('/user/exp-unlock-items'),
-  getExpUserUnlockedItems: () => requestClient.get<{ list: { id: number, name: string }[] }>('/user/exp-unlocked-items'),
+  getExpUserUnlockedItems: () => requestClient.get<{ list: { id: number; name: string }[] }>('/user/exp-unlocked-items'),
   unlockExpItem: (body: { item_id: Id }) => requestClient.post<Done>('/user/exp-unlock', body),
 
   // VIP membership
-  buyVip: (body: { type: string, pay_method: string }) => requestClient.post<VipPurchase>('/user/buy-vip', body),
+  buyVip: (body: { type: string; pay_method: string }) => requestClient.post<VipPurchase>('/user/buy-vip', body),
   getVipRecords: (query?: PageQuery & { method?: string }) => requestClient.get<PagedList<VipRecord>>('/user/vip-records', query),
   getVipRecord: (recordId: Id) => requestClient.get<VipRecord>(encodePath`/user/vip-records/${recordId}`),
 
   // Looks
-  saveStyleLook: (body?: object) => requestClient.request<StyleLook>({ url: '/user/style/looks', method: 'POST', data: body, silent401: true }),
-  getStyleLooks: (query?: object) => requestClient.request<{ list: StyleLook[] }>({ url: '/user/style/looks', data: query, silent401: true }),
+  saveStyleLook: (body?: object) =>
+    requestClient.request<StyleLook>({ url: '/user/style/looks', method: 'POST', data: body, silent401: true }),
+  getStyleLooks: (query?: object) =>
+    requestClient.request<{ list: StyleLook[] }>({ url: '/user/style/looks', data: query, silent401: true }),
   getCurrentStyleLook: () => requestClient.request<{ look: StyleLook | null }>({ url: '/user/style/looks/current', silent401: true }),
   setCurrentStyleLook: (lookId: Id) =>
     requestClient.request<Done>({ url: encodePath`/user/style/looks/${lookId}/current`, method: 'POST', silent401: true }),
   getStyleLookLibrary: () => requestClient.request<{ list: object[] }>({ url: '/style/looks/library', silent401: true }),
-  getStyleRequests: () => requestClient.request<{ list: StyleRequest[], unread: number }>({ url: '/user/style/requests', silent401: true }),
+  getStyleRequests: () => requestClient.request<{ list: StyleRequest[]; unread: number }>({ url: '/user/style/requests', silent401: true }),
   createStyleRequest: (body: object = {}) =>
-    inBackground<StyleRequest & { library_code?: string, image_url?: string }>('/user/style/requests', body),
+    inBackground<StyleRequest & { library_code?: string; image_url?: string }>('/user/style/requests', body),
   readStyleRequest: (requestId: Id) => inBackground<Done>(encodePath`/user/style/requests/${requestId}/read`),
   useStyleRequest: (requestId: Id) => inBackground<Done>(encodePath`/user/style/requests/${requestId}/use`),
 }

@@ -14,16 +14,23 @@ export interface WithdrawRule {
   pay_channel?: string
 }
 
-export interface WithdrawRuleSet { global_enabled: Flag, rules: WithdrawRule[] }
+export interface WithdrawRuleSet {
+  global_enabled: Flag
+  rules: WithdrawRule[]
+}
 
-export interface WithdrawBody { integral: number, account_type: string, account_info: string, pay_password: string }
+export interface WithdrawBody {
+  integral: number
+  account_type: string
+  account_info: string
+  pay_password: string
+}
 
 export const walletApi = {
   /** `status` turns "success" once the gold eggs are credited. */
   getRechargeStatus: (recordId: Id) =>
-    requestClient.get<{ status: string, total_integral?: number }>('/wallet/recharge/status', { record_id: recordId }),
-  getWithdrawRules: () =>
-    requestClient.request<WithdrawRuleSet>({ url: '/wallet/withdraw-rules/all', silent401: true }),
+    requestClient.get<{ status: string; total_integral?: number }>('/wallet/recharge/status', { record_id: recordId }),
+  getWithdrawRules: () => requestClient.request<WithdrawRuleSet>({ url: '/wallet/withdraw-rules/all', silent401: true }),
   /** The page says why it was refused. */
   withdraw: (body: WithdrawBody) => requestClient.post<{ withdraw_no?: string }>('/wallet/withdraw', body, false, true),
 }

@@ -21,24 +21,40 @@ export interface ChestStatus {
 }
 
 /** A reward for so many tasks done today; `done` tells how many there are. */
-export interface LadderStep { count: number, reward_integral: number, can_claim: boolean, claimed?: boolean, done?: number }
+export interface LadderStep {
+  count: number
+  reward_integral: number
+  can_claim: boolean
+  claimed?: boolean
+  done?: number
+}
 
 export interface WelfareStatus {
-  chest: Partial<ChestStatus> & { can_open?: boolean, opened_today?: Flag }
+  chest: Partial<ChestStatus> & { can_open?: boolean; opened_today?: Flag }
   ladder: LadderStep[]
   cash_withdraw_enabled: Flag
 }
 
-export interface WatchedVideo { video_completed: true, video_watch_id: string, video_watched_seconds: number }
-export interface ChestOpening { reward_integral: number, opened_seq: number, next_open_at: string }
+export interface WatchedVideo {
+  video_completed: true
+  video_watch_id: string
+  video_watched_seconds: number
+}
+export interface ChestOpening {
+  reward_integral: number
+  opened_seq: number
+  next_open_at: string
+}
 
 /** Small gifts of each day. The pages that call show by themselves that something runs, and why it failed. */
-const claim = <Answer>(url: string, data: object) => requestClient.request<Answer>({ url, method: 'POST', data, showLoading: false, silentBizError: true })
+const claim = <Answer,>(url: string, data: object) =>
+  requestClient.request<Answer>({ url, method: 'POST', data, showLoading: false, silentBizError: true })
 
 export const welfareApi = {
   /** Asked for in the background: no message, and no way to the login page. */
   getChestStatus: () => requestClient.request<WelfareStatus>({ url: '/welfare/chest-status', silent401: true, silentFail: true }),
   /** A repeated key opens nothing again. */
-  openChest: (idempotencyKey: string, video?: WatchedVideo) => claim<ChestOpening>('/welfare/chest/open', { idempotency_key: idempotencyKey, ...video }),
+  openChest: (idempotencyKey: string, video?: WatchedVideo) =>
+    claim<ChestOpening>('/welfare/chest/open', { idempotency_key: idempotencyKey, ...video }),
   claimLadderReward: (count: number) => claim<{ reward_integral: number }>('/welfare/ladder/claim', { count }),
 }

@@ -40,10 +40,12 @@ it('replaces the page, carries the brand’s look along, and stays on the page t
   expect(platform.calls('redirectTo')).toEqual([])
   await tap(1)
   await tap(2)
-  expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/venue/brand/coupons?scene_code=cold_start', '/pages/x/index?scene_code=holiday'])
+  expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual([
+    '/pages/venue/brand/coupons?scene_code=cold_start',
+    '/pages/x/index?scene_code=holiday',
+  ])
 
-  for (const way of ['redirectTo', 'navigateTo', 'reLaunch'])
-    platform.fails(way, 'page not found')
+  for (const way of ['redirectTo', 'navigateTo', 'reLaunch']) platform.fails(way, 'page not found')
   await tap(0)
   expect(platform.calls('showToast')).toMatchObject([{ title: '加载失败' }])
 })

@@ -9,7 +9,11 @@ it('names the brand in each default entry by the ids there are', () => {
     '/pages/venue/brand/member?brand_id=7&homepage_id=70',
     '/pages/venue/brand/profile?brand_id=7&homepage_id=70',
   ])
-  expect(buildDefaultItems(0, 70).map(({ path }) => path).slice(0, 2)).toEqual(['/pages/venue/brand/index?homepage_id=70', '/pages/tab-booking/index?homepage_id=70'])
+  expect(
+    buildDefaultItems(0, 70)
+      .map(({ path }) => path)
+      .slice(0, 2),
+  ).toEqual(['/pages/venue/brand/index?homepage_id=70', '/pages/tab-booking/index?homepage_id=70'])
   expect(buildDefaultItems(0, 0)).toEqual([])
 })
 

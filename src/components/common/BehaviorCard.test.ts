@@ -28,7 +28,12 @@ it.each([
 })
 
 it('names what a walk leads to', () => {
-  expect(walkOf({ task_link: '/pages/citywalk/guide-detail?id=1', task_name: '运河' })).toEqual({ image: '', title: '运河', sub: '城市商圈互动', action: '查看路书' })
+  expect(walkOf({ task_link: '/pages/citywalk/guide-detail?id=1', task_name: '运河' })).toEqual({
+    image: '',
+    title: '运河',
+    sub: '城市商圈互动',
+    action: '查看路书',
+  })
   expect(walkOf({ card: { kind: 'citywalk', action_label: ' ', route: '/pages/citywalk/food-shop' } }).action).toBe('查看门店')
 })
 

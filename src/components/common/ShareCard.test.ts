@@ -3,9 +3,9 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { drawShareCard } from '@/utils/share/card'
 import ShareCard from './ShareCard.vue'
 
-vi.mock('@/utils/share/card', async (original) => ({ ...await original<object>(), drawShareCard: vi.fn() }))
+vi.mock('@/utils/share/card', async (original) => ({ ...(await original<object>()), drawShareCard: vi.fn() }))
 vi.mock('@/utils/share/canvas', async (original) => ({
-  ...await original<object>(),
+  ...(await original<object>()),
   openShareCanvas: () => ({ ctx: {}, commit: () => Promise.resolve() }),
   exportCanvas: () => Promise.resolve(`tmp/${vi.mocked(drawShareCard).mock.lastCall![1].title}.jpg`),
 }))
@@ -15,7 +15,14 @@ afterEach(() => vi.useRealTimers())
 
 it('ends with the newest title when a slow picture holds up the first drawing', async () => {
   let finish = () => {}
-  vi.mocked(drawShareCard).mockReset().mockReturnValueOnce(new Promise((resolve) => { finish = resolve })).mockResolvedValue()
+  vi.mocked(drawShareCard)
+    .mockReset()
+    .mockReturnValueOnce(
+      new Promise((resolve) => {
+        finish = resolve
+      }),
+    )
+    .mockResolvedValue()
   const card = mount(ShareCard, { props: { title: 'old', delay: 100 } })
   await vi.advanceTimersByTimeAsync(100)
   await card.setProps({ title: 'new' })

@@ -10,7 +10,10 @@ import ShareSheet from './ShareSheet.vue'
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 
 async function tap(sheet: ReturnType<typeof mount>, text: string) {
-  await sheet.findAll('button, .way').find((way) => way.text().includes(text))!.trigger(text.startsWith('复制') ? 'tap' : 'click')
+  await sheet
+    .findAll('button, .way')
+    .find((way) => way.text().includes(text))!
+    .trigger(text.startsWith('复制') ? 'tap' : 'click')
   await flushPromises()
 }
 
@@ -33,13 +36,18 @@ it('draws on a canvas once at a time, and ends with the newest wish', async () =
 })
 
 it('copies the page’s link with the member’s invitation, and the code only when there is one', async () => {
-  const sheet = mount(ShareSheet, { props: { visible: true, sharePayloadFn: () => ({ title: '茶壶', path: '/pages/exchange/detail?id=3' }) } })
+  const sheet = mount(ShareSheet, {
+    props: { visible: true, sharePayloadFn: () => ({ title: '茶壶', path: '/pages/exchange/detail?id=3' }) },
+  })
   await tap(sheet, '复制邀请码')
   expect(toasts()).toEqual(['登录后可获得专属邀请码'])
   useUserStore().userInfo.invite_code = 'PK7'
   await tap(sheet, '复制链接')
   await tap(sheet, '复制邀请码')
-  expect(platform.calls('setClipboardData').map(({ data }) => data)).toEqual([`${siteRoot}/pages/exchange/detail?id=3&invite_code=PK7`, 'PK7'])
+  expect(platform.calls('setClipboardData').map(({ data }) => data)).toEqual([
+    `${siteRoot}/pages/exchange/detail?id=3&invite_code=PK7`,
+    'PK7',
+  ])
 
   platform.fails('setClipboardData', 'denied')
   await tap(sheet, '复制邀请码')

@@ -19,16 +19,46 @@ it.each([
 })
 
 it('knows the names that servers use', () => {
-  const sent = ['bi-bag-check-fill', 'bi-shop-window', 'bi-calendar2-week', 'bi-person-badge-fill', 'bi-cash-coin', 'bi-check2-circle-fill', 'bi-house-door', 'bi-train-front-fill']
-  expect(sent.map(resolveGlyphName)).toEqual(['shop-filled', 'shop', 'calendar', 'person-filled', 'wallet', 'checkbox-filled', 'home', 'paperplane-filled'])
+  const sent = [
+    'bi-bag-check-fill',
+    'bi-shop-window',
+    'bi-calendar2-week',
+    'bi-person-badge-fill',
+    'bi-cash-coin',
+    'bi-check2-circle-fill',
+    'bi-house-door',
+    'bi-train-front-fill',
+  ]
+  expect(sent.map(resolveGlyphName)).toEqual([
+    'shop-filled',
+    'shop',
+    'calendar',
+    'person-filled',
+    'wallet',
+    'checkbox-filled',
+    'home',
+    'paperplane-filled',
+  ])
 })
 
 it('shows the picture that a name of the icon font stands for', () => {
-  expect(mount(GameIpIcon, { props: { name: 'wallet-filled' } }).find('image').attributes('src')).toContain('/game_icon_coin_bag.png')
+  expect(
+    mount(GameIpIcon, { props: { name: 'wallet-filled' } })
+      .find('image')
+      .attributes('src'),
+  ).toContain('/game_icon_coin_bag.png')
 })
 
-it.each([[10, '9rpx'], ['abc', '22rpx'], ['80', '44rpx']])('takes the size %j', (size, glyph) => {
-  expect(mount(GameIpIcon, { props: { name: 'no_such', size } }).findComponent(IconFont).props('size')).toBe(glyph)
+it.each([
+  [10, '9rpx'],
+  ['abc', '22rpx'],
+  ['80', '44rpx'],
+])('takes the size %j', (size, glyph) => {
+  expect(
+    mount(GameIpIcon, { props: { name: 'no_such', size } })
+      .findComponent(IconFont)
+      .props('size'),
+  ).toBe(glyph)
 })
 
 it('stands a glyph in for a picture that does not load, until the icon changes', async () => {

@@ -1,5 +1,5 @@
 /** The body of an announcement: rich text as it came, or plain text with its web addresses made into links. */
-const REFERENCES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', '\'': '&#39;' }
+const REFERENCES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
 /** An address ends at a space, and before Chinese punctuation, which often follows without one. */
 const ADDRESS = /https?:\/\/[^\s<\u3000-\u303F\uFF00-\uFFEF“”‘’…—]+/gi

@@ -55,6 +55,9 @@ it('takes a dialog that did not open for a no', async () => {
 it('opens pages and the secure web, and says so when a link leads nowhere', async () => {
   await openLink('/pages/task/detail?id=3')
   await openLink('https://pembrik.cn/a?b=1')
-  expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/task/detail?id=3', '/pages/user/webview/index?url=https%3A%2F%2Fpembrik.cn%2Fa%3Fb%3D1'])
+  expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual([
+    '/pages/task/detail?id=3',
+    '/pages/user/webview/index?url=https%3A%2F%2Fpembrik.cn%2Fa%3Fb%3D1',
+  ])
   expect([await openLink('javascript:alert(1)'), platform.calls('showToast').length]).toEqual([false, 1])
 })

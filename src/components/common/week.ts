@@ -14,13 +14,16 @@ export interface WeekDay {
 }
 
 /** Monday to Sunday. A day on which a streak is full also brings the streak's reward. */
-export function weekOf({ signed_dates = [], has_signed_today, continuous_days, today_reward, rewards = [] }: SigninStatus, now = new Date()): WeekDay[] {
+export function weekOf(
+  { signed_dates = [], has_signed_today, continuous_days, today_reward, rewards = [] }: SigninStatus,
+  now = new Date(),
+): WeekDay[] {
   const today = (now.getDay() + 6) % 7
   const streakToday = continuous_days + (has_signed_today ? 0 : 1)
   return DAYS.map((day, index) => {
     const ahead = index - today
     const date = momentText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + ahead).getTime()).slice(0, 10)
-    const isSigned = signed_dates.includes(date) || !ahead && has_signed_today
+    const isSigned = signed_dates.includes(date) || (!ahead && has_signed_today)
     const bonus = rewards.find(({ days }) => days === streakToday + ahead)?.points ?? 0
     return {
       name: t(ahead ? `week.${day}` : 'common.today'),

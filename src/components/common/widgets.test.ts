@@ -72,9 +72,14 @@ it.each([
 })
 
 it('shows when a notice was written, and closes with the link that is followed', async () => {
-  const modal = mount(NoticeModal, { props: { visible: true, notice: { title: '公告', content: '<a href="/about">关于</a><a href="javascript:x()">x</a>', created_at: '2024-03-05 09:07:30' } } })
+  const modal = mount(NoticeModal, {
+    props: {
+      visible: true,
+      notice: { title: '公告', content: '<a href="/about">关于</a><a href="javascript:x()">x</a>', created_at: '2024-03-05 09:07:30' },
+    },
+  })
   expect(modal.text()).toContain('2024-03-05 09:07')
-  const [about, trap] = (modal.findComponent({ name: 'RichText' }).vm as unknown as { nodes: { name: string, attrs: object }[] }).nodes
+  const [about, trap] = (modal.findComponent({ name: 'RichText' }).vm as unknown as { nodes: { name: string; attrs: object }[] }).nodes
   const text = modal.find('rich-text')
   await text.trigger('itemclick', { detail: { node: trap } })
   expect(modal.emitted('close')).toBeUndefined()
@@ -124,10 +129,22 @@ it('leads to the homepage of a brand, and leaves following to the page', async (
 })
 
 it('speaks of the best rank, and shows the newest subject', async () => {
-  const rankings = [3, 1].map((rank_no) => ({ board_code: `b${rank_no}`, board_name: '咖啡榜', scope_key: '杭州', rank_no, score: 92.25, dims: [{ key: 'speed', value: 87.6 }] }))
+  const rankings = [3, 1].map((rank_no) => ({
+    board_code: `b${rank_no}`,
+    board_name: '咖啡榜',
+    scope_key: '杭州',
+    rank_no,
+    score: 92.25,
+    dims: [{ key: 'speed', value: 87.6 }],
+  }))
   let answerFirst: (answer: object) => void = () => {}
   platform.api({
-    'GET /rank/subject': ({ data }: { data: { id: number } }) => data.id === 1 ? new Promise((resolve) => { answerFirst = resolve }) : { rankings },
+    'GET /rank/subject': ({ data }: { data: { id: number } }) =>
+      data.id === 1
+        ? new Promise((resolve) => {
+            answerFirst = resolve
+          })
+        : { rankings },
     'GET /rank/page': { config: { collapsed: false } },
   })
   const bar = mount(RankHonorBar, { props: { subjectId: 1, page: 'brand' } })

@@ -1,7 +1,14 @@
 /** The cart of the mall's tab: one list over two carts, that of the mall and that of the brands' shops. */
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 
-export interface CartProduct { id?: number, name?: string, image?: string, integral_price?: number, cash_price?: number, [field: string]: unknown }
+export interface CartProduct {
+  id?: number
+  name?: string
+  image?: string
+  integral_price?: number
+  cash_price?: number
+  [field: string]: unknown
+}
 
 /** With all other fields of the server's row. */
 export interface ExchangeCartItem {
@@ -15,39 +22,47 @@ export interface ExchangeCartItem {
   [field: string]: unknown
 }
 
-export interface ExchangeCart { count: number, totalCash: number, totalPoints: number, items: ExchangeCartItem[] }
+export interface ExchangeCart {
+  count: number
+  totalCash: number
+  totalPoints: number
+  items: ExchangeCartItem[]
+}
 
 export const emptyCart = (): ExchangeCart => ({ count: 0, totalCash: 0, totalPoints: 0, items: [] })
 
 const numberOf = (value: unknown) => Number(value) || 0
-const rowsOf = (rows: unknown) => Array.isArray(rows) ? rows.filter(isPlainObject) : []
+const rowsOf = (rows: unknown) => (Array.isArray(rows) ? rows.filter(isPlainObject) : [])
 
-export const mallItems = (rows: unknown): ExchangeCartItem[] => rowsOf(rows).map((row, index) => ({
-  ...row,
-  id: `integral-${row.id}-${row.sku_id || row.sku_key || row.sku_name || index}`,
-  cart_id: row.id as number,
-  source: 'integral',
-  product: isPlainObject(row.product) ? row.product : {},
-  quantity: row.quantity as number,
-}))
+export const mallItems = (rows: unknown): ExchangeCartItem[] =>
+  rowsOf(rows).map((row, index) => ({
+    ...row,
+    id: `integral-${row.id}-${row.sku_id || row.sku_key || row.sku_name || index}`,
+    cart_id: row.id as number,
+    source: 'integral',
+    product: isPlainObject(row.product) ? row.product : {},
+    quantity: row.quantity as number,
+  }))
 
-export const brandItems = (rows: unknown): ExchangeCartItem[] => rowsOf(rows).map((row, index) => ({
-  ...row,
-  id: `merchant-${row.cart_id}-${row.sku_key || row.sku_name || row.product_id || index}`,
-  cart_id: row.cart_id as number,
-  source: 'merchant',
-  product: {
-    id: row.product_id as number,
-    name: String(row.name || ''),
-    image: String(row.image || ''),
-    integral_price: numberOf(row.integral_price),
-    cash_price: numberOf(row.cash_price),
-  },
-  quantity: row.quantity as number,
-}))
+export const brandItems = (rows: unknown): ExchangeCartItem[] =>
+  rowsOf(rows).map((row, index) => ({
+    ...row,
+    id: `merchant-${row.cart_id}-${row.sku_key || row.sku_name || row.product_id || index}`,
+    cart_id: row.cart_id as number,
+    source: 'merchant',
+    product: {
+      id: row.product_id as number,
+      name: String(row.name || ''),
+      image: String(row.image || ''),
+      integral_price: numberOf(row.integral_price),
+      cash_price: numberOf(row.cash_price),
+    },
+    quantity: row.quantity as number,
+  }))
 
 export function cartOf(items: ExchangeCartItem[]): ExchangeCart {
-  const sum = (valueOf: (item: ExchangeCartItem) => unknown) => items.reduce((total, item) => total + numberOf(valueOf(item)) * numberOf(item.quantity), 0)
+  const sum = (valueOf: (item: ExchangeCartItem) => unknown) =>
+    items.reduce((total, item) => total + numberOf(valueOf(item)) * numberOf(item.quantity), 0)
   const price = (name: 'integral_price' | 'cash_price') => (item: ExchangeCartItem) => item.product[name] || (item as PlainRecord)[name]
   return {
     items,

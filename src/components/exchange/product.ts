@@ -4,12 +4,25 @@ import { t } from '@/utils/i18n'
 import { computeValuePerEgg, fulfillmentLabel } from '@/utils/products'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 
-export interface NearestNode { name?: string, distance_m?: number }
-export interface ProductAvailability { nearest_node?: NearestNode | null, [field: string]: unknown }
+export interface NearestNode {
+  name?: string
+  distance_m?: number
+}
+export interface ProductAvailability {
+  nearest_node?: NearestNode | null
+  [field: string]: unknown
+}
 
 /** What the server has worked out for this member; `useLevelPrice` reads it under these names. */
-const LEVEL_FIELDS = ['price_points_payable', 'price_cash_payable', 'price_retail', 'price_deduct_ratio', 'price_level_code', 'point_cash_rate'] as const
-type LevelFields = Partial<Record<typeof LEVEL_FIELDS[number], unknown>>
+const LEVEL_FIELDS = [
+  'price_points_payable',
+  'price_cash_payable',
+  'price_retail',
+  'price_deduct_ratio',
+  'price_level_code',
+  'point_cash_rate',
+] as const
+type LevelFields = Partial<Record<(typeof LEVEL_FIELDS)[number], unknown>>
 
 export interface ExchangeProductItem extends LevelFields {
   id: number
@@ -70,22 +83,22 @@ const FALLBACK_COLOR = '#4B3FE3'
 const GROUNDS = ['sand', 'pond', 'sky', 'clay', 'plum', 'moss']
 
 /** The first field that holds something. */
-const textIn = (record: PlainRecord, ...names: string[]) => String(names.map((name) => record[name]).find((value) => value !== undefined && value !== null && value !== '') ?? '')
+const textIn = (record: PlainRecord, ...names: string[]) =>
+  String(names.map((name) => record[name]).find((value) => value !== undefined && value !== null && value !== '') ?? '')
 const numberIn = (record: PlainRecord, ...names: string[]) => names.map((name) => Number(record[name])).find(Boolean) ?? 0
 /** Some answers write yes as "1". */
 const flagIn = (record: PlainRecord, ...names: string[]) => names.some((name) => !!record[name] && record[name] !== '0')
-const recordIn = (record: PlainRecord, name: string) => isPlainObject(record[name]) ? record[name] : undefined
+const recordIn = (record: PlainRecord, name: string) => (isPlainObject(record[name]) ? record[name] : undefined)
 
 function distanceText(distance: unknown): string {
-  const metres = typeof distance === 'number' || typeof distance === 'string' && distance ? Number(distance) : Number.NaN
-  if (!(metres >= 0))
-    return ''
+  const metres = typeof distance === 'number' || (typeof distance === 'string' && distance) ? Number(distance) : Number.NaN
+  if (!(metres >= 0)) return ''
   return metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`
 }
 
 /** 80 of 100 is "8折". */
 function discountText(points: number, originalPoints: number): string {
-  return points > 0 && originalPoints > points ? t('exchangePage.discount', { n: Math.round(points / originalPoints * 10) }) : ''
+  return points > 0 && originalPoints > points ? t('exchangePage.discount', { n: Math.round((points / originalPoints) * 10) }) : ''
 }
 
 /** A wall and the table before it, the same for all products of a brand. */
@@ -118,7 +131,9 @@ function kindFields(record: PlainRecord, goodsNature: string) {
   return {
     kind,
     kindText: t(isBenefit ? 'exchangePage.kindBenefit' : 'exchangePage.kindProduct'),
-    kindTag: nearby ? t(nearby) : textIn(record, 'kind_tag') || t(isBenefit ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
+    kindTag: nearby
+      ? t(nearby)
+      : textIn(record, 'kind_tag') || t(isBenefit ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
   }
 }
 

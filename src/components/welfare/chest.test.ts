@@ -7,7 +7,15 @@ import WelfareChest from './WelfareChest.vue'
 const NOW = new Date(2026, 2, 10, 12).getTime()
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
 
-const video = { next_action: 'video', next_reward: 12, next_seq: 2, countdown_seconds: 45, video_reward_max: 15, ad_unit_id: 'chest', video_watch_token: 'token' }
+const video = {
+  next_action: 'video',
+  next_reward: 12,
+  next_seq: 2,
+  countdown_seconds: 45,
+  video_reward_max: 15,
+  ad_unit_id: 'chest',
+  video_watch_token: 'token',
+}
 
 async function openChest(chest: object) {
   saveSession('a.b.c', { id: 1 })
@@ -20,7 +28,8 @@ async function openChest(chest: object) {
   }
   return { wrapper, tap, caption: () => wrapper.find('.floating').text(), button: () => wrapper.find('.offer .is-wide') }
 }
-const openings = () => platform.requests.filter(({ path }) => path === '/welfare/chest/open').map(({ data }) => data as Record<string, unknown>)
+const openings = () =>
+  platform.requests.filter(({ path }) => path === '/welfare/chest/open').map(({ data }) => data as Record<string, unknown>)
 const statusCalls = () => platform.requests.filter(({ path }) => path === '/welfare/chest-status').length
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 
@@ -49,12 +58,23 @@ it('offers the next chest for a video once the free one is open', async () => {
   await tap('.offer .is-wide')
   expect(openings()[0]!.idempotency_key).toMatch(/^welfare-chest-\d+-[a-z\d]{8}$/)
   expect(wrapper.emitted('rewarded')).toEqual([[{ amount: 6, seq: 1 }]])
-  expect([button().text(), button().classes('is-off'), wrapper.text().includes('再等 45 秒就能开')]).toEqual(['看视频，最多 15', true, true])
+  expect([button().text(), button().classes('is-off'), wrapper.text().includes('再等 45 秒就能开')]).toEqual([
+    '看视频，最多 15',
+    true,
+    true,
+  ])
 })
 
 it('opens for a video that was watched to its end only', async () => {
   const closes: ((event: object) => void)[] = []
-  Object.assign(uni, { createRewardedVideoAd: () => ({ load: async () => {}, show: async () => {}, onClose: (listener: () => void) => closes.push(listener), onError: () => {} }) })
+  Object.assign(uni, {
+    createRewardedVideoAd: () => ({
+      load: async () => {},
+      show: async () => {},
+      onClose: (listener: () => void) => closes.push(listener),
+      onError: () => {},
+    }),
+  })
   platform.api({ 'POST /welfare/chest/open': { reward_integral: 12, opened_seq: 2 } })
   const { wrapper, tap } = await openChest(video)
   await tap('.floating')

@@ -37,9 +37,12 @@ const toast = (title: string) => void uni.showToast({ title, icon: 'none', durat
 /** Seconds until a moment that the server named in local time; a text that is no time means no wait. */
 const secondsUntil = (moment: string) => ((parseServerTime(moment) ?? 0) - Date.now()) / 1000
 
-export interface ChestReward { amount: number, seq: number }
+export interface ChestReward {
+  amount: number
+  seq: number
+}
 
-export function useChest(tell: { state: (status: ChestStatus) => void, rewarded: (reward: ChestReward) => void }) {
+export function useChest(tell: { state: (status: ChestStatus) => void; rewarded: (reward: ChestReward) => void }) {
   const status = shallowRef(unknownChest())
   const isLoading = ref(true)
   const isLoggedIn = ref(!!getAccessToken())
@@ -52,12 +55,15 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
   let forgetTip = () => {}
 
   const opensAt = ref<number>()
-  const { left } = useCountdown(() => opensAt.value, () => void refresh(false))
+  const { left } = useCountdown(
+    () => opensAt.value,
+    () => void refresh(false),
+  )
   const countdown = computed(() => Math.ceil(left.value / 1000))
   const startCountdown = (seconds: number) => void (opensAt.value = seconds > 0 ? Date.now() + seconds * 1000 : undefined)
 
   const isAtLimit = computed(() => status.value.next_action === 'limit')
-  const isDisabled = computed(() => isBusy.value || mode.value === 'video' && countdown.value > 0)
+  const isDisabled = computed(() => isBusy.value || (mode.value === 'video' && countdown.value > 0))
 
   function showTip(text: string) {
     forgetTip()
@@ -66,13 +72,10 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
   }
 
   function showError(error: unknown, usual: string) {
-    if (isAlreadyTold(error))
-      return
+    if (isAlreadyTold(error)) return
     const text = (error as Error | undefined)?.message || t(usual)
-    if (isOpen.value)
-      showTip(text)
-    else
-      toast(text)
+    if (isOpen.value) showTip(text)
+    else toast(text)
   }
 
   /** Keeps what it knew when the server does not answer, and says that it did not. */
@@ -87,30 +90,24 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
     const ended = getEndedSessions()
     try {
       const { chest } = bodyOf(await welfareApi.getChestStatus())
-      if (ended !== getEndedSessions())
-        return false
+      if (ended !== getEndedSessions()) return false
       status.value = { ...unknownChest(), ...chest }
       tell.state(status.value)
       if (withCountdown)
         startCountdown(status.value.next_open_at ? secondsUntil(status.value.next_open_at) : status.value.cooldown_remaining)
       return true
-    }
-    catch {
+    } catch {
       return false
-    }
-    finally {
+    } finally {
       isLoading.value = false
     }
   }
 
   /** Why the chest cannot be opened now, said to the member. */
   function refuse(): boolean {
-    if (isAtLimit.value)
-      toast(t('welfarePage.chestLimit'))
-    else if (countdown.value > 0)
-      toast(t('welfarePage.chestCooldown', { n: countdown.value }))
-    else
-      return false
+    if (isAtLimit.value) toast(t('welfarePage.chestLimit'))
+    else if (countdown.value > 0) toast(t('welfarePage.chestCooldown', { n: countdown.value }))
+    else return false
     return true
   }
 
@@ -119,27 +116,21 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
     mode.value = next_action === 'free' ? 'free' : next_action === 'limit' ? 'limit' : 'video'
     offer.value = { reward: next_reward, seq: next_seq || opened_today_count + 1 }
     // The video is there when the member wants it; a failure shows when it is asked for.
-    if (mode.value === 'video' && ad_unit_id)
-      preloadRewardedVideoAd(ad_unit_id).catch(() => {})
+    if (mode.value === 'video' && ad_unit_id) preloadRewardedVideoAd(ad_unit_id).catch(() => {})
   }
 
   async function open(): Promise<void> {
-    if (!getAccessToken())
-      return void uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
-    if (isLoading.value || refuse())
-      return
-    if (!await refresh())
-      return toast(t('common.retryLater'))
-    if (refuse())
-      return
+    if (!getAccessToken()) return void uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
+    if (isLoading.value || refuse()) return
+    if (!(await refresh())) return toast(t('common.retryLater'))
+    if (refuse()) return
     tip.value = ''
     takeOffer()
     isOpen.value = true
   }
 
   function close() {
-    if (isBusy.value)
-      return
+    if (isBusy.value) return
     isOpen.value = false
     tip.value = ''
   }
@@ -160,14 +151,12 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
       await reward(await welfareApi.openChest(newChestKey()))
       takeOffer()
       // An opening is never free twice in a row, whatever a failed reload says.
-      if (mode.value === 'free')
-        mode.value = 'video'
+      if (mode.value === 'free') mode.value = 'video'
       if (mode.value === 'limit') {
         isOpen.value = false
         toast(t('welfarePage.chestLimit'))
       }
-    }
-    catch (error) {
+    } catch (error) {
       showError(error, 'welfarePage.chestOpenFailed')
       await refresh()
     }
@@ -175,35 +164,30 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
 
   async function openForVideo() {
     const unit = resolveAdUnitId(status.value.ad_unit_id)
-    if (!unit)
-      return showTip(t('welfarePage.chestAdUnavailable'))
+    if (!unit) return showTip(t('welfarePage.chestAdUnavailable'))
     const start = Date.now()
     try {
       const { completed } = await showRewardedVideoAd(unit)
-      if (!completed)
-        return showTip(t('welfarePage.chestVideoNotCompleted'))
-      const amount = await reward(await welfareApi.openChest(newChestKey(), {
-        video_completed: true,
-        video_watch_id: status.value.video_watch_token,
-        video_watched_seconds: Math.max(1, Math.floor((Date.now() - start) / 1000)),
-      }))
+      if (!completed) return showTip(t('welfarePage.chestVideoNotCompleted'))
+      const amount = await reward(
+        await welfareApi.openChest(newChestKey(), {
+          video_completed: true,
+          video_watch_id: status.value.video_watch_token,
+          video_watched_seconds: Math.max(1, Math.floor((Date.now() - start) / 1000)),
+        }),
+      )
       isOpen.value = false
       toast(t('welfarePage.chestVideoSuccess', { n: amount }))
-    }
-    catch (error) {
+    } catch (error) {
       const code = error instanceof RewardedAdError ? error.code : ''
-      if (code === 'AD_NOT_CONFIGURED')
-        showTip(t('welfarePage.chestAdNotConfigured'))
-      else if (code === 'AD_VERSION_UNSUPPORTED')
-        showTip(t('welfarePage.chestAdUnavailable'))
-      else
-        showError(error, 'welfarePage.chestAdLoadFailed')
+      if (code === 'AD_NOT_CONFIGURED') showTip(t('welfarePage.chestAdNotConfigured'))
+      else if (code === 'AD_VERSION_UNSUPPORTED') showTip(t('welfarePage.chestAdUnavailable'))
+      else showError(error, 'welfarePage.chestAdLoadFailed')
     }
   }
 
   async function confirm(): Promise<void> {
-    if (isDisabled.value || mode.value === 'limit')
-      return
+    if (isDisabled.value || mode.value === 'limit') return
     isBusy.value = true
     await (mode.value === 'free' ? openFree() : openForVideo())
     isBusy.value = false
@@ -211,5 +195,21 @@ export function useChest(tell: { state: (status: ChestStatus) => void, rewarded:
 
   onMounted(() => refresh())
 
-  return { status, isLoading, isLoggedIn, isOpen, isBusy, isDisabled, isAtLimit, mode, offer, tip, countdown, refresh, open, close, confirm }
+  return {
+    status,
+    isLoading,
+    isLoggedIn,
+    isOpen,
+    isBusy,
+    isDisabled,
+    isAtLimit,
+    mode,
+    offer,
+    tip,
+    countdown,
+    refresh,
+    open,
+    close,
+    confirm,
+  }
 }

@@ -19,7 +19,7 @@ const createState = () => ({
 })
 
 function brandsOf(answer: unknown): BrandRecord[] {
-  const { data, list } = (answer ?? {}) as { data?: unknown, list?: unknown }
+  const { data, list } = (answer ?? {}) as { data?: unknown; list?: unknown }
   return [answer, data, list].find((found): found is BrandRecord[] => Array.isArray(found)) ?? []
 }
 
@@ -30,14 +30,12 @@ export const useBrandStore = defineStore('brand', () => {
 
   function restoreBrandFromStorage(): boolean {
     try {
-      const stored = uni.getStorageSync(SELECTED_KEY) as { brand_id?: BrandId, brand_name?: string } | ''
-      if (!stored || !stored.brand_id)
-        return false
+      const stored = uni.getStorageSync(SELECTED_KEY) as { brand_id?: BrandId; brand_name?: string } | ''
+      if (!stored || !stored.brand_id) return false
       state.currentBrandId = stored.brand_id
       state.currentBrandName = stored.brand_name || ''
       return true
-    }
-    catch {
+    } catch {
       return false
     }
   }
@@ -45,8 +43,9 @@ export const useBrandStore = defineStore('brand', () => {
   function persistBrandToStorage() {
     try {
       uni.setStorageSync(SELECTED_KEY, { brand_id: state.currentBrandId, brand_name: state.currentBrandName, updated_at: Date.now() })
+    } catch {
+      /* the choice then lasts until the app closes */
     }
-    catch { /* the choice then lasts until the app closes */ }
   }
 
   function selectBrand(id: BrandId, name = '') {
@@ -60,35 +59,30 @@ export const useBrandStore = defineStore('brand', () => {
     state.currentBrandName = ''
     try {
       uni.removeStorageSync(SELECTED_KEY)
+    } catch {
+      /* restored at most once more */
     }
-    catch { /* restored at most once more */ }
   }
 
   async function fetchFollowedBrands() {
     try {
       const brands = brandsOf(await brandFollowApi.getFollowedList())
-      if (brands.length)
-        state.followedBrands = brands
-    }
-    catch (error) {
+      if (brands.length) state.followedBrands = brands
+    } catch (error) {
       logger.error('获取关注品牌列表失败:', error)
     }
   }
 
   async function fetchAllBrands(force = false) {
-    if (!force && state.allBrands.length)
-      return
+    if (!force && state.allBrands.length) return
     state.loading = true
     try {
       const brands = brandsOf(await brandApi.getList())
-      if (brands.length)
-        state.allBrands = brands
-    }
-    catch (error) {
+      if (brands.length) state.allBrands = brands
+    } catch (error) {
       logger.error('获取品牌列表失败:', error)
       state.error = (error as { message?: string }).message
-    }
-    finally {
+    } finally {
       state.loading = false
     }
   }

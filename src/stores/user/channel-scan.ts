@@ -9,8 +9,7 @@ const REPORTED_KEY = 'reported_channel_scene'
 export async function reportPendingChannelScan(): Promise<void> {
   try {
     const channel = Number.parseInt(String(uni.getStorageSync(PENDING_KEY)), 10) || 0
-    if (!channel)
-      return
+    if (!channel) return
     await requestClient.request({
       url: '/channel/scan',
       method: 'POST',
@@ -21,8 +20,7 @@ export async function reportPendingChannelScan(): Promise<void> {
     })
     uni.setStorageSync(REPORTED_KEY, channel)
     uni.removeStorageSync(PENDING_KEY)
-  }
-  catch (error) {
+  } catch (error) {
     logger.warn('[channel-scan] 归因上报失败（不影响业务）:', (error as { message?: string }).message)
   }
 }

@@ -4,7 +4,15 @@ import { computed, ref, toRaw } from 'vue'
 import { signinApi } from '@/api/modules/signin'
 import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
 import type { GoldEggAccount, Id, SessionBundle, UserInfo } from '@/api/types'
-import { clearSession, getAccessToken, getStoredUserInfo, onSessionCleared, saveSession, setMemoryToken, updateStoredUserInfo } from '@/utils/auth'
+import {
+  clearSession,
+  getAccessToken,
+  getStoredUserInfo,
+  onSessionCleared,
+  saveSession,
+  setMemoryToken,
+  updateStoredUserInfo,
+} from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
@@ -40,21 +48,24 @@ const emptyUserInfo = (): UserInfo => ({
   created_at: '',
 })
 
-interface UnlockedItem { id: number, name: string }
+interface UnlockedItem {
+  id: number
+  name: string
+}
 
 /** The request client has told the member; the log keeps which step it was, and the caller decides. */
 async function logged<T>(words: string, run: () => Promise<T>): Promise<T> {
   try {
     return await run()
-  }
-  catch (error) {
+  } catch (error) {
     logger.error(words, error)
     throw error
   }
 }
 
 /** Quiet: the login stands without it. */
-const askProfile = () => requestClient.request<UserProfile>({ url: '/user/profile', silent401: true, silentFail: true, timeout: PROFILE_TIMEOUT })
+const askProfile = () =>
+  requestClient.request<UserProfile>({ url: '/user/profile', silent401: true, silentFail: true, timeout: PROFILE_TIMEOUT })
 
 const isPositive = (id: unknown) => Number(id) > 0
 
@@ -97,14 +108,12 @@ export const useUserStore = defineStore('user', () => {
   function init(): void {
     try {
       const stored = getAccessToken()
-      if (!stored)
-        return reset()
+      if (!stored) return reset()
       token.value = stored
       setMemoryToken(stored)
       userInfo.value = { ...emptyUserInfo(), ...getStoredUserInfo() }
       isLogin.value = true
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('用户store初始化过程中发生错误:', error)
       reset()
     }
@@ -114,8 +123,7 @@ export const useUserStore = defineStore('user', () => {
   async function checkIdentity({ token: issued, user_info }: SessionBundle): Promise<void> {
     const profile = await askProfile().catch(() => undefined)
     // A late answer may meet the next member's session.
-    if (!profile?.id || token.value !== issued)
-      return
+    if (!profile?.id || token.value !== issued) return
     if (isPositive(user_info?.id) && isPositive(profile.id) && Number(user_info!.id) !== Number(profile.id)) {
       clearSession()
       throw new Error(t('member.otherMember'))
@@ -124,45 +132,45 @@ export const useUserStore = defineStore('user', () => {
     updateStoredUserInfo(toRaw(userInfo.value))
   }
 
-  const login = (bundle: SessionBundle) => logged('登录过程发生错误:', async () => {
-    if (!bundle.token)
-      throw new Error(t('member.badCredential'))
-    const member = { ...emptyUserInfo(), ...bundle.user_info }
-    clearSession()
-    saveSession(bundle.token, member, bundle.expires_in, bundle.refresh_token)
-    setMemoryToken(bundle.token)
-    token.value = bundle.token
-    userInfo.value = member
-    isLogin.value = true
-    reportPendingChannelScan()
-    await checkIdentity(bundle)
-    return bundle
-  })
+  const login = (bundle: SessionBundle) =>
+    logged('登录过程发生错误:', async () => {
+      if (!bundle.token) throw new Error(t('member.badCredential'))
+      const member = { ...emptyUserInfo(), ...bundle.user_info }
+      clearSession()
+      saveSession(bundle.token, member, bundle.expires_in, bundle.refresh_token)
+      setMemoryToken(bundle.token)
+      token.value = bundle.token
+      userInfo.value = member
+      isLogin.value = true
+      reportPendingChannelScan()
+      await checkIdentity(bundle)
+      return bundle
+    })
 
   /** Only on this device: a page that wants the server to know tells it first. */
   async function logout(): Promise<void> {
     try {
       await loadLazyModule<{ unbindAppPush: () => unknown }>('push')?.unbindAppPush?.()
+    } catch {
+      /* the device may be unbound already */
     }
-    catch { /* the device may be unbound already */ }
     clearSession()
     merge({ level_name: t('member.ordinary') })
   }
 
   function showGrowth({ integral_balance, growth_value, level_info, credit_score, exp: earned, brand_member }: GrowthPanel): void {
     merge({
-      ...integral_balance !== undefined && { available_integral: integral_balance },
-      ...growth_value !== undefined && { growth_value },
-      ...level_info && { level_info, level_name: level_info.level_name || level_info.name || userInfo.value.level_name },
-      ...credit_score && { credit_score },
-      ...earned !== undefined && { exp: earned },
-      ...brand_member ? { brand_member } : {},
+      ...(integral_balance !== undefined && { available_integral: integral_balance }),
+      ...(growth_value !== undefined && { growth_value }),
+      ...(level_info && { level_info, level_name: level_info.level_name || level_info.name || userInfo.value.level_name }),
+      ...(credit_score && { credit_score }),
+      ...(earned !== undefined && { exp: earned }),
+      ...(brand_member ? { brand_member } : {}),
     })
   }
 
   async function fetchGrowthPanel(): Promise<void> {
-    if (userInfoLoading.value)
-      return
+    if (userInfoLoading.value) return
     userInfoLoading.value = true
     await logged('获取成长面板数据失败:', async () => showGrowth(await userApi.getGrowthPanel())).catch(() => {})
     userInfoLoading.value = false
@@ -172,48 +180,53 @@ export const useUserStore = defineStore('user', () => {
     featureFlags.value = await logged('获取灰度功能列表失败:', userApi.getFeatureFlags).catch(() => ({}))
   }
 
-  const updateUserInfo = (changes: Partial<UserProfile>) => logged('更新用户信息失败:', async () => {
-    const answer = await userApi.updateUserInfo(changes)
-    merge(answer)
-    updateStoredUserInfo(toRaw(userInfo.value))
-    return answer
-  })
+  const updateUserInfo = (changes: Partial<UserProfile>) =>
+    logged('更新用户信息失败:', async () => {
+      const answer = await userApi.updateUserInfo(changes)
+      merge(answer)
+      updateStoredUserInfo(toRaw(userInfo.value))
+      return answer
+    })
 
-  const getUserProfile = () => logged('获取用户资料失败:', async () => {
-    const profile = await userApi.getUserInfo()
-    merge(profile)
-    return profile
-  })
+  const getUserProfile = () =>
+    logged('获取用户资料失败:', async () => {
+      const profile = await userApi.getUserInfo()
+      merge(profile)
+      return profile
+    })
 
-  const getIntegralBalance = () => logged('获取金蛋余额失败:', async () => {
-    const answer = await userApi.getUserBalance()
-    const { data } = answer as { data?: GoldEggAccount }
-    const account = (data && typeof data === 'object' ? data : answer) as GoldEggAccount & { balance?: number }
-    merge({ available_integral: Number(account.available_integral ?? account.balance) || 0, total_integral: Number(account.total_integral) || 0 })
-    return answer
-  })
+  const getIntegralBalance = () =>
+    logged('获取金蛋余额失败:', async () => {
+      const answer = await userApi.getUserBalance()
+      const { data } = answer as { data?: GoldEggAccount }
+      const account = (data && typeof data === 'object' ? data : answer) as GoldEggAccount & { balance?: number }
+      merge({
+        available_integral: Number(account.available_integral ?? account.balance) || 0,
+        total_integral: Number(account.total_integral) || 0,
+      })
+      return answer
+    })
 
-  const signIn = () => logged('签到失败:', async () => {
-    const answer = await signinApi.signIn()
-    const { today_integral } = answer as { today_integral?: number }
-    if (today_integral)
-      merge({ points: userInfo.value.points + today_integral })
-    return answer
-  })
+  const signIn = () =>
+    logged('签到失败:', async () => {
+      const answer = await signinApi.signIn()
+      const { today_integral } = answer as { today_integral?: number }
+      if (today_integral) merge({ points: userInfo.value.points + today_integral })
+      return answer
+    })
 
   function updateBalance(amount: number): void {
-    if (typeof amount !== 'number' || !amount)
-      return
+    if (typeof amount !== 'number' || !amount) return
     const { points, available_integral } = userInfo.value
-    merge({ points: points + amount, ...typeof available_integral === 'number' && { available_integral: available_integral + amount } })
+    merge({ points: points + amount, ...(typeof available_integral === 'number' && { available_integral: available_integral + amount }) })
   }
 
-  const fetchExpSummary = () => logged('获取经验值摘要失败:', async () => {
-    const answer = await userApi.getExpSummary()
-    if (answer?.data?.current_exp !== undefined)
-      merge({ exp: answer.data.current_exp })
-    return answer
-  })
+  const fetchExpSummary = () =>
+    logged('获取经验值摘要失败:', async () => {
+      const answer = await userApi.getExpSummary()
+      if (answer?.data?.current_exp !== undefined) merge({ exp: answer.data.current_exp })
+      return answer
+    })
 
   const fetchExpLog = () => logged('获取经验值日志失败:', userApi.getExpLog)
 
@@ -229,21 +242,48 @@ export const useUserStore = defineStore('user', () => {
     return answer
   }
 
-  async function doUnlock(itemId: Id): Promise<{ success: boolean, message: string }> {
+  async function doUnlock(itemId: Id): Promise<{ success: boolean; message: string }> {
     try {
-      const { message } = await logged('经验值解锁失败:', () => userApi.unlockExpItem({ item_id: itemId })) ?? {}
+      const { message } = (await logged('经验值解锁失败:', () => userApi.unlockExpItem({ item_id: itemId }))) ?? {}
       fetchExpSummary().catch(() => {})
       return { success: true, message: message || t('member.unlocked') }
-    }
-    catch (error) {
+    } catch (error) {
       return { success: false, message: (error as { message?: string }).message || t('member.unlockFailed') }
     }
   }
 
   return {
-    userInfo, token, isLogin, featureFlags, userInfoLoading, unlockItems, userUnlockedItems,
-    isLoggedIn, userLevelText, levelName, integralBalance, growthValue, exp, creditScore, creditScoreText, creditLevelText, isFeatureEnabled,
-    init, login, logout, fetchGrowthPanel, fetchFeatureFlags, updateUserInfo, getUserProfile, getIntegralBalance, signIn, updateBalance,
-    fetchExpSummary, fetchExpLog, fetchUnlockItems, fetchUserUnlockedItems, doUnlock,
+    userInfo,
+    token,
+    isLogin,
+    featureFlags,
+    userInfoLoading,
+    unlockItems,
+    userUnlockedItems,
+    isLoggedIn,
+    userLevelText,
+    levelName,
+    integralBalance,
+    growthValue,
+    exp,
+    creditScore,
+    creditScoreText,
+    creditLevelText,
+    isFeatureEnabled,
+    init,
+    login,
+    logout,
+    fetchGrowthPanel,
+    fetchFeatureFlags,
+    updateUserInfo,
+    getUserProfile,
+    getIntegralBalance,
+    signIn,
+    updateBalance,
+    fetchExpSummary,
+    fetchExpLog,
+    fetchUnlockItems,
+    fetchUserUnlockedItems,
+    doUnlock,
   }
 })

@@ -60,9 +60,11 @@ it('follows the system only in automatic mode', () => {
 
 it('derives the shades of a colour, also of one it cannot read', () => {
   const store = restart()
-  expect(store.themeVarsStyle).toBe('--primary-color:#F5A623;--primary-hover:rgb(247,182,75);--primary-active:rgb(211,143,30);'
-    + '--primary-disabled:rgba(245, 166, 35, 0.22);--primary-soft:rgba(245, 166, 35, 0.36);--primary-light:rgba(245, 166, 35, 0.08);'
-    + '--text-brand:#F5A623;--border-brand:#F5A623')
+  expect(store.themeVarsStyle).toBe(
+    '--primary-color:#F5A623;--primary-hover:rgb(247,182,75);--primary-active:rgb(211,143,30);' +
+      '--primary-disabled:rgba(245, 166, 35, 0.22);--primary-soft:rgba(245, 166, 35, 0.36);--primary-light:rgba(245, 166, 35, 0.08);' +
+      '--text-brand:#F5A623;--border-brand:#F5A623',
+  )
   store.updateThemeColor('red')
   expect(store.themeVarsStyle).toMatch(/^--primary-color:red;.*--primary-light:rgba\(75, 63, 227, 0\.08\)/)
 })
@@ -79,5 +81,7 @@ it.each([
   platform.pages.push({ route: 'pages/address/edit', options: {} })
   store.applyNavBar()
   expect(platform.calls('setNavigationBarColor')[0]).toMatchObject({ frontColor, backgroundColor: color })
-  expect(platform.calls('setTabBarStyle')).toEqual([expect.objectContaining({ selectedColor, backgroundColor: theme === 'dark' ? '#121212' : '#FFFFFF' })])
+  expect(platform.calls('setTabBarStyle')).toEqual([
+    expect.objectContaining({ selectedColor, backgroundColor: theme === 'dark' ? '#121212' : '#FFFFFF' }),
+  ])
 })

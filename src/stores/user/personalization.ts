@@ -72,23 +72,26 @@ const DARK_PALETTE = {
   '--theme-border': 'rgba(255, 255, 255, 0.10)',
 }
 
-const styleOf = (variables: Record<string, string>) => Object.entries(variables).map(([name, value]) => `${name}:${value}`).join(';')
+const styleOf = (variables: Record<string, string>) =>
+  Object.entries(variables)
+    .map(([name, value]) => `${name}:${value}`)
+    .join(';')
 
 /** One subscription serves all runs of the app's script on this platform. */
 const shared = globalThis as { __qvThemeChangeCallbacks?: ((theme: string) => void)[] }
 let isSubscribed = false
 
 function onSystemTheme(callback: (theme: string) => void): void {
-  if (!uni.onThemeChange)
-    return
+  if (!uni.onThemeChange) return
   if (!Array.isArray(shared.__qvThemeChangeCallbacks)) {
-    const callbacks = shared.__qvThemeChangeCallbacks = [] as ((theme: string) => void)[]
+    const callbacks = (shared.__qvThemeChangeCallbacks = [] as ((theme: string) => void)[])
     uni.onThemeChange(({ theme }) => {
       for (const call of callbacks) {
         try {
           call(theme)
+        } catch {
+          /* the others still hear of it */
         }
-        catch { /* the others still hear of it */ }
       }
     })
   }
@@ -98,8 +101,9 @@ function onSystemTheme(callback: (theme: string) => void): void {
 function quietly(step: () => unknown): void {
   try {
     step()
+  } catch {
+    /* a bar that keeps its colour stops no page */
   }
-  catch { /* a bar that keeps its colour stops no page */ }
 }
 
 export const usePersonalizationStore = defineStore('personalization', () => {
@@ -110,19 +114,20 @@ export const usePersonalizationStore = defineStore('personalization', () => {
   const isLightMode = computed(() => settings.theme === 'light')
   const isAutoMode = computed(() => settings.theme === 'auto')
 
-  const themeVarsStyle = computed(() => styleOf({
-    '--primary-color': settings.themeColor,
-    ...shadesOf(readHex(settings.themeColor)),
-    '--text-brand': settings.themeColor,
-    '--border-brand': settings.themeColor,
-    ...isDarkMode.value ? DARK_PALETTE : {},
-  }))
+  const themeVarsStyle = computed(() =>
+    styleOf({
+      '--primary-color': settings.themeColor,
+      ...shadesOf(readHex(settings.themeColor)),
+      '--text-brand': settings.themeColor,
+      '--border-brand': settings.themeColor,
+      ...(isDarkMode.value ? DARK_PALETTE : {}),
+    }),
+  )
 
   function loadSettings() {
     try {
       const text = uni.getStorageSync(SETTINGS_KEY)
-      if (!text)
-        return
+      if (!text) return
       const stored = JSON.parse(String(text)) as Partial<PersonalizationSettings>
       settings.theme = stored.theme || 'light'
       const color = String(stored.themeColor ?? '')
@@ -130,12 +135,10 @@ export const usePersonalizationStore = defineStore('personalization', () => {
       settings.themeColor = color && (wasChosen || color.toUpperCase() !== FORMER_DEFAULT) ? color : DEFAULT_THEME_COLOR
       for (const [name, group] of Object.entries(createDefaults())) {
         const own = stored[name as Group]
-        if (isPlainObject(group))
-          Object.assign(settings[name as Group], group, isPlainObject(own) ? own : {})
+        if (isPlainObject(group)) Object.assign(settings[name as Group], group, isPlainObject(own) ? own : {})
       }
       settings.languageSettings.currentLanguage = getLocale()
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('加载个性化设置失败:', error)
     }
   }
@@ -143,8 +146,7 @@ export const usePersonalizationStore = defineStore('personalization', () => {
   function saveSettings() {
     try {
       uni.setStorageSync(SETTINGS_KEY, JSON.stringify(settings))
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('保存个性化设置失败:', error)
     }
   }
@@ -152,15 +154,16 @@ export const usePersonalizationStore = defineStore('personalization', () => {
   function initSystemTheme() {
     quietly(() => {
       const info = uni.getAppBaseInfo?.() ?? uni.getSystemInfoSync()
-      const theme = (info as { theme?: string, osTheme?: string }).theme ?? (info as { osTheme?: string }).osTheme
-      if (theme)
-        systemDark.value = theme === 'dark'
+      const theme = (info as { theme?: string; osTheme?: string }).theme ?? (info as { osTheme?: string }).osTheme
+      if (theme) systemDark.value = theme === 'dark'
     })
     if (settings.theme === 'auto' && !isSubscribed) {
       isSubscribed = true
-      quietly(() => onSystemTheme((theme) => {
-        systemDark.value = theme === 'dark'
-      }))
+      quietly(() =>
+        onSystemTheme((theme) => {
+          systemDark.value = theme === 'dark'
+        }),
+      )
     }
   }
 
@@ -172,7 +175,13 @@ export const usePersonalizationStore = defineStore('personalization', () => {
     const isWalk = isSorvaneEdition()
     const backgroundColor = isWalk ? WALK_COLOR : pageColor || settings.themeColor
     const color = readHex(backgroundColor)
-    quietly(() => uni.setNavigationBarColor({ frontColor: barInkOn(color), backgroundColor: /^#/.test(backgroundColor) ? backgroundColor : hexOf(color), fail: () => {} }))
+    quietly(() =>
+      uni.setNavigationBarColor({
+        frontColor: barInkOn(color),
+        backgroundColor: /^#/.test(backgroundColor) ? backgroundColor : hexOf(color),
+        fail: () => {},
+      }),
+    )
 
     const route = getCurrentPages().at(-1)?.route ?? ''
     const isTabPage = TAB_PAGE_PATHS.includes(`/${route.replace(/^\//, '')}`)
@@ -181,20 +190,21 @@ export const usePersonalizationStore = defineStore('personalization', () => {
     quietly(() => dressWebShell(hexOf(color), dark, isTabPage))
     // #endif
     if (isTabPage) {
-      quietly(() => uni.setTabBarStyle({
-        color: dark ? '#9CA3AF' : '#7A7E83',
-        selectedColor: dark && !isWalk ? hexOf(mix(color, WHITE, 0.55)) : backgroundColor,
-        backgroundColor: dark ? '#121212' : '#FFFFFF',
-        borderStyle: dark ? 'black' : 'white',
-        fail: () => {},
-      }))
+      quietly(() =>
+        uni.setTabBarStyle({
+          color: dark ? '#9CA3AF' : '#7A7E83',
+          selectedColor: dark && !isWalk ? hexOf(mix(color, WHITE, 0.55)) : backgroundColor,
+          backgroundColor: dark ? '#121212' : '#FFFFFF',
+          borderStyle: dark ? 'black' : 'white',
+          fail: () => {},
+        }),
+      )
     }
   }
 
   function updateTheme(theme: ThemeMode) {
     settings.theme = theme
-    if (theme === 'auto')
-      initSystemTheme()
+    if (theme === 'auto') initSystemTheme()
     saveSettings()
   }
 
@@ -210,10 +220,12 @@ export const usePersonalizationStore = defineStore('personalization', () => {
     saveSettings()
   }
 
-  const updaterOf = <Name extends Group>(group: Name) => <Key extends keyof PersonalizationSettings[Name]>(key: Key, value: PersonalizationSettings[Name][Key]) => {
-    (settings[group] as PersonalizationSettings[Name])[key] = value
-    saveSettings()
-  }
+  const updaterOf =
+    <Name extends Group>(group: Name) =>
+    <Key extends keyof PersonalizationSettings[Name]>(key: Key, value: PersonalizationSettings[Name][Key]) => {
+      ;(settings[group] as PersonalizationSettings[Name])[key] = value
+      saveSettings()
+    }
 
   function resetSettings() {
     Object.assign(settings, createDefaults())

@@ -8,8 +8,7 @@ const bundle = { token: 'a.b.c', refresh_token: 'r', expires_in: 3600, user_info
 
 beforeEach(() => {
   vi.useFakeTimers()
-  for (const level of ['warn', 'error'] as const)
-    vi.spyOn(console, level).mockImplementation(() => {})
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   clearSession()
 })
 afterEach(() => void vi.useRealTimers())
@@ -46,7 +45,10 @@ test('a login does not wait for a slow profile, nor does it speak of one', async
   expect([useUserStore().isLoggedIn, platform.calls('showToast')]).toEqual([true, []])
 })
 
-test.each([[{ ok: 1 }, ''], [fail(500, 'x'), 88]])('a channel scanned before the login is reported until it arrived', async (answer, left) => {
+test.each([
+  [{ ok: 1 }, ''],
+  [fail(500, 'x'), 88],
+])('a channel scanned before the login is reported until it arrived', async (answer, left) => {
   platform.storage.set('pending_channel_scene', 88)
   platform.api({ 'POST /channel/scan': answer })
   await useUserStore().login(bundle)
@@ -85,7 +87,10 @@ test('figures are read with care', async () => {
   store.updateBalance(5)
   expect([store.integralBalance, store.userInfo.points]).toEqual([5, 5])
 
-  platform.api({ 'GET /user/feature-flags': { a: '1', b: true }, 'GET /user/growth-panel': { growth_value: 7, level_info: { name: '铜' }, credit_score: null } })
+  platform.api({
+    'GET /user/feature-flags': { a: '1', b: true },
+    'GET /user/growth-panel': { growth_value: 7, level_info: { name: '铜' }, credit_score: null },
+  })
   await Promise.all([store.fetchFeatureFlags(), store.fetchGrowthPanel(), store.fetchGrowthPanel()])
   expect([store.isFeatureEnabled('a'), store.isFeatureEnabled('b')]).toEqual([false, true])
   expect([store.growthValue, store.levelName, store.creditScoreText]).toEqual([7, '铜', '-'])

@@ -26,14 +26,25 @@ export const VOICE_ERROR_MESSAGES: Record<string, string> = {
   '-40001': '说话太频繁，歇一下再试',
 }
 
-interface HostResult { result?: string, retcode?: number | string, msg?: string }
+interface HostResult {
+  result?: string
+  retcode?: number | string
+  msg?: string
+}
 type Handler = (event: HostResult) => void
 /** Depending on its version a handler is a property to set or a function that takes it. */
-interface Manager { start: (options: object) => void, stop: () => void, [handler: string]: unknown }
+interface Manager {
+  start: (options: object) => void
+  stop: () => void
+  [handler: string]: unknown
+}
 /** Only the WeChat host has it. */
 declare const requirePlugin: ((name: string) => { getRecordRecognitionManager: () => Manager }) | undefined
 
-export interface VoiceOptions { duration?: number, lang?: string }
+export interface VoiceOptions {
+  duration?: number
+  lang?: string
+}
 
 const LONGEST = 60_000
 const USUAL = 30_000
@@ -70,8 +81,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       clearTimeout(watchdog)
       finalText.value = (result || partial.value).trim()
       trace.value.push(`onStop:${finalText.value ? 'ok' : 'empty'}`)
-      if (!finalText.value)
-        lastError.value = VOICE_ERROR_MESSAGES['empty-result']!
+      if (!finalText.value) lastError.value = VOICE_ERROR_MESSAGES['empty-result']!
     },
     onError: ({ retcode, msg }) => {
       isRecording.value = false
@@ -85,42 +95,41 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
   function bind(target: Manager, name: string, handler: Handler) {
     try {
       // A method cannot be replaced, and a strict script would throw for trying.
-      if (Reflect.set(target, name, handler) && target[name] === handler)
-        return void trace.value.push(`${name}:prop`)
+      if (Reflect.set(target, name, handler) && target[name] === handler) return void trace.value.push(`${name}:prop`)
       ;(target[name] as (handler: Handler) => void)(handler)
       trace.value.push(`${name}:method`)
-    }
-    catch {
+    } catch {
       trace.value.push(`${name}:fail`)
     }
   }
 
   function setup(): Manager | undefined {
-    if (manager)
-      return manager
+    if (manager) return manager
     if (typeof requirePlugin !== 'function') {
       unsupportedReason.value = 'no-env'
       return undefined
     }
     try {
       manager = requirePlugin('WechatSI').getRecordRecognitionManager()
-    }
-    catch {
+    } catch {
       unsupportedReason.value = 'no-plugin'
       return undefined
     }
-    for (const [name, handler] of Object.entries(handlers))
-      bind(manager, name, handler)
+    for (const [name, handler] of Object.entries(handlers)) bind(manager, name, handler)
     available.value = true
     return manager
   }
 
   /** True also when the platform cannot tell: the recognition itself will. */
   async function mayRecord(): Promise<boolean> {
-    const settings = await callPlatform('getSetting').catch(() => undefined) as { authSetting?: Record<string, boolean> } | undefined
-    if (!settings || settings.authSetting?.['scope.record'])
-      return true
-    if (await callPlatform('authorize', { scope: 'scope.record' }).then(() => true, () => false))
+    const settings = (await callPlatform('getSetting').catch(() => undefined)) as { authSetting?: Record<string, boolean> } | undefined
+    if (!settings || settings.authSetting?.['scope.record']) return true
+    if (
+      await callPlatform('authorize', { scope: 'scope.record' }).then(
+        () => true,
+        () => false,
+      )
+    )
       return true
     unsupportedReason.value = 'no-permission'
     const answer = await callPlatform('showModal', {
@@ -129,8 +138,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       confirmText: '去设置',
       cancelText: '用键盘',
     }).catch(() => undefined)
-    if (answer?.confirm)
-      callPlatform('openSetting').catch(() => {})
+    if (answer?.confirm) callPlatform('openSetting').catch(() => {})
     return false
   }
 
@@ -147,14 +155,12 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       uni.showToast({ title: VOICE_ERROR_MESSAGES[unsupportedReason.value] ?? '当前环境不支持语音识别', icon: 'none', duration: 3000 })
       return false
     }
-    if (!await mayRecord())
-      return false
+    if (!(await mayRecord())) return false
     const length = Math.min(Number(duration) || USUAL, LONGEST)
     hasStarted = false
     clearTimeout(watchdog)
     watchdog = setTimeout(() => {
-      if (hasStarted || partial.value)
-        return
+      if (hasStarted || partial.value) return
       isRecording.value = false
       lastError.value = `${VOICE_ERROR_MESSAGES['not-started']}（绑定轨迹：${trace.value.join(' / ')}）`
     }, START_PATIENCE)
@@ -162,8 +168,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     try {
       found.start({ duration: length, lang: lang || 'zh_CN' })
       return true
-    }
-    catch (error) {
+    } catch (error) {
       clearTimeout(watchdog)
       lastError.value = `启动识别失败：${(error as Error)?.message || error}`
       return false
@@ -171,22 +176,34 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
   }
 
   function stop() {
-    if (!manager || !isRecording.value)
-      return
+    if (!manager || !isRecording.value) return
     try {
       manager.stop()
-    }
-    catch {
+    } catch {
       isRecording.value = false
     }
   }
 
   async function toggle(options?: VoiceOptions): Promise<boolean> {
-    if (!isRecording.value)
-      return start(options)
+    if (!isRecording.value) return start(options)
     stop()
     return false
   }
 
-  return { available, unsupportedReason, isRecording, partial, finalText, lastError, trace, hasResult, errorText: VOICE_ERROR_MESSAGES, setup, start, stop, toggle, reset }
+  return {
+    available,
+    unsupportedReason,
+    isRecording,
+    partial,
+    finalText,
+    lastError,
+    trace,
+    hasResult,
+    errorText: VOICE_ERROR_MESSAGES,
+    setup,
+    start,
+    stop,
+    toggle,
+    reset,
+  }
 })

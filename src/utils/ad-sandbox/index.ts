@@ -5,7 +5,8 @@ const SECONDS = 15
 
 type Listener<T> = (value: T) => void
 
-const LAYER = 'position:fixed;inset:0;z-index:99999;display:flex;flex-direction:column;align-items:center;justify-content:center;gap:12px;padding:32px;background:#1c1916;color:#fff;text-align:center'
+const LAYER =
+  'position:fixed;inset:0;z-index:99999;display:flex;flex-direction:column;align-items:center;justify-content:center;gap:12px;padding:32px;background:#1c1916;color:#fff;text-align:center'
 const BUTTON = 'margin-top:24px;padding:12px 28px;border:0;border-radius:24px;background:#fff;color:#171717;font-size:16px;font-weight:600'
 
 function line(text: string, style: string): HTMLElement {
@@ -23,12 +24,19 @@ function showPanel(): Promise<boolean> {
     const button = document.createElement('button')
     button.textContent = t('common.close')
     button.style.cssText = BUTTON
-    layer.append(line(t('adSandbox.title'), 'font-size:28px;font-weight:600'), line(t('adSandbox.note'), 'font-size:14px;opacity:.72'), clock, button)
+    layer.append(
+      line(t('adSandbox.title'), 'font-size:28px;font-weight:600'),
+      line(t('adSandbox.note'), 'font-size:14px;opacity:.72'),
+      clock,
+      button,
+    )
     document.body.append(layer)
 
     const end = Date.now() + SECONDS * 1000
     const left = () => Math.max(0, Math.ceil((end - Date.now()) / 1000))
-    const tick = () => { clock.textContent = left() ? t('adSandbox.left', { n: left() }) : t('adSandbox.done') }
+    const tick = () => {
+      clock.textContent = left() ? t('adSandbox.left', { n: left() }) : t('adSandbox.done')
+    }
     tick()
     const timer = setInterval(tick, 250)
     button.onclick = () => {

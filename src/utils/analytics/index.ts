@@ -19,7 +19,12 @@ export const ANALYTICS_EVENTS = {
 } as const
 
 type Properties = Record<string, unknown>
-export interface AnalyticsEvent { event_name: string, timestamp: number, session_id: string, properties: Properties }
+export interface AnalyticsEvent {
+  event_name: string
+  timestamp: number
+  session_id: string
+  properties: Properties
+}
 export interface BehaviorRecord {
   behavior_type: 'view' | 'click'
   target_type: 'content'
@@ -42,8 +47,7 @@ const REPORTED: Record<string, [BehaviorRecord['behavior_type'], string]> = {
 function platformName(): string {
   try {
     return getPlatformName() || 'unknown'
-  }
-  catch (error) {
+  } catch (error) {
     logger.warn('获取平台信息失败:', error)
     return 'unknown'
   }
@@ -65,8 +69,7 @@ export class AnalyticsTracker {
   setupNetworkListener(): void {
     uni.onNetworkStatusChange(({ isConnected }) => {
       this.isOnline.value = isConnected
-      if (isConnected)
-        void this.flushEvents()
+      if (isConnected) void this.flushEvents()
     })
   }
 
@@ -81,8 +84,7 @@ export class AnalyticsTracker {
 
   startHeartbeat(): void {
     setInterval(() => {
-      if (this.isOnline.value)
-        void this.flushEvents()
+      if (this.isOnline.value) void this.flushEvents()
     }, FLUSH_INTERVAL_MS)
   }
 
@@ -114,21 +116,18 @@ export class AnalyticsTracker {
       session_id: this.getSessionId(),
       properties: { ...properties, page_name: properties.page_name || this.currentPage },
     })
-    if (this.isOnline.value && this.eventQueue.length >= FLUSH_AT)
-      void this.flushEvents()
+    if (this.isOnline.value && this.eventQueue.length >= FLUSH_AT) void this.flushEvents()
   }
 
   /** What could not be sent goes with the next batch, in front. */
   async flushEvents(): Promise<void> {
     const batch = this.eventQueue.splice(0)
-    if (batch.length)
-      await this.sendToAnalyticsServer(batch).catch(() => void this.eventQueue.unshift(...batch))
+    if (batch.length) await this.sendToAnalyticsServer(batch).catch(() => void this.eventQueue.unshift(...batch))
   }
 
   async sendToAnalyticsServer(events: AnalyticsEvent[]): Promise<void> {
     const behaviors = events.map((event) => this.convertToBehaviorFormat(event)).filter(Boolean)
-    if (!behaviors.length)
-      return
+    if (!behaviors.length) return
     try {
       await requestClient.request({
         url: '/recommendations/behavior/batch',
@@ -138,8 +137,7 @@ export class AnalyticsTracker {
         silentFail: true,
         showLoading: false,
       })
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('❌ 发送埋点数据失败:', error)
       throw error
     }
@@ -147,8 +145,7 @@ export class AnalyticsTracker {
 
   convertToBehaviorFormat({ event_name, timestamp, session_id, properties }: AnalyticsEvent): BehaviorRecord | null {
     const report = REPORTED[event_name]
-    if (!report)
-      return null
+    if (!report) return null
     const [behavior_type, target] = report
     return {
       behavior_type,
@@ -162,8 +159,7 @@ export class AnalyticsTracker {
   getSessionId(): string {
     const stored = readStorageSafe(SESSION_KEY, '')
     const id = stored || this.generateSessionId()
-    if (!stored)
-      writeStorageSafe(SESSION_KEY, id)
+    if (!stored) writeStorageSafe(SESSION_KEY, id)
     return id
   }
 

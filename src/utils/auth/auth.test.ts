@@ -1,7 +1,19 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import {
-  buildLoginUrl, clearSession, getAccessToken, getDeviceId, getPageUrl, getRefreshToken, isPublicRoute, isTokenExpiringSoon, normalizeRedirectTarget, onSessionCleared, onSessionSaved, returnAfterLogin, saveSession,
+  buildLoginUrl,
+  clearSession,
+  getAccessToken,
+  getDeviceId,
+  getPageUrl,
+  getRefreshToken,
+  isPublicRoute,
+  isTokenExpiringSoon,
+  normalizeRedirectTarget,
+  onSessionCleared,
+  onSessionSaved,
+  returnAfterLogin,
+  saveSession,
 } from '.'
 
 const DEVICE = 'device_1700000000000_abcdefghi'
@@ -30,7 +42,11 @@ describe('stored tokens', () => {
     expect(getAccessToken()).toBe('')
   })
 
-  test.each([[23, true], [25, false], [-1, true]])('%i hours before their end', (hours, isSoon) => {
+  test.each([
+    [23, true],
+    [25, false],
+    [-1, true],
+  ])('%i hours before their end', (hours, isSoon) => {
     expect(isTokenExpiringSoon()).toBe(false)
     saveSession('t', {}, hours * HOUR)
     expect(isTokenExpiringSoon()).toBe(isSoon)
@@ -46,13 +62,18 @@ describe('stored tokens', () => {
 test('addresses of pages and of the login page', () => {
   expect(getPageUrl({ route: 'pages/task/detail', options: { id: 5, from: '' } })).toBe('/pages/task/detail?id=5')
   expect(buildLoginUrl('/pages/login/index?x=1')).toBe('/pages/login/index')
-  expect(buildLoginUrl(encodeURIComponent(encodeURIComponent('pages/a/b?q=一')), '?logout=1')).toBe(`/pages/login/index?redirect=${encodeURIComponent('/pages/a/b?q=一')}&logout=1`)
+  expect(buildLoginUrl(encodeURIComponent(encodeURIComponent('pages/a/b?q=一')), '?logout=1')).toBe(
+    `/pages/login/index?redirect=${encodeURIComponent('/pages/a/b?q=一')}&logout=1`,
+  )
   expect(normalizeRedirectTarget('/pages/a?rate=100%')).toBe('/pages/a?rate=100%')
   expect([isPublicRoute(''), isPublicRoute('pages/game/play'), isPublicRoute('pages/gamer')]).toEqual([false, true, false])
 })
 
 describe('after the login', () => {
-  const steps = () => ['navigateBack', 'switchTab', 'redirectTo', 'reLaunch'].flatMap((name) => platform.calls(name).map(({ url }) => [name, url].filter(Boolean).join(' ')))
+  const steps = () =>
+    ['navigateBack', 'switchTab', 'redirectTo', 'reLaunch'].flatMap((name) =>
+      platform.calls(name).map(({ url }) => [name, url].filter(Boolean).join(' ')),
+    )
   test.each([
     ['back', '', ['pages/a/b'], ['navigateBack']],
     ['home without a page below', '', [], ['switchTab /pages/home/index']],
@@ -75,7 +96,9 @@ describe('after the login', () => {
 
 test('services follow the session, and none of them can break a login or a logout', async () => {
   const [saved, cleared] = [vi.fn(), vi.fn()]
-  const broken = () => { throw new Error('x') }
+  const broken = () => {
+    throw new Error('x')
+  }
   vi.spyOn(console, 'error').mockImplementation(() => {})
   onSessionSaved(broken)
   onSessionSaved(saved)

@@ -4,7 +4,7 @@ import { callPlatform } from '@/utils/platform'
 export interface AppleCredential {
   identityToken?: string
   identity_token?: string
-  fullName?: string | { givenName?: string, familyName?: string }
+  fullName?: string | { givenName?: string; familyName?: string }
 }
 export interface HostAnswer extends AppleCredential {
   code?: string
@@ -17,9 +17,11 @@ export async function askHostLogin(provider: 'weixin' | 'apple', patience: numbe
   let timer: ReturnType<typeof setTimeout> | undefined
   const tooLate = new Promise<never>((_, reject) => void (timer = setTimeout(() => reject(new Error('TIMEOUT')), patience)))
   try {
-    return await Promise.race([callPlatform('login', { provider, ...provider === 'weixin' && { onlyAuthorize: true } }), tooLate]) as HostAnswer
-  }
-  finally {
+    return (await Promise.race([
+      callPlatform('login', { provider, ...(provider === 'weixin' && { onlyAuthorize: true }) }),
+      tooLate,
+    ])) as HostAnswer
+  } finally {
     clearTimeout(timer)
   }
 }

@@ -16,11 +16,9 @@ let running: Promise<void> | undefined
 async function renewOrLeave(): Promise<void> {
   try {
     await renewSession()
-  }
-  catch (error) {
+  } catch (error) {
     logger.error('Token刷新失败:', error)
-    if (!(error instanceof SessionRefused))
-      return
+    if (!(error instanceof SessionRefused)) return
     clearSession()
     redirectToLoginOnce()
   }
@@ -29,7 +27,7 @@ async function renewOrLeave(): Promise<void> {
 /** Calls that start while the token is about to expire wait for one refresh, and then go on whatever came of it. */
 export function installAuthInterceptor(client: RequestClient): void {
   const inner = client.request.bind(client)
-  client.request = async <T>(options: RequestOptions) => {
+  client.request = async <T,>(options: RequestOptions) => {
     if (!options.silent401 && getAccessToken() && isTokenExpiringSoon())
       await (running ??= renewOrLeave().finally(() => void (running = undefined)))
     return inner<T>(options)
@@ -38,16 +36,14 @@ export function installAuthInterceptor(client: RequestClient): void {
 
 export function startSessionRefreshTimer(): void {
   setInterval(() => {
-    if (isTokenExpiringSoon())
-      renewSession().catch((error) => logger.error('Token自动刷新失败:', error))
+    if (isTokenExpiringSoon()) renewSession().catch((error) => logger.error('Token自动刷新失败:', error))
   }, HALF_HOUR)
 }
 
 /** Only a server that names the device in use can tell that it is another one. */
 export async function checkOtherDevice(): Promise<void> {
   const active = (getStoredUserInfo() as { active_device_id?: string } | null)?.active_device_id
-  if (!active || active === getDeviceId())
-    return
+  if (!active || active === getDeviceId()) return
   const { confirm } = await callPlatform('showModal', {
     title: t('otherDevice.title'),
     content: t('otherDevice.text'),
@@ -60,8 +56,7 @@ export async function checkOtherDevice(): Promise<void> {
   }
   try {
     await callPlatform('showToast', { title: t('otherDevice.done'), icon: 'success' })
-  }
-  catch (error) {
+  } catch (error) {
     logger.error('强制下线失败:', error)
     uni.showToast({ title: t('otherDevice.failed'), icon: 'none' })
   }

@@ -13,15 +13,17 @@ const PENDING_KEY = 'logout_pending'
 function quietly(step: () => unknown): void {
   try {
     step()
+  } catch {
+    /* the next step still runs */
   }
-  catch { /* the next step still runs */ }
 }
 
 /** Ends the session on this device only; it never fails. */
 export async function endLocalSession(): Promise<void> {
-  await useUserStore().logout().catch(() => {})
-  for (const key of LEGACY_KEYS)
-    quietly(() => uni.removeStorageSync(key))
+  await useUserStore()
+    .logout()
+    .catch(() => {})
+  for (const key of LEGACY_KEYS) quietly(() => uni.removeStorageSync(key))
   // The next member is on the way to no task.
   dropRunningTask()
   quietly(() => uni.setStorageSync(PENDING_KEY, Date.now()))
@@ -30,35 +32,40 @@ export async function endLocalSession(): Promise<void> {
 /** Nobody waits for it, so it must carry the token by itself: the session is gone before it is sent. */
 export function tellServerOfLogout(): void {
   const token = getAccessToken()
-  if (!token)
-    return
-  requestClient.request({
-    url: '/auth/logout',
-    method: 'POST',
-    headers: { Authorization: `Bearer ${token}` },
-    showLoading: false,
-    silent401: true,
-    silentFail: true,
-  }).catch(() => {})
+  if (!token) return
+  requestClient
+    .request({
+      url: '/auth/logout',
+      method: 'POST',
+      headers: { Authorization: `Bearer ${token}` },
+      showLoading: false,
+      silent401: true,
+      silentFail: true,
+    })
+    .catch(() => {})
 }
 
 /** Keys of texts. */
-export interface LogoutTexts { title: string, content: string, confirm?: string, danger?: boolean, done?: string }
+export interface LogoutTexts {
+  title: string
+  content: string
+  confirm?: string
+  danger?: boolean
+  done?: string
+}
 
 /** False when the member stays. */
 export async function confirmLogout({ title, content, confirm, danger, done }: LogoutTexts, delay = 0): Promise<boolean> {
   const answer = await callPlatform('showModal', {
     title: t(title),
     content: t(content),
-    ...confirm && { confirmText: t(confirm) },
-    ...danger && { confirmColor: '#E8463A' },
+    ...(confirm && { confirmText: t(confirm) }),
+    ...(danger && { confirmColor: '#E8463A' }),
   }).catch(() => undefined)
-  if (!answer?.confirm)
-    return false
+  if (!answer?.confirm) return false
   tellServerOfLogout()
   await endLocalSession()
-  if (done)
-    uni.showToast({ title: t(done), icon: 'success', fail: () => {} })
+  if (done) uni.showToast({ title: t(done), icon: 'success', fail: () => {} })
   setTimeout(() => uni.reLaunch({ url: '/pages/login/index?logout=1', fail: () => {} }), delay)
   return true
 }

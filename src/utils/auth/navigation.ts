@@ -18,8 +18,7 @@ const pageRoute = (page?: PageRecord) => (page?.route || page?.__route__ || '').
 function pageStack(): PageRecord[] {
   try {
     return getCurrentPages() as PageRecord[]
-  }
-  catch {
+  } catch {
     return []
   }
 }
@@ -29,8 +28,7 @@ export const getTopRoute = () => pageRoute(pageStack().at(-1))
 
 export function getPageUrl(page?: PageRecord): string {
   const route = pageRoute(page)
-  if (!route || route === 'pages/login/index')
-    return ''
+  if (!route || route === 'pages/login/index') return ''
   const query = Object.entries(page?.options ?? page?.$page?.options ?? {})
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
     .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
@@ -48,14 +46,12 @@ export function normalizeRedirectTarget(target: unknown): string {
   for (let round = 0; round < 2 && text.includes('%'); round++) {
     try {
       text = decodeURIComponent(text)
-    }
-    catch {
+    } catch {
       break
     }
   }
   text = text.trim()
-  if (text && !text.startsWith('/'))
-    text = `/${text}`
+  if (text && !text.startsWith('/')) text = `/${text}`
   return pathOf(text) === LOGIN_PAGE_PATH ? '' : text
 }
 
@@ -71,8 +67,9 @@ async function goFirst(...ways: (() => Promise<unknown>)[]): Promise<void> {
     try {
       await way()
       return
+    } catch {
+      /* the next one */
     }
-    catch { /* the next one */ }
   }
 }
 
@@ -81,15 +78,14 @@ export async function returnAfterLogin(target: string): Promise<void> {
   const home = () => callPlatform('switchTab', { url: HOME })
   // In a browser, going back from the only page seems to work and leads nowhere.
   const back = pageStack().length > 1 ? () => callPlatform('navigateBack') : home
-  if (!url)
-    return goFirst(back, home)
+  if (!url) return goFirst(back, home)
 
   const path = pathOf(url)
   const open = TAB_PAGE_PATHS.includes(path)
     ? [() => callPlatform('switchTab', { url: path }), () => callPlatform('reLaunch', { url: HOME })]
     : [() => callPlatform('redirectTo', { url }), () => callPlatform('reLaunch', { url }), home]
   const below = getPageUrl(pageStack().at(-2))
-  return goFirst(...below && pathOf(below) === path ? [back] : [], ...open)
+  return goFirst(...(below && pathOf(below) === path ? [back] : []), ...open)
 }
 
 export function isPublicRoute(route: string): boolean {

@@ -5,15 +5,13 @@ let running: Promise<void> | undefined
 
 /** Rejects with `SessionRefused` when only a new login helps; the stored session is left to the caller. */
 export function renewSession(): Promise<void> {
-  return running ??= renew().finally(() => void (running = undefined))
+  return (running ??= renew().finally(() => void (running = undefined)))
 }
 
 async function renew(): Promise<void> {
   const session = getEndedSessions()
   const { token, user_info, expires_in, refresh_token } = await refreshAccessToken()
-  if (!token)
-    throw new Error('登录凭证恢复失败')
+  if (!token) throw new Error('登录凭证恢复失败')
   // Who logged out meanwhile stays logged out.
-  if (session === getEndedSessions())
-    saveSession(token, user_info ?? getStoredUserInfo() ?? {}, expires_in, refresh_token)
+  if (session === getEndedSessions()) saveSession(token, user_info ?? getStoredUserInfo() ?? {}, expires_in, refresh_token)
 }

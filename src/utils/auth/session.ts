@@ -39,21 +39,17 @@ export function onSessionCleared(listener: () => void): () => void {
 function readText(key: string): string {
   try {
     return String(uni.getStorageSync(key) ?? '')
-  }
-  catch {
+  } catch {
     return ''
   }
 }
 
 export function getAccessToken(): string {
   const stored = readText(TOKEN_KEY)
-  if (!stored)
-    return memoryToken
+  if (!stored) return memoryToken
   const token = unscrambleToken(stored, TOKEN_KEY)
-  if (token)
-    return token
-  if (!isSignedToken(stored))
-    return memoryToken
+  if (token) return token
+  if (!isSignedToken(stored)) return memoryToken
   storeScrambled(TOKEN_KEY, stored)
   return stored
 }
@@ -67,27 +63,26 @@ export function isTokenExpiringSoon(): boolean {
 
 export function saveSession(token: string, userInfo: unknown, expiresIn = DEFAULT_LIFETIME, refreshToken = ''): void {
   uni.setStorageSync(TOKEN_KEY, scrambleToken(token))
-  if (refreshToken)
-    uni.setStorageSync(REFRESH_KEY, scrambleToken(refreshToken))
+  if (refreshToken) uni.setStorageSync(REFRESH_KEY, scrambleToken(refreshToken))
   uni.setStorageSync(USER_KEY, userInfo)
   uni.setStorageSync(EXPIRE_KEY, Date.now() + expiresIn * 1000)
   getDeviceId()
   version += 1
   for (const listener of savedListeners)
-    Promise.resolve().then(listener).catch(() => {})
+    Promise.resolve()
+      .then(listener)
+      .catch(() => {})
 }
 
 export function clearSession(): void {
-  for (const key of [TOKEN_KEY, USER_KEY, EXPIRE_KEY, REFRESH_KEY])
-    uni.removeStorageSync(key)
+  for (const key of [TOKEN_KEY, USER_KEY, EXPIRE_KEY, REFRESH_KEY]) uni.removeStorageSync(key)
   memoryToken = ''
   version += 1
   ended += 1
   for (const listener of [...clearedListeners]) {
     try {
       listener()
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('清除会话后的步骤失败:', error)
     }
   }
@@ -109,14 +104,13 @@ export async function refreshAccessToken(refreshToken = ''): Promise<SessionBund
     logRequestUnavailable()
     throw new Error(REQUEST_UNAVAILABLE_MESSAGE)
   }
-  const { statusCode, data } = await callPlatform('request', {
+  const { statusCode, data } = (await callPlatform('request', {
     url: `${API_BASE_URL}/auth/refresh-token`,
     method: 'POST',
     data: { refresh_token },
     header: { 'Content-Type': 'application/json' },
-  }) as unknown as { statusCode: number, data?: { code?: unknown, message?: string, data: SessionBundle } }
-  if (inRange(statusCode) && inRange(data?.code))
-    return data!.data
+  })) as unknown as { statusCode: number; data?: { code?: unknown; message?: string; data: SessionBundle } }
+  if (inRange(statusCode) && inRange(data?.code)) return data!.data
   const message = data?.message || '刷新Token失败'
   // A server that is busy or broken has not judged the token.
   throw statusCode >= 500 || statusCode === 429 ? new Error(message) : new SessionRefused(message)
@@ -125,16 +119,14 @@ export async function refreshAccessToken(refreshToken = ''): Promise<SessionBund
 export function getStoredUserInfo(): UserInfo | null {
   try {
     return (uni.getStorageSync(USER_KEY) || null) as UserInfo | null
-  }
-  catch {
+  } catch {
     return null
   }
 }
 
 export function updateStoredUserInfo(patch: Partial<UserInfo> = {}): UserInfo | null {
   const stored = getStoredUserInfo()
-  if (!stored || typeof stored !== 'object')
-    return null
+  if (!stored || typeof stored !== 'object') return null
   const merged = { ...stored, ...patch }
   uni.setStorageSync(USER_KEY, merged)
   return merged

@@ -5,8 +5,7 @@ const EDGE = 8
 
 export function getDeviceId(): string {
   const stored: unknown = uni.getStorageSync(DEVICE_KEY)
-  if (stored)
-    return String(stored)
+  if (stored) return String(stored)
   const id = `device_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`
   uni.setStorageSync(DEVICE_KEY, id)
   return id
@@ -18,13 +17,11 @@ const reversed = (text: string) => [...text].reverse().join('')
 export const isSignedToken = (text: string) => text.split('.').length === 3
 
 export function scrambleToken(token: string): string {
-  if (!token)
-    return ''
+  if (!token) return ''
   try {
     const device = getDeviceId()
     return encodeURIComponent(device.slice(0, EDGE) + reversed(token) + device.slice(-EDGE))
-  }
-  catch {
+  } catch {
     return token
   }
 }
@@ -32,25 +29,25 @@ export function scrambleToken(token: string): string {
 export function storeScrambled(key: string, token: string): void {
   try {
     uni.setStorageSync(key, scrambleToken(token))
+  } catch {
+    /* a full storage: the old form stays readable */
   }
-  catch { /* a full storage: the old form stays readable */ }
 }
 
 /** A token that another device id scrambled is stored anew under its key. */
 export function unscrambleToken(stored: string, key: string): string {
-  if (!stored)
-    return ''
+  if (!stored) return ''
   try {
     const device = getDeviceId()
     const text = decodeURIComponent(stored)
     const token = reversed(text.slice(EDGE, -EDGE))
-    if (text.startsWith(device.slice(0, EDGE)) && text.endsWith(device.slice(-EDGE)))
-      return token
+    if (text.startsWith(device.slice(0, EDGE)) && text.endsWith(device.slice(-EDGE))) return token
     if (text.length > 24 && isSignedToken(token)) {
       storeScrambled(key, token)
       return token
     }
+  } catch {
+    /* not ours */
   }
-  catch { /* not ours */ }
   return ''
 }

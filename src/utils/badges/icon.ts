@@ -11,13 +11,11 @@ export function badgeNumberOf(count: unknown): number {
 
 /** False where the phone has no such number. */
 export function setSystemBadge(number: number): boolean {
-  if (typeof plus === 'undefined' || typeof plus.runtime?.setBadgeNumber !== 'function')
-    return false
+  if (typeof plus === 'undefined' || typeof plus.runtime?.setBadgeNumber !== 'function') return false
   try {
     plus.runtime.setBadgeNumber(number)
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }
@@ -27,9 +25,9 @@ export function setAppIconBadge(count: unknown): boolean {
   setLauncherCount(number)
   try {
     const activity = androidActivity()
-    if (activity)
-      sendMiuiBadgeUpdate(activity)
+    if (activity) sendMiuiBadgeUpdate(activity)
+  } catch {
+    /* a launcher without counts */
   }
-  catch { /* a launcher without counts */ }
   return setSystemBadge(number)
 }

@@ -15,7 +15,9 @@ beforeEach(() => {
   vi.clearAllMocks()
   request.mockResolvedValue({ unread_count: 3, counts: { task: 2 } })
   const activity = { getPackageName: () => 'app.pembrik' }
-  class Intent { putExtra = launcherText }
+  class Intent {
+    putExtra = launcherText
+  }
   vi.stubGlobal('plus', {
     os: { name: 'Android' },
     runtime: { setBadgeNumber: iconNumber },
@@ -32,7 +34,7 @@ it.each([
   applyUnreadCounts({ all, task: 1 })
   expect(platform.calls('setTabBarBadge').map(({ index, text }) => [index, text])).toEqual(text ? [[4, text]] : [])
   expect(platform.calls('removeTabBarBadge').map(({ index }) => index)).toEqual(text ? [2] : [2, 4])
-  expect(platform.storage.get('tabBarBadges')).toEqual({ 1: '8', ...text && { 4: text } })
+  expect(platform.storage.get('tabBarBadges')).toEqual({ 1: '8', ...(text && { 4: text }) })
   expect(iconNumber).toHaveBeenLastCalledWith(icon)
   expect(launcherText).toHaveBeenLastCalledWith(expect.stringContaining('message_text'), icon ? String(icon) : '')
 })
@@ -61,8 +63,7 @@ it('asks at most every half minute, unless it must', async () => {
 
 it('asks once after a burst of changes', async () => {
   vi.useFakeTimers()
-  for (const all of [5, 4, 3])
-    scheduleUnreadRefresh({ all })
+  for (const all of [5, 4, 3]) scheduleUnreadRefresh({ all })
   expect([unreadCounts.total, request.mock.calls.length]).toEqual([3, 0])
   await vi.advanceTimersByTimeAsync(1500)
   expect(request).toHaveBeenCalledTimes(1)

@@ -34,37 +34,42 @@ type Badges = Record<string, string>
 
 function badgeText(count: unknown): string {
   const number = Math.trunc(Number(count))
-  return number > 0 ? number > 99 ? '99+' : String(number) : ''
+  return number > 0 ? (number > 99 ? '99+' : String(number)) : ''
 }
 
 function mergeBadges(present: unknown, texts: Badges): Badges {
-  const badges: Badges = { ...isPlainObject(present) ? present as Badges : {}, ...texts }
+  const badges: Badges = { ...(isPlainObject(present) ? (present as Badges) : {}), ...texts }
   return Object.fromEntries(Object.entries(badges).filter(([index, text]) => text && Number(index) !== EXCHANGE_TAB_INDEX))
 }
 
-interface CustomTabBar { data?: { badges?: unknown }, setData?: (data: object) => void }
+interface CustomTabBar {
+  data?: { badges?: unknown }
+  setData?: (data: object) => void
+}
 
 let tabTexts: Badges = {}
 let isMissed = false
 
 /** For tab pages as they show: hosts refuse badges while another page lies over the tab bar. */
 export function showMissedBadges(): void {
-  if (isMissed)
-    paintTabBar()
+  if (isMissed) paintTabBar()
 }
 
 function paintTabBar(): void {
   isMissed = false
   for (const [index, text] of Object.entries({ [EXCHANGE_TAB_INDEX]: '', ...tabTexts })) {
-    const painted = text ? callPlatform('setTabBarBadge', { index: Number(index), text }) : callPlatform('removeTabBarBadge', { index: Number(index) })
+    const painted = text
+      ? callPlatform('setTabBarBadge', { index: Number(index), text })
+      : callPlatform('removeTabBarBadge', { index: Number(index) })
     painted.catch(() => void (isMissed = true))
   }
   try {
     const page = getCurrentPages().slice(-1)[0] as { getTabBar?: () => CustomTabBar | undefined } | undefined
     const tabBar = page?.getTabBar?.()
     tabBar?.setData?.({ badges: mergeBadges(tabBar.data?.badges, tabTexts) })
+  } catch {
+    /* the next change shows it */
   }
-  catch { /* the next change shows it */ }
 }
 
 export function applyUnreadCounts(given?: object): UnreadCounts {
@@ -73,7 +78,9 @@ export function applyUnreadCounts(given?: object): UnreadCounts {
   Object.assign(unreadCounts, { total, counts: { ...counts, all: total }, loaded: true, updatedAt: Date.now() })
   // A number that no page explains, and nothing takes away, would only worry people.
   const shown = isRegisteredPage(MESSAGES) ? total : 0
-  tabTexts = Object.fromEntries(Object.entries(TAB_SOURCES).map(([index, name]) => [index, badgeText(name === 'all' ? shown : counts[name])]))
+  tabTexts = Object.fromEntries(
+    Object.entries(TAB_SOURCES).map(([index, name]) => [index, badgeText(name === 'all' ? shown : counts[name])]),
+  )
   paintTabBar()
   writeStorageSafe(TAB_BADGES_KEY, mergeBadges(readStorageSafe(TAB_BADGES_KEY, {}), tabTexts))
   setAppIconBadge(shown)
@@ -90,32 +97,35 @@ export async function refreshUnreadCounts({ force = false } = {}): Promise<Unrea
     resetUnreadCounts()
     return unreadCounts
   }
-  if (!force && Date.now() - fetchedAt < FETCH_PAUSE)
-    return unreadCounts
-  if (fetching)
-    return fetching
+  if (!force && Date.now() - fetchedAt < FETCH_PAUSE) return unreadCounts
+  if (fetching) return fetching
   fetchedAt = Date.now()
   const started: Promise<UnreadCounts> = askCounts()
     // An answer for a member who has logged out meanwhile is nobody's business any more.
-    .then((answer) => fetching === started ? applyAnswer(answer) : unreadCounts)
+    .then((answer) => (fetching === started ? applyAnswer(answer) : unreadCounts))
     .catch(() => unreadCounts)
     .finally(() => {
-      if (fetching === started)
-        fetching = undefined
+      if (fetching === started) fetching = undefined
     })
   fetching = started
   return started
 }
 
-interface UnreadAnswer { unread_count?: unknown, count?: unknown, counts?: Record<string, number>, data?: UnreadAnswer }
+interface UnreadAnswer {
+  unread_count?: unknown
+  count?: unknown
+  counts?: Record<string, number>
+  data?: UnreadAnswer
+}
 
-const askCounts = () => requestClient.request<UnreadAnswer | undefined>({
-  url: '/notifications/unread-count',
-  method: 'GET',
-  silent401: true,
-  silentBizError: true,
-  silentFail: true,
-})
+const askCounts = () =>
+  requestClient.request<UnreadAnswer | undefined>({
+    url: '/notifications/unread-count',
+    method: 'GET',
+    silent401: true,
+    silentBizError: true,
+    silentFail: true,
+  })
 
 function applyAnswer(answer?: UnreadAnswer): UnreadCounts {
   const { data } = answer ?? {}
@@ -134,16 +144,14 @@ onSessionCleared(resetUnreadCounts)
 
 /** For screens that mark many messages as read: shows their count now and asks the server once, after the last. */
 export function scheduleUnreadRefresh(counts?: object): void {
-  if (isPlainObject(counts))
-    applyUnreadCounts(counts)
+  if (isPlainObject(counts)) applyUnreadCounts(counts)
   clearTimeout(scheduled)
   scheduled = setTimeout(refreshUnreadCounts, BURST_PAUSE, { force: true })
 }
 
 /** The icon's number alone, straight from the server. */
 export async function syncAppBadge(): Promise<number> {
-  if (!canUsePush())
-    return 0
+  if (!canUsePush()) return 0
   try {
     const answer = await askCounts()
     const { unread_count, count } = (isPlainObject(answer?.data) ? answer.data : answer) ?? {}
@@ -151,8 +159,7 @@ export async function syncAppBadge(): Promise<number> {
     setSystemBadge(number)
     writeStorageSafe(ICON_BADGE_KEY, number)
     return number
-  }
-  catch {
+  } catch {
     return 0
   }
 }

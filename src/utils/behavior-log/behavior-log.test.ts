@@ -16,8 +16,14 @@ beforeEach(() => {
 })
 
 it.each([
-  [{ id: '7', _key: 'review_topics_7', pinned: true, card: { kind: 'store' }, user_card: {} }, { topic_id: 7, topic_table: 'review_topics', source_type: '', pinned: 1, kind: 'store' }],
-  [{ ...game(8), source_type: 'post' }, { topic_id: 8, topic_table: 'topics', source_type: 'post', pinned: 0, kind: 'game', game_code: 'sudoku' }],
+  [
+    { id: '7', _key: 'review_topics_7', pinned: true, card: { kind: 'store' }, user_card: {} },
+    { topic_id: 7, topic_table: 'review_topics', source_type: '', pinned: 1, kind: 'store' },
+  ],
+  [
+    { ...game(8), source_type: 'post' },
+    { topic_id: 8, topic_table: 'topics', source_type: 'post', pinned: 0, kind: 'game', game_code: 'sudoku' },
+  ],
   [{ user_card: {} }, { topic_id: 0, topic_table: 'topics', source_type: '', pinned: 0, kind: 'signature_user' }],
   [{ id: 9 }, undefined],
   [null, undefined],
@@ -32,18 +38,22 @@ it('gathers for five seconds, or until ten have come', async () => {
   expect(request).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(5000)
   expect(sentIds()).toEqual([ids(1, 9)])
-  expect(request.mock.calls[0]![0]).toMatchObject({ url: '/behavior/batch-log', method: 'POST', silent401: true, silentFail: true, showLoading: false })
+  expect(request.mock.calls[0]![0]).toMatchObject({
+    url: '/behavior/batch-log',
+    method: 'POST',
+    silent401: true,
+    silentFail: true,
+    showLoading: false,
+  })
 
-  for (const id of ids(1, 10))
-    logCardClick(game(id))
+  for (const id of ids(1, 10)) logCardClick(game(id))
   expect(sentIds()[1]).toEqual(ids(1, 10))
   await vi.runAllTimersAsync()
 })
 
 it('waits for a session, and after a failure keeps the newest fifty in order', async () => {
   clearSession()
-  for (const id of ids(1, 70))
-    logCardClick(game(id))
+  for (const id of ids(1, 70)) logCardClick(game(id))
   await vi.runAllTimersAsync()
   expect(request).not.toHaveBeenCalled()
 

@@ -28,7 +28,12 @@ export interface BehaviorLogItem {
 
 type Extra = Record<string, unknown>
 type ActionType = 'card_impression' | 'card_click'
-export interface BehaviorLogEntry { action_type: ActionType, page_url: string, duration: number, extra: Extra }
+export interface BehaviorLogEntry {
+  action_type: ActionType
+  page_url: string
+  duration: number
+  extra: Extra
+}
 
 let queue: BehaviorLogEntry[] = []
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -36,11 +41,9 @@ let isSending = false
 const seen = new Set<string>()
 
 export function toBehaviorLogItem(item?: BehaviorFeedItem | null): BehaviorLogItem | undefined {
-  if (!item || typeof item !== 'object')
-    return undefined
+  if (!item || typeof item !== 'object') return undefined
   const kind = item.game?.code ? 'game' : item.card?.kind || (item.user_card ? 'signature_user' : '')
-  if (!kind)
-    return undefined
+  if (!kind) return undefined
   return {
     topic_id: Number(item.id) || 0,
     topic_table: String(item._key ?? '').startsWith('review_topics_') ? 'review_topics' : 'topics',
@@ -52,7 +55,14 @@ export function toBehaviorLogItem(item?: BehaviorFeedItem | null): BehaviorLogIt
 }
 
 export const postBehaviorLogs = (logs: BehaviorLogEntry[]) =>
-  requestClient.request({ url: '/behavior/batch-log', method: 'POST', data: { logs }, silent401: true, silentFail: true, showLoading: false })
+  requestClient.request({
+    url: '/behavior/batch-log',
+    method: 'POST',
+    data: { logs },
+    silent401: true,
+    silentFail: true,
+    showLoading: false,
+  })
 
 export function queueBehaviorLog(action: ActionType, item: BehaviorLogItem, extra: Extra = {}): void {
   queue.push({ action_type: action, page_url: PAGE, duration: Number(extra.duration) || 0, extra: { ...item, ...extra } })
@@ -60,20 +70,17 @@ export function queueBehaviorLog(action: ActionType, item: BehaviorLogItem, extr
     timer = undefined
     void flushBehaviorLogs()
   }, FLUSH_DELAY_MS)
-  if (queue.length >= FLUSH_AT)
-    void flushBehaviorLogs()
+  if (queue.length >= FLUSH_AT) void flushBehaviorLogs()
 }
 
 /** Without a session, or while a batch is on its way, the entries wait for the next one. */
 export async function flushBehaviorLogs(): Promise<void> {
-  if (isSending || !queue.length || !getAccessToken())
-    return
+  if (isSending || !queue.length || !getAccessToken()) return
   const batch = queue.splice(0, BATCH_SIZE)
   isSending = true
   try {
     await postBehaviorLogs(batch)
-  }
-  catch {
+  } catch {
     queue = [...batch, ...queue].slice(-BATCH_SIZE)
   }
   isSending = false
@@ -83,8 +90,7 @@ export async function flushBehaviorLogs(): Promise<void> {
 export function logCardImpression(feedItem?: BehaviorFeedItem | null, extra: Extra = {}): boolean {
   const item = toBehaviorLogItem(feedItem)
   const key = item && `${item.topic_table}_${item.topic_id}_${item.kind}`
-  if (!item || seen.has(key!))
-    return false
+  if (!item || seen.has(key!)) return false
   seen.add(key!)
   queueBehaviorLog('card_impression', item, extra)
   return true
@@ -95,7 +101,6 @@ export const logCardImpressionAt = (feedItem: BehaviorFeedItem | null | undefine
 
 export function logCardClick(feedItem?: BehaviorFeedItem | null, extra: Extra = {}): boolean {
   const item = toBehaviorLogItem(feedItem)
-  if (item)
-    queueBehaviorLog('card_click', item, extra)
+  if (item) queueBehaviorLog('card_click', item, extra)
   return !!item
 }

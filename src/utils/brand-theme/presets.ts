@@ -8,20 +8,26 @@ export const THEMED_MODES: ThemedMode[] = ['cold_start', 'holiday', 'anniversary
 
 /** Exactly as servers and printed codes write them. */
 export const THEME_MODE_ALIASES: Record<string, ThemeMode> = {
-  'normal': 'normal',
-  'cold_start': 'cold_start',
+  normal: 'normal',
+  cold_start: 'cold_start',
   'cold-start': 'cold_start',
-  'coldstart': 'cold_start',
-  'holiday': 'holiday',
-  'festival': 'holiday',
-  'anniversary': 'anniversary',
-  'brand_anniversary': 'anniversary',
-  'member_day': 'member_day',
+  coldstart: 'cold_start',
+  holiday: 'holiday',
+  festival: 'holiday',
+  anniversary: 'anniversary',
+  brand_anniversary: 'anniversary',
+  member_day: 'member_day',
   'member-day': 'member_day',
-  'super_member_day': 'member_day',
+  super_member_day: 'member_day',
 }
 
-export interface ThemeModule { key: string, title: string, desc: string, icon: string, featured?: boolean }
+export interface ThemeModule {
+  key: string
+  title: string
+  desc: string
+  icon: string
+  featured?: boolean
+}
 
 export interface ThemePreset {
   code: ThemedMode
@@ -52,14 +58,30 @@ function definePreset(code: ThemedMode, cssVars: Record<string, string>): ThemeP
     themeClass: `cs-theme-${code.replace('_', '-')}`,
     cssVars,
     campaign: null,
-    get name() { return text('name') },
-    get heroBadge() { return text('heroBadge') },
-    get heroTitle() { return text('heroTitle') },
-    get heroSubtitle() { return text('heroSubtitle') },
-    get memberBandTitle() { return text('memberBandTitle') },
-    get memberBandDesc() { return text('memberBandDesc') },
+    get name() {
+      return text('name')
+    },
+    get heroBadge() {
+      return text('heroBadge')
+    },
+    get heroTitle() {
+      return text('heroTitle')
+    },
+    get heroSubtitle() {
+      return text('heroSubtitle')
+    },
+    get memberBandTitle() {
+      return text('memberBandTitle')
+    },
+    get memberBandDesc() {
+      return text('memberBandDesc')
+    },
     get modules() {
-      return MODULES.map((module) => ({ ...module, title: t(`brandTheme.modules.${module.key}.title`), desc: t(`brandTheme.modules.${module.key}.desc`) }))
+      return MODULES.map((module) => ({
+        ...module,
+        title: t(`brandTheme.modules.${module.key}.title`),
+        desc: t(`brandTheme.modules.${module.key}.desc`),
+      }))
     },
   }
 }

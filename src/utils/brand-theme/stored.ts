@@ -15,7 +15,7 @@ export function readStoredLook() {
   const theme = readStorageSafe<string>(THEME, '')
   return {
     isOn: readStorageSafe<string>(ACTIVE, '') === '1' && isThemedMode(theme),
-    mode: isThemedMode(theme) ? normalizeThemeMode(theme) as ThemedMode : 'cold_start' as const,
+    mode: isThemedMode(theme) ? (normalizeThemeMode(theme) as ThemedMode) : ('cold_start' as const),
     brandId: wholeNumber(readStorageSafe<unknown>(BRAND, 0)),
     homepageId: wholeNumber(readStorageSafe<unknown>(HOMEPAGE, 0)),
   }
@@ -30,12 +30,12 @@ export const storeBrandId = (id: number) => writeStorageSafe(BRAND, String(id))
 export const storeHomepageId = (id: number) => writeStorageSafe(HOMEPAGE, String(id))
 export const forgetLook = () => [ACTIVE, THEME, BRAND, HOMEPAGE].forEach(removeStorageSafe)
 
-type Cache = Record<string, { ts?: unknown, data?: unknown } | undefined>
+type Cache = Record<string, { ts?: unknown; data?: unknown } | undefined>
 const isObject = (value: unknown): value is object => !!value && typeof value === 'object'
 
 function readCache(): Cache {
   const cache = readStorageSafe<unknown>(CACHE, {})
-  return isObject(cache) ? cache as Cache : {}
+  return isObject(cache) ? (cache as Cache) : {}
 }
 
 export function readCachedBrand(key: string): object | undefined {

@@ -7,7 +7,11 @@ import { requestClient } from '@/utils/request'
 const CHANNEL_VISIT_AT_KEY = 'channel_visit_at'
 const VISIT_INTERVAL_MS = 60000
 
-interface LaunchOptions { query?: Record<string, unknown>, scene?: number | string, [name: string]: unknown }
+interface LaunchOptions {
+  query?: Record<string, unknown>
+  scene?: number | string
+  [name: string]: unknown
+}
 
 function readCode(options?: LaunchOptions): string {
   const { ch, channel_code: code } = options?.query ?? options ?? {}
@@ -17,17 +21,18 @@ function readCode(options?: LaunchOptions): string {
 
 function reportVisit(code: string, scene: unknown): void {
   const now = Date.now()
-  if (now - readStorageSafe(CHANNEL_VISIT_AT_KEY, 0) < VISIT_INTERVAL_MS)
-    return
+  if (now - readStorageSafe(CHANNEL_VISIT_AT_KEY, 0) < VISIT_INTERVAL_MS) return
   writeStorageSafe(CHANNEL_VISIT_AT_KEY, now)
-  requestClient.request({
-    url: '/content/attribution/track',
-    method: 'POST',
-    data: { code, visitor_id: getDeviceId(), page: '', scene: String(scene ?? '') },
-    silent401: true,
-    silentFail: true,
-    showLoading: false,
-  }).catch(() => {})
+  requestClient
+    .request({
+      url: '/content/attribution/track',
+      method: 'POST',
+      data: { code, visitor_id: getDeviceId(), page: '', scene: String(scene ?? '') },
+      silent401: true,
+      silentFail: true,
+      showLoading: false,
+    })
+    .catch(() => {})
 }
 
 /** The code of the launch, or "" when there is none that could be real. */

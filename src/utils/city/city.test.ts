@@ -14,10 +14,22 @@ beforeEach(() => {
 })
 
 it.each([
-  ['the city that the server names', () => platform.api({ 'GET /citywalk/locate-city': { city: '广州市' } }), { city: '广州', label: '广东·广州', supported: true }],
-  ['a city beyond the walks', () => platform.api({ 'GET /citywalk/locate-city': { city: '杭州市', province: '浙江省' } }), { city: '杭州', label: '浙江·杭州', supported: false }],
+  [
+    'the city that the server names',
+    () => platform.api({ 'GET /citywalk/locate-city': { city: '广州市' } }),
+    { city: '广州', label: '广东·广州', supported: true },
+  ],
+  [
+    'a city beyond the walks',
+    () => platform.api({ 'GET /citywalk/locate-city': { city: '杭州市', province: '浙江省' } }),
+    { city: '杭州', label: '浙江·杭州', supported: false },
+  ],
   ['the nearest one', () => {}, { city: '广州', label: '广东·广州', supported: true }],
-  ['no city far from all', () => platform.answers('getLocation', { latitude: 25, longitude: 113.3 }), { city: '', label: '当前位置', supported: false }],
+  [
+    'no city far from all',
+    () => platform.answers('getLocation', { latitude: 25, longitude: 113.3 }),
+    { city: '', label: '当前位置', supported: false },
+  ],
   ['the usual one without a reading', () => platform.fails('getLocation'), { city: '广州', label: '广东·广州', supported: true }],
   ['none without permission', () => allow('denied'), { city: '', label: '', supported: false }],
 ])('finds %s', async (_, prepare, result) => {
@@ -29,12 +41,23 @@ it.each([
 it('asks once, for all who want to know', async () => {
   await Promise.all([locateCity(true), buildLocationQuery(), buildLocationQuery('home')])
   expect(asked('/citywalk/cities')).toHaveLength(1)
-  expect(await buildLocationQuery('home')).toEqual({ scene: 'home', coordinate_system: 'gcj02', latitude: 23.2, longitude: 113.3, location_source: 'wechat' })
+  expect(await buildLocationQuery('home')).toEqual({
+    scene: 'home',
+    coordinate_system: 'gcj02',
+    latitude: 23.2,
+    longitude: 113.3,
+    location_source: 'wechat',
+  })
 })
 
 it.each(['广州', { city: '广州', label: '羊城' }])('follows the choice %j without asking for a place', async (stored) => {
   platform.storage.set('citywalk_city', stored)
-  expect(await buildLocationQuery('mall', true)).toEqual({ scene: 'mall', coordinate_system: 'gcj02', city_code: '广州', location_source: 'manual' })
+  expect(await buildLocationQuery('mall', true)).toEqual({
+    scene: 'mall',
+    coordinate_system: 'gcj02',
+    city_code: '广州',
+    location_source: 'manual',
+  })
   expect(uni.getLocation).not.toHaveBeenCalled()
 })
 
@@ -47,14 +70,23 @@ it('lights up the nearest place, and rests for half an hour where it has been', 
     return result
   }
   platform.api({
-    'GET /footprint/nearby': { items: [{ spot_id: 1, lighted: 1 }, { spot_id: 2, distance_m: 90 }] },
+    'GET /footprint/nearby': {
+      items: [
+        { spot_id: 1, lighted: 1 },
+        { spot_id: 2, distance_m: 90 },
+      ],
+    },
     'POST /footprint/light': { ok: true, reward: 5, name: '骑楼', seq_no: 3 },
   })
   expect(await light({ loc })).toBeNull()
   saveSession('token', {})
   expect(await light({ loc, radius: 100, limit: 50 })).toEqual({ nearby: 1, lit: true, reward: 5, name: '骑楼' })
   expect(asked('/footprint/nearby')[0]!.data).toEqual({ lat: 23.2, lng: 113.3, radius: 150, limit: 20 })
-  expect(asked('/footprint/light')[0]!.data).toMatchObject({ spot_id: 0, samples: [{ lat: 23.2 }, { lat: 23.2 }], client_token: expect.stringMatching(/^auto:\d+$/) })
+  expect(asked('/footprint/light')[0]!.data).toMatchObject({
+    spot_id: 0,
+    samples: [{ lat: 23.2 }, { lat: 23.2 }],
+    client_token: expect.stringMatching(/^auto:\d+$/),
+  })
   expect(platform.calls('showToast')[0].title).toBe('点亮「骑楼」第 3 位，+5 金蛋')
 
   expect(await light({ loc: { ...loc, latitude: 23.201 } })).toBeNull()

@@ -11,17 +11,28 @@ const SAME_PLACE_M = 150
 /** Two samples this far apart show that the member stays, and does not pass by. */
 const SAMPLE_PAUSE_MS = 1500
 
-export interface AutoLightOptions { loc?: Position | null, radius?: number, limit?: number }
-export interface AutoLightResult { nearby: number, lit: boolean, reward?: number, name?: string }
+export interface AutoLightOptions {
+  loc?: Position | null
+  radius?: number
+  limit?: number
+}
+export interface AutoLightResult {
+  nearby: number
+  lit: boolean
+  reward?: number
+  name?: string
+}
 
 let isBusy = false
-let lastCheck: { at: number, place: Position } | undefined
+let lastCheck: { at: number; place: Position } | undefined
 
 /** Nothing rather than a question: this runs while the member is busy with something else. */
 export async function readPosition({ timeout = 8000 }: { timeout?: number } = {}): Promise<Position | undefined> {
-  if ((await getPermissionStatus()).location !== 'granted')
-    return undefined
-  return getGcj02Location({ timeout }).then(({ latitude, longitude, accuracy }) => ({ latitude, longitude, accuracy }), () => undefined)
+  if ((await getPermissionStatus()).location !== 'granted') return undefined
+  return getGcj02Location({ timeout }).then(
+    ({ latitude, longitude, accuracy }) => ({ latitude, longitude, accuracy }),
+    () => undefined,
+  )
 }
 
 const sampleOf = ({ latitude, longitude, accuracy }: Position) => ({ lat: latitude, lng: longitude, accuracy })
@@ -31,25 +42,25 @@ const isJustChecked = (place?: Position | null) =>
 
 async function light(place: Position) {
   const now = Date.now()
-  if (now - Number(readStorageSafe(FOOTPRINT_AUTO_LIGHT_AT_KEY, 0)) < INTERVAL_MS)
-    return undefined
+  if (now - Number(readStorageSafe(FOOTPRINT_AUTO_LIGHT_AT_KEY, 0)) < INTERVAL_MS) return undefined
   writeStorageSafe(FOOTPRINT_AUTO_LIGHT_AT_KEY, now)
   await new Promise((resolve) => setTimeout(resolve, SAMPLE_PAUSE_MS))
-  const second = await readPosition({ timeout: 6000 }) ?? place
-  const answer = await footprintApi.lightSpotQuietly({
-    spot_type: 'spot',
-    spot_id: 0,
-    ...sampleOf(place),
-    samples: [sampleOf(place), sampleOf(second)],
-    client_token: `auto:${now}`,
-  }).catch(() => undefined)
+  const second = (await readPosition({ timeout: 6000 })) ?? place
+  const answer = await footprintApi
+    .lightSpotQuietly({
+      spot_type: 'spot',
+      spot_id: 0,
+      ...sampleOf(place),
+      samples: [sampleOf(place), sampleOf(second)],
+      client_token: `auto:${now}`,
+    })
+    .catch(() => undefined)
   return answer?.ok && (answer.reward || answer.already) ? answer : undefined
 }
 
 async function lightNear({ loc, radius = 200, limit = 12 }: AutoLightOptions): Promise<AutoLightResult | null> {
-  const place = loc ?? await readPosition()
-  if (!place)
-    return null
+  const place = loc ?? (await readPosition())
+  if (!place) return null
   const { items = [] } = await footprintApi.getNearby({
     lat: place.latitude,
     lng: place.longitude,
@@ -57,8 +68,7 @@ async function lightNear({ loc, radius = 200, limit = 12 }: AutoLightOptions): P
     limit: Math.min(20, Math.max(1, limit)),
   })
   const candidates = items.filter(({ lighted }: NearbySpot) => !lighted)
-  if (!candidates.length)
-    return null
+  if (!candidates.length) return null
   lastCheck = { at: Date.now(), place }
 
   const toast = (title: string) => void uni.showToast({ title, icon: 'none', duration: 2600 })
@@ -76,16 +86,13 @@ async function lightNear({ loc, radius = 200, limit = 12 }: AutoLightOptions): P
 
 /** Nothing when there is nothing to light, nobody to light it for, or anything goes wrong. */
 export async function autoLightNearbyFootprint(options: AutoLightOptions = {}): Promise<AutoLightResult | null> {
-  if (isBusy || !getAccessToken() || isJustChecked(options.loc))
-    return null
+  if (isBusy || !getAccessToken() || isJustChecked(options.loc)) return null
   isBusy = true
   try {
     return await lightNear(options)
-  }
-  catch {
+  } catch {
     return null
-  }
-  finally {
+  } finally {
     isBusy = false
   }
 }

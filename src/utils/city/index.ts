@@ -16,7 +16,11 @@ const CITY_REACH_M = 100000
 
 registerStorageKeys({ keep: [LOCATION_CITY_CACHE_KEY] })
 
-export interface LocatedCity { city: string, label: string, supported: boolean }
+export interface LocatedCity {
+  city: string
+  label: string
+  supported: boolean
+}
 export interface LocationQuery {
   scene: string
   coordinate_system: 'gcj02'
@@ -27,7 +31,7 @@ export interface LocationQuery {
 }
 
 export const cityState = reactive({
-  manual: null as { city: string, label: string } | null,
+  manual: null as { city: string; label: string } | null,
   cities: [] as CitywalkCity[],
   result: { city: '', label: '', supported: false } as LocatedCity,
   position: null as (Coordinates & { coordinate_system: 'gcj02' }) | null,
@@ -41,8 +45,8 @@ const normalizeCity = (name: string) => name.trim().replace(/市$/, '')
 
 /** Some pickers store the name alone. */
 function readManualCity(): typeof cityState.manual {
-  const stored = readStorageSafe<string | { city?: string, label?: string } | null>(LOCATION_CITY_CACHE_KEY, null)
-  const { city = '', label = '' } = typeof stored === 'string' ? { city: stored } : stored ?? {}
+  const stored = readStorageSafe<string | { city?: string; label?: string } | null>(LOCATION_CITY_CACHE_KEY, null)
+  const { city = '', label = '' } = typeof stored === 'string' ? { city: stored } : (stored ?? {})
   return city ? { city, label: label || city } : null
 }
 
@@ -55,13 +59,12 @@ function labelOf(province = '', city: string): string {
 }
 
 async function readMember(): Promise<Coordinates | undefined> {
-  if (!await allowLocationScope())
-    return undefined
+  if (!(await allowLocationScope())) return undefined
   return getGcj02Location({ timeout: LOCATING_TIMEOUT_MS }).catch(() => undefined)
 }
 
 /** The reading and the question before it share one limit. */
-const atMost = <Value>(work: Promise<Value>, ms: number) =>
+const atMost = <Value,>(work: Promise<Value>, ms: number) =>
   Promise.race([work, new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), ms))])
 
 async function cityAt(place: Coordinates): Promise<LocatedCity> {
@@ -69,11 +72,16 @@ async function cityAt(place: Coordinates): Promise<LocatedCity> {
   if (answer?.city) {
     const name = normalizeCity(answer.city)
     const known = listed(name)
-    return known ? { city: known.city, label: known.label || known.city, supported: true } : { city: name, label: labelOf(answer.province, name), supported: false }
+    return known
+      ? { city: known.city, label: known.label || known.city, supported: true }
+      : { city: name, label: labelOf(answer.province, name), supported: false }
   }
   const near = cityState.cities
     .filter(({ center }) => center)
-    .map((city) => ({ ...city, distance: distanceBetween(place, { latitude: Number(city.center!.lat), longitude: Number(city.center!.lng) }) }))
+    .map((city) => ({
+      ...city,
+      distance: distanceBetween(place, { latitude: Number(city.center!.lat), longitude: Number(city.center!.lng) }),
+    }))
     .sort((one, other) => one.distance - other.distance)[0]
   return near && near.distance <= CITY_REACH_M
     ? { city: near.city, label: near.label || near.city, supported: true }
@@ -85,13 +93,10 @@ async function locate(): Promise<Partial<typeof cityState>> {
   const { list } = await citywalkApi.getCitywalkCities().catch(() => ({ list: [] }))
   cityState.cities = Array.isArray(list) ? list : []
   cityState.manual = manual
-  if (manual)
-    return { position: null, result: { ...manual, supported: !!listed(manual.city) } }
-  if ((await getPermissionStatus()).location !== 'granted')
-    return { result: { city: '', label: '', supported: false } }
+  if (manual) return { position: null, result: { ...manual, supported: !!listed(manual.city) } }
+  if ((await getPermissionStatus()).location !== 'granted') return { result: { city: '', label: '', supported: false } }
   const place = await atMost(readMember(), LOCATING_TIMEOUT_MS)
-  if (!place)
-    return { position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
+  if (!place) return { position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
   const { latitude, longitude } = place
   return { position: { latitude, longitude, coordinate_system: 'gcj02' }, result: await cityAt(place) }
 }
@@ -102,18 +107,17 @@ export function locateCity(force = false): Promise<void> {
     run = undefined
     cityState.done = false
   }
-  if (cityState.done)
-    return Promise.resolve()
-  if (run)
-    return run
+  if (cityState.done) return Promise.resolve()
+  if (run) return run
   cityState.loading = true
-  const own: Promise<void> = locate().catch(() => ({})).then((found) => {
-    if (run === own)
-      Object.assign(cityState, found, { done: true, loading: false })
-  }).finally(() => {
-    if (run === own)
-      run = undefined
-  })
+  const own: Promise<void> = locate()
+    .catch(() => ({}))
+    .then((found) => {
+      if (run === own) Object.assign(cityState, found, { done: true, loading: false })
+    })
+    .finally(() => {
+      if (run === own) run = undefined
+    })
   run = own
   return own
 }

@@ -16,14 +16,40 @@ it.each([
 })
 
 it('reads a post with whatever it lacks', () => {
-  expect(withoutMarkup('<p>Tea &amp; <b>bread</b></p>\n&nbsp;&lt;3 &#039;')).toBe('Tea & bread <3 \'')
+  expect(withoutMarkup('<p>Tea &amp; <b>bread</b></p>\n&nbsp;&lt;3 &#039;')).toBe("Tea & bread <3 '")
   expect(withoutMarkup('one <br>two<br/>\n&lt;b&gt;three')).toBe('one\ntwo\n<b>three')
-  expect(normalizeTopic({ id: 3, _table_source: 'review_topics', _pinned: 1, latitude: '0', longitude: '120.1', images: ['a.png', ''] })).toMatchObject({
-    _key: 'review_topics_3', _user_type: 'user', pinned: true, title: '', images: [`${siteRoot}/a.png`], latitude: undefined, longitude: 120.1, like_count: 0, source_type: 'user', card: undefined,
+  expect(
+    normalizeTopic({ id: 3, _table_source: 'review_topics', _pinned: 1, latitude: '0', longitude: '120.1', images: ['a.png', ''] }),
+  ).toMatchObject({
+    _key: 'review_topics_3',
+    _user_type: 'user',
+    pinned: true,
+    title: '',
+    images: [`${siteRoot}/a.png`],
+    latitude: undefined,
+    longitude: 120.1,
+    like_count: 0,
+    source_type: 'user',
+    card: undefined,
   })
-  expect(normalizeTopic({ id: 4, source_type: 'citywalk_photo', source_label: '湖滨', task_link: '/pages/x', images: ['a.png'] })?.card)
-    .toMatchObject({ kind: 'citywalk', title: '湖滨', sub: '湖滨', action_label: '查看详情', gallery_kind: 'landmark', image: `${siteRoot}/a.png`, route: '/pages/x', route_type: 'navigate' })
-  expect(normalizeTopic({ id: 5, _grouped: 1, grouped_count: '3', _children: [null, { id: 6 }] })).toMatchObject({ _grouped: true, _expanded: false, grouped_count: 3, _children: [{ _key: 'topics_6' }] })
+  expect(
+    normalizeTopic({ id: 4, source_type: 'citywalk_photo', source_label: '湖滨', task_link: '/pages/x', images: ['a.png'] })?.card,
+  ).toMatchObject({
+    kind: 'citywalk',
+    title: '湖滨',
+    sub: '湖滨',
+    action_label: '查看详情',
+    gallery_kind: 'landmark',
+    image: `${siteRoot}/a.png`,
+    route: '/pages/x',
+    route_type: 'navigate',
+  })
+  expect(normalizeTopic({ id: 5, _grouped: 1, grouped_count: '3', _children: [null, { id: 6 }] })).toMatchObject({
+    _grouped: true,
+    _expanded: false,
+    grouped_count: 3,
+    _children: [{ _key: 'topics_6' }],
+  })
 })
 
 it.each([

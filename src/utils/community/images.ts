@@ -8,12 +8,9 @@ const hostOf = (address: string) => /^https?:\/\/([^/]+)/i.exec(address)?.[1]?.t
 
 export function normalizeCommunityImageUrl(path: unknown): string {
   let address = typeof path === 'string' ? path.trim() : ''
-  if (!address)
-    return ''
+  if (!address) return ''
   address = address.replace(/^(?:\.\.\/)+/, '/').replace(/^(?:https?:\/\/[^/]+)?\/h5web\//i, '/')
-  if (formerHost && hostOf(address) === formerHost.toLowerCase())
-    address = address.replace(/^https?:\/\/[^/]+/i, '')
-  if (/^(?:https?:)?\/\//i.test(address))
-    return address.replace(/^(?:https?:)?\/\//i, 'https://')
+  if (formerHost && hostOf(address) === formerHost.toLowerCase()) address = address.replace(/^https?:\/\/[^/]+/i, '')
+  if (/^(?:https?:)?\/\//i.test(address)) return address.replace(/^(?:https?:)?\/\//i, 'https://')
   return `${siteRoot}${address.startsWith('/') ? '' : '/'}${address}`
 }

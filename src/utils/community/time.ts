@@ -8,18 +8,13 @@ const DAY = 24 * HOUR
 
 export function postTime(text: string, now = Date.now()): string {
   const time = parseServerTime(text)
-  if (time === undefined)
-    return text
+  if (time === undefined) return text
   // The clock of a phone may lag behind.
   const age = Math.max(0, now - time)
-  if (age < MINUTE)
-    return t('communityPage.justNow')
-  if (age < HOUR)
-    return t('communityPage.minAgo', { n: Math.floor(age / MINUTE) })
-  if (age < DAY)
-    return t('communityPage.hourAgo', { n: Math.floor(age / HOUR) })
-  if (age < 7 * DAY)
-    return t('communityPage.dayAgo', { n: Math.floor(age / DAY) })
+  if (age < MINUTE) return t('communityPage.justNow')
+  if (age < HOUR) return t('communityPage.minAgo', { n: Math.floor(age / MINUTE) })
+  if (age < DAY) return t('communityPage.hourAgo', { n: Math.floor(age / HOUR) })
+  if (age < 7 * DAY) return t('communityPage.dayAgo', { n: Math.floor(age / DAY) })
   const date = new Date(time)
   const day = `${date.getMonth() + 1}-${date.getDate()}`
   return date.getFullYear() === new Date(now).getFullYear() ? day : `${date.getFullYear()}-${day}`

@@ -40,17 +40,18 @@ export interface TopicItem extends Served {
 const numberOf = (value: unknown) => Number(value) || 0
 const textOf = (value: unknown) => String(value ?? '')
 
-const ENTITIES: Record<string, string> = { '&nbsp;': ' ', '&amp;': '&', '&lt;': '<', '&gt;': '>', '&quot;': '"', '&#039;': '\'' }
+const ENTITIES: Record<string, string> = { '&nbsp;': ' ', '&amp;': '&', '&lt;': '<', '&gt;': '>', '&quot;': '"', '&#039;': "'" }
 
 /** Plain words; of all tags only the line break leaves a trace. */
-export const withoutMarkup = (text: unknown): string => textOf(text)
-  .replace(/\s+/g, ' ')
-  .replace(/<br ?\/?>/gi, '\n')
-  .replace(/<[^>]*>/g, ' ')
-  .replace(/&(?:nbsp|amp|lt|gt|quot|#039);/g, (entity) => ENTITIES[entity]!)
-  .replace(/[^\S\n]+/g, ' ')
-  .replace(/ ?\n ?/g, '\n')
-  .trim()
+export const withoutMarkup = (text: unknown): string =>
+  textOf(text)
+    .replace(/\s+/g, ' ')
+    .replace(/<br ?\/?>/gi, '\n')
+    .replace(/<[^>]*>/g, ' ')
+    .replace(/&(?:nbsp|amp|lt|gt|quot|#039);/g, (entity) => ENTITIES[entity]!)
+    .replace(/[^\S\n]+/g, ' ')
+    .replace(/ ?\n ?/g, '\n')
+    .trim()
 
 export const isCitywalk = ({ source_type }: Pick<TopicRecord, 'source_type'>) => textOf(source_type).startsWith('citywalk_')
 
@@ -72,20 +73,20 @@ const cardOf = (card: Partial<DeedCard>): Required<DeedCard> => ({
 })
 
 /** A walk through the city always has a card; what it lacks comes from the post. */
-const walkCardOf = (record: TopicRecord, card: Partial<DeedCard>) => cardOf({
-  ...card,
-  kind: card.kind || 'citywalk',
-  title: card.title || record.title || record.source_label || t('communityPage.citywalkTitle'),
-  sub: card.sub || record.source_label || t('communityPage.citywalkSub'),
-  action_label: card.action_label || t('communityPage.citywalkDetail'),
-  gallery_kind: card.gallery_kind || 'landmark',
-  image: card.image || record.images?.[0],
-  route: card.route || record.task_link,
-})
+const walkCardOf = (record: TopicRecord, card: Partial<DeedCard>) =>
+  cardOf({
+    ...card,
+    kind: card.kind || 'citywalk',
+    title: card.title || record.title || record.source_label || t('communityPage.citywalkTitle'),
+    sub: card.sub || record.source_label || t('communityPage.citywalkSub'),
+    action_label: card.action_label || t('communityPage.citywalkDetail'),
+    gallery_kind: card.gallery_kind || 'landmark',
+    image: card.image || record.images?.[0],
+    route: card.route || record.task_link,
+  })
 
 export function normalizeTopic(value: unknown): TopicItem | undefined {
-  if (!isPlainObject(value))
-    return undefined
+  if (!isPlainObject(value)) return undefined
   const record = value as unknown as TopicRecord
   const { game, card, user_card: member } = record
   const pictures = Array.isArray(record.images) ? record.images : []
@@ -99,8 +100,9 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
     content: withoutMarkup(record.content),
     images: pictures.map(normalizeCommunityImageUrl).filter(Boolean),
     tags: Array.isArray(record.tags) ? record.tags : [],
-    related: (Array.isArray(record.related) ? record.related : []).filter(isPlainObject)
-      .map((item) => ({ ...item as unknown as RelatedItem, cover_image: normalizeCommunityImageUrl(item.cover_image) })),
+    related: (Array.isArray(record.related) ? record.related : [])
+      .filter(isPlainObject)
+      .map((item) => ({ ...(item as unknown as RelatedItem), cover_image: normalizeCommunityImageUrl(item.cover_image) })),
     user_nickname: textOf(record.user_nickname),
     user_avatar: normalizeCommunityImageUrl(record.user_avatar),
     user_level: numberOf(record.user_level),
@@ -117,13 +119,27 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
     longitude: place(record.longitude),
     product_image: normalizeCommunityImageUrl(record.product_image),
     game: isPlainObject(game)
-      ? { code: textOf(game.code), name: textOf(game.name), icon_url: textOf(game.icon_url), played_count: numberOf(game.played_count), reward_eggs: numberOf(game.reward_eggs), route: textOf(game.route) }
+      ? {
+          code: textOf(game.code),
+          name: textOf(game.name),
+          icon_url: textOf(game.icon_url),
+          played_count: numberOf(game.played_count),
+          reward_eggs: numberOf(game.reward_eggs),
+          route: textOf(game.route),
+        }
       : undefined,
     card: isCitywalk(record) ? walkCardOf(record, card ?? {}) : isPlainObject(card) ? cardOf(card) : undefined,
     user_card: isPlainObject(member)
-      ? { user_id: numberOf(member.user_id), nickname: textOf(member.nickname), avatar: normalizeCommunityImageUrl(member.avatar), fans: numberOf(member.fans), topics: numberOf(member.topics), route: textOf(member.route) }
+      ? {
+          user_id: numberOf(member.user_id),
+          nickname: textOf(member.nickname),
+          avatar: normalizeCommunityImageUrl(member.avatar),
+          fans: numberOf(member.fans),
+          topics: numberOf(member.topics),
+          route: textOf(member.route),
+        }
       : undefined,
-    ...record._grouped && { _grouped: true, _expanded: false, grouped_count: numberOf(record.grouped_count) },
+    ...(record._grouped && { _grouped: true, _expanded: false, grouped_count: numberOf(record.grouped_count) }),
     _children: record._grouped ? normalizeTopics(record._children) : undefined,
   }
 }

@@ -1,10 +1,20 @@
 import { platform } from '@tests/platform'
 import { afterEach, describe, expect, it, vi } from 'vitest'
-import { buildDiagnosticsReport, captureRuntimeError, clearAppCache, clearStorageByLevel, closeDiagnosticsPanel, isSelfHealSuppressed, markLaunchStage, markSelfHeal, registerStorageKeys, runLaunchSelfHeal } from '.'
+import {
+  buildDiagnosticsReport,
+  captureRuntimeError,
+  clearAppCache,
+  clearStorageByLevel,
+  closeDiagnosticsPanel,
+  isSelfHealSuppressed,
+  markLaunchStage,
+  markSelfHeal,
+  registerStorageKeys,
+  runLaunchSelfHeal,
+} from '.'
 
 function fill(keys: string[]): void {
-  for (const key of keys)
-    platform.storage.set(key, 'x')
+  for (const key of keys) platform.storage.set(key, 'x')
 }
 const left = () => [...platform.storage.keys()]
 
@@ -61,8 +71,7 @@ describe('runtime errors', () => {
 
     captureRuntimeError('error', 'first', 'at a\nat b')
     captureRuntimeError('error', 'second')
-    for (let frame = 0; frame < 10; frame++)
-      captureRuntimeError('error', 'in a frame loop')
+    for (let frame = 0; frame < 10; frame++) captureRuntimeError('error', 'in a frame loop')
     await vi.advanceTimersByTimeAsync(5000)
     expect(platform.calls('showModal')).toHaveLength(1)
 

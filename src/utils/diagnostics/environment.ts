@@ -21,10 +21,10 @@ let device: Device | undefined
 function readFacts(): Facts {
   const platform = uni as unknown as Record<string, (() => Facts) | undefined>
   const parts = [platform.getAppBaseInfo, platform.getDeviceInfo, platform.getWindowInfo].filter((read) => typeof read === 'function')
-  return parts.length ? Object.assign({}, ...parts.map((read) => read!())) as Facts : uni.getSystemInfoSync() as unknown as Facts
+  return parts.length ? (Object.assign({}, ...parts.map((read) => read!())) as Facts) : (uni.getSystemInfoSync() as unknown as Facts)
 }
 
-const textOf = (value: unknown) => value === undefined || value === null ? '' : String(value)
+const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value))
 
 function readDevice(): Device {
   const facts = readFacts()
@@ -45,15 +45,16 @@ function readDevice(): Device {
 export function getDeviceSummary(): string {
   device ??= readDevice()
   const { model, system, platform, wechat, sdk, benchmark } = device
-  return [model, system, `平台:${platform}`, wechat && `微信:${wechat}`, sdk && `基础库:${sdk}`, benchmark && `性能等级:${benchmark}`].filter(Boolean).join(' | ')
+  return [model, system, `平台:${platform}`, wechat && `微信:${wechat}`, sdk && `基础库:${sdk}`, benchmark && `性能等级:${benchmark}`]
+    .filter(Boolean)
+    .join(' | ')
 }
 
 /** A group of lines that cannot be read is left out; the report is made all the same. */
 function guarded(read: () => string[], instead: string[] = []): string[] {
   try {
     return read()
-  }
-  catch {
+  } catch {
     return instead
   }
 }
@@ -66,16 +67,15 @@ function systemLines(): string[] {
   const model = textOf(info.deviceModel || info.model)
   const host = textOf(info.hostVersion)
   return [
-    ...system ? [`系统: ${system}`] : [],
-    ...model ? [`机型: ${model}`] : [],
-    ...host ? [`宿主版本: ${host}`] : [],
+    ...(system ? [`系统: ${system}`] : []),
+    ...(model ? [`机型: ${model}`] : []),
+    ...(host ? [`宿主版本: ${host}`] : []),
     `编译器: ${compiled || '?'} / 运行基座: ${running || '?'}${compiled && running && compiled !== running ? '  [不匹配]' : '  [一致]'}`,
   ]
 }
 
 function nativeLines(): string[] {
-  if (typeof plus === 'undefined')
-    return []
+  if (typeof plus === 'undefined') return []
   const { version, innerVersion } = plus.runtime
   const agent = plus.navigator.getUserAgent() ?? ''
   const chrome = /Chrome\/([\d.]+)/.exec(agent)?.[1]

@@ -11,20 +11,24 @@ const timeOfDay = (date: Date) => [date.getHours(), date.getMinutes(), date.getS
 
 export function markLaunchStage(stage: string, detail = ''): void {
   stages.push(`${timeOfDay(new Date())} ${stage}${detail && ` ${detail}`}`)
-  if (stages.length > MOST_STAGES)
-    stages.shift()
+  if (stages.length > MOST_STAGES) stages.shift()
 }
 
 export const getLaunchStages = (): string[] => [...stages]
 
-export interface GuardEvent { at: number, name: string, detail: string }
+export interface GuardEvent {
+  at: number
+  name: string
+  detail: string
+}
 
 /** Kept in storage, since most of these events end in a restart. */
 export function logGuardEvent(name: string, detail = ''): void {
   try {
     const stored: unknown = uni.getStorageSync(GUARD_LOG_KEY)
-    const events = Array.isArray(stored) ? stored as GuardEvent[] : []
+    const events = Array.isArray(stored) ? (stored as GuardEvent[]) : []
     uni.setStorageSync(GUARD_LOG_KEY, [...events, { at: Date.now(), name, detail }].slice(-MOST_EVENTS))
+  } catch {
+    /* the log is a help, never a condition */
   }
-  catch { /* the log is a help, never a condition */ }
 }

@@ -6,9 +6,24 @@ import { buildDiagnosticsReport, panelLines, recordError } from './report'
 
 /** Refusals and missing services of the platform: worth a line in the report, but no panel. */
 const IGNORED_FAIL_TEXTS = [
-  'showShareMenu', 'hideShareMenu', 'getLocation', 'chooseLocation', 'openLocation', 'chooseImage', 'chooseMedia', 'previewImage',
-  'saveImageToPhotosAlbum', 'saveVideoToPhotosAlbum', 'getSetting', 'openSetting', 'authorize', 'requestSubscribeMessage', 'showModal',
-  'setClipboardData', 'makePhoneCall', 'scanCode',
+  'showShareMenu',
+  'hideShareMenu',
+  'getLocation',
+  'chooseLocation',
+  'openLocation',
+  'chooseImage',
+  'chooseMedia',
+  'previewImage',
+  'saveImageToPhotosAlbum',
+  'saveVideoToPhotosAlbum',
+  'getSetting',
+  'openSetting',
+  'authorize',
+  'requestSubscribeMessage',
+  'showModal',
+  'setClipboardData',
+  'makePhoneCall',
+  'scanCode',
 ].map((operation) => `${operation}:fail`)
 
 const PANEL_ID = 'velquor_app_diag_panel'
@@ -29,10 +44,10 @@ export function copyDiagnostics(reason: string): void {
 export function closeDiagnosticsPanel(): void {
   try {
     overlay?.close()
+  } catch {
+    /* the view went with its window */
   }
-  catch { /* the view went with its window */ }
-  if (isShown)
-    closedAt = Date.now()
+  if (isShown) closedAt = Date.now()
   overlay = undefined
   isShown = false
 }
@@ -45,7 +60,11 @@ function drawOverlay(reason: string): void {
   line(t('diagnostics.panelTitle'), '12px', '13px')
   panelLines(reason).forEach((text, index) => line(text, `${36 + index * 16}px`))
   view.drawRect({ color: 'rgba(255,255,255,0.16)', radius: '10px' }, { bottom: '12px', left: '12px', width: '94%', height: '40px' })
-  view.drawText(t('diagnostics.copyAndClose'), { bottom: '12px', left: '12px', width: '94%', height: '40px' }, { color: '#ffffff', size: '14px', align: 'center' })
+  view.drawText(
+    t('diagnostics.copyAndClose'),
+    { bottom: '12px', left: '12px', width: '94%', height: '40px' },
+    { color: '#ffffff', size: '14px', align: 'center' },
+  )
   view.addEventListener('click', () => {
     copyDiagnostics(reason)
     closeDiagnosticsPanel()
@@ -60,21 +79,20 @@ function openDialog(reason: string): void {
     content: buildDiagnosticsReport(reason).slice(0, 900),
     cancelText: t('diagnostics.close'),
     confirmText: t('diagnostics.copy'),
-  }).then(({ confirm }) => confirm && copyDiagnostics(reason)).catch(() => {}).finally(closeDiagnosticsPanel)
+  })
+    .then(({ confirm }) => confirm && copyDiagnostics(reason))
+    .catch(() => {})
+    .finally(closeDiagnosticsPanel)
 }
 
 /** One at a time. */
 export function showDiagnosticsPanel(reason: string): void {
-  if (isShown || Date.now() - closedAt < PAUSE_AFTER_CLOSING)
-    return
+  if (isShown || Date.now() - closedAt < PAUSE_AFTER_CLOSING) return
   isShown = true
   try {
-    if (typeof plus !== 'undefined' && plus.nativeObj)
-      drawOverlay(reason)
-    else
-      openDialog(reason)
-  }
-  catch {
+    if (typeof plus !== 'undefined' && plus.nativeObj) drawOverlay(reason)
+    else openDialog(reason)
+  } catch {
     closeDiagnosticsPanel()
   }
   markLaunchStage('appdiag:panel', reason)
@@ -82,12 +100,10 @@ export function showDiagnosticsPanel(reason: string): void {
 
 export function captureRuntimeError(kind: string, message: string, stack = ''): void {
   const entry = recordError(kind, message, stack)
-  if (IGNORED_FAIL_TEXTS.some((text) => entry.message.includes(text)))
-    return
+  if (IGNORED_FAIL_TEXTS.some((text) => entry.message.includes(text))) return
   markLaunchStage(`appdiag:${entry.kind}`, entry.message.slice(0, 60))
   counted++
   clearTimeout(pending)
-  if (counted > 1)
-    return showDiagnosticsPanel('捕获到多次运行异常')
+  if (counted > 1) return showDiagnosticsPanel('捕获到多次运行异常')
   pending = setTimeout(() => showDiagnosticsPanel('捕获到运行异常'), FIRST_DELAY)
 }

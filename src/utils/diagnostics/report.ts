@@ -2,7 +2,12 @@
 import { collectEnvironmentLines } from './environment'
 import { getLaunchStages } from './log'
 
-export interface DiagnosticError { t: number, kind: string, message: string, stack: string }
+export interface DiagnosticError {
+  t: number
+  kind: string
+  message: string
+  stack: string
+}
 
 const MOST_ERRORS = 20
 
@@ -16,8 +21,12 @@ export function recordError(kind: string, message: string, stack: string): Diagn
   return entry
 }
 
-const firstOf = (lines: string[], none: string) => lines.length ? lines : [none]
-const stackLines = (stack: string) => stack.split('\n').map((line) => line.trim()).filter(Boolean)
+const firstOf = (lines: string[], none: string) => (lines.length ? lines : [none])
+const stackLines = (stack: string) =>
+  stack
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean)
 
 /** The whole report; it stays Chinese in every language, as the support reads it. */
 export function buildDiagnosticsReport(reason = ''): string {
@@ -29,8 +38,15 @@ export function buildDiagnosticsReport(reason = ''): string {
     '--- 启动阶段 ---',
     ...firstOf(getLaunchStages(), '（无：App.onLaunch 之后的代码未执行）'),
     '--- 最近错误 ---',
-    ...firstOf(errors.slice(0, 8).flatMap(({ kind, message, stack }) =>
-      [`[${kind}] ${message}`, ...stack ? [`    ${stackLines(stack).slice(0, 3).join(' | ')}`] : []]), '（无）'),
+    ...firstOf(
+      errors
+        .slice(0, 8)
+        .flatMap(({ kind, message, stack }) => [
+          `[${kind}] ${message}`,
+          ...(stack ? [`    ${stackLines(stack).slice(0, 3).join(' | ')}`] : []),
+        ]),
+      '（无）',
+    ),
   ].join('\n')
 }
 
@@ -42,8 +58,15 @@ export function panelLines(reason: string): string[] {
     '--- 启动阶段（末 6 步）---',
     ...firstOf(getLaunchStages().slice(-6), '（无：onLaunch 之后的代码未执行）'),
     '--- 最近错误 ---',
-    ...firstOf(errors.slice(0, 5).flatMap(({ kind, message, stack }) =>
-      [`[${kind}] ${message.slice(0, 90)}`, ...stack ? [`    ${(stackLines(stack)[0] ?? '').slice(0, 90)}`] : []]), '（无）'),
+    ...firstOf(
+      errors
+        .slice(0, 5)
+        .flatMap(({ kind, message, stack }) => [
+          `[${kind}] ${message.slice(0, 90)}`,
+          ...(stack ? [`    ${(stackLines(stack)[0] ?? '').slice(0, 90)}`] : []),
+        ]),
+      '（无）',
+    ),
     '',
     `原因: ${reason || '未知'}`,
   ]

@@ -9,15 +9,14 @@ const MOST_TEXT = 4000
 export const saveLastLaunch = (text: string) => writeStorageSafe(LAST_KEY, { at: Date.now(), text: text.slice(-MOST_TEXT) })
 
 /** Clears what the level allows, notes it, and begins anew on the home page. */
-export function runLaunchSelfHeal({ level = 'cache', reason = 'manual' }: { level?: string, reason?: string } = {}): string {
+export function runLaunchSelfHeal({ level = 'cache', reason = 'manual' }: { level?: string; reason?: string } = {}): string {
   let summary: string
   try {
     const chosen = level === 'all' ? 'all' : 'cache'
     const { removed, freedKB } = clearStorageByLevel(chosen)
     markSelfHeal(`${chosen}:${reason || 'manual'}`)
     summary = `自愈(${chosen}) 清 ${removed} 键/释放 ${freedKB}KB`
-  }
-  catch (error) {
+  } catch (error) {
     summary = `自愈失败: ${error instanceof Error ? error.message : String(error)}`
   }
   const { text = '' } = readStorageSafe<{ text?: string }>(LAST_KEY, {})
@@ -30,8 +29,7 @@ export function runLaunchSelfHeal({ level = 'cache', reason = 'manual' }: { leve
 export function getReloadTarget(fallback: string): string {
   try {
     return getCurrentPageUrl() || fallback
-  }
-  catch {
+  } catch {
     return fallback
   }
 }

@@ -17,9 +17,22 @@ const HEAL_PAUSE = 10 * 60_000
 export const APP_CACHE_KEYS = ['qv_platform_caps_v2', 'page_theme_global_cache', 'brand_mini_template_cache_v1', 'mp_guard_remote']
 export const APP_CACHE_PREFIXES = ['page_config_', 'page_snapshot_v1_', 'task_list_cache_v1_', 'community_feed_v8_', 'cold_start_ui_']
 export const APP_CACHE_PROTECTED_KEYS = [
-  'auth_token', 'auth_refresh_token', 'auth_user_info', 'auth_token_expire', 'auth_device_id', 'app_sign_secret',
-  'appLocale', 'appLocaleUserSelected', 'i18nPack:*', 'userPersonalization', 'themeColorUserSelected', 'qv_privacy_settings',
-  'hasLaunched', 'has_guided', REGISTER_KEY, HEALED_KEY,
+  'auth_token',
+  'auth_refresh_token',
+  'auth_user_info',
+  'auth_token_expire',
+  'auth_device_id',
+  'app_sign_secret',
+  'appLocale',
+  'appLocaleUserSelected',
+  'i18nPack:*',
+  'userPersonalization',
+  'themeColorUserSelected',
+  'qv_privacy_settings',
+  'hasLaunched',
+  'has_guided',
+  REGISTER_KEY,
+  HEALED_KEY,
 ]
 export {
   APP_CACHE_KEYS as SELF_HEAL_CACHE_KEYS,
@@ -30,9 +43,8 @@ export {
 export function readStorageSafe<T>(key: string, fallback: T): T {
   try {
     const value: unknown = uni.getStorageSync(key)
-    return value === '' || value === undefined || value === null ? fallback : value as T
-  }
-  catch {
+    return value === '' || value === undefined || value === null ? fallback : (value as T)
+  } catch {
     return fallback
   }
 }
@@ -40,26 +52,34 @@ export function readStorageSafe<T>(key: string, fallback: T): T {
 export function writeStorageSafe(key: string, value: unknown): void {
   try {
     uni.setStorageSync(key, value)
+  } catch {
+    /* a full storage must not stop what the member is doing */
   }
-  catch { /* a full storage must not stop what the member is doing */ }
 }
 
 export function removeStorageSafe(key: string): void {
   try {
     uni.removeStorageSync(key)
+  } catch {
+    /* as above */
   }
-  catch { /* as above */ }
 }
 
 const isName = (value: unknown): value is string => typeof value === 'string'
 
 function addNames({ cache, prefixes, keep }: StorageKeys): boolean {
-  const groups: [string[], unknown][] = [[APP_CACHE_KEYS, cache], [APP_CACHE_PREFIXES, prefixes], [APP_CACHE_PROTECTED_KEYS, keep]]
-  return groups.map(([known, names]) => {
-    const fresh = Array.isArray(names) ? names.filter(isName).filter((name) => name && !known.includes(name)) : []
-    known.push(...fresh)
-    return fresh.length > 0
-  }).includes(true)
+  const groups: [string[], unknown][] = [
+    [APP_CACHE_KEYS, cache],
+    [APP_CACHE_PREFIXES, prefixes],
+    [APP_CACHE_PROTECTED_KEYS, keep],
+  ]
+  return groups
+    .map(([known, names]) => {
+      const fresh = Array.isArray(names) ? names.filter(isName).filter((name) => name && !known.includes(name)) : []
+      known.push(...fresh)
+      return fresh.length > 0
+    })
+    .includes(true)
 }
 
 /** What earlier runs registered: a clearing at launch comes before the modules that own the keys are loaded. */
@@ -72,17 +92,23 @@ export function registerStorageKeys(keys: StorageKeys): void {
     writeStorageSafe(REGISTER_KEY, { cache: APP_CACHE_KEYS, prefixes: APP_CACHE_PREFIXES, keep: APP_CACHE_PROTECTED_KEYS })
 }
 
-const isKept = (key: string) => APP_CACHE_PROTECTED_KEYS.some((name) => name.endsWith('*') ? key.startsWith(name.slice(0, -1)) : key === name)
-const isCache = (key: string) => !isKept(key) && (APP_CACHE_KEYS.includes(key) || APP_CACHE_PREFIXES.some((prefix) => key.startsWith(prefix)))
+const isKept = (key: string) =>
+  APP_CACHE_PROTECTED_KEYS.some((name) => (name.endsWith('*') ? key.startsWith(name.slice(0, -1)) : key === name))
+const isCache = (key: string) =>
+  !isKept(key) && (APP_CACHE_KEYS.includes(key) || APP_CACHE_PREFIXES.some((prefix) => key.startsWith(prefix)))
 
-export interface StorageUsage { keys: string[], currentKB: number, limitKB: number, usage: number }
+export interface StorageUsage {
+  keys: string[]
+  currentKB: number
+  limitKB: number
+  usage: number
+}
 
 export function getStorageUsage(): StorageUsage | null {
   try {
     const { keys, currentSize, limitSize } = uni.getStorageInfoSync()
     return { keys: [...keys], currentKB: currentSize, limitKB: limitSize, usage: limitSize > 0 ? currentSize / limitSize : 0 }
-  }
-  catch {
+  } catch {
     return null
   }
 }
@@ -92,14 +118,20 @@ function removeAll(keys: string[]): string[] {
     try {
       uni.removeStorageSync(key)
       return true
-    }
-    catch {
+    } catch {
       return false
     }
   })
 }
 
-export interface HealResult { level: string, removed: number, freedKB: number, beforeKB: number, afterKB: number, error: string }
+export interface HealResult {
+  level: string
+  removed: number
+  freedKB: number
+  beforeKB: number
+  afterKB: number
+  error: string
+}
 
 /** Level "all" spares only what must never go; any other level removes what can be fetched again. */
 export function clearStorageByLevel(level = 'cache'): HealResult {
@@ -108,9 +140,8 @@ export function clearStorageByLevel(level = 'cache'): HealResult {
   let removed = 0
   let error = ''
   try {
-    removed = removeAll((before?.keys ?? []).filter((key) => level === 'all' ? !isKept(key) : isCache(key))).length
-  }
-  catch (reason) {
+    removed = removeAll((before?.keys ?? []).filter((key) => (level === 'all' ? !isKept(key) : isCache(key)))).length
+  } catch (reason) {
     error = reason instanceof Error ? reason.message : String(reason)
   }
   const afterKB = getStorageUsage()?.currentKB ?? beforeKB
@@ -118,9 +149,11 @@ export function clearStorageByLevel(level = 'cache'): HealResult {
 }
 
 /** Removes cached server data; the member stays logged in. */
-export function clearAppCache(reason: string): { removed: number, keys: string[] } {
+export function clearAppCache(reason: string): { removed: number; keys: string[] } {
   const stored = getStorageUsage()?.keys ?? []
-  const keys = removeAll(stored.length ? stored.filter((key) => key && isCache(key)) : APP_CACHE_KEYS.filter((key) => readStorageSafe<unknown>(key, '') !== ''))
+  const keys = removeAll(
+    stored.length ? stored.filter((key) => key && isCache(key)) : APP_CACHE_KEYS.filter((key) => readStorageSafe<unknown>(key, '') !== ''),
+  )
   logGuardEvent('clear_cache', `${reason}|removed=${keys.length}`)
   return { removed: keys.length, keys }
 }

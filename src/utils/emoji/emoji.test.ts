@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { EMOJI_ORDER, EMOJI_TABLE, tokenizeEmoji } from '.'
 
-const shown = (text?: string) => tokenizeEmoji(text).map((segment) => segment.type === 'img' ? segment.key : segment.text)
+const shown = (text?: string) => tokenizeEmoji(text).map((segment) => (segment.type === 'img' ? segment.key : segment.text))
 
 it('keeps the numbers that stand in stored texts', () => {
   expect(EMOJI_ORDER).toHaveLength(81)

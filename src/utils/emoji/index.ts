@@ -2,8 +2,13 @@
 import { siteRoot } from '@/api/helpers'
 import { EMOJI_FILES } from './table'
 
-export interface EmojiEntry { idx: number, file: string, label: string, url: string }
-export type EmojiSegment = { type: 'text', text: string } | { type: 'img', url: string, label: string, key: string }
+export interface EmojiEntry {
+  idx: number
+  file: string
+  label: string
+  url: string
+}
+export type EmojiSegment = { type: 'text'; text: string } | { type: 'img'; url: string; label: string; key: string }
 
 const FOLDER = `${siteRoot}/uploads/emojis/pembrik/240/`
 
@@ -23,10 +28,8 @@ export function tokenizeEmoji(text?: string | null): EmojiSegment[] {
   // Splitting by a group keeps what it caught: every second part is the number of a token.
   source.split(/\[:pembrik_(\d{1,2}):\]/).forEach((part, index) => {
     const entry = index % 2 ? entries[Number(part)] : undefined
-    if (entry)
-      segments.push({ type: 'img', url: entry.url, label: entry.label, key: `t${entry.idx}` })
-    else if (part)
-      segments.push({ type: 'text', text: index % 2 ? `[:pembrik_${part}:]` : part })
+    if (entry) segments.push({ type: 'img', url: entry.url, label: entry.label, key: `t${entry.idx}` })
+    else if (part) segments.push({ type: 'text', text: index % 2 ? `[:pembrik_${part}:]` : part })
   })
   return segments.length ? segments : [{ type: 'text', text: source }]
 }

@@ -37,15 +37,39 @@ test('a critical error hides its cause, a wrong field is no toast', () => {
 })
 
 test('no record holds a secret', () => {
-  const secrets = { password: 'a', pay_password: 'b', code: '123456', refresh_token: 'c', list: [{ id_card: 'd', identity_token: 'e' }], app_secret: 'f' }
-  const { action, customData } = new ErrorContext({ action: 'GET_/x?token=g&page=2', customData: { ...secrets, phone: '138', response: { code: 30001 } } })
+  const secrets = {
+    password: 'a',
+    pay_password: 'b',
+    code: '123456',
+    refresh_token: 'c',
+    list: [{ id_card: 'd', identity_token: 'e' }],
+    app_secret: 'f',
+  }
+  const { action, customData } = new ErrorContext({
+    action: 'GET_/x?token=g&page=2',
+    customData: { ...secrets, phone: '138', response: { code: 30001 } },
+  })
   expect(action).toBe('GET_/x?token=***&page=2')
   expect(customData).toEqual({
-    password: '***', pay_password: '***', code: '***', refresh_token: '***', list: [{ id_card: '***', identity_token: '***' }], app_secret: '***', phone: '138', response: { code: 30001 },
+    password: '***',
+    pay_password: '***',
+    code: '***',
+    refresh_token: '***',
+    list: [{ id_card: '***', identity_token: '***' }],
+    app_secret: '***',
+    phone: '138',
+    response: { code: 30001 },
   })
 })
 
 test('a failure that was dealt with is known by its shape', () => {
   const answer = handler.handleAPIError({ message: 'x' })
-  expect([answer, { isSilent401: true }, { silent: true }, new Error('x'), 'text', undefined].map(isSettledFailure)).toEqual([true, true, true, false, false, false])
+  expect([answer, { isSilent401: true }, { silent: true }, new Error('x'), 'text', undefined].map(isSettledFailure)).toEqual([
+    true,
+    true,
+    true,
+    false,
+    false,
+    false,
+  ])
 })

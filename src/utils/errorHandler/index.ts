@@ -2,7 +2,17 @@
 import { getActivePinia } from 'pinia'
 import { logger } from '@/utils/log'
 import { installErrorHooks } from './hooks'
-import { AppError, createErrorResponse, ErrorContext, isPresent, type AppErrorRecord, type ErrorFacts, type ErrorResponse, type ErrorType, type Severity } from './types'
+import {
+  AppError,
+  createErrorResponse,
+  ErrorContext,
+  isPresent,
+  type AppErrorRecord,
+  type ErrorFacts,
+  type ErrorResponse,
+  type ErrorType,
+  type Severity,
+} from './types'
 
 export * from './types'
 
@@ -10,30 +20,44 @@ const MINUTE = 60000
 const MOST_KEPT = 100
 const KEPT_AFTER_CUT = 50
 
-const TOASTS: Record<Severity, { icon: 'success' | 'none' | 'error', duration: number }> = {
+const TOASTS: Record<Severity, { icon: 'success' | 'none' | 'error'; duration: number }> = {
   info: { icon: 'success', duration: 1500 },
   warning: { icon: 'none', duration: 2000 },
   error: { icon: 'error', duration: 2000 },
   critical: { icon: 'error', duration: 3000 },
 }
 
-export interface RequestInfo { url?: string, method?: string, params?: unknown, data?: unknown, status?: number, page?: string }
+export interface RequestInfo {
+  url?: string
+  method?: string
+  params?: unknown
+  data?: unknown
+  status?: number
+  page?: string
+}
 
 /** A failed call in any of the shapes it comes in. */
-interface Failure { message?: string, status?: number, statusCode?: unknown, bizCode?: unknown, response?: unknown }
+interface Failure {
+  message?: string
+  status?: number
+  statusCode?: unknown
+  bizCode?: unknown
+  response?: unknown
+}
 
 /** `notify: false` for a failure that the member has seen already. */
-interface ReportOptions { notify?: boolean }
+interface ReportOptions {
+  notify?: boolean
+}
 
 const defaults = { enableLogging: true, enableReporting: true, enableUserNotification: true, maxErrorsPerMinute: 10 }
 
 /** The store is looked up by its id: it stands on the request client, which stands on this. */
-function getMember(): { userId: string | number, isLoggedIn: boolean } {
+function getMember(): { userId: string | number; isLoggedIn: boolean } {
   try {
-    const store = getActivePinia()?.state.value.user as { isLogin?: boolean, token?: string, userInfo?: { id?: number } } | undefined
+    const store = getActivePinia()?.state.value.user as { isLogin?: boolean; token?: string; userInfo?: { id?: number } } | undefined
     return { userId: store?.userInfo?.id ?? 'anonymous', isLoggedIn: !!store?.isLogin && !!store.token }
-  }
-  catch {
+  } catch {
     return { userId: 'anonymous', isLoggedIn: false }
   }
 }
@@ -41,29 +65,26 @@ function getMember(): { userId: string | number, isLoggedIn: boolean } {
 function isDeveloperTool(): boolean {
   try {
     return uni.getSystemInfoSync().platform === 'devtools'
-  }
-  catch {
+  } catch {
     return false
   }
 }
 
 /** A code above all HTTP statuses is the server's word on the business, which the caller explains to the member. */
-const isBusinessFailure = ({ bizCode, statusCode }: { bizCode?: unknown, statusCode?: unknown }) => isPresent(bizCode) || Number(statusCode) > 599
+const isBusinessFailure = ({ bizCode, statusCode }: { bizCode?: unknown; statusCode?: unknown }) =>
+  isPresent(bizCode) || Number(statusCode) > 599
 
 function classify(failure: Failure): [ErrorType, Severity] {
   const status = Number(failure.status)
-  if (status === 401 || status === 403)
-    return ['AUTH_ERROR', 'warning']
-  if (status === 404)
-    return ['API_ERROR', 'warning']
-  if (status >= 500)
-    return ['API_ERROR', 'error']
+  if (status === 401 || status === 403) return ['AUTH_ERROR', 'warning']
+  if (status === 404) return ['API_ERROR', 'warning']
+  if (status >= 500) return ['API_ERROR', 'error']
   return isBusinessFailure(failure) ? ['BUSINESS_ERROR', 'warning'] : ['API_ERROR', 'error']
 }
 
 export class ErrorHandler {
   private readonly options: typeof defaults
-  private errors: { error: AppErrorRecord, timestamp: number }[] = []
+  private errors: { error: AppErrorRecord; timestamp: number }[] = []
   /** When each counted error came. */
   private times: number[] = []
 
@@ -84,16 +105,21 @@ export class ErrorHandler {
       this.keep(error, now)
     }
     if (notify && this.options.enableUserNotification && error.type !== 'VALIDATION_ERROR')
-      uni.showToast({ title: error.severity === 'critical' ? '系统遇到问题，请稍后再试' : error.message, ...TOASTS[error.severity] ?? TOASTS.warning })
+      uni.showToast({
+        title: error.severity === 'critical' ? '系统遇到问题，请稍后再试' : error.message,
+        ...(TOASTS[error.severity] ?? TOASTS.warning),
+      })
     return createErrorResponse(error.message, error.code, error)
   }
 
   private keep(error: AppError, timestamp: number): void {
     this.errors.push({ error: error.toJSON(), timestamp })
-    if (this.errors.length > MOST_KEPT)
-      this.errors = this.errors.slice(-KEPT_AFTER_CUT)
+    if (this.errors.length > MOST_KEPT) this.errors = this.errors.slice(-KEPT_AFTER_CUT)
     if (isDeveloperTool())
-      logger.warn(error.type === 'BUSINESS_ERROR' ? `[BizError] ${error.message}` : `[Error] ${error.type}: ${error.message}`, error.toJSON())
+      logger.warn(
+        error.type === 'BUSINESS_ERROR' ? `[BizError] ${error.message}` : `[Error] ${error.type}: ${error.message}`,
+        error.toJSON(),
+      )
   }
 
   private report(message: string, type: ErrorType, severity: Severity, facts: ErrorFacts, options?: ReportOptions): ErrorResponse {
@@ -111,8 +137,8 @@ export class ErrorHandler {
     })
     const { bizCode, statusCode } = failure
     const error = new AppError(failure.message || 'API请求失败', ...classify(failure), context, {
-      ...isPresent(bizCode) && { bizCode },
-      ...isPresent(statusCode) && { statusCode },
+      ...(isPresent(bizCode) && { bizCode }),
+      ...(isPresent(statusCode) && { statusCode }),
       raw: failure,
     })
     return this.processError(error, { notify: notify && !isBusinessFailure(failure) })
@@ -120,27 +146,52 @@ export class ErrorHandler {
 
   handleNetworkError(_error: unknown, requestInfo: RequestInfo = {}, options?: ReportOptions): ErrorResponse {
     const isOnline = globalThis.navigator?.onLine ?? true
-    return this.report('网络连接失败，请检查网络设置', 'NETWORK_ERROR', 'critical', { action: 'network_error', customData: { isOnline, requestInfo } }, options)
+    return this.report(
+      '网络连接失败，请检查网络设置',
+      'NETWORK_ERROR',
+      'critical',
+      { action: 'network_error', customData: { isOnline, requestInfo } },
+      options,
+    )
   }
 
   handlePermissionError(resource: string, action: string, userRole: string, options?: ReportOptions): ErrorResponse {
-    return this.report(`无权限执行操作: ${action} on ${resource}`, 'PERMISSION_ERROR', 'warning', { action: 'permission_error', customData: { resource, action, userRole } }, options)
+    return this.report(
+      `无权限执行操作: ${action} on ${resource}`,
+      'PERMISSION_ERROR',
+      'warning',
+      { action: 'permission_error', customData: { resource, action, userRole } },
+      options,
+    )
   }
 
   handleValidationError(field: string, message = '', extra: object = {}): ErrorResponse {
-    return this.report(message || `字段验证失败: ${field}`, 'VALIDATION_ERROR', 'info', { action: 'validation_error', customData: { field, ...extra } })
+    return this.report(message || `字段验证失败: ${field}`, 'VALIDATION_ERROR', 'info', {
+      action: 'validation_error',
+      customData: { field, ...extra },
+    })
   }
 
   handleBusinessError(code: string | number, message = '', extra: object = {}): ErrorResponse {
-    return this.report(message || `业务错误: ${code}`, 'BUSINESS_ERROR', 'warning', { action: 'business_error', customData: { code, ...extra } })
+    return this.report(message || `业务错误: ${code}`, 'BUSINESS_ERROR', 'warning', {
+      action: 'business_error',
+      customData: { code, ...extra },
+    })
   }
 
-  handleRenderError(error: { message?: string }, component: { name?: string, file?: string } = {}, info = ''): ErrorResponse {
-    return this.report(error?.message || '页面渲染出错', 'UNKNOWN_ERROR', 'error', { page: component.name, module: component.file, action: info || 'render_error' })
+  handleRenderError(error: { message?: string }, component: { name?: string; file?: string } = {}, info = ''): ErrorResponse {
+    return this.report(error?.message || '页面渲染出错', 'UNKNOWN_ERROR', 'error', {
+      page: component.name,
+      module: component.file,
+      action: info || 'render_error',
+    })
   }
 
   handlePromiseRejection(reason: unknown, promise?: unknown): ErrorResponse {
-    return this.report((reason as Failure | undefined)?.message || 'Promise拒绝', 'UNKNOWN_ERROR', 'error', { action: 'promise_rejection', customData: { promise: String(promise) } })
+    return this.report((reason as Failure | undefined)?.message || 'Promise拒绝', 'UNKNOWN_ERROR', 'error', {
+      action: 'promise_rejection',
+      customData: { promise: String(promise) },
+    })
   }
 
   handleGlobalError(error: { message?: string }, options?: ReportOptions): ErrorResponse {
@@ -148,10 +199,11 @@ export class ErrorHandler {
   }
 
   getErrorStats() {
-    const count = (read: (error: AppErrorRecord) => string) => this.errors.reduce<Record<string, number>>((counts, { error }) => {
-      counts[read(error)] = (counts[read(error)] ?? 0) + 1
-      return counts
-    }, {})
+    const count = (read: (error: AppErrorRecord) => string) =>
+      this.errors.reduce<Record<string, number>>((counts, { error }) => {
+        counts[read(error)] = (counts[read(error)] ?? 0) + 1
+        return counts
+      }, {})
     return {
       totalErrors: this.errors.length,
       errorsByType: count((error) => error.type),
@@ -168,16 +220,22 @@ export class ErrorHandler {
 
 let handler: ErrorHandler | undefined
 
-export const initErrorHandler = (options: Partial<typeof defaults> = {}) => handler ??= new ErrorHandler(options)
+export const initErrorHandler = (options: Partial<typeof defaults> = {}) => (handler ??= new ErrorHandler(options))
 
 export function getErrorHandler(): ErrorHandler {
-  if (!handler)
-    logger.warn('[ErrorHandler] 全局错误处理器未初始化，使用默认配置初始化')
+  if (!handler) logger.warn('[ErrorHandler] 全局错误处理器未初始化，使用默认配置初始化')
   return initErrorHandler()
 }
 
-export const reportApiError = (error: Failure, info: RequestInfo = {}, options: ReportOptions = {}) => getErrorHandler().handleAPIError(error, info, options)
+export const reportApiError = (error: Failure, info: RequestInfo = {}, options: ReportOptions = {}) =>
+  getErrorHandler().handleAPIError(error, info, options)
 
-export function reportError(message: string, type: ErrorType = 'UNKNOWN_ERROR', context: ErrorFacts = {}, severity: Severity = 'error', options: ReportOptions = {}): ErrorResponse {
+export function reportError(
+  message: string,
+  type: ErrorType = 'UNKNOWN_ERROR',
+  context: ErrorFacts = {},
+  severity: Severity = 'error',
+  options: ReportOptions = {},
+): ErrorResponse {
   return getErrorHandler().processError(new AppError(message, type, severity, new ErrorContext(context)), options)
 }

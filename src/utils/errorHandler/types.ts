@@ -2,8 +2,16 @@
 import { maskSecrets } from './secrets'
 
 export type ErrorType =
-  | 'API_ERROR' | 'VALIDATION_ERROR' | 'BUSINESS_ERROR' | 'UNKNOWN_ERROR' | 'AUTH_ERROR' | 'NETWORK_ERROR' | 'PERMISSION_ERROR'
-  | 'RENDER_ERROR' | 'PROMISE_ERROR' | 'PAGE_NOT_FOUND'
+  | 'API_ERROR'
+  | 'VALIDATION_ERROR'
+  | 'BUSINESS_ERROR'
+  | 'UNKNOWN_ERROR'
+  | 'AUTH_ERROR'
+  | 'NETWORK_ERROR'
+  | 'PERMISSION_ERROR'
+  | 'RENDER_ERROR'
+  | 'PROMISE_ERROR'
+  | 'PAGE_NOT_FOUND'
 export type Severity = 'info' | 'warning' | 'error' | 'critical'
 
 export interface ErrorFacts {
@@ -38,7 +46,11 @@ export class ErrorContext {
   }
 }
 
-interface Details { bizCode?: unknown, statusCode?: unknown, raw?: unknown }
+interface Details {
+  bizCode?: unknown
+  statusCode?: unknown
+  raw?: unknown
+}
 
 export class AppError extends Error {
   readonly name = 'AppError'
@@ -47,7 +59,13 @@ export class AppError extends Error {
   statusCode?: unknown
   raw?: unknown
 
-  constructor(message: string, readonly type: ErrorType = 'UNKNOWN_ERROR', readonly severity: Severity = 'error', readonly context = new ErrorContext(), details: Details = {}) {
+  constructor(
+    message: string,
+    readonly type: ErrorType = 'UNKNOWN_ERROR',
+    readonly severity: Severity = 'error',
+    readonly context = new ErrorContext(),
+    details: Details = {},
+  ) {
     super(message)
     this.code = `${type.slice(0, 3).toUpperCase()}_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 7)}`
     Object.assign(this, details)
@@ -83,14 +101,18 @@ export function createErrorResponse(message: string, code = 'UNKNOWN_ERROR', err
     data: null,
     error: error?.toJSON() ?? null,
     timestamp: Date.now(),
-    ...isPresent(error?.bizCode) && { bizCode: error!.bizCode },
-    ...isPresent(error?.statusCode) && { statusCode: error!.statusCode },
+    ...(isPresent(error?.bizCode) && { bizCode: error!.bizCode }),
+    ...(isPresent(error?.statusCode) && { statusCode: error!.statusCode }),
   }
 }
 
 /** These failures have been dealt with: a call that was to stay quiet, or one that was reported where it failed. */
 export function isSettledFailure(reason: unknown): boolean {
-  const failure = reason as { isSilent401?: boolean, silent?: boolean, success?: boolean, error?: unknown, timestamp?: unknown } | null | undefined
-  return !!failure && typeof failure === 'object'
-    && !!(failure.isSilent401 || failure.silent || failure.success === false && 'error' in failure && 'timestamp' in failure)
+  const failure = reason as
+    { isSilent401?: boolean; silent?: boolean; success?: boolean; error?: unknown; timestamp?: unknown } | null | undefined
+  return (
+    !!failure &&
+    typeof failure === 'object' &&
+    !!(failure.isSilent401 || failure.silent || (failure.success === false && 'error' in failure && 'timestamp' in failure))
+  )
 }

@@ -16,9 +16,14 @@ const CRASH_MEMORY = 15_000
 const HEAL_PAUSE = 5 * 60_000
 const TIP_PAUSE = 10 * 60_000
 
-export interface BlankPageOptions { homePath?: string, autoFix?: boolean }
+export interface BlankPageOptions {
+  homePath?: string
+  autoFix?: boolean
+}
 
-interface Box { height?: number }
+interface Box {
+  height?: number
+}
 
 /** The heights of the screen and of the page's first element; none for an element that cannot be found. */
 function measure(page: ComponentPublicInstance): Promise<(Box | null)[]> {
@@ -30,12 +35,12 @@ function measure(page: ComponentPublicInstance): Promise<(Box | null)[]> {
   })
 }
 
-type PageView = ComponentPublicInstance & { route?: string, $scope?: { route?: string } }
+type PageView = ComponentPublicInstance & { route?: string; $scope?: { route?: string } }
 
 function isInFront(page: PageView, route: string): boolean {
   const pages = getCurrentPages()
   const top = pages[pages.length - 1] as unknown as { $vm?: unknown } | undefined
-  return top === page as unknown || top?.$vm === page || (page.route ?? page.$scope?.route ?? '').replace(/^\//, '') === route
+  return top === (page as unknown) || top?.$vm === page || (page.route ?? page.$scope?.route ?? '').replace(/^\//, '') === route
 }
 
 async function reload(homePath: string): Promise<void> {
@@ -50,9 +55,8 @@ async function heal(reason: string, homePath: string): Promise<void> {
 }
 
 async function ask(route: string, homePath: string): Promise<void> {
-  const last = readStorageSafe<{ at?: number, route?: string }>(BLANK_TIP_KEY, {})
-  if (last.route === route && Date.now() - (last.at ?? 0) < TIP_PAUSE)
-    return
+  const last = readStorageSafe<{ at?: number; route?: string }>(BLANK_TIP_KEY, {})
+  if (last.route === route && Date.now() - (last.at ?? 0) < TIP_PAUSE) return
   writeStorageSafe(BLANK_TIP_KEY, { at: Date.now(), route })
   logGuardEvent('blank_tip', route)
   const { confirm } = await callPlatform('showModal', {
@@ -61,35 +65,28 @@ async function ask(route: string, homePath: string): Promise<void> {
     confirmText: t('blankPage.reload'),
     cancelText: t('blankPage.clear'),
   })
-  if (!confirm)
-    clearAppCache('blank-manual')
+  if (!confirm) clearAppCache('blank-manual')
   await reload(homePath)
 }
 
 async function check(page: PageView, { homePath = '/pages/home/index', autoFix = true }: BlankPageOptions): Promise<void> {
   const route = getTopRoute()
-  if (!isInFront(page, route))
-    return
+  if (!isInFront(page, route)) return
   const [viewport, root] = await measure(page)
   const vpH = viewport?.height ?? 0
-  if (vpH <= 0)
-    return
+  if (vpH <= 0) return
   const { at, route: brokenRoute } = lastRenderError
   const crashed = brokenRoute === route && Date.now() - at < CRASH_MEMORY
   // An element that the host cannot find is no proof: the page's frame may lie in a component of its own.
-  if (!crashed && (root?.height ?? Infinity) > BLANK_HEIGHT)
-    return
+  if (!crashed && (root?.height ?? Infinity) > BLANK_HEIGHT) return
   logGuardEvent('blank_detected', JSON.stringify({ route, rootH: root?.height ?? 0, vpH, crashed }))
-  if (autoFix === false || Date.now() - readStorageSafe(BLANK_HEAL_AT_KEY, 0) < HEAL_PAUSE)
-    await ask(route, homePath)
-  else
-    await heal(crashed ? 'render-error' : 'empty-root', homePath)
+  if (autoFix === false || Date.now() - readStorageSafe(BLANK_HEAL_AT_KEY, 0) < HEAL_PAUSE) await ask(route, homePath)
+  else await heal(crashed ? 'render-error' : 'empty-root', homePath)
 }
 
 /** Only hosts with an update manager show the fault that this heals. */
 export const blankPageGuardMixin = (options: BlankPageOptions = {}) => ({
   onReady(this: ComponentPublicInstance) {
-    if (typeof uni.getUpdateManager === 'function')
-      setTimeout(() => check(this, options).catch(() => {}), CHECK_DELAY)
+    if (typeof uni.getUpdateManager === 'function') setTimeout(() => check(this, options).catch(() => {}), CHECK_DELAY)
   },
 })

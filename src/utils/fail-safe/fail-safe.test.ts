@@ -33,7 +33,9 @@ describe('platform operations', () => {
   it('asks with the words of the host when it refuses ours', () => {
     const host = {
       showModal: ({ confirmText, success, fail }: UniApp.ShowModalOptions) =>
-        confirmText ? fail!({ errMsg: 'showModal:fail confirmText length should not larger than 4 Chinese characters' }) : success!({ confirm: true, cancel: false }),
+        confirmText
+          ? fail!({ errMsg: 'showModal:fail confirmText length should not larger than 4 Chinese characters' })
+          : success!({ confirm: true, cancel: false }),
     }
     installFailSafes(host as never)
     const success = vi.fn()
@@ -52,9 +54,10 @@ describe('a blank page', () => {
 
   beforeEach(() => {
     vi.useFakeTimers()
-    const query: Record<string, unknown> = { exec: (done: (boxes: unknown[]) => void) => done([{ height: 700 }, rootHeight === undefined ? null : { height: rootHeight }]) }
-    for (const step of ['in', 'select', 'selectViewport', 'boundingClientRect'])
-      query[step] = () => query
+    const query: Record<string, unknown> = {
+      exec: (done: (boxes: unknown[]) => void) => done([{ height: 700 }, rootHeight === undefined ? null : { height: rootHeight }]),
+    }
+    for (const step of ['in', 'select', 'selectViewport', 'boundingClientRect']) query[step] = () => query
     Object.assign(uni, { getUpdateManager: vi.fn(), createSelectorQuery: () => query })
   })
 
@@ -69,7 +72,10 @@ describe('a blank page', () => {
     expect(platform.calls('showModal')).toHaveLength(1)
   })
 
-  it.each([['tall', 700], ['not to be found', undefined]])('is none while its root is %s, unless it broke while it was drawn', async (_, height) => {
+  it.each([
+    ['tall', 700],
+    ['not to be found', undefined],
+  ])('is none while its root is %s, unless it broke while it was drawn', async (_, height) => {
     rootHeight = height
     vi.advanceTimersByTime(15_000)
     await ready()

@@ -11,13 +11,30 @@ type Operation = ((options?: Options) => unknown) & { __failSafePatched?: boolea
 export type Platform = Record<string, Operation | undefined>
 
 const LOGGED_OPERATIONS = [
-  'getLocation', 'chooseLocation', 'openLocation', 'chooseImage', 'chooseMedia', 'previewImage', 'saveImageToPhotosAlbum',
-  'saveVideoToPhotosAlbum', 'getSetting', 'openSetting', 'authorize', 'requestSubscribeMessage', 'showShareMenu', 'hideShareMenu',
-  'setClipboardData', 'getClipboardData', 'makePhoneCall', 'scanCode', 'startRecord', 'stopRecord',
+  'getLocation',
+  'chooseLocation',
+  'openLocation',
+  'chooseImage',
+  'chooseMedia',
+  'previewImage',
+  'saveImageToPhotosAlbum',
+  'saveVideoToPhotosAlbum',
+  'getSetting',
+  'openSetting',
+  'authorize',
+  'requestSubscribeMessage',
+  'showShareMenu',
+  'hideShareMenu',
+  'setClipboardData',
+  'getClipboardData',
+  'makePhoneCall',
+  'scanCode',
+  'startRecord',
+  'stopRecord',
 ]
 
 const textOf = (error: unknown) => {
-  const { errMsg, message } = (error ?? {}) as { errMsg?: string, message?: string }
+  const { errMsg, message } = (error ?? {}) as { errMsg?: string; message?: string }
   return errMsg ?? message ?? ''
 }
 
@@ -25,18 +42,16 @@ const textOf = (error: unknown) => {
 function wrap(platform: Platform, name: string, tag: string, wrapper: (original: Operation) => Operation): void {
   try {
     const original = platform[name]
-    if (typeof original !== 'function' || original.__failSafePatched)
-      return
+    if (typeof original !== 'function' || original.__failSafePatched) return
     const wrapped = wrapper(original.bind(platform) as Operation)
     wrapped.__failSafePatched = true
     platform[name] = wrapped
-  }
-  catch {
+  } catch {
     logger.log(`[${tag}] fail-safe 注入失败，已跳过`)
   }
 }
 
-const asOptions = (options: unknown): Options => options && typeof options === 'object' ? { ...options } : {}
+const asOptions = (options: unknown): Options => (options && typeof options === 'object' ? { ...options } : {})
 
 function installNavigationFailSafe(platform: Platform): void {
   for (const name of ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab']) {
@@ -44,13 +59,13 @@ function installNavigationFailSafe(platform: Platform): void {
       const options = asOptions(given)
       const url = String(options.url ?? '').trim()
       options.fail ??= (error) => logger.log(`[nav:${name}:fail]`, url, textOf(error))
-      if (!/^\/pages(?:-h5)?\//.test(url) || isRegisteredPage(url))
-        return original(options)
+      if (!/^\/pages(?:-h5)?\//.test(url) || isRegisteredPage(url)) return original(options)
       logger.log(`[nav:${name}:blocked]`, url)
       try {
         options.fail({ errMsg: `${name}:fail page not registered: ${url}` })
+      } catch {
+        /* the caller's own trouble */
       }
-      catch { /* the caller's own trouble */ }
     })
   }
 }
@@ -70,8 +85,7 @@ function installHideLoadingFailSafe(platform: Platform): void {
   wrap(platform, 'hideLoading', 'hideLoading', (original) => (given) => {
     try {
       return original({ noConflict: true, fail: () => {}, ...asOptions(given) })
-    }
-    catch {
+    } catch {
       return undefined
     }
   })
@@ -83,11 +97,10 @@ function installDialogFailSafe(platform: Platform): void {
     const plain = asOptions(given)
     const { success, fail } = plain
     // Without a callback the caller waits for a promise, which a callback of ours would take away.
-    if (!success && !fail)
-      return original(given)
+    if (!success && !fail) return original(given)
     delete plain.confirmText
     delete plain.cancelText
-    return original({ ...given, fail: (error) => /confirmText|cancelText/.test(textOf(error)) ? original(plain) : fail?.(error) })
+    return original({ ...given, fail: (error) => (/confirmText|cancelText/.test(textOf(error)) ? original(plain) : fail?.(error)) })
   })
 }
 
@@ -96,6 +109,5 @@ export function installFailSafes(platform = uni as unknown as Platform): void {
   installFailureLoggers(platform)
   installHideLoadingFailSafe(platform)
   installDialogFailSafe(platform)
-  if (typeof wx !== 'undefined' && wx as unknown !== platform)
-    installHideLoadingFailSafe(wx as unknown as Platform)
+  if (typeof wx !== 'undefined' && (wx as unknown) !== platform) installHideLoadingFailSafe(wx as unknown as Platform)
 }

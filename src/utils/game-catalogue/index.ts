@@ -12,14 +12,21 @@ export type { GameCategory }
 export const GAME_NO_COVER_CODES = new Set<string>()
 export const GAME_NO_TOP_COVER_CODES = new Set(['fortune_today'])
 /** Games that share the covers of another code. */
-export const GAME_COVER_ALIASES: Record<string, string> = { precision_shot: 'precision_throw', reunion_relay: 'yuxiang_relay', scratch_card: 'guaguale' }
+export const GAME_COVER_ALIASES: Record<string, string> = {
+  precision_shot: 'precision_throw',
+  reunion_relay: 'yuxiang_relay',
+  scratch_card: 'guaguale',
+}
 /** Games with an icon of their own; the others are shown by a thing from the common set. */
-export const GAME_REMOTE_ICON_CODES = new Set((
-  'mahjong_link number_merge pipe_connect water_sort arrow_maze bowling flash_reflex track_ball pinball grid_puzzle connect_four reversi falling_blocks sudoku gomoku '
-  + 'chinese_chess flying_chess dark_chess go_capture solitaire minesweeper one_stroke sokoban maze_escape twenty_four billiards curling shooting bullet_survival mini_tank '
-  + 'pixel_jump mech_run_gun escape_room doudizhu guandan paodekuai puzzle_100 slot_match brain_levels duck_climb idiom_chain greedy_duck tidy_master duck_life rhythm_duck '
-  + 'fishing_pond duck_grab duck_garden duck_shop idle_duck duck_fortress mahjong_solo blackjack21 duck_race duck_sandbox duck_werewolf duck_dash duck_factory duck_one_tap '
-  + 'duck_song_guess rhythm_match duck_falling duck_slingshot duck_store_tour duck_styling duck_tug').split(' '))
+export const GAME_REMOTE_ICON_CODES = new Set(
+  (
+    'mahjong_link number_merge pipe_connect water_sort arrow_maze bowling flash_reflex track_ball pinball grid_puzzle connect_four reversi falling_blocks sudoku gomoku ' +
+    'chinese_chess flying_chess dark_chess go_capture solitaire minesweeper one_stroke sokoban maze_escape twenty_four billiards curling shooting bullet_survival mini_tank ' +
+    'pixel_jump mech_run_gun escape_room doudizhu guandan paodekuai puzzle_100 slot_match brain_levels duck_climb idiom_chain greedy_duck tidy_master duck_life rhythm_duck ' +
+    'fishing_pond duck_grab duck_garden duck_shop idle_duck duck_fortress mahjong_solo blackjack21 duck_race duck_sandbox duck_werewolf duck_dash duck_factory duck_one_tap ' +
+    'duck_song_guess rhythm_match duck_falling duck_slingshot duck_store_tour duck_styling duck_tug'
+  ).split(' '),
+)
 
 export interface GameMeta {
   code: string
@@ -44,8 +51,7 @@ const hasTop = (code: string) => hasCovers(code) && !GAME_NO_TOP_COVER_CODES.has
 
 export function getGameMeta(gameCode: unknown): GameMeta | undefined {
   const code = normalizeGameCode(gameCode)
-  if (!hasOwn(GAME_REGISTRY, code))
-    return undefined
+  if (!hasOwn(GAME_REGISTRY, code)) return undefined
   const { name, english, category, icon: iconKey, cover: coverKey } = GAME_REGISTRY[code]!
   const icon = gameImage(`icons/game_icon_${iconKey}.png`)
   const cover = hasCovers(code) ? listCover(coverKey) : ''
@@ -75,20 +81,15 @@ export function resolveGameCoverUrl(url?: unknown, gameCode?: unknown, variant: 
   const code = hasOwn(GAME_COVER_ALIASES, known) ? GAME_COVER_ALIASES[known]! : known
   const address = String(url ?? '').trim()
 
-  if (!hasCovers(code) && (!address || STATIC_COVER.test(address)))
-    return ''
-  if (hasOwn(GAME_REGISTRY, code) && hasCovers(code))
-    return variant === 'detail' && hasTop(code) ? topCoverOf(code) : listCover(code)
+  if (!hasCovers(code) && (!address || STATIC_COVER.test(address))) return ''
+  if (hasOwn(GAME_REGISTRY, code) && hasCovers(code)) return variant === 'detail' && hasTop(code) ? topCoverOf(code) : listCover(code)
 
   const [path = ''] = address.split('?')
   if (/^https?:\/\//i.test(address))
     return address.includes('/static/images/game/cover-list/') ? `${path}?v=${GAME_ASSET_VERSION}` : address
-  if (address.startsWith('//'))
-    return `https:${address}`
-  if (address.startsWith('/static/'))
-    return siteRoot + address
-  if (address.startsWith('/'))
-    return address
+  if (address.startsWith('//')) return `https:${address}`
+  if (address.startsWith('/static/')) return siteRoot + address
+  if (address.startsWith('/')) return address
   const file = path.split('/').at(-1)
   return file ? gameImage(`cover-list/${file}`) : ''
 }

@@ -134,5 +134,11 @@ export interface GameEntry {
   cover: string
 }
 
-export const GAME_REGISTRY: Record<string, GameEntry> = Object.fromEntries(Object.entries(BY_CATEGORY).flatMap(([category, games]) =>
-  Object.entries(games).map(([code, [name, english, icon]]) => [code, { name, english, category: category as GameCategory, icon, cover: code }])))
+export const GAME_REGISTRY: Record<string, GameEntry> = Object.fromEntries(
+  Object.entries(BY_CATEGORY).flatMap(([category, games]) =>
+    Object.entries(games).map(([code, [name, english, icon]]) => [
+      code,
+      { name, english, category: category as GameCategory, icon, cover: code },
+    ]),
+  ),
+)

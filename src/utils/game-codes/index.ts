@@ -6,23 +6,23 @@ export { GAME_ROUTES }
 
 export const GAME_CODE_ALIASES: Record<string, string> = {
   'lucky-wheel': 'lucky_wheel',
-  'scratch': 'guaguale',
-  'scratch_card': 'guaguale',
+  scratch: 'guaguale',
+  scratch_card: 'guaguale',
   'scratch-card': 'guaguale',
   'brick-breaker': 'brick_breaker',
-  'redpacket': 'redpacket_rain',
+  redpacket: 'redpacket_rain',
   'red-packet': 'redpacket_rain',
-  'linklink': 'link_game',
+  linklink: 'link_game',
   'pk-linklink': 'pk_link_game',
   'fruit-slice': 'fruit_ninja',
-  'difference': 'spot_diff',
+  difference: 'spot_diff',
   'reunion-relay': 'reunion_relay',
   'grid-puzzle': 'grid_puzzle',
-  'precision_shot': 'precision_throw',
+  precision_shot: 'precision_throw',
   'precision-shot': 'precision_throw',
   'flip-card': 'card_flip',
   'daily-fortune': 'daily_sign',
-  'tarot': 'daily_tarot',
+  tarot: 'daily_tarot',
   'brand-treasure': 'brand_treasure',
   'duck-farm': 'duck_farm',
   'couple-match': 'couple_match',
@@ -60,7 +60,8 @@ export const getGameRoute = (code: unknown = '') => routes.get(normalizeGameCode
 
 /** A key under which a game's name and the title of a task about it are the same. */
 export function normalizeGameName(name: unknown = ''): string {
-  return String(name ?? '').toLowerCase()
+  return String(name ?? '')
+    .toLowerCase()
     .replace(/·?鸭/g, '')
     .replace(/游戏任务|游戏|挑战|任务|每日|参与|完成|比拼/g, '')
     .replace(/[\s\-—_：:（）()【】[\]]/g, '')

@@ -1,5 +1,15 @@
 import { expect, it } from 'vitest'
-import { DEFAULT_IP_ICON_POOL, IP_ICON_ALIASES, IP_ICON_NAMES, buildIpIconPairDeck, getEmojiIpIconUrl, getGameIpIconUrl, getIpIconUrl, getIpIconUrlByAlias, pickIpIcons } from '.'
+import {
+  DEFAULT_IP_ICON_POOL,
+  IP_ICON_ALIASES,
+  IP_ICON_NAMES,
+  buildIpIconPairDeck,
+  getEmojiIpIconUrl,
+  getGameIpIconUrl,
+  getIpIconUrl,
+  getIpIconUrlByAlias,
+  pickIpIcons,
+} from '.'
 
 const fileOf = (url: string) => /game_icon_(\w+)\.png\?v=\w+$/.exec(url)?.[1] ?? url
 

@@ -7,11 +7,10 @@ beforeEach(() => void vi.spyOn(console, 'error').mockImplementation(() => {}))
 /** The module chooses its language as it loads. */
 async function start(stored: Record<string, unknown> = {}) {
   vi.resetModules()
-  for (const [key, value] of Object.entries(stored))
-    platform.storage.set(key, value)
+  for (const [key, value] of Object.entries(stored)) platform.storage.set(key, value)
   return import('.')
 }
-const english = { 'appLocale': 'en-US', 'appLocaleUserSelected': '1', 'i18nPack:en-US': '{"old":{"word":"Old"},"nav":{"home":"Old home"}}' }
+const english = { appLocale: 'en-US', appLocaleUserSelected: '1', 'i18nPack:en-US': '{"old":{"word":"Old"},"nav":{"home":"Old home"}}' }
 
 describe('the language at the start', () => {
   it.each([

@@ -33,8 +33,7 @@ export const hasLocale = (code: string): boolean => packs.has(code)
 function lookUp(pack: LanguagePack | undefined, path: string[]): unknown {
   let entry: unknown = pack
   for (const part of path) {
-    if (!entry || typeof entry !== 'object' || !hasOwn(entry, part))
-      return undefined
+    if (!entry || typeof entry !== 'object' || !hasOwn(entry, part)) return undefined
     entry = (entry as LanguagePack)[part]
   }
   return entry
@@ -49,35 +48,32 @@ const PLACE = /\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g
 export function t(key: string, params?: Record<string, unknown>): string {
   const path = key.split('.')
   let entry = lookUp(packs.get(locale.value), path)
-  if (entry === undefined && locale.value !== CHINESE)
-    entry = lookUp(packs.get(CHINESE), path)
-  if (entry === undefined)
-    return key
-  if (!params || typeof entry !== 'string')
-    return entry as string
+  if (entry === undefined && locale.value !== CHINESE) entry = lookUp(packs.get(CHINESE), path)
+  if (entry === undefined) return key
+  if (!params || typeof entry !== 'string') return entry as string
   return entry.replace(PLACE, (whole, name: string, one?: string, many?: string) => {
     const value = params[name]
     return value === undefined ? whole : one === undefined ? String(value) : String(value) === '1' ? one : many!
   })
 }
 
-export interface RegisterOptions { merge?: boolean, cache?: boolean }
+export interface RegisterOptions {
+  merge?: boolean
+  cache?: boolean
+}
 
 export function registerLocale(code: string, pack: unknown, options: RegisterOptions = {}): boolean {
-  if (!code || !pack || typeof pack !== 'object')
-    return false
+  if (!code || !pack || typeof pack !== 'object') return false
   const present = packs.get(code)
-  packs.set(code, options.merge === true && isPlainObject(present) ? mergePacks(present, pack as LanguagePack) : pack as LanguagePack)
-  if (options.cache)
-    cachePack(code, pack)
+  packs.set(code, options.merge === true && isPlainObject(present) ? mergePacks(present, pack as LanguagePack) : (pack as LanguagePack))
+  if (options.cache) cachePack(code, pack)
   return true
 }
 
 export function registerCompressed(code: string, text: string, options?: RegisterOptions): boolean {
   try {
     return registerLocale(code, unpack(text), options)
-  }
-  catch (error) {
+  } catch (error) {
     logger.error('解压按需词包失败:', code, error)
     return false
   }
@@ -92,21 +88,18 @@ export function defineTexts(block: TextBlock): void {
 function cachePack(code: string, pack: unknown): void {
   try {
     uni.setStorageSync(cacheKeyOf(code), JSON.stringify(pack))
-  }
-  catch (error) {
+  } catch (error) {
     logger.error('缓存语言包失败:', code, error)
   }
 }
 
 function restoreCachedPack(code: string): boolean {
-  if (packs.has(code))
-    return true
+  if (packs.has(code)) return true
   try {
     const stored: unknown = uni.getStorageSync(cacheKeyOf(code))
     const pack: unknown = typeof stored === 'string' && stored ? JSON.parse(stored) : stored
     return !!pack && registerLocale(code, pack)
-  }
-  catch (error) {
+  } catch (error) {
     logger.error('恢复语言包缓存失败:', code, error)
     return false
   }
@@ -117,14 +110,14 @@ function chooseStartLocale(): string {
   try {
     const stored = String(uni.getStorageSync(LOCALE_KEY) || '')
     const wasChosen = uni.getStorageSync(CHOSEN_KEY) === '1'
-    if (packs.has(stored) && (stored === CHINESE || wasChosen))
-      return stored
+    if (packs.has(stored) && (stored === CHINESE || wasChosen)) return stored
     if (stored && stored !== CHINESE) {
       uni.removeStorageSync(LOCALE_KEY)
       uni.removeStorageSync(cacheKeyOf(stored))
     }
+  } catch {
+    /* without storage the app speaks Chinese */
   }
-  catch { /* without storage the app speaks Chinese */ }
   return CHINESE
 }
 
@@ -134,15 +127,13 @@ export function syncNativeUI(): void {
 
 /** False when there are no texts in this language. */
 export function setLocale(code: string): boolean {
-  if (!restoreCachedPack(code))
-    return false
+  if (!restoreCachedPack(code)) return false
   if (code !== locale.value) {
     locale.value = code
     keepChoice(code)
     uni.$emit('localeChanged', code)
     const data = (getApp() as { globalData?: { currentLocale?: string } } | undefined)?.globalData
-    if (data)
-      data.currentLocale = code
+    if (data) data.currentLocale = code
   }
   syncNativeUI()
   return true
@@ -150,12 +141,10 @@ export function setLocale(code: string): boolean {
 
 function keepChoice(code: string): void {
   try {
-    if (code !== CHINESE && !uni.getStorageSync(cacheKeyOf(code)))
-      cachePack(code, packs.get(code))
+    if (code !== CHINESE && !uni.getStorageSync(cacheKeyOf(code))) cachePack(code, packs.get(code))
     uni.setStorageSync(LOCALE_KEY, code)
     uni.setStorageSync(CHOSEN_KEY, '1')
-  }
-  catch (error) {
+  } catch (error) {
     logger.error('Failed to save locale to storage:', error)
   }
 }
@@ -163,8 +152,7 @@ function keepChoice(code: string): void {
 function decodeBasePack(): LanguagePack {
   try {
     return unpack(chineseTexts) as LanguagePack
-  }
-  catch (error) {
+  } catch (error) {
     logger.error('解压 zh-CN 词包失败:', error)
     return {}
   }

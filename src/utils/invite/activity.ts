@@ -17,7 +17,7 @@ export interface ActivityInviteContext {
 }
 type Fields = Record<string, unknown>
 
-const textOf = (value: unknown) => typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
 
 function userIdOf(value: unknown): number {
   const id = Number(textOf(value))
@@ -33,19 +33,19 @@ function firstOf(fields: Fields, ...names: string[]): unknown {
 }
 
 export function captureActivityInvite(options: Fields = {}): ActivityInviteContext | undefined {
-  const query = typeof options.query === 'string' ? parseQuery(options.query) : options.query as Fields | undefined
+  const query = typeof options.query === 'string' ? parseQuery(options.query) : (options.query as Fields | undefined)
   const fields = { ...query, ...options }
   const inviter = userIdOf(firstOf(fields, 'inviter_user_id', 'inviter', 'inviter_id'))
   const activity_type = typeOf(firstOf(fields, 'activity_type', 'atype', 'type'))
   const activity_id = activityIdOf(firstOf(fields, 'activity_id', 'aid', 'id'))
-  if (!inviter || !activity_type || !activity_id)
-    return undefined
+  if (!inviter || !activity_type || !activity_id) return undefined
   const channel = textOf(fields.channel).toLowerCase() === 'timeline' ? 'timeline' : 'friend'
   const context: ActivityInviteContext = { inviter, activity_type, activity_id, channel, captured_at: Date.now() }
   try {
     uni.setStorageSync(CONTEXT_KEY, context)
+  } catch {
+    /* the report of this visit does not need it */
   }
-  catch { /* the report of this visit does not need it */ }
   return context
 }
 
@@ -53,20 +53,22 @@ export function captureActivityInvite(options: Fields = {}): ActivityInviteConte
 function ownUserId(): number {
   const user = getStoredUserInfo() as Fields | null
   const stored = userIdOf(user?.id ?? user?.user_id)
-  if (stored)
-    return stored
+  if (stored) return stored
   try {
     const [, payload = ''] = getAccessToken().split('.')
     const bytes = base64ToBytes(payload.replace(/-/g, '+').replace(/_/g, '/'))
     const { user_id, userId } = JSON.parse(String.fromCharCode(...bytes)) as Fields
     return userIdOf(user_id ?? userId)
-  }
-  catch {
+  } catch {
     return 0
   }
 }
 
-export interface ActivityShare { activityType?: unknown, activityId?: unknown, channel?: string }
+export interface ActivityShare {
+  activityType?: unknown
+  activityId?: unknown
+  channel?: string
+}
 
 export function buildActivityInviteQuery({ activityType, activityId, channel = 'friend' }: ActivityShare): string {
   const fields = {
@@ -75,7 +77,10 @@ export function buildActivityInviteQuery({ activityType, activityId, channel = '
     aid: activityIdOf(activityId),
     channel: channel === 'timeline' || channel === 'friend' ? channel : '',
   }
-  return Object.entries(fields).filter(([, value]) => value).map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&')
+  return Object.entries(fields)
+    .filter(([, value]) => value)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&')
 }
 
 export const appendActivityInvite = (path: string, share: ActivityShare): string => appendQuery(path, buildActivityInviteQuery(share))
@@ -83,23 +88,22 @@ export const appendActivityInvite = (path: string, share: ActivityShare): string
 /** Never disturbs the page that was opened; without a session the invitation only stays remembered. */
 export async function reportActivityInvite(options?: Fields): Promise<unknown> {
   const context = captureActivityInvite(options)
-  if (!context || !getAccessToken())
-    return undefined
+  if (!context || !getAccessToken()) return undefined
   const { inviter, activity_type, activity_id, channel } = context
-  const post = (url: string) => requestClient.request({
-    url,
-    method: 'POST',
-    data: { inviter_user_id: inviter, activity_type, activity_id, channel },
-    headers: { isSilent: true },
-    silent401: true,
-    silentBizError: true,
-    silentFail: true,
-  })
+  const post = (url: string) =>
+    requestClient.request({
+      url,
+      method: 'POST',
+      data: { inviter_user_id: inviter, activity_type, activity_id, channel },
+      headers: { isSilent: true },
+      silent401: true,
+      silentBizError: true,
+      silentFail: true,
+    })
   try {
     await post('/activity-invite/entry')
     return await post('/activity-invite/sync')
-  }
-  catch {
+  } catch {
     return undefined
   }
 }

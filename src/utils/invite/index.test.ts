@@ -3,7 +3,16 @@ import { platform } from '@tests/platform'
 import { useUserStore } from '@/stores/user'
 import { setMemoryToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
-import { appendActivityInvite, appendInviteCode, buildActivityInviteQuery, buildShareMenu, captureActivityInvite, captureInviteCode, getInviteCode, reportActivityInvite } from '.'
+import {
+  appendActivityInvite,
+  appendInviteCode,
+  buildActivityInviteQuery,
+  buildShareMenu,
+  captureActivityInvite,
+  captureInviteCode,
+  getInviteCode,
+  reportActivityInvite,
+} from '.'
 
 beforeEach(() => setMemoryToken(''))
 
@@ -15,7 +24,11 @@ it('keeps the first code seen, and shares the own one', () => {
 
   const menu = buildShareMenu({ path: '/pages/task/detail?id=1' })
   useUserStore().userInfo.invite_code = 'ME & YOU'
-  expect(menu.onShareAppMessage()).toEqual({ title: 'Pembrik，做任务赚金蛋兑好礼', path: '/pages/task/detail?id=1&invite_code=ME%20%26%20YOU', imageUrl: '' })
+  expect(menu.onShareAppMessage()).toEqual({
+    title: 'Pembrik，做任务赚金蛋兑好礼',
+    path: '/pages/task/detail?id=1&invite_code=ME%20%26%20YOU',
+    imageUrl: '',
+  })
   expect(menu.onShareTimeline().query).toBe('invite_code=ME%20%26%20YOU')
 })
 
@@ -26,7 +39,11 @@ describe('an activity that was shared', () => {
   it.each([
     ['in short names', shared, read],
     ['in a query text', { query: '?inviter=12&atype=Seckill&aid=99&channel=Timeline' }, { ...read, channel: 'timeline' }],
-    ['in long names, which the page itself sets', { query: { inviter_id: 1, type: 'trial' }, inviter_user_id: 12, activity_type: 'seckill', id: 99 }, read],
+    [
+      'in long names, which the page itself sets',
+      { query: { inviter_id: 1, type: 'trial' }, inviter_user_id: 12, activity_type: 'seckill', id: 99 },
+      read,
+    ],
     ['by nobody', { ...shared, inviter: '0' }, undefined],
     ['by a half', { ...shared, inviter: 1.5 }, undefined],
     ['of a type that is none', { ...shared, atype: 'sec-kill' }, undefined],
@@ -40,7 +57,9 @@ describe('an activity that was shared', () => {
   })
 
   it('names the member, even when only the token does', () => {
-    expect(appendActivityInvite('/pages/a?b=1', { activityType: 'Trial', activityId: 7, channel: 'Timeline' })).toBe('/pages/a?b=1&atype=trial&aid=7')
+    expect(appendActivityInvite('/pages/a?b=1', { activityType: 'Trial', activityId: 7, channel: 'Timeline' })).toBe(
+      '/pages/a?b=1&atype=trial&aid=7',
+    )
     setMemoryToken(`x.${btoa('{"user_id":31,"name":"??>"}').replaceAll('/', '_').replaceAll('+', '-').replaceAll('=', '')}.z`)
     expect(buildActivityInviteQuery({ activityType: 'trial', activityId: 'a:1' })).toBe('inviter=31&atype=trial&aid=a%3A1&channel=friend')
   })
@@ -55,7 +74,11 @@ describe('an activity that was shared', () => {
     expect(await reportActivityInvite(shared)).toEqual({ count: 1 })
     request.mockRejectedValueOnce(new Error('refused'))
     expect(await reportActivityInvite(shared)).toBeUndefined()
-    expect(request.mock.calls.map(([{ url }]) => url)).toEqual(['/activity-invite/entry', '/activity-invite/sync', '/activity-invite/entry'])
+    expect(request.mock.calls.map(([{ url }]) => url)).toEqual([
+      '/activity-invite/entry',
+      '/activity-invite/sync',
+      '/activity-invite/entry',
+    ])
     expect(request.mock.calls[0]![0].data).toEqual({ inviter_user_id: 12, activity_type: 'seckill', activity_id: '99', channel: 'friend' })
   })
 })

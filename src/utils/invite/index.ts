@@ -10,31 +10,29 @@ const HOME = '/pages/home/index'
 export function getStoredInviteCode(): string {
   try {
     return String(uni.getStorageSync(CODE_KEY) || '')
-  }
-  catch {
+  } catch {
     return ''
   }
 }
 
 /** The first code ever seen stays; the answer is the one of this visit. */
-export function captureInviteCode(options?: { invite_code?: unknown, query?: { invite_code?: unknown } | string | null }): string {
+export function captureInviteCode(options?: { invite_code?: unknown; query?: { invite_code?: unknown } | string | null }): string {
   const { query } = options ?? {}
   const code = String(options?.invite_code || (typeof query === 'object' && query?.invite_code) || '')
   const stored = getStoredInviteCode()
-  if (!code || stored)
-    return code || stored
+  if (!code || stored) return code || stored
   try {
     uni.setStorageSync(CODE_KEY, code)
+  } catch {
+    /* the login of this visit still sends it */
   }
-  catch { /* the login of this visit still sends it */ }
   return code
 }
 
 export function getInviteCode(): string {
   try {
     return useUserStore().userInfo.invite_code || getStoredInviteCode()
-  }
-  catch {
+  } catch {
     return getStoredInviteCode()
   }
 }
@@ -44,11 +42,15 @@ const codeQuery = () => {
   return code && `invite_code=${encodeURIComponent(code)}`
 }
 
-export const appendQuery = (path: string, query: string): string => query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path
+export const appendQuery = (path: string, query: string): string => (query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path)
 
 export const appendInviteCode = (path = HOME): string => appendQuery(path, codeQuery())
 
-export interface ShareMenuOptions { title?: string, path?: string, imageUrl?: string }
+export interface ShareMenuOptions {
+  title?: string
+  path?: string
+  imageUrl?: string
+}
 
 /** The handlers that a page gives to the platform. The code is read when the member shares: they may log in until then. */
 export function buildShareMenu({ title, path = HOME, imageUrl = '' }: ShareMenuOptions = {}) {

@@ -14,32 +14,31 @@ const IGNORED = /__global|__subPageFrameEndTime__|__wxAppCode__|Cannot read prop
 /** How browsers say that the code of a page did not come. The page itself shows that and offers another try. */
 const LOST_CODE = /preload CSS|dynamically imported module|importing a module script/i
 
-interface Failure { message?: string, errMsg?: string, stack?: string }
+interface Failure {
+  message?: string
+  errMsg?: string
+  stack?: string
+}
 
-const asFailure = (error: unknown): Failure => error && typeof error === 'object' ? error : { message: String(error ?? '') }
+const asFailure = (error: unknown): Failure => (error && typeof error === 'object' ? error : { message: String(error ?? '') })
 
 function asText(reason: unknown): string {
-  if (typeof reason === 'string')
-    return reason
+  if (typeof reason === 'string') return reason
   try {
     return JSON.stringify(reason) ?? String(reason)
-  }
-  catch {
+  } catch {
     return String(reason)
   }
 }
 
-export const getHomePath = () => isSorvaneEdition() ? SORVANE_HOME_PATH : '/pages/home/index'
+export const getHomePath = () => (isSorvaneEdition() ? SORVANE_HOME_PATH : '/pages/home/index')
 
 function onRenderError(error: unknown): void {
   // A tap whose call failed ends up here too.
-  if (isSettledFailure(error))
-    return
+  if (isSettledFailure(error)) return
   const { message = '', errMsg = '' } = asFailure(error)
-  if (LOST_CODE.test(message))
-    return logger.warn('页面代码没有加载出来:', message)
-  if (errMsg.includes('navigateTo'))
-    logger.error(asText(error))
+  if (LOST_CODE.test(message)) return logger.warn('页面代码没有加载出来:', message)
+  if (errMsg.includes('navigateTo')) logger.error(asText(error))
   logger.error('页面渲染出错:', error)
   rememberRenderError()
   logGuardEvent('render_error', (message || errMsg).slice(0, 160))
@@ -47,37 +46,40 @@ function onRenderError(error: unknown): void {
 }
 
 function onRejection({ reason }: { reason: unknown }): void {
-  if (isSettledFailure(reason))
-    return
+  if (isSettledFailure(reason)) return
   const { message, errMsg } = asFailure(reason)
   const text = message || errMsg || asText(reason) || 'Promise错误'
-  if (LOST_CODE.test(text))
-    return
+  if (LOST_CODE.test(text)) return
   logger.error('未处理的Promise错误:', text)
   reportError(text, 'PROMISE_ERROR')
 }
 
 function onUncaught(message: string, stack = ''): void {
-  if (IGNORED.test(message))
-    return
+  if (IGNORED.test(message)) return
   logger.log('运行异常:', message)
   handleRuntimeError(message, stack)
   captureRuntimeError('error', message, stack)
 }
 
-function onMissingPage(event: { path: string, query?: object }): void {
+function onMissingPage(event: { path: string; query?: object }): void {
   logger.error('页面未找到:', event)
-  reportError(t('common.pageNotFound', { path: event.path }), 'PAGE_NOT_FOUND', { customData: { path: event.path, query: event.query } }, 'warning')
+  reportError(
+    t('common.pageNotFound', { path: event.path }),
+    'PAGE_NOT_FOUND',
+    { customData: { path: event.path, query: event.query } },
+    'warning',
+  )
   const url = getHomePath()
-  callPlatform('switchTab', { url }).catch(() => callPlatform('reLaunch', { url })).catch(() => {})
+  callPlatform('switchTab', { url })
+    .catch(() => callPlatform('reLaunch', { url }))
+    .catch(() => {})
 }
 
 /** Not every host offers every hook, and none of them may keep the app from starting. */
 function listen(name: 'onUnhandledRejection' | 'onError' | 'onPageNotFound', listener: (event: never) => void): void {
   try {
-    (uni as unknown as Record<string, ((listener: (event: never) => void) => void) | undefined>)[name]?.(listener)
-  }
-  catch (error) {
+    ;(uni as unknown as Record<string, ((listener: (event: never) => void) => void) | undefined>)[name]?.(listener)
+  } catch (error) {
     logger.warn(`${name} 注册失败，已跳过`, error)
   }
 }
@@ -90,5 +92,7 @@ export function installGlobalErrorHandlers(app: App): void {
   if (typeof window !== 'undefined' && typeof window.addEventListener === 'function')
     window.addEventListener('error', ({ message, error }) => message && onUncaught(message, asFailure(error).stack))
   else
-    listen('onError', (error: unknown) => onUncaught(typeof error === 'string' ? error : asFailure(error).message ?? '', asFailure(error).stack))
+    listen('onError', (error: unknown) =>
+      onUncaught(typeof error === 'string' ? error : (asFailure(error).message ?? ''), asFailure(error).stack),
+    )
 }

@@ -12,9 +12,13 @@ beforeEach(() => {
 })
 
 describe('the storage check', () => {
-  const usage = (currentSize: number) => Object.assign(uni, { getStorageInfoSync: () => ({ keys: [...platform.storage.keys()], currentSize, limitSize: 100 }) })
+  const usage = (currentSize: number) =>
+    Object.assign(uni, { getStorageInfoSync: () => ({ keys: [...platform.storage.keys()], currentSize, limitSize: 100 }) })
 
-  it.each([[69, '正常；可写=Y', true], [70, '自动清缓存 1 键', false]])('with %s %% in use says %s', (size, text, stays) => {
+  it.each([
+    [69, '正常；可写=Y', true],
+    [70, '自动清缓存 1 键', false],
+  ])('with %s %% in use says %s', (size, text, stays) => {
     usage(size)
     platform.storage.set('page_config_home', 'x')
     expect(checkStorageHealth()).toContain(text)
@@ -27,8 +31,7 @@ describe('the storage check', () => {
     platform.storage.set('page_config_home', 'x')
     const write = uni.setStorageSync
     uni.setStorageSync = (key: string, value: unknown) => {
-      if (key === '_self_heal_probe')
-        throw new Error('quota')
+      if (key === '_self_heal_probe') throw new Error('quota')
       write(key, value)
     }
     expect(checkStorageHealth()).toContain('写入探针失败(缓存已满/损坏) → 已清缓存 1 键')
@@ -58,7 +61,9 @@ describe('scanning', () => {
     ['without permission', 'auth denied', 1, { errMsg: 'scanCode:fail auth denied' }],
   ])('%s', async (_, reason, dialogs, answer) => {
     patchScanCode()
-    platform.answers('scanCode', () => { throw { errMsg: `scanCode:${reason.startsWith('fail') ? '' : 'fail '}${reason}` } })
+    platform.answers('scanCode', () => {
+      throw { errMsg: `scanCode:${reason.startsWith('fail') ? '' : 'fail '}${reason}` }
+    })
     typed(' A7 ')
     expect(await scan()).toEqual(answer)
     expect(platform.calls('showModal')).toHaveLength(dialogs)
@@ -78,10 +83,11 @@ describe('scanning', () => {
 it('keeps the last ten runtime errors and tells the member of the first', async () => {
   vi.useFakeTimers()
   handleRuntimeError('__wxAppCode__ is not defined')
-  for (let count = 1; count <= 11; count++)
-    handleRuntimeError(`error ${count}`)
+  for (let count = 1; count <= 11; count++) handleRuntimeError(`error ${count}`)
   await vi.advanceTimersByTimeAsync(400)
-  expect((platform.storage.get('velquor_runtime_errors') as { message: string }[]).map(({ message }) => message)).toEqual(Array.from({ length: 10 }, (_, index) => `error ${11 - index}`))
+  expect((platform.storage.get('velquor_runtime_errors') as { message: string }[]).map(({ message }) => message)).toEqual(
+    Array.from({ length: 10 }, (_, index) => `error ${11 - index}`),
+  )
   expect(platform.calls('showModal')).toMatchObject([{ content: 'error 1' }])
 })
 

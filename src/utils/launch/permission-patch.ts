@@ -14,7 +14,7 @@ const PATCHED = '__velquorPermGuardPatched'
 const REFUSED = { errMsg: 'getLocation:fail auth deny', errCode: 'PERM_DENIED' }
 
 const textOf = (error: unknown) => {
-  const { errMsg, message } = (error ?? {}) as { errMsg?: string, message?: string }
+  const { errMsg, message } = (error ?? {}) as { errMsg?: string; message?: string }
   return String(errMsg ?? message ?? error)
 }
 
@@ -22,8 +22,9 @@ const textOf = (error: unknown) => {
 function tell(callback: ((value: unknown) => void) | undefined, value: unknown): void {
   try {
     callback?.(value)
+  } catch {
+    /* see above */
   }
-  catch { /* see above */ }
 }
 
 function refuse(options: Options, error: unknown): void {
@@ -33,39 +34,39 @@ function refuse(options: Options, error: unknown): void {
 
 function patchLocation(platform: Platform): void {
   const original = platform.getLocation?.bind(platform)
-  if (!original)
-    return
+  if (!original) return
   platform.getLocation = (options = {}) => {
-    getPermissionStatus().then(({ location }) => location, () => 'unknown').then((status) => {
-      if (status === 'denied') {
-        recordPermissionDenial('location')
-        return refuse(options, REFUSED)
-      }
-      try {
-        original(options)
-      }
-      catch (error) {
-        refuse(options, { errMsg: `getLocation:fail ${error instanceof Error ? error.message : String(error)}` })
-      }
-    })
+    getPermissionStatus()
+      .then(
+        ({ location }) => location,
+        () => 'unknown',
+      )
+      .then((status) => {
+        if (status === 'denied') {
+          recordPermissionDenial('location')
+          return refuse(options, REFUSED)
+        }
+        try {
+          original(options)
+        } catch (error) {
+          refuse(options, { errMsg: `getLocation:fail ${error instanceof Error ? error.message : String(error)}` })
+        }
+      })
   }
 }
 
 function patchChoosing(platform: Platform, name: string): void {
   const original = platform[name]?.bind(platform)
-  if (!original)
-    return
+  if (!original) return
   platform[name] = (options = {}) => {
     const fail = (error: unknown) => {
       const text = textOf(error).toLowerCase()
-      if (/auth|deny|denied|permission|forbidden|scope/.test(text) && !text.includes('cancel'))
-        recordPermissionDenial('album')
+      if (/auth|deny|denied|permission|forbidden|scope/.test(text) && !text.includes('cancel')) recordPermissionDenial('album')
       tell(options.fail, error)
     }
     try {
       return original({ ...options, fail })
-    }
-    catch (error) {
+    } catch (error) {
       fail(error)
     }
   }
@@ -73,16 +74,14 @@ function patchChoosing(platform: Platform, name: string): void {
 
 export function patchPermissionGuard(platform = uni as unknown as Platform): boolean {
   const marks = globalThis as Record<string, unknown>
-  if (marks[PATCHED])
-    return false
+  if (marks[PATCHED]) return false
   marks[PATCHED] = true
   try {
     patchLocation(platform)
     patchChoosing(platform, 'chooseImage')
     patchChoosing(platform, 'chooseMedia')
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }

@@ -22,7 +22,11 @@ const RUNTIME_IGNORE_PATTERNS = [
   /__wxAppCode__/i,
 ]
 
-interface RuntimeError { t: number, message: string, stack: string }
+interface RuntimeError {
+  t: number
+  message: string
+  stack: string
+}
 
 let wasTold = false
 
@@ -32,10 +36,15 @@ export function handleRuntimeError(message: string, stack = ''): void {
     return
   }
   const stored = readStorageSafe<unknown>(STORE_KEY, [])
-  writeStorageSafe(STORE_KEY, [{ t: Date.now(), message, stack: stack.slice(0, 1200) }, ...Array.isArray(stored) ? stored as RuntimeError[] : []].slice(0, MOST_ENTRIES))
+  writeStorageSafe(
+    STORE_KEY,
+    [{ t: Date.now(), message, stack: stack.slice(0, 1200) }, ...(Array.isArray(stored) ? (stored as RuntimeError[]) : [])].slice(
+      0,
+      MOST_ENTRIES,
+    ),
+  )
 
-  if (wasTold)
-    return
+  if (wasTold) return
   wasTold = true
   setTimeout(() => {
     callPlatform('showModal', {

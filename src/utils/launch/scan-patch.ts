@@ -17,54 +17,58 @@ const PATCHED = '__velquorAppScanPatched'
 function tell(callback: ((value: unknown) => void) | undefined, value: unknown): void {
   try {
     callback?.(value)
+  } catch {
+    /* what a caller's callback throws is the caller's own trouble */
   }
-  catch { /* what a caller's callback throws is the caller's own trouble */ }
 }
 
 async function typeInstead(options: ScanOptions): Promise<void> {
   const code = await promptManualCode()
-  if (code)
-    tell(options.success, { result: code, scanType: '', charSet: 'utf-8' })
-  else
-    tell(options.fail, { errMsg: 'scanCode:fail cancel' })
+  if (code) tell(options.success, { result: code, scanType: '', charSet: 'utf-8' })
+  else tell(options.fail, { errMsg: 'scanCode:fail cancel' })
 }
 
 type FailureKind = 'cancel' | 'permission' | 'module'
 
 /** A text with both a cancel and a permission word is a cancel. */
 function kindOf(error: unknown): FailureKind {
-  const { errMsg, message } = (error ?? {}) as { errMsg?: string, message?: string }
+  const { errMsg, message } = (error ?? {}) as { errMsg?: string; message?: string }
   const text = String(errMsg ?? message ?? error).toLowerCase()
-  if (text.includes('cancel'))
-    return 'cancel'
+  if (text.includes('cancel')) return 'cancel'
   return /permission|denied|auth|权限/.test(text) ? 'permission' : 'module'
 }
 
 async function explain(error: unknown, options: ScanOptions): Promise<void> {
   const kind = kindOf(error)
-  if (kind === 'cancel')
-    return tell(options.fail, error)
-  const texts = kind === 'permission'
-    ? { title: t('scanHelp.noPermissionTitle'), content: t('scanHelp.noPermissionText'), confirmText: t('scanHelp.settings'), cancelText: t(MANUAL_INPUT_TITLE) }
-    : { title: t('scanHelp.noScannerTitle'), content: t('scanHelp.noScannerText'), confirmText: t(MANUAL_INPUT_TITLE), cancelText: t('scanHelp.cancel') }
+  if (kind === 'cancel') return tell(options.fail, error)
+  const texts =
+    kind === 'permission'
+      ? {
+          title: t('scanHelp.noPermissionTitle'),
+          content: t('scanHelp.noPermissionText'),
+          confirmText: t('scanHelp.settings'),
+          cancelText: t(MANUAL_INPUT_TITLE),
+        }
+      : {
+          title: t('scanHelp.noScannerTitle'),
+          content: t('scanHelp.noScannerText'),
+          confirmText: t(MANUAL_INPUT_TITLE),
+          cancelText: t('scanHelp.cancel'),
+        }
   let confirm: boolean
   try {
-    ({ confirm } = await callPlatform('showModal', texts))
-  }
-  catch {
+    ;({ confirm } = await callPlatform('showModal', texts))
+  } catch {
     return tell(options.fail, error)
   }
-  if (confirm === (kind === 'module'))
-    return typeInstead(options)
-  if (kind === 'permission')
-    openPermissionSettings().catch(() => {})
+  if (confirm === (kind === 'module')) return typeInstead(options)
+  if (kind === 'permission') openPermissionSettings().catch(() => {})
   tell(options.fail, error)
 }
 
 export function patchScanCode(platform = uni as unknown as { scanCode?: Scan }): boolean {
   const marks = globalThis as Record<string, unknown>
-  if (marks[PATCHED])
-    return false
+  if (marks[PATCHED]) return false
   try {
     const original = platform.scanCode?.bind(platform)
     platform.scanCode = original
@@ -72,16 +76,14 @@ export function patchScanCode(platform = uni as unknown as { scanCode?: Scan }):
           const fail = (error: unknown) => void explain(error, options)
           try {
             return original({ ...options, fail })
-          }
-          catch (error) {
+          } catch (error) {
             fail(error)
           }
         }
       : (options = {}) => void typeInstead(options)
     marks[PATCHED] = true
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }

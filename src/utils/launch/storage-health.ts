@@ -10,8 +10,7 @@ function canWrite(): boolean {
     const read: unknown = uni.getStorageSync(PROBE_KEY)
     uni.removeStorageSync(PROBE_KEY)
     return !!read
-  }
-  catch {
+  } catch {
     return false
   }
 }
@@ -20,8 +19,7 @@ function canRead(): boolean {
   try {
     uni.getStorageSync('hasLaunched')
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }
@@ -31,8 +29,7 @@ export function checkStorageHealth(): string {
   try {
     const figures = getStorageUsage()
     const isWritable = canWrite()
-    if (!figures)
-      return `存储体检: 无法读取存储用量；可写=${isWritable ? 'Y' : 'N'}`
+    if (!figures) return `存储体检: 无法读取存储用量；可写=${isWritable ? 'Y' : 'N'}`
 
     const amount = `${figures.currentKB}KB/${figures.limitKB}KB(${Math.round(figures.usage * 100)}%)`
     const clear = (found: string, tag: string) => {
@@ -41,16 +38,12 @@ export function checkStorageHealth(): string {
       return `存储体检: ${found} ${removed} 键/释放 ${freedKB}KB`
     }
     if (!isSelfHealSuppressed()) {
-      if (figures.usage >= FULL)
-        return clear(`${amount} → 自动清缓存`, 'cache-auto')
-      if (!isWritable)
-        return clear('写入探针失败(缓存已满/损坏) → 已清缓存', 'write-fail')
-      if (!canRead())
-        return clear('读键异常 → 已清缓存', 'read-fail')
+      if (figures.usage >= FULL) return clear(`${amount} → 自动清缓存`, 'cache-auto')
+      if (!isWritable) return clear('写入探针失败(缓存已满/损坏) → 已清缓存', 'write-fail')
+      if (!canRead()) return clear('读键异常 → 已清缓存', 'read-fail')
     }
     return `存储体检: ${amount} 正常；可写=${isWritable ? 'Y' : 'N'}`
-  }
-  catch (error) {
+  } catch (error) {
     return `存储体检: 异常(${error instanceof Error ? error.message : String(error)})`
   }
 }

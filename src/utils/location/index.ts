@@ -7,9 +7,17 @@ export { distanceBetween, wgs84ToGcj02, type Coordinates } from './coordinates'
 export * from './permissions'
 
 export type LocationType = 'wgs84' | 'gcj02'
-export interface Position extends Coordinates { accuracy?: number }
-export interface LocationError { reason: 'timeout' | 'denied' | 'unavailable', errMsg: string }
-interface LocationOptions { timeout?: number, isHighAccuracy?: boolean }
+export interface Position extends Coordinates {
+  accuracy?: number
+}
+export interface LocationError {
+  reason: 'timeout' | 'denied' | 'unavailable'
+  errMsg: string
+}
+interface LocationOptions {
+  timeout?: number
+  isHighAccuracy?: boolean
+}
 
 const TIMEOUT_MS = 10000
 
@@ -17,26 +25,33 @@ const locationError = (reason: LocationError['reason'], errMsg: string): Locatio
 
 /** Platforms tell a refusal, a slow answer and a missing signal only in words. */
 function explain(error: unknown): LocationError {
-  if (error instanceof Error)
-    return locationError('unavailable', error.message)
+  if (error instanceof Error) return locationError('unavailable', error.message)
   const text = typeof error === 'string' ? error : String((error as { errMsg?: string } | undefined)?.errMsg || 'getLocation:fail')
-  return locationError(/auth|den(y|ied)|permission|scope/i.test(text) ? 'denied' : /time(d )?-?out/i.test(text) ? 'timeout' : 'unavailable', text)
+  return locationError(
+    /auth|den(y|ied)|permission|scope/i.test(text) ? 'denied' : /time(d )?-?out/i.test(text) ? 'timeout' : 'unavailable',
+    text,
+  )
 }
 
 function ask(options: object, timeout: number): Promise<Position> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(locationError('timeout', 'getLocation:fail timeout')), timeout)
-    callPlatform('getLocation', options).then((reading) => {
-      const { latitude, longitude, accuracy } = reading as Position
-      if (!Number.isFinite(latitude) || !Number.isFinite(longitude) || !latitude && !longitude)
-        throw locationError('unavailable', 'getLocation:fail empty coords')
-      resolve({ latitude, longitude, accuracy })
-    }).catch((error) => reject((error as Partial<LocationError>)?.reason ? error : explain(error)))
+    callPlatform('getLocation', options)
+      .then((reading) => {
+        const { latitude, longitude, accuracy } = reading as Position
+        if (!Number.isFinite(latitude) || !Number.isFinite(longitude) || (!latitude && !longitude))
+          throw locationError('unavailable', 'getLocation:fail empty coords')
+        resolve({ latitude, longitude, accuracy })
+      })
+      .catch((error) => reject((error as Partial<LocationError>)?.reason ? error : explain(error)))
       .finally(() => clearTimeout(timer))
   })
 }
 
-export function getLocationOnce(type: LocationType, { timeout = TIMEOUT_MS, isHighAccuracy = true }: LocationOptions = {}): Promise<Position> {
+export function getLocationOnce(
+  type: LocationType,
+  { timeout = TIMEOUT_MS, isHighAccuracy = true }: LocationOptions = {},
+): Promise<Position> {
   return ask({ type, isHighAccuracy, highAccuracyExpireTime: isHighAccuracy ? 5000 : 0 }, timeout)
 }
 
@@ -46,14 +61,12 @@ const converted = (position: Position): Position => ({ ...position, ...wgs84ToGc
 
 export async function getGcj02Location(options: LocationOptions = {}) {
   try {
-    return { ...await getLocationOnce('gcj02', options), coordsType: 'gcj02', fallback: false }
-  }
-  catch (first) {
+    return { ...(await getLocationOnce('gcj02', options)), coordsType: 'gcj02', fallback: false }
+  } catch (first) {
     try {
       return { ...converted(await getLocationOnce('wgs84', options)), coordsType: 'gcj02', fallback: true }
-    }
-    catch (second) {
-      throw { ...first as LocationError, ...second as LocationError }
+    } catch (second) {
+      throw { ...(first as LocationError), ...(second as LocationError) }
     }
   }
 }
@@ -68,9 +81,8 @@ export async function getLocationWithFallbacks({ timeout = 12000 }: { timeout?: 
   let last: unknown
   for (const [via, read] of attempts) {
     try {
-      return { ...await read(), coordsType: 'gcj02', via }
-    }
-    catch (error) {
+      return { ...(await read()), coordsType: 'gcj02', via }
+    } catch (error) {
       logger.warn('[location] 尝试失败:', via, error)
       last = error
     }
@@ -79,18 +91,19 @@ export async function getLocationWithFallbacks({ timeout = 12000 }: { timeout?: 
 }
 
 export interface CompatOptions extends LocationOptions {
-  success?: (position: Required<Position> & { speed: number, coordsType: string, fallback: boolean }) => void
+  success?: (position: Required<Position> & { speed: number; coordsType: string; fallback: boolean }) => void
   fail?: (error: LocationError) => void
   complete?: (result: unknown) => void
 }
 
 /** The same with callbacks, as the platform's own call has them. */
 export async function getLocationCompat({ success, fail, complete, ...options }: CompatOptions = {}): Promise<void> {
-  const tell = <Value>(callback: ((value: Value) => void) | undefined, value: Value) => {
+  const tell = <Value,>(callback: ((value: Value) => void) | undefined, value: Value) => {
     try {
       callback?.(value)
+    } catch {
+      /* the caller's own trouble */
     }
-    catch { /* the caller's own trouble */ }
   }
   await getGcj02Location(options).then(
     ({ latitude, longitude, fallback }) => {

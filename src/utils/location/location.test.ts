@@ -1,6 +1,15 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import { distanceBetween, getGcj02Location, getLocationCompat, getLocationOnce, getLocationWithFallbacks, getPermissionStatus, openPermissionSettings, wgs84ToGcj02 } from '.'
+import {
+  distanceBetween,
+  getGcj02Location,
+  getLocationCompat,
+  getLocationOnce,
+  getLocationWithFallbacks,
+  getPermissionStatus,
+  openPermissionSettings,
+  wgs84ToGcj02,
+} from '.'
 
 const beijing = { latitude: 39.915, longitude: 116.404 }
 
@@ -13,10 +22,26 @@ it('moves satellite readings to where Chinese maps put them, and only there', ()
 })
 
 it.each([
-  [{ latitude: 0, longitude: 0 }, { reason: 'unavailable', errMsg: 'getLocation:fail empty coords' }],
-  [{ latitude: 'x', longitude: 1 }, { reason: 'unavailable', errMsg: 'getLocation:fail empty coords' }],
-  [() => { throw { errMsg: 'getLocation:fail auth deny' } }, { reason: 'denied', errMsg: 'getLocation:fail auth deny' }],
-  [() => { throw new Error('broken') }, { reason: 'unavailable', errMsg: 'broken' }],
+  [
+    { latitude: 0, longitude: 0 },
+    { reason: 'unavailable', errMsg: 'getLocation:fail empty coords' },
+  ],
+  [
+    { latitude: 'x', longitude: 1 },
+    { reason: 'unavailable', errMsg: 'getLocation:fail empty coords' },
+  ],
+  [
+    () => {
+      throw { errMsg: 'getLocation:fail auth deny' }
+    },
+    { reason: 'denied', errMsg: 'getLocation:fail auth deny' },
+  ],
+  [
+    () => {
+      throw new Error('broken')
+    },
+    { reason: 'unavailable', errMsg: 'broken' },
+  ],
 ])('gives a reason for a reading of %j', async (reading, error) => {
   platform.answers('getLocation', reading)
   await expect(getLocationOnce('gcj02')).rejects.toEqual(error)
@@ -33,13 +58,14 @@ it('waits no longer than it was told', async () => {
 
 it('converts a satellite reading where maps are refused', async () => {
   platform.answers('getLocation', ({ type }: { type: string }) => {
-    if (type === 'gcj02')
-      throw { errMsg: 'getLocation:fail not supported' }
+    if (type === 'gcj02') throw { errMsg: 'getLocation:fail not supported' }
     return beijing
   })
   const position = { ...wgs84ToGcj02(beijing), coordsType: 'gcj02', fallback: true }
   expect(await getGcj02Location()).toMatchObject(position)
-  const success = vi.fn(() => { throw new Error('page broke') })
+  const success = vi.fn(() => {
+    throw new Error('page broke')
+  })
   const complete = vi.fn()
   await getLocationCompat({ success, complete })
   expect(success).toHaveBeenCalledWith({ ...position, speed: 0, accuracy: 0 })
@@ -49,8 +75,7 @@ it('converts a satellite reading where maps are refused', async () => {
 it('tries three ways on a walk', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   platform.answers('getLocation', ({ type }: { type: string }) => {
-    if (type === 'wgs84')
-      throw { errMsg: 'getLocation:fail' }
+    if (type === 'wgs84') throw { errMsg: 'getLocation:fail' }
     return beijing
   })
   expect(await getLocationWithFallbacks()).toMatchObject({ ...beijing, via: 'gcj02' })
@@ -59,9 +84,23 @@ it('tries three ways on a walk', async () => {
 
 it('reads permissions where the platform tells them', async () => {
   vi.stubGlobal('navigator', {})
-  expect(await getPermissionStatus()).toEqual({ platform: 'app', location: 'unknown', camera: 'unknown', album: 'unknown', notification: 'unknown' })
-  Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized', cameraAuthorized: 'denied', albumAuthorized: 'not determined' }) })
-  expect(await getPermissionStatus()).toEqual({ platform: 'app', location: 'granted', camera: 'denied', album: 'unknown', notification: 'unknown' })
+  expect(await getPermissionStatus()).toEqual({
+    platform: 'app',
+    location: 'unknown',
+    camera: 'unknown',
+    album: 'unknown',
+    notification: 'unknown',
+  })
+  Object.assign(uni, {
+    getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized', cameraAuthorized: 'denied', albumAuthorized: 'not determined' }),
+  })
+  expect(await getPermissionStatus()).toEqual({
+    platform: 'app',
+    location: 'granted',
+    camera: 'denied',
+    album: 'unknown',
+    notification: 'unknown',
+  })
   expect(await openPermissionSettings()).toEqual({ ok: true })
   platform.fails('openSetting')
   expect(await openPermissionSettings()).toEqual({ ok: false })

@@ -4,10 +4,17 @@ import { logGuardEvent } from '@/utils/diagnostics/log'
 import { callPlatform } from '@/utils/platform'
 
 export type Permission = 'granted' | 'denied' | 'unknown'
-export interface PermissionStatus { platform: 'app', location: Permission, camera: Permission, album: Permission, notification: Permission }
+export interface PermissionStatus {
+  platform: 'app'
+  location: Permission
+  camera: Permission
+  album: Permission
+  notification: Permission
+}
 
-const ALBUM_PERMISSIONS = ['READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO', 'READ_MEDIA_VISUAL_USER_SELECTED', 'READ_EXTERNAL_STORAGE']
-  .map((name) => `android.permission.${name}`)
+const ALBUM_PERMISSIONS = ['READ_MEDIA_IMAGES', 'READ_MEDIA_VIDEO', 'READ_MEDIA_VISUAL_USER_SELECTED', 'READ_EXTERNAL_STORAGE'].map(
+  (name) => `android.permission.${name}`,
+)
 
 const permissionOf = (value: unknown): Permission =>
   value === 'authorized' || value === 'granted' ? 'granted' : value === 'denied' ? 'denied' : 'unknown'
@@ -15,15 +22,17 @@ const permissionOf = (value: unknown): Permission =>
 /** Android lets a member open some pictures only, which is enough to choose one. */
 function isAndroidAlbumOpen(): boolean {
   const activity = androidActivity()
-  return !!activity && ALBUM_PERMISSIONS.some((name) => Number(plus.android.invoke(activity as never, 'checkSelfPermission', name as never)) === 0)
+  return (
+    !!activity &&
+    ALBUM_PERMISSIONS.some((name) => Number(plus.android.invoke(activity as never, 'checkSelfPermission', name as never)) === 0)
+  )
 }
 
 /** A browser answers one question at a time, and does not know all of them. */
 async function browserPermission(name: string): Promise<Permission> {
   try {
     return permissionOf((await navigator.permissions.query({ name: name as PermissionName })).state)
-  }
-  catch {
+  } catch {
     return 'unknown'
   }
 }
@@ -45,8 +54,7 @@ export async function getPermissionStatus(): Promise<PermissionStatus> {
       album: isAndroidAlbumOpen() ? 'granted' : permissionOf(setting.albumAuthorized),
       notification: permissionOf(setting.notificationAuthorized),
     }
-  }
-  catch {
+  } catch {
     return status
   }
 }
@@ -57,30 +65,32 @@ export const recordPermissionDenial = (kind: string) => logGuardEvent('permissio
 export function openAppSettings(): boolean {
   try {
     const activity = androidActivity()
-    if (!activity)
-      return false
-    const Intent = plus.android.importClass('android.content.Intent') as unknown as new (action: string) => { setData: (uri: unknown) => void }
-    const Uri = plus.android.importClass('android.net.Uri') as unknown as { fromParts: (scheme: string, part: string, fragment: null) => unknown }
+    if (!activity) return false
+    const Intent = plus.android.importClass('android.content.Intent') as unknown as new (action: string) => {
+      setData: (uri: unknown) => void
+    }
+    const Uri = plus.android.importClass('android.net.Uri') as unknown as {
+      fromParts: (scheme: string, part: string, fragment: null) => unknown
+    }
     const intent = new Intent('android.settings.APPLICATION_DETAILS_SETTINGS')
     intent.setData(Uri.fromParts('package', activity.getPackageName(), null))
     activity.startActivity(intent)
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }
 
 /** A mini program has settings of its own, an app those of the phone. */
 export async function openPermissionSettings(): Promise<{ ok: boolean }> {
-  if (openAppSettings())
-    return { ok: true }
+  if (openAppSettings()) return { ok: true }
   for (const name of ['openSetting', 'openAppAuthorizeSetting']) {
     try {
       await callPlatform(name)
       return { ok: true }
+    } catch {
+      /* not offered here */
     }
-    catch { /* not offered here */ }
   }
   return { ok: false }
 }
@@ -90,18 +100,29 @@ export async function openPermissionSettings(): Promise<{ ok: boolean }> {
  * cannot be read, the reading itself will tell.
  */
 export async function allowLocationScope(): Promise<boolean> {
-  if (typeof uni.getSetting !== 'function' || typeof uni.authorize !== 'function')
-    return true
+  if (typeof uni.getSetting !== 'function' || typeof uni.authorize !== 'function') return true
   const scope = 'scope.userLocation'
   const setting = await callPlatform('getSetting').catch(() => undefined)
   const state = (setting?.authSetting as Record<string, boolean> | undefined)?.[scope]
-  return !setting || (state ?? callPlatform('authorize', { scope }).then(() => true, () => false))
+  return (
+    !setting ||
+    (state ??
+      callPlatform('authorize', { scope }).then(
+        () => true,
+        () => false,
+      ))
+  )
 }
 
 /** Asks for the permission where it is still open. */
 export async function requestLocationPermission(): Promise<boolean> {
   const { location } = await getPermissionStatus()
-  if (location === 'denied' || !await allowLocationScope())
-    return false
-  return location === 'granted' || callPlatform('getLocation', { type: 'wgs84' }).then(() => true, () => false)
+  if (location === 'denied' || !(await allowLocationScope())) return false
+  return (
+    location === 'granted' ||
+    callPlatform('getLocation', { type: 'wgs84' }).then(
+      () => true,
+      () => false,
+    )
+  )
 }

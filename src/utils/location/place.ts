@@ -2,7 +2,12 @@
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
-export interface ChosenPlace { name: string, address: string, latitude?: number, longitude?: number }
+export interface ChosenPlace {
+  name: string
+  address: string
+  latitude?: number
+  longitude?: number
+}
 
 /** The web app has no map to pick from, so there the member writes where it is. Rejects with the platform's failure record. */
 export async function choosePlace(): Promise<ChosenPlace> {
@@ -14,8 +19,7 @@ export async function choosePlace(): Promise<ChosenPlace> {
     confirmText: t('place.choose'),
     cancelText: t('common.cancel'),
   })
-  if (!confirm || !content.trim())
-    throw { errMsg: 'chooseLocation:fail cancel' }
+  if (!confirm || !content.trim()) throw { errMsg: 'chooseLocation:fail cancel' }
   return { name: content.trim(), address: '' }
   // #endif
   // #ifndef H5

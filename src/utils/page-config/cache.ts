@@ -17,7 +17,11 @@ export function versionOf(value: unknown): number | undefined {
   return Number.isInteger(number) && number >= 0 ? number : undefined
 }
 
-interface PageConfigCacheEntry { data: PageConfig, ts: number, version_no?: number }
+interface PageConfigCacheEntry {
+  data: PageConfig
+  ts: number
+  version_no?: number
+}
 
 /** Whatever its age: an old look is better than none. */
 export function readCacheEntry(key: string): PageConfigCacheEntry | undefined {
@@ -25,23 +29,22 @@ export function readCacheEntry(key: string): PageConfigCacheEntry | undefined {
     const stored: unknown = uni.getStorageSync(key)
     const entry = (typeof stored === 'string' && stored ? JSON.parse(stored) : stored) as PageConfigCacheEntry | undefined
     return isPlainObject(entry) && isValidPageConfig(entry.data) ? entry : undefined
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
 
-export function readPageConfigCache(key: string): { data: PageConfig, versionNo?: number } | undefined {
+export function readPageConfigCache(key: string): { data: PageConfig; versionNo?: number } | undefined {
   const entry = readCacheEntry(key)
-  if (!entry || typeof entry.ts !== 'number' || Date.now() - entry.ts > LIFETIME)
-    return undefined
+  if (!entry || typeof entry.ts !== 'number' || Date.now() - entry.ts > LIFETIME) return undefined
   return { data: entry.data, versionNo: versionOf(entry.version_no) }
 }
 
 export function storePageConfig(page: string, data: PageConfig): void {
   const version_no = versionOf(data.version_no)
   try {
-    uni.setStorageSync(cacheKeyOf(page), { data, ts: Date.now(), ...version_no !== undefined && { version_no } })
+    uni.setStorageSync(cacheKeyOf(page), { data, ts: Date.now(), ...(version_no !== undefined && { version_no }) })
+  } catch {
+    /* the next visit asks again */
   }
-  catch { /* the next visit asks again */ }
 }

@@ -17,7 +17,7 @@ const serverVersion = (version_no: unknown) => platform.api({ 'GET /page-config/
 
 beforeEach(() => {
   published = [layout(8)]
-  fetched.mockImplementation(async () => published.length > 1 ? published.shift() : published[0])
+  fetched.mockImplementation(async () => (published.length > 1 ? published.shift() : published[0]))
 })
 
 describe('a kept layout', () => {
@@ -53,8 +53,7 @@ it('asks once for pages that load at the same time', async () => {
 it('gives nothing when the server fails, answers nonsense or not at all', async () => {
   vi.useFakeTimers()
   published = [{ modules: [{ module_code: ' ' }] }, { code: 500 }, null]
-  for (const count = published.length; fetched.mock.calls.length < count;)
-    expect(await loadPageConfig()).toBeUndefined()
+  for (const count = published.length; fetched.mock.calls.length < count;) expect(await loadPageConfig()).toBeUndefined()
   fetched.mockRejectedValueOnce(new Error('offline'))
   expect(await fetchPageConfig('home')).toBeUndefined()
   fetched.mockReturnValueOnce(new Promise(() => {}))

@@ -24,34 +24,33 @@ const VERSION_TIMEOUT = 5000
 const CHECK_PATIENCE = 4000
 
 const fetches = new Map<string, Promise<Found>>()
-const checks = new Map<string, { listeners: Listener[], result: Promise<Found> }>()
+const checks = new Map<string, { listeners: Listener[]; result: Promise<Found> }>()
 
 function tell(listener: Listener | undefined, config: Found): Found {
   try {
-    if (config)
-      listener?.(config)
+    if (config) listener?.(config)
+  } catch {
+    /* a page that fails to redraw keeps what it shows */
   }
-  catch { /* a page that fails to redraw keeps what it shows */ }
   return config
 }
 
 export function fetchPageConfig(page: string): Promise<Found> {
   const running = fetches.get(page)
-  if (running)
-    return running
-  const request = async () => requestClient.request({
-    url: encodePath`/page-config/${page}`,
-    method: 'GET',
-    timeout: FETCH_TIMEOUT,
-    headers: { isSilent: true },
-    silent401: true,
-    silentBizError: true,
-    silentFail: true,
-  })
+  if (running) return running
+  const request = async () =>
+    requestClient.request({
+      url: encodePath`/page-config/${page}`,
+      method: 'GET',
+      timeout: FETCH_TIMEOUT,
+      headers: { isSilent: true },
+      silent401: true,
+      silentBizError: true,
+      silentFail: true,
+    })
   const fetching = within(FETCH_TIMEOUT, request()).then((config) => {
     fetches.delete(page)
-    if (!isValidPageConfig(config))
-      return undefined
+    if (!isValidPageConfig(config)) return undefined
     storePageConfig(page, config)
     return config
   })
@@ -69,25 +68,21 @@ export async function loadPageConfig(pageKey = 'home', { onUpdate, waitForVersio
   try {
     const page = pageKey.trim() || 'home'
     const link = readPreviewLink(page)
-    if (link)
-      return tell(onUpdate, await loadPreview(page, link))
+    if (link) return tell(onUpdate, await loadPreview(page, link))
     const cached = readPageConfigCache(cacheKeyOf(page))
-    if (!cached)
-      return tell(onUpdate, await fetchPageConfig(page))
+    if (!cached) return tell(onUpdate, await fetchPageConfig(page))
     const newer = checkVersion(page, cached.versionNo, onUpdate)
-    return (waitForVersionCheck && await newer) || cached.data
-  }
-  catch {
+    return (waitForVersionCheck && (await newer)) || cached.data
+  } catch {
     return undefined
   }
 }
 
 async function loadPreview(page: string, link: PreviewLink): Promise<Found> {
   const draft = await within(FETCH_TIMEOUT, fetchPreview(page, link))
-  if (draft)
-    return draft
+  if (draft) return draft
   showPreviewFallback()
-  return await fetchPageConfig(page) ?? readCacheEntry(cacheKeyOf(page))?.data
+  return (await fetchPageConfig(page)) ?? readCacheEntry(cacheKeyOf(page))?.data
 }
 
 function checkVersion(page: string, cachedVersion: number | undefined, onUpdate?: Listener): Promise<Found> {
@@ -95,24 +90,24 @@ function checkVersion(page: string, cachedVersion: number | undefined, onUpdate?
   let check = checks.get(key)
   if (!check) {
     const listeners: Listener[] = []
-    const result = findNewer(page, cachedVersion).catch(() => undefined).then((config) => {
-      checks.delete(key)
-      listeners.forEach((listener) => tell(listener, config))
-      return config
-    })
+    const result = findNewer(page, cachedVersion)
+      .catch(() => undefined)
+      .then((config) => {
+        checks.delete(key)
+        listeners.forEach((listener) => tell(listener, config))
+        return config
+      })
     check = { listeners, result }
     checks.set(key, check)
   }
-  if (onUpdate)
-    check.listeners.push(onUpdate)
+  if (onUpdate) check.listeners.push(onUpdate)
   return check.result
 }
 
 async function findNewer(page: string, cachedVersion: number | undefined): Promise<Found> {
   if (cachedVersion !== undefined) {
     const published = await within(CHECK_PATIENCE, fetchVersion(page))
-    if (published === undefined || published === cachedVersion)
-      return undefined
+    if (published === undefined || published === cachedVersion) return undefined
   }
   return within(CHECK_PATIENCE, fetchPageConfig(page))
 }
@@ -125,22 +120,23 @@ async function fetchVersion(page: string): Promise<number | undefined> {
     timeout: VERSION_TIMEOUT,
   })
   const isGood = (code: unknown) => Number(code) >= 200 && Number(code) <= 299
-  const body = answer.data as { code?: unknown, data?: { version_no?: unknown } } | undefined
+  const body = answer.data as { code?: unknown; data?: { version_no?: unknown } } | undefined
   return isGood(answer.statusCode) && isGood(body?.code) ? versionOf(body?.data?.version_no) : undefined
 }
 
 /** Tells the server what members do with a module; never disturbs them. */
 export async function reportPageConfigEvent(event: unknown): Promise<unknown> {
-  if (!isPlainObject(event))
-    return undefined
-  return requestClient.request({
-    url: '/page-config/event',
-    method: 'POST',
-    data: event,
-    timeout: FETCH_TIMEOUT,
-    headers: { isSilent: true },
-    silent401: true,
-    silentBizError: true,
-    silentFail: true,
-  }).catch(() => undefined)
+  if (!isPlainObject(event)) return undefined
+  return requestClient
+    .request({
+      url: '/page-config/event',
+      method: 'POST',
+      data: event,
+      timeout: FETCH_TIMEOUT,
+      headers: { isSilent: true },
+      silent401: true,
+      silentBizError: true,
+      silentFail: true,
+    })
+    .catch(() => undefined)
 }

@@ -30,7 +30,11 @@ it.each([
 
 it('orders the visible items and gives them the shape that a page draws', () => {
   const items = [{ id: 'last', sort_order: 3 }, { extra: { visible: '0' } }, { title: '二', image: 'a.png' }, null, { id: 9, title: '三' }]
-  expect(normalizeModuleItems(items).map(({ id, sortOrder }) => [id, sortOrder])).toEqual([['config-1', 1], [9, 2], ['last', 3]])
+  expect(normalizeModuleItems(items).map(({ id, sortOrder }) => [id, sortOrder])).toEqual([
+    ['config-1', 1],
+    [9, 2],
+    ['last', 3],
+  ])
   expect(normalizeModuleItems(items, 'nav_grid')[0]).toMatchObject({ label: '二', imageUrl: 'a.png', linkUrl: '' })
   expect(normalizeModuleItems(items, { name: 'title', icon: 'image' })[0]).toEqual({ name: '二', icon: 'a.png' })
 })

@@ -24,7 +24,7 @@ export interface PageModuleItem {
   sortOrder: number
   extra: Record<string, unknown>
 }
-export type BannerItem = PageModuleItem & { imageUrl: string, linkUrl: string }
+export type BannerItem = PageModuleItem & { imageUrl: string; linkUrl: string }
 export type NavItem = BannerItem & { label: string }
 
 export interface PageModuleStyle {
@@ -34,7 +34,7 @@ export interface PageModuleStyle {
   showMoreText?: string
 }
 
-const textOf = (value: unknown) => typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
+const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
 const isOff = (value: unknown) => value === false || value === 0 || value === '0' || value === 'false'
 
 function orderOf(value: unknown): number | undefined {
@@ -44,20 +44,24 @@ function orderOf(value: unknown): number | undefined {
 
 export function indexModulesByCode(modules: unknown): ModuleMap {
   const entries = Array.isArray(modules) ? modules.filter(isModule) : []
-  return Object.fromEntries(entries.map((module) => [module.module_code.trim(), {
-    enabled: !isOff(module.enabled),
-    sort_order: orderOf(module.sort_order),
-    title: textOf(module.title),
-    config: isPlainObject(module.config) ? module.config : {},
-    items: Array.isArray(module.items) ? [...module.items] : [],
-  }]))
+  return Object.fromEntries(
+    entries.map((module) => [
+      module.module_code.trim(),
+      {
+        enabled: !isOff(module.enabled),
+        sort_order: orderOf(module.sort_order),
+        title: textOf(module.title),
+        config: isPlainObject(module.config) ? module.config : {},
+        items: Array.isArray(module.items) ? [...module.items] : [],
+      },
+    ]),
+  )
 }
 
 /** The layout a tab page paints first: the cached one, unless it is old or holds a block that this build does not know. */
 export function readCachedPageModules(page: string, knownCodes: readonly string[]): ModuleMap | undefined {
   const modules = readPageConfigCache(cacheKeyOf(page))?.data.modules
-  if (!modules?.length || modules.some(({ module_code }) => !knownCodes.includes(module_code.trim())))
-    return undefined
+  if (!modules?.length || modules.some(({ module_code }) => !knownCodes.includes(module_code.trim()))) return undefined
   return indexModulesByCode(modules)
 }
 
@@ -67,8 +71,7 @@ export const isModuleEnabled = (modules: ModuleMap | undefined, code: string): b
 /** Pages of the app only; an address with a fragment is none. */
 function linkOf(type: string, value: unknown): string {
   const text = textOf(value)
-  if (type !== 'page' || !text)
-    return ''
+  if (type !== 'page' || !text) return ''
   const path = text.startsWith('/') ? text : `/${text.replace(/^\.?\//, '')}`
   return /^\/pages\/[\w./-]+(?:\?[^#]*)?$/.test(path) ? path : ''
 }
@@ -77,10 +80,12 @@ export function normalizeModuleItems(items: unknown, shape: 'banner'): BannerIte
 export function normalizeModuleItems(items: unknown, shape: 'nav_grid'): NavItem[]
 export function normalizeModuleItems(items: unknown, shape?: ''): PageModuleItem[]
 /** A map names the fields of the answer and where each comes from. */
-export function normalizeModuleItems<Name extends string>(items: unknown, shape: Record<Name, keyof PageModuleItem>): Record<Name, unknown>[]
+export function normalizeModuleItems<Name extends string>(
+  items: unknown,
+  shape: Record<Name, keyof PageModuleItem>,
+): Record<Name, unknown>[]
 export function normalizeModuleItems(items: unknown, shape?: string | Record<string, string>): object[] {
-  if (!Array.isArray(items))
-    return []
+  if (!Array.isArray(items)) return []
   return items
     .filter(isPlainObject)
     .filter(({ extra }) => !isPlainObject(extra) || (extra.visible !== false && extra.visible !== 0 && extra.visible !== '0'))
@@ -103,7 +108,9 @@ export function normalizeModuleItems(items: unknown, shape?: string | Record<str
 
 function shaped(item: PageModuleItem, shape?: string | Record<string, string>): object {
   if (isPlainObject(shape))
-    return Object.fromEntries(Object.entries(shape).map(([name, field]) => [name, (item as unknown as Record<string, unknown>)[field as string]]))
+    return Object.fromEntries(
+      Object.entries(shape).map(([name, field]) => [name, (item as unknown as Record<string, unknown>)[field as string]]),
+    )
   const pictured = { ...item, imageUrl: item.image, linkUrl: item.link }
   return shape === 'banner' ? pictured : shape === 'nav_grid' ? { ...pictured, label: item.title } : item
 }
@@ -111,8 +118,7 @@ function shaped(item: PageModuleItem, shape?: string | Record<string, string>): 
 const styles = new WeakMap<object, Map<string, PageModuleStyle>>()
 
 const styleIn = (module: unknown) => {
-  if (!isPlainObject(module))
-    return undefined
+  if (!isPlainObject(module)) return undefined
   const style = isPlainObject(module.config) && isPlainObject(module.config.style) ? module.config.style : module.style
   return isPlainObject(style) ? style : undefined
 }
@@ -121,8 +127,7 @@ function cachedStyle(code: string) {
   for (const page of PAGE_KEYS) {
     const modules = readCacheEntry(cacheKeyOf(page))?.data.modules ?? []
     const style = styleIn(modules.find((module) => module.module_code.trim() === code))
-    if (style)
-      return style
+    if (style) return style
   }
   return undefined
 }
@@ -130,17 +135,13 @@ function cachedStyle(code: string) {
 /** Reading all cached layouts is slow, so what they gave is remembered as long as the page keeps its map of modules. */
 export function getModuleStyle(modules: object | undefined, moduleCode: string): PageModuleStyle {
   const code = textOf(moduleCode)
-  if (!code)
-    return {}
+  if (!code) return {}
   const known = modules && styles.get(modules)?.get(code)
-  if (known)
-    return known
+  if (known) return known
   const own = modules && hasOwn(modules, code) ? styleIn((modules as Record<string, unknown>)[code]) : undefined
-  if (own)
-    return readStyle(own)
+  if (own) return readStyle(own)
   const style = readStyle(cachedStyle(code) ?? {})
-  if (modules)
-    styles.set(modules, (styles.get(modules) ?? new Map<string, PageModuleStyle>()).set(code, style))
+  if (modules) styles.set(modules, (styles.get(modules) ?? new Map<string, PageModuleStyle>()).set(code, style))
   return style
 }
 
@@ -148,9 +149,9 @@ function readStyle({ title_color, card_bg, card_radius, show_more_text }: Record
   const isColour = (value: unknown): value is string => typeof value === 'string' && /^#[\da-f]{6}$/i.test(value)
   const more = textOf(show_more_text)
   return {
-    ...isColour(title_color) && { titleColor: title_color },
-    ...isColour(card_bg) && { cardBg: card_bg },
-    ...typeof card_radius === 'number' && card_radius >= 0 && card_radius <= 32 && { cardRadius: card_radius },
-    ...more && more.length <= 8 && !/[&<>"']/.test(more) && { showMoreText: more },
+    ...(isColour(title_color) && { titleColor: title_color }),
+    ...(isColour(card_bg) && { cardBg: card_bg }),
+    ...(typeof card_radius === 'number' && card_radius >= 0 && card_radius <= 32 && { cardRadius: card_radius }),
+    ...(more && more.length <= 8 && !/[&<>"']/.test(more) && { showMoreText: more }),
   }
 }

@@ -18,10 +18,14 @@ interface PaymentOptions {
 
 const CHOICES: Outcome[] = ['paid', 'failed']
 
-const chooseOutcome = () => callPlatform('showActionSheet', {
-  title: t('paymentSandbox.title'),
-  itemList: CHOICES.map((outcome) => t(`paymentSandbox.${outcome}`)),
-}).then(({ tapIndex }) => CHOICES[tapIndex]!, () => 'cancelled' as const)
+const chooseOutcome = () =>
+  callPlatform('showActionSheet', {
+    title: t('paymentSandbox.title'),
+    itemList: CHOICES.map((outcome) => t(`paymentSandbox.${outcome}`)),
+  }).then(
+    ({ tapIndex }) => CHOICES[tapIndex]!,
+    () => 'cancelled' as const,
+  )
 
 async function pay(options: PaymentOptions): Promise<object> {
   const { data } = await callPlatform('request', {
@@ -30,9 +34,8 @@ async function pay(options: PaymentOptions): Promise<object> {
     data: { payment_no: (options.package ?? options.orderInfo?.package)?.replace(/^prepay_id=/, ''), result: await chooseOutcome() },
     header: { 'Content-Type': 'application/json' },
   })
-  const { data: payment, message } = data as { data?: { status?: Outcome }, message?: string }
-  if (payment?.status === 'paid')
-    return { errMsg: 'requestPayment:ok' }
+  const { data: payment, message } = data as { data?: { status?: Outcome }; message?: string }
+  if (payment?.status === 'paid') return { errMsg: 'requestPayment:ok' }
   throw { errMsg: `requestPayment:fail ${payment?.status === 'cancelled' ? 'cancel' : payment ? 'declined' : message}` }
 }
 
@@ -41,11 +44,16 @@ export function installPaymentSandbox(): void {
     requestPayment(options: PaymentOptions = {}) {
       const { success, fail, complete } = options
       const payment = pay(options)
-      if (!success && !fail && !complete)
-        return payment
+      if (!success && !fail && !complete) return payment
       payment.then(
-        (result) => { success?.(result); complete?.(result) },
-        (error) => { fail?.(error); complete?.(error) },
+        (result) => {
+          success?.(result)
+          complete?.(result)
+        },
+        (error) => {
+          fail?.(error)
+          complete?.(error)
+        },
       )
     },
   })

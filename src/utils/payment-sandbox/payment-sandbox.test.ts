@@ -11,10 +11,8 @@ it.each([
   ['cancelled', 'cancelled', 'requestPayment:fail cancel'],
   ['paid', 'failed', 'requestPayment:fail declined'],
 ])('hands on "%s", and believes the provider, who says "%s"', async (chosen, status, errMsg) => {
-  if (chosen === 'cancelled')
-    platform.fails('showActionSheet', 'cancel')
-  else
-    platform.answers('showActionSheet', { tapIndex: chosen === 'paid' ? 0 : 1 })
+  if (chosen === 'cancelled') platform.fails('showActionSheet', 'cancel')
+  else platform.answers('showActionSheet', { tapIndex: chosen === 'paid' ? 0 : 1 })
   platform.api({ 'POST /dev/sandbox-pay': { status } })
   const told = vi.fn()
   await new Promise<void>((resolve) => uni.requestPayment({ ...order, success: told, fail: told, complete: () => resolve() }))

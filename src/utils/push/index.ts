@@ -27,7 +27,7 @@ interface PushState {
 const readState = () => recordOf(readStorageSafe<unknown>(PUSH_STATE_KEY, {})) as PushState
 const mergeState = (fields: PushState) => writeStorageSafe(PUSH_STATE_KEY, { ...readState(), ...fields })
 
-let client: { id: string, source: string } | undefined
+let client: { id: string; source: string } | undefined
 
 const idOf = (answer: unknown) => {
   const { cid, clientid, clientId } = recordOf(answer)
@@ -37,43 +37,39 @@ const idOf = (answer: unknown) => {
 function askRuntime(): Promise<string> {
   return new Promise((resolve) => {
     const timer = setTimeout(resolve, CLIENT_ID_TIMEOUT, '')
-    callPlatform('getPushClientId').then(idOf, () => '').then((id) => {
-      clearTimeout(timer)
-      resolve(id)
-    })
+    callPlatform('getPushClientId')
+      .then(idOf, () => '')
+      .then((id) => {
+        clearTimeout(timer)
+        resolve(id)
+      })
   })
 }
 
 function readNativeClient(): string {
   try {
     return idOf(plus.push.getClientInfo())
-  }
-  catch {
+  } catch {
     return ''
   }
 }
 
 export async function getPushClientId({ force = false } = {}): Promise<string> {
-  if (!canUsePush())
-    return ''
-  if (client && !force)
-    return client.id
+  if (!canUsePush()) return ''
+  if (client && !force) return client.id
   const id = await askRuntime()
   const found = id ? { id, source: 'getPushClientId' } : { id: readNativeClient(), source: 'getClientInfo' }
-  if (found.id)
-    client = found
+  if (found.id) client = found
   return found.id
 }
 
 /** True when a report was sent; its outcome is kept for the next time. */
 export async function reportPushToken(force = false): Promise<boolean> {
-  if (!canUsePush() || !getAccessToken())
-    return false
+  if (!canUsePush() || !getAccessToken()) return false
   const id = await getPushClientId()
   const { clientId, reportedAt = 0 } = readState()
   // Without an id the next login or start tries again.
-  if (!id || (!force && clientId === id && Date.now() - reportedAt < REPORT_PAUSE))
-    return false
+  if (!id || (!force && clientId === id && Date.now() - reportedAt < REPORT_PAUSE)) return false
   void sendReport(id)
   return true
 }
@@ -89,48 +85,44 @@ async function sendReport(id: string): Promise<void> {
     })
     const isFirst = !readState().reported
     mergeState({ clientId: id, cidSource: client?.source, reportedAt: Date.now(), reported: true })
-    if (isFirst)
-      uni.showToast({ title: t('appPush.enabled'), icon: 'none', duration: 1500 })
-  }
-  catch {
+    if (isFirst) uni.showToast({ title: t('appPush.enabled'), icon: 'none', duration: 1500 })
+  } catch {
     mergeState({ lastError: 'report_failed', reportedAt: Date.now() })
   }
 }
 
 /** Sets the icon's number that a message carries; false when it carries none. */
 export function applyPushBadge(message: { payload?: unknown }): boolean {
-  if (!canUsePush())
-    return false
+  if (!canUsePush()) return false
   const payload = recordOf(message?.payload)
   const badge = payload.badge ?? recordOf(payload.extras).badge
   const number = typeof badge === 'string' && !badge.trim() ? Number.NaN : Number(badge ?? Number.NaN)
   return Number.isFinite(number) && number >= 0 && setSystemBadge(Math.trunc(number))
 }
 
-interface PushEvent { type: 'click' | 'receive', data: { title?: string, payload?: unknown } & PlainRecord }
+interface PushEvent {
+  type: 'click' | 'receive'
+  data: { title?: string; payload?: unknown } & PlainRecord
+}
 
 let isListening = false
 
 export function initAppPush(): void {
-  if (isListening || !canUsePush() || typeof uni.onPushMessage !== 'function')
-    return
+  if (isListening || !canUsePush() || typeof uni.onPushMessage !== 'function') return
   isListening = true
   uni.onPushMessage((event) => {
     const { type, data } = event as unknown as PushEvent
-    if (type !== 'click')
-      return void applyPushBadge(data)
+    if (type !== 'click') return void applyPushBadge(data)
     const params = recordOf(data.payload)
     handlePushClick({ title: data.title, params })
     const { route, isTab, matched } = resolvePushRoute(params)
-    if (matched)
-      callPlatform(isTab ? 'switchTab' : 'navigateTo', { url: route }).catch(() => {})
+    if (matched) callPlatform(isTab ? 'switchTab' : 'navigateTo', { url: route }).catch(() => {})
   })
 }
 
 /** The next member reports this device anew, and finds none of the last one's messages in the phone's list. */
 export function unbindAppPush(): void {
-  if (!canUsePush())
-    return
+  if (!canUsePush()) return
   mergeState({ clientId: '', reportedAt: 0 })
   plus.push.clear()
 }

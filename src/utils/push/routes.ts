@@ -36,8 +36,7 @@ export interface PushRoute {
   matched: boolean
 }
 
-const firstText = (record: PlainRecord, names: string[]) =>
-  names.map((name) => String(record[name] ?? '').trim()).find(Boolean) ?? ''
+const firstText = (record: PlainRecord, names: string[]) => names.map((name) => String(record[name] ?? '').trim()).find(Boolean) ?? ''
 
 export function resolvePushRoute(payload: unknown): PushRoute {
   const message = recordOf(payload)
@@ -45,7 +44,8 @@ export function resolvePushRoute(payload: unknown): PushRoute {
   const kind = firstText(message, ['type', 'category', '_type'])
   const route = address.startsWith('/')
     ? address
-    : new Map(Object.entries(ROUTES)).get(kind) ?? PREFIXES.find(({ prefixes }) => prefixes.some((prefix) => kind.startsWith(prefix)))?.route
+    : (new Map(Object.entries(ROUTES)).get(kind) ??
+      PREFIXES.find(({ prefixes }) => prefixes.some((prefix) => kind.startsWith(prefix)))?.route)
   return route
     ? { route, isTab: TAB_PAGE_PATHS.includes(route.split('?')[0]!), matched: true }
     : { route: DEFAULT_ROUTE, isTab: true, matched: false }

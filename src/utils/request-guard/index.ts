@@ -21,14 +21,14 @@ interface Options {
   complete?: (error: object) => void
   [key: string]: unknown
 }
-type RequestFunction = ((options: Options) => unknown) & { __velquorGuardInstalled?: boolean, __velquorOriginalRequest?: RequestFunction }
+type RequestFunction = ((options: Options) => unknown) & { __velquorGuardInstalled?: boolean; __velquorOriginalRequest?: RequestFunction }
 interface Platform {
   request?: RequestFunction
   __velquorRequestGuardInstalled?: boolean
   $emit: (name: string, value: object) => void
 }
 
-const messageOf = (error: unknown) => error instanceof Error ? error.message : String(error)
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error))
 
 function readSigningKey(): string {
   const own: unknown = uni.getStorageSync('app_sign_secret')
@@ -45,8 +45,7 @@ function refuse(platform: Platform, options: Options, url: string): object {
     options.complete?.(error)
   }, 0)
   const task: Record<string, unknown> = { __blocked: true, abort: () => {} }
-  for (const name of ['onHeadersReceived', 'offHeadersReceived', 'onChunkReceived', 'offChunkReceived'])
-    task[name] = () => task
+  for (const name of ['onHeadersReceived', 'offHeadersReceived', 'onChunkReceived', 'offChunkReceived']) task[name] = () => task
   return task
 }
 
@@ -59,8 +58,7 @@ function pathOf(url: string): string {
 function jsonText(value: unknown): string {
   try {
     return JSON.stringify(value) ?? ''
-  }
-  catch {
+  } catch {
     return ''
   }
 }
@@ -69,12 +67,9 @@ function jsonText(value: unknown): string {
 function bodyText(options: Options, method: string, header: Record<string, unknown>): string {
   const typeName = Object.keys(header).find((name) => name.toLowerCase() === 'content-type')
   const type = typeName ? String(header[typeName] ?? '').toLowerCase() : ''
-  if (method === 'GET' || method === 'HEAD' || type && !type.includes('json'))
-    return ''
-  if (typeof options.data === 'string')
-    return options.data
-  if (!options.data || typeof options.data !== 'object')
-    return ''
+  if (method === 'GET' || method === 'HEAD' || (type && !type.includes('json'))) return ''
+  if (typeof options.data === 'string') return options.data
+  if (!options.data || typeof options.data !== 'object') return ''
   const text = jsonText(options.data)
   if (text) {
     options.data = text
@@ -86,9 +81,8 @@ function bodyText(options: Options, method: string, header: Record<string, unkno
 function sign(options: Options, url: string, key: string): void {
   const method = String(options.method || 'GET').toUpperCase()
   const path = pathOf(url)
-  if (path !== '/api' && !path.startsWith('/api/'))
-    return
-  const header = options.header && typeof options.header === 'object' ? options.header : options.header = {}
+  if (path !== '/api' && !path.startsWith('/api/')) return
+  const header = options.header && typeof options.header === 'object' ? options.header : (options.header = {})
   const body = bodyText(options, method, header)
   const time = String(Math.floor(Date.now() / 1000))
   const nonce = createNonce()
@@ -96,26 +90,22 @@ function sign(options: Options, url: string, key: string): void {
   header['X-Nonce'] = nonce
   // The server answers in it. A browser would name its own language, which may not be the app's.
   header['Accept-Language'] = getLocale()
-  if (key)
-    header['X-Sign'] = hmacSha256Hex(key, [method, path, time, nonce, body].join('\n'))
+  if (key) header['X-Sign'] = hmacSha256Hex(key, [method, path, time, nonce, body].join('\n'))
 }
 
 export function installRequestGuard(): boolean {
   try {
     const platform = uni as unknown as Platform
     const original = platform.request
-    if (typeof original !== 'function' || original.__velquorGuardInstalled || platform.__velquorRequestGuardInstalled)
-      return false
+    if (typeof original !== 'function' || original.__velquorGuardInstalled || platform.__velquorRequestGuardInstalled) return false
     const key = readSigningKey()
 
     const guarded: RequestFunction = (options) => {
       const url = String(options.url ?? '').trim()
-      if (/^http:\/\//i.test(url) && !isLocalHttp(url))
-        return refuse(platform, options, url)
+      if (/^http:\/\//i.test(url) && !isLocalHttp(url)) return refuse(platform, options, url)
       try {
         sign(options, url, key)
-      }
-      catch (error) {
+      } catch (error) {
         logger.warn('[request-guard] 签名头生成失败（已放行）: ', messageOf(error))
       }
       return original.call(platform, options)
@@ -125,8 +115,7 @@ export function installRequestGuard(): boolean {
     platform.request = guarded
     platform.__velquorRequestGuardInstalled = true
     return true
-  }
-  catch (error) {
+  } catch (error) {
     logger.warn('[request-guard] 安装失败（已跳过）: ', messageOf(error))
     return false
   }

@@ -27,17 +27,30 @@ describe('an installed guard', () => {
   beforeEach(() => void installRequestGuard())
 
   test.each([
-    ['JSON', { url: `${API}/tasks/apply`, method: 'post', data: { id: 5 }, header: { 'Content-Type': 'text/json' } }, 'POST', '/api/v1/tasks/apply', '{"id":5}'],
+    [
+      'JSON',
+      { url: `${API}/tasks/apply`, method: 'post', data: { id: 5 }, header: { 'Content-Type': 'text/json' } },
+      'POST',
+      '/api/v1/tasks/apply',
+      '{"id":5}',
+    ],
     ['a text', { url: `${API}/a?b=1#c`, method: 'PUT', data: '[1]' }, 'PUT', '/api/v1/a', '[1]'],
     ['a query', { url: '/api/x?y=/z', data: { page: 1 } }, 'GET', '/api/x', ''],
-    ['a form', { url: `${API}/f`, method: 'PUT', data: { a: 1 }, header: { 'content-type': 'application/x-www-form-urlencoded' } }, 'PUT', '/api/v1/f', ''],
+    [
+      'a form',
+      { url: `${API}/f`, method: 'PUT', data: { a: 1 }, header: { 'content-type': 'application/x-www-form-urlencoded' } },
+      'PUT',
+      '/api/v1/f',
+      '',
+    ],
   ])('signs %s as it is sent', (_, options, method, path, body) => {
     send(options)
-    const sent: { data: unknown, header: Record<string, string> } = wrapped.mock.calls[0]![0]
+    const sent: { data: unknown; header: Record<string, string> } = wrapped.mock.calls[0]![0]
     expect(sent.header['X-Nonce']).toMatch(/^[\da-f]{32}$/)
-    expect(sent.header['X-Sign']).toBe(createHmac('sha256', KEY).update([method, path, sent.header['X-Ts'], sent.header['X-Nonce'], body].join('\n')).digest('hex'))
-    if (body)
-      expect(sent.data).toBe(body)
+    expect(sent.header['X-Sign']).toBe(
+      createHmac('sha256', KEY).update([method, path, sent.header['X-Ts'], sent.header['X-Nonce'], body].join('\n')).digest('hex'),
+    )
+    if (body) expect(sent.data).toBe(body)
   })
 
   test('leaves the pages of the server unsigned', () => {
@@ -45,14 +58,17 @@ describe('an installed guard', () => {
     expect(wrapped.mock.calls[0]![0].header).toBeUndefined()
   })
 
-  test.each(['http://10.0.0.5/api/v1/x', 'http://localhost@evil.example/api', 'HTTP://localhost.evil.example/'])('refuses %s', async (url) => {
-    vi.useFakeTimers()
-    const fail = vi.fn()
-    expect(send({ url, fail })).toMatchObject({ __blocked: true })
-    expect(fail).not.toHaveBeenCalled()
-    vi.runAllTimers()
-    expect(fail.mock.calls[0]![0].errMsg).toMatch(/^request:fail \w+ only https allowed$/)
-    expect(wrapped).not.toHaveBeenCalled()
-    vi.useRealTimers()
-  })
+  test.each(['http://10.0.0.5/api/v1/x', 'http://localhost@evil.example/api', 'HTTP://localhost.evil.example/'])(
+    'refuses %s',
+    async (url) => {
+      vi.useFakeTimers()
+      const fail = vi.fn()
+      expect(send({ url, fail })).toMatchObject({ __blocked: true })
+      expect(fail).not.toHaveBeenCalled()
+      vi.runAllTimers()
+      expect(fail.mock.calls[0]![0].errMsg).toMatch(/^request:fail \w+ only https allowed$/)
+      expect(wrapped).not.toHaveBeenCalled()
+      vi.useRealTimers()
+    },
+  )
 })

@@ -11,8 +11,7 @@ export function createNonce(): string {
   const bytes = new Uint8Array(16)
   try {
     crypto.getRandomValues(bytes)
-  }
-  catch {
+  } catch {
     bytes.forEach((_, index) => void (bytes[index] = Math.floor(256 * Math.random())))
   }
   return bytesToHex(bytes)

@@ -10,13 +10,11 @@ export interface ApiEnvelope<T = unknown> {
 
 /** True also for a code of 0 and for answers without one. */
 export function isEnvelopeSuccess(body: unknown): body is ApiEnvelope {
-  if (!body || typeof body !== 'object')
-    return false
+  if (!body || typeof body !== 'object') return false
   const { success, code } = body as ApiEnvelope
-  if (success === true || code === undefined || code === null || code === '')
-    return true
+  if (success === true || code === undefined || code === null || code === '') return true
   const number = Number(code)
-  return number === 0 || number >= 200 && number <= 299
+  return number === 0 || (number >= 200 && number <= 299)
 }
 
 interface Details {
@@ -60,10 +58,8 @@ export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || er
 
 /** Platforms reject with records and texts. */
 export function toRequestError(failure: unknown, fallback: string): ApiRequestError {
-  if (failure instanceof Error)
-    return failure
-  if (typeof failure === 'string')
-    return createRequestError(failure || fallback)
-  const { message, errMsg } = (failure ?? {}) as { message?: string, errMsg?: string }
+  if (failure instanceof Error) return failure
+  if (typeof failure === 'string') return createRequestError(failure || fallback)
+  const { message, errMsg } = (failure ?? {}) as { message?: string; errMsg?: string }
   return Object.assign(new Error(message || errMsg || fallback), failure, { message: message || errMsg || fallback })
 }

@@ -12,24 +12,22 @@ let last = { reason: '', at: -Infinity }
 let takenAt = -Infinity
 
 export function sayFailure(error: ApiRequestError, isReading: boolean, isQuiet = false): void {
-  if (isSilent401(error))
-    return
+  if (isSilent401(error)) return
   const words = error.isTimeout
     ? t('request.slowNetwork')
     : error.isSessionOver
       ? t('request.loginToSee')
-      : error.statusCode === 403 ? t('request.forbiddenHint') : error.message
+      : error.statusCode === 403
+        ? t('request.forbiddenHint')
+        : error.message
   // Without a connection there is no reason that a page could name.
-  if (isReading)
-    last = { reason: error.isTimeout || error.isOffline ? '' : words, at: Date.now() }
-  if (!isQuiet && !(isReading && isNow(takenAt)))
-    uni.showToast({ title: words, icon: 'none', duration: 2000 })
+  if (isReading) last = { reason: error.isTimeout || error.isOffline ? '' : words, at: Date.now() }
+  if (!isQuiet && !(isReading && isNow(takenAt))) uni.showToast({ title: words, icon: 'none', duration: 2000 })
 }
 
 /** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
 export function takeFailure(): string {
-  if (!isNow(last.at))
-    return ''
+  if (!isNow(last.at)) return ''
   takenAt = Date.now()
   uni.hideToast()
   return last.reason

@@ -53,16 +53,14 @@ const isGood = (status: number) => status >= 200 && status <= 299
 const saysExpired = (message = '') => /(?:^|\D)401(?:\D|$)/.test(message)
 
 function statusError(status: number): ApiRequestError {
-  if (status === 404)
-    return createRequestError(t('request.notFound'), { statusCode: status })
-  if (status === 403)
-    return createRequestError(t('request.forbidden'), { statusCode: status })
+  if (status === 404) return createRequestError(t('request.notFound'), { statusCode: status })
+  if (status === 403) return createRequestError(t('request.forbidden'), { statusCode: status })
   return createRequestError(status >= 500 ? t('request.serverBroke') : describeCode(status) || `HTTP ${status}`, { statusCode: status })
 }
 
 export class RequestClient {
   baseURL = API_BASE_URL
-  headers = { 'Content-Type': 'application/json', 'Accept': 'application/json' }
+  headers = { 'Content-Type': 'application/json', Accept: 'application/json' }
   timeout = 30000
   readonly errorInterceptor: ErrorInterceptor
   private readonly overlay = new LoadingOverlay()
@@ -98,14 +96,14 @@ export class RequestClient {
     const add = (name: string, read: () => string) => {
       try {
         const value = read()
-        if (value)
-          headers[name] = value
+        if (value) headers[name] = value
+      } catch {
+        /* see above */
       }
-      catch { /* see above */ }
     }
     add('Authorization', () => getAccessToken() && `Bearer ${getAccessToken()}`)
     add('X-Mp-Appid', getMiniProgramAppId)
-    add('X-Personalized', () => isRecommendationPersonal() ? '1' : '0')
+    add('X-Personalized', () => (isRecommendationPersonal() ? '1' : '0'))
     add('X-Client-Platform', getClientPlatform)
     return headers
   }
@@ -113,8 +111,7 @@ export class RequestClient {
   private async _performRequest<T>(options: RequestOptions): Promise<T> {
     try {
       return await this.exchange<T>(options)
-    }
-    catch (failure) {
+    } catch (failure) {
       const error = toRequestError(failure, t('request.failed'))
       this.tellMember(error, options)
       throw error
@@ -126,14 +123,12 @@ export class RequestClient {
     const release = showLoading && !headers?.isSilent ? this.overlay.hold(t('request.loading')) : () => {}
     try {
       // The auth interceptor lets quiet calls through; a refresh that fails is no matter of theirs.
-      if (options.silent401 && isTokenExpiringSoon() && getRefreshToken())
-        await renewSession().catch(() => {})
+      if (options.silent401 && isTokenExpiringSoon() && getRefreshToken()) await renewSession().catch(() => {})
       const session = getEndedSessions()
       const response = await this.send(options)
       release()
       return await this.read<T>(options, response, session)
-    }
-    finally {
+    } finally {
       release()
     }
   }
@@ -147,24 +142,18 @@ export class RequestClient {
     const recover = (refusal: Omit<Refusal, 'session'>) =>
       recoverSession(options, { ...refusal, session }, () => this.exchange<T>({ ...options, retryCount: 1 }))
 
-    if (status === 429)
-      return this.sendOnceMore<T>(options)
-    if (status === 401 && !isLoginCall(url))
-      return recover({})
-    if (status === 401)
-      throw createRequestError((body && body.message) || t('request.loginFirst'), { statusCode: status })
+    if (status === 429) return this.sendOnceMore<T>(options)
+    if (status === 401 && !isLoginCall(url)) return recover({})
+    if (status === 401) throw createRequestError((body && body.message) || t('request.loginFirst'), { statusCode: status })
     if (!isGood(status)) {
-      if (status >= 500)
-        logger.error(`服务器错误 (${status}): `, withoutQuery(this.baseURL + url))
+      if (status >= 500) logger.error(`服务器错误 (${status}): `, withoutQuery(this.baseURL + url))
       throw statusError(status)
     }
 
-    if (isEnvelopeSuccess(body))
-      return body.data as T
-    if (!body)
-      throw createRequestError(t('request.badAnswer'))
+    if (isEnvelopeSuccess(body)) return body.data as T
+    if (!body) throw createRequestError(t('request.badAnswer'))
     const { code, message, data = null } = body
-    if (!isLoginCall(url) && (SESSION_CODES.includes(Number(code)) || !options.retryCount && saysExpired(message)))
+    if (!isLoginCall(url) && (SESSION_CODES.includes(Number(code)) || (!options.retryCount && saysExpired(message))))
       return recover({ body })
     logger.warn('业务校验未通过:', maskSecrets(body), `(${method} ${withoutQuery(url)})`)
     throw createRequestError(message || t('request.failed'), { statusCode: code || 400, bizCode: code, data, isWordless: !message })
@@ -174,21 +163,21 @@ export class RequestClient {
     if (!options.retryCount) {
       await delay(RATE_LIMIT_RETRY_DELAY_MS)
       const { statusCode, data: body } = await this.send(options)
-      if (isGood(statusCode) && isEnvelopeSuccess(body))
-        return body.data as T
+      if (isGood(statusCode) && isEnvelopeSuccess(body)) return body.data as T
     }
     throw createRequestError(t('request.tooMany'), { statusCode: 429, isRateLimit: true })
   }
 
   /** One message for one failure. */
-  private tellMember(error: ApiRequestError, { url, method = 'GET', silentFail, silentBizError, timeout = this.timeout }: RequestOptions): void {
+  private tellMember(
+    error: ApiRequestError,
+    { url, method = 'GET', silentFail, silentBizError, timeout = this.timeout }: RequestOptions,
+  ): void {
     const call = `${method} ${withoutQuery(url)}`
-    if (silentFail)
-      logger.warn(`[静默请求失败] ${call}:`, error.message)
-    else if (error.isTimeout)
-      logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
+    if (silentFail) logger.warn(`[静默请求失败] ${call}:`, error.message)
+    else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
     // These two a caller cannot explain.
-    const isQuiet = silentFail || silentBizError && !error.isTimeout && !error.isSessionOver
+    const isQuiet = silentFail || (silentBizError && !error.isTimeout && !error.isSessionOver)
     sayFailure(error, method.toUpperCase() === 'GET', isQuiet)
   }
 
@@ -203,25 +192,21 @@ export class RequestClient {
           filePath,
           name: 'file',
           formData,
-          header: { 'Authorization': token && `Bearer ${token}`, 'Accept-Language': getLocale() },
+          header: { Authorization: token && `Bearer ${token}`, 'Accept-Language': getLocale() },
           success: ({ data }) => resolve(data),
           fail: () => reject(createRequestError(t('request.uploadNetworkFailed'))),
         })
-        if (onProgress)
-          task?.onProgressUpdate?.(({ progress }) => onProgress(progress))
+        if (onProgress) task?.onProgressUpdate?.(({ progress }) => onProgress(progress))
       })
       const body = JSON.parse(text) as ApiEnvelope<T>
-      if (isEnvelopeSuccess(body))
-        return body.data as T
+      if (isEnvelopeSuccess(body)) return body.data as T
       throw createRequestError((body as ApiEnvelope | null)?.message || t('request.uploadFailed'))
-    }
-    catch (failure) {
+    } catch (failure) {
       const error = toRequestError(failure, t('request.uploadFailed'))
       release()
       toast(error.message)
       throw error
-    }
-    finally {
+    } finally {
       release()
     }
   }

@@ -4,8 +4,7 @@ import { takeHideSkip } from '@/utils/auth/login-redirect'
 const LOADING_WATCHDOG_MS = 15000
 
 export function safeHideLoading(): void {
-  if (!takeHideSkip())
-    uni.hideLoading()
+  if (!takeHideSkip()) uni.hideLoading()
 }
 
 export class LoadingOverlay {
@@ -26,12 +25,10 @@ export class LoadingOverlay {
     }
     let isHeld = true
     return () => {
-      if (!isHeld)
-        return
+      if (!isHeld) return
       isHeld = false
       this._loadingCounter = Math.max(0, this._loadingCounter - 1)
-      if (this._loadingCounter === 0)
-        safeHideLoading()
+      if (this._loadingCounter === 0) safeHideLoading()
     }
   }
 }

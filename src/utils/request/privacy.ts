@@ -2,7 +2,11 @@
 
 export const PRIVACY_SETTINGS_KEY = 'qv_privacy_settings'
 
-export interface PrivacySwitch { label: string, labelKey?: string, enabled: boolean }
+export interface PrivacySwitch {
+  label: string
+  labelKey?: string
+  enabled: boolean
+}
 
 const RECOMMENDATION = { label: '个性化推荐', labelKey: 'privacyPage.recommendLabel' }
 
@@ -20,13 +24,12 @@ export function setPersonalizedRecommendation(on: unknown): boolean {
   const enabled = !!on
   const settings = getPrivacySettings()
   const entry = findRecommendation(settings)
-  if (entry)
-    entry.enabled = enabled
-  else
-    settings.push({ ...RECOMMENDATION, enabled })
+  if (entry) entry.enabled = enabled
+  else settings.push({ ...RECOMMENDATION, enabled })
   try {
     uni.setStorageSync(PRIVACY_SETTINGS_KEY, settings)
+  } catch {
+    /* a full storage keeps the old choice */
   }
-  catch { /* a full storage keeps the old choice */ }
   return enabled
 }

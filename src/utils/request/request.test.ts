@@ -11,8 +11,7 @@ const renews = { 'POST /auth/refresh-token': { token: 'new', refresh_token: 'r2'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  for (const level of ['log', 'warn', 'error'] as const)
-    vi.spyOn(console, level).mockImplementation(() => {})
+  for (const level of ['log', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   platform.pages.push({ route: 'pages/task/detail', options: { id: '5' } })
   saveSession('old', { id: 1 }, 7 * DAY, 'r1')
 })
@@ -38,12 +37,18 @@ describe('a session that is about to end', () => {
   test('ends when the server refuses, and all calls go on', async () => {
     platform.api({ 'POST /auth/refresh-token': fail(10006) })
     await tenCalls()
-    expect(platform.calls('reLaunch')).toEqual([expect.objectContaining({ url: '/pages/login/index?redirect=%2Fpages%2Ftask%2Fdetail%3Fid%3D5' })])
+    expect(platform.calls('reLaunch')).toEqual([
+      expect.objectContaining({ url: '/pages/login/index?redirect=%2Fpages%2Ftask%2Fdetail%3Fid%3D5' }),
+    ])
     expect(senders()).toEqual(new Set([undefined]))
   })
 
   test('stays while there is no network', async () => {
-    platform.api({ 'POST /auth/refresh-token': () => { throw { errMsg: 'request:fail' } } })
+    platform.api({
+      'POST /auth/refresh-token': () => {
+        throw { errMsg: 'request:fail' }
+      },
+    })
     await tenCalls()
     expect(senders()).toEqual(new Set(['Bearer old']))
     expect(getAccessToken()).toBe('old')
@@ -55,7 +60,11 @@ describe('a refused session', () => {
     ['by code', fail(10002, '登录失效')],
     ['by status', fail(401, '', 401)],
   ])('is renewed %s, and what the second call says is the outcome', async (_, refusal) => {
-    platform.api({ ...renews, 'POST /orders': ({ header }: { header: Record<string, string> }) => header.Authorization === 'Bearer new' ? fail(50003, '库存不足') : refusal })
+    platform.api({
+      ...renews,
+      'POST /orders': ({ header }: { header: Record<string, string> }) =>
+        header.Authorization === 'Bearer new' ? fail(50003, '库存不足') : refusal,
+    })
     await expect(requestClient.post('/orders', { id: 1 })).rejects.toMatchObject({ bizCode: 50003, message: '库存不足' })
     expect(sent('/orders')).toHaveLength(2)
     expect(toasts()).toEqual(['库存不足'])
@@ -94,7 +103,13 @@ describe('a refused session', () => {
 describe('a failure', () => {
   const never = () => new Promise(() => {})
   test.each([
-    ['of the network', () => { throw { errMsg: 'request:fail' } }, '网络连接失败，请检查网络设置'],
+    [
+      'of the network',
+      () => {
+        throw { errMsg: 'request:fail' }
+      },
+      '网络连接失败，请检查网络设置',
+    ],
     ['of time', never, '网络连接超时，请检查网络'],
     ['of the server', fail(1, '', 500), '服务器内部错误，请稍后再试'],
     ['of rights', fail(1, '', 403), '您没有权限执行此操作'],
@@ -121,7 +136,7 @@ describe('a failure', () => {
     await expect(requestClient.get('/y')).rejects.toMatchObject({ message: '请求失败' })
   })
 
-  test('is the caller\'s own when asked for', async () => {
+  test("is the caller's own when asked for", async () => {
     platform.api({ 'GET /x': () => fail(40002, '任务已领取') })
     await expect(requestClient.get('/x', {}, false, true)).rejects.toMatchObject({ bizCode: 40002, data: null, stack: expect.any(String) })
     await expect(requestClient.request({ url: '/x', silentFail: true })).rejects.toThrow('任务已领取')
@@ -145,7 +160,10 @@ describe('a failure', () => {
 test('nothing goes over plain HTTP to another machine', async () => {
   const client = new RequestClient()
   client.baseURL = 'http://192.168.0.2:3100/api/v1'
-  await expect(client.get('/x?token=1', {}, false, true)).rejects.toMatchObject({ code: 'INSECURE_TRANSPORT', url: 'http://192.168.0.2:3100' })
+  await expect(client.get('/x?token=1', {}, false, true)).rejects.toMatchObject({
+    code: 'INSECURE_TRANSPORT',
+    url: 'http://192.168.0.2:3100',
+  })
   client.baseURL = 'HTTPS://api.example.com/api/v1'
   platform.api({ 'GET HTTPS://api.example.com/api/v1/x': 1 })
   await client.get('/x').catch(() => {})
@@ -171,7 +189,10 @@ test('one overlay serves all writing calls, and never outlives its watchdog', as
   const slow = () => new Promise<void>((resolve) => void ends.push(resolve))
   platform.api({ 'POST /x': slow, 'GET /x': slow })
   const calls = [requestClient.post('/x'), requestClient.post('/x'), requestClient.get('/x')]
-  const quiet = [requestClient.request({ url: '/x', method: 'POST', showLoading: false }), requestClient.request({ url: '/x', method: 'POST', headers: { isSilent: true } })]
+  const quiet = [
+    requestClient.request({ url: '/x', method: 'POST', showLoading: false }),
+    requestClient.request({ url: '/x', method: 'POST', headers: { isSilent: true } }),
+  ]
   await vi.advanceTimersByTimeAsync(10)
   expect(platform.calls('showLoading')).toEqual([{ title: '加载中...', mask: true }])
   ends[0]!()

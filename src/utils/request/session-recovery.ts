@@ -1,5 +1,13 @@
 /** What follows when the server no longer accepts the session: renew it and send the call once more, or log in anew. */
-import { clearSession, getAccessToken, getEndedSessions, getRefreshToken, isPreviewMode, isTokenExpiringSoon, SessionRefused } from '@/utils/auth'
+import {
+  clearSession,
+  getAccessToken,
+  getEndedSessions,
+  getRefreshToken,
+  isPreviewMode,
+  isTokenExpiringSoon,
+  SessionRefused,
+} from '@/utils/auth'
 import { redirectToLoginOnce } from '@/utils/auth/login-redirect'
 import { renewSession } from '@/utils/auth/renewal'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
@@ -25,63 +33,56 @@ function logAuthSnapshot(url: string, extra: unknown): void {
     const stored = String(uni.getStorageSync('auth_token') ?? '')
     const refresh = String(uni.getStorageSync('auth_refresh_token') ?? '')
     const token = getAccessToken()
-    logger.warn(`[AuthDiag] 401 快照: ${JSON.stringify({
-      url: withoutQuery(url),
-      extra: maskSecrets(extra),
-      storageTokenPresent: !!stored,
-      storageTokenLen: stored.length,
-      storageTokenHasDots: stored.includes('.'),
-      getTokenLen: token.length,
-      getTokenOk: !!token,
-      refreshTokenPresent: !!refresh,
-      refreshTokenOk: !!getRefreshToken(),
-      refreshTokenLen: refresh.length,
-      deviceIdPresent: !!uni.getStorageSync('auth_device_id'),
-      expiringSoon: isTokenExpiringSoon(),
-    })}`)
-  }
-  catch (error) {
+    logger.warn(
+      `[AuthDiag] 401 快照: ${JSON.stringify({
+        url: withoutQuery(url),
+        extra: maskSecrets(extra),
+        storageTokenPresent: !!stored,
+        storageTokenLen: stored.length,
+        storageTokenHasDots: stored.includes('.'),
+        getTokenLen: token.length,
+        getTokenOk: !!token,
+        refreshTokenPresent: !!refresh,
+        refreshTokenOk: !!getRefreshToken(),
+        refreshTokenLen: refresh.length,
+        deviceIdPresent: !!uni.getStorageSync('auth_device_id'),
+        expiringSoon: isTokenExpiringSoon(),
+      })}`,
+    )
+  } catch (error) {
     logger.warn('[AuthDiag] 诊断失败: ', error)
   }
 }
 
 /** False when only a new login helps. A network that fails meanwhile is the call's own failure. */
 async function renewed(): Promise<boolean> {
-  if (!getRefreshToken())
-    return false
+  if (!getRefreshToken()) return false
   try {
     await renewSession()
     return true
-  }
-  catch (error) {
+  } catch (error) {
     logger.warn('[AuthRecovery] refresh token 恢复失败', error)
-    if (error instanceof SessionRefused)
-      return false
+    if (error instanceof SessionRefused) return false
     throw error
   }
 }
 
 export async function recoverSession<T>(options: RequestOptions, { body, session }: Refusal, resend: () => Promise<T>): Promise<T> {
   const isOver = () => session !== getEndedSessions()
-  if (isPreviewMode() || isOver())
-    throw createSilent401Error()
+  if (isPreviewMode() || isOver()) throw createSilent401Error()
   if (options.silent401) {
-    if (!options.retryCount && await renewed().catch(() => false))
-      return resend()
+    if (!options.retryCount && (await renewed().catch(() => false))) return resend()
     throw createSilent401Error()
   }
 
   logAuthSnapshot(options.url, body ?? 'HTTP 401')
-  if (!options.retryCount && await renewed())
-    return resend()
+  if (!options.retryCount && (await renewed())) return resend()
   // Of the calls that were refused together, one speaks for all.
-  if (isOver())
-    throw createSilent401Error()
+  if (isOver()) throw createSilent401Error()
   const wasLoggedIn = !!getAccessToken()
   clearSession()
   redirectToLoginOnce()
-  if (!body)
-    throw createRequestError(t(wasLoggedIn ? 'request.sessionOver' : 'request.loginFirst'), { isSessionOver: true })
+  if (!body) throw createRequestError(t(wasLoggedIn ? 'request.sessionOver' : 'request.loginFirst'), { isSessionOver: true })
   uni.showToast({ title: body.message || t('request.sessionOverHint'), icon: 'none', duration: 2500 })
   throw createSilent401Error()
 }

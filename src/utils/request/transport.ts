@@ -7,8 +7,17 @@ import { createRequestError, toRequestError, type ApiEnvelope, type ApiRequestEr
 
 const REQUEST_FUNCTION_WAIT_MS = 400
 
-export interface Response { statusCode: number, data?: ApiEnvelope | '' }
-interface Call { url: string, method: string, data: object, header: object, timeout: number }
+export interface Response {
+  statusCode: number
+  data?: ApiEnvelope | ''
+}
+interface Call {
+  url: string
+  method: string
+  data: object
+  header: object
+  timeout: number
+}
 
 export const delay = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
@@ -20,8 +29,7 @@ async function findRequestFunction() {
     await delay(60)
     request = getRequestFunction()
   }
-  if (request)
-    return request
+  if (request) return request
   logRequestUnavailable()
   throw createRequestError(REQUEST_UNAVAILABLE_MESSAGE, { isApiUnavailable: true })
 }
@@ -30,8 +38,7 @@ async function findRequestFunction() {
 function explain(failure: unknown): ApiRequestError {
   const error = toRequestError(failure, t('request.networkFailed'))
   logger.error('网络请求错误详情:', error.message)
-  if (/timeout/i.test(error.message))
-    return Object.assign(error, { message: t('request.timeout'), isTimeout: true })
+  if (/timeout/i.test(error.message)) return Object.assign(error, { message: t('request.timeout'), isTimeout: true })
   return Object.assign(error, { isOffline: true }, error.message.startsWith('request:fail') && { message: t('request.offline') })
 }
 
@@ -48,9 +55,12 @@ export async function sendRequest(call: Call): Promise<Response> {
     timer = setTimeout(() => reject(new Error('timeout')), call.timeout)
     request({ ...call, data: call.method === 'GET' ? asQuery(call.data) : call.data, success: resolve, fail: reject })
   })
-  const response = await answer.catch((failure) => { throw explain(failure) }).finally(() => clearTimeout(timer))
-  if (response?.statusCode)
-    return response
+  const response = await answer
+    .catch((failure) => {
+      throw explain(failure)
+    })
+    .finally(() => clearTimeout(timer))
+  if (response?.statusCode) return response
   logger.error('服务器无响应，请求结果:', response)
   throw createRequestError(t('request.noAnswer'))
 }

@@ -5,17 +5,32 @@ import { t } from '@/utils/i18n'
 const TIMEOUT = 120_000
 
 /** `AD_NOT_COMPLETED` is for callers that treat an early close as a failure; here it is a result. */
-export type AdErrorCode = 'AD_NOT_CONFIGURED' | 'AD_VERSION_UNSUPPORTED' | 'AD_ENV_UNSUPPORTED' | 'AD_BUSY' | 'AD_TIMEOUT' | 'AD_LOAD_FAIL' | 'AD_FAILED' | 'AD_NOT_COMPLETED'
+export type AdErrorCode =
+  | 'AD_NOT_CONFIGURED'
+  | 'AD_VERSION_UNSUPPORTED'
+  | 'AD_ENV_UNSUPPORTED'
+  | 'AD_BUSY'
+  | 'AD_TIMEOUT'
+  | 'AD_LOAD_FAIL'
+  | 'AD_FAILED'
+  | 'AD_NOT_COMPLETED'
 
-export interface RewardedAdResult { completed: boolean, isEnded: boolean }
+export interface RewardedAdResult {
+  completed: boolean
+  isEnded: boolean
+}
 
 export class RewardedAdError extends Error {
-  constructor(readonly code: AdErrorCode | (string & {}), message: string, readonly cause?: unknown) {
+  constructor(
+    readonly code: AdErrorCode | (string & {}),
+    message: string,
+    readonly cause?: unknown,
+  ) {
     super(message)
   }
 }
 
-type PlatformError = { errCode?: number | string, code?: number | string } | undefined
+type PlatformError = { errCode?: number | string; code?: number | string } | undefined
 
 interface RewardedVideoAd {
   load: () => Promise<unknown>
@@ -32,7 +47,10 @@ interface PendingCall {
   isShowing: boolean
 }
 
-export interface RewardedAdEntry { ad: RewardedVideoAd, call?: PendingCall }
+export interface RewardedAdEntry {
+  ad: RewardedVideoAd
+  call?: PendingCall
+}
 
 /** The host wants one object for each ad unit, for as long as the app lives. */
 const entries = new Map<string, RewardedAdEntry>()
@@ -46,12 +64,11 @@ const platformFailure = (key: string, error: unknown) => {
 type AdFactory = (options: { adUnitId: string } | { adpid: string }) => RewardedVideoAd
 const adFactory = () => (uni as unknown as { createRewardedVideoAd?: AdFactory }).createRewardedVideoAd
 
-export type AdUnitInput = string | { ad_unit_id?: string, app_ad_unit_id?: string } | null | undefined
+export type AdUnitInput = string | { ad_unit_id?: string; app_ad_unit_id?: string } | null | undefined
 
 /** The native app has units of its own. */
 export function resolveAdUnitId(input: AdUnitInput): string {
-  if (typeof input === 'string')
-    return input.trim()
+  if (typeof input === 'string') return input.trim()
   let unit = input?.ad_unit_id
   // #ifdef APP-PLUS
   unit = input?.app_ad_unit_id
@@ -80,10 +97,9 @@ export function getRewardedAdEntry(unit: string): RewardedAdEntry {
       takeCall(created)?.resolve({ completed, isEnded: completed })
     })
     created.ad.onError((error) => {
-      if (created.call?.isShowing)
-        takeCall(created)?.reject(platformFailure('failed', error))
+      if (created.call?.isShowing) takeCall(created)?.reject(platformFailure('failed', error))
     })
-    entries.set(unit, entry = created)
+    entries.set(unit, (entry = created))
   }
   return entry
 }
@@ -96,49 +112,41 @@ export async function preloadRewardedVideoAd(unit: string): Promise<void> {
 async function play(entry: RewardedAdEntry, call: PendingCall): Promise<void> {
   const { ad } = entry
   const isPending = () => entry.call === call
-  const load = async () => void await ad.load()
+  const load = async () => void (await ad.load())
   const show = async () => {
-    if (isPending())
-      await ad.show()
+    if (isPending()) await ad.show()
   }
   const fail = (error: RewardedAdError) => isPending() && takeCall(entry)?.reject(error)
 
   try {
     await load().catch(load)
-  }
-  catch (error) {
+  } catch (error) {
     return void fail(refusal('AD_LOAD_FAIL', error))
   }
   try {
     await show().catch(() => load().then(show))
     call.isShowing = true
-  }
-  catch (error) {
+  } catch (error) {
     fail(platformFailure('showFailed', error))
   }
 }
 
 export async function showRewardedVideoAd(input: AdUnitInput, { timeout = TIMEOUT }: { timeout?: number } = {}): Promise<RewardedAdResult> {
   const unit = resolveAdUnitId(input)
-  if (!unit)
-    throw refusal('AD_NOT_CONFIGURED')
-  if (!offersVideoAds())
-    throw refusal('AD_VERSION_UNSUPPORTED')
-  if (!adFactory())
-    throw refusal('AD_ENV_UNSUPPORTED')
+  if (!unit) throw refusal('AD_NOT_CONFIGURED')
+  if (!offersVideoAds()) throw refusal('AD_VERSION_UNSUPPORTED')
+  if (!adFactory()) throw refusal('AD_ENV_UNSUPPORTED')
   let entry: RewardedAdEntry
   try {
     entry = getRewardedAdEntry(unit)
-  }
-  catch (error) {
+  } catch (error) {
     throw new RewardedAdError('AD_NOT_CONFIGURED', t('rewardedAd.notCreated'), error)
   }
-  if (entry.call)
-    throw refusal('AD_BUSY')
+  if (entry.call) throw refusal('AD_BUSY')
 
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => takeCall(entry)?.reject(refusal('AD_TIMEOUT')), timeout)
-    const call = entry.call = { resolve, reject, timer, isShowing: false }
+    const call = (entry.call = { resolve, reject, timer, isShowing: false })
     void play(entry, call)
   })
 }

@@ -7,8 +7,12 @@ function installAds() {
   const ad = {
     load: vi.fn(async () => {}),
     show: vi.fn(async () => {}),
-    onClose: (listener: typeof listeners.close) => { listeners.close = listener },
-    onError: (listener: typeof listeners.close) => { listeners.error = listener },
+    onClose: (listener: typeof listeners.close) => {
+      listeners.close = listener
+    },
+    onError: (listener: typeof listeners.close) => {
+      listeners.error = listener
+    },
   }
   const create = vi.fn(() => ad)
   Object.assign(uni, { createRewardedVideoAd: create })
@@ -16,7 +20,7 @@ function installAds() {
 }
 
 let units = 0
-const newUnit = () => `unit-${units += 1}`
+const newUnit = () => `unit-${(units += 1)}`
 const outcome = (call: Promise<unknown>) => call.catch(({ code, message }) => [code, message])
 
 beforeEach(() => {
@@ -26,7 +30,10 @@ beforeEach(() => {
 it('tells whether the video was watched to its end, with one object for all calls of a unit', async () => {
   const { create, listeners } = installAds()
   const unit = newUnit()
-  for (const [event, completed] of [[{ isEnded: true }, true], [{}, false]] as const) {
+  for (const [event, completed] of [
+    [{ isEnded: true }, true],
+    [{}, false],
+  ] as const) {
     const call = showRewardedVideoAd(unit)
     expect(await outcome(showRewardedVideoAd({ ad_unit_id: unit }))).toEqual(['AD_BUSY', '广告播放中，请稍候'])
     await vi.waitFor(() => expect(create.mock.results[0]!.value.show).toHaveBeenCalled())
@@ -42,7 +49,9 @@ it('says why nothing can play', async () => {
   Object.assign(globalThis, { plus: {} })
   expect(await outcome(showRewardedVideoAd(newUnit()))).toEqual(['AD_VERSION_UNSUPPORTED', '当前版本暂不支持观看视频，请稍后再试'])
   Reflect.deleteProperty(globalThis, 'plus')
-  installAds().create.mockImplementation(() => { throw new Error('no such unit') })
+  installAds().create.mockImplementation(() => {
+    throw new Error('no such unit')
+  })
   expect(await outcome(showRewardedVideoAd(newUnit()))).toEqual(['AD_NOT_CONFIGURED', '创建激励视频广告失败'])
 })
 

@@ -7,7 +7,8 @@ import { installRouteGuard } from './install'
 const DETAIL = '/pages/task/detail?id=1'
 const go = (url: string, mode: 'navigateTo' | 'redirectTo' | 'switchTab' = 'navigateTo') =>
   guardedNavigate(url, {}, undefined, undefined, undefined, mode)
-const opened = () => ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch'].flatMap((name) => platform.calls(name).map(({ url }) => `${name} ${url}`))
+const opened = () =>
+  ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch'].flatMap((name) => platform.calls(name).map(({ url }) => `${name} ${url}`))
 const wait = (time: number) => vi.advanceTimersByTimeAsync(time)
 
 beforeEach(() => {

@@ -24,7 +24,7 @@ interface Navigation {
   url: string
   options: NavigationOptions
   open: Navigate
-  settle: { resolve: () => void, reject: (error: unknown) => void }
+  settle: { resolve: () => void; reject: (error: unknown) => void }
 }
 
 const HOME = '/pages/home/index'
@@ -43,7 +43,10 @@ export const routeGuardState = {
   lastTime: 0,
 }
 
-const platformFunction = (name: NavigationMode): Navigate => (options) => (uni as unknown as Record<string, Navigate>)[name]!(options)
+const platformFunction =
+  (name: NavigationMode): Navigate =>
+  (options) =>
+    (uni as unknown as Record<string, Navigate>)[name]!(options)
 const pathOf = (url: string) => url.split('?')[0]!
 const routeOf = (url: string) => pathOf(url).replace(/^\//, '')
 
@@ -59,8 +62,7 @@ export function guardedNavigate(
   const url = withWayBack(mode === 'switchTab' && /^\/?(?:\?|$)/.test(target) ? HOME + target.replace(/^\//, '') : target)
 
   const key = `${mode}:${url}`
-  if (key === routeGuardState.lastKey && Date.now() - routeGuardState.lastTime < REPEAT_TIME)
-    return Promise.resolve()
+  if (key === routeGuardState.lastKey && Date.now() - routeGuardState.lastTime < REPEAT_TIME) return Promise.resolve()
   Object.assign(routeGuardState, { lastKey: key, lastTime: Date.now() })
 
   const open = TAB_PAGE_PATHS.includes(pathOf(url)) ? switchTab : mode === 'redirectTo' ? redirectTo : navigateTo
@@ -70,10 +72,8 @@ export function guardedNavigate(
   return new Promise((resolve, reject) => {
     const navigation = { url, options, open, settle: { resolve, reject } }
     // Those that wait already come first, also during the pause between two.
-    if (routeGuardState.navigating || routeGuardState.queue.length)
-      routeGuardState.queue.push(navigation)
-    else
-      start(navigation)
+    if (routeGuardState.navigating || routeGuardState.queue.length) routeGuardState.queue.push(navigation)
+    else start(navigation)
   })
 }
 
@@ -93,8 +93,7 @@ function start({ url, options, open, settle }: Navigation): void {
 
   let hasEnded = false
   const end = (tell: () => void) => {
-    if (hasEnded)
-      return
+    if (hasEnded) return
     hasEnded = true
     releaseNavigationLock()
     tell()
@@ -107,22 +106,23 @@ function start({ url, options, open, settle }: Navigation): void {
     return
   }
   trackPageView(url)
-  const fail = (error: unknown) => end(() => {
-    settle.reject(error)
-    options.fail?.(error)
-  })
+  const fail = (error: unknown) =>
+    end(() => {
+      settle.reject(error)
+      options.fail?.(error)
+    })
   try {
     open({
       ...options,
       url,
-      success: (result) => end(() => {
-        settle.resolve()
-        options.success?.(result)
-      }),
+      success: (result) =>
+        end(() => {
+          settle.resolve()
+          options.success?.(result)
+        }),
       fail,
     })
-  }
-  catch (error) {
+  } catch (error) {
     fail(error)
   }
 }
@@ -134,30 +134,25 @@ export function releaseNavigationLock(): void {
   state.watchdog = undefined
   state.navigating = false
   state.depth = Math.max(0, state.depth - 1)
-  if (state.queueTimer || !state.queue.length)
-    return
+  if (state.queueTimer || !state.queue.length) return
   state.queueTimer = setTimeout(() => {
     state.queueTimer = undefined
     const next = state.queue.shift()
-    if (next)
-      start(next)
+    if (next) start(next)
   }, PAUSE)
 }
 
 export function hasActiveSession(): boolean {
   const { isLoggedIn, token } = useUserStore()
-  if (!isLoggedIn)
-    return !!getAccessToken()
-  if (token)
-    setMemoryToken(token)
+  if (!isLoggedIn) return !!getAccessToken()
+  if (token) setMemoryToken(token)
   return true
 }
 
 async function openLogin(url: string): Promise<void> {
   try {
     await callPlatform('reLaunch', { url: buildLoginUrl(url.startsWith('/') ? url : `/${url}`) })
-  }
-  catch (error) {
+  } catch (error) {
     logger.error('reLaunch 跳转登录页面失败:', error)
     await callPlatform('switchTab', { url: HOME }).catch((failure) => logger.error('切换到首页失败:', failure))
   }
@@ -167,6 +162,7 @@ function trackPageView(url: string): void {
   try {
     const analytics = loadLazyModule<{ trackPageView: (page: string, properties: object) => void }>('analytics')
     analytics?.trackPageView?.(routeOf(url).replace(/[/?#]/g, '_'), { url })
+  } catch {
+    /* a page opens whether or not it is counted */
   }
-  catch { /* a page opens whether or not it is counted */ }
 }

@@ -15,8 +15,7 @@ export function installRouteGuard(platform = uni as unknown as Record<Navigation
     platform[mode] = (options: NavigationOptions = {}) => {
       const url = String(options.url ?? '')
       // Refused at once below; nobody should log in for a page that does not exist.
-      if (url.startsWith('/pages') && !isRegisteredPage(url))
-        return below[mode](options)
+      if (url.startsWith('/pages') && !isRegisteredPage(url)) return below[mode](options)
       const opened = guardedNavigate(url, options, navigateTo, switchTab, redirectTo, mode)
       opened.catch((error: unknown) => options.fail ?? logger.log(`[nav:${mode}:fail]`, url, error))
       return opened

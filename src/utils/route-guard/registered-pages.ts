@@ -5,6 +5,8 @@ import { unpack } from '@/utils/i18n/packs'
 const routes = new Set(unpack(packedRoutes) as string[])
 
 export function isRegisteredPage(url: string): boolean {
-  const [path = ''] = String(url ?? '').trim().split(/[?#]/)
+  const [path = ''] = String(url ?? '')
+    .trim()
+    .split(/[?#]/)
   return routes.has(path.replace(/\/+$/, ''))
 }

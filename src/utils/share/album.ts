@@ -4,16 +4,21 @@ import { t } from '@/utils/i18n'
 import { openAppSettings, openPermissionSettings } from '@/utils/location'
 import { callPlatform } from '@/utils/platform'
 
-export interface SaveResult { success: boolean, reason?: string }
+export interface SaveResult {
+  success: boolean
+  reason?: string
+}
 
 interface SaveOptions {
   savedText?: string
   openSettings?: () => Promise<unknown>
 }
 
-export async function saveImageToAlbum(filePath: string, { savedText = t('share.posterSaved'), openSettings = openAlbumSettings }: SaveOptions = {}): Promise<SaveResult> {
-  if (!filePath)
-    return { success: false, reason: 'no-file' }
+export async function saveImageToAlbum(
+  filePath: string,
+  { savedText = t('share.posterSaved'), openSettings = openAlbumSettings }: SaveOptions = {},
+): Promise<SaveResult> {
+  if (!filePath) return { success: false, reason: 'no-file' }
   try {
     // #ifdef H5
     downloadPicture(filePath)
@@ -24,13 +29,10 @@ export async function saveImageToAlbum(filePath: string, { savedText = t('share.
     // #endif
     uni.showToast({ title: savedText, icon: 'success' })
     return { success: true }
-  }
-  catch (error) {
+  } catch (error) {
     const reason = String((error as { errMsg?: string }).errMsg ?? (error as Error).message ?? '')
-    if (/auth deny|authorize/.test(reason))
-      askForAlbum(openSettings)
-    else if (!reason.includes('cancel'))
-      uni.showToast({ title: t('share.saveFailed'), icon: 'none' })
+    if (/auth deny|authorize/.test(reason)) askForAlbum(openSettings)
+    else if (!reason.includes('cancel')) uni.showToast({ title: t('share.saveFailed'), icon: 'none' })
     return { success: false, reason }
   }
 }
@@ -53,25 +55,20 @@ function askForAlbum(openSettings: () => Promise<unknown>): void {
 }
 
 async function openAlbumSettings(): Promise<void> {
-  if (!await openAppSettingsPage({ silent: true }))
-    await openPermissionSettings()
+  if (!(await openAppSettingsPage({ silent: true }))) await openPermissionSettings()
 }
 
 /** The system's settings page of this app; tells the member the way there when it cannot be opened. */
 export async function openAppSettingsPage({ silent = false } = {}): Promise<boolean> {
   const tell = (key: string) => {
-    if (!silent)
-      uni.showToast({ title: t(key), icon: 'none' })
+    if (!silent) uni.showToast({ title: t(key), icon: 'none' })
     return false
   }
   try {
-    if (typeof plus === 'undefined')
-      return tell('share.settingsInBrowser')
-    if (getClientPlatform() === 'ios')
-      return openAddress('app-settings:')
+    if (typeof plus === 'undefined') return tell('share.settingsInBrowser')
+    if (getClientPlatform() === 'ios') return openAddress('app-settings:')
     return openAppSettings() || openAddress(`package:${plus.runtime.appid}`) || tell('share.settingsByHand')
-  }
-  catch {
+  } catch {
     return false
   }
 }
@@ -80,8 +77,7 @@ function openAddress(address: string): boolean {
   try {
     plus.runtime.openURL(address)
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }

@@ -14,6 +14,6 @@ export const SHARE_BANNER = `${siteRoot}/static/images/share/walk.png`
 export const APP_ICON = `${siteRoot}/static/images/pembrik/app_icon_v2.png`
 export const APP_LOGO = `${siteRoot}/static/images/pembrik-logo.png`
 
-export const getAppName = () => isSorvaneEdition() ? 'Sorvane' : 'Pembrik'
-export const getAppTagline = () => isSorvaneEdition() ? SORVANE_SLOGAN : t('shareCard.tagline')
-export const getDefaultShareTitle = () => isSorvaneEdition() ? t('share.walkTitle') : t('share.defaultTitle')
+export const getAppName = () => (isSorvaneEdition() ? 'Sorvane' : 'Pembrik')
+export const getAppTagline = () => (isSorvaneEdition() ? SORVANE_SLOGAN : t('shareCard.tagline'))
+export const getDefaultShareTitle = () => (isSorvaneEdition() ? t('share.walkTitle') : t('share.defaultTitle'))

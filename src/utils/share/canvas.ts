@@ -6,7 +6,11 @@ export type Context = UniApp.CanvasContext
 /** The component that holds the canvas; without one it is looked for in the page. */
 export type CanvasScope = object | null | undefined
 export type Paint = string | ReturnType<Context['createLinearGradient']>
-export interface Picture { path: string, width: number, height: number }
+export interface Picture {
+  path: string
+  width: number
+  height: number
+}
 
 const SLOW_PICTURE = 10000
 /** A browser page that lies beneath another never reports its canvas. */
@@ -17,59 +21,70 @@ export const DISPLAY_FONT = '"PingFang SC", "Noto Sans SC", sans-serif'
 
 export function openShareCanvas(canvasId: string, scope: CanvasScope, width: number, height: number) {
   const ctx = uni.createCanvasContext(canvasId, scope as never) as Context | undefined
-  if (!ctx)
-    throw new Error(`canvas context 未就绪: ${canvasId}`)
+  if (!ctx) throw new Error(`canvas context 未就绪: ${canvasId}`)
   try {
     ctx.clearRect(0, 0, width, height)
+  } catch {
+    /* the drawing covers it anyway */
   }
-  catch { /* the drawing covers it anyway */ }
 
-  const commit = () => inTime(new Promise<void>((resolve) => {
-    try {
-      ctx.draw(false, () => resolve())
-    }
-    catch {
-      resolve()
-    }
-  }), `canvas draw timeout: ${canvasId}`)
+  const commit = () =>
+    inTime(
+      new Promise<void>((resolve) => {
+        try {
+          ctx.draw(false, () => resolve())
+        } catch {
+          resolve()
+        }
+      }),
+      `canvas draw timeout: ${canvasId}`,
+    )
   return { ctx, canvas: undefined, dpr: uni.getSystemInfoSync().pixelRatio || 1, canvasId, commit }
 }
 
 /** The whole canvas as a temporary file, as large as it is logically whatever the screen's density. */
 export function exportCanvas(canvasId: string, scope: CanvasScope, width: number, height: number): Promise<string> {
-  return inTime(new Promise((resolve, reject) => {
-    uni.canvasToTempFilePath({
-      canvasId,
-      width,
-      height,
-      destWidth: width,
-      destHeight: height,
-      fileType: 'jpg',
-      quality: 0.92,
-      success: ({ tempFilePath }) => resolve(tempFilePath),
-      fail: reject,
-    }, scope as never)
-  }), `canvas export timeout: ${canvasId}`)
+  return inTime(
+    new Promise((resolve, reject) => {
+      uni.canvasToTempFilePath(
+        {
+          canvasId,
+          width,
+          height,
+          destWidth: width,
+          destHeight: height,
+          fileType: 'jpg',
+          quality: 0.92,
+          success: ({ tempFilePath }) => resolve(tempFilePath),
+          fail: reject,
+        },
+        scope as never,
+      )
+    }),
+    `canvas export timeout: ${canvasId}`,
+  )
 }
 
 function inTime<T>(work: Promise<T>, message: string): Promise<T> {
   let timer: ReturnType<typeof setTimeout>
-  const late = new Promise<never>((_, reject) => { timer = setTimeout(() => reject(new Error(message)), SILENT_CANVAS) })
+  const late = new Promise<never>((_, reject) => {
+    timer = setTimeout(() => reject(new Error(message)), SILENT_CANVAS)
+  })
   return Promise.race([work, late]).finally(() => clearTimeout(timer))
 }
 
 /** Loads a picture before anything is drawn; nothing when there is no address or it fails. */
 export async function loadPicture(address: string | null | undefined): Promise<Picture | undefined> {
-  if (!address)
-    return undefined
+  if (!address) return undefined
   const source = address.startsWith('/') ? siteRoot + address : address
   try {
     // Downloaded first: a browser exports no canvas with a picture on it that it may not read.
-    const file = /^https?:/i.test(source) ? (await callPlatform('downloadFile', { url: source, timeout: SLOW_PICTURE })).tempFilePath : source
+    const file = /^https?:/i.test(source)
+      ? (await callPlatform('downloadFile', { url: source, timeout: SLOW_PICTURE })).tempFilePath
+      : source
     const { path, width, height } = await callPlatform('getImageInfo', { src: file })
     return { path: path || file, width, height }
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
@@ -119,7 +134,7 @@ export function drawWhole(ctx: Context, picture: Picture, x: number, y: number, 
 }
 
 function drawScaled(ctx: Context, { path, width, height }: Picture, middleX: number, middleY: number, scale: number): void {
-  ctx.drawImage(path, middleX - width * scale / 2, middleY - height * scale / 2, width * scale, height * scale)
+  ctx.drawImage(path, middleX - (width * scale) / 2, middleY - (height * scale) / 2, width * scale, height * scale)
 }
 
 export function gradient(ctx: Context, from: [number, number], to: [number, number], ...colours: string[]): Paint {
@@ -135,7 +150,13 @@ export const withOpacity = (hex: string, opacity: number) => `rgba(${channels(he
 /** Lighter by a positive fraction of the way to white, darker by a negative one of the way to black. */
 export function shade(hex: string, fraction: number): string {
   const target = fraction > 0 ? 255 : 0
-  return `#${channels(hex).map((channel) => Math.round(channel + (target - channel) * Math.abs(fraction)).toString(16).padStart(2, '0')).join('')}`
+  return `#${channels(hex)
+    .map((channel) =>
+      Math.round(channel + (target - channel) * Math.abs(fraction))
+        .toString(16)
+        .padStart(2, '0'),
+    )
+    .join('')}`
 }
 
 /** What the platform calls the line that letters stand on. */
@@ -144,7 +165,12 @@ let LETTERS = 'normal'
 LETTERS = 'alphabetic'
 // #endif
 
-export interface TextStyle { font: string, colour: string, baseline?: 'top' | 'middle', align?: 'left' | 'center' }
+export interface TextStyle {
+  font: string
+  colour: string
+  baseline?: 'top' | 'middle'
+  align?: 'left' | 'center'
+}
 
 /** The font is set for each text anew: measuring forgets it where a drawing state was restored. */
 export function setText(ctx: Context, { font, colour, baseline, align = 'left' }: TextStyle): void {
@@ -171,8 +197,7 @@ export function breakLines(ctx: Context, text: string, maxWidth: number, maxLine
   let line = ''
   for (const character of text) {
     if (line && !fits(line + character)) {
-      if (lines.length === maxLines - 1)
-        return [...lines, shorten(line, fits)]
+      if (lines.length === maxLines - 1) return [...lines, shorten(line, fits)]
       lines.push(line)
       line = ''
     }
@@ -183,8 +208,7 @@ export function breakLines(ctx: Context, text: string, maxWidth: number, maxLine
 
 function shorten(line: string, fits: (line: string) => boolean): string {
   const characters = [...line]
-  while (characters.length && !fits(`${characters.join('')}…`))
-    characters.pop()
+  while (characters.length && !fits(`${characters.join('')}…`)) characters.pop()
   return `${characters.join('')}…`
 }
 

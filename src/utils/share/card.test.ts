@@ -6,15 +6,18 @@ import { buildPriceTexts } from './prices'
 
 /** Each character is as wide as its font is high. */
 function canvas() {
-  const texts: { text: string, x: number, y: number }[] = []
+  const texts: { text: string; x: number; y: number }[] = []
   const ctx = new Proxy({ font: '10px x' } as Record<string, unknown>, {
-    get: (state, name) => name === 'font'
-      ? state.font
-      : name === 'measureText'
-        ? (text: string) => ({ width: [...text].length * Number.parseFloat(/([\d.]+)px/.exec(String(state.font))![1]!) })
-        : name === 'fillText'
-          ? (text: string, x: number, y: number) => void texts.push({ text, x, y })
-          : name === 'createLinearGradient' ? () => ({ addColorStop: vi.fn() }) : vi.fn(),
+    get: (state, name) =>
+      name === 'font'
+        ? state.font
+        : name === 'measureText'
+          ? (text: string) => ({ width: [...text].length * Number.parseFloat(/([\d.]+)px/.exec(String(state.font))![1]!) })
+          : name === 'fillText'
+            ? (text: string, x: number, y: number) => void texts.push({ text, x, y })
+            : name === 'createLinearGradient'
+              ? () => ({ addColorStop: vi.fn() })
+              : vi.fn(),
   }) as unknown as Context
   return { ctx, texts }
 }

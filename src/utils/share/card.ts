@@ -2,15 +2,31 @@
 import { t } from '@/utils/i18n'
 import { APP_ICON, getAppName, getAppTagline, getDefaultShareTitle, SHARE_IP_IMAGE } from './brand'
 import {
-  breakLines, DISPLAY_FONT, drawCover, drawText, drawWhole, fillDisc, fillRect, fillRounded, gradient, loadPicture, measure, setText, shade, TEXT_FONT, withOpacity, wrapText,
-  type Context, type Picture,
+  breakLines,
+  DISPLAY_FONT,
+  drawCover,
+  drawText,
+  drawWhole,
+  fillDisc,
+  fillRect,
+  fillRounded,
+  gradient,
+  loadPicture,
+  measure,
+  setText,
+  shade,
+  TEXT_FONT,
+  withOpacity,
+  wrapText,
+  type Context,
+  type Picture,
 } from './canvas'
 import { buildPriceTexts, type PriceFigures } from './prices'
 
 export const CARD_WIDTH = 500
 export const CARD_HEIGHT = 400
 
-export type ShareImage = string | { url?: string, image?: string, src?: string }
+export type ShareImage = string | { url?: string; image?: string; src?: string }
 
 export interface ShareCardOptions extends PriceFigures {
   type?: string
@@ -65,8 +81,7 @@ export function firstImage({ image, images }: Pick<ShareCardOptions, 'image' | '
 
 function priceRow(options: ShareCardOptions) {
   const { priceMain = '', priceSub = '', tag = '' } = options
-  if (priceMain || priceSub)
-    return { main: priceMain, sub: priceSub, tag }
+  if (priceMain || priceSub) return { main: priceMain, sub: priceSub, tag }
   const { eggText, cashText, originalText, discountText } = buildPriceTexts(options)
   return { main: eggText ? ['🥚' + eggText, cashText].filter(Boolean).join(' ') : cashText, sub: originalText, tag: tag || discountText }
 }
@@ -91,27 +106,34 @@ export async function drawShareCard(ctx: Context, options: ShareCardOptions): Pr
   let isTextInHero = false
   if (!isMascot) {
     drawCover(ctx, picture!, 0, 0, CARD_WIDTH, heroHeight)
-    fillRect(ctx, 0, heroHeight - 70, CARD_WIDTH, 70, gradient(ctx, [0, heroHeight - 70], [0, heroHeight], 'rgba(0, 0, 0, 0)', 'rgba(0, 0, 0, 0.35)'))
-  }
-  else if (mascot) {
+    fillRect(
+      ctx,
+      0,
+      heroHeight - 70,
+      CARD_WIDTH,
+      70,
+      gradient(ctx, [0, heroHeight - 70], [0, heroHeight], 'rgba(0, 0, 0, 0)', 'rgba(0, 0, 0, 0.35)'),
+    )
+  } else if (mascot) {
     fillRect(ctx, 0, 0, CARD_WIDTH, heroHeight, gradient(ctx, [0, 0], [CARD_WIDTH, heroHeight], shade(accent, 0.84), CREAM))
     drawWhole(ctx, mascot, 0, 0, CARD_WIDTH, heroHeight)
-  }
-  else if (layout === 'ip' && type === 'brand') {
+  } else if (layout === 'ip' && type === 'brand') {
     fillRect(ctx, 0, 0, CARD_WIDTH, heroHeight, gradient(ctx, [0, 0], [CARD_WIDTH, heroHeight], accent, ORANGE))
-    drawText(ctx, getAppName(), CARD_WIDTH / 2, heroHeight / 2, { font: `bold 34px ${DISPLAY_FONT}`, colour: '#ffffff', baseline: 'middle', align: 'center' })
-  }
-  else {
+    drawText(ctx, getAppName(), CARD_WIDTH / 2, heroHeight / 2, {
+      font: `bold 34px ${DISPLAY_FONT}`,
+      colour: '#ffffff',
+      baseline: 'middle',
+      align: 'center',
+    })
+  } else {
     drawTextHero(ctx, accent, heroHeight, title, promo.trim() || note.trim())
     isTextInHero = true
   }
 
-  if (thumbnail)
-    drawThumbnail(ctx, thumbnail)
+  if (thumbnail) drawThumbnail(ctx, thumbnail)
   drawBrandPlate(ctx, avatar, options.brandStyle)
   drawBadge(ctx, options.badge ?? t(`shareCard.badges.${type}`))
-  if (!thumbnail)
-    drawChips(ctx, options.metas ?? [], heroHeight - 24)
+  if (!thumbnail) drawChips(ctx, options.metas ?? [], heroHeight - 24)
   drawBody(ctx, {
     accent,
     isNarrow: !!thumbnail,
@@ -134,8 +156,7 @@ export function drawTextHero(ctx: Context, accent: string, height: number, title
 
   setText(ctx, { font: `bold 30px ${DISPLAY_FONT}`, colour: '#ffffff', baseline: 'top' })
   const barTop = 92 + 38 * wrapText(ctx, title, 34, 92, 432, 38) + 6
-  if (!description)
-    return
+  if (!description) return
   fillRect(ctx, 34, barTop, 34, 3, '#ffffff')
   setText(ctx, { font: `17px ${DISPLAY_FONT}`, colour: '#ffffff', baseline: 'top' })
   wrapText(ctx, description, 34, barTop + 13, 432, 24)
@@ -156,23 +177,29 @@ function drawBrandPlate(ctx: Context, avatar: Picture | undefined, style = 'plat
   const taglineFont = `16px ${DISPLAY_FONT}`
   const indent = avatar ? 74 : 50
   if (style === 'plate')
-    fillRounded(ctx, 14, 6, indent + Math.max(measure(ctx, name, nameFont), measure(ctx, tagline, taglineFont)) + 18, 62, 16, 'rgba(255, 255, 255, 0.82)')
+    fillRounded(
+      ctx,
+      14,
+      6,
+      indent + Math.max(measure(ctx, name, nameFont), measure(ctx, tagline, taglineFont)) + 18,
+      62,
+      16,
+      'rgba(255, 255, 255, 0.82)',
+    )
   if (avatar) {
     fillDisc(ctx, 51, 43, 32, 'rgba(255, 255, 255, 0.92)')
     drawCover(ctx, avatar, 22, 14, 58, 58, 29)
   }
   const isLight = style === 'light'
   ctx.save()
-  if (isLight)
-    ctx.setShadow(0, 0, 6, 'rgba(0, 0, 0, 0.5)')
+  if (isLight) ctx.setShadow(0, 0, 6, 'rgba(0, 0, 0, 0.5)')
   drawText(ctx, name, 22 + indent, 30, { font: nameFont, colour: isLight ? '#ffffff' : INK, baseline: 'middle' })
   drawText(ctx, tagline, 22 + indent, 52, { font: taglineFont, colour: isLight ? '#ffffff' : INK, baseline: 'middle' })
   ctx.restore()
 }
 
 function drawBadge(ctx: Context, text: string): void {
-  if (!text)
-    return
+  if (!text) return
   const font = `bold 18px ${TEXT_FONT}`
   const left = 478 - measure(ctx, text, font) - 24
   fillRounded(ctx, left, 22, 478 - left, 30, 8, 'rgba(0, 0, 0, 0.42)')
@@ -183,8 +210,7 @@ function drawChips(ctx: Context, texts: (string | undefined)[], middle: number):
   const font = `16px ${TEXT_FONT}`
   let x = 22
   for (const text of texts.slice(0, 3)) {
-    if (!text)
-      continue
+    if (!text) continue
     const width = measure(ctx, text, font) + 20
     fillRounded(ctx, x, middle - 12, width, 24, 6, 'rgba(0, 0, 0, 0.35)')
     drawText(ctx, text, x + 10, middle, { font, colour: '#ffffff', baseline: 'middle' })
@@ -199,7 +225,7 @@ interface Body {
   title: string
   promo: string
   note: string
-  price: { main: string, sub: string, tag: string }
+  price: { main: string; sub: string; tag: string }
   button: string
 }
 
@@ -218,29 +244,23 @@ function drawBody(ctx: Context, body: Body): void {
   let titleLines = breakLines(ctx, title, width).length
 
   const textEnd = () => top + titleLines * lineHeight + (has(promo) ? 46 : 0)
-  const noteHeight = () => has(note) ? 26 : 0
+  const noteHeight = () => (has(note) ? 26 : 0)
   const isTooHigh = () => textEnd() + noteHeight() + (hasPrice ? priceGap + 10 : 0) > BODY_END
-  if (titleLines > 1 && isTooHigh())
-    titleLines = 1
-  if (isTooHigh())
-    note = ''
-  if (isTooHigh())
-    promo = ''
+  if (titleLines > 1 && isTooHigh()) titleLines = 1
+  if (isTooHigh()) note = ''
+  if (isTooHigh()) promo = ''
 
   if (title) {
     setText(ctx, titleStyle)
     wrapText(ctx, title, x, top, width, lineHeight, titleLines)
   }
-  if (has(promo))
-    drawPromo(ctx, promo, accent, x, top + titleLines * lineHeight + 10)
-  if (has(note))
-    drawText(ctx, note, x, textEnd() + 4, { font: `18px ${TEXT_FONT}`, colour: GREY, baseline: 'top' })
+  if (has(promo)) drawPromo(ctx, promo, accent, x, top + titleLines * lineHeight + 10)
+  if (has(note)) drawText(ctx, note, x, textEnd() + 4, { font: `18px ${TEXT_FONT}`, colour: GREY, baseline: 'top' })
 
   const buttonFont = `bold 22px ${TEXT_FONT}`
   const buttonWidth = Math.max(108, measure(ctx, button, buttonFont) + 44)
   const buttonLeft = 478 - buttonWidth
-  if (hasPrice)
-    drawPriceRow(ctx, price, accent, x, textEnd() + noteHeight() + priceGap, buttonLeft - 12, isNarrow)
+  if (hasPrice) drawPriceRow(ctx, price, accent, x, textEnd() + noteHeight() + priceGap, buttonLeft - 12, isNarrow)
   fillRounded(ctx, buttonLeft, 338, buttonWidth, 40, 20, gradient(ctx, [buttonLeft, 338], [478, 338], accent, shade(accent, -0.18)))
   drawText(ctx, button, buttonLeft + buttonWidth / 2, 359, { font: buttonFont, colour: '#ffffff', baseline: 'middle', align: 'center' })
 }
@@ -254,7 +274,15 @@ function drawPromo(ctx: Context, text: string, accent: string, x: number, top: n
 }
 
 /** A price that does not fit is left out and takes no room. The first of two rows ends above the button, the second beside it. */
-function drawPriceRow(ctx: Context, { main, sub, tag }: Body['price'], accent: string, left: number, baseline: number, limit: number, isTwoRows: boolean): void {
+function drawPriceRow(
+  ctx: Context,
+  { main, sub, tag }: Body['price'],
+  accent: string,
+  left: number,
+  baseline: number,
+  limit: number,
+  isTwoRows: boolean,
+): void {
   const mainFont = `bold 30px ${TEXT_FONT}`
   const subFont = `20px ${TEXT_FONT}`
   const tagFont = `bold 17px ${TEXT_FONT}`

@@ -13,7 +13,9 @@ export function drawLatest<T>(draw: () => Promise<T>): () => Promise<T> {
   }
   return () => {
     isOutdated = true
-    running ??= run().finally(() => { running = undefined })
+    running ??= run().finally(() => {
+      running = undefined
+    })
     return running
   }
 }

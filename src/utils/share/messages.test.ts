@@ -22,7 +22,11 @@ it.each([
 ])('links to %s', (path, code, link) => expect(buildShareLink(path, code)).toBe(link))
 
 it('copies a share text where no system share is offered, and shows it where copying is refused', async () => {
-  expect(await shareViaSystem({ title: '茶壶', link: 'https://a.cn' })).toEqual({ success: true, channel: 'copy', reason: 'system-share-unavailable' })
+  expect(await shareViaSystem({ title: '茶壶', link: 'https://a.cn' })).toEqual({
+    success: true,
+    channel: 'copy',
+    reason: 'system-share-unavailable',
+  })
   await shareViaSystem({ title: '茶壶', summary: '一壶两杯', link: 'https://a.cn' })
   expect(copied()).toEqual(['茶壶\nhttps://a.cn', '茶壶\n一壶两杯\nhttps://a.cn'])
 
@@ -40,7 +44,11 @@ it('sends to the chat, or through the system when the chat is missing', async ()
   const sendWithSystem = vi.fn((message: object, success: () => void, fail: () => void) => fail())
   onPhone({ getServices: (success: (list: object[]) => void) => success([]), sendWithSystem })
   expect(await checkWechatShareService()).toMatchObject({ available: false })
-  expect(await shareToWechat({ title: '茶壶', href: 'https://a.cn' })).toMatchObject({ success: true, channel: 'copy', pendingCredential: true })
+  expect(await shareToWechat({ title: '茶壶', href: 'https://a.cn' })).toMatchObject({
+    success: true,
+    channel: 'copy',
+    pendingCredential: true,
+  })
   expect(sendWithSystem).toHaveBeenCalledTimes(1)
   expect(copied()).toEqual(['茶壶\nhttps://a.cn'])
 })

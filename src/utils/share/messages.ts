@@ -21,24 +21,32 @@ interface ShareTarget {
   path?: string
   inviteCode?: string
 }
-export interface ShareTextRequest extends ShareTarget { link?: string }
-export interface WechatShareRequest extends ShareTarget { href?: string, imageUrl?: string, scene?: 'WXSceneSession' | 'WXSceneTimeline' }
+export interface ShareTextRequest extends ShareTarget {
+  link?: string
+}
+export interface WechatShareRequest extends ShareTarget {
+  href?: string
+  imageUrl?: string
+  scene?: 'WXSceneSession' | 'WXSceneTimeline'
+}
 
 type Settle = () => void
 type Fail = (error?: { message?: string }) => void
-interface ShareService { id: string, send: (message: object, success: Settle, fail: Fail) => void }
+interface ShareService {
+  id: string
+  send: (message: object, success: Settle, fail: Fail) => void
+}
 interface NativeShare {
   getServices?: (success: (services: ShareService[]) => void, fail: Fail) => void
   sendWithSystem?: (message: object, success: Settle, fail: Fail) => void
 }
 
-const nativeShare = () => canUseNativeShare() ? (plus as unknown as { share: NativeShare }).share : undefined
+const nativeShare = () => (canUseNativeShare() ? (plus as unknown as { share: NativeShare }).share : undefined)
 const reasonOf = (error: unknown, otherwise: string) => (error as { message?: string } | undefined)?.message || otherwise
 
 /** An address that opens the page in any browser, with the member's invitation in it. */
 export function buildShareLink(path = '/pages/home/index', inviteCode = getInviteCode()): string {
-  if (/^https?:\/\//i.test(path))
-    return path
+  if (/^https?:\/\//i.test(path)) return path
   const isInvited = !inviteCode || /[?&]invite_code=/.test(path)
   return siteRoot + (isInvited ? path : appendQuery(path, `invite_code=${encodeURIComponent(inviteCode)}`))
 }
@@ -50,8 +58,7 @@ export async function copyText(text: string): Promise<boolean> {
   try {
     await callPlatform('setClipboardData', { data: text, showToast: false })
     return true
-  }
-  catch {
+  } catch {
     return false
   }
 }
@@ -71,10 +78,8 @@ export async function shareViaSystem({ title, summary = '', link, path, inviteCo
     try {
       await navigator.share({ title: subject, text: summary, url: href })
       return { success: true, channel: 'system' }
-    }
-    catch (error) {
-      if ((error as Error).name === 'AbortError')
-        return { success: false, channel: 'system', reason: 'cancel' }
+    } catch (error) {
+      if ((error as Error).name === 'AbortError') return { success: false, channel: 'system', reason: 'cancel' }
       reason = 'system-share-failed'
     }
   }
@@ -82,10 +87,11 @@ export async function shareViaSystem({ title, summary = '', link, path, inviteCo
   const share = nativeShare()
   if (share?.sendWithSystem) {
     try {
-      await new Promise<void>((resolve, reject) => share.sendWithSystem!({ type: 'text', content: text, href, title: subject }, resolve, reject))
+      await new Promise<void>((resolve, reject) =>
+        share.sendWithSystem!({ type: 'text', content: text, href, title: subject }, resolve, reject),
+      )
       return { success: true, channel: 'system' }
-    }
-    catch {
+    } catch {
       reason = 'system-share-failed'
     }
   }
@@ -97,8 +103,7 @@ export async function shareViaSystem({ title, summary = '', link, path, inviteCo
     }
     showTextToCopy(t('common.share'), text)
     return { success: false, channel: 'copy', reason: t('share.copyByHand') }
-  }
-  catch (error) {
+  } catch (error) {
     return { success: false, channel: 'copy', reason: reasonOf(error, reason) }
   }
 }
@@ -106,28 +111,26 @@ export async function shareViaSystem({ title, summary = '', link, path, inviteCo
 /** A picture for the system's share sheet; the caller has a text to fall back on. */
 export async function shareImageViaSystem(filePath: string): Promise<ShareResult> {
   const share = nativeShare()
-  if (!share?.sendWithSystem)
-    return { success: false, channel: 'system-image', reason: 'system-share-unavailable' }
+  if (!share?.sendWithSystem) return { success: false, channel: 'system-image', reason: 'system-share-unavailable' }
   try {
     await new Promise<void>((resolve, reject) => share.sendWithSystem!({ type: 'image', pictures: [filePath] }, resolve, reject))
     return { success: true, channel: 'system-image' }
-  }
-  catch (error) {
+  } catch (error) {
     return { success: false, channel: 'system-image', reason: reasonOf(error, 'system-share-failed') }
   }
 }
 
-export type WechatService = { available: true, service: ShareService } | { available: false, reason: string }
+export type WechatService = { available: true; service: ShareService } | { available: false; reason: string }
 
 export async function checkWechatShareService(): Promise<WechatService> {
   try {
     const share = nativeShare()
     const services = share?.getServices ? await new Promise<ShareService[]>((resolve, reject) => share.getServices!(resolve, reject)) : []
     const service = services.find(({ id }) => id === 'weixin')
-    if (service)
-      return { available: true, service }
+    if (service) return { available: true, service }
+  } catch {
+    /* as if it were not installed */
   }
-  catch { /* as if it were not installed */ }
   return { available: false, reason: t('share.chatUnavailable') }
 }
 
@@ -136,7 +139,7 @@ export async function shareToWechat(request: WechatShareRequest): Promise<ShareR
   if (!found.available) {
     const reason = found.reason || t('share.chatReplaced')
     uni.showToast({ title: reason, icon: 'none', duration: 3000 })
-    return { ...await shareViaSystem({ ...request, link: request.href }), pendingCredential: true, reason }
+    return { ...(await shareViaSystem({ ...request, link: request.href })), pendingCredential: true, reason }
   }
   const { href, path, inviteCode, title, summary = '', imageUrl, scene = 'WXSceneSession' } = request
   const message = {
@@ -151,8 +154,7 @@ export async function shareToWechat(request: WechatShareRequest): Promise<ShareR
   try {
     await new Promise<void>((resolve, reject) => found.service.send(message, resolve, reject))
     return { success: true, channel: 'wechat' }
-  }
-  catch (error) {
+  } catch (error) {
     return { success: false, channel: 'wechat', reason: reasonOf(error, 'wechat-send-failed') }
   }
 }

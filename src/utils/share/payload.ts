@@ -4,21 +4,26 @@ import { appendInviteCode } from '@/utils/invite'
 import { getDefaultShareTitle } from './brand'
 import { shareViaSystem } from './messages'
 
-export interface SharePayload { title: string, path: string, imageUrl: string, link?: string }
+export interface SharePayload {
+  title: string
+  path: string
+  imageUrl: string
+  link?: string
+}
 
 const HOME = '/pages/home/index'
 
-let front: { route: string, read: () => SharePayload } | undefined
+let front: { route: string; read: () => SharePayload } | undefined
 
 /** A page names its share when it is shown, for the share buttons that know nothing of the page. */
 export function setPageShare(read: () => SharePayload): void {
   front = { route: getTopRoute(), read }
 }
 
-export const withInvite = (path: string) => /[?&]invite_code=/.test(path) ? path : appendInviteCode(path)
+export const withInvite = (path: string) => (/[?&]invite_code=/.test(path) ? path : appendInviteCode(path))
 
 /** A page that only its member may see would lead a friend to the login page: home is shared instead. */
-export const getSharedPage = () => isPublicRoute(getTopRoute()) ? getCurrentPageUrl() || HOME : HOME
+export const getSharedPage = () => (isPublicRoute(getTopRoute()) ? getCurrentPageUrl() || HOME : HOME)
 
 export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): SharePayload {
   const own = front?.route === getTopRoute() ? front.read() : undefined
@@ -32,7 +37,7 @@ export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): Shar
 /** For the tap on a share button. The mini program's host opens its own sheet, so there is nothing left to do. */
 export function openAppShare(payload: Partial<SharePayload> = {}): void {
   // #ifndef MP
-  const { title, path } = { ...getDefaultSharePayload(payload), ...payload.path && { path: payload.path } }
+  const { title, path } = { ...getDefaultSharePayload(payload), ...(payload.path && { path: payload.path }) }
   void shareViaSystem({ title, path })
   // #endif
 }

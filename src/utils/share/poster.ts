@@ -2,7 +2,19 @@
 import { t } from '@/utils/i18n'
 import { APP_LOGO, getAppName, getAppTagline, isMascotPicture, SHARE_IP_IMAGE } from './brand'
 import {
-  DISPLAY_FONT, drawCover, drawText, drawWhole, fillDisc, fillRect, fillRounded, gradient, loadPicture, measure, setText, TEXT_FONT, wrapText,
+  DISPLAY_FONT,
+  drawCover,
+  drawText,
+  drawWhole,
+  fillDisc,
+  fillRect,
+  fillRounded,
+  gradient,
+  loadPicture,
+  measure,
+  setText,
+  TEXT_FONT,
+  wrapText,
   type Context,
 } from './canvas'
 import { drawStruck, firstImage, type ShareImage } from './card'
@@ -11,7 +23,11 @@ import { buildPriceTexts, type PriceFigures } from './prices'
 export const POSTER_WIDTH = 620
 export const POSTER_HEIGHT = 1080
 
-export interface PosterProduct extends PriceFigures { title?: string, image?: string, images?: ShareImage[] }
+export interface PosterProduct extends PriceFigures {
+  title?: string
+  image?: string
+  images?: ShareImage[]
+}
 
 export interface PosterOptions {
   qrCode?: string
@@ -39,26 +55,32 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
     loadPicture(APP_LOGO),
     loadPicture(options.qrCode),
   ])
-  const picture = own ?? await loadPicture(SHARE_IP_IMAGE)
+  const picture = own ?? (await loadPicture(SHARE_IP_IMAGE))
   fillRect(ctx, 0, 0, POSTER_WIDTH, POSTER_HEIGHT, '#ffffff')
   fillRect(ctx, 0, 0, POSTER_WIDTH, 108, gradient(ctx, [0, 0], [0, 108], '#ffe9cf', '#fff9f1'))
 
   const nickname = options.nickname || t('sharePoster.friend')
   if (avatar) {
     drawCover(ctx, avatar, LEFT, 24, 60, 60, 30)
-  }
-  else {
+  } else {
     fillDisc(ctx, 58, 54, 30, '#c2570c')
-    drawText(ctx, [...nickname][0] ?? '', 58, 55, { font: `bold 26px ${TEXT_FONT}`, colour: '#ffffff', baseline: 'middle', align: 'center' })
+    drawText(ctx, [...nickname][0] ?? '', 58, 55, {
+      font: `bold 26px ${TEXT_FONT}`,
+      colour: '#ffffff',
+      baseline: 'middle',
+      align: 'center',
+    })
   }
   drawLine(ctx, nickname, 104, 42, { font: `bold 24px ${TEXT_FONT}`, colour: INK, baseline: 'middle' })
-  drawLine(ctx, options.recommendText || t('sharePoster.recommend'), 104, 70, { font: `19px ${TEXT_FONT}`, colour: GREY, baseline: 'middle' })
+  drawLine(ctx, options.recommendText || t('sharePoster.recommend'), 104, 70, {
+    font: `19px ${TEXT_FONT}`,
+    colour: GREY,
+    baseline: 'middle',
+  })
 
   fillRounded(ctx, LEFT, 128, WIDTH, 460, 18, picture ? '#f6ecda' : gradient(ctx, [LEFT, 128], [LEFT + WIDTH, 588], ORANGE, '#f7c25f'))
-  if (picture && (!own || isMascotPicture(image)))
-    drawWhole(ctx, picture, LEFT, 148, WIDTH, 420)
-  else if (picture)
-    drawCover(ctx, picture, LEFT, 128, WIDTH, 460, 18)
+  if (picture && (!own || isMascotPicture(image))) drawWhole(ctx, picture, LEFT, 148, WIDTH, 420)
+  else if (picture) drawCover(ctx, picture, LEFT, 128, WIDTH, 460, 18)
 
   if (logo) {
     fillRounded(ctx, LEFT, 614, 44, 44, 12, '#faf3e6')
@@ -76,15 +98,31 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
   const codeTop = ruleTop + 28
   if (qrCode) {
     drawWhole(ctx, qrCode, LEFT, codeTop, 150, 150)
-  }
-  else {
+  } else {
     fillRounded(ctx, LEFT, codeTop, 150, 150, 8, '#f1efec')
-    drawText(ctx, t('sharePoster.codePending'), 103, codeTop + 75, { font: `15px ${TEXT_FONT}`, colour: GREY, baseline: 'middle', align: 'center' })
+    drawText(ctx, t('sharePoster.codePending'), 103, codeTop + 75, {
+      font: `15px ${TEXT_FONT}`,
+      colour: GREY,
+      baseline: 'middle',
+      align: 'center',
+    })
   }
-  drawLine(ctx, options.qrTitle || t('sharePoster.codeTitle'), 200, codeTop + 30, { font: `bold 26px ${TEXT_FONT}`, colour: INK, baseline: 'top' })
-  drawLine(ctx, options.qrSubtitle || t('sharePoster.codeHint'), 200, codeTop + 70, { font: `19px ${TEXT_FONT}`, colour: GREY, baseline: 'top' })
+  drawLine(ctx, options.qrTitle || t('sharePoster.codeTitle'), 200, codeTop + 30, {
+    font: `bold 26px ${TEXT_FONT}`,
+    colour: INK,
+    baseline: 'top',
+  })
+  drawLine(ctx, options.qrSubtitle || t('sharePoster.codeHint'), 200, codeTop + 70, {
+    font: `19px ${TEXT_FONT}`,
+    colour: GREY,
+    baseline: 'top',
+  })
   const footerLine = Math.min(1050, codeTop + 190)
-  drawText(ctx, options.footerText || t('sharePoster.footer'), 310, footerLine, { font: `17px ${TEXT_FONT}`, colour: MUTE, align: 'center' })
+  drawText(ctx, options.footerText || t('sharePoster.footer'), 310, footerLine, {
+    font: `17px ${TEXT_FONT}`,
+    colour: MUTE,
+    align: 'center',
+  })
   return footerLine + 30
 }
 
@@ -98,9 +136,11 @@ function drawLine(ctx: Context, text: string, x: number, y: number, style: Param
 function drawPrices(ctx: Context, product: PosterProduct, top: number): boolean {
   const { eggText, cashText, originalText } = buildPriceTexts(product)
   let x = LEFT
-  for (const [text, size, baseline, colour] of [[eggText && `🥚${eggText}`, 28, top + 22, '#d9481f'], [cashText, 40, top + 26, '#d92d20']] as const) {
-    if (!text)
-      continue
+  for (const [text, size, baseline, colour] of [
+    [eggText && `🥚${eggText}`, 28, top + 22, '#d9481f'],
+    [cashText, 40, top + 26, '#d92d20'],
+  ] as const) {
+    if (!text) continue
     const font = `bold ${size}px ${TEXT_FONT}`
     drawText(ctx, text, x, baseline, { font, colour })
     x += measure(ctx, text, font) + 14

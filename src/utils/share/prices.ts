@@ -1,7 +1,11 @@
 /** The prices on share cards and posters. */
 import { t } from '@/utils/i18n'
 
-export interface PriceFigures { points?: number | string, cashPrice?: number | string, originalPrice?: number | string }
+export interface PriceFigures {
+  points?: number | string
+  cashPrice?: number | string
+  originalPrice?: number | string
+}
 
 export interface PriceTexts {
   eggText: string

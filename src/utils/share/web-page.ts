@@ -2,19 +2,23 @@
 import { siteRoot } from '@/api/helpers'
 import { parseQuery } from '@/utils/query'
 
-export interface WebShareData { title: string, description: string, image: string, url: string }
+export interface WebShareData {
+  title: string
+  description: string
+  image: string
+  url: string
+}
 
 const isBrowser = () => typeof document !== 'undefined' && !!document.head
 const pageAddress = () => globalThis.location?.href || `${siteRoot}/`
 
 /** Sets parameters of an address; an empty value removes one. After a "#" the route behind it has the parameters. */
 export function setUrlQuery(url: string, params: Record<string, string | number | null | undefined>): string {
-  if (!url)
-    return url
+  if (!url) return url
   const hash = url.indexOf('#')
   const address = hash < 0 ? new URL(url, pageAddress()).href : url.slice(hash + 1)
   const [path = '', ...query] = address.split('?')
-  const isKept = ([name, value]: [string, unknown]) => value !== '' && value !== undefined && value !== null || !(name in params)
+  const isKept = ([name, value]: [string, unknown]) => (value !== '' && value !== undefined && value !== null) || !(name in params)
   const text = Object.entries({ ...parseQuery(query.join('?')), ...params })
     .filter(isKept)
     .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
@@ -25,8 +29,7 @@ export function setUrlQuery(url: string, params: Record<string, string | number 
 export function applyShareMeta(data: Partial<WebShareData>): WebShareData {
   const { title = '', description = '', image = '', url } = data
   const share = { title, description, image, url: url || pageAddress() }
-  if (!isBrowser())
-    return share
+  if (!isBrowser()) return share
   document.title = title
   const tags: [attribute: 'name' | 'property', name: string, content: string][] = [
     ['name', 'description', description],
@@ -54,8 +57,7 @@ export function applyShareMeta(data: Partial<WebShareData>): WebShareData {
 
 /** For browsers without a clipboard, or that refuse it. */
 export async function copyTextLegacy(text: string): Promise<boolean> {
-  if (!isBrowser())
-    return false
+  if (!isBrowser()) return false
   const area = document.createElement('textarea')
   area.value = text
   area.readOnly = true
@@ -65,11 +67,9 @@ export async function copyTextLegacy(text: string): Promise<boolean> {
   area.setSelectionRange(0, text.length)
   try {
     return document.execCommand('copy')
-  }
-  catch {
+  } catch {
     return false
-  }
-  finally {
+  } finally {
     area.remove()
   }
 }
@@ -78,21 +78,20 @@ export async function copyInBrowser(text: string): Promise<boolean> {
   try {
     await navigator.clipboard.writeText(text)
     return true
-  }
-  catch {
+  } catch {
     return copyTextLegacy(text)
   }
 }
 
 /** Stands above everything, also above pages that are not ours. */
 export function showWebToast(text: string): void {
-  if (!isBrowser())
-    return
+  if (!isBrowser()) return
   const box = document.createElement('div')
   box.textContent = text
   box.setAttribute('role', 'status')
-  box.style.cssText = 'position:fixed;left:50%;bottom:72px;transform:translateX(-50%);max-width:80%;box-sizing:border-box;padding:10px 18px;'
-    + 'border-radius:22px;background:rgba(28,25,22,.88);color:#fff;font-size:14px;line-height:1.5;text-align:center;z-index:2147483647;pointer-events:none'
+  box.style.cssText =
+    'position:fixed;left:50%;bottom:72px;transform:translateX(-50%);max-width:80%;box-sizing:border-box;padding:10px 18px;' +
+    'border-radius:22px;background:rgba(28,25,22,.88);color:#fff;font-size:14px;line-height:1.5;text-align:center;z-index:2147483647;pointer-events:none'
   document.body.append(box)
   setTimeout(() => box.remove(), 2200)
 }

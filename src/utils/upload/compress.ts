@@ -1,7 +1,10 @@
 /** Makes a photo smaller on the device, by whatever means the platform has. */
 import { callPlatform } from '@/utils/platform'
 
-interface Size { width: number, height: number }
+interface Size {
+  width: number
+  height: number
+}
 
 /** How long to wait for a picture to be drawn before it is sent as it is. */
 const DRAWING_TIMEOUT_MS = 8000
@@ -20,16 +23,14 @@ async function drawInBrowser(path: string, { width, height }: Size, quality: num
   context.fillRect(0, 0, width, height)
   context.drawImage(image, 0, 0, width, height)
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
-  if (!blob)
-    throw new Error('The picture could not be written')
+  if (!blob) throw new Error('The picture could not be written')
   return URL.createObjectURL(blob)
 }
 // #endif
 
 async function draw(path: string, size: Size, quality: number): Promise<string> {
   // #ifdef H5
-  if (typeof uni.compressImage !== 'function')
-    return drawInBrowser(path, size, quality)
+  if (typeof uni.compressImage !== 'function') return drawInBrowser(path, size, quality)
   // #endif
   const { tempFilePath } = await callPlatform('compressImage', {
     src: path,
@@ -44,7 +45,9 @@ async function draw(path: string, size: Size, quality: number): Promise<string> 
 export function drawSmaller(path: string, size: Size, quality: number): Promise<string> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(new Error('Drawing took too long')), DRAWING_TIMEOUT_MS)
-    draw(path, size, quality).then(resolve, reject).finally(() => clearTimeout(timer))
+    draw(path, size, quality)
+      .then(resolve, reject)
+      .finally(() => clearTimeout(timer))
   })
 }
 
@@ -59,4 +62,8 @@ function fileInfo(filePath: string): Promise<{ size: number }> {
 }
 
 /** Bytes of a file, 0 where they cannot be read. */
-export const fileSize = (path: string): Promise<number> => fileInfo(path).then(({ size }) => Number(size) || 0, () => 0)
+export const fileSize = (path: string): Promise<number> =>
+  fileInfo(path).then(
+    ({ size }) => Number(size) || 0,
+    () => 0,
+  )

@@ -32,10 +32,29 @@ export interface BatchOptions extends Omit<UploadOptions, 'onProgress'> {
   onItemProgress?: (index: number, progress: UploadProgress) => void
   onProgress?: (progress: BatchProgress) => void
 }
-export interface BatchProgress { completed: number, total: number, progress: number }
-export interface BatchSuccess { index: number, success: true, data: UploadResult, retryCount?: number }
-export interface BatchFailure { index: number, success: false, error: UploadError, retryCount?: number }
-export interface BatchResult { results: BatchSuccess[], errors: BatchFailure[], successCount: number, totalCount: number }
+export interface BatchProgress {
+  completed: number
+  total: number
+  progress: number
+}
+export interface BatchSuccess {
+  index: number
+  success: true
+  data: UploadResult
+  retryCount?: number
+}
+export interface BatchFailure {
+  index: number
+  success: false
+  error: UploadError
+  retryCount?: number
+}
+export interface BatchResult {
+  results: BatchSuccess[]
+  errors: BatchFailure[]
+  successCount: number
+  totalCount: number
+}
 
 const delay = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
@@ -62,8 +81,7 @@ export class UploadManager {
 
   private async shrink(path: string, options: Partial<Compression>): Promise<string> {
     const { enabled, quality, maxWidth, maxHeight, maxSize } = { ...this.settings.compression, ...options }
-    if (!enabled)
-      return path
+    if (!enabled) return path
     const failed = (step: string) => (error: unknown) => {
       logger.error(step, error)
       throw error
@@ -71,22 +89,25 @@ export class UploadManager {
     const { width, height } = await callPlatform('getImageInfo', { src: path }).catch(failed('获取图片信息失败:'))
     const size = await fileSize(path)
     const scale = Math.min(maxWidth / width, maxHeight / height, 1)
-    if (scale === 1 && size && size < maxSize)
-      return path
-    return drawSmaller(path, { width: Math.round(width * scale), height: Math.round(height * scale) }, quality).catch(failed('Canvas压缩失败:'))
+    if (scale === 1 && size && size < maxSize) return path
+    return drawSmaller(path, { width: Math.round(width * scale), height: Math.round(height * scale) }, quality).catch(
+      failed('Canvas压缩失败:'),
+    )
   }
 
   /** A photo that cannot be made smaller keeps its path. */
   async batchCompressImages(paths: string[], { showProgress = true } = {}) {
     const compressedPaths: string[] = []
-    const errors: { index: number, error: unknown }[] = []
+    const errors: { index: number; error: unknown }[] = []
     const report = () => showProgress && showStep('compressing', compressedPaths.length, paths.length)
     report()
     for (const [index, path] of paths.entries()) {
-      compressedPaths.push(await this.shrink(path, {}).catch((error) => {
-        errors.push({ index, error })
-        return path
-      }))
+      compressedPaths.push(
+        await this.shrink(path, {}).catch((error) => {
+          errors.push({ index, error })
+          return path
+        }),
+      )
       report()
     }
     return { compressedPaths, errors }
@@ -94,8 +115,11 @@ export class UploadManager {
 
   /** Rejects with an `UploadError`. */
   async uploadImage(path: string, options: UploadOptions = {}): Promise<UploadResult> {
-    const { compression: { enabled, maxSize }, upload: { timeout } } = this.settings
-    const file = enabled && await fileSize(path) > maxSize ? await this.compressImage(path, { maxSize }) : path
+    const {
+      compression: { enabled, maxSize },
+      upload: { timeout },
+    } = this.settings
+    const file = enabled && (await fileSize(path)) > maxSize ? await this.compressImage(path, { maxSize }) : path
     return sendImage(file, { timeout, ...options })
   }
 
@@ -110,7 +134,7 @@ export class UploadManager {
         const index = next++
         outcomes.push(await this.uploadPersistently(paths[index]!, index, options))
         const completed = outcomes.length
-        onProgress?.({ completed, total: paths.length, progress: Math.floor(completed * 100 / paths.length) })
+        onProgress?.({ completed, total: paths.length, progress: Math.floor((completed * 100) / paths.length) })
       }
     }
     await Promise.all(Array.from({ length: Math.min(maxConcurrent, paths.length) }, work))
@@ -127,11 +151,9 @@ export class UploadManager {
       const retried = tries ? { retryCount: tries } : {}
       try {
         return { index, success: true, data: await this.uploadImage(path, sending), ...retried }
-      }
-      catch (error) {
+      } catch (error) {
         logger.error(`上传图片 ${index} 失败:`, error)
-        if (!retry || tries >= retryCount)
-          return { index, success: false, error: error as UploadError, ...retried }
+        if (!retry || tries >= retryCount) return { index, success: false, error: error as UploadError, ...retried }
         await delay(retryDelay * (tries + 1))
       }
     }
@@ -140,25 +162,22 @@ export class UploadManager {
   /** From choosing photos to their addresses on the server. */
   async uploadWithCompression({ count = 9, scene = 'general', compress = true, showProgress = true } = {}) {
     try {
-      if (showProgress)
-        uni.showLoading({ title: t('upload.choosing'), mask: true })
+      if (showProgress) uni.showLoading({ title: t('upload.choosing'), mask: true })
       let paths = [...(await this.chooseImage({ count })).tempFilePaths]
-      if (compress && this.settings.compression.enabled)
-        paths = (await this.batchCompressImages(paths, { showProgress })).compressedPaths
+      if (compress && this.settings.compression.enabled) paths = (await this.batchCompressImages(paths, { showProgress })).compressedPaths
       const report = (done: number) => showProgress && showStep('sending', done, paths.length)
       report(0)
-      const { results, errors, totalCount } = await this.batchUploadImages(paths, { scene, onProgress: ({ completed }) => report(completed) })
-      if (!results.length)
-        throw new Error(t('upload.allFailed'))
+      const { results, errors, totalCount } = await this.batchUploadImages(paths, {
+        scene,
+        onProgress: ({ completed }) => report(completed),
+      })
+      if (!results.length) throw new Error(t('upload.allFailed'))
       return { success: true as const, uploadedImages: results.map(({ data }) => data), failedCount: errors.length, totalCount }
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('上传流程失败:', error)
       throw error
-    }
-    finally {
-      if (showProgress)
-        uni.hideLoading()
+    } finally {
+      if (showProgress) uni.hideLoading()
     }
   }
 
@@ -166,8 +185,7 @@ export class UploadManager {
   getProcessedImageUrl(url: string, rule = 'preview', custom = ''): string {
     const { enabled, processRules } = this.settings.oss
     const text = custom || processRules[rule]
-    if (!enabled || !url || !text)
-      return url
+    if (!enabled || !url || !text) return url
     const parameter = `x-oss-process=${text}`
     return url.includes('x-oss-process=image')
       ? url.replace(/x-oss-process=image[^&]*/, parameter)

@@ -3,7 +3,11 @@ import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
 import { getLocale, t } from '@/utils/i18n'
 
-export interface UploadProgress { progress: number, totalBytesSent: number, totalBytesExpected: number }
+export interface UploadProgress {
+  progress: number
+  totalBytesSent: number
+  totalBytesExpected: number
+}
 export interface UploadOptions {
   url?: string
   name?: string
@@ -14,28 +18,46 @@ export interface UploadOptions {
   timeout?: number
   onProgress?: (progress: UploadProgress) => void
 }
-export interface UploadResult { url: string, path: string, fullUrl: string, [field: string]: unknown }
-export interface UploadError { code: number | string, message: string }
+export interface UploadResult {
+  url: string
+  path: string
+  fullUrl: string
+  [field: string]: unknown
+}
+export interface UploadError {
+  code: number | string
+  message: string
+}
 
-interface Answer { statusCode: number, data: string }
-interface Envelope { code?: number | string, message?: string, data?: Record<string, unknown> }
+interface Answer {
+  statusCode: number
+  data: string
+}
+interface Envelope {
+  code?: number | string
+  message?: string
+  data?: Record<string, unknown>
+}
 
 export const UPLOAD_URL = `${API_BASE_URL}/upload/image`
 
 /** The session's token, else one that an earlier version of the app left behind. */
 export function getUploadToken(): string {
-  return getAccessToken() || ['token', 'access_token'].map((key) => uni.getStorageSync(key)).find((token) => token && typeof token === 'string') || ''
+  return (
+    getAccessToken() ||
+    ['token', 'access_token'].map((key) => uni.getStorageSync(key)).find((token) => token && typeof token === 'string') ||
+    ''
+  )
 }
 
-export const uploadHeaders = () => ({ 'Authorization': `Bearer ${getUploadToken()}`, 'Accept-Language': getLocale() })
+export const uploadHeaders = () => ({ Authorization: `Bearer ${getUploadToken()}`, 'Accept-Language': getLocale() })
 
 /** The envelope, or nothing when the answer is none: a proxy's error page, for example. */
 export function readEnvelope(data: unknown): Envelope | undefined {
   try {
     const body = (typeof data === 'string' ? JSON.parse(data) : data) as Envelope | null
     return body?.code === undefined || body.code === null ? undefined : body
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
@@ -55,19 +77,23 @@ export function sendForm(filePath: string, formData: object, { url, name, header
     })
     if (onProgress) {
       task?.onProgressUpdate?.(({ progress, totalBytesSent, totalBytesExpectedToSend }) =>
-        onProgress({ progress, totalBytesSent, totalBytesExpected: totalBytesExpectedToSend }))
+        onProgress({ progress, totalBytesSent, totalBytesExpected: totalBytesExpectedToSend }),
+      )
     }
   })
 }
 
 /** Rejects with an `UploadError`. */
 export async function sendImage(path: string, options: UploadOptions): Promise<UploadResult> {
-  const refuse = (code: UploadError['code'], message: string): never => { throw { code, message } satisfies UploadError }
-  const answer = await sendForm(path, { scene: options.scene || 'general', ...options.formData }, options)
-    .catch(({ errno, errCode, errMsg }: { errno?: number, errCode?: number, errMsg?: string }) => refuse(errno ?? errCode ?? -1, errMsg || t('upload.failed')))
+  const refuse = (code: UploadError['code'], message: string): never => {
+    throw { code, message } satisfies UploadError
+  }
+  const answer = await sendForm(path, { scene: options.scene || 'general', ...options.formData }, options).catch(
+    ({ errno, errCode, errMsg }: { errno?: number; errCode?: number; errMsg?: string }) =>
+      refuse(errno ?? errCode ?? -1, errMsg || t('upload.failed')),
+  )
   const body = readEnvelope(answer.data) ?? refuse(answer.statusCode, t('upload.httpError', { status: answer.statusCode }))
-  if (Number(body.code) !== 200)
-    refuse(body.code!, body.message || t('upload.failed'))
+  if (Number(body.code) !== 200) refuse(body.code!, body.message || t('upload.failed'))
   const { url = '', path: stored = '', full_url: fullUrl = '' } = (body.data ?? {}) as Record<string, string>
   return { ...body.data, url, path: stored, fullUrl }
 }

@@ -3,7 +3,11 @@ import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { readEnvelope, sendForm, UPLOAD_URL, uploadHeaders } from './send'
 
-interface SimpleOptions { url?: string, category?: string, timeout?: number }
+interface SimpleOptions {
+  url?: string
+  category?: string
+  timeout?: number
+}
 
 /** Codes with which the server asks for the picture as text. */
 const FORM_REFUSED = [73001, 73006]
@@ -15,8 +19,7 @@ function addressOf(data: Record<string, unknown> = {}): string {
 function readBase64(filePath: string): Promise<string> {
   return new Promise((resolve, reject) => {
     const files = typeof uni.getFileSystemManager === 'function' ? uni.getFileSystemManager() : undefined
-    if (!files)
-      return reject(new Error('base64-fallback-unsupported'))
+    if (!files) return reject(new Error('base64-fallback-unsupported'))
     files.readFile({
       filePath,
       encoding: 'base64',
@@ -36,8 +39,7 @@ async function sendAsText(path: string, { url, category, timeout }: Required<Sim
     timeout,
   })
   const body = readEnvelope(data)
-  if (Number(body?.code) !== 200)
-    throw new Error(body?.message || t('upload.failed'))
+  if (Number(body?.code) !== 200) throw new Error(body?.message || t('upload.failed'))
   return addressOf(body!.data)
 }
 
@@ -47,10 +49,10 @@ export async function uploadImageSimple(path: string, options: SimpleOptions = {
   const answer = await sendForm(path, { category }, { url, timeout }).catch(() => undefined)
   const body = readEnvelope(answer?.data)
   const code = Number(body?.code)
-  if (code === 200)
-    return addressOf(body!.data)
+  if (code === 200) return addressOf(body!.data)
   const refusal = new Error(body?.message || t('upload.failed'))
-  if (body && !FORM_REFUSED.includes(code))
+  if (body && !FORM_REFUSED.includes(code)) throw refusal
+  return sendAsText(path, { url, category, timeout }).catch(() => {
     throw refusal
-  return sendAsText(path, { url, category, timeout }).catch(() => { throw refusal })
+  })
 }

@@ -10,7 +10,7 @@ const stored = answer({ code: 200, data: picture })
 const refused = answer({ code: 73002, message: '不支持的文件类型' })
 
 /** The answers one after another; the last one stays. */
-const uploadsAnswer = (...answers: unknown[]) => platform.answers('uploadFile', () => answers.length > 1 ? answers.shift() : answers[0])
+const uploadsAnswer = (...answers: unknown[]) => platform.answers('uploadFile', () => (answers.length > 1 ? answers.shift() : answers[0]))
 const photo = (width: number, height: number, size: number) => {
   platform.answers('getImageInfo', { width, height })
   platform.answers('getFileInfo', { size })
@@ -25,8 +25,16 @@ beforeEach(() => {
 
 it('shrinks only what is too heavy', async () => {
   photo(4000, 3000, 4 * MB)
-  expect(await uploadImageFile('tmp/a.jpg', { scene: 'task_proof', formData: { id: 3 } })).toEqual({ ...picture, fullUrl: picture.full_url })
-  expect(platform.calls('uploadFile')[0]).toMatchObject({ name: 'file', formData: { scene: 'task_proof', id: 3 }, header: { Authorization: 'Bearer token' }, timeout: 30000 })
+  expect(await uploadImageFile('tmp/a.jpg', { scene: 'task_proof', formData: { id: 3 } })).toEqual({
+    ...picture,
+    fullUrl: picture.full_url,
+  })
+  expect(platform.calls('uploadFile')[0]).toMatchObject({
+    name: 'file',
+    formData: { scene: 'task_proof', id: 3 },
+    header: { Authorization: 'Bearer token' },
+    timeout: 30000,
+  })
 
   photo(4000, 3000, 6 * MB)
   await uploadImageFile('tmp/b.jpg')
@@ -39,7 +47,10 @@ it('shrinks only what is too heavy', async () => {
 
 it.each([
   [refused, { code: 73002, message: '不支持的文件类型' }],
-  [{ statusCode: 502, data: '<html>' }, { code: 502, message: 'HTTP错误: 502' }],
+  [
+    { statusCode: 502, data: '<html>' },
+    { code: 502, message: 'HTTP错误: 502' },
+  ],
 ])('refuses in the words of the answer %j', async (response, error) => {
   uploadsAnswer(response)
   await expect(uploadImageFile('tmp/a.jpg')).rejects.toEqual(error)
@@ -50,15 +61,21 @@ it('tries each photo again, three at a time, and tells what became of them', asy
   const tries: Record<string, number> = {}
   platform.answers('uploadFile', ({ filePath }: { filePath: string }) => {
     tries[filePath] = (tries[filePath] ?? 0) + 1
-    return filePath === 'never' || filePath === 'third' && tries[filePath]! < 3 ? refused : stored
+    return filePath === 'never' || (filePath === 'third' && tries[filePath]! < 3) ? refused : stored
   })
   const progress: number[] = []
-  const batch = uploadManager.batchUploadImages(['never', 'third', 'x', 'y'], { onProgress: ({ progress: percent }) => progress.push(percent) })
+  const batch = uploadManager.batchUploadImages(['never', 'third', 'x', 'y'], {
+    onProgress: ({ progress: percent }) => progress.push(percent),
+  })
   await vi.advanceTimersByTimeAsync(0)
   expect(sentPaths()).toEqual(['never', 'third', 'x', 'y'])
   await vi.advanceTimersByTimeAsync(6000)
   const { results, errors, successCount, totalCount } = await batch
-  expect(results.map(({ index, retryCount }) => [index, retryCount])).toEqual([[1, 2], [2, undefined], [3, undefined]])
+  expect(results.map(({ index, retryCount }) => [index, retryCount])).toEqual([
+    [1, 2],
+    [2, undefined],
+    [3, undefined],
+  ])
   expect(errors).toMatchObject([{ index: 0, retryCount: 3, error: { code: 73002 } }])
   expect([successCount, totalCount, progress]).toEqual([3, 4, [25, 50, 75, 100]])
   vi.useRealTimers()
@@ -68,7 +85,12 @@ it('takes photos from the album to the server, and always uncovers the page', as
   uploadManager.setConfig({ upload: { retryCount: 0 } })
   platform.answers('chooseImage', { tempFilePaths: ['a', 'b'] })
   uploadsAnswer(refused, stored)
-  expect(await uploadManager.uploadWithCompression({ scene: 'store_review' })).toMatchObject({ success: true, failedCount: 1, totalCount: 2, uploadedImages: [{ id: 7 }] })
+  expect(await uploadManager.uploadWithCompression({ scene: 'store_review' })).toMatchObject({
+    success: true,
+    failedCount: 1,
+    totalCount: 2,
+    uploadedImages: [{ id: 7 }],
+  })
   expect(platform.calls('showLoading').map(({ title }) => title)).toContain('上传中 2/2...')
 
   uploadsAnswer(refused)
@@ -79,7 +101,9 @@ it('takes photos from the album to the server, and always uncovers the page', as
 it('names a picture in another size', () => {
   const small = uploadManager.getProcessedImageUrl('https://a.cn/1.jpg?v=2', 'thumbnail')
   expect(small).toMatch(/\?v=2&x-oss-process=image\/resize,m_fill/)
-  expect(uploadManager.getProcessedImageUrl(`${small}&w=1`, 'quality')).toBe('https://a.cn/1.jpg?v=2&x-oss-process=image/quality,q_80/format,jpg/interlace,1&w=1')
+  expect(uploadManager.getProcessedImageUrl(`${small}&w=1`, 'quality')).toBe(
+    'https://a.cn/1.jpg?v=2&x-oss-process=image/quality,q_80/format,jpg/interlace,1&w=1',
+  )
   expect(uploadManager.getProcessedImageUrl('/a.jpg', 'none')).toBe('/a.jpg')
 })
 
@@ -93,7 +117,10 @@ it('sends a picture as text when its form is refused', async () => {
   platform.api({ 'POST /upload/image': { path: '/2.jpg' } })
   uploadsAnswer({ statusCode: 502, data: '<html>' }, answer({ code: 73001, message: '表单无效' }))
   expect(await uploadImageSimple('tmp/a.jpg', { category: 'citywalk_ugc' })).toBe('/2.jpg')
-  expect(platform.requests[0]).toMatchObject({ data: { file: 'aGk=', category: 'citywalk_ugc' }, header: { Authorization: 'Bearer token' } })
+  expect(platform.requests[0]).toMatchObject({
+    data: { file: 'aGk=', category: 'citywalk_ugc' },
+    header: { Authorization: 'Bearer token' },
+  })
   readFile.mockImplementation(({ fail }) => fail())
   await expect(uploadImageSimple('tmp/a.jpg')).rejects.toThrow('表单无效')
 })

@@ -6,17 +6,25 @@ import { callPlatform } from '@/utils/platform'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from './consent'
 
 export type BenefitItem = Partial<BrandBenefit>
-export interface ClaimResult { ok: boolean, claimed?: boolean, needLogin?: boolean, message?: string }
+export interface ClaimResult {
+  ok: boolean
+  claimed?: boolean
+  needLogin?: boolean
+  message?: string
+}
 
 const ALREADY_CLAIMED = 60003
 
 const toast = (title: string, icon: 'none' | 'success' = 'none') => void uni.showToast({ title, icon })
 
-const open = (url: string, failure: string) => callPlatform('navigateTo', { url }).then(() => {}, () => toast(t(failure)))
+const open = (url: string, failure: string) =>
+  callPlatform('navigateTo', { url }).then(
+    () => {},
+    () => toast(t(failure)),
+  )
 
 export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<ClaimResult> {
-  if (!item)
-    return { ok: false }
+  if (!item) return { ok: false }
   if (item.claimed) {
     toast(t('squareBenefitsPage.actionClaimed'))
     return { ok: false, claimed: true }
@@ -31,12 +39,11 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
     item.claimed = true
     toast(t('squareBenefitsPage.claimOk'), 'success')
     return { ok: true }
-  }
-  catch (error) {
-    const { message, msg, bizCode } = (error ?? {}) as { message?: string, msg?: string, bizCode?: number | string }
+  } catch (error) {
+    const { message, msg, bizCode } = (error ?? {}) as { message?: string; msg?: string; bizCode?: number | string }
     const text = message || msg || t('squareBenefitsPage.claimFail')
     toast(text)
-    return { ok: false, message: text, ...Number(bizCode) === ALREADY_CLAIMED && { claimed: true } }
+    return { ok: false, message: text, ...(Number(bizCode) === ALREADY_CLAIMED && { claimed: true }) }
   }
 }
 
@@ -44,19 +51,20 @@ export const openBrandBenefitPage = (item: BenefitItem) =>
   open(`/pages/venue/brand/benefit?brand_id=${encodeURIComponent(item.merchant_id || 0)}&tab=available`, 'common.loadFailed')
 
 const isClaim = ({ action, kind = '', source = '' }: BenefitItem) =>
-  action === 'claim' || action !== 'exchange' && (['coupon', 'digital'].includes(kind) || ['brand_coupon', 'digital_benefit'].includes(source))
+  action === 'claim' ||
+  (action !== 'exchange' && (['coupon', 'digital'].includes(kind) || ['brand_coupon', 'digital_benefit'].includes(source)))
 
 export async function openBenefitItem(item?: BenefitItem | null): Promise<void> {
-  if (!item)
-    return
+  if (!item) return
   if (!isClaim(item)) {
     if (item.id)
-      await open(`/pages/exchange/detail?id=${encodeURIComponent(item.id)}&source=${item.source === 'merchant' ? 'merchant' : 'integral'}`, 'common.loadFailed')
-  }
-  else if (item.kind === 'digital' || item.source === 'digital_benefit') {
+      await open(
+        `/pages/exchange/detail?id=${encodeURIComponent(item.id)}&source=${item.source === 'merchant' ? 'merchant' : 'integral'}`,
+        'common.loadFailed',
+      )
+  } else if (item.kind === 'digital' || item.source === 'digital_benefit') {
     await openBrandBenefitPage(item)
-  }
-  else {
+  } else {
     await claimFeaturedBenefit(item)
   }
 }

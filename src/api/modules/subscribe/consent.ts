@@ -55,37 +55,52 @@ const COOLDOWN_MS = 43_200_000
 /** The host refuses a longer list. */
 const MOST_TEMPLATES = 3
 
-export interface SubscribeTemplate { tmpl_id: string, title: string, scene: string }
-export interface Consent { accepted: string[], declined: string[], banByUser: string[] }
-export interface ConsentResult extends Consent { skipped?: true, reason?: string }
+export interface SubscribeTemplate {
+  tmpl_id: string
+  title: string
+  scene: string
+}
+export interface Consent {
+  accepted: string[]
+  declined: string[]
+  banByUser: string[]
+}
+export interface ConsentResult extends Consent {
+  skipped?: true
+  reason?: string
+}
 
 const nothing = (): Consent => ({ accepted: [], declined: [], banByUser: [] })
 
 let templates: SubscribeTemplate[] = []
 let loading: Promise<SubscribeTemplate[]> | undefined
 
-const templateOf = ({ tmpl_id, title, scene, type }: ServerTemplate): SubscribeTemplate =>
-  ({ tmpl_id: String(tmpl_id).trim(), title: String(title ?? ''), scene: String(scene || type || '').trim() })
+const templateOf = ({ tmpl_id, title, scene, type }: ServerTemplate): SubscribeTemplate => ({
+  tmpl_id: String(tmpl_id).trim(),
+  title: String(title ?? ''),
+  scene: String(scene || type || '').trim(),
+})
 
 async function fetchTemplates(): Promise<SubscribeTemplate[]> {
   try {
-    const { list } = await requestClient.request<{ list: ServerTemplate[] }>({ url: '/subscribe/templates', silent401: true, silentFail: true })
+    const { list } = await requestClient.request<{ list: ServerTemplate[] }>({
+      url: '/subscribe/templates',
+      silent401: true,
+      silentFail: true,
+    })
     templates = list.filter((item) => item?.tmpl_id).map(templateOf)
     return templates
-  }
-  catch {
+  } catch {
     return []
   }
 }
 
 /** Pages that will ask call this as they open: the host only listens to a tap, and a request in between loses it. */
 export function loadSubscribeTemplates(force = false): Promise<SubscribeTemplate[]> {
-  if (!force && templates.length)
-    return Promise.resolve(templates)
+  if (!force && templates.length) return Promise.resolve(templates)
   if (force || !loading) {
     const run = fetchTemplates().finally(() => {
-      if (loading === run)
-        loading = undefined
+      if (loading === run) loading = undefined
     })
     loading = run
   }
@@ -106,11 +121,14 @@ export function getSubscribeCooldown(key: string): number {
 export async function requestSubscribeTemplates(ids: string[], key?: string): Promise<Consent> {
   const tmplIds = ids.slice(0, MOST_TEMPLATES)
   try {
-    const answer = await callPlatform('requestSubscribeMessage', { tmplIds }) as unknown as Record<string, string>
+    const answer = (await callPlatform('requestSubscribeMessage', { tmplIds })) as unknown as Record<string, string>
     const answered = (...words: string[]) => tmplIds.filter((id) => words.includes(answer[id]!))
-    return { accepted: answered('accept', 'acceptWithAudio', 'acceptWithAlert'), declined: answered('reject'), banByUser: answered('ban', 'filter') }
-  }
-  catch (error) {
+    return {
+      accepted: answered('accept', 'acceptWithAudio', 'acceptWithAlert'),
+      declined: answered('reject'),
+      banByUser: answered('ban', 'filter'),
+    }
+  } catch (error) {
     logger.info('[subscribe] 未弹出订阅消息:', key, error)
     return nothing()
   }
@@ -124,19 +142,15 @@ async function ask(list: SubscribeTemplate[], action: string, key: string): Prom
     return { ...nothing(), skipped: true, reason: 'subscribe_templates_not_configured' }
   }
   const consent = await requestSubscribeTemplates(ids, key)
-  if (consent.accepted.length)
-    clearSubscribeCooldown(key)
-  else
-    markSubscribeRequested(key)
+  if (consent.accepted.length) clearSubscribeCooldown(key)
+  else markSubscribeRequested(key)
   return consent
 }
 
 /** Call it right before the action's own request, and go on whatever it answers. It never fails. */
 export function requestSubscribeConsent(action: string, key = action): Promise<ConsentResult> {
-  if (!EVENTS_OF.has(action))
-    return Promise.resolve({ ...nothing(), skipped: true })
-  if (getSubscribeCooldown(key))
-    return Promise.resolve({ ...nothing(), skipped: true, reason: 'cooldown' })
+  if (!EVENTS_OF.has(action)) return Promise.resolve({ ...nothing(), skipped: true })
+  if (getSubscribeCooldown(key)) return Promise.resolve({ ...nothing(), skipped: true, reason: 'cooldown' })
   // With the templates at hand the prompt opens within the tap.
   return templates.length ? ask(templates, action, key) : loadSubscribeTemplates().then((list) => ask(list, action, key))
 }

@@ -2,10 +2,22 @@
 import type { Done, Flag } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
-export interface ServerTemplate { tmpl_id: string, title?: string, scene?: string, type?: string }
+export interface ServerTemplate {
+  tmpl_id: string
+  title?: string
+  scene?: string
+  type?: string
+}
 /** The code with which a member follows the service account. */
-export interface OaBindQr { following: Flag, qr_ready: Flag, reason?: string, qr_image?: string }
-export interface SubscribeSettings { settings: { tmpl_id: string, enabled: 0 | 1, scene?: string }[] }
+export interface OaBindQr {
+  following: Flag
+  qr_ready: Flag
+  reason?: string
+  qr_image?: string
+}
+export interface SubscribeSettings {
+  settings: { tmpl_id: string; enabled: 0 | 1; scene?: string }[]
+}
 
 export const subscribeApi = {
   getSubscribeTemplates: () => requestClient.get<{ list: ServerTemplate[] }>('/subscribe/templates'),

@@ -33,8 +33,12 @@ it('asks for no messages that the server does not send', async () => {
 it('asks once for each template, and after a no only twelve hours later', async () => {
   vi.useFakeTimers()
   templates(
-    { tmpl_id: ' a ', scene: 'order.paid' }, { tmpl_id: 'a', type: 'integral.changed' }, { tmpl_id: 'b', scene: 'order.shipped' },
-    { tmpl_id: 'c', scene: 'order.shipped' }, { tmpl_id: 'd', scene: 'order.shipped' }, { tmpl_id: 'e', scene: 'queue.called' },
+    { tmpl_id: ' a ', scene: 'order.paid' },
+    { tmpl_id: 'a', type: 'integral.changed' },
+    { tmpl_id: 'b', scene: 'order.shipped' },
+    { tmpl_id: 'c', scene: 'order.shipped' },
+    { tmpl_id: 'd', scene: 'order.shipped' },
+    { tmpl_id: 'e', scene: 'queue.called' },
   )
   host({ a: 'reject', b: 'ban' })
   expect(await requestSubscribeConsent('order_pay')).toEqual({ accepted: [], declined: ['a'], banByUser: ['b'] })

@@ -22,13 +22,19 @@ defineTexts({
     codeFailed: ['验证码发送失败', 'The code was not sent'],
     done: ['手机号绑定成功', 'Phone number saved'],
     failed: ['绑定失败', 'Not saved'],
-    note: ['手机号仅用于登录、账号找回和安全验证。绑定后仍可使用微信、Apple 或密码登录同一账号。', 'Your number is used only to log in, to recover your account and to keep it safe. WeChat, Apple and your password keep working.'],
+    note: [
+      '手机号仅用于登录、账号找回和安全验证。绑定后仍可使用微信、Apple 或密码登录同一账号。',
+      'Your number is used only to log in, to recover your account and to keep it safe. WeChat, Apple and your password keep working.',
+    ],
   },
   payPasswordPage: {
     confirmTitle: ['确认提现', 'Confirm withdrawal'],
     changeTitle: ['修改支付密码', 'Change payment password'],
     setTitle: ['设置支付密码', 'Set a payment password'],
-    note: ['支付密码独立于登录密码，用于提现、资金确认等高风险操作。', 'It is separate from your login password and protects withdrawals and payments.'],
+    note: [
+      '支付密码独立于登录密码，用于提现、资金确认等高风险操作。',
+      'It is separate from your login password and protects withdrawals and payments.',
+    ],
     realnameNeeded: ['支付密码设置前必须完成实名认证。', 'Please complete the real-name check first.'],
     toRealname: ['去实名认证', 'Verify now'],
     amount: ['本次提现', 'You withdraw'],

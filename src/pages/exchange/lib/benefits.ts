@@ -13,7 +13,7 @@ export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
   cash_price?: number
 }
 
-export const benefitKind = ({ kind }: FeaturedBenefitRecord) => kind === 'coupon' || kind === 'exchange' ? kind : 'digital'
+export const benefitKind = ({ kind }: FeaturedBenefitRecord) => (kind === 'coupon' || kind === 'exchange' ? kind : 'digital')
 export const isExchangeLike = (item: FeaturedBenefitRecord) => benefitKind(item) === 'exchange' || item.action === 'exchange'
 
 export const BENEFIT_LOOKS = {
@@ -24,10 +24,8 @@ export const BENEFIT_LOOKS = {
 
 /** The text key of what a tap does. */
 export function actionKey(item: FeaturedBenefitRecord): string {
-  if (isExchangeLike(item))
-    return 'exchangePage.exchange'
-  if (benefitKind(item) === 'digital')
-    return 'squareBenefitsPage.actionGo'
+  if (isExchangeLike(item)) return 'exchangePage.exchange'
+  if (benefitKind(item) === 'digital') return 'squareBenefitsPage.actionGo'
   return item.claimed ? 'squareBenefitsPage.actionClaimed' : 'squareBenefitsPage.actionClaim'
 }
 

@@ -6,8 +6,7 @@ export function bestPick(list: CompareItem[]): CompareItem | undefined {
   let most = -1
   for (const item of list) {
     const value = Number.parseFloat(item.valuePerEgg)
-    if (value > most)
-      [best, most] = [item, value]
+    if (value > most) [best, most] = [item, value]
   }
   return best
 }

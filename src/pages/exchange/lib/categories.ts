@@ -1,6 +1,14 @@
 /** The showcase of the mall: its kinds of products. */
-export interface ShowcaseCategory { id: number, nameKey: string, icon: string, ground: string }
-export interface ShowcasePart { id: number, nameKey: string }
+export interface ShowcaseCategory {
+  id: number
+  nameKey: string
+  icon: string
+  ground: string
+}
+export interface ShowcasePart {
+  id: number
+  nameKey: string
+}
 
 export const SAMPLE_CATEGORIES: ShowcaseCategory[] = [
   { id: 1, nameKey: 'categoryPage.digital', icon: 'phone', ground: '#EEF0FF' },
@@ -17,11 +25,21 @@ export const SAMPLE_CATEGORIES: ShowcaseCategory[] = [
   { id: 12, nameKey: 'categoryPage.pets', icon: 'heart-filled', ground: '#F1F8E9' },
 ]
 
-const parts = (first: number, ...names: string[]): ShowcasePart[] => names.map((name, index) => ({ id: first + index, nameKey: `categoryPage.${name}` }))
+const parts = (first: number, ...names: string[]): ShowcasePart[] =>
+  names.map((name, index) => ({ id: first + index, nameKey: `categoryPage.${name}` }))
 export const SAMPLE_SUBCATEGORIES: Record<number, ShowcasePart[]> = {
   1: parts(101, 'subPhone', 'subTablet', 'subEarphone', 'subWatch'),
   2: parts(201, 'subSkincare', 'subMakeup', 'subPerfume', 'subPersonalCare'),
   3: parts(301, 'subSnacks', 'subDrinks', 'subFresh', 'subHealth'),
 }
 
-export interface ShowcaseProduct { id: number | string, source?: string, name: string, image: string, points: number, cash: number, badge: string, record: object }
+export interface ShowcaseProduct {
+  id: number | string
+  source?: string
+  name: string
+  image: string
+  points: number
+  cash: number
+  badge: string
+  record: object
+}

@@ -8,7 +8,14 @@ import { useGift } from './useGift'
 import { useGiftClaim } from './useGiftClaim'
 import { useGiftDraft } from './useGiftDraft'
 
-const SHIRT = { title: '', name: '100%纯棉T恤', price_points_payable: 99.6, price_cash_payable: 0, cash_price: 9, specs: { 颜色: '白,红', 尺码: 'S,M' } }
+const SHIRT = {
+  title: '',
+  name: '100%纯棉T恤',
+  price_points_payable: 99.6,
+  price_cash_payable: 0,
+  cash_price: 9,
+  specs: { 颜色: '白,红', 尺码: 'S,M' },
+}
 const toasts: string[] = []
 const replacePage = vi.fn<(url: string) => Promise<void>>(() => Promise.resolve())
 
@@ -24,7 +31,12 @@ it('orders a gift once, with what was chosen and written', async () => {
   const create = vi.spyOn(exchangeApi, 'createGift').mockResolvedValue({ order_id: 7, order_type: 'merchant', gift_token: 'ab' })
   const draft = useGiftDraft()
   await draft.open({ id: '5', product_source: 'merchant' })
-  expect([draft.product.value, draft.card.blessing, draft.covers.value[0]!.id, draft.expireHours.value]).toEqual([{ name: SHIRT.name, image: '', points: 99.6, cash: 0 }, '天天开心', 'cv1', 24])
+  expect([draft.product.value, draft.card.blessing, draft.covers.value[0]!.id, draft.expireHours.value]).toEqual([
+    { name: SHIRT.name, image: '', points: 99.6, cash: 0 },
+    '天天开心',
+    'cv1',
+    24,
+  ])
 
   draft.card.blessing = '  '
   await draft.send()
@@ -33,12 +45,32 @@ it('orders a gift once, with what was chosen and written', async () => {
   draft.choose('颜色', '红')
   draft.choose('尺码', 'S')
   await Promise.all([draft.send(), draft.send()])
-  expect(create.mock.calls).toEqual([[{ product_id: 5, product_source: 'merchant', quantity: 1, use_points: 100, payment_mode: 'full_points_cash', cover: 'cv1', blessing: '夏天快乐', sender_name: '', sku_name: '红', sku_key: '颜色', idempotency_key: expect.any(String) }]])
+  expect(create.mock.calls).toEqual([
+    [
+      {
+        product_id: 5,
+        product_source: 'merchant',
+        quantity: 1,
+        use_points: 100,
+        payment_mode: 'full_points_cash',
+        cover: 'cv1',
+        blessing: '夏天快乐',
+        sender_name: '',
+        sku_name: '红',
+        sku_key: '颜色',
+        idempotency_key: expect.any(String),
+      },
+    ],
+  ])
   expect(replacePage).toHaveBeenCalledWith('/pages/trade/payment/confirm?order_id=7&order_type=merchant&gift_token=ab&gift_sent=1')
 })
 
 it('takes a gift in the variant of the giver, once the address is whole', async () => {
-  vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue({ status: 1, status_text: '', product: { id: 5, name: '', sku_text: '红 / M', source: 'integral' } })
+  vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue({
+    status: 1,
+    status_text: '',
+    product: { id: 5, name: '', sku_text: '红 / M', source: 'integral' },
+  })
   const claim = vi.spyOn(exchangeApi, 'claimGift').mockRejectedValueOnce(new Error('库存不足')).mockResolvedValue({})
   const page = useGiftClaim(useGift())
   await page.open('ab')
@@ -52,12 +84,22 @@ it('takes a gift in the variant of the giver, once the address is whole', async 
   await page.take()
   expect([page.isClaimed.value, page.form.name]).toEqual([false, '阿青'])
   await page.take()
-  expect(claim).toHaveBeenLastCalledWith('ab', { consignee_name: '阿青', consignee_phone: '123456', consignee_address: '杭州市小河路 8 号', detail_address: '小河路 8 号', sku_text: '红 / M', idempotency_key: expect.any(String) })
+  expect(claim).toHaveBeenLastCalledWith('ab', {
+    consignee_name: '阿青',
+    consignee_phone: '123456',
+    consignee_address: '杭州市小河路 8 号',
+    detail_address: '小河路 8 号',
+    sku_text: '红 / M',
+    idempotency_key: expect.any(String),
+  })
   expect(page.isClaimed.value).toBe(true)
 })
 
 it('says why there is no gift, and warns before an address is typed in vain', async () => {
-  const card = vi.spyOn(exchangeApi, 'getGiftCard').mockRejectedValueOnce({ message: '礼物不存在', bizCode: 50001 }).mockResolvedValue({ status: 3 } as never)
+  const card = vi
+    .spyOn(exchangeApi, 'getGiftCard')
+    .mockRejectedValueOnce({ message: '礼物不存在', bizCode: 50001 })
+    .mockResolvedValue({ status: 3 } as never)
   const gift = useGift()
   await gift.open()
   expect([gift.problem.value, card.mock.calls.length]).toEqual(['礼物链接不完整', 0])

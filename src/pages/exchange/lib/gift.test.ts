@@ -1,9 +1,26 @@
 import { expect, it } from 'vitest'
-import { chooseValues, formatGiftCountdown, formatThousands, giftCoverBackground, giftProgress, giftSharePayload, readSpecGroups, specText } from './gift'
+import {
+  chooseValues,
+  formatGiftCountdown,
+  formatThousands,
+  giftCoverBackground,
+  giftProgress,
+  giftSharePayload,
+  readSpecGroups,
+  specText,
+} from './gift'
 import './texts-gift'
 
 it('writes the time left with hours that go on counting', () => {
-  expect([-5, 0, 59, 3600, 86399, 86400, 360000].map(formatGiftCountdown)).toEqual(['00:00:00', '00:00:00', '00:00:59', '01:00:00', '23:59:59', '24:00:00', '100:00:00'])
+  expect([-5, 0, 59, 3600, 86399, 86400, 360000].map(formatGiftCountdown)).toEqual([
+    '00:00:00',
+    '00:00:00',
+    '00:00:59',
+    '01:00:00',
+    '23:59:59',
+    '24:00:00',
+    '100:00:00',
+  ])
   expect([undefined, 999, 1000, 1234567].map(formatThousands)).toEqual(['0', '999', '1,000', '1,234,567'])
 })
 
@@ -16,8 +33,18 @@ it('paints a cover of its own in its colour, and no other text that came as one'
 
 it('reads the choices of a product in each form they come in', () => {
   const read = (product: object) => readSpecGroups(product).map(({ name, values }) => [name, values])
-  expect(read({ specs: { 颜色: '红,蓝/绿', 尺码: 'S，M', 产地: null } })).toEqual([['颜色', ['红', '蓝', '绿']], ['尺码', ['S', 'M']]])
-  expect(read({ spec_groups: [{ key: '颜色', values: ['红', ''] }, { name: '', values: ['x'] }] })).toEqual([['颜色', ['红']]])
+  expect(read({ specs: { 颜色: '红,蓝/绿', 尺码: 'S，M', 产地: null } })).toEqual([
+    ['颜色', ['红', '蓝', '绿']],
+    ['尺码', ['S', 'M']],
+  ])
+  expect(
+    read({
+      spec_groups: [
+        { key: '颜色', values: ['红', ''] },
+        { name: '', values: ['x'] },
+      ],
+    }),
+  ).toEqual([['颜色', ['红']]])
   expect(read({})).toEqual([])
 })
 
@@ -29,7 +56,11 @@ it('begins with the variant that the giver chose', () => {
 })
 
 it('is signed by a friend when nobody signed', () => {
-  expect(giftSharePayload({ sender_name: '' }, 'a&b')).toEqual({ title: '好友 送给你的礼物', path: '/pages/exchange/gift/receive?token=a%26b', imageUrl: '' })
+  expect(giftSharePayload({ sender_name: '' }, 'a&b')).toEqual({
+    title: '好友 送给你的礼物',
+    path: '/pages/exchange/gift/receive?token=a%26b',
+    imageUrl: '',
+  })
 })
 
 it('never calls done what has not happened', () => {

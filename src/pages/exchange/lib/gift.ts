@@ -10,7 +10,11 @@ export { formatCount as formatThousands } from '@/utils/gold-eggs'
 
 export const GIFT_STATUS = { unpaid: 0, waiting: 1, claimed: 2, returned: 3 } as const
 
-export interface GiftCover { id: string, name: string, bg: string }
+export interface GiftCover {
+  id: string
+  name: string
+  bg: string
+}
 
 export const GIFT_COVER_GRADIENTS: Record<string, readonly [from: string, to: string]> = {
   cv1: ['#FFD08A', '#F0850B'],
@@ -39,8 +43,18 @@ export function readSpecGroups(product: object): SpecGroup[] {
   const { spec_groups, specs } = product as PlainRecord
   const source = spec_groups || specs
   const groups = Array.isArray(source)
-    ? source.filter(isPlainObject).map(({ name, key, values }) => ({ name: String(name || key || ''), values: Array.isArray(values) ? values.filter(Boolean) : [] }))
-    : Object.entries(isPlainObject(source) ? source : {}).map(([name, values]) => ({ name, values: Array.isArray(values) ? values : String(values ?? '').split(/[,，/]/).map((value) => value.trim()).filter(Boolean) }))
+    ? source
+        .filter(isPlainObject)
+        .map(({ name, key, values }) => ({ name: String(name || key || ''), values: Array.isArray(values) ? values.filter(Boolean) : [] }))
+    : Object.entries(isPlainObject(source) ? source : {}).map(([name, values]) => ({
+        name,
+        values: Array.isArray(values)
+          ? values
+          : String(values ?? '')
+              .split(/[,，/]/)
+              .map((value) => value.trim())
+              .filter(Boolean),
+      }))
   return groups.filter(({ name, values }) => name && values.length).map((group) => ({ ...group, key: group.name }))
 }
 
@@ -49,11 +63,20 @@ export type SpecSelection = Record<string, string>
 /** One value of each group: those of the variant that is named, elsewhere the first. */
 export function chooseValues(groups: SpecGroup[], named = ''): SpecSelection {
   const wanted = named.split(' / ')
-  return Object.fromEntries(groups.map(({ key, values }, index) => [key, values.includes(wanted[index]!) ? wanted[index]! : values.find((value) => wanted.includes(value)) ?? values[0]!]))
+  return Object.fromEntries(
+    groups.map(({ key, values }, index) => [
+      key,
+      values.includes(wanted[index]!) ? wanted[index]! : (values.find((value) => wanted.includes(value)) ?? values[0]!),
+    ]),
+  )
 }
 
 /** The chosen variant as orders name it; a group without a choice is left out. */
-export const specText = (groups: SpecGroup[], selection: SpecSelection) => groups.map(({ key }) => selection[key]).filter(Boolean).join(' / ')
+export const specText = (groups: SpecGroup[], selection: SpecSelection) =>
+  groups
+    .map(({ key }) => selection[key])
+    .filter(Boolean)
+    .join(' / ')
 
 export function giftSharePayload({ sender_name, product }: Partial<GiftRecord>, token: string) {
   return {
@@ -64,16 +87,28 @@ export function giftSharePayload({ sender_name, product }: Partial<GiftRecord>, 
 }
 
 /** How far a gift has come, for both sides. An unpaid one stands at its first step, one that nobody took ends at the third. */
-export function giftProgress({ status, paid_at, claimed_at }: Partial<GiftRecord>, time: string): { steps: Step[], current: number } {
+export function giftProgress({ status, paid_at, claimed_at }: Partial<GiftRecord>, time: string): { steps: Step[]; current: number } {
   const at = Number(status) || 0
   const isReturned = at === GIFT_STATUS.returned
-  const waiting = [t('giftDetailPage.toPay'), t('giftDetailPage.waitingNote', { time }), t('giftDetailPage.taken'), t('giftDetailPage.returnedNote')]
+  const waiting = [
+    t('giftDetailPage.toPay'),
+    t('giftDetailPage.waitingNote', { time }),
+    t('giftDetailPage.taken'),
+    t('giftDetailPage.returnedNote'),
+  ]
   return {
     steps: [
       { title: t('giftDetailPage.paid'), note: paid_at || t('giftDetailPage.paidNote') },
       { title: t('giftDetailPage.sent'), note: t('giftDetailPage.sentNote') },
-      { title: t(isReturned ? 'giftDetailPage.returned' : 'giftDetailPage.waiting'), note: waiting[at] ?? t('giftDetailPage.taken'), failed: isReturned },
-      { title: t('giftDetailPage.shipping'), note: claimed_at ? t('giftDetailPage.claimedAt', { time: claimed_at }) : t('giftDetailPage.shippingNote') },
+      {
+        title: t(isReturned ? 'giftDetailPage.returned' : 'giftDetailPage.waiting'),
+        note: waiting[at] ?? t('giftDetailPage.taken'),
+        failed: isReturned,
+      },
+      {
+        title: t('giftDetailPage.shipping'),
+        note: claimed_at ? t('giftDetailPage.claimedAt', { time: claimed_at }) : t('giftDetailPage.shippingNote'),
+      },
     ],
     current: at === GIFT_STATUS.unpaid ? 0 : at === GIFT_STATUS.waiting || isReturned ? 2 : 4,
   }

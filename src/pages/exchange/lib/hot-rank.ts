@@ -1,6 +1,10 @@
 import type { ProductQuery } from '@/api/modules/exchange'
 
-export interface HotRankTab { id: string, labelKey: string, query: ProductQuery }
+export interface HotRankTab {
+  id: string
+  labelKey: string
+  query: ProductQuery
+}
 
 export const HOT_RANK_TABS: HotRankTab[] = [
   { id: 'hot', labelKey: 'hotRankPage.tabHot', query: { sort: 'sales_count', order: 'desc' } },

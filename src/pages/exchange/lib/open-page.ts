@@ -11,9 +11,8 @@ export const openPage = (url: string): Promise<void> => callPlatform('navigateTo
 export const replacePage = (url: string): Promise<void> => callPlatform('redirectTo', { url }).then(() => {}, sayFailed)
 
 /** A product of a brand's shop says so: the detail page asks another address for it. */
-export function openProductPage({ id, source }: { id?: number | string, source?: string }): Promise<void> | void {
-  if (!id)
-    return showToast(t('exchangeDetailPage.notFound'))
+export function openProductPage({ id, source }: { id?: number | string; source?: string }): Promise<void> | void {
+  if (!id) return showToast(t('exchangeDetailPage.notFound'))
   return openPage(`/pages/exchange/detail?id=${encodeURIComponent(id)}${source === 'merchant' ? '&source=merchant' : ''}`)
 }
 

@@ -37,7 +37,10 @@ defineTexts({
     eggPrice: ['商品金蛋价', 'Gold eggs'],
     cashPart: ['现金补差', 'Cash'],
     due: ['本次支付', 'To pay now'],
-    rules: ['送出后 {h} 小时内不可主动取消；对方收下前看不到金额与你的订单信息。', 'You cannot call the gift back for {h} hours. Your friend never sees the price or your order.'],
+    rules: [
+      '送出后 {h} 小时内不可主动取消；对方收下前看不到金额与你的订单信息。',
+      'You cannot call the gift back for {h} hours. Your friend never sees the price or your order.',
+    ],
     total: ['合计', 'Total'],
     send: ['支付并送出', 'Pay and send'],
     noProduct: ['缺少商品参数', 'Choose a product first'],
@@ -47,16 +50,25 @@ defineTexts({
   },
   giftSentPage: {
     title: ['礼物已送出', 'Your gift is on its way'],
-    note: ['把礼物卡片发给好友，对方填写收货地址收下后我们立即发货', 'Send the card to your friend. We ship as soon as your friend says where to'],
+    note: [
+      '把礼物卡片发给好友，对方填写收货地址收下后我们立即发货',
+      'Send the card to your friend. We ship as soon as your friend says where to',
+    ],
     unpaidTitle: ['礼物还没付款', 'Your gift is not paid for yet'],
     unpaidNote: ['付款后好友才能收下', 'Your friend can take it once it is paid'],
     shipping: ['{spec} · 快递发货', '{spec} · by parcel'],
     share: ['发送给朋友', 'Send to a friend'],
     copy: ['复制礼物链接', 'Copy the gift link'],
-    copyText: ['我送了你一份礼物：{name}，打开小程序收下吧（礼物码 {token}）', 'I have a gift for you: {name}. Open the mini program to take it (gift code {token})'],
+    copyText: [
+      '我送了你一份礼物：{name}，打开小程序收下吧（礼物码 {token}）',
+      'I have a gift for you: {name}. Open the mini program to take it (gift code {token})',
+    ],
     gift: ['礼物', 'a surprise'],
     detail: ['查看礼物详情与物流', 'Gift details and delivery'],
-    rules: ['好友 {h} 小时内未收下，订单自动取消：金蛋按原扣减账户退回、现金原路退回，库存回补。', 'If your friend does not take it within {h} hours, the order ends by itself: gold eggs and money go back to where they came from.'],
+    rules: [
+      '好友 {h} 小时内未收下，订单自动取消：金蛋按原扣减账户退回、现金原路退回，库存回补。',
+      'If your friend does not take it within {h} hours, the order ends by itself: gold eggs and money go back to where they came from.',
+    ],
   },
   giftReceivePage: {
     initial: ['友', '♥'],
@@ -66,8 +78,14 @@ defineTexts({
     status_1: ['剩余 {time}，超时礼物将退回给好友', '{time} left, then the gift goes back to your friend'],
     status_2: ['这份礼物已被收下', 'This gift has been taken'],
     status_3: ['礼物已过期，已退回给好友', 'The gift has expired and went back to your friend'],
-    tipAddress: ['收下即表示你同意由你填写收货地址；礼物金额不会显示，也不会计入你的账户。', 'You say where it goes. Its price is never shown and never touches your account.'],
-    tipOrder: ['收下后订单与物流归你管理，可在「我的 - 我的礼物」查看。', 'The order and its delivery are then yours, under Me - My gifts.'],
+    tipAddress: [
+      '收下即表示你同意由你填写收货地址；礼物金额不会显示，也不会计入你的账户。',
+      'You say where it goes. Its price is never shown and never touches your account.',
+    ],
+    tipOrder: [
+      '收下后订单与物流归你管理，可在「我的 - 我的礼物」查看。',
+      'The order and its delivery are then yours, under Me - My gifts.',
+    ],
     own: ['这是你送出的礼物，查看送出详情', 'This is your own gift: see how it is doing'],
     ownDetail: ['查看送出详情', 'See how it is doing'],
     take: ['收下礼物', 'Take the gift'],
@@ -131,6 +149,9 @@ defineTexts({
     reminded: ['已提醒对方', 'Your friend was reminded'],
     share: ['再次分享', 'Share again'],
     returns: ['退回说明', 'If it is not taken'],
-    returnsNote: ['送出后 {h} 小时内你无法主动取消。对方超时未收下时：金蛋按原扣减账户退回、现金原路退回、库存回补，通常 1-3 个工作日到账。', 'You cannot call it back for {h} hours. If nobody takes it in time, gold eggs and money go back to where they came from, usually within 1 to 3 working days.'],
+    returnsNote: [
+      '送出后 {h} 小时内你无法主动取消。对方超时未收下时：金蛋按原扣减账户退回、现金原路退回、库存回补，通常 1-3 个工作日到账。',
+      'You cannot call it back for {h} hours. If nobody takes it in time, gold eggs and money go back to where they came from, usually within 1 to 3 working days.',
+    ],
   },
 })

@@ -4,9 +4,28 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useBrandCart } from './useBrandCart'
 
-const row = (cart_id: number, merchant_id?: number, more = {}) =>
-  ({ cart_id, product_id: cart_id + 100, name: '小杯', quantity: 2, stock: 3, integral_price: 400, cash_price: 29, price_points_payable: 500, price_cash_payable: 28.1, merchant_id, ...more })
-const ADDRESS = { id: 7, name: '林小满', phone: '13800000001', province: '浙江省', city: '杭州市', district: '拱墅区', detail: '小河路 88 号' }
+const row = (cart_id: number, merchant_id?: number, more = {}) => ({
+  cart_id,
+  product_id: cart_id + 100,
+  name: '小杯',
+  quantity: 2,
+  stock: 3,
+  integral_price: 400,
+  cash_price: 29,
+  price_points_payable: 500,
+  price_cash_payable: 28.1,
+  merchant_id,
+  ...more,
+})
+const ADDRESS = {
+  id: 7,
+  name: '林小满',
+  phone: '13800000001',
+  province: '浙江省',
+  city: '杭州市',
+  district: '拱墅区',
+  detail: '小河路 88 号',
+}
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 const sent = () => platform.requests.filter(({ method }) => method !== 'GET').map(({ method, path, data }) => [`${method} ${path}`, data])
 const page = () => platform.pages.at(-1)?.$page?.fullPath
@@ -22,13 +41,22 @@ it('keeps rows, ticks and the chosen address over reloads', async () => {
   const cart = useBrandCart()
   await cart.show()
   cart.toggle(cart.items.value[0]!)
-  expect([cart.count.value, cart.points.value, cart.cash.value, cart.address.value.fullAddress]).toEqual([4, 2000, 112.4, '浙江省杭州市拱墅区小河路 88 号'])
+  expect([cart.count.value, cart.points.value, cart.cash.value, cart.address.value.fullAddress]).toEqual([
+    4,
+    2000,
+    112.4,
+    '浙江省杭州市拱墅区小河路 88 号',
+  ])
 
   cart.picker.open()
   uni.$emit('address-selected', { ...ADDRESS, id: 8, name: '老周' })
   platform.api({ 'GET /exchanges/brand-cart': { list: [row(1, 4), row(4, 4)] }, 'GET /user/addresses/default': ADDRESS })
   await cart.show()
-  expect([{ ...cart.selected }, cart.count.value, cart.address.value.receiver]).toEqual([{ 1: false, 2: true, 3: true, 4: true }, 2, '老周'])
+  expect([{ ...cart.selected }, cart.count.value, cart.address.value.receiver]).toEqual([
+    { 1: false, 2: true, 3: true, 4: true },
+    2,
+    '老周',
+  ])
 
   platform.api({ 'GET /exchanges/brand-cart': fail(500, '', 500) })
   await cart.show()
@@ -36,7 +64,10 @@ it('keeps rows, ticks and the chosen address over reloads', async () => {
 })
 
 it('changes one row by one piece at a time, between one and the stock', async () => {
-  platform.api({ 'GET /exchanges/brand-cart': { list: [row(1), row(2, 4, { quantity: 1 }), row(3, 4, { stock: undefined })] }, 'PUT /exchanges/brand-cart/1': {} })
+  platform.api({
+    'GET /exchanges/brand-cart': { list: [row(1), row(2, 4, { quantity: 1 }), row(3, 4, { stock: undefined })] },
+    'PUT /exchanges/brand-cart/1': {},
+  })
   const cart = useBrandCart()
   await cart.load()
   const [first, single, gone] = cart.items.value
@@ -49,7 +80,10 @@ it('changes one row by one piece at a time, between one and the stock', async ()
 
 it('sends one thing to the checkout, and several of one shop to be paid for together, once', async () => {
   vi.useFakeTimers()
-  platform.api({ 'GET /exchanges/brand-cart': { list: [row(1, 4, { sku_name: '白 / 100%', sku_key: '1-2' }), row(2, 4), row(3)] }, 'POST /exchanges/brand-orders/batch': { order_id: 90 } })
+  platform.api({
+    'GET /exchanges/brand-cart': { list: [row(1, 4, { sku_name: '白 / 100%', sku_key: '1-2' }), row(2, 4), row(3)] },
+    'POST /exchanges/brand-orders/batch': { order_id: 90 },
+  })
   const cart = useBrandCart()
   await cart.load()
   const [first, second, third] = cart.items.value
@@ -62,21 +96,31 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
   cart.toggle(third!)
   await Promise.all([cart.checkout(), cart.checkout()])
   await cart.checkout()
-  expect(sent()).toEqual([['POST /exchanges/brand-orders/batch', {
-    items: [{ product_id: 101, quantity: 2, sku_name: '白 / 100%', sku_key: '1-2' }, { product_id: 102, quantity: 2, sku_name: '', sku_key: '' }],
-    cart_ids: '1,2',
-    receiver_name: '林小满',
-    receiver_phone: '13800000001',
-    receiver_address: '浙江省杭州市拱墅区小河路 88 号',
-    payment_method: 'wechat',
-    idempotency_key: expect.any(String),
-  }]])
+  expect(sent()).toEqual([
+    [
+      'POST /exchanges/brand-orders/batch',
+      {
+        items: [
+          { product_id: 101, quantity: 2, sku_name: '白 / 100%', sku_key: '1-2' },
+          { product_id: 102, quantity: 2, sku_name: '', sku_key: '' },
+        ],
+        cart_ids: '1,2',
+        receiver_name: '林小满',
+        receiver_phone: '13800000001',
+        receiver_address: '浙江省杭州市拱墅区小河路 88 号',
+        payment_method: 'wechat',
+        idempotency_key: expect.any(String),
+      },
+    ],
+  ])
   await vi.advanceTimersByTimeAsync(700)
   expect([page(), cart.isSubmitting.value]).toEqual(['/pages/trade/payment/confirm?order_id=90&order_type=merchant', false])
 
   cart.toggle(second!)
   await cart.checkout()
-  expect(page()).toBe(`/pages/trade/order/confirm?productId=101&qty=2&source=merchant&sku_name=${encodeURIComponent('白 / 100%')}&sku_key=1-2`)
+  expect(page()).toBe(
+    `/pages/trade/order/confirm?productId=101&qty=2&source=merchant&sku_name=${encodeURIComponent('白 / 100%')}&sku_key=1-2`,
+  )
   cart.toggle(first!)
   await cart.checkout()
   expect(toasts().at(-1)).toBe('请选择商品')
@@ -84,7 +128,11 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
 })
 
 it('says why nothing was ordered, and lets the member try again', async () => {
-  platform.api({ 'GET /exchanges/brand-cart': { list: [row(1, 4), row(2, 4)] }, 'GET /user/addresses/default': ADDRESS, 'POST /exchanges/brand-orders/batch': { message: '这家店今天休息' } })
+  platform.api({
+    'GET /exchanges/brand-cart': { list: [row(1, 4), row(2, 4)] },
+    'GET /user/addresses/default': ADDRESS,
+    'POST /exchanges/brand-orders/batch': { message: '这家店今天休息' },
+  })
   const cart = useBrandCart()
   await cart.show()
   await cart.checkout()

@@ -5,7 +5,8 @@ import { saveSession } from '@/utils/auth'
 import { rankingRow, useEggRanking } from './useEggRanking'
 
 const CACHE = 'gold_egg_ranking_cache_v1'
-const rows = (count: number, name = '甲') => Array.from({ length: count }, (_, index) => ({ id: index + 1, nickname: name, total_integral: 100 - index }))
+const rows = (count: number, name = '甲') =>
+  Array.from({ length: count }, (_, index) => ({ id: index + 1, nickname: name, total_integral: 100 - index }))
 const answerWith = (answer: object) => vi.spyOn(userApi, 'getPointsRanking').mockResolvedValue(answer as never)
 
 beforeEach(() => {
@@ -22,11 +23,24 @@ it('counts places and pages where the server names none', async () => {
   await ranking.loadRanking(false)
   expect(ask).toHaveBeenLastCalledWith({ period: 'total', page: 2, limit: 10 })
   expect(ranking.items.value.at(-1)).toMatchObject({ uid: '11', rank: 11, points: 0 })
-  expect(rankingRow({ points: 0, score: 5, name: '乙', portrait: 'a.png' }, 3)).toMatchObject({ points: 0, nickname: '乙', avatar: 'a.png', rank: 3 })
+  expect(rankingRow({ points: 0, score: 5, name: '乙', portrait: 'a.png' }, 3)).toMatchObject({
+    points: 0,
+    nickname: '乙',
+    avatar: 'a.png',
+    rank: 3,
+  })
 })
 
-it('shows what was seen last, but no other member\'s own place', async () => {
-  const entry = { list: rows(60).map((row, index) => rankingRow(row, index + 1)), page: 6, lastPage: 9, total: 90, myRank: { rank: 2, points: 99 }, memberId: 1, ts: 0 }
+it("shows what was seen last, but no other member's own place", async () => {
+  const entry = {
+    list: rows(60).map((row, index) => rankingRow(row, index + 1)),
+    page: 6,
+    lastPage: 9,
+    total: 90,
+    myRank: { rank: 2, points: 99 },
+    memberId: 1,
+    ts: 0,
+  }
   platform.storage.set(CACHE, { total: entry, week: { ...entry, memberId: 2 } })
   const ranking = useEggRanking()
   expect(ranking.restoreRankingFromCache('total')).toBe(true)
@@ -42,7 +56,11 @@ it('shows what was seen last, but no other member\'s own place', async () => {
 it('shows the period chosen last, whatever answers later', async () => {
   let answerFirst: (answer: unknown) => void = () => {}
   vi.spyOn(userApi, 'getPointsRanking').mockImplementation((({ period }: { period: string }) =>
-    period === 'total' ? new Promise((resolve) => { answerFirst = resolve }) : Promise.resolve({ list: rows(1, '周榜') })) as never)
+    period === 'total'
+      ? new Promise((resolve) => {
+          answerFirst = resolve
+        })
+      : Promise.resolve({ list: rows(1, '周榜') })) as never)
   const ranking = useEggRanking()
   const first = ranking.open()
   await ranking.choose('week')

@@ -9,15 +9,31 @@ import { numberIn, textIn } from '@/utils/fields'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 
 export type RankingPeriod = 'total' | 'week' | 'half_month'
-export interface RankingRow { rank: number, uid: string, nickname: string, avatar: string, points: number }
-export interface MyRank { rank: number, points: number }
-export interface RankingCacheEntry { list: RankingRow[], page: number, lastPage: number, total: number, myRank: MyRank, memberId: number, ts: number }
+export interface RankingRow {
+  rank: number
+  uid: string
+  nickname: string
+  avatar: string
+  points: number
+}
+export interface MyRank {
+  rank: number
+  points: number
+}
+export interface RankingCacheEntry {
+  list: RankingRow[]
+  page: number
+  lastPage: number
+  total: number
+  myRank: MyRank
+  memberId: number
+  ts: number
+}
 
 const CACHE = 'gold_egg_ranking_cache_v1'
 const PAGE_SIZE = 10
 const KEPT_ROWS = 60
 registerStorageKeys({ cache: [CACHE] })
-
 
 export const rankingRow = (row: PlainRecord, place: number): RankingRow => ({
   ...row,
@@ -28,14 +44,13 @@ export const rankingRow = (row: PlainRecord, place: number): RankingRow => ({
   points: numberIn(row, 'points', 'total_integral', 'score', 'integral'),
 })
 
-const memberId = () => getAccessToken() ? Number(getStoredUserInfo()?.id) || 0 : 0
+const memberId = () => (getAccessToken() ? Number(getStoredUserInfo()?.id) || 0 : 0)
 
 function readCache(): Record<string, RankingCacheEntry> {
   try {
     const stored = uni.getStorageSync(CACHE)
-    return isPlainObject(stored) ? stored as Record<string, RankingCacheEntry> : {}
-  }
-  catch {
+    return isPlainObject(stored) ? (stored as Record<string, RankingCacheEntry>) : {}
+  } catch {
     return {}
   }
 }
@@ -62,7 +77,13 @@ export function useEggRanking() {
   }
   type Answer = Awaited<ReturnType<typeof load>>
 
-  const { items, state, total, refresh, loadMore: loadNext } = usePagedList<RankingRow>(load, {
+  const {
+    items,
+    state,
+    total,
+    refresh,
+    loadMore: loadNext,
+  } = usePagedList<RankingRow>(load, {
     keyOf: ({ uid }) => uid || undefined,
     // Called for the newest answer only, so that a late one changes nothing.
     read: (answer) => {
@@ -76,8 +97,7 @@ export function useEggRanking() {
 
   function restoreRankingFromCache(wanted: RankingPeriod): boolean {
     const entry = readCache()[wanted]
-    if (!isPlainObject(entry) || !Array.isArray(entry.list) || !entry.list.length)
-      return false
+    if (!isPlainObject(entry) || !Array.isArray(entry.list) || !entry.list.length) return false
     items.value = entry.list.slice(0, PAGE_SIZE)
     total.value = entry.total || entry.list.length
     lastPage.value = Math.max(1, entry.lastPage || 1)
@@ -88,18 +108,26 @@ export function useEggRanking() {
   }
 
   function store(): void {
-    const entry: RankingCacheEntry = { list: items.value.slice(0, KEPT_ROWS), page, lastPage: lastPage.value, total: total.value, myRank: mine.value, memberId: memberId(), ts: Date.now() }
+    const entry: RankingCacheEntry = {
+      list: items.value.slice(0, KEPT_ROWS),
+      page,
+      lastPage: lastPage.value,
+      total: total.value,
+      myRank: mine.value,
+      memberId: memberId(),
+      ts: Date.now(),
+    }
     try {
       uni.setStorageSync(CACHE, { ...readCache(), [period.value]: entry })
+    } catch {
+      /* the next visit then begins with a blank list */
     }
-    catch { /* the next visit then begins with a blank list */ }
   }
 
   async function loadRanking(reset: boolean): Promise<void> {
     const [asked, shown] = [period.value, items.value]
     await (reset ? refresh() : loadNext())
-    if (asked === period.value && items.value !== shown && items.value.length)
-      store()
+    if (asked === period.value && items.value !== shown && items.value.length) store()
   }
 
   function open(): Promise<void> {
@@ -112,8 +140,7 @@ export function useEggRanking() {
   }
 
   async function choose(next: RankingPeriod): Promise<void> {
-    if (next === period.value)
-      return
+    if (next === period.value) return
     period.value = next
     await open()
   }

@@ -30,19 +30,16 @@ export function useGift() {
     token.value = giftToken
     problem.value = giftToken ? '' : t('giftPage.linkBroken')
     canRetry.value = false
-    if (!giftToken)
-      return
+    if (!giftToken) return
     try {
       gift.value = bodyOf(await exchangeApi.getGiftCard(giftToken, false))
       expireHours.value = Number(gift.value.expire_hours) || expireHours.value
       const seconds = Number(gift.value.remain_seconds) || 0
       claimEnd.value = status.value === GIFT_STATUS.waiting && seconds > 0 ? Date.now() + seconds * 1000 : undefined
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('礼物加载失败:', error)
-      if (!loading.value)
-        return
-      const { message, bizCode } = error as { message?: string, bizCode?: unknown }
+      if (!loading.value) return
+      const { message, bizCode } = error as { message?: string; bizCode?: unknown }
       problem.value = message || t('giftPage.missing')
       canRetry.value = !bizCode
     }
@@ -57,5 +54,18 @@ export function useGift() {
     return { ...share, imageUrl: share.imageUrl || DEFAULT_SHARE_IMAGE }
   }
 
-  return { token, gift, status, loading, problem, canRetry, expireHours, countdown, open, reload, shareAppMessage: menu.shareAppMessage, shareTimeline }
+  return {
+    token,
+    gift,
+    status,
+    loading,
+    problem,
+    canRetry,
+    expireHours,
+    countdown,
+    open,
+    reload,
+    shareAppMessage: menu.shareAppMessage,
+    shareTimeline,
+  }
 }

@@ -18,23 +18,19 @@ export function useGiftClaim({ token, gift, status, problem, open: openGift }: R
   const groups = shallowRef<SpecGroup[]>([])
   const selection = ref<Record<string, string>>({})
   const isTaken = ref(false)
-  const isClaimed = computed(() => isTaken.value || !problem.value && status.value === GIFT_STATUS.claimed)
+  const isClaimed = computed(() => isTaken.value || (!problem.value && status.value === GIFT_STATUS.claimed))
 
   async function open(giftToken?: string): Promise<void> {
     await openGift(giftToken)
     // Somebody else was faster.
-    if (isClaimed.value && gift.value.is_receiver === false)
-      problem.value = t('giftReceivePage.status_2')
-    if (problem.value)
-      return
-    if (WARNINGS[status.value])
-      showToast(t(WARNINGS[status.value]!))
-    if (gift.value.product?.id && !isClaimed.value)
-      void loadSpecs(gift.value.product)
+    if (isClaimed.value && gift.value.is_receiver === false) problem.value = t('giftReceivePage.status_2')
+    if (problem.value) return
+    if (WARNINGS[status.value]) showToast(t(WARNINGS[status.value]!))
+    if (gift.value.product?.id && !isClaimed.value) void loadSpecs(gift.value.product)
   }
 
   /** Without an answer the gift stays in the variant that the giver chose. */
-  async function loadSpecs({ id, source, sku_text }: { id: number, source: string, sku_text?: string }) {
+  async function loadSpecs({ id, source, sku_text }: { id: number; source: string; sku_text?: string }) {
     const product = await exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined).catch(() => undefined)
     groups.value = readSpecGroups(bodyOf(product))
     selection.value = chooseValues(groups.value, sku_text)
@@ -43,15 +39,17 @@ export function useGiftClaim({ token, gift, status, problem, open: openGift }: R
   const once = requestKeys()
   const { busy, run: take } = useAction(async () => {
     const [name, phone, region, detail] = [form.name, form.phone, form.region, form.detail].map((text) => String(text).trim())
-    if (!name || !/^\d{6,11}$/.test(phone!) || !region || !detail)
-      return showToast(t('giftClaimPage.incomplete'))
-    await exchangeApi.claimGift(token.value, once({
-      consignee_name: name,
-      consignee_phone: phone!,
-      consignee_address: region + detail,
-      detail_address: detail,
-      sku_text: specText(groups.value, selection.value),
-    }))
+    if (!name || !/^\d{6,11}$/.test(phone!) || !region || !detail) return showToast(t('giftClaimPage.incomplete'))
+    await exchangeApi.claimGift(
+      token.value,
+      once({
+        consignee_name: name,
+        consignee_phone: phone!,
+        consignee_address: region + detail,
+        detail_address: detail,
+        sku_text: specText(groups.value, selection.value),
+      }),
+    )
     isTaken.value = true
     showToast(t('giftClaimPage.done'))
   })

@@ -12,18 +12,24 @@ import { chooseValues, readSpecGroups, specText, type GiftCover } from './gift'
 import { replacePage } from './open-page'
 import type { SpecGroup } from './specs/groups'
 
-interface GiftConfig { covers: GiftCover[], blessing_presets: string[], expire_hours: number }
+interface GiftConfig {
+  covers: GiftCover[]
+  blessing_presets: string[]
+  expire_hours: number
+}
 
 export function useGiftDraft() {
   const loading = ref(true)
-  const product = shallowRef<{ name: string, image: string, points: number, cash: number }>()
+  const product = shallowRef<{ name: string; image: string; points: number; cash: number }>()
   const groups = shallowRef<SpecGroup[]>([])
   const selection = ref<Record<string, string>>({})
   const config = shallowRef<Partial<GiftConfig>>({})
   const card = reactive({ cover: 'cv1', blessing: t('giftCreatePage.firstWords'), signature: '' })
   let [productId, source] = [0, 'integral']
 
-  const covers = computed(() => config.value.covers?.length ? config.value.covers : [{ id: 'cv1', name: t('giftCreatePage.birthday'), bg: '#F0850B' }])
+  const covers = computed(() =>
+    config.value.covers?.length ? config.value.covers : [{ id: 'cv1', name: t('giftCreatePage.birthday'), bg: '#F0850B' }],
+  )
   const presets = computed(() => config.value.blessing_presets ?? [])
   const expireHours = computed(() => Number(config.value.expire_hours) || 24)
   const spec = computed(() => specText(groups.value, selection.value))
@@ -43,10 +49,11 @@ export function useGiftDraft() {
 
   async function loadProduct() {
     loading.value = true
-    const answer = productId ? await exchangeApi.getProductDetail(productId, source === 'merchant' ? { source } : undefined).catch(() => undefined) : undefined
+    const answer = productId
+      ? await exchangeApi.getProductDetail(productId, source === 'merchant' ? { source } : undefined).catch(() => undefined)
+      : undefined
     loading.value = false
-    if (!answer)
-      return
+    if (!answer) return
     const record = bodyOf(answer) as PlainRecord
     product.value = {
       name: textIn(record, 'title', 'name') || t('giftPage.product'),
@@ -59,28 +66,57 @@ export function useGiftDraft() {
   }
 
   /** A second tap takes the choice back. */
-  const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: selection.value[key] === value ? '' : value })
+  const choose = (key: string, value: string) =>
+    void (selection.value = { ...selection.value, [key]: selection.value[key] === value ? '' : value })
 
   const once = requestKeys()
   const { busy, run: send } = useAction(async () => {
-    if (!card.blessing.trim())
-      return showToast(t('giftCreatePage.noWords'))
-    const { order_id, order_type, gift_token = '', message } = bodyOf(await exchangeApi.createGift(once({
-      product_id: productId,
-      product_source: source,
-      quantity: 1,
-      use_points: Math.max(0, Math.round(product.value?.points ?? 0)),
-      payment_mode: 'full_points_cash',
-      cover: card.cover,
-      blessing: card.blessing.trim(),
-      sender_name: card.signature.trim(),
-      sku_name: spec.value,
-      sku_key: groups.value.filter(({ key }) => selection.value[key]).map(({ name }) => name).join('-'),
-    }))) as { order_id?: number, order_type?: string, gift_token?: string, message?: string }
-    if (!order_id)
-      return showToast(message || t('giftCreatePage.failed'))
-    return replacePage(`/pages/trade/payment/confirm?order_id=${order_id}${order_type === 'merchant' ? '&order_type=merchant' : ''}&gift_token=${encodeURIComponent(gift_token)}&gift_sent=1`)
+    if (!card.blessing.trim()) return showToast(t('giftCreatePage.noWords'))
+    const {
+      order_id,
+      order_type,
+      gift_token = '',
+      message,
+    } = bodyOf(
+      await exchangeApi.createGift(
+        once({
+          product_id: productId,
+          product_source: source,
+          quantity: 1,
+          use_points: Math.max(0, Math.round(product.value?.points ?? 0)),
+          payment_mode: 'full_points_cash',
+          cover: card.cover,
+          blessing: card.blessing.trim(),
+          sender_name: card.signature.trim(),
+          sku_name: spec.value,
+          sku_key: groups.value
+            .filter(({ key }) => selection.value[key])
+            .map(({ name }) => name)
+            .join('-'),
+        }),
+      ),
+    ) as { order_id?: number; order_type?: string; gift_token?: string; message?: string }
+    if (!order_id) return showToast(message || t('giftCreatePage.failed'))
+    return replacePage(
+      `/pages/trade/payment/confirm?order_id=${order_id}${order_type === 'merchant' ? '&order_type=merchant' : ''}&gift_token=${encodeURIComponent(gift_token)}&gift_sent=1`,
+    )
   })
 
-  return { loading, product, groups, selection, spec, card, covers, presets, expireHours, busy, hasProduct: () => productId > 0, open, loadProduct, choose, send }
+  return {
+    loading,
+    product,
+    groups,
+    selection,
+    spec,
+    card,
+    covers,
+    presets,
+    expireHours,
+    busy,
+    hasProduct: () => productId > 0,
+    open,
+    loadProduct,
+    choose,
+    send,
+  }
 }

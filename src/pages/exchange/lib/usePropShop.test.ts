@@ -12,7 +12,11 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   saveSession('token', { id: 1 })
-  platform.api({ 'GET /exchanges/products': { list: [prop(1, 'frame'), prop(2, 'theme'), prop(3, 'theme', 0)] }, 'GET /integral/account': { available_integral: 900 }, 'POST /exchanges/orders': { order_id: 7 } })
+  platform.api({
+    'GET /exchanges/products': { list: [prop(1, 'frame'), prop(2, 'theme'), prop(3, 'theme', 0)] },
+    'GET /integral/account': { available_integral: 900 },
+    'POST /exchanges/orders': { order_id: 7 },
+  })
 })
 
 it.each([
@@ -32,7 +36,10 @@ it('shows only what is of the chosen kind, whatever the answer holds', async () 
   shop.chooseType('theme')
   await flushPromises()
   expect(shop.shown.value.map(({ id }) => id)).toEqual([2, 3])
-  expect([kindOf({ prop_type: 'sound' }), kindOf({})]).toMatchObject([{ label: 'sound', icon: 'gift-filled' }, { label: 'propShopPage.propNoun' }])
+  expect([kindOf({ prop_type: 'sound' }), kindOf({})]).toMatchObject([
+    { label: 'sound', icon: 'gift-filled' },
+    { label: 'propShopPage.propNoun' },
+  ])
 })
 
 it('orders a prop once, nothing that is sold out, and stays open when it is refused', async () => {

@@ -23,7 +23,12 @@ export type PropRecord = Pick<ProductRecord, 'id' | 'name'> & {
   stock?: number
 }
 
-interface PropKind { id: string, label: string, icon: string, ground: string }
+interface PropKind {
+  id: string
+  label: string
+  icon: string
+  ground: string
+}
 export const PROP_TYPES: PropKind[] = [
   { id: 'frame', label: 'propShopPage.tFrame', icon: 'image-filled', ground: 'sand' },
   { id: 'nameplate', label: 'propShopPage.tNameplate', icon: 'flag-filled', ground: 'sky' },
@@ -33,7 +38,12 @@ export const PROP_TYPES: PropKind[] = [
 ]
 /** A kind that came later than this app is shown by the name that the server gives it. */
 export const kindOf = ({ prop_type }: Pick<PropRecord, 'prop_type'>): PropKind =>
-  PROP_TYPES.find(({ id }) => id === prop_type) ?? { id: '', label: prop_type || 'propShopPage.propNoun', icon: 'gift-filled', ground: 'moss' }
+  PROP_TYPES.find(({ id }) => id === prop_type) ?? {
+    id: '',
+    label: prop_type || 'propShopPage.propNoun',
+    icon: 'gift-filled',
+    ground: 'moss',
+  }
 
 export const priceOf = ({ integral_price, price }: PropRecord) => Number(integral_price || price) || 0
 export const stockOf = ({ stock }: PropRecord) => Math.max(0, Number(stock) || 0)
@@ -54,23 +64,22 @@ export function usePropShop() {
   let once = requestKeys()
   const boughtName = ref('')
 
-  const tellBalance = useBalance((eggs) => { balance.value = eggs })
+  const tellBalance = useBalance((eggs) => {
+    balance.value = eggs
+  })
   const list = usePagedList<PropRecord>(
-    (page) => exchangeApi.getProductList({ category: 'prop', ...type.value && { prop_type: type.value }, ...page > 1 && { page } }),
+    (page) => exchangeApi.getProductList({ category: 'prop', ...(type.value && { prop_type: type.value }), ...(page > 1 && { page }) }),
     { failure: '加载道具列表失败:' },
   )
   /** The rows of the kind before stay until those of this one have come. */
   const shown = computed(() => list.items.value.filter(({ prop_type }) => !type.value || prop_type === type.value))
 
   async function loadBalance(): Promise<void> {
-    if (!getAccessToken())
-      return void (balance.value = undefined)
+    if (!getAccessToken()) return void (balance.value = undefined)
     try {
       balance.value = readBalance(await homeApi.getUserBalance()) ?? balance.value
-      if (balance.value !== undefined)
-        tellBalance(balance.value)
-    }
-    catch (error) {
+      if (balance.value !== undefined) tellBalance(balance.value)
+    } catch (error) {
       logger.error('加载金蛋失败:', error)
     }
   }
@@ -87,10 +96,8 @@ export function usePropShop() {
 
   async function buyProp(): Promise<void> {
     const prop = chosen.value
-    if (!prop || !stockOf(prop) || isBuying.value)
-      return
-    if (!getAccessToken())
-      return openPage(buildLoginUrl())
+    if (!prop || !stockOf(prop) || isBuying.value) return
+    if (!getAccessToken()) return openPage(buildLoginUrl())
     isBuying.value = true
     try {
       await exchangeApi.exchangeProduct(once({ product_id: prop.id, product_source: 'integral', quantity: 1 }))
@@ -100,8 +107,7 @@ export function usePropShop() {
       showToast(t('propShopPage.buySuccess'), { done: true })
       void list.refresh()
       void loadBalance()
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as Error | undefined)?.message || t('propShopPage.buyFailed'))
     }
     isBuying.value = false

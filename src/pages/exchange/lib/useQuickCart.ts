@@ -14,22 +14,16 @@ export function useQuickCart() {
   const adding = ref(0)
 
   async function add(item: Pick<ExchangeProductItem, 'id' | 'source'>): Promise<void> {
-    if (!getAccessToken())
-      return openPage(buildLoginUrl())
-    if (adding.value)
-      return
+    if (!getAccessToken()) return openPage(buildLoginUrl())
+    if (adding.value) return
     adding.value = item.id
     try {
       await (item.source === 'merchant' ? exchangeApi.addToBrandCart : exchangeApi.addToCart)({ product_id: item.id, quantity: 1 })
       showToast(t('hotRankPage.added'), { done: true })
-    }
-    catch (error) {
-      if (Number((error as { bizCode?: unknown }).bizCode) === CHOICE_MISSING)
-        void openProductPage(item)
-      else
-        showToast(t('hotRankPage.addFailed'))
-    }
-    finally {
+    } catch (error) {
+      if (Number((error as { bizCode?: unknown }).bizCode) === CHOICE_MISSING) void openProductPage(item)
+      else showToast(t('hotRankPage.addFailed'))
+    } finally {
       adding.value = 0
     }
   }

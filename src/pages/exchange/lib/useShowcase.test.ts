@@ -4,7 +4,9 @@ import './texts-category'
 import { useShowcase } from './useShowcase'
 
 const SHELVES: Record<number, string[]> = { 3: ['拿铁券', '汤圆'], 302: ['拿铁券'] }
-const answer = ({ showcase }: ProductQuery = {}) => ({ list: (showcase ? SHELVES[showcase] ?? [] : ['茶壶']).map((name, id) => ({ id: id + 1, name })) })
+const answer = ({ showcase }: ProductQuery = {}) => ({
+  list: (showcase ? (SHELVES[showcase] ?? []) : ['茶壶']).map((name, id) => ({ id: id + 1, name })),
+})
 const asked = vi.fn((query?: ProductQuery): Promise<unknown> => Promise.resolve(answer(query)))
 
 beforeEach(() => {
@@ -27,7 +29,12 @@ it('begins with the first kind, and lends it what others take while it is empty'
 it('shows the kind chosen last, and no other in its place when it did not load', async () => {
   const showcase = useShowcase()
   let late: (value: unknown) => void = () => {}
-  asked.mockImplementationOnce(() => new Promise((resolve) => { late = resolve }))
+  asked.mockImplementationOnce(
+    () =>
+      new Promise((resolve) => {
+        late = resolve
+      }),
+  )
   const first = showcase.selectCategory(2)
   await showcase.selectCategory(3)
   late({ list: [{ id: 9, name: '皂' }] })

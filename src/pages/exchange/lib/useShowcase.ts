@@ -29,19 +29,24 @@ export function useShowcase() {
   const isOthers = ref(false)
   const isChoosing = ref(false)
   const hasFailed = ref(false)
-  const { arm, clear } = useLoadTimeout({ timeout: 6000, onTimeout: () => { loading.value = false } })
+  const { arm, clear } = useLoadTimeout({
+    timeout: 6000,
+    onTimeout: () => {
+      loading.value = false
+    },
+  })
   let runs = 0
 
-  const ask = async (query: ProductQuery) => extractList(await exchangeApi.getProductList({ page: 1, limit: 20, stock: 'in_stock', ...query })).map(readProduct)
+  const ask = async (query: ProductQuery) =>
+    extractList(await exchangeApi.getProductList({ page: 1, limit: 20, stock: 'in_stock', ...query })).map(readProduct)
 
   async function showProducts(): Promise<void> {
     const run = ++runs
     isChoosing.value = true
     const found = await ask({ showcase: partId.value ?? categoryId.value })
-      .then(async (own) => own.length ? { own } : { others: await ask({ sort: 'sales_count', order: 'desc', limit: 4 }) })
+      .then(async (own) => (own.length ? { own } : { others: await ask({ sort: 'sales_count', order: 'desc', limit: 4 }) }))
       .catch(() => undefined)
-    if (run !== runs)
-      return
+    if (run !== runs) return
     hasFailed.value = !found
     isOthers.value = !!found?.others
     products.value = found?.own ?? found?.others ?? []
@@ -69,6 +74,20 @@ export function useShowcase() {
 
   const category = computed(() => SAMPLE_CATEGORIES.find(({ id }) => id === categoryId.value)!)
   /** Nothing is counted that belongs to another kind. */
-  const count = computed(() => isOthers.value ? 0 : products.value.length)
-  return { loading, category, partId, parts, products, isOthers, isChoosing, hasFailed, count, load, showProducts, selectCategory, selectPart }
+  const count = computed(() => (isOthers.value ? 0 : products.value.length))
+  return {
+    loading,
+    category,
+    partId,
+    parts,
+    products,
+    isOthers,
+    isChoosing,
+    hasFailed,
+    count,
+    load,
+    showProducts,
+    selectCategory,
+    selectPart,
+  }
 }

@@ -9,17 +9,30 @@ const page = () => platform.pages.at(-1)?.$page?.fullPath
 
 beforeEach(() => saveSession('token', { id: 1 }))
 
-it('reads a product once, with the member\'s session, and says nothing when there is none', async () => {
-  platform.api({ 'GET /products/3/101/understand': { ...FOUND, notes: { count: 0, list: [], empty_hint: '写一句得 50 金蛋' } }, 'GET /products/1/0/understand': fail(0, '', 200), 'GET /products/2/5/understand': FOUND })
+it("reads a product once, with the member's session, and says nothing when there is none", async () => {
+  platform.api({
+    'GET /products/3/101/understand': { ...FOUND, notes: { count: 0, list: [], empty_hint: '写一句得 50 金蛋' } },
+    'GET /products/1/0/understand': fail(0, '', 200),
+    'GET /products/2/5/understand': FOUND,
+  })
   const known = useUnderstanding()
   await known.open({ type: '3', id: '101' })
-  expect([known.record.value?.product?.title, known.reward.value, platform.requests[0]!.header.Authorization]).toEqual(['茶壶', 50, 'Bearer token'])
+  expect([known.record.value?.product?.title, known.reward.value, platform.requests[0]!.header.Authorization]).toEqual([
+    '茶壶',
+    50,
+    'Bearer token',
+  ])
   await known.openDetail()
   expect(page()).toBe('/pages/exchange/detail?id=101&source=merchant')
 
   const nothing = useUnderstanding()
   await nothing.open({})
-  expect([nothing.record.value, nothing.isLoading.value, nothing.reward.value, platform.calls('showToast')]).toEqual([undefined, false, 20, []])
+  expect([nothing.record.value, nothing.isLoading.value, nothing.reward.value, platform.calls('showToast')]).toEqual([
+    undefined,
+    false,
+    20,
+    [],
+  ])
 
   const elsewhere = useUnderstanding()
   await elsewhere.open({ type: '2', id: '5' })
@@ -56,5 +69,9 @@ it('asks a visitor without eggs to log in', () => {
 })
 
 it('names how well something is known', () => {
-  expect([gradeKey('A'), gradeKey('E'), gradeKey(), sourceKey({ completeness_score: 56 }), sourceKey({ completeness_score: 55 })].map((key) => key.split('.')[1])).toEqual(['gradeA', 'gradeD', 'gradeD', 'sourceRule', 'sourceManual'])
+  expect(
+    [gradeKey('A'), gradeKey('E'), gradeKey(), sourceKey({ completeness_score: 56 }), sourceKey({ completeness_score: 55 })].map(
+      (key) => key.split('.')[1],
+    ),
+  ).toEqual(['gradeA', 'gradeD', 'gradeD', 'sourceRule', 'sourceManual'])
 })

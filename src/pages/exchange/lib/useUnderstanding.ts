@@ -7,15 +7,27 @@ import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { openPage } from './open-page'
 
-interface SimilarProduct { id: number, type: number, image?: string, title: string, cash_price?: number }
+interface SimilarProduct {
+  id: number
+  type: number
+  image?: string
+  title: string
+  cash_price?: number
+}
 export interface ProductUnderstanding {
   found: boolean
-  product?: { image?: string, title?: string, subtitle?: string, cash_price?: number, integral_price?: number }
-  profile?: { completeness_score?: number, conclusion_text?: string, evidence_grade?: string, review_status?: number, missing_fields?: string[] }
-  facts?: { key: string, label: string, value: string, unit?: string }[]
+  product?: { image?: string; title?: string; subtitle?: string; cash_price?: number; integral_price?: number }
+  profile?: {
+    completeness_score?: number
+    conclusion_text?: string
+    evidence_grade?: string
+    review_status?: number
+    missing_fields?: string[]
+  }
+  facts?: { key: string; label: string; value: string; unit?: string }[]
   compare?: SimilarProduct[]
-  notes?: { count: number, list: { id: number, title: string, content: string }[], empty_hint?: string }
-  actions?: { my_integral?: number | string | null, enough_to_buy?: number }
+  notes?: { count: number; list: { id: number; title: string; content: string }[]; empty_hint?: string }
+  actions?: { my_integral?: number | string | null; enough_to_buy?: number }
 }
 
 /** Types of products: 1 the mall's, 3 those of brand shops. The pages of type 2 stand elsewhere. */
@@ -24,16 +36,14 @@ const BRAND_SHOP = 3
 const USUAL_REWARD = 20
 const WELL_KNOWN = 55
 
-export type EggHint = { kind: 'login' | 'enough' | 'short', text: string } | undefined
+export type EggHint = { kind: 'login' | 'enough' | 'short'; text: string } | undefined
 
 /** No eggs are a reason to log in, but not for somebody who has. */
 export function eggHint({ product, actions }: ProductUnderstanding): EggHint {
   const mine = Number(actions?.my_integral) || 0
   const price = Number(product?.integral_price) || 0
-  if (!mine && !(actions?.my_integral === 0 && getAccessToken()))
-    return { kind: 'login', text: t('productUnderstandPage.loginHint') }
-  if (!price)
-    return undefined
+  if (!mine && !(actions?.my_integral === 0 && getAccessToken())) return { kind: 'login', text: t('productUnderstandPage.loginHint') }
+  if (!price) return undefined
   return mine >= price
     ? { kind: 'enough', text: t('productUnderstandPage.enoughHint', { mine: formatCount(mine), n: actions?.enough_to_buy ?? 0 }) }
     : { kind: 'short', text: t('productUnderstandPage.notEnoughHint', { n: formatCount(price - mine) }) }
@@ -59,14 +69,12 @@ export function useUnderstanding() {
       const answer = await callPlatform('request', {
         url: `${API_BASE_URL}/products/${type.value}/${id.value}/understand`,
         method: 'GET',
-        ...token && { header: { Authorization: `Bearer ${token}` } },
+        ...(token && { header: { Authorization: `Bearer ${token}` } }),
       })
       hasFailed.value = answer.statusCode >= 500
-      const { code, data } = (answer.data || {}) as { code?: unknown, data?: ProductUnderstanding }
-      if (!hasFailed.value)
-        record.value = code === 200 && data?.found === true ? data : undefined
-    }
-    catch {
+      const { code, data } = (answer.data || {}) as { code?: unknown; data?: ProductUnderstanding }
+      if (!hasFailed.value) record.value = code === 200 && data?.found === true ? data : undefined
+    } catch {
       hasFailed.value = true
     }
     isLoading.value = false
@@ -78,8 +86,12 @@ export function useUnderstanding() {
     return loadProductUnderstanding()
   }
 
-  const openDetail = () => type.value === ELSEWHERE ? undefined : openPage(`/pages/exchange/detail?id=${id.value}${type.value === BRAND_SHOP ? '&source=merchant' : ''}`)
-  const openSimilar = (other: SimilarProduct) => other.type === ELSEWHERE ? undefined : openPage(`/pages/exchange/understand?type=${other.type}&id=${other.id}`)
+  const openDetail = () =>
+    type.value === ELSEWHERE
+      ? undefined
+      : openPage(`/pages/exchange/detail?id=${id.value}${type.value === BRAND_SHOP ? '&source=merchant' : ''}`)
+  const openSimilar = (other: SimilarProduct) =>
+    other.type === ELSEWHERE ? undefined : openPage(`/pages/exchange/understand?type=${other.type}&id=${other.id}`)
 
   return { isLoading, hasFailed, record, reward, open, loadProductUnderstanding, openDetail, openSimilar }
 }

@@ -21,7 +21,9 @@ test('the guide ends after three slides, and skipping it counts as seen', async 
 })
 
 test('a full storage keeps nobody out', async () => {
-  uni.setStorageSync = () => { throw new Error('full') }
+  uni.setStorageSync = () => {
+    throw new Error('full')
+  }
   await useGuide().finish()
   expect(platform.calls('switchTab')).toHaveLength(1)
 })

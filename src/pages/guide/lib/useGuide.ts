@@ -16,11 +16,13 @@ export function useGuide() {
   /** Skipping counts as having seen it. */
   async function finish(): Promise<void> {
     markGuideSeen()
-    await callPlatform('switchTab', HOME).catch(() => callPlatform('reLaunch', HOME)).catch(() => showToast(t('common.retryLater')))
+    await callPlatform('switchTab', HOME)
+      .catch(() => callPlatform('reLaunch', HOME))
+      .catch(() => showToast(t('common.retryLater')))
   }
 
-  const openRules = () => callPlatform('navigateTo', { url: '/pages/user/help?section=promotion' })
-    .catch(() => showToast(t('guidePage.rulesOpenFail')))
+  const openRules = () =>
+    callPlatform('navigateTo', { url: '/pages/user/help?section=promotion' }).catch(() => showToast(t('guidePage.rulesOpenFail')))
 
   return { current, next, follow, finish, openRules }
 }

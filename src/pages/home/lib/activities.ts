@@ -7,7 +7,12 @@ import { hasOwn, type PlainRecord } from '@/utils/records'
 import { shareViaSystem } from '@/utils/share/messages'
 import { buildTrialRoute, firstImage, numberOf, textOf } from './records'
 
-interface Kind { route: string, icon: string, from: string, to: string }
+interface Kind {
+  route: string
+  icon: string
+  from: string
+  to: string
+}
 const kind = (route: string, icon: string, from: string, to: string): Kind => ({ route, icon, from, to })
 
 /** Page, icon and colours of each kind of activity. */
@@ -23,7 +28,7 @@ const KINDS: Record<string, Kind> = {
 export const ACTIVITY_PAGES = Object.values(KINDS).map(({ route }) => route)
 const OTHER = kind('', 'star-filled', '#94A3B8', '#475569')
 
-const kindOf = (type: string): Kind => hasOwn(KINDS, type) ? KINDS[type]! : OTHER
+const kindOf = (type: string): Kind => (hasOwn(KINDS, type) ? KINDS[type]! : OTHER)
 
 export interface HomeActivityCard extends PlainRecord {
   id: number | string
@@ -59,7 +64,11 @@ export function lookOf({ activity_type, type_name }: HomeActivityCard) {
 }
 
 async function trialProducts(): Promise<PlainRecord[]> {
-  const inCategory = extractList(await trialApi.getCategoryProducts({ category_id: 0, filter: 'all', page: 1, limit: 10 }, { silentBizError: true }).catch(() => undefined)).slice(0, 10)
+  const inCategory = extractList(
+    await trialApi
+      .getCategoryProducts({ category_id: 0, filter: 'all', page: 1, limit: 10 }, { silentBizError: true })
+      .catch(() => undefined),
+  ).slice(0, 10)
   return inCategory.length ? inCategory : extractList(await trialApi.getHotProducts({ limit: 10 }).catch(() => undefined)).slice(0, 10)
 }
 
@@ -68,13 +77,14 @@ export async function enrichTrial(cards: HomeActivityCard[], chance = Math.rando
   const place = cards.findIndex(({ activity_type }) => activity_type === 'trial')
   const products = place < 0 ? [] : await trialProducts()
   const product = products[Math.floor(chance() * products.length)]
-  if (!product)
-    return cards
+  if (!product) return cards
   const card = cards[place]!
   const enriched: HomeActivityCard = {
     ...card,
     title: textOf(product.name || product.title || card.title),
-    description: [t(product.type === 'device' ? 'homePage.deviceTrial' : 'homePage.onlineTrial'), textOf(product.price_text)].filter(Boolean).join(' · '),
+    description: [t(product.type === 'device' ? 'homePage.deviceTrial' : 'homePage.onlineTrial'), textOf(product.price_text)]
+      .filter(Boolean)
+      .join(' · '),
     image: firstImage(product.image || product.product_image),
     participant_count: numberOf(product.received_count ?? product.applied_count ?? product.participant_count ?? card.participant_count),
     item_count: 0,
@@ -82,18 +92,21 @@ export async function enrichTrial(cards: HomeActivityCard[], chance = Math.rando
     review_avg: 0,
     route: buildTrialRoute(product),
   }
-  return cards.map((other, index) => index === place ? enriched : other)
+  return cards.map((other, index) => (index === place ? enriched : other))
 }
 
 /** What a shared activity is opened with: its page, and who sent it. */
-export function activityShare(card?: HomeActivityCard): { title: string, path: string, inviteCode: string } {
+export function activityShare(card?: HomeActivityCard): { title: string; path: string; inviteCode: string } {
   const inviteCode = getInviteCode()
   const share = { title: card?.title || t('homePage.shareTitle'), path: '/pages/home/index', inviteCode }
   const route = card ? routeOf(card) : ''
-  if (!card || !route.startsWith('/pages/'))
-    return share
+  if (!card || !route.startsWith('/pages/')) return share
   const path = appendQuery(route, inviteCode && `invite_code=${encodeURIComponent(inviteCode)}`)
-  const activity = { activityType: card.activity_type || card.activityType, activityId: card.id || card.activity_id || card.activityId, channel: 'friend' }
+  const activity = {
+    activityType: card.activity_type || card.activityType,
+    activityId: card.id || card.activity_id || card.activityId,
+    channel: 'friend',
+  }
   return { ...share, path: appendActivityInvite(path, activity) }
 }
 

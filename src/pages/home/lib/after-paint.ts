@@ -5,13 +5,11 @@ const LONGEST_WAIT_MS = typeof requestAnimationFrame === 'function' ? 200 : 32
 export function afterPaint(step: () => void): void {
   let hasRun = false
   const run = () => {
-    if (hasRun)
-      return
+    if (hasRun) return
     hasRun = true
     step()
   }
   // The first frame shows the page; the next one begins when it has been shown.
-  if (typeof requestAnimationFrame === 'function')
-    requestAnimationFrame(() => requestAnimationFrame(run))
+  if (typeof requestAnimationFrame === 'function') requestAnimationFrame(() => requestAnimationFrame(run))
   setTimeout(run, LONGEST_WAIT_MS)
 }

@@ -17,17 +17,39 @@ test.each([
 ])('%s is short for %s', (name, short) => expect(shortSchoolName(name)).toBe(short))
 
 test('cards say what is known, in words of ours where it is not', () => {
-  expect(normalizeHomeProduct({ id: 1, fulfillment_methods: ['store_pickup', 'store_consume'], integral_price: 300 }))
-    .toMatchObject({ name: '金蛋商品', fulfillmentLabel: '到店核销', source: 'integral', points: 300, lp: { points: 300, cash: 0 } })
-  expect(zoneCard({ zone_key: 'a', name: '湖滨', city: '杭州', counts: { sights: 3 } })).toMatchObject({ subtitle: '杭州', meta: '0 商场 · 3 景点 · 0 酒店', heat: 0 })
+  expect(normalizeHomeProduct({ id: 1, fulfillment_methods: ['store_pickup', 'store_consume'], integral_price: 300 })).toMatchObject({
+    name: '金蛋商品',
+    fulfillmentLabel: '到店核销',
+    source: 'integral',
+    points: 300,
+    lp: { points: 300, cash: 0 },
+  })
+  expect(zoneCard({ zone_key: 'a', name: '湖滨', city: '杭州', counts: { sights: 3 } })).toMatchObject({
+    subtitle: '杭州',
+    meta: '0 商场 · 3 景点 · 0 酒店',
+    heat: 0,
+  })
   expect(buildTrialRoute({ id: 3, type: 'device', device_id: 'a b' })).toBe('/pages/trial/device/detail?id=3&device_id=a%20b')
-  expect([buildTrialRoute(), buildTrialRoute({ id: 3, source: 'brand' })]).toEqual(['/pages/trial/index', '/pages/trial/online/detail?id=3&source=brand'])
+  expect([buildTrialRoute(), buildTrialRoute({ id: 3, source: 'brand' })]).toEqual([
+    '/pages/trial/index',
+    '/pages/trial/online/detail?id=3&source=brand',
+  ])
 })
 
 test('the first trial among the activities shows a product that can be tried', async () => {
-  const cards = [{ id: 1, activity_type: 'seckill' }, { id: 2, activity_type: 'trial', title: '试用' }].map(normalizeHomeActivity)
-  platform.api({ 'GET /trials/category-products': [], 'GET /trials/hot-products': [{ id: 5, type: 'device', name: '挂耳咖啡', price_text: '免费试用' }] })
-  expect((await enrichTrial(cards))[1]).toMatchObject({ title: '挂耳咖啡', description: '附近设备领取 · 免费试用', route: '/pages/trial/device/detail?id=5' })
+  const cards = [
+    { id: 1, activity_type: 'seckill' },
+    { id: 2, activity_type: 'trial', title: '试用' },
+  ].map(normalizeHomeActivity)
+  platform.api({
+    'GET /trials/category-products': [],
+    'GET /trials/hot-products': [{ id: 5, type: 'device', name: '挂耳咖啡', price_text: '免费试用' }],
+  })
+  expect((await enrichTrial(cards))[1]).toMatchObject({
+    title: '挂耳咖啡',
+    description: '附近设备领取 · 免费试用',
+    route: '/pages/trial/device/detail?id=5',
+  })
   platform.api({ 'GET /trials/category-products': [], 'GET /trials/hot-products': [] })
   expect(await enrichTrial(cards)).toBe(cards)
 })
@@ -36,7 +58,12 @@ const layout = (...codes: [string, number?][]) =>
   Object.fromEntries(codes.map(([code, sort_order]) => [code, { enabled: true, sort_order, title: '', config: {}, items: [] }])) as Layout
 
 test('blocks follow the order of the server, and the endless one is always the last', () => {
-  expect(blocksOf(layout(['exchange_products', 0], ['home_games', 1], ['hot_task', 2]))).toEqual(['games', 'tasks', 'discovery', 'exchange'])
+  expect(blocksOf(layout(['exchange_products', 0], ['home_games', 1], ['hot_task', 2]))).toEqual([
+    'games',
+    'tasks',
+    'discovery',
+    'exchange',
+  ])
   expect(blocksOf(undefined)).toEqual(['tasks', 'activities', 'games', 'rankings', 'trials', 'discovery', 'exchange'])
 })
 
@@ -49,7 +76,16 @@ test('a tab that is alone is chosen; without the game center its ranking counts 
 })
 
 test('the week shows what was signed, missed, and what a full streak adds', () => {
-  const status = { has_signed_today: false, continuous_days: 1, total_days: 9, signed_dates: ['2026-05-05'], base_points: 10, today_reward: 10, continuous_reward: 0, rewards: [{ days: 3, points: 30 }] }
+  const status = {
+    has_signed_today: false,
+    continuous_days: 1,
+    total_days: 9,
+    signed_dates: ['2026-05-05'],
+    base_points: 10,
+    today_reward: 10,
+    continuous_reward: 0,
+    rewards: [{ days: 3, points: 30 }],
+  }
   const week = weekOf(status, new Date('2026-05-06T09:00:00'))
   expect(week.map(({ state }) => state)).toEqual(['missed', 'signed', 'open', 'coming', 'coming', 'coming', 'coming'])
   expect(week.slice(2, 5).map(({ reward }) => reward)).toEqual([10, 40, 10])
@@ -58,7 +94,7 @@ test('the week shows what was signed, missed, and what a full streak adds', () =
 test('the exchange list grows by what it does not hold yet, and ends with a short page', async () => {
   const rows = (from: number, count: number) => Array.from({ length: count }, (_, i) => ({ id: from + i }))
   const list = useExchangeList({ isOn: () => true, source: () => undefined, place: () => ({}) })
-  platform.api({ 'GET /exchanges/products': ({ data }: { data: { page: number } }) => data.page === 1 ? rows(1, 10) : rows(10, 4) })
+  platform.api({ 'GET /exchanges/products': ({ data }: { data: { page: number } }) => (data.page === 1 ? rows(1, 10) : rows(10, 4)) })
   await list.loadExchangeFirstPage()
   await Promise.all([list.loadMoreExchange(), list.loadMoreExchange()])
   await list.loadMoreExchange()

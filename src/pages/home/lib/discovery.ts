@@ -28,7 +28,11 @@ export const zoneCard = ({ zone_key, name, city, district, counts, cover_image, 
   zone_key,
   title: name,
   subtitle: joined(city, district),
-  meta: joined(t('homePage.malls', { n: counts?.malls || 0 }), t('homePage.sights', { n: counts?.sights || 0 }), t('homePage.hotels', { n: counts?.hotels || 0 })),
+  meta: joined(
+    t('homePage.malls', { n: counts?.malls || 0 }),
+    t('homePage.sights', { n: counts?.sights || 0 }),
+    t('homePage.hotels', { n: counts?.hotels || 0 }),
+  ),
   image: resolveImageUrl(cover_image),
   heat: numberOf(heat),
 })
@@ -39,8 +43,7 @@ const firstTwo = (text: string) => Array.from(text).slice(0, 2).join('')
 
 /** Two characters that stand for a school without a picture. */
 export function shortSchoolName(name: string): string {
-  if (!name)
-    return t('homePage.university')
+  if (!name) return t('homePage.university')
   const bare = name.replace(/（[^）]*）|\([^)]*\)/g, '')
   const region = REGIONS.find((word) => bare.startsWith(word))
   const local = (region && bare.slice(region.length)) || bare

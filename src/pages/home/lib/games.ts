@@ -29,9 +29,11 @@ export const normalizeGame = (game: PlainRecord): HomeGameCard => ({
 })
 
 export const GAME_PAGE = '/pages/game/detail'
-export const gameRoute = ({ game_type }: HomeGameCard) => game_type ? `${GAME_PAGE}?id=${encodeURIComponent(game_type)}` : '/pages/game/index'
+export const gameRoute = ({ game_type }: HomeGameCard) =>
+  game_type ? `${GAME_PAGE}?id=${encodeURIComponent(game_type)}` : '/pages/game/index'
 
 /** In the member's language where the app knows the game. */
-export const gameName = ({ game_type, name }: HomeGameCard) => getGameMeta(game_type)?.name || name || game_type || t('homePage.gameFallback')
+export const gameName = ({ game_type, name }: HomeGameCard) =>
+  getGameMeta(game_type)?.name || name || game_type || t('homePage.gameFallback')
 
 export const gameCover = ({ game_type, icon }: HomeGameCard) => resolveGameCoverUrl('', game_type) || icon

@@ -2,14 +2,23 @@
 import { isModuleEnabled, type ModuleMap } from '@/utils/page-config'
 
 export const HOME_MODULES = [
-  'newbie_task', 'hot_task', 'high_reward_task', 'home_activities', 'home_games', 'rank_points', 'rank_game', 'trial_online', 'trial_device', 'exchange_products',
+  'newbie_task',
+  'hot_task',
+  'high_reward_task',
+  'home_activities',
+  'home_games',
+  'rank_points',
+  'rank_game',
+  'trial_online',
+  'trial_device',
+  'exchange_products',
 ] as const
-export type HomeModule = typeof HOME_MODULES[number]
+export type HomeModule = (typeof HOME_MODULES)[number]
 /** Nothing at hand means that the server has set nothing. */
 export type Layout = ModuleMap | undefined
 
 export const isOn = (layout: Layout, code: HomeModule): boolean => !layout || isModuleEnabled(layout, code)
-export const titleOf = (layout: Layout, code: HomeModule): string => layout && isOn(layout, code) ? layout[code]!.title : ''
+export const titleOf = (layout: Layout, code: HomeModule): string => (layout && isOn(layout, code) ? layout[code]!.title : '')
 
 const BLOCKS = {
   tasks: ['newbie_task', 'hot_task', 'high_reward_task'],
@@ -22,12 +31,13 @@ export type Block = keyof typeof BLOCKS | 'discovery' | 'exchange'
 
 /** What has no place in the server's order follows it, and the endless list ends the page whatever its order says. */
 export function blocksOf(layout: Layout): Block[] {
-  const placeOf = (codes: HomeModule[]) => Math.min(...codes.filter((code) => isOn(layout, code)).map((code) => layout?.[code]?.sort_order ?? HOME_MODULES.indexOf(code)))
+  const placeOf = (codes: HomeModule[]) =>
+    Math.min(...codes.filter((code) => isOn(layout, code)).map((code) => layout?.[code]?.sort_order ?? HOME_MODULES.indexOf(code)))
   const blocks = (Object.entries(BLOCKS) as [Block, HomeModule[]][])
     .filter(([, codes]) => codes.some((code) => isOn(layout, code)))
     .sort(([, one], [, other]) => placeOf(one) - placeOf(other))
     .map(([block]) => block)
-  return [...blocks, 'discovery', ...isOn(layout, 'exchange_products') ? ['exchange' as const] : []]
+  return [...blocks, 'discovery', ...(isOn(layout, 'exchange_products') ? ['exchange' as const] : [])]
 }
 
 export interface Tabs {
@@ -38,7 +48,7 @@ export interface Tabs {
 
 /** Where a layout leaves only one of two, that one is chosen; otherwise the member's choice stays. */
 export function chooseTabs(tabs: Tabs, layout: Layout, isGameCenterOpen: boolean): void {
-  const only = <T>(first: boolean, second: boolean, one: T, other: T, present: T): T => first === second ? present : first ? one : other
+  const only = <T,>(first: boolean, second: boolean, one: T, other: T, present: T): T => (first === second ? present : first ? one : other)
   tabs.task = only(isOn(layout, 'hot_task'), isOn(layout, 'high_reward_task'), 'hot', 'high', tabs.task)
   tabs.ranking = only(isOn(layout, 'rank_points'), isOn(layout, 'rank_game') && isGameCenterOpen, 'points', 'game', tabs.ranking)
   tabs.trial = only(isOn(layout, 'trial_online'), isOn(layout, 'trial_device'), 'online', 'device', tabs.trial)

@@ -6,7 +6,6 @@ export const canOpen = (url: string): boolean => url.trim().startsWith('/pages/'
 
 /** Opens a page of the app, or says in the given words why it does not. */
 export async function openPage(url: string, problem: string): Promise<void> {
-  if (!canOpen(url))
-    return showToast(problem)
+  if (!canOpen(url)) return showToast(problem)
   await callPlatform('navigateTo', { url: url.trim() }).catch(() => showToast(problem))
 }

@@ -50,20 +50,33 @@ export function normalizeHomeProduct(product: PlainRecord): HomeProductCard {
 }
 
 export function productRoute({ id, source, detail_url, merchant_product_id }: HomeProductCard): string {
-  if (detail_url.startsWith('/pages/'))
-    return detail_url
-  return source === 'merchant' ? `/pages/exchange/detail?id=${merchant_product_id || id}&source=merchant` : `/pages/exchange/detail?id=${id}`
+  if (detail_url.startsWith('/pages/')) return detail_url
+  return source === 'merchant'
+    ? `/pages/exchange/detail?id=${merchant_product_id || id}&source=merchant`
+    : `/pages/exchange/detail?id=${id}`
 }
 
 /** With the fields that decide what a tap on it does. */
-export interface BenefitCard extends BenefitItem { id: number, kind: string, name: string, description: string, image: string, points: number, label: string }
+export interface BenefitCard extends BenefitItem {
+  id: number
+  kind: string
+  name: string
+  description: string
+  image: string
+  points: number
+  label: string
+}
 
-const BENEFIT_LABELS: Record<string, string> = { coupon: 'homePage.benefitCoupon', digital: 'homePage.benefitDigital', device: 'homePage.benefitDevice' }
+const BENEFIT_LABELS: Record<string, string> = {
+  coupon: 'homePage.benefitCoupon',
+  digital: 'homePage.benefitDigital',
+  device: 'homePage.benefitDevice',
+}
 
 export function normalizeBenefit(benefit: PlainRecord): BenefitCard {
   const kind = textOf(benefit.kind)
   return {
-    ...benefit as BenefitItem,
+    ...(benefit as BenefitItem),
     id: benefit.id as number,
     kind,
     name: textOf(benefit.name || benefit.title) || t('homePage.benefitFallback'),

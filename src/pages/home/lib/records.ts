@@ -7,27 +7,48 @@ export const numberOf = (value: unknown): number => {
   const number = Number(value ?? 0)
   return Number.isFinite(number) ? number : 0
 }
-export const textOf = (value: unknown): string => value === undefined || value === null ? '' : String(value)
+export const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value))
 /** Servers send several pictures as one text, parted by two bars. */
-export const firstImage = (images: unknown): string => resolveImageUrl(textOf(images).split('||').map((part) => part.trim()).find(Boolean))
+export const firstImage = (images: unknown): string =>
+  resolveImageUrl(
+    textOf(images)
+      .split('||')
+      .map((part) => part.trim())
+      .find(Boolean),
+  )
 
 const MOST_ROWS = 5
 
-export interface NewbieTask { id: number | string, title: string, description: string, reward_integral: number, is_done: boolean, type: string }
-export interface NewbieData { is_newbie: boolean, list: NewbieTask[] }
+export interface NewbieTask {
+  id: number | string
+  title: string
+  description: string
+  reward_integral: number
+  is_done: boolean
+  type: string
+}
+export interface NewbieData {
+  is_newbie: boolean
+  list: NewbieTask[]
+}
 
 export function normalizeNewbie(answer: unknown): NewbieData {
-  if (!isPlainObject(answer))
-    return { is_newbie: false, list: [] }
+  if (!isPlainObject(answer)) return { is_newbie: false, list: [] }
   return {
     is_newbie: !!answer.is_newbie,
-    list: extractList<PlainRecord>(answer).map(({ id, title, description, reward_integral, is_done, task_type }) =>
-      ({ id: id as number, title: textOf(title), description: textOf(description), reward_integral: numberOf(reward_integral), is_done: !!is_done, type: textOf(task_type) || 'newbie' })),
+    list: extractList<PlainRecord>(answer).map(({ id, title, description, reward_integral, is_done, task_type }) => ({
+      id: id as number,
+      title: textOf(title),
+      description: textOf(description),
+      reward_integral: numberOf(reward_integral),
+      is_done: !!is_done,
+      type: textOf(task_type) || 'newbie',
+    })),
   }
 }
 
 /** What a newcomer has still to do. */
-export const firstSteps = ({ is_newbie, list }: NewbieData) => is_newbie ? list.filter(({ is_done }) => !is_done) : []
+export const firstSteps = ({ is_newbie, list }: NewbieData) => (is_newbie ? list.filter(({ is_done }) => !is_done) : [])
 export const eggsIn = (steps: NewbieTask[]) => steps.reduce((sum, { reward_integral }) => sum + reward_integral, 0)
 
 export interface TaskCard {
@@ -41,27 +62,48 @@ export interface TaskCard {
   level: number
 }
 
-export const normalizeTasks = (answer: unknown): TaskCard[] => extractList<PlainRecord>(answer).slice(0, MOST_ROWS).map((task) => ({
-  id: (task.task_id ?? task.id) as number,
-  title: textOf(task.title || task.name),
-  note: [task.brand_name, task.description].map(textOf).filter(Boolean).join(' · '),
-  type: textOf(task.task_type_code || task.task_type),
-  reward: numberOf(task.reward_integral ?? task.reward),
-  isLocked: !!task.task_locked,
-  level: numberOf(task.min_user_level),
-}))
+export const normalizeTasks = (answer: unknown): TaskCard[] =>
+  extractList<PlainRecord>(answer)
+    .slice(0, MOST_ROWS)
+    .map((task) => ({
+      id: (task.task_id ?? task.id) as number,
+      title: textOf(task.title || task.name),
+      note: [task.brand_name, task.description].map(textOf).filter(Boolean).join(' · '),
+      type: textOf(task.task_type_code || task.task_type),
+      reward: numberOf(task.reward_integral ?? task.reward),
+      isLocked: !!task.task_locked,
+      level: numberOf(task.min_user_level),
+    }))
 
-export interface Notice { id: number, title: string, content: string, is_top: number, created_at: string }
+export interface Notice {
+  id: number
+  title: string
+  content: string
+  is_top: number
+  created_at: string
+}
 
 export function normalizeNotices(answer: unknown): Notice[] {
   const time = ({ created_at }: Notice) => parseServerTime(created_at) ?? 0
   return extractList<PlainRecord>(answer)
-    .map(({ id, title, content, is_top, created_at }) => ({ id: numberOf(id), title: textOf(title), content: textOf(content), is_top: numberOf(is_top), created_at: textOf(created_at) }))
+    .map(({ id, title, content, is_top, created_at }) => ({
+      id: numberOf(id),
+      title: textOf(title),
+      content: textOf(content),
+      is_top: numberOf(is_top),
+      created_at: textOf(created_at),
+    }))
     .sort((one, other) => other.is_top - one.is_top || time(other) - time(one))
     .slice(0, 3)
 }
 
-export interface RankingRow { id: number | string, name: string, avatar: string, score: number, games: number }
+export interface RankingRow {
+  id: number | string
+  name: string
+  avatar: string
+  score: number
+  games: number
+}
 
 export function normalizeRanking(answer: unknown, scoreField: 'total_integral' | 'total_score'): RankingRow[] {
   const rows = extractList<PlainRecord>(answer).map((row) => ({
@@ -71,8 +113,7 @@ export function normalizeRanking(answer: unknown, scoreField: 'total_integral' |
     score: numberOf(row[scoreField]),
     games: numberOf(row.total_games),
   }))
-  if (scoreField === 'total_score')
-    rows.sort((one, other) => other.games - one.games)
+  if (scoreField === 'total_score') rows.sort((one, other) => other.games - one.games)
   return rows.slice(0, MOST_ROWS)
 }
 
@@ -87,21 +128,21 @@ export interface TrialCard {
   count: number
 }
 
-export const normalizeTrials = (answer: unknown): TrialCard[] => extractList<PlainRecord>(answer).map((trial) => ({
-  id: trial.id as number,
-  type: textOf(trial.type),
-  source: textOf(trial.source),
-  device_id: textOf(trial.device_id),
-  name: textOf(trial.name || trial.title),
-  image: firstImage(trial.image || trial.product_image),
-  price_text: textOf(trial.price_text),
-  count: numberOf(trial.received_count ?? trial.applied_count),
-}))
+export const normalizeTrials = (answer: unknown): TrialCard[] =>
+  extractList<PlainRecord>(answer).map((trial) => ({
+    id: trial.id as number,
+    type: textOf(trial.type),
+    source: textOf(trial.source),
+    device_id: textOf(trial.device_id),
+    name: textOf(trial.name || trial.title),
+    image: firstImage(trial.image || trial.product_image),
+    price_text: textOf(trial.price_text),
+    count: numberOf(trial.received_count ?? trial.applied_count),
+  }))
 
 /** The page that tells more of a trial. */
-export function buildTrialRoute(trial?: { id?: unknown, type?: unknown, device_id?: unknown, source?: unknown } | null): string {
-  if (!trial?.id)
-    return '/pages/trial/index'
+export function buildTrialRoute(trial?: { id?: unknown; type?: unknown; device_id?: unknown; source?: unknown } | null): string {
+  if (!trial?.id) return '/pages/trial/index'
   const kind = trial.type === 'device' ? 'device' : 'online'
   const [name, value] = kind === 'device' ? ['device_id', trial.device_id] : ['source', trial.source]
   return `/pages/trial/${kind}/detail?id=${encodeURIComponent(textOf(trial.id))}${value ? `&${name}=${encodeURIComponent(textOf(value))}` : ''}`

@@ -6,7 +6,14 @@ import { useUserStore } from '@/stores/user'
 import { useAssetBar } from './useAssetBar'
 import './texts'
 
-const waiting = [{ record_id: 7, reward_integral: 5 }, { record_id: '7' }, { id: 8 }, { record_id: 9 }, { title: '没有编号' }, { record_id: 0 }]
+const waiting = [
+  { record_id: 7, reward_integral: 5 },
+  { record_id: '7' },
+  { id: 8 },
+  { record_id: 9 },
+  { title: '没有编号' },
+  { record_id: 0 },
+]
 
 beforeEach(() => {
   vi.useFakeTimers()

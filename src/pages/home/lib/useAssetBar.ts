@@ -15,15 +15,14 @@ import { numberOf, textOf } from './records'
 const TOAST_MS = 2000
 
 const bodyOf = (answer: unknown): PlainRecord | undefined =>
-  isPlainObject(answer) ? isPlainObject(answer.data) ? answer.data : answer : undefined
+  isPlainObject(answer) ? (isPlainObject(answer.data) ? answer.data : answer) : undefined
 
 /** Each record once; those without an id cannot be claimed. */
 function claimableOf(answer: unknown): PlainRecord[] {
   const records = new Map<string, PlainRecord>()
   for (const record of extractList<PlainRecord>(answer)) {
     const key = textOf(record.record_id ?? record.id)
-    if (key && key !== '0' && !records.has(key))
-      records.set(key, record)
+    if (key && key !== '0' && !records.has(key)) records.set(key, record)
   }
   return [...records.values()]
 }
@@ -46,8 +45,7 @@ export function useAssetBar() {
   })
 
   async function loadAssetBar(): Promise<void> {
-    if (!getAccessToken())
-      return
+    if (!getAccessToken()) return
     const ended = getEndedSessions()
     try {
       const [stats, records] = await Promise.all([
@@ -55,8 +53,7 @@ export function useAssetBar() {
         taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: 50 }).catch(() => undefined),
       ])
       // The member may have left meanwhile.
-      if (ended !== getEndedSessions())
-        return
+      if (ended !== getEndedSessions()) return
       const figures = bodyOf(stats)
       if (figures) {
         assets.availablePoints = numberOf(figures.available_points ?? figures.available_integral)
@@ -64,17 +61,14 @@ export function useAssetBar() {
         Object.assign(assets, { statsLoaded: true, isOutdated: false })
         tellBalance(assets.availablePoints)
       }
-      if (records)
-        assets.claimable = claimableOf(records)
-    }
-    catch (error) {
+      if (records) assets.claimable = claimableOf(records)
+    } catch (error) {
       logger.error('加载首页资产条失败:', error)
     }
   }
 
   async function claimAllAssetRewards(): Promise<void> {
-    if (claiming.value || !assets.claimable.length)
-      return
+    if (claiming.value || !assets.claimable.length) return
     claiming.value = true
     let [claimed, sum, failed] = [0, 0, 0]
     for (const record of [...assets.claimable]) {
@@ -82,16 +76,13 @@ export function useAssetBar() {
         const answer = bodyOf(await taskApi.claimReward((record.record_id ?? record.id) as number)) ?? {}
         sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
         claimed += 1
-      }
-      catch {
+      } catch {
         failed += 1
       }
     }
     claiming.value = false
-    if (claimed)
-      showToast(t('homePage.assetClaimedToast', { n: claimed, sum: formatCount(sum) }))
-    if (failed)
-      setTimeout(showToast, claimed ? TOAST_MS : 0, t('homePage.assetClaimFailedToast', { n: failed }))
+    if (claimed) showToast(t('homePage.assetClaimedToast', { n: claimed, sum: formatCount(sum) }))
+    if (failed) setTimeout(showToast, claimed ? TOAST_MS : 0, t('homePage.assetClaimFailedToast', { n: failed }))
     await loadAssetBar()
   }
 

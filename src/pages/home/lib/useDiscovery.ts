@@ -9,8 +9,8 @@ const MOST = 5
 const noPlaces = () => ({ zones: [] as PlaceCard[], sights: [] as PlaceCard[], foods: [] as PlaceCard[], universities: [] as PlaceCard[] })
 
 /** Some answers are wrapped once more. */
-const bodyOf = (answer: unknown): PlainRecord => isPlainObject(answer) ? isPlainObject(answer.data) ? answer.data : answer : {}
-const listOf = <T>(value: unknown): T[] => Array.isArray(value) ? value as T[] : []
+const bodyOf = (answer: unknown): PlainRecord => (isPlainObject(answer) ? (isPlainObject(answer.data) ? answer.data : answer) : {})
+const listOf = <T,>(value: unknown): T[] => (Array.isArray(value) ? (value as T[]) : [])
 
 /** What the member's city has to offer. An answer for a city that was left meanwhile is dropped. */
 export function useDiscovery(city: () => string) {
@@ -21,13 +21,16 @@ export function useDiscovery(city: () => string) {
     const [hot, zones, universities] = await Promise.all([
       citywalkApi.getCitywalkHotSearch(name),
       name ? citywalkApi.getCitywalkZones({ city: name }).catch(() => undefined) : undefined,
-      campusApi.getUniversities({ ...name && { city: name }, page: 1, limit: MOST }).catch(() => undefined),
+      campusApi.getUniversities({ ...(name && { city: name }), page: 1, limit: MOST }).catch(() => undefined),
     ])
     const found = bodyOf(hot)
     const zoneList = listOf<Parameters<typeof zoneCard>[0]>(bodyOf(zones).list)
     return {
       zones: zoneList.length
-        ? [...zoneList].sort((one, other) => numberOf(other.heat) - numberOf(one.heat)).slice(0, MOST).map(zoneCard)
+        ? [...zoneList]
+            .sort((one, other) => numberOf(other.heat) - numberOf(one.heat))
+            .slice(0, MOST)
+            .map(zoneCard)
         : listOf(found.zones),
       sights: listOf(found.sights),
       foods: listOf(found.foods),
@@ -39,8 +42,7 @@ export function useDiscovery(city: () => string) {
     const load = ++loads
     places.isLoading = true
     const found = await findPlaces(city()).catch(noPlaces)
-    if (load === loads)
-      Object.assign(places, found, { isLoading: false })
+    if (load === loads) Object.assign(places, found, { isLoading: false })
   }
 
   return { places, loadDiscoveryCards }

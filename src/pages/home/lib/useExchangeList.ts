@@ -25,25 +25,20 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
   const hasMore = (answer: unknown, count: number) => readPagination(answer).total > list.items.length || count >= PAGE_SIZE
 
   async function loadFirst(showLoading: boolean): Promise<void> {
-    if (isFirstRunning)
-      return
+    if (isFirstRunning) return
     isFirstRunning = true
     list.isLoading = showLoading
     const current = ++run
     try {
       const answer = await ask(1)
-      if (current !== run)
-        return
+      if (current !== run) return
       const rows = extractList(answer)
       Object.assign(list, { items: rows.map(read), hasFailed: false })
       list.hasMore = hasMore(answer, rows.length)
       page = 1
-    }
-    catch {
-      if (current === run)
-        Object.assign(list, { items: [], hasMore: false, hasFailed: true })
-    }
-    finally {
+    } catch {
+      if (current === run) Object.assign(list, { items: [], hasMore: false, hasFailed: true })
+    } finally {
       if (current === run) {
         isFirstRunning = false
         list.isLoading = false
@@ -52,26 +47,21 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
   }
 
   async function loadMore(): Promise<void> {
-    if (!list.hasMore || list.isLoadingMore || isFirstRunning)
-      return
+    if (!list.hasMore || list.isLoadingMore || isFirstRunning) return
     list.isLoadingMore = true
     const current = run
     try {
       const answer = await ask(page + 1)
-      if (current !== run)
-        return
+      if (current !== run) return
       const rows = extractList(answer)
       const held = new Set(items().map(keyOf))
       const fresh = rows.map(read).filter((card) => !held.has(keyOf(card)))
       Object.assign(list, { items: [...items(), ...fresh] })
       page += 1
       list.hasMore = rows.length > 0 && hasMore(answer, rows.length)
-    }
-    catch {
-      if (current === run)
-        list.hasMore = false
-    }
-    finally {
+    } catch {
+      if (current === run) list.hasMore = false
+    } finally {
       list.isLoadingMore = false
     }
   }
@@ -105,14 +95,14 @@ export function useExchangeList({ isOn, source, place }: ExchangeWishes) {
     keyOf: (card) => `${card.kind}-${card.id}`,
   })
   const showsBenefits = computed(() => source() === 'brand_benefit')
-  const inForce = () => showsBenefits.value ? benefits : products
+  const inForce = () => (showsBenefits.value ? benefits : products)
 
   return {
     products: products.list,
     benefits: benefits.list,
     showsBenefits,
-    loadExchangeFirstPage: async (showLoading = false) => isOn() ? inForce().loadFirst(showLoading) : undefined,
-    loadMoreExchange: async () => isOn() ? inForce().loadMore() : undefined,
+    loadExchangeFirstPage: async (showLoading = false) => (isOn() ? inForce().loadFirst(showLoading) : undefined),
+    loadMoreExchange: async () => (isOn() ? inForce().loadMore() : undefined),
     resetExchange: () => [products, benefits].forEach(({ reset }) => reset()),
   }
 }

@@ -19,7 +19,10 @@ const ANSWERS = {
   'GET /home/hot-activities': [{ id: 1, activity_type: 'promotion', title: '推广', route: '/pages/other', image: ' || /a.png' }],
   'GET /home/hot-games': [{ game_id: 'sudoku', game_type: 'sudoku' }],
   'GET /integral/ranking': { list: [{ user_id: 1, nickname: '阿栗', total_integral: 9 }], user_rank: '?', user_total_integral: 3 },
-  'GET /game/game-ranking': [{ user_id: 1, total_games: 1, total_score: 90 }, { user_id: 2, total_games: 8, total_score: 10 }],
+  'GET /game/game-ranking': [
+    { user_id: 1, total_games: 1, total_score: 90 },
+    { user_id: 2, total_games: 8, total_score: 10 },
+  ],
   'GET /trials/online': [],
   'GET /trials/hot-products': [],
 }
@@ -64,7 +67,11 @@ describe('without a network', () => {
   beforeEach(() => platform.api(Object.fromEntries(Object.keys(ANSWERS).map((path) => [path, () => new Promise(() => {})]))))
 
   test('the tasks are waited for at most eight seconds; what was stored stays', async () => {
-    platform.storage.set(SNAPSHOT_KEY, { ts: Date.now(), member: '7', data: { hotTasks: [task(1)], hotActivities: [{ id: 1 }], hotGames: [] } })
+    platform.storage.set(SNAPSHOT_KEY, {
+      ts: Date.now(),
+      member: '7',
+      data: { hotTasks: [task(1)], hotActivities: [{ id: 1 }], hotGames: [] },
+    })
     const feed = feedOf('7')
     void feed.loadHomeData(true)
     expect([feed.loading.main, feed.loading.activities]).toEqual([false, false])

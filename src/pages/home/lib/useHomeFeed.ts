@@ -19,12 +19,28 @@ import { within } from '@/utils/within'
 import { enrichTrial, normalizeHomeActivity } from './activities'
 import { normalizeGame } from './games'
 import { chooseTabs, HOME_MODULES, isOn, type HomeModule, type Layout, type Tabs } from './modules'
-import { normalizeNewbie, normalizeNotices, normalizeRanking, normalizeTasks, normalizeTrials, numberOf, type RankingRow, type TrialCard } from './records'
+import {
+  normalizeNewbie,
+  normalizeNotices,
+  normalizeRanking,
+  normalizeTasks,
+  normalizeTrials,
+  numberOf,
+  type RankingRow,
+  type TrialCard,
+} from './records'
 import { readSnapshot, saveSnapshot, type HomeLists } from './snapshot'
 
 const PHASE_ONE_MS = 8000
 
-const noLists = (): HomeLists => ({ newbieData: normalizeNewbie(undefined), hotTasks: [], highTasks: [], homeNotices: [], hotActivities: [], hotGames: [] })
+const noLists = (): HomeLists => ({
+  newbieData: normalizeNewbie(undefined),
+  hotTasks: [],
+  highTasks: [],
+  homeNotices: [],
+  hotActivities: [],
+  hotGames: [],
+})
 const noRankings = () => ({ points: [] as RankingRow[], games: [] as RankingRow[], myRank: 0, myPoints: 0 })
 const noTrials = () => ({ online: [] as TrialCard[], device: [] as TrialCard[] })
 
@@ -56,12 +72,9 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
   function restoreSnapshot(): void {
     const stored = readSnapshot(member())
     Object.assign(lists, stored)
-    if (stored.hotActivities)
-      loading.activities = false
-    if (stored.hotGames)
-      loading.games = false
-    if (stored.newbieData || lists.hotTasks.length || lists.hotActivities.length || lists.hotGames.length)
-      loading.main = false
+    if (stored.hotActivities) loading.activities = false
+    if (stored.hotGames) loading.games = false
+    if (stored.newbieData || lists.hotTasks.length || lists.hotActivities.length || lists.hotGames.length) loading.main = false
   }
 
   function applyLayout(config: PageConfig | undefined): void {
@@ -69,8 +82,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     layout.value = config && indexModulesByCode(config.modules)
     chooseTabs(tabs, layout.value, isGameCenterEnabled())
     // A block that the server has just switched on has nothing to show yet.
-    if (hasLoaded.value && HOME_MODULES.some((code) => isShown(code) && !before.includes(code)))
-      void loadHomeData()
+    if (hasLoaded.value && HOME_MODULES.some((code) => isShown(code) && !before.includes(code))) void loadHomeData()
   }
 
   async function loadHomePageConfig(waitForVersionCheck = false): Promise<void> {
@@ -86,26 +98,20 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
   async function loadHomeData(showLoading = false): Promise<void> {
     const load = ++loads
     const isCurrent = () => load === loads
-    if (showLoading && !lists.hotTasks.length && !lists.newbieData.list.length)
-      loading.main = true
+    if (showLoading && !lists.hotTasks.length && !lists.newbieData.list.length) loading.main = true
     try {
       await loadTasks(isCurrent)
-      if (!isCurrent())
-        return
+      if (!isCurrent()) return
       const hasTasks = !hasFailed.value
       const rest = loadRest(isCurrent)
       alongside()
       await rest
       // What is stored stays as old as its tasks.
-      if (isCurrent() && hasTasks)
-        saveSnapshot({ ...lists }, member())
-    }
-    catch (error) {
+      if (isCurrent() && hasTasks) saveSnapshot({ ...lists }, member())
+    } catch (error) {
       logger.error('加载首页数据失败:', error)
-      if (isCurrent())
-        showToast(t('homePage.loadFailedPullRetry'))
-    }
-    finally {
+      if (isCurrent()) showToast(t('homePage.loadFailedPullRetry'))
+    } finally {
       if (isCurrent()) {
         endWaiting()
         lastLoadAt = Date.now()
@@ -115,21 +121,17 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
   }
 
   async function loadTasks(isCurrent: () => boolean): Promise<void> {
-    const ask = (code: HomeModule, question: () => Promise<unknown>) => isShown(code) ? within(PHASE_ONE_MS, question()) : undefined
+    const ask = (code: HomeModule, question: () => Promise<unknown>) => (isShown(code) ? within(PHASE_ONE_MS, question()) : undefined)
     const [newbie, hot] = await Promise.all([
       ask('newbie_task', () => askForHome('newbieTasks')),
       ask('hot_task', () => askForHome('hotTasks')),
     ])
-    if (!isCurrent())
-      return
-    hasFailed.value = isShown('newbie_task') && !newbie || isShown('hot_task') && !hot
+    if (!isCurrent()) return
+    hasFailed.value = (isShown('newbie_task') && !newbie) || (isShown('hot_task') && !hot)
     // Without an answer the tasks are unknown, not gone.
-    if (newbie || !isShown('newbie_task'))
-      lists.newbieData = normalizeNewbie(newbie)
-    if (hot || !isShown('hot_task'))
-      lists.hotTasks = normalizeTasks(hot)
-    if (lists.newbieData.is_newbie && lists.newbieData.list.length)
-      tabs.task = 'newbie'
+    if (newbie || !isShown('newbie_task')) lists.newbieData = normalizeNewbie(newbie)
+    if (hot || !isShown('hot_task')) lists.hotTasks = normalizeTasks(hot)
+    if (lists.newbieData.is_newbie && lists.newbieData.list.length) tabs.task = 'newbie'
     loading.main = false
     isSlow.value = false
     guard()
@@ -140,33 +142,70 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     /** Runs only for a block that is shown; a failure leaves what stands there. */
     async function load(isWanted: boolean, question: () => Promise<unknown>, apply: (answer: unknown) => void): Promise<void> {
       const answer = isWanted ? await question().catch(() => void (hasFailed.value = true)) : undefined
-      if (answer !== undefined && answer !== null && isCurrent())
-        apply(answer)
+      if (answer !== undefined && answer !== null && isCurrent()) apply(answer)
     }
     const done = (block: 'activities' | 'games' | 'rankings' | 'trials') => () => void (isCurrent() && (loading[block] = false))
 
     await Promise.all([
-      load(true, () => homeApi.getHomeNotices({ limit: 3 }), (answer) => void (lists.homeNotices = normalizeNotices(answer))),
-      load(isShown('high_reward_task'), () => homeApi.getHomeHighRewardTasks({ limit: 5 }), (answer) => void (lists.highTasks = normalizeTasks(answer))),
-      load(isShown('home_activities'), () => askForHome('hotActivities'), (answer) => {
-        const cards = extractList(answer).map(normalizeHomeActivity)
-        lists.hotActivities = cards
-        enrichTrial(cards).then((enriched) => {
-          if (enriched.length && isCurrent())
-            lists.hotActivities = enriched
-        }, () => {})
-      }).then(done('activities')),
-      load(isShown('home_games'), () => askForHome('hotGames'), (answer) => void (lists.hotGames = extractList(answer).map(normalizeGame))).then(done('games')),
+      load(
+        true,
+        () => homeApi.getHomeNotices({ limit: 3 }),
+        (answer) => void (lists.homeNotices = normalizeNotices(answer)),
+      ),
+      load(
+        isShown('high_reward_task'),
+        () => homeApi.getHomeHighRewardTasks({ limit: 5 }),
+        (answer) => void (lists.highTasks = normalizeTasks(answer)),
+      ),
+      load(
+        isShown('home_activities'),
+        () => askForHome('hotActivities'),
+        (answer) => {
+          const cards = extractList(answer).map(normalizeHomeActivity)
+          lists.hotActivities = cards
+          enrichTrial(cards).then(
+            (enriched) => {
+              if (enriched.length && isCurrent()) lists.hotActivities = enriched
+            },
+            () => {},
+          )
+        },
+      ).then(done('activities')),
+      load(
+        isShown('home_games'),
+        () => askForHome('hotGames'),
+        (answer) => void (lists.hotGames = extractList(answer).map(normalizeGame)),
+      ).then(done('games')),
       Promise.all([
-        load(isShown('rank_points'), () => userApi.getPointsRanking({ page: 1, limit: 5 }), (answer) => {
-          const { user_rank, user_total_integral } = isPlainObject(answer) ? answer : {}
-          Object.assign(rankings, { points: normalizeRanking(answer, 'total_integral'), myRank: numberOf(user_rank), myPoints: numberOf(user_total_integral) })
-        }),
-        load(isShown('rank_game') && isGameCenterEnabled(), () => gameApi.getGameRanking({ period: 'all', limit: 5, fill: 1 }), (answer) => void (rankings.games = normalizeRanking(answer, 'total_score'))),
+        load(
+          isShown('rank_points'),
+          () => userApi.getPointsRanking({ page: 1, limit: 5 }),
+          (answer) => {
+            const { user_rank, user_total_integral } = isPlainObject(answer) ? answer : {}
+            Object.assign(rankings, {
+              points: normalizeRanking(answer, 'total_integral'),
+              myRank: numberOf(user_rank),
+              myPoints: numberOf(user_total_integral),
+            })
+          },
+        ),
+        load(
+          isShown('rank_game') && isGameCenterEnabled(),
+          () => gameApi.getGameRanking({ period: 'all', limit: 5, fill: 1 }),
+          (answer) => void (rankings.games = normalizeRanking(answer, 'total_score')),
+        ),
       ]).then(done('rankings')),
       Promise.all([
-        load(isShown('trial_online'), () => trialApi.getOnlineTrials({ source: 'all', page: 1, limit: 6, sort: 'sales' }), (answer) => void (trials.online = normalizeTrials(answer))),
-        load(isShown('trial_device'), () => trialApi.getHotProducts({ type: 'device', limit: 6 }), (answer) => void (trials.device = normalizeTrials(answer))),
+        load(
+          isShown('trial_online'),
+          () => trialApi.getOnlineTrials({ source: 'all', page: 1, limit: 6, sort: 'sales' }),
+          (answer) => void (trials.online = normalizeTrials(answer)),
+        ),
+        load(
+          isShown('trial_device'),
+          () => trialApi.getHotProducts({ type: 'device', limit: 6 }),
+          (answer) => void (trials.device = normalizeTrials(answer)),
+        ),
       ]).then(done('trials')),
     ])
   }
@@ -182,7 +221,20 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
   restoreSnapshot()
 
   return {
-    layout, lists, rankings, trials, tabs, loading, isSlow, hasLoaded, hasFailed,
-    loadHomePageConfig, loadHomeData, endWaiting, resetFeed, restoreSnapshot, sinceLastLoad: () => Date.now() - lastLoadAt,
+    layout,
+    lists,
+    rankings,
+    trials,
+    tabs,
+    loading,
+    isSlow,
+    hasLoaded,
+    hasFailed,
+    loadHomePageConfig,
+    loadHomeData,
+    endWaiting,
+    resetFeed,
+    restoreSnapshot,
+    sinceLastLoad: () => Date.now() - lastLoadAt,
   }
 }

@@ -24,7 +24,7 @@ const NO_PLACE: LocationQuery = { scene: 'home', coordinate_system: 'gcj02' }
 
 export function useHomePage() {
   const user = useUserStore()
-  const member = () => user.isLoggedIn ? String(user.userInfo.id ?? '') : ''
+  const member = () => (user.isLoggedIn ? String(user.userInfo.id ?? '') : '')
   const place = shallowRef(NO_PLACE)
   const asset = useAssetBar()
   const signin = useSignin()
@@ -47,8 +47,7 @@ export function useHomePage() {
   /** Whose figures the page holds. */
   let owner = member()
   function guard(): void {
-    if (owner === member())
-      return
+    if (owner === member()) return
     owner = member()
     asset.resetAssets()
     signin.resetSignin()
@@ -89,15 +88,13 @@ export function useHomePage() {
       feed.resetFeed()
       feed.restoreSnapshot()
     }
-    if (isOpened.value)
-      await feed.loadHomeData(true)
+    if (isOpened.value) await feed.loadHomeData(true)
   }
 
   async function show(): Promise<void> {
     void feed.loadHomePageConfig()
     void refreshUnreadCounts()
-    if (feed.hasLoaded.value && (asset.assets.isOutdated || feed.sinceLastLoad() > REFRESH_AFTER_MS))
-      await feed.loadHomeData()
+    if (feed.hasLoaded.value && (asset.assets.isOutdated || feed.sinceLastLoad() > REFRESH_AFTER_MS)) await feed.loadHomeData()
   }
 
   const refresh = () => Promise.all([feed.loadHomeData(true), discovery.loadDiscoveryCards()])
@@ -109,7 +106,10 @@ export function useHomePage() {
     place.value = await buildLocationQuery('home')
     await exchange.loadExchangeFirstPage()
   }
-  watch(() => cityState.result.city, () => void (isOpened.value && discovery.loadDiscoveryCards()))
+  watch(
+    () => cityState.result.city,
+    () => void (isOpened.value && discovery.loadDiscoveryCards()),
+  )
 
   return { user, feed, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity }
 }

@@ -11,7 +11,10 @@ test('only cards whose page this build has are shown', () => {
   const feed = useHomeFeed({ member: () => '', guard: () => {}, alongside: () => {} })
   const discovery = useDiscovery(() => '')
   const cards = useOpenCards(feed, discovery)
-  feed.lists.hotActivities = [{ id: 1, activity_type: 'promotion' }, { id: 2, activity_type: 'bargain' }].map(normalizeHomeActivity)
+  feed.lists.hotActivities = [
+    { id: 1, activity_type: 'promotion' },
+    { id: 2, activity_type: 'bargain' },
+  ].map(normalizeHomeActivity)
   feed.lists.hotGames = [normalizeGame({ game_id: 'sudoku', game_type: 'sudoku' })]
   discovery.places.sights = [{ type: 'sight', id: 1, title: '湖滨' }]
   discovery.places.zones = [{ type: 'zone', id: 'a', title: '运河' }]

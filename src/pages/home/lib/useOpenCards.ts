@@ -22,10 +22,15 @@ export function useOpenCards({ lists, rankings, trials }: ReturnType<typeof useH
 
   return {
     activities: computed(() => lists.hotActivities.filter((card) => canOpen(routeOf(card)))),
-    games: computed(() => hasGames() ? lists.hotGames.filter((game) => canOpen(gameRoute(game))) : []),
-    gameRanking: computed(() => hasGames() ? rankings.games : []),
+    games: computed(() => (hasGames() ? lists.hotGames.filter((game) => canOpen(gameRoute(game))) : [])),
+    gameRanking: computed(() => (hasGames() ? rankings.games : [])),
     onlineTrials: computed(() => trialsIn(trials.online)),
     deviceTrials: computed(() => trialsIn(trials.device)),
-    openPlaces: computed(() => ({ zones: placesIn(places.zones), sights: placesIn(places.sights), foods: placesIn(places.foods), universities: placesIn(places.universities) })),
+    openPlaces: computed(() => ({
+      zones: placesIn(places.zones),
+      sights: placesIn(places.sights),
+      foods: placesIn(places.foods),
+      universities: placesIn(places.universities),
+    })),
   }
 }

@@ -12,29 +12,25 @@ export function useSignin() {
   const status = shallowRef<SigninStatus>()
   const isSigning = ref(false)
 
-  const week = computed(() => status.value ? weekOf(status.value) : [])
+  const week = computed(() => (status.value ? weekOf(status.value) : []))
   const nextReward = computed(() => status.value?.rewards?.find(({ days }) => days > status.value!.continuous_days))
 
   async function loadSignin(): Promise<void> {
     const ended = getEndedSessions()
     const answer = getAccessToken() ? await homeApi.getSignInStatus().catch(() => undefined) : undefined
-    if (answer && ended === getEndedSessions())
-      status.value = answer
+    if (answer && ended === getEndedSessions()) status.value = answer
   }
 
   async function signIn(): Promise<void> {
-    if (isSigning.value || status.value?.has_signed_today)
-      return
+    if (isSigning.value || status.value?.has_signed_today) return
     isSigning.value = true
     try {
       const { points_earned } = await signinApi.signIn()
       showToast(t('homePage.signedToast', { n: points_earned }), { done: true })
-    }
-    catch (error) {
-      const { bizCode, code, message } = error as { bizCode?: number, code?: number, message?: string }
+    } catch (error) {
+      const { bizCode, code, message } = error as { bizCode?: number; code?: number; message?: string }
       showToast(Number(bizCode ?? code) === ALREADY_SIGNED ? t('homePage.signedAlready') : message || t('common.retryLater'))
-    }
-    finally {
+    } finally {
       await loadSignin()
       isSigning.value = false
     }

@@ -1,6 +1,14 @@
 /** The way from the splash to the guide or the home page. Whatever fails, the member gets in, or learns what to send us. */
 import { ref } from 'vue'
-import { getDeviceSummary, getLaunchStages, getStorageUsage, markLaunchStage, readStorageSafe, runLaunchSelfHeal, saveLastLaunch } from '@/utils/diagnostics'
+import {
+  getDeviceSummary,
+  getLaunchStages,
+  getStorageUsage,
+  markLaunchStage,
+  readStorageSafe,
+  runLaunchSelfHeal,
+  saveLastLaunch,
+} from '@/utils/diagnostics'
 import { showToast } from '@/utils/dialog'
 import { hasLaunchedBefore, isFirstRunGuideDue } from '@/utils/first-run'
 import { startHomeRequests } from '@/utils/home-start'
@@ -19,17 +27,16 @@ const messageOf = (error: unknown) => (error as { errMsg?: string } | undefined)
 function readStart() {
   try {
     const [isGuideDue, hasLaunched] = [isFirstRunGuideDue(), hasLaunchedBefore()]
-    const letter = (value: boolean) => value ? 'Y' : 'N'
+    const letter = (value: boolean) => (value ? 'Y' : 'N')
     return { isGuideDue, hasLaunched, line: `guide=${letter(isGuideDue)} launched=${letter(hasLaunched)}` }
-  }
-  catch {
+  } catch {
     return { isGuideDue: true, hasLaunched: false, line: 'guide=? launched=?' }
   }
 }
 
 function stateLines(): string[] {
   const usage = getStorageUsage()
-  return [readStart().line, ...usage ? [`storage=${usage.keys.length}键/${usage.currentKB || 0}KB(上限${usage.limitKB || 0}KB)`] : []]
+  return [readStart().line, ...(usage ? [`storage=${usage.keys.length}键/${usage.currentKB || 0}KB(上限${usage.limitKB || 0}KB)`] : [])]
 }
 
 const formatLaunchDiagnostics = (state: string[]) => [getDeviceSummary(), ...getLaunchStages(), ...state].join('\n')
@@ -54,8 +61,7 @@ export function useLaunch() {
 
   /** One way out of this page at a time, whoever asks first. */
   function tryLockNavigation(): boolean {
-    if (isNavigating || hasNavigated)
-      return false
+    if (isNavigating || hasNavigated) return false
     isNavigating = true
     cancelTimers()
     return true
@@ -68,21 +74,18 @@ export function useLaunch() {
   }
 
   async function goHome(reason: string): Promise<void> {
-    if (!tryLockNavigation())
-      return
+    if (!tryLockNavigation()) return
     markLaunchStage('launch:goHome', reason)
     try {
       await callPlatform('switchTab', HOME)
       return arrive('launch:switchTab:ok')
-    }
-    catch (error) {
+    } catch (error) {
       markLaunchStage('launch:switchTab:fail', messageOf(error))
     }
     try {
       await callPlatform('reLaunch', HOME)
       arrive('launch:reLaunch:ok')
-    }
-    catch (error) {
+    } catch (error) {
       markLaunchStage('launch:reLaunch:fail', messageOf(error))
       isNavigating = false
       showDiagnostics()
@@ -90,14 +93,12 @@ export function useLaunch() {
   }
 
   async function goGuide(): Promise<void> {
-    if (!tryLockNavigation())
-      return
+    if (!tryLockNavigation()) return
     markLaunchStage('launch:goGuide', 'normal')
     try {
       await callPlatform('redirectTo', GUIDE)
       arrive('launch:redirect:ok')
-    }
-    catch (error) {
+    } catch (error) {
       markLaunchStage('launch:redirect:fail', messageOf(error))
       isNavigating = false
       await goHome('guide-fail')
@@ -121,8 +122,7 @@ export function useLaunch() {
     try {
       await callPlatform('setClipboardData', { data: formatLaunchDiagnostics(stateLines()), showToast: false })
       showToast(t('launchPage.diagCopied'))
-    }
-    catch {
+    } catch {
       showToast(t('launchPage.diagCopyFailed'))
     }
   }
@@ -151,8 +151,7 @@ export function useLaunch() {
     const isHeld = !!readStorageSafe('launch_diag_force', '')
     const delay = !hasLaunched ? 1400 : isGuideDue ? 1200 : 1000
     dispatchTimer = setTimeout(() => {
-      if (isHeld)
-        return markLaunchStage('launch:dispatch:skipped', 'force=1')
+      if (isHeld) return markLaunchStage('launch:dispatch:skipped', 'force=1')
       markLaunchStage('launch:dispatch', `delay=${delay}`)
       void (isGuideDue ? goGuide() : goHome('normal'))
     }, delay)
@@ -160,24 +159,26 @@ export function useLaunch() {
   }
 
   function endWaiting(): void {
-    if (hasNavigated)
-      return
+    if (hasNavigated) return
     markLaunchStage('launch:watchdog:timeout-ignore')
     showDiagnostics()
     void goHome('watchdog-timeout')
-    callPlatform('showModal', { title: t('launchPage.timeoutTitle'), content: t('launchPage.timeoutText'), showCancel: false, confirmText: t('launchPage.gotIt') }).catch(() => {})
+    callPlatform('showModal', {
+      title: t('launchPage.timeoutTitle'),
+      content: t('launchPage.timeoutText'),
+      showCancel: false,
+      confirmText: t('launchPage.gotIt'),
+    }).catch(() => {})
   }
 
   /** A member who left the app during the splash finds it going on when they come back. */
   function show(): void {
-    if (isWaiting && !isNavigating && !hasNavigated && !watchdogTimer)
-      startTimers()
+    if (isWaiting && !isNavigating && !hasNavigated && !watchdogTimer) startTimers()
   }
 
   function hide(): void {
     cancelTimers()
-    if (isNavigating || hasNavigated)
-      showsDiagnostics.value = false
+    if (isNavigating || hasNavigated) showsDiagnostics.value = false
   }
 
   function unload(): void {

@@ -9,19 +9,19 @@ export async function hasPointsWaiting(): Promise<boolean> {
     const answer = await consumerClaimApi.getConsumerClaimProfile()
     const { found, claimable_points } = (answer as unknown as { data?: typeof answer }).data ?? answer
     return found === true && Number(claimable_points) > 0
-  }
-  catch {
+  } catch {
     return false
   }
 }
 
 export async function leaveLogin(target: string, pointsWait: Promise<boolean>): Promise<void> {
-  if (!target && await pointsWait) {
+  if (!target && (await pointsWait)) {
     try {
       await callPlatform('redirectTo', { url: '/pages/user/consumer-equity' })
       return
+    } catch {
+      /* the way back is always there */
     }
-    catch { /* the way back is always there */ }
   }
   await returnAfterLogin(target)
 }

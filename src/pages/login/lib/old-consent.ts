@@ -6,7 +6,8 @@ export function forgetOldConsent(): void {
   for (const key of [...LEGACY_LOGIN_AGREEMENT_KEYS, 'logout_pending']) {
     try {
       uni.removeStorageSync(key)
+    } catch {
+      /* the next visit tries again */
     }
-    catch { /* the next visit tries again */ }
   }
 }

@@ -11,7 +11,7 @@ const toasts = () => platform.calls('showToast').map(({ title }) => title)
 let page: VueWrapper
 const ready = () => {
   let login!: ReturnType<typeof useLogin>
-  page = mount(defineComponent({ setup: () => (login = useLogin(), () => h('view')) }))
+  page = mount(defineComponent({ setup: () => ((login = useLogin()), () => h('view')) }))
   login.agreed.value = true
   Object.assign(login.form, { phone: '13800000001', code: '123456', account: ' 13800000001 ', password: 'pembrik123' })
   return login
@@ -86,7 +86,10 @@ describe('after a login', () => {
     expect(platform.requests.some(({ path }) => path === '/consumer/claim/profile')).toBe(false)
   })
 
-  test.each([['0', 'navigateBack', undefined], [5, 'redirectTo', '/pages/user/consumer-equity']])('%s gold eggs waiting decide', async (claimable_points, operation, url) => {
+  test.each([
+    ['0', 'navigateBack', undefined],
+    [5, 'redirectTo', '/pages/user/consumer-equity'],
+  ])('%s gold eggs waiting decide', async (claimable_points, operation, url) => {
     platform.api({ 'GET /consumer/claim/profile': { data: { found: true, claimable_points } } })
     const { done } = await logIn()
     await vi.advanceTimersByTimeAsync(100)

@@ -17,7 +17,8 @@ const CODE_PAUSE = 60000
 const GOODBYE_PAUSE = 1500
 
 const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
-const tell = (key: string, options: { icon?: 'success' | 'none', duration?: number } = {}) => uni.showToast({ title: t(`loginPage.${key}`), icon: 'none', ...options })
+const tell = (key: string, options: { icon?: 'success' | 'none'; duration?: number } = {}) =>
+  uni.showToast({ title: t(`loginPage.${key}`), icon: 'none', ...options })
 
 export function useLogin() {
   const mode = ref<'phone' | 'password'>('phone')
@@ -32,13 +33,12 @@ export function useLogin() {
 
   const phoneReady = computed(() => form.phone.length === 11 && form.code.length === 6 && agreed.value && !busy.value)
   const passwordReady = computed(() => !!form.account.trim() && form.password.length >= 6 && agreed.value && !busy.value)
-  const ready = computed(() => mode.value === 'phone' ? phoneReady.value : passwordReady.value)
+  const ready = computed(() => (mode.value === 'phone' ? phoneReady.value : passwordReady.value))
   const codeReady = computed(() => !left.value && !busy.value)
-  const codeLabel = computed(() => left.value ? t('loginPage.resendIn', { n: Math.ceil(left.value / 1000) }) : t('loginPage.getCode'))
+  const codeLabel = computed(() => (left.value ? t('loginPage.resendIn', { n: Math.ceil(left.value / 1000) }) : t('loginPage.getCode')))
 
   function hasConsent(): boolean {
-    if (!agreed.value)
-      tell('agreeRequiredToast')
+    if (!agreed.value) tell('agreeRequiredToast')
     return agreed.value
   }
 
@@ -47,20 +47,16 @@ export function useLogin() {
     busy.value = true
     try {
       await step()
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('登录页操作失败:', error)
-    }
-    finally {
+    } finally {
       busy.value = false
     }
   }
 
   async function sendCode(): Promise<void> {
-    if (!hasConsent() || !codeReady.value)
-      return
-    if (!isMobile(form.phone))
-      return tell('phoneInvalid')
+    if (!hasConsent() || !codeReady.value) return
+    if (!isMobile(form.phone)) return tell('phoneInvalid')
     await run(async () => {
       await authApi.sendSmsCode({ phone: form.phone })
       tell('codeSent', { icon: 'success' })
@@ -70,12 +66,15 @@ export function useLogin() {
 
   async function offerBinding(text: string): Promise<boolean> {
     try {
-      const { confirm } = await callPlatform('showModal', { title: t('loginPage.createdTitle'), content: t(text), confirmText: t('loginPage.bind'), cancelText: t('loginPage.later') })
-      if (confirm)
-        await callPlatform('navigateTo', { url: '/pages/user/security' })
+      const { confirm } = await callPlatform('showModal', {
+        title: t('loginPage.createdTitle'),
+        content: t(text),
+        confirmText: t('loginPage.bind'),
+        cancelText: t('loginPage.later'),
+      })
+      if (confirm) await callPlatform('navigateTo', { url: '/pages/user/security' })
       return confirm
-    }
-    catch {
+    } catch {
       return false
     }
   }
@@ -88,27 +87,25 @@ export function useLogin() {
     }
     try {
       await useUserStore().login(answer)
-    }
-    catch (error) {
+    } catch (error) {
       uni.showToast({ title: (error as Error).message || t('loginPage.loginFailed'), icon: 'none' })
       return
     }
     tell('loginSuccess', { icon: 'success' })
     const pointsWait = target ? Promise.resolve(false) : hasPointsWaiting()
     await new Promise<void>((resolve) => void later(GOODBYE_PAUSE, resolve))
-    if (newAccountText && answer.is_new_user && await offerBinding(newAccountText))
-      return
+    if (newAccountText && answer.is_new_user && (await offerBinding(newAccountText))) return
     await leaveLogin(target, pointsWait)
   }
 
   async function logIn(): Promise<void> {
-    if (!hasConsent() || !ready.value)
-      return
+    if (!hasConsent() || !ready.value) return
     const { phone, code, password } = form
     const account = form.account.trim()
-    if (mode.value === 'phone' && !isMobile(phone))
-      return tell('phoneInvalid')
-    await run(async () => enter(await (mode.value === 'phone' ? authApi.phoneLogin({ phone, code }) : userApi.login({ account, phone: account, password }))))
+    if (mode.value === 'phone' && !isMobile(phone)) return tell('phoneInvalid')
+    await run(async () =>
+      enter(await (mode.value === 'phone' ? authApi.phoneLogin({ phone, code }) : userApi.login({ account, phone: account, password }))),
+    )
   }
 
   async function enterByHost(ask: () => Promise<SessionBundle>, newAccountText: string): Promise<void> {
@@ -118,29 +115,23 @@ export function useLogin() {
         const answer = await ask()
         waitsForHost.value = false
         await enter(answer, newAccountText)
-      }
-      catch (error) {
-        if (error instanceof HostRefusal && error.key)
-          tell(error.key, { duration: error.duration })
+      } catch (error) {
+        if (error instanceof HostRefusal && error.key) tell(error.key, { duration: error.duration })
         throw error
-      }
-      finally {
+      } finally {
         waitsForHost.value = false
       }
     })
   }
 
   async function logInByWechat(): Promise<void> {
-    if (!hasConsent() || busy.value)
-      return
-    if (!canUseOAuth())
-      return tell('appWechatNotConfigured', { duration: 2500 })
+    if (!hasConsent() || busy.value) return
+    if (!canUseOAuth()) return tell('appWechatNotConfigured', { duration: 2500 })
     await enterByHost(loginByWechat, 'loginPage.createdByWechat')
   }
 
   async function logInByApple(): Promise<void> {
-    if (hasConsent() && !busy.value)
-      await enterByHost(loginByApple, 'loginPage.createdByApple')
+    if (hasConsent() && !busy.value) await enterByHost(loginByApple, 'loginPage.createdByApple')
   }
 
   /** Gives the form back; a host that answers later is still listened to. */
@@ -151,8 +142,7 @@ export function useLogin() {
 
   /** Whoever forgot the password comes back to the way in that needs none. */
   function offerCode(): void {
-    if (!form.phone && isMobile(form.account.trim()))
-      form.phone = form.account.trim()
+    if (!form.phone && isMobile(form.account.trim())) form.phone = form.account.trim()
     mode.value = 'phone'
   }
 
@@ -161,5 +151,21 @@ export function useLogin() {
     agreed.value = false
   }
 
-  return { mode, form, agreed, busy, waitsForHost, ready, codeReady, codeLabel, sendCode, logIn, logInByWechat, logInByApple, cancelWaiting, offerCode, open }
+  return {
+    mode,
+    form,
+    agreed,
+    busy,
+    waitsForHost,
+    ready,
+    codeReady,
+    codeLabel,
+    sendCode,
+    logIn,
+    logInByWechat,
+    logInByApple,
+    cancelWaiting,
+    offerCode,
+    open,
+  }
 }

@@ -19,7 +19,11 @@ it('tells a store that did not load from one that has gone, in whose place it of
   await choice.ensureStore()
   expect([choice.state.value, choice.storeId.value]).toEqual(['failed', 7])
 
-  platform.api({ 'GET /geo/square/store/7': fail(404, '门店不存在'), 'GET /geo/square/stores': [{ id: 8, store_name: '小河直街店' }], 'GET /geo/square/store/8': { id: 8, store_name: '小河直街店' } })
+  platform.api({
+    'GET /geo/square/store/7': fail(404, '门店不存在'),
+    'GET /geo/square/stores': [{ id: 8, store_name: '小河直街店' }],
+    'GET /geo/square/store/8': { id: 8, store_name: '小河直街店' },
+  })
   await choice.ensureStore()
   expect([choice.state.value, choice.storeLabel.value]).toEqual(['ready', '小河直街店'])
 })

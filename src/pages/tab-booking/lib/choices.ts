@@ -3,26 +3,42 @@ import { t } from '@/utils/i18n'
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-export const PARTIES = [['party12', 2], ['party34', 4], ['party56', 6], ['party6plus', 8]] as const
+export const PARTIES = [
+  ['party12', 2],
+  ['party34', 4],
+  ['party56', 6],
+  ['party6plus', 8],
+] as const
 export const partyOptions = () => PARTIES.map(([key, value]) => ({ label: t(`tabBooking.${key}`), value }))
 
-export interface Arrival { label: string, type: 'now' | 'slot', at: string }
+export interface Arrival {
+  label: string
+  type: 'now' | 'slot'
+  at: string
+}
 
 /** Now, or one of the hours from 11 to 21 that are not over. */
 export const arrivalOptions = (now = new Date()): Arrival[] => [
   { label: t('tabBooking.arriveNow'), type: 'now', at: '' },
-  ...Array.from({ length: 11 }, (_, index) => index + 11).filter((hour) => hour >= now.getHours()).map((hour): Arrival => {
-    const [from, to] = [hour, hour + 1].map((full) => `${twoDigits(full)}:00`)
-    return { label: `${from}～${to}`, type: 'slot', at: from! }
-  }),
+  ...Array.from({ length: 11 }, (_, index) => index + 11)
+    .filter((hour) => hour >= now.getHours())
+    .map((hour): Arrival => {
+      const [from, to] = [hour, hour + 1].map((full) => `${twoDigits(full)}:00`)
+      return { label: `${from}～${to}`, type: 'slot', at: from! }
+    }),
 ]
 
 /** Every half hour from 11:00 to 22:00. */
-export const RESERVATION_TIMES = Array.from({ length: 23 }, (_, index) => `${twoDigits(11 + Math.floor(index / 2))}:${index % 2 ? '30' : '00'}`)
+export const RESERVATION_TIMES = Array.from(
+  { length: 23 },
+  (_, index) => `${twoDigits(11 + Math.floor(index / 2))}:${index % 2 ? '30' : '00'}`,
+)
 
 /** Of today only what is still to come. */
 export const timesOn = (date: string, now = new Date()): string[] =>
-  date === localDate(now) ? RESERVATION_TIMES.filter((time) => time > `${twoDigits(now.getHours())}:${twoDigits(now.getMinutes())}`) : RESERVATION_TIMES
+  date === localDate(now)
+    ? RESERVATION_TIMES.filter((time) => time > `${twoDigits(now.getHours())}:${twoDigits(now.getMinutes())}`)
+    : RESERVATION_TIMES
 
 /** The words themselves are sent. */
 export const HALL_TYPES = ['大厅', '包间']

@@ -25,7 +25,10 @@ defineTexts({
     missedTitle: ['号码已过号', 'Your number has passed'],
     missedDesc: ['{no} 号已过号，如需用餐请重新取号', 'Number {no} was called. Take a new one if you still want to eat.'],
     retake: ['重新取号', 'Take a new number'],
-    queueNote: ['过号 3 桌内可保留，超过需重新取号；取号奖励每店每天一次', 'A passed number is kept for 3 tables. The reward comes once a day at each store.'],
+    queueNote: [
+      '过号 3 桌内可保留，超过需重新取号；取号奖励每店每天一次',
+      'A passed number is kept for 3 tables. The reward comes once a day at each store.',
+    ],
 
     // The reservation
     reserveTitle: ['线上预订', 'Reservation'],

@@ -12,7 +12,8 @@ import type { StoreChoice } from './useStoreChoice'
 const PASSED = 5
 
 const ticketIn = (answer: unknown) => ((answer as { data?: unknown } | undefined)?.data ?? answer ?? {}) as Partial<QueueTicket>
-export const wordsOf = (error: unknown) => (error as { message?: string, msg?: string } | undefined)?.message || (error as { msg?: string } | undefined)?.msg
+export const wordsOf = (error: unknown) =>
+  (error as { message?: string; msg?: string } | undefined)?.message || (error as { msg?: string } | undefined)?.msg
 
 export function useQueue(choice: StoreChoice) {
   const ticket = shallowRef<QueueTicket>()
@@ -26,20 +27,18 @@ export function useQueue(choice: StoreChoice) {
 
   async function refresh({ quiet = false } = {}) {
     const storeId = choice.storeId.value
-    if (!storeId || !getAccessToken())
-      return
+    if (!storeId || !getAccessToken()) return
     const ask = quiet ? storeQueueApi.pollQueueStatus : storeQueueApi.getQueueStatus
-    const answer = await ask({ store_id: storeId, include_closed: 1 }).then(ticketIn).catch(() => undefined)
-    if (!answer || storeId !== choice.storeId.value)
-      return
+    const answer = await ask({ store_id: storeId, include_closed: 1 })
+      .then(ticketIn)
+      .catch(() => undefined)
+    if (!answer || storeId !== choice.storeId.value) return
     const before = ticket.value
     clear()
-    if (!answer.queue_no)
-      return
+    if (!answer.queue_no) return
     if (answer.status === 0 || answer.status === 1) {
       ticket.value = answer as QueueTicket
-    }
-    else if (answer.status === PASSED) {
+    } else if (answer.status === PASSED) {
       passed.value = { queue_no: answer.queue_no, status_text: answer.status_text }
       if (before && before.queue_id === answer.queue_id)
         uni.showToast({ title: t('tabBooking.missedToast', { no: answer.queue_no }), icon: 'none', duration: 3500, fail: () => {} })
@@ -47,52 +46,53 @@ export function useQueue(choice: StoreChoice) {
   }
 
   async function take(partyIndex: number, { type, at }: Arrival) {
-    if (submitting.value)
-      return
-    if (!getAccessToken())
-      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (submitting.value) return
+    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
     if (ticket.value) {
       await refresh()
       return showToast(t('tabBooking.aheadText', { n: (ticket.value as QueueTicket | undefined)?.ahead ?? 0 }))
     }
     const storeId = choice.storeId.value
-    if (!storeId)
-      return showToast(t('tabBooking.noStoreTip'))
-    if (!choice.isOpen())
-      return showToast(t('tabBooking.businessClosedTip'))
+    if (!storeId) return showToast(t('tabBooking.noStoreTip'))
+    if (!choice.isOpen()) return showToast(t('tabBooking.businessClosedTip'))
     submitting.value = true
     try {
       await requestSubscribeConsent('dining_queue')
-      const answer = ticketIn(await storeQueueApi.takeQueueNumber({ store_id: storeId, party_size: PARTIES[partyIndex]?.[1] ?? 2, arrive_type: type, arrive_at: at }))
-      if (storeId !== choice.storeId.value)
-        return
-      if (!answer.queue_no)
-        return showToast(t('tabBooking.queueFailed'))
+      const answer = ticketIn(
+        await storeQueueApi.takeQueueNumber({
+          store_id: storeId,
+          party_size: PARTIES[partyIndex]?.[1] ?? 2,
+          arrive_type: type,
+          arrive_at: at,
+        }),
+      )
+      if (storeId !== choice.storeId.value) return
+      if (!answer.queue_no) return showToast(t('tabBooking.queueFailed'))
       clear()
       ticket.value = answer as QueueTicket
       showToast(answer.reward ? t('tabBooking.takeReward', { n: answer.reward }) : t('tabBooking.takeOk'), { done: true })
-    }
-    catch (error) {
+    } catch (error) {
       showToast(wordsOf(error) || t('tabBooking.queueFailed'))
-    }
-    finally {
+    } finally {
       submitting.value = false
     }
   }
 
   async function cancel() {
     const held = ticket.value
-    if (!held?.queue_id)
-      return
-    const answer = await callPlatform('showModal', { title: t('tabBooking.cancelQueue'), content: t('tabBooking.cancelConfirm', { no: held.queue_no }), confirmText: t('tabBooking.yesCancel'), cancelText: t('tabBooking.keep') }).catch(() => undefined)
-    if (!answer?.confirm)
-      return
+    if (!held?.queue_id) return
+    const answer = await callPlatform('showModal', {
+      title: t('tabBooking.cancelQueue'),
+      content: t('tabBooking.cancelConfirm', { no: held.queue_no }),
+      confirmText: t('tabBooking.yesCancel'),
+      cancelText: t('tabBooking.keep'),
+    }).catch(() => undefined)
+    if (!answer?.confirm) return
     try {
       await storeQueueApi.cancelQueueNumber({ queue_id: held.queue_id })
       ticket.value = undefined
       showToast(t('tabBooking.cancelOk'))
-    }
-    catch {
+    } catch {
       showToast(t('tabBooking.queueFailed'))
     }
   }

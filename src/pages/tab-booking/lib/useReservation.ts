@@ -32,32 +32,24 @@ export function useReservation(choice: StoreChoice) {
   async function load() {
     const storeId = choice.storeId.value
     const answer = storeId && getAccessToken() ? await reservationApi.getReservationStatus(storeId).catch(() => null) : undefined
-    if (storeId === choice.storeId.value && answer !== null)
-      reservation.value = reservationIn(answer)
+    if (storeId === choice.storeId.value && answer !== null) reservation.value = reservationIn(answer)
   }
 
   async function refresh() {
     await load()
-    if (reservation.value?.status_text)
-      showToast(reservation.value.status_text)
+    if (reservation.value?.status_text) showToast(reservation.value.status_text)
   }
 
   async function submit(partyIndex: number) {
-    if (submitting.value)
-      return
-    if (reservation.value)
-      return refresh()
-    if (!getAccessToken())
-      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (submitting.value) return
+    if (reservation.value) return refresh()
+    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
     const storeId = choice.storeId.value
     const name = form.name.trim()
     const phone = form.phone.trim()
-    if (!storeId)
-      return showToast(t('tabBooking.noStoreTip'))
-    if (!name)
-      return showToast(t('tabBooking.nameMissing'))
-    if (!/^1\d{10}$/.test(phone))
-      return showToast(t('tabBooking.phoneWrong'))
+    if (!storeId) return showToast(t('tabBooking.noStoreTip'))
+    if (!name) return showToast(t('tabBooking.nameMissing'))
+    if (!/^1\d{10}$/.test(phone)) return showToast(t('tabBooking.phoneWrong'))
     submitting.value = true
     try {
       await requestSubscribeConsent('dining_reservation')
@@ -71,33 +63,32 @@ export function useReservation(choice: StoreChoice) {
         contact_phone: phone,
         remark: form.remark.trim(),
       })
-      if (storeId === choice.storeId.value)
-        reservation.value = reservationIn(answer)
+      if (storeId === choice.storeId.value) reservation.value = reservationIn(answer)
       showToast(t('tabBooking.reserved'), { done: true })
-    }
-    catch (error) {
+    } catch (error) {
       showToast(wordsOf(error) || t('tabBooking.reserveClosed'))
       // It may have been refused because there is one already.
       await load()
-    }
-    finally {
+    } finally {
       submitting.value = false
     }
   }
 
   async function cancel() {
     const held = reservation.value
-    if (!held?.id)
-      return
-    const answer = await callPlatform('showModal', { title: t('tabBooking.cancelReservation'), content: t('tabBooking.cancelReservationAsk'), confirmText: t('tabBooking.yesCancel'), cancelText: t('tabBooking.keep') }).catch(() => undefined)
-    if (!answer?.confirm)
-      return
+    if (!held?.id) return
+    const answer = await callPlatform('showModal', {
+      title: t('tabBooking.cancelReservation'),
+      content: t('tabBooking.cancelReservationAsk'),
+      confirmText: t('tabBooking.yesCancel'),
+      cancelText: t('tabBooking.keep'),
+    }).catch(() => undefined)
+    if (!answer?.confirm) return
     try {
       await reservationApi.cancelReservation(held.id)
       reservation.value = undefined
       showToast(t('tabBooking.reservationCancelled'))
-    }
-    catch (error) {
+    } catch (error) {
       showToast(wordsOf(error) || t('tabBooking.cancelFailed'))
     }
   }

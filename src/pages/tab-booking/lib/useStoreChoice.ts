@@ -22,7 +22,10 @@ export interface StoreInfo {
   phone_hotline?: string
   phone?: string
 }
-export interface Option { id: number, name: string }
+export interface Option {
+  id: number
+  name: string
+}
 
 const STORE_KEY = 'last_store_id'
 const ROOM_KEY = 'booking_room_id'
@@ -33,8 +36,7 @@ export const wholeNumber = (value: unknown) => Math.max(0, Number.parseInt(Strin
 function read(key: string): number {
   try {
     return wholeNumber(uni.getStorageSync(key))
-  }
-  catch {
+  } catch {
     return 0
   }
 }
@@ -42,17 +44,16 @@ function read(key: string): number {
 /** 0 forgets it. */
 function keep(key: string, id: number): void {
   try {
-    if (id)
-      uni.setStorageSync(key, String(id))
-    else
-      uni.removeStorageSync(key)
+    if (id) uni.setStorageSync(key, String(id))
+    else uni.removeStorageSync(key)
+  } catch {
+    /* chosen again next time */
   }
-  catch { /* chosen again next time */ }
 }
 
 /** The store may stand in the answer itself, under `store`, or either of them under `data`. */
 function storeIn(answer: unknown): StoreInfo | undefined {
-  const { store, data } = (answer ?? {}) as { store?: unknown, data?: { store?: unknown } }
+  const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }
   const found = [store, data?.store, data, answer].find(isPlainObject) as StoreInfo | undefined
   return found?.id || found?.store_name ? found : undefined
 }
@@ -75,14 +76,21 @@ export function useStoreChoice() {
   let askedRoomId = 0
   const isLooking = ref(true)
   const hasFailed = ref(false)
-  const state = computed(() => store.value ? 'ready' : isLooking.value ? 'loading' : hasFailed.value ? 'failed' : 'none')
+  const state = computed(() => (store.value ? 'ready' : isLooking.value ? 'loading' : hasFailed.value ? 'failed' : 'none'))
   /** Opened for no brand and no store, as from the home page: then the stores of all brands can be chosen. */
   let isAnyBrand = false
 
-  const storeIndex = computed(() => Math.max(0, storeOptions.value.findIndex(({ id }) => id === storeId.value)))
+  const storeIndex = computed(() =>
+    Math.max(
+      0,
+      storeOptions.value.findIndex(({ id }) => id === storeId.value),
+    ),
+  )
   const roomIndex = computed(() => rooms.value.findIndex(({ id }) => id === roomId.value))
   const storeLabel = computed(() => store.value?.short_name || store.value?.store_name || store.value?.name || t('tabBooking.noStore'))
-  const roomLabel = computed(() => rooms.value[roomIndex.value]?.name || t(rooms.value.length ? 'tabBooking.roomPick' : 'tabBooking.roomEmpty'))
+  const roomLabel = computed(
+    () => rooms.value[roomIndex.value]?.name || t(rooms.value.length ? 'tabBooking.roomPick' : 'tabBooking.roomEmpty'),
+  )
   const merchant = () => brandId.value || wholeNumber(store.value?.merchant_id)
   const isOpen = () => isOpenAt(store.value?.business_hours, new Date())
 
@@ -93,8 +101,7 @@ export function useStoreChoice() {
     const asked = wholeNumber(query.store_id || query.storeId)
     isAnyBrand = !asked && !brandId.value && !homepageId.value
     storeId.value = asked || read(STORE_KEY)
-    if (asked)
-      keep(STORE_KEY, asked)
+    if (asked) keep(STORE_KEY, asked)
   }
 
   /** An answer for a store that was left meanwhile is dropped, and a store that has gone is forgotten. */
@@ -103,8 +110,7 @@ export function useStoreChoice() {
     const answer = await squareApi.getSquareStore(id).catch((error: unknown) => {
       hasFailed.value = !isGone(error)
     })
-    if (id !== storeId.value)
-      return
+    if (id !== storeId.value) return
     store.value = storeIn(answer)
     if (!store.value && !hasFailed.value) {
       setStore(0)
@@ -115,29 +121,26 @@ export function useStoreChoice() {
   async function loadNearbyStores() {
     const place = await within(LOCATION_MS, buildLocationQuery('booking'))
     const answer = await squareApi.getSquareStores({ ...place, page: 1, per_page: 20 }).catch(() => void (hasFailed.value = true))
-    if (answer)
-      storeOptions.value = optionsOf(answer, ({ name, store_name }) => store_name || name)
+    if (answer) storeOptions.value = optionsOf(answer, ({ name, store_name }) => store_name || name)
   }
 
   async function loadStoreOptions() {
-    if (isAnyBrand)
-      return loadNearbyStores()
+    if (isAnyBrand) return loadNearbyStores()
     const brand = merchant()
-    const answer = brand ? await brandApi.getBrandStores({ brand_id: brand, page: 1, page_size: 50 }).catch(() => void (hasFailed.value = true)) : []
-    if (answer && brand === merchant())
-      storeOptions.value = optionsOf(answer, ({ name, store_name }) => name || store_name)
+    const answer = brand
+      ? await brandApi.getBrandStores({ brand_id: brand, page: 1, page_size: 50 }).catch(() => void (hasFailed.value = true))
+      : []
+    if (answer && brand === merchant()) storeOptions.value = optionsOf(answer, ({ name, store_name }) => name || store_name)
   }
 
   async function loadRooms() {
     const brand = merchant()
     const answer = brand ? await storeQueueApi.getBrandRooms(brand, { page: 1, per_page: 50 }).catch(() => undefined) : undefined
-    if (brand !== merchant())
-      return
+    if (brand !== merchant()) return
     rooms.value = optionsOf(answer, ({ name, type_text }) => name || type_text)
     const preferred = askedRoomId || read(ROOM_KEY)
     roomId.value = rooms.value.some(({ id }) => id === preferred) ? preferred : 0
-    if (preferred && !roomId.value)
-      keep(ROOM_KEY, 0)
+    if (preferred && !roomId.value) keep(ROOM_KEY, 0)
   }
 
   function pickRoom(index: number) {
@@ -152,8 +155,7 @@ export function useStoreChoice() {
 
   /** Gives the page a store: the remembered one, unless it belongs to another brand, else the brand's first or the nearest. */
   async function findStore() {
-    if (storeId.value && !store.value)
-      await loadStore()
+    if (storeId.value && !store.value) await loadStore()
     const owner = wholeNumber(store.value?.merchant_id)
     if (!isAnyBrand) {
       brandId.value ||= owner
@@ -163,8 +165,7 @@ export function useStoreChoice() {
       storeId.value = 0
       store.value = undefined
     }
-    if (storeId.value)
-      return
+    if (storeId.value) return
     await loadStoreOptions()
     const first = storeOptions.value[0]
     if (first) {
@@ -181,8 +182,27 @@ export function useStoreChoice() {
   }
 
   return {
-    state, storeId, brandId, homepageId, store, storeOptions, storeIndex, storeLabel, rooms, roomId, roomIndex, roomLabel,
-    merchant, isOpen, open, loadStore, loadStoreOptions, loadRooms, pickRoom, setStore, ensureStore,
+    state,
+    storeId,
+    brandId,
+    homepageId,
+    store,
+    storeOptions,
+    storeIndex,
+    storeLabel,
+    rooms,
+    roomId,
+    roomIndex,
+    roomLabel,
+    merchant,
+    isOpen,
+    open,
+    loadStore,
+    loadStoreOptions,
+    loadRooms,
+    pickRoom,
+    setStore,
+    ensureStore,
   }
 }
 

@@ -17,7 +17,8 @@ const memory = new Map<string, Entry>()
 const keyOf = (sort: string) => `community_feed_v8_${sort}`
 
 /** A cut text says so, and does not end within a tag or an entity. */
-const cut = (text: string | undefined, length: number) => text && text.length > length ? `${text.slice(0, length - 1).replace(/(?:<[^>]*|&[#\w]*)$/, '')}…` : text
+const cut = (text: string | undefined, length: number) =>
+  text && text.length > length ? `${text.slice(0, length - 1).replace(/(?:<[^>]*|&[#\w]*)$/, '')}…` : text
 
 function trimmed(record: TopicRecord): TopicRecord {
   const isWalk = record.source_type?.startsWith('citywalk_')
@@ -27,27 +28,30 @@ function trimmed(record: TopicRecord): TopicRecord {
     content: cut(record.content, 240),
     images: record.images?.slice(0, isWalk ? 4 : 3),
     related: record.related?.slice(0, 2),
-    ...record._children && { _children: record._children.slice(0, 3).map((child) => ({ ...child, title: cut(child.title, 80), content_summary: cut(child.content_summary, 120) })) },
+    ...(record._children && {
+      _children: record._children
+        .slice(0, 3)
+        .map((child) => ({ ...child, title: cut(child.title, 80), content_summary: cut(child.content_summary, 120) })),
+    }),
   }
 }
 
 export function saveFeed(sort: string, list: TopicRecord[], ts = Date.now()): void {
-  if (!list.length)
-    return
+  if (!list.length) return
   const entry = { ts, list: list.slice(0, KEPT).map(trimmed), member: currentMember() }
   memory.set(sort, entry)
   try {
     uni.setStorageSync(keyOf(sort), entry)
+  } catch {
+    /* the next start asks the server */
   }
-  catch { /* the next start asks the server */ }
 }
 
 function readStored(sort: string): Entry | undefined {
   try {
     const entry = uni.getStorageSync(keyOf(sort)) as Entry
     return isPlainObject(entry) && Array.isArray(entry.list) && Number.isFinite(entry.ts) ? entry : undefined
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
@@ -61,7 +65,6 @@ export function readFeed(sort: string): Entry | undefined {
 export function changeFeed(sorts: readonly string[], change: (list: TopicRecord[]) => TopicRecord[]): void {
   for (const sort of sorts) {
     const entry = readFeed(sort)
-    if (entry)
-      saveFeed(sort, change(entry.list), entry.ts)
+    if (entry) saveFeed(sort, change(entry.list), entry.ts)
   }
 }

@@ -1,4 +1,4 @@
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 
 /** Whose likes, drafts and follows these are; empty for a visitor. */
-export const currentMember = () => getAccessToken() ? String(getStoredUserInfo()?.id ?? '') : ''
+export const currentMember = () => (getAccessToken() ? String(getStoredUserInfo()?.id ?? '') : '')

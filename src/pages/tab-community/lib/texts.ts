@@ -38,7 +38,10 @@ defineTexts({
     publishing: ['发布中...', 'Posting...'],
     publishSuccess: ['发布成功', 'Posted'],
     publishFailed: ['发布失败', 'Not posted'],
-    locationPrivacyNotice: ['位置接口未在微信隐私指引声明，请到小程序后台配置', 'The privacy guide of the mini program does not name places yet: add them in its settings'],
+    locationPrivacyNotice: [
+      '位置接口未在微信隐私指引声明，请到小程序后台配置',
+      'The privacy guide of the mini program does not name places yet: add them in its settings',
+    ],
     locationFailed: ['无法获取位置：{detail}', 'No place found: {detail}'],
     permissionDenied: ['权限受限', 'no permission'],
   },

@@ -3,7 +3,12 @@ import { reactive } from 'vue'
 import { userApi } from '@/api/modules/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 
-interface Profile { nickname?: string, avatar?: string, avatar_frame_unlocked?: unknown, is_verified?: unknown }
+interface Profile {
+  nickname?: string
+  avatar?: string
+  avatar_frame_unlocked?: unknown
+  is_verified?: unknown
+}
 
 const nobody = () => ({ name: '', avatar: '', hasFrame: false, isVerified: false })
 
@@ -11,25 +16,19 @@ export function useAuthor(isOn: () => boolean) {
   const author = reactive(nobody())
 
   function take({ nickname, avatar, avatar_frame_unlocked, is_verified }: Profile): void {
-    if (nickname)
-      author.name = nickname
-    if (avatar)
-      author.avatar = avatar
-    if (avatar_frame_unlocked !== undefined)
-      author.hasFrame = !!avatar_frame_unlocked
-    if (is_verified !== undefined)
-      author.isVerified = Number(is_verified) === 2
+    if (nickname) author.name = nickname
+    if (avatar) author.avatar = avatar
+    if (avatar_frame_unlocked !== undefined) author.hasFrame = !!avatar_frame_unlocked
+    if (is_verified !== undefined) author.isVerified = Number(is_verified) === 2
   }
 
   async function load(): Promise<void> {
     Object.assign(author, nobody())
-    if (!isOn() || !getAccessToken())
-      return
-    take(getStoredUserInfo() as Profile | null ?? {})
-    const answer = await userApi.getUserInfoSilent().catch(() => undefined) as Profile & { data?: Profile } | undefined
+    if (!isOn() || !getAccessToken()) return
+    take((getStoredUserInfo() as Profile | null) ?? {})
+    const answer = (await userApi.getUserInfoSilent().catch(() => undefined)) as (Profile & { data?: Profile }) | undefined
     // Another member may have taken over meanwhile.
-    if (getAccessToken())
-      take(answer?.data ?? answer ?? {})
+    if (getAccessToken()) take(answer?.data ?? answer ?? {})
   }
 
   return { author, load }

@@ -22,7 +22,12 @@ beforeEach(() => {
 it('uploads in order, publishes once all have an address, and tries only the missing ones again', async () => {
   const { draft, isOpen, open, publish, addTag } = useComposer(published)
   await open()
-  Object.assign(draft, { text: ' 晚风 ', pictures: [{ localPath: 'a' }, { localPath: 'b' }], place: '河边', related: { type: 'task', target_id: 1, title: '走走' } })
+  Object.assign(draft, {
+    text: ' 晚风 ',
+    pictures: [{ localPath: 'a' }, { localPath: 'b' }],
+    place: '河边',
+    related: { type: 'task', target_id: 1, title: '走走' },
+  })
   addTag('# 散步 ')
   addTag('散步')
 
@@ -33,7 +38,17 @@ it('uploads in order, publishes once all have an address, and tries only the mis
   platform.answers('uploadFile', uploaded('/b.png'))
   await publish()
   expect(platform.calls('uploadFile').map(({ filePath }) => filePath)).toEqual(['a', 'b', 'b'])
-  expect(sent()).toEqual([{ title: '', content: '晚风', images: ['/a.png', '/b.png'], tags: ['散步'], location: '河边', related_content: '{"type":"task","target_id":1,"title":"走走"}', idempotency_key: expect.any(String) }])
+  expect(sent()).toEqual([
+    {
+      title: '',
+      content: '晚风',
+      images: ['/a.png', '/b.png'],
+      tags: ['散步'],
+      location: '河边',
+      related_content: '{"type":"task","target_id":1,"title":"走走"}',
+      idempotency_key: expect.any(String),
+    },
+  ])
   expect(published).toHaveBeenCalledWith({ id: 9 })
   expect([isOpen.value, draft]).toMatchObject([false, { text: '', pictures: [], tags: [], place: '', related: undefined }])
 })
@@ -62,7 +77,10 @@ it('keeps a draft for the member who wrote it', () => {
 
 it.each([
   [{ errMsg: 'chooseLocation:fail cancel' }, undefined],
-  [{ errMsg: 'chooseLocation:fail api scope is not declared in the privacy agreement' }, { title: expect.stringContaining('微信隐私指引'), duration: 3000 }],
+  [
+    { errMsg: 'chooseLocation:fail api scope is not declared in the privacy agreement' },
+    { title: expect.stringContaining('微信隐私指引'), duration: 3000 },
+  ],
   [{ errMsg: '', errno: 112 }, { duration: 3000 }],
   [{ errMsg: 'chooseLocation:fail: no signal' }, { title: '无法获取位置：no signal', duration: 2500 }],
   [{}, { title: '无法获取位置：权限受限' }],

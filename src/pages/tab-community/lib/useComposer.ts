@@ -18,11 +18,20 @@ export const MOST_LETTERS = 2000
 export const MOST_TAGS = 5
 
 /** A picture that has reached the server keeps its address for the next try. */
-interface Picture { localPath: string, url?: string }
+interface Picture {
+  localPath: string
+  url?: string
+}
 
-const emptyDraft = () => ({ text: '', pictures: [] as Picture[], tags: [] as string[], place: '', related: undefined as RelatedItem | undefined })
+const emptyDraft = () => ({
+  text: '',
+  pictures: [] as Picture[],
+  tags: [] as string[],
+  place: '',
+  related: undefined as RelatedItem | undefined,
+})
 
-type Failure = { errMsg?: string, message?: string, errno?: number, errCode?: number } | undefined
+type Failure = { errMsg?: string; message?: string; errno?: number; errCode?: number } | undefined
 
 export function useComposer(onPublished: (post: TopicRecord) => unknown) {
   const draft = reactive(emptyDraft())
@@ -35,52 +44,49 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
   /** A draft waits for the one who wrote it, and nobody else reads it. */
   function followMember(): void {
     const member = currentMember()
-    if (member === owner)
-      return
+    if (member === owner) return
     isOpen.value = false
-    if (!member)
-      return
-    if (owner)
-      Object.assign(draft, emptyDraft())
+    if (!member) return
+    if (owner) Object.assign(draft, emptyDraft())
     owner = member
   }
 
   async function isClosed(): Promise<boolean> {
     Object.assign(publishSwitch, await getUgcSwitch('community'))
-    if (!publishSwitch.on)
-      showToast(publishSwitch.notice || t('communityPage.publishDisabled'))
+    if (!publishSwitch.on) showToast(publishSwitch.notice || t('communityPage.publishDisabled'))
     return !publishSwitch.on
   }
 
   async function open(): Promise<void> {
-    if (!getAccessToken())
-      return goLogIn()
+    if (!getAccessToken()) return goLogIn()
     followMember()
-    isOpen.value = !await isClosed()
+    isOpen.value = !(await isClosed())
   }
 
   async function addPictures(): Promise<void> {
     const count = MOST_PICTURES - draft.pictures.length
-    const choice = await callPlatform('chooseImage', { count, sizeType: ['compressed'], sourceType: ['album', 'camera'] }).catch(() => undefined)
+    const choice = await callPlatform('chooseImage', { count, sizeType: ['compressed'], sourceType: ['album', 'camera'] }).catch(
+      () => undefined,
+    )
     const paths = [choice?.tempFilePaths ?? []].flat()
     draft.pictures.push(...paths.slice(0, count).map((localPath) => ({ localPath })))
   }
 
   function addTag(text: string): void {
-    const tag = text.trim().replace(/^#+\s*/, '').slice(0, 20)
-    if (tag && !draft.tags.includes(tag) && draft.tags.length < MOST_TAGS)
-      draft.tags.push(tag)
+    const tag = text
+      .trim()
+      .replace(/^#+\s*/, '')
+      .slice(0, 20)
+    if (tag && !draft.tags.includes(tag) && draft.tags.length < MOST_TAGS) draft.tags.push(tag)
   }
 
   async function pickPlace(): Promise<void> {
     try {
       const { address, name } = await choosePlace()
       draft.place = address || name
-    }
-    catch (failure) {
+    } catch (failure) {
       const { errMsg = '', errno, errCode } = failure as NonNullable<Failure>
-      if (errMsg.includes('cancel'))
-        return
+      if (errMsg.includes('cancel')) return
       logger.error('[chooseLocation] fail:', JSON.stringify(failure))
       if (errMsg.includes('privacy') || (errno ?? errCode) === 112)
         return void uni.showToast({ title: t('communityPage.locationPrivacyNotice'), icon: 'none', duration: 3000 })
@@ -92,25 +98,20 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
   /** One after another; a picture that gets no address ends the attempt, so that no post appears without it. */
   async function uploadPictures(): Promise<string[]> {
     for (const picture of draft.pictures) {
-      if (picture.url)
-        continue
+      if (picture.url) continue
       const file = await prepareImageForUpload(picture.localPath, 'community')
       const { url, path, fullUrl } = await uploadImageFile(file, { scene: 'community' })
       picture.url = url || path || fullUrl
-      if (!picture.url)
-        throw new Error(t('common.uploadFailedRetry'))
+      if (!picture.url) throw new Error(t('common.uploadFailedRetry'))
     }
     return draft.pictures.map(({ url }) => url!)
   }
 
   async function publish(): Promise<void> {
-    if (isPublishing.value || await isClosed())
-      return
-    if (!getAccessToken())
-      return goLogIn()
+    if (isPublishing.value || (await isClosed())) return
+    if (!getAccessToken()) return goLogIn()
     const content = draft.text.trim()
-    if (!content)
-      return showToast(t('communityPage.enterContent'))
+    if (!content) return showToast(t('communityPage.enterContent'))
 
     let post: TopicRecord | undefined
     isPublishing.value = true
@@ -118,21 +119,21 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
     try {
       const images = await uploadPictures()
       const { tags, place, related } = draft
-      post = await communityApi.publishPost(once({ title: '', content, images, tags: [...tags], location: place, related_content: related ? JSON.stringify(related) : '' }))
+      post = await communityApi.publishPost(
+        once({ title: '', content, images, tags: [...tags], location: place, related_content: related ? JSON.stringify(related) : '' }),
+      )
       once = requestKeys()
       uni.hideLoading()
       showToast(t('communityPage.publishSuccess'), { done: true })
       Object.assign(draft, emptyDraft())
       isOpen.value = false
-    }
-    catch (failure) {
+    } catch (failure) {
       uni.hideLoading()
       logger.error('发布失败:', failure)
       showToast((failure as Failure)?.message || t('communityPage.publishFailed'))
     }
     isPublishing.value = false
-    if (post)
-      await onPublished(post)
+    if (post) await onPublished(post)
   }
 
   return { draft, isOpen, isPublishing, publishSwitch, followMember, open, addPictures, addTag, pickPlace, publish }

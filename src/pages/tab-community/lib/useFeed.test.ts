@@ -71,7 +71,10 @@ it('adds only what is new, and asks for a failed page again', async () => {
   expect([feed.state.value, asked().map(([, data]) => (data as { page: number }).page)]).toEqual(['end', [2, 2]])
 })
 
-it.each([[8, true], [7, false]])('without page numbers, %i rows mean more: %s', async (count, more) => {
+it.each([
+  [8, true],
+  [7, false],
+])('without page numbers, %i rows mean more: %s', async (count, more) => {
   platform.api({ [PATH]: rows(1, count) })
   const feed = useFeed()
   await feed.load({ force: true })
@@ -81,7 +84,12 @@ it.each([[8, true], [7, false]])('without page numbers, %i rows mean more: %s', 
 it('drops answers for an earlier order', async () => {
   const feed = await loaded()
   const answers: Record<string, (answer: unknown) => void> = {}
-  platform.api({ [PATH]: ({ data }: { data: { sort_by: string } }) => new Promise((resolve) => { answers[data.sort_by] = resolve }) })
+  platform.api({
+    [PATH]: ({ data }: { data: { sort_by: string } }) =>
+      new Promise((resolve) => {
+        answers[data.sort_by] = resolve
+      }),
+  })
   const choices = [feed.choose('new'), feed.choose('popular')]
   await vi.advanceTimersByTimeAsync(0)
   expect(feed.state.value).toBe('loading')

@@ -11,7 +11,7 @@ import { logger } from '@/utils/log'
 import { changeFeed, FRESH_MS, readFeed, saveFeed } from './feed-cache'
 
 export const SORTS = ['hot', 'new', 'popular'] as const
-export type Sort = typeof SORTS[number]
+export type Sort = (typeof SORTS)[number]
 
 const PAGE_SIZE = 8
 /** A page that shows nothing asks again sooner. */
@@ -40,7 +40,11 @@ export function useFeed(isOn: () => boolean = () => true) {
   /** Rises with each load of the first page: only the newest one counts. */
   let requests = 0
 
-  const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
+  const watchdog = useLoadTimeout({
+    onTimeout: () => {
+      isLoading.value = false
+    },
+  })
 
   const state = computed((): ListState => {
     if (!items.value.length)
@@ -76,24 +80,20 @@ export function useFeed(isOn: () => boolean = () => true) {
     }
     try {
       const answer = await fetchPage(1)
-      if (request !== requests)
-        return
+      if (request !== requests) return
       const list = extractList<TopicRecord>(answer)
       items.value = normalizeTopics(list)
       readPages(answer, list.length, 1)
       saveFeed(sort.value, list)
       hasFailed.value = false
       hasMoreFailed.value = false
-    }
-    catch (error) {
-      if (request !== requests)
-        return
+    } catch (error) {
+      if (request !== requests) return
       hasFailed.value = !items.value.length
       if (!silent) {
         logger.error('加载话题失败:', error)
         // An empty feed says so itself.
-        if (!hasFailed.value)
-          showToast(t('communityPage.loadFailed'))
+        if (!hasFailed.value) showToast(t('communityPage.loadFailed'))
       }
     }
     settle()
@@ -106,21 +106,18 @@ export function useFeed(isOn: () => boolean = () => true) {
       return settle()
     }
     const kept = options.force ? undefined : readFeed(sort.value)
-    if (!kept)
-      return fetchFirstPage(options)
+    if (!kept) return fetchFirstPage(options)
     items.value = normalizeTopics(kept.list)
     page = 1
     hasMore.value = true
     hasFailed.value = false
     settle()
     loadedAt = Date.now()
-    if (Date.now() - kept.ts >= FRESH_MS)
-      await fetchFirstPage({ silent: true })
+    if (Date.now() - kept.ts >= FRESH_MS) await fetchFirstPage({ silent: true })
   }
 
   async function loadMore(): Promise<void> {
-    if (!hasMore.value || isLoadingMore.value || isLoading.value || !items.value.length || !isOn())
-      return
+    if (!hasMore.value || isLoadingMore.value || isLoading.value || !items.value.length || !isOn()) return
     const request = requests
     isLoadingMore.value = true
     hasMoreFailed.value = false
@@ -132,8 +129,7 @@ export function useFeed(isOn: () => boolean = () => true) {
         items.value.push(...normalizeTopics(list).filter(({ _key }) => !known.has(_key)))
         readPages(answer, list.length, page + 1)
       }
-    }
-    catch (error) {
+    } catch (error) {
       hasMoreFailed.value = request === requests
       logger.error('加载更多失败:', error)
     }
@@ -156,19 +152,19 @@ export function useFeed(isOn: () => boolean = () => true) {
 
   /** For a page that comes back. Whoever has read on keeps their place. */
   async function refreshIfOld(): Promise<void> {
-    if (isLoading.value)
-      return
-    if (!isLoaded.value)
-      return load({ showSkeleton: true })
+    if (isLoading.value) return
+    if (!isLoaded.value) return load({ showSkeleton: true })
     const patience = items.value.length ? FRESH_MS : RETRY_MS
-    if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience)
-      await fetchFirstPage({ silent: true })
+    if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience) await fetchFirstPage({ silent: true })
   }
 
   /** After the server has confirmed it: here, and in what is kept for the next visit. */
-  function change(isMeant: (item: Pick<TopicRecord, 'id' | 'user_id' | 'brand_id' | '_user_type'>) => boolean, changes: Partial<Pick<TopicItem, 'is_liked' | 'like_count' | 'is_followed'>>): void {
+  function change(
+    isMeant: (item: Pick<TopicRecord, 'id' | 'user_id' | 'brand_id' | '_user_type'>) => boolean,
+    changes: Partial<Pick<TopicItem, 'is_liked' | 'like_count' | 'is_followed'>>,
+  ): void {
     items.value.filter(isMeant).forEach((item) => Object.assign(item, changes))
-    changeFeed(SORTS, (list) => list.map((record) => isMeant(record) ? { ...record, ...changes } : record))
+    changeFeed(SORTS, (list) => list.map((record) => (isMeant(record) ? { ...record, ...changes } : record)))
   }
 
   /** A post of the member's own: on top of what is kept, which answers first. */
@@ -177,7 +173,7 @@ export function useFeed(isOn: () => boolean = () => true) {
     await load()
     // What is kept is cut short.
     const [whole] = normalizeTopics([record])
-    items.value = items.value.map((item) => item._key === whole?._key ? whole : item)
+    items.value = items.value.map((item) => (item._key === whole?._key ? whole : item))
   }
 
   return { sort, items, state, isLoading, hasFailed, isLoaded, hasMore, load, loadMore, choose, reset, refreshIfOld, change, add }

@@ -1,6 +1,13 @@
 /** Which blocks the tab shows, and whether its posts stand in one column or two. */
 import { computed, ref, shallowRef } from 'vue'
-import { indexModulesByCode, isModuleEnabled, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
+import {
+  indexModulesByCode,
+  isModuleEnabled,
+  loadPageConfig,
+  readCachedPageModules,
+  type ModuleMap,
+  type PageConfig,
+} from '@/utils/page-config'
 
 const FEED = 'community_topic_feed'
 const COMPOSER = 'community_ugc_feed'
@@ -12,8 +19,7 @@ export function useLayout() {
   const isOn = (code: string) => computed(() => !modules.value || isModuleEnabled(modules.value, code))
 
   function apply(config: PageConfig | undefined) {
-    if (config?.modules.length)
-      modules.value = indexModulesByCode(config.modules)
+    if (config?.modules.length) modules.value = indexModulesByCode(config.modules)
   }
   const loadLayout = () => loadPageConfig('community', { onUpdate: apply }).then(apply, () => {})
 

@@ -35,7 +35,10 @@ it.each([
 
 it('says that a task is over before it opens it', () => {
   openCard({ type: 'task', item: { card: { kind: 'task', task_id: 5, degraded: true } } })
-  expect([platform.calls('showToast'), platform.calls('navigateTo')]).toMatchObject([[{ duration: 2500 }], [{ url: '/pages/task/detail?id=5' }]])
+  expect([platform.calls('showToast'), platform.calls('navigateTo')]).toMatchObject([
+    [{ duration: 2500 }],
+    [{ url: '/pages/task/detail?id=5' }],
+  ])
 })
 
 it('follows a brand or a member, in all of their posts', async () => {
@@ -45,10 +48,18 @@ it('follows a brand or a member, in all of their posts', async () => {
   const { toggleFollow } = useTopicActions({ change })
   await toggleFollow(normalizeTopic({ id: 1, _user_type: 'brand', user_id: 3, brand_id: 12 })!)
   await toggleFollow(normalizeTopic({ id: 2, user_id: 3, is_followed: 1 })!)
-  expect(platform.requests.map(({ method, path }) => `${method} ${path}`)).toEqual(['POST /brand/follow', 'DELETE /community/users/3/follow'])
+  expect(platform.requests.map(({ method, path }) => `${method} ${path}`)).toEqual([
+    'POST /brand/follow',
+    'DELETE /community/users/3/follow',
+  ])
   const [[isOfBrand, followed], [isOfMember, left]] = change.mock.calls
   const posts = [{ _user_type: 'brand', user_id: 3, brand_id: 12 }, { user_id: 3 }]
-  expect([posts.map(isOfBrand), posts.map(isOfMember), followed, left]).toEqual([[true, false], [false, true], { is_followed: true }, { is_followed: false }])
+  expect([posts.map(isOfBrand), posts.map(isOfMember), followed, left]).toEqual([
+    [true, false],
+    [false, true],
+    { is_followed: true },
+    { is_followed: false },
+  ])
 })
 
 it('shows a like when the server has it, and one tap counts once', async () => {

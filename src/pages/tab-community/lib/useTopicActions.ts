@@ -22,31 +22,34 @@ export function goLogIn(): void {
 
 /** `missing` says what is known to be wrong when there is no address. */
 function open(url: string, missing = 'communityPage.contentNoJump', isTab = false): void {
-  if (!url || !isRegisteredPage(url))
-    showToast(t(url ? 'communityPage.contentNoJump' : missing))
-  else if (isTab)
-    uni.switchTab({ url: url.split('?')[0]!, fail: () => {} })
-  else
-    uni.navigateTo({ url, fail: () => {} })
+  if (!url || !isRegisteredPage(url)) showToast(t(url ? 'communityPage.contentNoJump' : missing))
+  else if (isTab) uni.switchTab({ url: url.split('?')[0]!, fail: () => {} })
+  else uni.navigateTo({ url, fail: () => {} })
 }
 
-const withId = (path: string, id: unknown) => Number(id) > 0 ? path + Number(id) : ''
+const withId = (path: string, id: unknown) => (Number(id) > 0 ? path + Number(id) : '')
 
-export function openAuthor({ _user_type, homepage_id, brand_id, user_id }: Pick<TopicItem, '_user_type' | 'homepage_id' | 'brand_id' | 'user_id'>): void {
+export function openAuthor({
+  _user_type,
+  homepage_id,
+  brand_id,
+  user_id,
+}: Pick<TopicItem, '_user_type' | 'homepage_id' | 'brand_id' | 'user_id'>): void {
   if (_user_type === 'brand')
     open(withId('/pages/venue/brand/index?homepage_id=', homepage_id || brand_id), 'communityPage.brandNoHomepage')
-  else
-    open(withId('/pages/user/user-profile/index?userId=', user_id), 'communityPage.noUserInfo')
+  else open(withId('/pages/user/user-profile/index?userId=', user_id), 'communityPage.noUserInfo')
 }
 
-function targetOf(type: CardKind, item: CardItem): { url: string, missing?: string, isTab?: boolean } {
+function targetOf(type: CardKind, item: CardItem): { url: string; missing?: string; isTab?: boolean } {
   const { game, user_card: member, card, task_link = '' } = item
-  if (type === 'game')
-    return { url: game?.route || (game?.code ? `/pages/game/detail?id=${encodeURIComponent(game.code)}` : '') }
+  if (type === 'game') return { url: game?.route || (game?.code ? `/pages/game/detail?id=${encodeURIComponent(game.code)}` : '') }
   if (type === 'user')
     return { url: member?.route || withId('/pages/user/user-profile/index?userId=', member?.user_id), missing: 'communityPage.noUserInfo' }
   const own = card?.route || (isCitywalk(item) ? task_link : '')
-  return { url: own || (card?.kind === 'task' ? withId('/pages/task/detail?id=', card.task_id) : ''), isTab: !!own && card?.route_type === 'tab' }
+  return {
+    url: own || (card?.kind === 'task' ? withId('/pages/task/detail?id=', card.task_id) : ''),
+    isTab: !!own && card?.route_type === 'tab',
+  }
 }
 
 /** A card of a page that this build lacks tells what happened, and leads nowhere. */
@@ -55,9 +58,8 @@ export function leadsOn(item: CardItem): boolean {
   return !!kind && isRegisteredPage(targetOf(kind, item).url)
 }
 
-export function openCard({ type, item }: { type?: CardKind, item?: CardItem } = {}): void {
-  if (!type || !item)
-    return
+export function openCard({ type, item }: { type?: CardKind; item?: CardItem } = {}): void {
+  if (!type || !item) return
   const { url, missing, isTab } = targetOf(type, item)
   if (url && type !== 'game' && type !== 'user' && item.card?.degraded)
     uni.showToast({ title: t('communityPage.taskCardDegraded'), icon: 'none', duration: NOTICE_MS })
@@ -73,27 +75,28 @@ export function useTopicActions({ change }: Pick<ReturnType<typeof useFeed>, 'ch
 
   /** One tap, one call; a failure was told by the request client and changes nothing. */
   async function once(name: string, action: () => Promise<void>): Promise<void> {
-    if (!getAccessToken())
-      return goLogIn()
-    if (running.has(name))
-      return
+    if (!getAccessToken()) return goLogIn()
+    if (running.has(name)) return
     running.add(name)
     await action().catch((error) => logger.warn('操作未完成:', error))
     running.delete(name)
   }
 
-  const toggleLike = ({ id, _key }: TopicItem) => once(`like ${_key}`, async () => {
-    const answer = await communityApi.likePost({ id, type: 'post' })
-    change((other) => other.id === id, { is_liked: answer.is_liked, like_count: answer.like_count })
-  })
+  const toggleLike = ({ id, _key }: TopicItem) =>
+    once(`like ${_key}`, async () => {
+      const answer = await communityApi.likePost({ id, type: 'post' })
+      change((other) => other.id === id, { is_liked: answer.is_liked, like_count: answer.like_count })
+    })
 
-  const toggleFollow = ({ _user_type: type, user_id = 0, brand_id = 0, is_followed }: TopicItem) => once(`follow ${type} ${user_id}`, async () => {
-    if (type === 'brand')
-      await (is_followed ? brandFollowApi.unfollowBrand(brand_id) : brandFollowApi.followBrand(brand_id))
-    else
-      await (is_followed ? communityApi.unfollowUser(user_id) : communityApi.followUser(user_id))
-    change((other) => (other._user_type ?? 'user') === type && (type === 'brand' ? other.brand_id === brand_id : other.user_id === user_id), { is_followed: !is_followed })
-  })
+  const toggleFollow = ({ _user_type: type, user_id = 0, brand_id = 0, is_followed }: TopicItem) =>
+    once(`follow ${type} ${user_id}`, async () => {
+      if (type === 'brand') await (is_followed ? brandFollowApi.unfollowBrand(brand_id) : brandFollowApi.followBrand(brand_id))
+      else await (is_followed ? communityApi.unfollowUser(user_id) : communityApi.followUser(user_id))
+      change(
+        (other) => (other._user_type ?? 'user') === type && (type === 'brand' ? other.brand_id === brand_id : other.user_id === user_id),
+        { is_followed: !is_followed },
+      )
+    })
 
   /** Nobody follows themselves. */
   const isOwn = ({ _user_type, user_id }: TopicItem) => _user_type !== 'brand' && !!user_id && user_id === Number(getStoredUserInfo()?.id)

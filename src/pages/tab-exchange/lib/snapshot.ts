@@ -8,12 +8,20 @@ registerStorageKeys({ prefixes: [EXCHANGE_SNAPSHOT_PREFIX] })
 
 const LIFETIME = 24 * 3600 * 1000
 
-export interface BenefitStats { coupon: number, digital: number }
-interface SnapshotData { productList: ExchangeProductItem[], hasMore: boolean, benefitStats: BenefitStats }
+export interface BenefitStats {
+  coupon: number
+  digital: number
+}
+interface SnapshotData {
+  productList: ExchangeProductItem[]
+  hasMore: boolean
+  benefitStats: BenefitStats
+}
 
 export function readSnapshot(suffix: string): SnapshotData | undefined {
-  const { ts = 0, data } = readStorageSafe<{ ts?: number, data?: SnapshotData }>(EXCHANGE_SNAPSHOT_PREFIX + suffix, {})
+  const { ts = 0, data } = readStorageSafe<{ ts?: number; data?: SnapshotData }>(EXCHANGE_SNAPSHOT_PREFIX + suffix, {})
   return Date.now() - ts < LIFETIME && isPlainObject(data) && data.productList?.length ? data : undefined
 }
 
-export const saveSnapshot = (suffix: string, data: SnapshotData) => writeStorageSafe(EXCHANGE_SNAPSHOT_PREFIX + suffix, { ts: Date.now(), data })
+export const saveSnapshot = (suffix: string, data: SnapshotData) =>
+  writeStorageSafe(EXCHANGE_SNAPSHOT_PREFIX + suffix, { ts: Date.now(), data })

@@ -7,7 +7,12 @@ import { useCart } from './useCart'
 
 vi.mock('@/utils/route-guard', () => ({ isRegisteredPage: () => true }))
 
-const MALL = { items: [{ id: 12, quantity: 1, product: { id: 3, integral_price: 100 } }, { id: 13, quantity: 2, product: { id: 4, integral_price: 50 } }] }
+const MALL = {
+  items: [
+    { id: 12, quantity: 1, product: { id: 3, integral_price: 100 } },
+    { id: 13, quantity: 2, product: { id: 4, integral_price: 50 } },
+  ],
+}
 const BRAND = { list: [{ cart_id: 5, product_id: 104, quantity: 1, integral_price: 500, cash_price: 49 }] }
 const hooks = { context: () => ({}), openProduct: vi.fn(), onOrdered: vi.fn(), later: (_: number, step: () => unknown) => step() }
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -38,7 +43,11 @@ it('adds a product once, to the cart of its source', async () => {
   const cart = useCart(hooks)
   platform.api({ 'POST /exchanges/cart': { count: 1 }, 'POST /exchanges/brand-cart': { count: 2 } })
   const product = normalizeExchangeProduct({ id: 3 })
-  await Promise.all([cart.addProductToCart(product), cart.addProductToCart(product), cart.addProductToCart(normalizeExchangeProduct({ id: 9, source: 'merchant', merchant_product_id: 104 }))])
+  await Promise.all([
+    cart.addProductToCart(product),
+    cart.addProductToCart(product),
+    cart.addProductToCart(normalizeExchangeProduct({ id: 9, source: 'merchant', merchant_product_id: 104 })),
+  ])
   expect(sent()).toEqual([
     ['POST /exchanges/cart', { product_id: 3, quantity: 1 }],
     ['POST /exchanges/brand-cart', { product_id: 104, quantity: 1 }],
@@ -54,12 +63,11 @@ it('takes a row out instead of leaving none of it', async () => {
   platform.api({ 'DELETE /exchanges/cart/12': {}, 'PUT /exchanges/cart/13': {}, 'DELETE /exchanges/brand-cart/5': {} })
   await cart.loadCart()
   const [one, two, brand] = cart.cart.value.items
-  for (const item of [one!, two!, brand!])
-    await cart.changeCartQuantity(item, -1)
+  for (const item of [one!, two!, brand!]) await cart.changeCartQuantity(item, -1)
   expect(sent().map(([call]) => call)).toEqual(['DELETE /exchanges/cart/12', 'PUT /exchanges/cart/13', 'DELETE /exchanges/brand-cart/5'])
 })
 
-it('orders the mall\'s products, and leaves those of brand shops to their own cart', async () => {
+it("orders the mall's products, and leaves those of brand shops to their own cart", async () => {
   const cart = useCart(hooks)
   await cart.checkoutCart()
   expect(toasts()).toEqual(['先放点东西进购物车'])
@@ -75,6 +83,15 @@ it('orders the mall\'s products, and leaves those of brand shops to their own ca
 
   platform.api({ 'POST /exchanges/orders': { orders: [{ id: 1 }] } })
   await Promise.all([cart.checkoutCart(), cart.checkoutCart()])
-  expect(sent().slice(1)).toEqual([['POST /exchanges/orders', { cart_ids: '12,13', payment_method: 'wechat', product_source: 'integral', idempotency_key: expect.any(String) }]])
-  expect([toasts().at(-1), hooks.onOrdered.mock.calls.length, platform.pages.at(-1)!.route]).toEqual(['下单成功', 1, 'pages/exchange/exchange-records'])
+  expect(sent().slice(1)).toEqual([
+    [
+      'POST /exchanges/orders',
+      { cart_ids: '12,13', payment_method: 'wechat', product_source: 'integral', idempotency_key: expect.any(String) },
+    ],
+  ])
+  expect([toasts().at(-1), hooks.onOrdered.mock.calls.length, platform.pages.at(-1)!.route]).toEqual([
+    '下单成功',
+    1,
+    'pages/exchange/exchange-records',
+  ])
 })

@@ -23,8 +23,18 @@ const BALL_LIVES_MS = 720
 /** The server wants to know which colour or size. */
 const CHOICE_MISSING = 50002
 
-export interface FlyingBall { id: number, x: number, y: number, ex: number, ey: number, anim: boolean }
-interface TapEvent { changedTouches?: { clientX: number, clientY: number }[], detail?: { x?: number, y?: number } }
+export interface FlyingBall {
+  id: number
+  x: number
+  y: number
+  ex: number
+  ey: number
+  anim: boolean
+}
+interface TapEvent {
+  changedTouches?: { clientX: number; clientY: number }[]
+  detail?: { x?: number; y?: number }
+}
 
 export interface CartHooks {
   context: () => object
@@ -37,7 +47,7 @@ export interface CartHooks {
 
 /** The words of a refusal; of a broken network the page knows better what did not happen. */
 const reasonOf = (error: unknown) => {
-  const { bizCode, message } = error as { bizCode?: unknown, message?: string }
+  const { bizCode, message } = error as { bizCode?: unknown; message?: string }
   return bizCode ? message : undefined
 }
 
@@ -55,20 +65,17 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
 
   async function loadCart(): Promise<void> {
     const load = ++loads
-    if (!getAccessToken())
-      return void (cart.value = emptyCart())
+    if (!getAccessToken()) return void (cart.value = emptyCart())
     const ended = getEndedSessions()
     const answers = await Promise.allSettled([exchangeApi.getCartData(context(), true), exchangeApi.getBrandCart({}, true)])
-    if (load !== loads || ended !== getEndedSessions())
-      return
+    if (load !== loads || ended !== getEndedSessions()) return
     const [mall, brand] = answers.map((answer, index) => {
       const source = index ? 'merchant' : 'integral'
       if (answer.status === 'fulfilled') {
         const body = recordOf(recordOf(answer.value).data ?? answer.value)
         return index ? brandItems(body.list) : mallItems(body.items)
       }
-      if (isSilent401(answer.reason as ApiRequestError))
-        return []
+      if (isSilent401(answer.reason as ApiRequestError)) return []
       logger.error('获取购物车数据失败:', answer.reason)
       return cart.value.items.filter((item) => item.source === source)
     })
@@ -92,52 +99,46 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     }
     balls.push(ball)
     const find = () => balls.findIndex(({ id }) => id === ball.id)
-    later(BALL_STARTS_MS, () => { balls[find()]!.anim = true })
+    later(BALL_STARTS_MS, () => {
+      balls[find()]!.anim = true
+    })
     later(BALL_LIVES_MS, () => balls.splice(find(), 1))
   }
 
   async function addProductToCart(product: ExchangeProductItem, event?: unknown): Promise<void> {
-    if (Date.now() - tapSuppressedAt < TAP_PAUSE_MS)
-      return
-    if (!getAccessToken())
-      return void callPlatform('navigateTo', { url: LOGIN }).catch(() => {})
+    if (Date.now() - tapSuppressedAt < TAP_PAUSE_MS) return
+    if (!getAccessToken()) return void callPlatform('navigateTo', { url: LOGIN }).catch(() => {})
     const key = `${product.source || 'integral'}-${product.id || 0}`
-    if (adding.has(key))
-      return
+    if (adding.has(key)) return
     adding.add(key)
     flyToCart(event)
     try {
-      const answer = product.source === 'merchant'
-        ? await exchangeApi.addToBrandCart({ product_id: Number(product.merchant_product_id || product.id), quantity: 1 })
-        : await exchangeApi.addToCart({ product_id: product.id, quantity: 1 })
+      const answer =
+        product.source === 'merchant'
+          ? await exchangeApi.addToBrandCart({ product_id: Number(product.merchant_product_id || product.id), quantity: 1 })
+          : await exchangeApi.addToCart({ product_id: product.id, quantity: 1 })
       if (answer) {
         showToast(t('exchangePage.addedToCart'), { done: true })
         await loadCart()
       }
-    }
-    catch (error) {
+    } catch (error) {
       showToast(reasonOf(error) || t('exchangePage.addToCartFailed'))
-      if (Number((error as { bizCode?: unknown }).bizCode) === CHOICE_MISSING)
-        openProduct(product)
-    }
-    finally {
+      if (Number((error as { bizCode?: unknown }).bizCode) === CHOICE_MISSING) openProduct(product)
+    } finally {
       adding.delete(key)
     }
   }
 
   async function changeCartQuantity({ source, cart_id, quantity }: ExchangeCartItem, delta: number): Promise<void> {
-    if (isBusy.value)
-      return
+    if (isBusy.value) return
     isBusy.value = true
     const next = (Number(quantity) || 1) + delta
     try {
       if (source === 'merchant')
         await (next <= 0 ? exchangeApi.removeBrandCart(cart_id) : exchangeApi.updateBrandCart(cart_id, { quantity: next }))
-      else
-        await (next <= 0 ? exchangeApi.removeCartItem(cart_id) : exchangeApi.updateCartItem(cart_id, { quantity: next }))
+      else await (next <= 0 ? exchangeApi.removeCartItem(cart_id) : exchangeApi.updateCartItem(cart_id, { quantity: next }))
       await loadCart()
-    }
-    catch (error) {
+    } catch (error) {
       showToast(reasonOf(error) || t('exchangePage.operationFailed'))
     }
     isBusy.value = false
@@ -150,10 +151,8 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
 
   async function checkoutCart(): Promise<void> {
     const { items } = cart.value
-    if (isBusy.value)
-      return
-    if (!items.length)
-      return showToast(t('exchangePage.cartEmptyToast'))
+    if (isBusy.value) return
+    if (!items.length) return showToast(t('exchangePage.cartEmptyToast'))
     if (items.some(({ source }) => source === 'merchant')) {
       closeDrawer()
       return void callPlatform('navigateTo', { url: BRAND_CART }).catch(() => showToast(t('parts.pageFailed')))
@@ -161,21 +160,20 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     isBusy.value = true
     uni.showLoading({ title: t('exchangePage.submittingOrder'), mask: true })
     try {
-      const answer = await exchangeApi.exchangeProduct(once({ cart_ids: items.map(({ cart_id }) => cart_id).join(','), payment_method: 'wechat', product_source: 'integral' }))
+      const answer = await exchangeApi.exchangeProduct(
+        once({ cart_ids: items.map(({ cart_id }) => cart_id).join(','), payment_method: 'wechat', product_source: 'integral' }),
+      )
       uni.hideLoading()
       if (answer?.orders?.length) {
         showToast(t('exchangePage.orderSuccess'), { done: true })
         closeDrawer()
         void onOrdered()
         void loadCart()
-        if (isRegisteredPage(RECORDS))
-          later(RECORDS_AFTER_MS, () => callPlatform('navigateTo', { url: RECORDS }).catch(() => {}))
-      }
-      else {
+        if (isRegisteredPage(RECORDS)) later(RECORDS_AFTER_MS, () => callPlatform('navigateTo', { url: RECORDS }).catch(() => {}))
+      } else {
         showToast(answer?.message || t('exchangePage.orderFailed'))
       }
-    }
-    catch (error) {
+    } catch (error) {
       uni.hideLoading()
       showToast(t('exchangePage.orderFailedDetail', { msg: (error as Error | undefined)?.message || t('exchangePage.pleaseRetry') }))
       // The order may have been placed although its answer was lost.
@@ -184,5 +182,20 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     isBusy.value = false
   }
 
-  return { cart, balls, isDrawerOpen, isBusy, loadCart, flyToCart, addProductToCart, changeCartQuantity, closeDrawer, checkoutCart, clearCart: () => { loads++; cart.value = emptyCart() } }
+  return {
+    cart,
+    balls,
+    isDrawerOpen,
+    isBusy,
+    loadCart,
+    flyToCart,
+    addProductToCart,
+    changeCartQuantity,
+    closeDrawer,
+    checkoutCart,
+    clearCart: () => {
+      loads++
+      cart.value = emptyCart()
+    },
+  }
 }

@@ -24,19 +24,20 @@ function normalizeCategory(record: PlainRecord, fallback = t('exchangePage.categ
 
 const isAll = ({ id, category_id, name }: PlainRecord) => (id || category_id) === 'all' || name === '全部'
 
-export function useCategories({ filters, benefitStats }: { filters: () => object, benefitStats: BenefitStats }) {
+export function useCategories({ filters, benefitStats }: { filters: () => object; benefitStats: BenefitStats }) {
   const categories = shallowRef<ExchangeCategory[]>([ALL])
 
   async function loadCategories(): Promise<void> {
     const answer = await exchangeApi.getCategories(filters()).catch(() => undefined)
     const rows = extractList<PlainRecord>(answer)
-    if (rows.length)
-      categories.value = [ALL, ...rows.filter((row) => !isAll(row)).map((row) => normalizeCategory(row))]
+    if (rows.length) categories.value = [ALL, ...rows.filter((row) => !isAll(row)).map((row) => normalizeCategory(row))]
   }
 
   const tabs = computed(() => [
     ...categories.value.map(({ id, name }) => ({ id, name: name || t('exchangePage.allCategories') })),
-    ...(['coupon', 'digital'] as const).filter((type) => benefitStats[type] > 0).map((type) => ({ id: BENEFIT_CHIPS[type], name: t(`exchangePage.benefit_${type}`) })),
+    ...(['coupon', 'digital'] as const)
+      .filter((type) => benefitStats[type] > 0)
+      .map((type) => ({ id: BENEFIT_CHIPS[type], name: t(`exchangePage.benefit_${type}`) })),
   ])
   const childrenOf = (chip: string | number) => categories.value.find(({ id }) => id && id === chip)?.children ?? []
 

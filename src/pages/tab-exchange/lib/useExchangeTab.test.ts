@@ -13,18 +13,21 @@ vi.mock('./useResultsScroll', () => ({ useResultsScroll: () => ({ reservedHeight
 
 const LIST = 'GET /exchanges/products'
 const pageOf = (...ids: number[]) => ({ list: ids.map((id) => ({ id, stock: 1 })), pagination: { total: 20, last_page: 3 } })
-const queries = () => platform.requests.filter(({ path }) => path.startsWith('/exchanges/products')).map(({ data }) => data as Record<string, unknown>)
+const queries = () =>
+  platform.requests.filter(({ path }) => path.startsWith('/exchanges/products')).map(({ data }) => data as Record<string, unknown>)
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 
 let member = 100
 beforeEach(() => {
-  for (const level of ['error', 'warn'] as const)
-    vi.spyOn(console, level).mockImplementation(() => {})
+  for (const level of ['error', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   saveSession('token', { id: ++member })
   useUserStore().init()
   platform.api({
     [LIST]: pageOf(1, 2),
-    'GET /exchanges/categories': [{ id: 'all', name: '全部' }, { id: 3, name: '文创' }],
+    'GET /exchanges/categories': [
+      { id: 'all', name: '全部' },
+      { id: 3, name: '文创' },
+    ],
     'GET /integral/account': { available_integral: 1200 },
     'GET /exchanges/friends-bought': { list: [{ product_id: 1 }], friend_count: 501 },
     'GET /exchanges/daren-picks': { list: [] },
@@ -41,7 +44,10 @@ async function open() {
 }
 
 it('asks for what was chosen', async () => {
-  const { wishes, query: { buildProductQuery } } = await open()
+  const {
+    wishes,
+    query: { buildProductQuery },
+  } = await open()
   const ask = (changes: object) => {
     Object.assign(wishes, changes)
     return buildProductQuery()
@@ -72,7 +78,11 @@ it('paints what this member saw last, and drops it when another choice fails to 
 })
 
 it('runs scenes, and leaves them again', async () => {
-  const { wishes, scenes: { scene, sceneChips, onSceneChip }, wallet } = await open()
+  const {
+    wishes,
+    scenes: { scene, sceneChips, onSceneChip },
+    wallet,
+  } = await open()
   const chip = (key: string) => sceneChips.value.find((one) => one.key === key)!
   await onSceneChip(chip('eggsOnly'))
   expect(queries().at(-1)).toMatchObject({ free_cash: 1, sort: 'sales', order: 'desc' })
@@ -84,8 +94,7 @@ it('runs scenes, and leaves them again', async () => {
   expect(queries().at(-1)).not.toHaveProperty('max_integral')
 
   await onSceneChip(chip('rank'))
-  for (const link of ['https://example.com/pages/a', '/pages/a#b', '/pages/a/b?c=1'])
-    await onSceneChip({ key: 'link', link })
+  for (const link of ['https://example.com/pages/a', '/pages/a#b', '/pages/a/b?c=1']) await onSceneChip({ key: 'link', link })
   expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/exchange/hot-rank?tab=hot', '/pages/a/b?c=1'])
 
   wallet.balance.value = 0
@@ -95,7 +104,12 @@ it('runs scenes, and leaves them again', async () => {
 
 it('knows one balance with the other pages, and none that the server has not told', async () => {
   const { wallet, social } = await open()
-  expect([wallet.balance.value, wallet.affordableCount.value, useUserStore().integralBalance, social.collapsed.value]).toEqual([1200, 20, 1200, false])
+  expect([wallet.balance.value, wallet.affordableCount.value, useUserStore().integralBalance, social.collapsed.value]).toEqual([
+    1200,
+    20,
+    1200,
+    false,
+  ])
   useUserStore().userInfo.available_integral = 900
   await flushPromises()
   expect([wallet.balance.value, queries().at(-1)]).toEqual([900, { page: 1, limit: 1, max_integral: 900, stock: 'in_stock' }])
@@ -113,5 +127,9 @@ it('keeps a star as the server confirmed it', async () => {
   expect([favorites.isFavorited(product!), favorites.favoriteCountOf(product!), platform.requests.length]).toEqual([true, 8, 1])
   platform.api({ 'POST /exchanges/products/1/favorite': fail(50004, '商品不存在') })
   await favorites.toggleCardFavorite(product)
-  expect([platform.requests.at(-1)!.data, favorites.isFavorited(product!), toasts().at(-1)]).toEqual([{ source: 'integral', action: 'unfavorite' }, true, '商品不存在'])
+  expect([platform.requests.at(-1)!.data, favorites.isFavorited(product!), toasts().at(-1)]).toEqual([
+    { source: 'integral', action: 'unfavorite' },
+    true,
+    '商品不存在',
+  ])
 })

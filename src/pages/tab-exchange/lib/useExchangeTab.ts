@@ -8,7 +8,14 @@ import { cityState, locateCity } from '@/utils/city'
 import { addToCompare as keepForCompare, loadCompareList } from '@/utils/compare-list'
 import { showToast } from '@/utils/dialog'
 import { currentLocale, t } from '@/utils/i18n'
-import { indexModulesByCode, isModuleEnabled, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
+import {
+  indexModulesByCode,
+  isModuleEnabled,
+  loadPageConfig,
+  readCachedPageModules,
+  type ModuleMap,
+  type PageConfig,
+} from '@/utils/page-config'
 import { callPlatform } from '@/utils/platform'
 import { useCart } from './useCart'
 import { useCategories } from './useCategories'
@@ -29,7 +36,7 @@ const REFRESH_AFTER_MS = 30_000
 const go = (url: string) => void callPlatform('navigateTo', { url }).catch(() => showToast(t('parts.pageFailed')))
 const logIn = () => go(buildLoginUrl('/pages/tab-exchange/index'))
 
-const memberKey = () => getAccessToken() ? String(getStoredUserInfo()?.id ?? '') : 'guest'
+const memberKey = () => (getAccessToken() ? String(getStoredUserInfo()?.id ?? '') : 'guest')
 
 export function useExchangeTab() {
   const { later } = usePageTimers()
@@ -42,8 +49,8 @@ export function useExchangeTab() {
   /** Set by the address that opened the page. */
   const brandId = shallowRef('')
   const context = () => ({
-    ...brandId.value && { brand_id: brandId.value },
-    ...cityState.position && { latitude: cityState.position.latitude, longitude: cityState.position.longitude },
+    ...(brandId.value && { brand_id: brandId.value }),
+    ...(cityState.position && { latitude: cityState.position.latitude, longitude: cityState.position.longitude }),
   })
 
   const wallet = useWallet({ isOn: hasWallet, context })
@@ -67,17 +74,21 @@ export function useExchangeTab() {
     await grid.loadProducts()
     await scrollToResults()
   }
-  const scenes = useScenes({ wishes, layout: () => layout.value, isLoggedIn: () => wallet.loggedIn.value, logIn, balance: () => wallet.balance.value, showResults })
+  const scenes = useScenes({
+    wishes,
+    layout: () => layout.value,
+    isLoggedIn: () => wallet.loggedIn.value,
+    logIn,
+    balance: () => wallet.balance.value,
+    showResults,
+  })
 
   function openProduct(product?: ExchangeProductItem): void {
-    if (!product || typeof product !== 'object')
-      return
-    if (product.action === 'claim')
-      return void openBenefitItem(product).then(() => grid.redraw(product))
+    if (!product || typeof product !== 'object') return
+    if (product.action === 'claim') return void openBenefitItem(product).then(() => grid.redraw(product))
     const isMerchant = product.source === 'merchant'
-    const id = isMerchant && product.merchant_product_id || product.id
-    if (!id)
-      return showToast(t('exchangeDetailPage.notFound'))
+    const id = (isMerchant && product.merchant_product_id) || product.id
+    if (!id) return showToast(t('exchangeDetailPage.notFound'))
     go(`/pages/exchange/detail?id=${id}&${isMerchant ? 'source=merchant' : `brand_id=${product.brand_id || ''}`}`)
   }
   const openPick = (id: number) => go(`/pages/exchange/detail?id=${id}`)
@@ -88,34 +99,41 @@ export function useExchangeTab() {
   const countCompared = () => void (compareCount.value = loadCompareList().length)
   function addToCompare(product: ExchangeProductItem): void {
     const { msg } = keepForCompare({ ...product, stock: product.stockNum ?? (product.soldOut ? 0 : 1) })
-    const words = { added: 'exchangePage.compareAdded', exists: 'exchangePage.compareExists', full: 'exchangePage.compareFull', invalid: '' }[msg]
+    const words = {
+      added: 'exchangePage.compareAdded',
+      exists: 'exchangePage.compareExists',
+      full: 'exchangePage.compareFull',
+      invalid: '',
+    }[msg]
     countCompared()
-    if (words)
-      showToast(t(words))
+    if (words) showToast(t(words))
   }
 
   function applyLayout(config: PageConfig | undefined): void {
     const before = MODULES.map(isOn)
     layout.value = config && indexModulesByCode(config.modules)
     // A block that the server has just switched on has nothing to show yet.
-    if (loadedAt && MODULES.some((code, index) => isOn(code) && !before[index]))
-      void loadAll()
+    if (loadedAt && MODULES.some((code, index) => isOn(code) && !before[index])) void loadAll()
   }
 
   let loadedAt = 0
   async function loadAll(): Promise<void> {
     loadedAt = Date.now()
-    await Promise.all([wallet.loadWalletCard(), grid.loadProducts(), categories.loadCategories(), social.loadSocialPicks(), cart.loadCart()])
+    await Promise.all([
+      wallet.loadWalletCard(),
+      grid.loadProducts(),
+      categories.loadCategories(),
+      social.loadSocialPicks(),
+      cart.loadCart(),
+    ])
   }
 
   function show(): void {
     countCompared()
     void loadPageConfig('exchange', { onUpdate: applyLayout }).then(applyLayout)
-    if (!loadedAt)
-      return void loadAll()
+    if (!loadedAt) return void loadAll()
     void cart.loadCart()
-    if (Date.now() - loadedAt < REFRESH_AFTER_MS)
-      return
+    if (Date.now() - loadedAt < REFRESH_AFTER_MS) return
     loadedAt = Date.now()
     void Promise.all([wallet.loadWalletCard(), grid.refreshTop(), categories.loadCategories(), social.loadSocialPicks()])
   }
@@ -124,8 +142,7 @@ export function useExchangeTab() {
   /** Nothing of the member before stays on the page. */
   function changeMember(): void {
     loadedAt = 0
-    if (owner === memberKey())
-      return
+    if (owner === memberKey()) return
     owner = memberKey()
     wallet.clearWallet()
     grid.resetProducts()
@@ -144,11 +161,37 @@ export function useExchangeTab() {
     void Promise.all([grid.loadProducts(), categories.loadCategories()])
   }
   // The way to the nearest shop is told as soon as it is known.
-  watch(() => cityState.position, () => loadedAt && grid.refreshTop())
+  watch(
+    () => cityState.position,
+    () => loadedAt && grid.refreshTop(),
+  )
   watch(currentLocale, () => loadedAt && loadAll())
 
   return {
-    wallet, wishes, query, grid, categories, social, favorites, scenes, cart, reservedHeight, compareCount, brandId,
-    hasGrid, hasWallet, hasSocial: () => isOn(SOCIAL), open, leaveBrand, show, loadAll, changeMember, showResults, openProduct, openPick, addToCompare, logIn,
+    wallet,
+    wishes,
+    query,
+    grid,
+    categories,
+    social,
+    favorites,
+    scenes,
+    cart,
+    reservedHeight,
+    compareCount,
+    brandId,
+    hasGrid,
+    hasWallet,
+    hasSocial: () => isOn(SOCIAL),
+    open,
+    leaveBrand,
+    show,
+    loadAll,
+    changeMember,
+    showResults,
+    openProduct,
+    openPick,
+    addToCompare,
+    logIn,
   }
 }

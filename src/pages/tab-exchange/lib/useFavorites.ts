@@ -8,35 +8,33 @@ import { recordOf } from '@/utils/records'
 
 type Product = Pick<ExchangeProductItem, 'id' | 'source' | 'favorited' | 'favoriteCount'>
 
-export function useFavorites({ isLoggedIn, logIn }: { isLoggedIn: () => boolean, logIn: () => void }) {
-  const overrides = reactive(new Map<string, { favorited: boolean, count?: number }>())
+export function useFavorites({ isLoggedIn, logIn }: { isLoggedIn: () => boolean; logIn: () => void }) {
+  const overrides = reactive(new Map<string, { favorited: boolean; count?: number }>())
   const running = new Set<string>()
-  const sourceOf = ({ source }: Product) => source === 'merchant' ? 'merchant' : 'integral'
+  const sourceOf = ({ source }: Product) => (source === 'merchant' ? 'merchant' : 'integral')
   const keyOf = (product: Product) => `${sourceOf(product)}-${product.id}`
 
   const isFavorited = (product: Product) => overrides.get(keyOf(product))?.favorited ?? product.favorited
   const favoriteCountOf = (product: Product) => overrides.get(keyOf(product))?.count ?? product.favoriteCount
 
   async function toggleCardFavorite(product?: Product): Promise<void> {
-    if (!product?.id)
-      return
-    if (!isLoggedIn())
-      return logIn()
+    if (!product?.id) return
+    if (!isLoggedIn()) return logIn()
     const key = keyOf(product)
-    if (running.has(key))
-      return
+    if (running.has(key)) return
     running.add(key)
     const wanted = !isFavorited(product)
     try {
-      const answer = await exchangeApi.toggleProductFavorite(product.id, { source: sourceOf(product), action: wanted ? 'favorite' : 'unfavorite' })
+      const answer = await exchangeApi.toggleProductFavorite(product.id, {
+        source: sourceOf(product),
+        action: wanted ? 'favorite' : 'unfavorite',
+      })
       const { favorited = wanted, favorites_count } = recordOf(recordOf(answer).data ?? answer)
-      overrides.set(key, { favorited: !!favorited, ...favorites_count !== undefined && { count: Number(favorites_count) || 0 } })
+      overrides.set(key, { favorited: !!favorited, ...(favorites_count !== undefined && { count: Number(favorites_count) || 0 }) })
       showToast(t(favorited ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as Error | undefined)?.message || t('exchangeDetailPage.favoriteFailed'))
-    }
-    finally {
+    } finally {
       running.delete(key)
     }
   }

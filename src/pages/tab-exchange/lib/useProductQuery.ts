@@ -12,7 +12,15 @@ export interface PriceFilter {
   newbieOnly: boolean
   inStock: boolean
 }
-export const noFilter = (): PriceFilter => ({ minPoints: 0, maxPoints: 0, cashMode: '', recommended: false, memberOnly: false, newbieOnly: false, inStock: false })
+export const noFilter = (): PriceFilter => ({
+  minPoints: 0,
+  maxPoints: 0,
+  cashMode: '',
+  recommended: false,
+  memberOnly: false,
+  newbieOnly: false,
+  inStock: false,
+})
 
 export interface ExchangeCategory {
   id: ProductCategory['id'] | ''
@@ -27,9 +35,15 @@ export interface ExchangeCategory {
 /** A category of the server, or one of ours that gathers benefits of a kind. */
 export type CategoryChip = string | number
 export const BENEFIT_CHIPS = { coupon: 'benefit-coupon', digital: 'benefit-digital' } as const
-const benefitTypeOf = (chip: CategoryChip) => (Object.keys(BENEFIT_CHIPS) as (keyof typeof BENEFIT_CHIPS)[]).find((type) => BENEFIT_CHIPS[type] === chip)
+const benefitTypeOf = (chip: CategoryChip) =>
+  (Object.keys(BENEFIT_CHIPS) as (keyof typeof BENEFIT_CHIPS)[]).find((type) => BENEFIT_CHIPS[type] === chip)
 
-const CASH_LIMITS: Record<PriceFilter['cashMode'], object> = { '': {}, 'free': { free_cash: 1 }, 'lt10': { max_cash: 9.9 }, 'lt50': { max_cash: 50 } }
+const CASH_LIMITS: Record<PriceFilter['cashMode'], object> = {
+  '': {},
+  free: { free_cash: 1 },
+  lt10: { max_cash: 9.9 },
+  lt50: { max_cash: 50 },
+}
 
 export interface QueryHooks {
   /** How many eggs the member has. */
@@ -57,7 +71,7 @@ export function useProductQuery({ balance, context }: QueryHooks) {
     const { kind, category, subCategory } = wishes
     const benefit_type = benefitTypeOf(category)
     const id = benefit_type ? '' : subCategory || category
-    return { kind, ...benefit_type && { benefit_type }, ...id && { category_id: id } }
+    return { kind, ...(benefit_type && { benefit_type }), ...(id && { category_id: id }) }
   }
 
   function buildProductQuery(base: ProductQuery = {}): ProductQuery {
@@ -65,22 +79,22 @@ export function useProductQuery({ balance, context }: QueryHooks) {
     const most = affordable && balance() > 0 ? balance() : filter.maxPoints
     return {
       ...base,
-      ...keyword ? { keyword } : categoryFilter(),
-      ...sort && { sort },
-      ...order && { order },
-      ...filter.minPoints > 0 && { min_integral: filter.minPoints },
-      ...most > 0 && { max_integral: most },
+      ...(keyword ? { keyword } : categoryFilter()),
+      ...(sort && { sort }),
+      ...(order && { order }),
+      ...(filter.minPoints > 0 && { min_integral: filter.minPoints }),
+      ...(most > 0 && { max_integral: most }),
       ...CASH_LIMITS[filter.cashMode],
-      ...filter.recommended && { is_recommended: 1 },
-      ...filter.memberOnly && { member_only: 1 },
-      ...filter.newbieOnly && { newbie_only: 1 },
-      ...filter.inStock && { stock: 'in_stock' },
+      ...(filter.recommended && { is_recommended: 1 }),
+      ...(filter.memberOnly && { member_only: 1 }),
+      ...(filter.newbieOnly && { newbie_only: 1 }),
+      ...(filter.inStock && { stock: 'in_stock' }),
       ...scopeFilter(),
       ...context(),
     }
   }
 
-  const scopeFilter = () => wishes.scope === 'all' ? {} : { scope_mode: wishes.scope }
+  const scopeFilter = () => (wishes.scope === 'all' ? {} : { scope_mode: wishes.scope })
 
   const activeFilters = computed(() => {
     const { minPoints, maxPoints, ...others } = wishes.filter

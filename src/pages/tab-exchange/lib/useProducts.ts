@@ -22,18 +22,19 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   const loaded = ref(false)
   /** The products on the page are still those of the choice before. */
   const isOutdated = ref(false)
-  const { items, state, isRefreshing, refresh, loadMore } = usePagedList<ExchangeProductItem>(async (page) => {
-    const answer = await exchangeApi.getProductList(buildProductQuery({ page, per_page: PAGE_SIZE }))
-    if (!answer)
-      throw new Error('No answer')
-    const { benefit_stats: stats } = answer
-    if (stats)
-      Object.assign(benefitStats, { coupon: Number(stats.coupon) || 0, digital: Number(stats.digital) || 0 })
-    return answer
-  }, {
-    keyOf: ({ source, id }) => `${source}-${id}`,
-    read: (answer) => extractList(answer).map(normalizeExchangeProduct),
-  })
+  const { items, state, isRefreshing, refresh, loadMore } = usePagedList<ExchangeProductItem>(
+    async (page) => {
+      const answer = await exchangeApi.getProductList(buildProductQuery({ page, per_page: PAGE_SIZE }))
+      if (!answer) throw new Error('No answer')
+      const { benefit_stats: stats } = answer
+      if (stats) Object.assign(benefitStats, { coupon: Number(stats.coupon) || 0, digital: Number(stats.digital) || 0 })
+      return answer
+    },
+    {
+      keyOf: ({ source, id }) => `${source}-${id}`,
+      read: (answer) => extractList(answer).map(normalizeExchangeProduct),
+    },
+  )
 
   /** What was asked for when the products on the page were loaded. */
   let shown = ''
@@ -42,8 +43,7 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   function paint(wanted: string): void {
     const suffix = snapshotSuffix()
     const kept = suffix === undefined ? undefined : readSnapshot(suffix)
-    if (!kept)
-      return
+    if (!kept) return
     items.value = kept.productList
     Object.assign(benefitStats, kept.benefitStats)
     state.value = kept.hasMore ? 'more' : 'end'
@@ -51,22 +51,18 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   }
 
   async function loadProducts(): Promise<void> {
-    if (!isOn())
-      return void (loaded.value = true)
+    if (!isOn()) return void (loaded.value = true)
     const load = ++loads
     const wanted = JSON.stringify(buildProductQuery())
-    if (wanted !== shown)
-      paint(wanted)
+    if (wanted !== shown) paint(wanted)
     isOutdated.value = wanted !== shown && items.value.length > 0
     await refresh()
-    if (load !== loads)
-      return
+    if (load !== loads) return
     isOutdated.value = false
     loaded.value = true
     if (state.value === 'error') {
       // Products of another choice would pass for those of this one.
-      if (wanted !== shown)
-        items.value = []
+      if (wanted !== shown) items.value = []
       // Where nothing is left to show, the page itself says so.
       return items.value.length ? showToast(t('common.loadFailed')) : undefined
     }
@@ -77,19 +73,17 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   }
 
   async function loadMoreProducts(): Promise<void> {
-    if (!isOn() || !loaded.value || isRefreshing.value)
-      return
+    if (!isOn() || !loaded.value || isRefreshing.value) return
     const isTry = state.value === 'more' || state.value === 'error'
     await loadMore()
-    if (isTry && state.value === 'error')
-      showToast(t('common.loadFailed'))
+    if (isTry && state.value === 'error') showToast(t('common.loadFailed'))
   }
 
   /** For a page that comes back. Whoever has read on keeps their place. */
-  const refreshTop = async () => items.value.length <= PAGE_SIZE ? loadProducts() : undefined
+  const refreshTop = async () => (items.value.length <= PAGE_SIZE ? loadProducts() : undefined)
 
   /** After a benefit was claimed from its card. */
-  const redraw = (product: ExchangeProductItem) => void (items.value = items.value.map((item) => item === product ? { ...item } : item))
+  const redraw = (product: ExchangeProductItem) => void (items.value = items.value.map((item) => (item === product ? { ...item } : item)))
 
   /** Another member: the favourites and prices on the cards are not theirs. */
   function resetProducts(): void {
@@ -97,5 +91,16 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
     items.value = []
   }
 
-  return { products: items, productState: state, isOutdated, loaded, benefitStats, loadProducts, loadMoreProducts, refreshTop, redraw, resetProducts }
+  return {
+    products: items,
+    productState: state,
+    isOutdated,
+    loaded,
+    benefitStats,
+    loadProducts,
+    loadMoreProducts,
+    refreshTop,
+    redraw,
+    resetProducts,
+  }
 }

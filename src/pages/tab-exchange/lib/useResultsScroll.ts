@@ -8,11 +8,19 @@ const HEAD_HEIGHT_RPX = 88
 const LAYOUT_MS = 160
 const ANCHOR = '#searchResultAnchor'
 
-interface Box { top: number, height: number }
+interface Box {
+  top: number
+  height: number
+}
 
-const measure = (selector: string) => new Promise<Box | undefined>((resolve) => {
-  uni.createSelectorQuery().select(selector).boundingClientRect((box) => resolve(box as Box | undefined)).exec()
-})
+const measure = (selector: string) =>
+  new Promise<Box | undefined>((resolve) => {
+    uni
+      .createSelectorQuery()
+      .select(selector)
+      .boundingClientRect((box) => resolve(box as Box | undefined))
+      .exec()
+  })
 
 export function useResultsScroll(later: (delay: number, step: () => unknown) => unknown) {
   const reservedHeight = ref(0)
@@ -21,8 +29,7 @@ export function useResultsScroll(later: (delay: number, step: () => unknown) => 
     try {
       const [anchor, content] = await Promise.all([measure(ANCHOR), measure('.content-scroll')])
       await callPlatform('pageScrollTo', { scrollTop: Math.max(0, Math.round(anchor!.top - content!.top)) })
-    }
-    catch {
+    } catch {
       await callPlatform('pageScrollTo', { selector: ANCHOR }).catch(() => {})
     }
   }

@@ -18,7 +18,10 @@ export interface SceneChip {
   labelKey?: string
 }
 
-interface ScenePreset { key: string, filter: Partial<Pick<PriceFilter, 'minPoints' | 'maxPoints' | 'cashMode' | 'memberOnly'>> & { sort?: string } }
+interface ScenePreset {
+  key: string
+  filter: Partial<Pick<PriceFilter, 'minPoints' | 'maxPoints' | 'cashMode' | 'memberOnly'>> & { sort?: string }
+}
 
 export const chipLabel = ({ title, labelKey = '' }: SceneChip) => title || t(labelKey)
 
@@ -63,20 +66,16 @@ export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, showResu
   ])
 
   function onSceneChip(chip: SceneChip): unknown {
-    if (chip.key === AFFORDABLE.key)
-      return toggleAffordable()
-    if (chip.action === 'scene')
-      return chooseScene(chip)
+    if (chip.key === AFFORDABLE.key) return toggleAffordable()
+    if (chip.action === 'scene') return chooseScene(chip)
     if (chip.action === 'rank')
       return chip.sourceKey && callPlatform('navigateTo', { url: `${HOT_RANK}?tab=${chip.sourceKey}` }).catch(() => {})
     return chip.link && PAGE_PATH.test(chip.link) && callPlatform('navigateTo', { url: chip.link }).catch(() => {})
   }
 
   function toggleAffordable(): unknown {
-    if (!isLoggedIn())
-      return logIn()
-    if (balance() <= 0)
-      return showToast(t('exchangePage.walletNoPoints'))
+    if (!isLoggedIn()) return logIn()
+    if (balance() <= 0) return showToast(t('exchangePage.walletNoPoints'))
     wishes.affordable = !wishes.affordable
     scene.value = ''
     return showResults()
@@ -85,8 +84,7 @@ export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, showResu
   function chooseScene({ key, sourceKey }: SceneChip): unknown {
     const isLeft = scene.value === key
     const preset = PRESETS.find((one) => one.key === sourceKey)
-    if (!preset)
-      return undefined
+    if (!preset) return undefined
     const { sort = '', ...filter }: ScenePreset['filter'] = isLeft ? {} : preset.filter
     scene.value = isLeft ? '' : key
     Object.assign(wishes, { affordable: false, filter: { ...noFilter(), ...filter }, sort, order: sort && 'desc' })

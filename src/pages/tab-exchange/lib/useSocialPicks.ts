@@ -20,8 +20,7 @@ export function useSocialPicks({ isOn }: { isOn: () => boolean }) {
   let isChosen = false
 
   function fold(isFolded: boolean): void {
-    if (!isChosen)
-      collapsed.value = isFolded
+    if (!isChosen) collapsed.value = isFolded
   }
   function toggleSocial(): void {
     isChosen = true
@@ -29,20 +28,17 @@ export function useSocialPicks({ isOn }: { isOn: () => boolean }) {
   }
 
   async function loadFriends(): Promise<void> {
-    if (!getAccessToken())
-      return clearFriends()
+    if (!getAccessToken()) return clearFriends()
     const ended = getEndedSessions()
     try {
       const answer = await exchangeApi.getFriendsBought({ limit: MOST }, true)
-      if (ended !== getEndedSessions())
-        return
+      if (ended !== getEndedSessions()) return
       friendsBought.value = extractList<FriendPick>(answer)
       const { friend_count } = (isPlainObject(answer) && isPlainObject(answer.data) ? answer.data : answer) as { friend_count?: number }
       friendCount.value = Number(friend_count) || 0
       fold(friendCount.value <= MANY_FRIENDS)
       writeStorageSafe(COLLAPSED_KEY, collapsed.value ? 1 : 0)
-    }
-    catch {
+    } catch {
       if (ended === getEndedSessions()) {
         clearFriends()
         fold(true)
@@ -56,11 +52,15 @@ export function useSocialPicks({ isOn }: { isOn: () => boolean }) {
   }
 
   async function loadSocialPicks(): Promise<void> {
-    if (!isOn())
-      return
+    if (!isOn()) return
     await Promise.all([
       loadFriends(),
-      exchangeApi.getDarenPicks({ limit: MOST }).then((answer) => { darenPicks.value = extractList<DarenPick>(answer) }, () => {}),
+      exchangeApi.getDarenPicks({ limit: MOST }).then(
+        (answer) => {
+          darenPicks.value = extractList<DarenPick>(answer)
+        },
+        () => {},
+      ),
     ])
   }
 

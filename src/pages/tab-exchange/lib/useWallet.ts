@@ -8,9 +8,9 @@ import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 
-const bodyOf = (answer: unknown): PlainRecord => isPlainObject(answer) ? isPlainObject(answer.data) ? answer.data : answer : {}
+const bodyOf = (answer: unknown): PlainRecord => (isPlainObject(answer) ? (isPlainObject(answer.data) ? answer.data : answer) : {})
 
-export function useWallet({ isOn, context }: { isOn: () => boolean, context: () => object }) {
+export function useWallet({ isOn, context }: { isOn: () => boolean; context: () => object }) {
   const loggedIn = ref(!!getAccessToken())
   const balance = ref(0)
   const affordableCount = ref(0)
@@ -18,45 +18,40 @@ export function useWallet({ isOn, context }: { isOn: () => boolean, context: () 
   const isKnown = ref(false)
 
   const tellBalance = useBalance((eggs) => {
-    if (eggs === balance.value)
-      return
+    if (eggs === balance.value) return
     balance.value = eggs
     void countAffordable()
   })
 
   async function countAffordable(): Promise<void> {
     const eggs = balance.value
-    const answer = eggs > 0 && isOn()
-      ? await exchangeApi.getProductList({ page: 1, limit: 1, max_integral: eggs, stock: 'in_stock', ...context() }).catch(() => undefined)
-      : undefined
-    if (eggs === balance.value)
-      affordableCount.value = readPagination(bodyOf(answer)).total
+    const answer =
+      eggs > 0 && isOn()
+        ? await exchangeApi
+            .getProductList({ page: 1, limit: 1, max_integral: eggs, stock: 'in_stock', ...context() })
+            .catch(() => undefined)
+        : undefined
+    if (eggs === balance.value) affordableCount.value = readPagination(bodyOf(answer)).total
   }
 
   async function loadWalletCard(): Promise<void> {
     loggedIn.value = !!getAccessToken()
-    if (!loggedIn.value)
-      return clear()
-    if (!isOn())
-      return
+    if (!loggedIn.value) return clear()
+    if (!isOn()) return
     const ended = getEndedSessions()
     try {
       const account = bodyOf(await userApi.getUserBalanceSilent())
-      if (ended !== getEndedSessions())
-        return
+      if (ended !== getEndedSessions()) return
       balance.value = Number(account.available_integral ?? account.available) || 0
       isKnown.value = true
       tellBalance(balance.value)
-    }
-    catch (error) {
-      if (ended !== getEndedSessions())
-        return
+    } catch (error) {
+      if (ended !== getEndedSessions()) return
       if (isSilent401(error as ApiRequestError)) {
         loggedIn.value = false
         return clear()
       }
-      if (!isKnown.value)
-        balance.value = 0
+      if (!isKnown.value) balance.value = 0
     }
     await countAffordable()
   }

@@ -4,7 +4,10 @@ import type { PlainRecord } from '@/utils/records'
 export type CardStatus = 'available' | 'ended' | 'full' | 'locked' | 'claimed' | 'reviewing' | 'claimable' | 'completed'
 
 export const numberOf = (value: unknown) => Number(value) || 0
-export const wordOf = (value: unknown) => String(value ?? '').trim().toLowerCase()
+export const wordOf = (value: unknown) =>
+  String(value ?? '')
+    .trim()
+    .toLowerCase()
 
 export function cardStatusOf(task: PlainRecord, userRecord: boolean, isOver: boolean): CardStatus {
   const key = wordOf(task.status_key ?? task.status)
@@ -15,10 +18,25 @@ export function cardStatusOf(task: PlainRecord, userRecord: boolean, isOver: boo
   const rules: [CardStatus, boolean][] = userRecord
     ? [
         ['claimable', number === 10 || part === 'waiting_claim' || key === 'waiting_claim'],
-        ['completed', [4, 7, 11].includes(number) || ['completed', 'claimed_complete', 'approved', 'passed'].includes(key)
-        || ['completed', 'approved', 'passed'].includes(part) || says('已完成', '已通过', '审核通过', '已领取')],
-        ['reviewing', [2, 3, 6].includes(number) || ['submitted', 'auditing', 'appealing'].includes(key) || says('已提交', '待审核', '审核中', '申诉审核中')],
-        ['claimed', [1, 5, 8, 12].includes(number) || ['claimed', 'in_progress', 'accepted', 'pending', 'rejected'].includes(key) || says('进行中', '待完成', '待提交')],
+        [
+          'completed',
+          [4, 7, 11].includes(number) ||
+            ['completed', 'claimed_complete', 'approved', 'passed'].includes(key) ||
+            ['completed', 'approved', 'passed'].includes(part) ||
+            says('已完成', '已通过', '审核通过', '已领取'),
+        ],
+        [
+          'reviewing',
+          [2, 3, 6].includes(number) ||
+            ['submitted', 'auditing', 'appealing'].includes(key) ||
+            says('已提交', '待审核', '审核中', '申诉审核中'),
+        ],
+        [
+          'claimed',
+          [1, 5, 8, 12].includes(number) ||
+            ['claimed', 'in_progress', 'accepted', 'pending', 'rejected'].includes(key) ||
+            says('进行中', '待完成', '待提交'),
+        ],
       ]
     : taskRules()
 
@@ -30,8 +48,18 @@ export function cardStatusOf(task: PlainRecord, userRecord: boolean, isOver: boo
       ['full', part === 'full'],
       ['available', (!!task.can_participate || part === 'can_participate') && !hasJoined],
       ['claimable', number === 10 || part === 'waiting_claim'],
-      ['completed', ['completed', 'approved', 'passed'].includes(part) || hasJoined && [4, 7, 11].includes(number) || says('已完成', '已通过', '审核通过')],
-      ['claimed', hasJoined || ['in_progress', 'claimed', 'accepted', 'pending'].includes(part) || says('进行中', '已领取', '待完成', '待提交', '待审核', '审核中')],
+      [
+        'completed',
+        ['completed', 'approved', 'passed'].includes(part) ||
+          (hasJoined && [4, 7, 11].includes(number)) ||
+          says('已完成', '已通过', '审核通过'),
+      ],
+      [
+        'claimed',
+        hasJoined ||
+          ['in_progress', 'claimed', 'accepted', 'pending'].includes(part) ||
+          says('进行中', '已领取', '待完成', '待提交', '待审核', '审核中'),
+      ],
     ]
   }
 

@@ -11,10 +11,8 @@ export function factOf(card: TaskCard, now = Date.now()): string {
   const days = Math.floor((endTimeStamp - now) / DAY)
   if (status === 'claimed' && progressTarget > 1)
     return t('taskTab.progress', { done: Math.min(progressCurrent, progressTarget), all: progressTarget })
-  if (endTimeStamp > now && days < SOON)
-    return days ? t('taskTab.daysLeft', { n: days }) : t('taskTab.lastDay')
-  if (staySeconds)
-    return t('taskTab.stay', { n: staySeconds })
+  if (endTimeStamp > now && days < SOON) return days ? t('taskTab.daysLeft', { n: days }) : t('taskTab.lastDay')
+  if (staySeconds) return t('taskTab.stay', { n: staySeconds })
   return card.brand_id && claimedCount ? t('taskPage.participantsCount', { n: claimedCount }) : t(periodLabel)
 }
 

@@ -29,7 +29,11 @@ it.each([
   expect(normalizeTaskCard(record, { userRecord: true }).status).toBe(status)
 })
 
-it.each([[99, 'L0', ''], [199, 'L2', '赚'], [200, 'L3', '爆']])('puts a reward of %i on level %s', (reward_integral, level, badge) => {
+it.each([
+  [99, 'L0', ''],
+  [199, 'L2', '赚'],
+  [200, 'L3', '爆'],
+])('puts a reward of %i on level %s', (reward_integral, level, badge) => {
   expect(normalizeTaskCard({ reward_integral })).toMatchObject({ level, badge })
 })
 
@@ -51,8 +55,14 @@ it('takes each value from the first place that has it', () => {
     user_has_task: true,
   })
   expect(card).toMatchObject({
-    taskId: 7, brand_id: 3, cardImage: `${siteRoot}/static/a.png`, cardImageKind: 'brand-logo',
-    progressTarget: 2, progressPercent: 100, actionLabelKey: 'taskPage.goExchange', user_task_record_id: 31,
+    taskId: 7,
+    brand_id: 3,
+    cardImage: `${siteRoot}/static/a.png`,
+    cardImageKind: 'brand-logo',
+    progressTarget: 2,
+    progressPercent: 100,
+    actionLabelKey: 'taskPage.goExchange',
+    user_task_record_id: 31,
   })
   expect(card.marketingBadges.map(({ text }) => text)).toEqual(['热门', '双倍'])
   expect(noteOf(card)).toBe('品牌 · 完成 2 / 2')

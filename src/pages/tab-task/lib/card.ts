@@ -14,11 +14,35 @@ const WEEK = 7 * 24 * 3600_000
 /** How databases write that there is no time. */
 const NO_TIME = '0000-00-00 00:00:00'
 
-const SELF_CHECKED = ['check_in', 'browse', 'share', 'follow_brand', 'brand_contact', 'trial', 'survey', 'content', 'store_visit', 'interaction', 'like', 'profile']
-const PERIODS: Record<string, string> = { once: 'taskPage.periodOnce', daily: 'taskPage.periodDaily', weekly: 'taskPage.periodWeekly', monthly: 'taskPage.periodMonthly' }
+const SELF_CHECKED = [
+  'check_in',
+  'browse',
+  'share',
+  'follow_brand',
+  'brand_contact',
+  'trial',
+  'survey',
+  'content',
+  'store_visit',
+  'interaction',
+  'like',
+  'profile',
+]
+const PERIODS: Record<string, string> = {
+  once: 'taskPage.periodOnce',
+  daily: 'taskPage.periodDaily',
+  weekly: 'taskPage.periodWeekly',
+  monthly: 'taskPage.periodMonthly',
+}
 
 const SIGNIN = 'taskPage.goSignin'
-const ACTION_LABELS: Record<string, string> = { signin_auto: SIGNIN, check_in_auto: SIGNIN, check_in: SIGNIN, exchange_auto: 'taskPage.goExchange', browse_auto: 'taskPage.goDoTask' }
+const ACTION_LABELS: Record<string, string> = {
+  signin_auto: SIGNIN,
+  check_in_auto: SIGNIN,
+  check_in: SIGNIN,
+  exchange_auto: 'taskPage.goExchange',
+  browse_auto: 'taskPage.goDoTask',
+}
 const TYPE_LABELS: Record<string, string> = { signin: SIGNIN, check_in: SIGNIN, trial: 'taskPage.goTrial', exchange: 'taskPage.goExchange' }
 const ROUTE_LABELS: [parts: string[], label: string][] = [
   [['signin', 'checkin'], SIGNIN],
@@ -26,7 +50,7 @@ const ROUTE_LABELS: [parts: string[], label: string][] = [
   [['exchange', 'mall', 'product'], 'taskPage.goExchange'],
 ]
 
-const textOf = (value: unknown) => value === undefined || value === null ? '' : String(value).trim()
+const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value).trim())
 const firstText = (...values: unknown[]) => values.map(textOf).find(Boolean) ?? ''
 const firstNumber = (...values: unknown[]) => numberOf(values.find((value) => value !== undefined && value !== null))
 
@@ -40,14 +64,14 @@ function logoOf(task: LooseTask): string {
 
 function badgesOf(task: LooseTask, primary: string) {
   const isSet = (flag: unknown) => numberOf(flag) !== 0
-  const made = task.created_at ? parseServerTime(task.created_at) ?? 0 : 0
+  const made = task.created_at ? (parseServerTime(task.created_at) ?? 0) : 0
   const own = Array.isArray(task.marketing_badge) ? task.marketing_badge.map(recordOf).filter(({ text }) => text) : []
   return [
-    ...isSet(task.is_hot) ? [{ type: 'hot', text: t('venueBrandPage.badgeHot') }] : [],
-    ...isSet(task.is_new) && Date.now() - made < WEEK ? [{ type: 'new', text: t('venueBrandPage.badgeNew') }] : [],
-    ...isSet(task.is_recommended ?? task.is_recommend) ? [{ type: 'recommend', text: t('venueBrandPage.badgeRecommend') }] : [],
+    ...(isSet(task.is_hot) ? [{ type: 'hot', text: t('venueBrandPage.badgeHot') }] : []),
+    ...(isSet(task.is_new) && Date.now() - made < WEEK ? [{ type: 'new', text: t('venueBrandPage.badgeNew') }] : []),
+    ...(isSet(task.is_recommended ?? task.is_recommend) ? [{ type: 'recommend', text: t('venueBrandPage.badgeRecommend') }] : []),
     ...own.map(({ text, color }) => ({ type: 'custom', text: String(text), color: textOf(color) || primary })),
-  ] as { type: string, text: string, color?: string }[]
+  ] as { type: string; text: string; color?: string }[]
 }
 
 export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) {
@@ -57,7 +81,7 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
   const brandId = firstNumber(task.brand_id, task.merchant_id)
   const isBrand = brandId > 0
   const brandLogo = logoOf(task)
-  const end = textOf(task.end_time) === NO_TIME ? 0 : parseServerTime(task.end_time) ?? 0
+  const end = textOf(task.end_time) === NO_TIME ? 0 : (parseServerTime(task.end_time) ?? 0)
 
   const reward = firstNumber(task.reward_integral, task.reward_points)
   const progressTarget = numberOf(task.target) || numberOf(rule.target)
@@ -95,15 +119,18 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
     claimedCount: firstNumber(task.taken_count, task.claimed_count, task.participant_count, task.joined_count),
     progressTarget,
     progressCurrent,
-    progressPercent: progressTarget > 0 ? Math.min(100, Math.round(progressCurrent / progressTarget * 100)) : 0,
+    progressPercent: progressTarget > 0 ? Math.min(100, Math.round((progressCurrent / progressTarget) * 100)) : 0,
     endTimeStamp: end,
     taskTypeCode,
     taskType,
     targetRoute,
     actionType,
-    actionLabelKey: ACTION_LABELS[actionType] ?? TYPE_LABELS[taskTypeCode] ?? TYPE_LABELS[taskType]
-      ?? ROUTE_LABELS.find(([parts]) => parts.some((part) => targetRoute.includes(part)))?.[1]
-      ?? (actionType.includes('claim') ? 'taskPage.goClaim' : 'taskPage.goDoTask'),
+    actionLabelKey:
+      ACTION_LABELS[actionType] ??
+      TYPE_LABELS[taskTypeCode] ??
+      TYPE_LABELS[taskType] ??
+      ROUTE_LABELS.find(([parts]) => parts.some((part) => targetRoute.includes(part)))?.[1] ??
+      (actionType.includes('claim') ? 'taskPage.goClaim' : 'taskPage.goDoTask'),
     level: reward >= 200 ? 'L3' : reward >= 100 ? 'L2' : 'L0',
     badge: reward >= 200 ? '爆' : reward >= 100 ? '赚' : '',
     status: cardStatusOf(task, userRecord, end > 0 && end < Date.now()),
@@ -111,9 +138,10 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
     user_task_record_id: firstNumber(task.user_task_record_id, task.record_id),
     record_id: firstNumber(task.record_id, task.user_task_record_id),
     lock_reason: textOf(task.lock_reason),
-    lock_level: numberOf(task.min_user_level) || '' as const,
+    lock_level: numberOf(task.min_user_level) || ('' as const),
     marketingBadges: badgesOf(task, primary),
-    autoVerifyEnabled: numberOf(task.auto_verify_enabled) === 1 || !!task.auto_verify_type || SELF_CHECKED.includes(textOf(recordOf(task.config).type)),
+    autoVerifyEnabled:
+      numberOf(task.auto_verify_enabled) === 1 || !!task.auto_verify_type || SELF_CHECKED.includes(textOf(recordOf(task.config).type)),
     periodLabel: PERIODS[textOf(task.task_period) || 'once'] ?? 'taskPage.periodOnce',
     can_review: !!task.can_review,
     has_reviewed: !!task.has_reviewed,

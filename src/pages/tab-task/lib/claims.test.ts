@@ -11,13 +11,34 @@ import './texts'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 
-const streak = { rewards: [{ days: 1, name: '每日签到', can_claim: true }, { days: 7, points: 30, name: '连续 7 天' }, { days: 30, points: 200 }, { days: 0 }] }
-const info = { rewards: [{ day: 30, milestone_id: 7, can_claim: true }, { days: 7, claimed: false }] }
+const streak = {
+  rewards: [
+    { days: 1, name: '每日签到', can_claim: true },
+    { days: 7, points: 30, name: '连续 7 天' },
+    { days: 30, points: 200 },
+    { days: 0 },
+  ],
+}
+const info = {
+  rewards: [
+    { day: 30, milestone_id: 7, can_claim: true },
+    { days: 7, claimed: false },
+  ],
+}
 
 it('puts the rewards of a streak together, none of them claimable twice', () => {
-  const rows = (days: number, claimed: number[] = []) => buildSigninRewardRows(streak, info, days, new Set(claimed)).map(({ can_claim, claimed }) => [can_claim, claimed])
-  expect(rows(6)).toEqual([[false, false], [false, false], [true, false]])
-  expect(rows(7, [30])).toEqual([[false, false], [true, false], [false, true]])
+  const rows = (days: number, claimed: number[] = []) =>
+    buildSigninRewardRows(streak, info, days, new Set(claimed)).map(({ can_claim, claimed }) => [can_claim, claimed])
+  expect(rows(6)).toEqual([
+    [false, false],
+    [false, false],
+    [true, false],
+  ])
+  expect(rows(7, [30])).toEqual([
+    [false, false],
+    [true, false],
+    [false, true],
+  ])
 })
 
 /** A page with one reward of each kind; the server answers as the test says. */
@@ -26,7 +47,10 @@ async function openPage(answers: object = {}) {
     'GET /signin/rewards': info,
     'GET /signin/continuous-rewards': streak,
     'GET /signin/status': { has_signed_today: false, continuous_days: 6 },
-    'GET /welfare/chest-status': { chest: { next_action: 'free', can_open: true }, ladder: [{ count: 3, reward_integral: 15, can_claim: true }] },
+    'GET /welfare/chest-status': {
+      chest: { next_action: 'free', can_open: true },
+      ladder: [{ count: 3, reward_integral: 15, can_claim: true }],
+    },
     'GET /user/tasks': { list: [{ id: 4, record_id: 4, title: '喝一杯', user_task_status: 10, reward_integral: 60 }] },
     'POST /welfare/chest/open': { reward_integral: 6 },
     'POST /signin/claim-milestone': { points_awarded: 200 },
@@ -37,7 +61,16 @@ async function openPage(answers: object = {}) {
   const panel = useSigninPanel(useEarnings(() => true).earnings)
   const welfare = useWelfare()
   const load = () => Promise.all([panel.loadSigninPanel(), welfare.loadSummary(), welfare.loadClaimableTasks()])
-  const page = { popup: vi.fn(), tapCue: vi.fn(), coinCue: vi.fn(), reloadWelfare: vi.fn(load), reloadSummary: vi.fn(async () => {}), reloadEarnings: vi.fn(async () => {}), paid: vi.fn(async () => {}), fly: vi.fn() }
+  const page = {
+    popup: vi.fn(),
+    tapCue: vi.fn(),
+    coinCue: vi.fn(),
+    reloadWelfare: vi.fn(load),
+    reloadSummary: vi.fn(async () => {}),
+    reloadEarnings: vi.fn(async () => {}),
+    paid: vi.fn(async () => {}),
+    fly: vi.fn(),
+  }
   const claims = useClaims(panel, welfare.summary, page)
   await load()
   return { panel, welfare, page, claims, run: useClaimRun(claims, { ...welfare, rewards: panel.rewards }, page) }
@@ -46,7 +79,10 @@ const posts = () => platform.requests.filter(({ method }) => method === 'POST').
 const toast = () => platform.calls('showToast').at(-1)
 const refusal = (message: string) => fail(40006, message)
 const NOTHING = {
-  'GET /signin/rewards': {}, 'GET /signin/continuous-rewards': {}, 'GET /welfare/chest-status': { chest: {}, ladder: [] }, 'GET /user/tasks': { list: [] },
+  'GET /signin/rewards': {},
+  'GET /signin/continuous-rewards': {},
+  'GET /welfare/chest-status': { chest: {}, ladder: [] },
+  'GET /user/tasks': { list: [] },
 }
 
 it('claims all that waits in turn, and says it once', async () => {
@@ -76,10 +112,20 @@ it('gives the reason of the first claim that failed', async () => {
 it('shows what each chosen reward brought, and keeps those that failed', async () => {
   const { run, page } = await openPage({ 'POST /welfare/ladder/claim': refusal('还没到') })
   await run.openClaims()
-  expect(run.sheet.value.map(({ key, name }) => `${key} ${name}`)).toEqual(['chest-free 免费宝箱', 'signin-30-7 累计签到 30 天', 'ladder-3 今天完成 3 个任务', 'task-4 喝一杯'])
+  expect(run.sheet.value.map(({ key, name }) => `${key} ${name}`)).toEqual([
+    'chest-free 免费宝箱',
+    'signin-30-7 累计签到 30 天',
+    'ladder-3 今天完成 3 个任务',
+    'task-4 喝一杯',
+  ])
   run.toggle('task-4')
   await run.claimSelected()
-  expect(run.result).toMatchObject({ visible: true, total: 206, hasFailed: true, rows: [{ amount: 6 }, { amount: 200 }, { amount: 0, error: '没领到，稍后再试' }] })
+  expect(run.result).toMatchObject({
+    visible: true,
+    total: 206,
+    hasFailed: true,
+    rows: [{ amount: 6 }, { amount: 200 }, { amount: 0, error: '没领到，稍后再试' }],
+  })
   expect([run.selected.value, run.isSheetOpen.value, page.fly.mock.calls]).toEqual([['ladder-3'], false, [['.floating-claim-btn']]])
 })
 

@@ -12,7 +12,9 @@ beforeEach(() => saveSession('a.b.c', { id: 1 }))
 
 it('shows the newest choice, whatever comes late, and paints from what this member saw last', async () => {
   const answers = new Map<string, (rows: object) => void>()
-  platform.api({ 'GET /tasks': ({ data }: { data: { task_type?: string } }) => new Promise((resolve) => answers.set(data.task_type ?? 'all', resolve)) })
+  platform.api({
+    'GET /tasks': ({ data }: { data: { task_type?: string } }) => new Promise((resolve) => answers.set(data.task_type ?? 'all', resolve)),
+  })
   const { tasks, filters, selectTaskFilter, applyTaskFilters } = useTaskList(() => true)
   const slow = selectTaskFilter(2)
   const quick = applyTaskFilters({ type: 'game' })
@@ -37,7 +39,7 @@ it('shows the newest choice, whatever comes late, and paints from what this memb
 
 it('tells once that a list did not load, and keeps what it shows', async () => {
   const rows = Array.from({ length: 10 }, (_, id) => ({ id: id + 1, title: `${id}` }))
-  platform.api({ 'GET /tasks': ({ data }: { data: { page: number } }) => data.page === 1 ? { list: rows } : fail(500, '出错了', 500) })
+  platform.api({ 'GET /tasks': ({ data }: { data: { page: number } }) => (data.page === 1 ? { list: rows } : fail(500, '出错了', 500)) })
   const { tasks, loadTaskList } = useTaskList(() => true)
   await loadTaskList()
   await tasks.loadMore()
@@ -46,11 +48,15 @@ it('tells once that a list did not load, and keeps what it shows', async () => {
 
 it('joins the states of a tab, each record once, and drops the answer for the tab before', async () => {
   platform.api({
-    'GET /user/tasks': ({ data }: { data: { status: string } }) => ({
-      claimed: { list: [{ id: 1, title: '旧' }, { id: 2, title: '二' }, { title: '没有编号' }], pagination: { current_page: 1, last_page: 1 } },
-      submitted: { list: [{ id: 9, record_id: 1, title: '新' }], pagination: { current_page: 1, last_page: 2 } },
-      completed: [{ id: 5, title: '五' }],
-    })[data.status],
+    'GET /user/tasks': ({ data }: { data: { status: string } }) =>
+      ({
+        claimed: {
+          list: [{ id: 1, title: '旧' }, { id: 2, title: '二' }, { title: '没有编号' }],
+          pagination: { current_page: 1, last_page: 1 },
+        },
+        submitted: { list: [{ id: 9, record_id: 1, title: '新' }], pagination: { current_page: 1, last_page: 2 } },
+        completed: [{ id: 5, title: '五' }],
+      })[data.status],
   })
   const { mine, loadMyTaskTab } = useMyTasks()
   await Promise.all([loadMyTaskTab('done'), loadMyTaskTab('doing')])

@@ -8,7 +8,14 @@ import { isRegisteredPage } from '@/utils/route-guard'
 import { configOf, type LooseTask } from './card'
 import { numberOf, wordOf } from './card-status'
 
-export interface QuickEntry { id: string | number, name: string, available: boolean, task_id: number, filter_type: string, link?: string }
+export interface QuickEntry {
+  id: string | number
+  name: string
+  available: boolean
+  task_id: number
+  filter_type: string
+  link?: string
+}
 
 const BUILT_IN = ['daily', 'store_visit', 'content', 'game']
 /** Pages of tasks that nothing else leads to. */
@@ -17,39 +24,55 @@ const PAGES = { center: '/pages/task/center', square: '/pages/task/square', topi
 export function quickEntriesOf(layout: ModuleMap | undefined): QuickEntry[] {
   const items = normalizeModuleItems(layout?.task_quick_entry?.items)
   return items.length
-    ? items.map(({ id, title, link, extra }) => ({ id, name: title, available: extra.available !== false, task_id: numberOf(extra.task_id), filter_type: String(extra.filter_type ?? ''), link }))
+    ? items.map(({ id, title, link, extra }) => ({
+        id,
+        name: title,
+        available: extra.available !== false,
+        task_id: numberOf(extra.task_id),
+        filter_type: String(extra.filter_type ?? ''),
+        link,
+      }))
     : [
         ...BUILT_IN.map((type) => ({ id: type, name: t(`taskTab.entry_${type}`), available: true, task_id: 0, filter_type: type })),
-        ...Object.entries(PAGES).map(([id, link]) => ({ id, name: t(`taskTab.entry_${id}`), available: isRegisteredPage(link), task_id: 0, filter_type: '', link })),
+        ...Object.entries(PAGES).map(([id, link]) => ({
+          id,
+          name: t(`taskTab.entry_${id}`),
+          available: isRegisteredPage(link),
+          task_id: 0,
+          filter_type: '',
+          link,
+        })),
       ]
 }
 
-export const taskPage = (id: unknown, brandId?: unknown) => `/pages/task/detail?id=${encodeURIComponent(String(id))}&brand_id=${encodeURIComponent(String(brandId || ''))}`
+export const taskPage = (id: unknown, brandId?: unknown) =>
+  `/pages/task/detail?id=${encodeURIComponent(String(id))}&brand_id=${encodeURIComponent(String(brandId || ''))}`
 
 /** Where a task is done; its own page when it names no place. */
 export function placeOf(task: LooseTask): string {
   const config = configOf(task)
   const brandId = task.brand_id || task.merchant_id
-  const isStoreTask = wordOf(config.target_type ?? task.target_type) === 'store' || ['store_visit', 'store_checkin'].includes(wordOf(task.task_type_code ?? task.task_type))
+  const isStoreTask =
+    wordOf(config.target_type ?? task.target_type) === 'store' ||
+    ['store_visit', 'store_checkin'].includes(wordOf(task.task_type_code ?? task.task_type))
   const storeId = numberOf(config.store_poi_id ?? config.store_id ?? config.target_id ?? task.target_id)
   if (isStoreTask && storeId > 0)
     return `/pages/square/store-detail?id=${storeId}&store_id=${storeId}${numberOf(brandId) > 0 ? `&brand_id=${numberOf(brandId)}` : ''}`
-  const target = [task.target_url, config.target_route, config.target_url, task.target_route].map((place) => String(place ?? '').trim()).find(Boolean) ?? ''
+  const target =
+    [task.target_url, config.target_route, config.target_url, task.target_route].map((place) => String(place ?? '').trim()).find(Boolean) ??
+    ''
   return /^(?:https?:\/)?\//.test(target) ? target : taskPage(task.id, brandId)
 }
 
 /** An entry without a task shows the list of its kind. */
 export async function openEntry({ available, task_id, filter_type, link }: QuickEntry, showType: (type: string) => unknown): Promise<void> {
-  if (!available)
-    return
+  if (!available) return
   if (task_id > 0) {
     const task: LooseTask = { ...bodyOf(await taskApi.getTaskDetail(task_id).catch(() => undefined)) }
     await openLink(task.id ? placeOf(task) : taskPage(task_id))
-  }
-  else if (filter_type) {
+  } else if (filter_type) {
     await showType(filter_type)
-  }
-  else if (link) {
+  } else if (link) {
     await openLink(link)
   }
 }

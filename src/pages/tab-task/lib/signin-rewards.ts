@@ -22,27 +22,38 @@ const listIn = (answer: PlainRecord, ...names: string[]) => (names.map((name) =>
 const daysOf = (row: PlainRecord) => numberOf(row.days ?? row.day)
 
 /** `claimedDays` are the streaks paid since the page was opened: a kept answer does not know of them. */
-export function buildSigninRewardRows(streak: PlainRecord, info: PlainRecord, continuousDays: number, claimedDays: ReadonlySet<number>): SigninRewardRow[] {
-  const known = new Map(listIn(info, 'rewards').filter((row) => daysOf(row) > 0).map((row) => [daysOf(row), row]))
-  return listIn(streak, 'rewards', 'continuous_rewards').filter((row) => daysOf(row) > 0).map((row, index) => {
-    const days = daysOf(row)
-    const entry = { ...known.get(days), ...row }
-    const is_daily = row.type === 'daily' || !index && String(row.name ?? '').includes('每日')
-    const claimed = !is_daily && (!!entry.claimed || claimedDays.has(days))
-    const achieved = continuousDays >= days
-    return {
-      days,
-      points: numberOf(row.points ?? row.reward),
-      name: String(row.name ?? ''),
-      is_daily,
-      milestone_id: numberOf(row.milestone_id ?? known.get(days)?.milestone_id),
-      claimed,
-      settled: entry.settled,
-      claim_status: String(entry.claim_status ?? ''),
-      claim_error_code: numberOf(entry.claim_error_code),
-      claim_error_message: String(entry.claim_error_message ?? ''),
-      achieved,
-      can_claim: !is_daily && !claimed && Boolean(entry.can_claim ?? achieved),
-    }
-  })
+export function buildSigninRewardRows(
+  streak: PlainRecord,
+  info: PlainRecord,
+  continuousDays: number,
+  claimedDays: ReadonlySet<number>,
+): SigninRewardRow[] {
+  const known = new Map(
+    listIn(info, 'rewards')
+      .filter((row) => daysOf(row) > 0)
+      .map((row) => [daysOf(row), row]),
+  )
+  return listIn(streak, 'rewards', 'continuous_rewards')
+    .filter((row) => daysOf(row) > 0)
+    .map((row, index) => {
+      const days = daysOf(row)
+      const entry = { ...known.get(days), ...row }
+      const is_daily = row.type === 'daily' || (!index && String(row.name ?? '').includes('每日'))
+      const claimed = !is_daily && (!!entry.claimed || claimedDays.has(days))
+      const achieved = continuousDays >= days
+      return {
+        days,
+        points: numberOf(row.points ?? row.reward),
+        name: String(row.name ?? ''),
+        is_daily,
+        milestone_id: numberOf(row.milestone_id ?? known.get(days)?.milestone_id),
+        claimed,
+        settled: entry.settled,
+        claim_status: String(entry.claim_status ?? ''),
+        claim_error_code: numberOf(entry.claim_error_code),
+        claim_error_message: String(entry.claim_error_message ?? ''),
+        achieved,
+        can_claim: !is_daily && !claimed && Boolean(entry.can_claim ?? achieved),
+      }
+    })
 }

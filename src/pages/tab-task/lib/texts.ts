@@ -83,10 +83,13 @@ defineTexts({
   welfarePage: {
     signinTitle: ['签到奖励', 'Streak reward'],
     signinSuccessTitle: ['签到成功', 'Checked in'],
-    signinSuccessDesc: ['已连续签到 {current} 天，签满 {target} 天还有奖励', '{current} {current:day|days} in a row, the next reward comes at {target}'],
-    ladderTitle: ['今日任务奖励', 'Today\'s task reward'],
+    signinSuccessDesc: [
+      '已连续签到 {current} 天，签满 {target} 天还有奖励',
+      '{current} {current:day|days} in a row, the next reward comes at {target}',
+    ],
+    ladderTitle: ['今日任务奖励', "Today's task reward"],
     chestSuccess: ['宝箱打开了', 'The chest is open'],
-    chestOpened: ['今天的免费宝箱已经开过', 'You opened today\'s free chest'],
+    chestOpened: ['今天的免费宝箱已经开过', "You opened today's free chest"],
     chestAmountUnknown: ['打开看看', 'Open to see'],
 
     sourceChest: ['免费宝箱', 'Free chest'],

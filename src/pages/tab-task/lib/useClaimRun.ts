@@ -28,16 +28,21 @@ export interface ClaimableItem {
 export interface ClaimResult {
   visible: boolean
   total: number
-  rows: { key: string, name: string, amount: number, error: string }[]
+  rows: { key: string; name: string; amount: number; error: string }[]
   hasFailed: boolean
 }
 
-interface Waiting { summary: WelfareSummary, rewards: Ref<SigninRewardRow[]>, claimableTasks: Ref<TaskCard[]> }
+interface Waiting {
+  summary: WelfareSummary
+  rewards: Ref<SigninRewardRow[]>
+  claimableTasks: Ref<TaskCard[]>
+}
 interface Hooks extends Pick<ClaimHooks, 'tapCue' | 'coinCue' | 'reloadWelfare'> {
   fly: (origin: string) => unknown
 }
 
-const toast = (title: string, done = false, duration = 2000) => void uni.showToast({ title, icon: done ? 'success' : 'none', duration, fail: () => {} })
+const toast = (title: string, done = false, duration = 2000) =>
+  void uni.showToast({ title, icon: done ? 'success' : 'none', duration, fail: () => {} })
 const messageOf = (error: unknown) => (error as { message?: string } | undefined)?.message
 
 export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }: Waiting, page: Hooks) {
@@ -57,51 +62,75 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
   const waitingCount = computed(() => Number(waiting.chest()) + waiting.signin().length + waiting.ladder().length + waiting.tasks().length)
 
   async function claimAllRewards(): Promise<void> {
-    if (isClaimingAll.value || !getAccessToken())
-      return
+    if (isClaimingAll.value || !getAccessToken()) return
     isClaimingAll.value = true
     let [successes, attempts] = [0, 0]
     let firstError: unknown
     const options = { silent: true, reload: false, onError: (error: unknown) => void (firstError ??= error) }
     async function attempt(claim: () => Promise<unknown>) {
       attempts += 1
-      if (await claim())
-        successes += 1
+      if (await claim()) successes += 1
     }
     try {
-      if (waiting.chest())
-        await attempt(() => claims.openChestFromSummary(false))
-      for (const row of waiting.signin())
-        await attempt(() => claims.claimSigninReward(row, options).then(() => row.claimed))
-      for (const row of waiting.ladder())
-        await attempt(() => claims.claimLadderRow(row, options))
-      for (const card of waiting.tasks())
-        await attempt(() => claims.claimTaskReward(card, options))
+      if (waiting.chest()) await attempt(() => claims.openChestFromSummary(false))
+      for (const row of waiting.signin()) await attempt(() => claims.claimSigninReward(row, options).then(() => row.claimed))
+      for (const row of waiting.ladder()) await attempt(() => claims.claimLadderRow(row, options))
+      for (const card of waiting.tasks()) await attempt(() => claims.claimTaskReward(card, options))
       await page.reloadWelfare()
-      if (successes)
-        toast(t(waitingCount.value ? 'welfarePage.claimFailed' : 'welfarePage.allClaimed'), true)
-      else
-        toast(attempts ? messageOf(firstError) || t('welfarePage.claimFailed') : t('welfarePage.noneClaimable'))
-    }
-    catch (error) {
+      if (successes) toast(t(waitingCount.value ? 'welfarePage.claimFailed' : 'welfarePage.allClaimed'), true)
+      else toast(attempts ? messageOf(firstError) || t('welfarePage.claimFailed') : t('welfarePage.noneClaimable'))
+    } catch (error) {
       toast(messageOf(error) || t('welfarePage.claimFailed'))
       await page.reloadWelfare()
-    }
-    finally {
+    } finally {
       isClaimingAll.value = false
     }
   }
 
-  const itemOf = (source: ClaimableItem['source'], key: unknown, name: string, amount: number, claim: ClaimableItem['claim']): ClaimableItem =>
-    ({ key: `${source}-${key}`, source, name, amount, canClaim: true, claim })
+  const itemOf = (
+    source: ClaimableItem['source'],
+    key: unknown,
+    name: string,
+    amount: number,
+    claim: ClaimableItem['claim'],
+  ): ClaimableItem => ({ key: `${source}-${key}`, source, name, amount, canClaim: true, claim })
 
   function buildClaimableItems(): ClaimableItem[] {
     const quiet = { silent: true, reload: false }
     return [
-      ...waiting.chest() ? [{ ...itemOf('chest', 'free', t('welfarePage.sourceChest'), 0, () => claims.openChestFromSummary(false)), amountText: t('welfarePage.chestAmountUnknown') }] : [],
-      ...waiting.signin().map((row) => itemOf('signin', `${row.days}-${row.milestone_id || 'c'}`, t(row.milestone_id ? 'welfarePage.sourceSigninMilestone' : 'welfarePage.sourceSignin', { n: row.days }), row.points, () => claims.claimSigninReward(row, quiet))),
-      ...waiting.ladder().map((row: LadderStep) => itemOf('ladder', row.count, t('welfarePage.sourceLadder', { n: row.count }), row.reward_integral, () => claims.claimLadderRow(row, quiet))),
-      ...waiting.tasks().map((card) => itemOf('task', recordIdOf(card) || card.id, card.title || t('welfarePage.sourceTask'), card.reward, () => claims.claimTaskReward(card, quiet))),
+      ...(waiting.chest()
+        ? [
+            {
+              ...itemOf('chest', 'free', t('welfarePage.sourceChest'), 0, () => claims.openChestFromSummary(false)),
+              amountText: t('welfarePage.chestAmountUnknown'),
+            },
+          ]
+        : []),
+      ...waiting
+        .signin()
+        .map((row) =>
+          itemOf(
+            'signin',
+            `${row.days}-${row.milestone_id || 'c'}`,
+            t(row.milestone_id ? 'welfarePage.sourceSigninMilestone' : 'welfarePage.sourceSignin', { n: row.days }),
+            row.points,
+            () => claims.claimSigninReward(row, quiet),
+          ),
+        ),
+      ...waiting
+        .ladder()
+        .map((row: LadderStep) =>
+          itemOf('ladder', row.count, t('welfarePage.sourceLadder', { n: row.count }), row.reward_integral, () =>
+            claims.claimLadderRow(row, quiet),
+          ),
+        ),
+      ...waiting
+        .tasks()
+        .map((card) =>
+          itemOf('task', recordIdOf(card) || card.id, card.title || t('welfarePage.sourceTask'), card.reward, () =>
+            claims.claimTaskReward(card, quiet),
+          ),
+        ),
     ]
   }
 
@@ -110,8 +139,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
     let eggs = 0
     try {
       eggs = Number(await item.claim()) || 0
-    }
-    catch (error) {
+    } catch (error) {
       item.error = messageOf(error) || t('welfarePage.itemFailed')
     }
     item.claiming = false
@@ -119,16 +147,17 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
       Object.assign(item, { done: true, claimed: true, canClaim: false })
       page.coinCue()
       selected.value = selected.value.filter((key) => key !== item.key)
-    }
-    else {
+    } else {
       item.error ||= t('welfarePage.itemFailed')
     }
     return eggs
   }
 
-  async function claimItemsInTurn(items: ClaimableItem[], { silentResult = false, originSelector = '.floating-claim-btn' } = {}): Promise<void> {
-    if (isClaiming.value || !items.length)
-      return
+  async function claimItemsInTurn(
+    items: ClaimableItem[],
+    { silentResult = false, originSelector = '.floating-claim-btn' } = {},
+  ): Promise<void> {
+    if (isClaiming.value || !items.length) return
     isClaiming.value = true
     page.tapCue()
     const rows: ClaimResult['rows'] = []
@@ -140,26 +169,20 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
     isClaiming.value = false
     isSheetOpen.value = false
     const total = rows.reduce((sum, { amount }) => sum + Math.max(0, amount), 0)
-    if (total > 0)
-      page.fly(originSelector)
+    if (total > 0) page.fly(originSelector)
     Object.assign(result, { visible: !silentResult, total, rows, hasFailed: rows.some(({ amount }) => amount <= 0) })
-    if (silentResult && total > 0)
-      toast(t('welfarePage.autoClaimDone', { n: total }), false, TOAST_MS)
+    if (silentResult && total > 0) toast(t('welfarePage.autoClaimDone', { n: total }), false, TOAST_MS)
   }
 
   /** One reward is claimed at once; several are shown first. */
   async function openClaims(): Promise<void> {
-    if (isClaiming.value || claims.isOpeningChest.value)
-      return
+    if (isClaiming.value || claims.isOpeningChest.value) return
     sheet.value = buildClaimableItems()
     selected.value = sheet.value.map(({ key }) => key)
     const [first, second] = sheet.value
-    if (second)
-      isSheetOpen.value = true
-    else if (first?.source === 'chest')
-      await claims.openChestFromSummary()
-    else
-      await claimItemsInTurn(sheet.value, { silentResult: true })
+    if (second) isSheetOpen.value = true
+    else if (first?.source === 'chest') await claims.openChestFromSummary()
+    else await claimItemsInTurn(sheet.value, { silentResult: true })
   }
 
   function toggle(key: string): void {
@@ -167,5 +190,19 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
   }
   const claimSelected = () => claimItemsInTurn(sheet.value.filter(({ key }) => selected.value.includes(key)))
 
-  return { waitingCount, isClaimingAll, isClaiming, isSheetOpen, sheet, selected, result, claimAllRewards, buildClaimableItems, claimItemsInTurn, openClaims, toggle, claimSelected }
+  return {
+    waitingCount,
+    isClaimingAll,
+    isClaiming,
+    isSheetOpen,
+    sheet,
+    selected,
+    result,
+    claimAllRewards,
+    buildClaimableItems,
+    claimItemsInTurn,
+    openClaims,
+    toggle,
+    claimSelected,
+  }
 }

@@ -44,22 +44,23 @@ const toLogin = () => void uni.navigateTo({ url: '/pages/login/index', fail: () 
 
 /** For claims whose failures the request client leaves to the page. */
 export function tellFailure(error: unknown): void {
-  if (!isAlreadyTold(error))
-    showToast((error as Error | undefined)?.message || t('welfarePage.claimFailed'))
+  if (!isAlreadyTold(error)) showToast((error as Error | undefined)?.message || t('welfarePage.claimFailed'))
 }
 
 /** The first of these that the server gave. */
 const eggsOf = (...values: unknown[]) => numberOf(values.find((value) => value !== undefined && value !== null))
 
-export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: ReturnType<typeof useSigninPanel>, summary: WelfareSummary, page: ClaimHooks) {
+export function useClaims(
+  { signin, rewards, claimedDays, loadSigninPanel }: ReturnType<typeof useSigninPanel>,
+  summary: WelfareSummary,
+  page: ClaimHooks,
+) {
   const isSigning = ref(false)
   const isOpeningChest = ref(false)
 
   async function signInToday(): Promise<void> {
-    if (signin.has_signed_today || isSigning.value)
-      return
-    if (!getAccessToken())
-      return toLogin()
+    if (signin.has_signed_today || isSigning.value) return
+    if (!getAccessToken()) return toLogin()
     isSigning.value = true
     try {
       const answer: PlainRecord = { ...bodyOf(await signinApi.signIn()) }
@@ -71,42 +72,44 @@ export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: Ret
       page.popup(
         title,
         eggsOf(answer.points_earned, answer.total_integral, answer.today_reward),
-        answer.message && answer.message !== title ? String(answer.message) : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
+        answer.message && answer.message !== title
+          ? String(answer.message)
+          : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
       )
       await page.reloadWelfare()
-    }
-    catch (error) {
+    } catch (error) {
       await loadSigninPanel()
       // Signed in elsewhere meanwhile: the panel shows it.
-      if (!signin.has_signed_today)
-        tellFailure(error)
-    }
-    finally {
+      if (!signin.has_signed_today) tellFailure(error)
+    } finally {
       isSigning.value = false
     }
   }
 
-  async function claimSigninReward(row: SigninRewardRow | undefined, { silent, reload = true, onError }: ClaimOptions = {}): Promise<number> {
-    if (!row?.can_claim)
-      return 0
+  async function claimSigninReward(
+    row: SigninRewardRow | undefined,
+    { silent, reload = true, onError }: ClaimOptions = {},
+  ): Promise<number> {
+    if (!row?.can_claim) return 0
     if (!getAccessToken()) {
       toLogin()
       return 0
     }
     page.tapCue()
     try {
-      const answer = bodyOf(await (row.milestone_id ? signinApi.claimMilestone({ milestone_id: row.milestone_id }) : signinApi.claimContinuousReward({ days: row.days })) as PlainRecord)
+      const answer = bodyOf(
+        (await (row.milestone_id
+          ? signinApi.claimMilestone({ milestone_id: row.milestone_id })
+          : signinApi.claimContinuousReward({ days: row.days }))) as PlainRecord,
+      )
       const eggs = eggsOf(answer.points_awarded, answer.points, row.points)
       claimedDays.add(row.days)
       Object.assign(row, { claimed: true, can_claim: false })
       page.coinCue()
-      if (!silent)
-        page.popup(t('welfarePage.signinTitle'), eggs)
-      if (reload)
-        await page.reloadWelfare()
+      if (!silent) page.popup(t('welfarePage.signinTitle'), eggs)
+      if (reload) await page.reloadWelfare()
       return eggs
-    }
-    catch (error) {
+    } catch (error) {
       onError?.(error)
       await loadSigninPanel()
       return 0
@@ -120,8 +123,7 @@ export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: Ret
       return 0
     }
     if (chest.next_action !== 'free' || !chest.can_open) {
-      if (chest.opened_today)
-        showToast(t('welfarePage.chestOpened'))
+      if (chest.opened_today) showToast(t('welfarePage.chestOpened'))
       return 0
     }
     isOpeningChest.value = true
@@ -138,8 +140,7 @@ export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: Ret
       isOpeningChest.value = false
       await reloading
       return eggs
-    }
-    catch {
+    } catch {
       isOpeningChest.value = false
       await page.reloadSummary()
       return 0
@@ -147,41 +148,33 @@ export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: Ret
   }
 
   async function claimLadderRow(row: LadderStep | undefined, { silent, reload = true, onError }: ClaimOptions = {}): Promise<number> {
-    if (!row?.can_claim)
-      return 0
+    if (!row?.can_claim) return 0
     if (!getAccessToken()) {
-      if (!silent)
-        toLogin()
+      if (!silent) toLogin()
       return 0
     }
     try {
       const { reward_integral } = bodyOf(await welfareApi.claimLadderReward(row.count))
       const eggs = eggsOf(reward_integral, row.reward_integral)
       page.coinCue()
-      if (!silent)
-        page.popup(t('welfarePage.ladderTitle'), eggs)
+      if (!silent) page.popup(t('welfarePage.ladderTitle'), eggs)
       if (reload) {
         await page.reloadSummary()
         await page.reloadEarnings()
       }
       return eggs
-    }
-    catch (error) {
+    } catch (error) {
       onError?.(error)
-      if (reload)
-        await page.reloadSummary()
+      if (reload) await page.reloadSummary()
       return 0
     }
   }
 
   async function claimTaskReward(card: TaskCard | undefined, { silent, reload = true, onError }: ClaimOptions = {}): Promise<number> {
-    if (card?.status !== 'claimable')
-      return 0
-    if (!silent)
-      await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT).catch(() => {})
+    if (card?.status !== 'claimable') return 0
+    if (!silent) await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT).catch(() => {})
     if (!getAccessToken()) {
-      if (!silent)
-        toLogin()
+      if (!silent) toLogin()
       return 0
     }
     page.tapCue()
@@ -193,15 +186,12 @@ export function useClaims({ signin, rewards, claimedDays, loadSigninPanel }: Ret
     try {
       await taskApi.claimReward(recordId)
       page.coinCue()
-      if (!silent)
-        page.popup(t('taskPage.claimNow'), card.reward)
+      if (!silent) page.popup(t('taskPage.claimNow'), card.reward)
       card.status = 'completed'
       await page.paid(recordId)
-      if (reload)
-        await page.reloadEarnings()
+      if (reload) await page.reloadEarnings()
       return card.reward
-    }
-    catch (error) {
+    } catch (error) {
       onError?.(error)
       // Taken on another screen: there is nothing left to claim here.
       if (Number((error as { bizCode?: number }).bizCode) === ALREADY_PAID) {

@@ -30,15 +30,13 @@ export function useEarnings(isOn: () => boolean) {
   const hasEarnings = ref(false)
   const claimableCount = ref(0)
   const tellBalance = useBalance((eggs) => {
-    if (eggs !== earnings.available_points)
-      Object.assign(earnings, { available_points: eggs, estimated_value: worthOf(eggs) })
+    if (eggs !== earnings.available_points) Object.assign(earnings, { available_points: eggs, estimated_value: worthOf(eggs) })
   })
 
   async function loadStats(): Promise<void> {
     const ended = getEndedSessions()
     const stats: PlainRecord = { ...bodyOf(await taskApi.getUserTaskStats()) }
-    if (ended !== getEndedSessions())
-      return
+    if (ended !== getEndedSessions()) return
     const available = numberOf(stats.available_points ?? stats.available_integral)
     Object.assign(earnings, {
       today_earnings: numberOf(stats.today_earnings ?? stats.today_earned ?? stats.today_integral),
@@ -57,19 +55,18 @@ export function useEarnings(isOn: () => boolean) {
   async function countClaimable(): Promise<void> {
     const ended = getEndedSessions()
     const answer = bodyOf(await taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: 1 }))
-    if (ended === getEndedSessions())
-      claimableCount.value = Math.max(0, numberOf(answer.stats?.waiting_claim ?? answer.pagination?.total))
+    if (ended === getEndedSessions()) claimableCount.value = Math.max(0, numberOf(answer.stats?.waiting_claim ?? answer.pagination?.total))
   }
 
   /** A failure leaves the figures as they were, and no count. */
   async function loadEarningsHeader(): Promise<void> {
-    if (!isOn())
-      return
-    if (!getAccessToken())
-      return resetEarnings()
+    if (!isOn()) return
+    if (!getAccessToken()) return resetEarnings()
     await Promise.all([
       loadStats().catch(() => {}),
-      countClaimable().catch(() => { claimableCount.value = 0 }),
+      countClaimable().catch(() => {
+        claimableCount.value = 0
+      }),
     ])
   }
 

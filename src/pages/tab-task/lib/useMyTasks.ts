@@ -28,8 +28,7 @@ function joined(answers: unknown[]): LooseTask[] {
   const rows = new Map<string, LooseTask>()
   for (const row of answers.flatMap((answer) => extractList<LooseTask>(answer))) {
     const id = row.record_id || row.id
-    if (id)
-      rows.set(String(id), row)
+    if (id) rows.set(String(id), row)
   }
   return [...rows.values()]
 }
@@ -37,20 +36,24 @@ function joined(answers: unknown[]): LooseTask[] {
 export function useMyTasks() {
   const tab = ref(ALL)
 
-  const mine = usePagedList<TaskCard>(async (page) => {
-    const answers = await Promise.all((STATUSES[tab.value] ?? []).map((status) => taskApi.getMyTasks({ status, page, per_page: PAGE_SIZE })))
-    return {
-      list: joined(answers).map((row) => toCard(row, true)),
-      pagination: { last_page: answers.some(hasMore) ? page + 1 : page },
-    }
-  }, { keyOf: recordIdOf })
+  const mine = usePagedList<TaskCard>(
+    async (page) => {
+      const answers = await Promise.all(
+        (STATUSES[tab.value] ?? []).map((status) => taskApi.getMyTasks({ status, page, per_page: PAGE_SIZE })),
+      )
+      return {
+        list: joined(answers).map((row) => toCard(row, true)),
+        pagination: { last_page: answers.some(hasMore) ? page + 1 : page },
+      }
+    },
+    { keyOf: recordIdOf },
+  )
 
   /** The answers for an earlier tab are dropped. */
   async function loadMyTaskTab(key = tab.value, reset = true): Promise<void> {
     const isOther = key !== tab.value
     tab.value = key
-    if (!STATUSES[key] || !getAccessToken())
-      return
+    if (!STATUSES[key] || !getAccessToken()) return
     await (isOther ? mine.reset() : reset ? mine.refresh() : mine.loadMore())
   }
 

@@ -11,7 +11,9 @@ export function usePageScroll(hasHeader: () => boolean, findRects: ReturnType<ty
   let threshold = 0
   let offset = 0
 
-  const compare = () => { isCompact.value = threshold > 0 && offset >= threshold }
+  const compare = () => {
+    isCompact.value = threshold > 0 && offset >= threshold
+  }
 
   /** The header has left when the page has scrolled by its height. */
   async function measureEarningsHeader(): Promise<void> {
@@ -28,8 +30,7 @@ export function usePageScroll(hasHeader: () => boolean, findRects: ReturnType<ty
 
   async function showListStart(): Promise<void> {
     const [list] = await findRects('.task-list')
-    if (list && list.top < barEnd)
-      uni.pageScrollTo({ scrollTop: Math.max(0, offset + list.top - barEnd), duration: 0, fail: () => {} })
+    if (list && list.top < barEnd) uni.pageScrollTo({ scrollTop: Math.max(0, offset + list.top - barEnd), duration: 0, fail: () => {} })
   }
 
   return { barEnd, isCompact, measureEarningsHeader, scroll, showListStart }

@@ -15,7 +15,8 @@ export function useRewardMoment(findRects: (...selectors: string[]) => Promise<(
   const { later } = usePageTimers()
   let stopTimer = () => {}
 
-  const showPopup = (title: string, amount: number, description = '') => void Object.assign(popup, { visible: true, title, amount, description })
+  const showPopup = (title: string, amount: number, description = '') =>
+    void Object.assign(popup, { visible: true, title, amount, description })
 
   async function flyToLedgerBalance(origin = '.floating-claim-btn'): Promise<void> {
     try {
@@ -29,8 +30,7 @@ export function useRewardMoment(findRects: (...selectors: string[]) => Promise<(
         flight.show = false
         updateBalance()
       })
-    }
-    catch {
+    } catch {
       updateBalance()
     }
   }

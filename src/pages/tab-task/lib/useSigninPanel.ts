@@ -9,10 +9,13 @@ import { numberOf } from './card-status'
 import { buildSigninRewardRows, type SigninRewardRow } from './signin-rewards'
 import type { EarningsStats } from './useEarnings'
 
-interface CachedRewards { rewardInfo: PlainRecord, continuous: PlainRecord }
+interface CachedRewards {
+  rewardInfo: PlainRecord
+  continuous: PlainRecord
+}
 
 const unknownState = () => ({ has_signed_today: false, continuous_days: 0, today_reward: 0 })
-const payloadOf = (result: PromiseSettledResult<unknown>) => bodyOf(result.status === 'fulfilled' ? result.value as PlainRecord : {})
+const payloadOf = (result: PromiseSettledResult<unknown>) => bodyOf(result.status === 'fulfilled' ? (result.value as PlainRecord) : {})
 
 export function useSigninPanel(earnings: EarningsStats) {
   const signin = reactive(unknownState())
@@ -28,15 +31,12 @@ export function useSigninPanel(earnings: EarningsStats) {
   }
 
   async function loadSigninPanel(): Promise<void> {
-    if (!getAccessToken())
-      return
+    if (!getAccessToken()) return
     const cached = readCached<CachedRewards>(SIGNIN_REWARD_CACHE_KEY, SIGNIN_REWARD_CACHE_MS)
-    if (cached && isLoading.value)
-      build(cached)
+    if (cached && isLoading.value) build(cached)
     const ended = getEndedSessions()
     const answers = await Promise.allSettled([signinApi.getRewardInfo(), signinApi.getContinuousRewards(), signinApi.getSignInStatus()])
-    if (ended !== getEndedSessions())
-      return
+    if (ended !== getEndedSessions()) return
     const [rewardInfo, continuous, status] = answers.map(payloadOf) as [PlainRecord, PlainRecord, PlainRecord]
     if (answers[0].status === 'fulfilled' && answers[1].status === 'fulfilled')
       keepCached(SIGNIN_REWARD_CACHE_KEY, { rewardInfo, continuous } satisfies CachedRewards)

@@ -7,7 +7,15 @@ import { t } from '@/utils/i18n'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { numberOf } from './card-status'
 
-export interface SprintTask { id: number, type: string, name: string, desc: string, reward: number, done: boolean, icon: string }
+export interface SprintTask {
+  id: number
+  type: string
+  name: string
+  desc: string
+  reward: number
+  done: boolean
+  icon: string
+}
 
 const stepOf = (row: PlainRecord): SprintTask => ({
   id: numberOf(row.id),
@@ -23,8 +31,7 @@ export function useSprint(isOn: () => boolean) {
   const steps = shallowRef<SprintTask[]>([])
 
   async function loadSprintCard(): Promise<void> {
-    if (!isOn())
-      return
+    if (!isOn()) return
     const ended = getEndedSessions()
     const answer: unknown = await homeApi.getNewbieTasks({}).catch(() => undefined)
     if (ended === getEndedSessions())

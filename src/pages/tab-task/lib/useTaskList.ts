@@ -12,8 +12,13 @@ const PAGE_SIZE = 10
 export const ALL = 'all'
 export const FILTERS = [ALL, 'platform', 'brand', 'high_reward']
 
-export interface TaskFilters { type: string }
-interface CachedPage { list: LooseTask[], hasMore: boolean }
+export interface TaskFilters {
+  type: string
+}
+interface CachedPage {
+  list: LooseTask[]
+  hasMore: boolean
+}
 
 export const toCard = (task: LooseTask, userRecord = false): TaskCard => reactive(normalizeTaskCard(task, { userRecord }))
 
@@ -23,15 +28,14 @@ export function useTaskList(isOn: () => boolean) {
   async function loadPage(page: number) {
     const asked = type.value
     try {
-      const rows = extractList<LooseTask>(await taskApi.getTaskList({ page, per_page: PAGE_SIZE, ...asked !== ALL && { task_type: asked } }))
+      const rows = extractList<LooseTask>(
+        await taskApi.getTaskList({ page, per_page: PAGE_SIZE, ...(asked !== ALL && { task_type: asked }) }),
+      )
       const hasMore = rows.length >= PAGE_SIZE
-      if (page === 1)
-        keepCached(TASK_LIST_CACHE_PREFIX + asked, { list: rows, hasMore } satisfies CachedPage)
+      if (page === 1) keepCached(TASK_LIST_CACHE_PREFIX + asked, { list: rows, hasMore } satisfies CachedPage)
       return { list: rows.map((task) => toCard(task)), pagination: { last_page: hasMore ? page + 1 : page } }
-    }
-    catch (error) {
-      if (asked === type.value)
-        showToast(t('taskPage.loadFailed'))
+    } catch (error) {
+      if (asked === type.value) showToast(t('taskPage.loadFailed'))
       throw error
     }
   }
@@ -39,8 +43,7 @@ export function useTaskList(isOn: () => boolean) {
 
   /** `useCache` paints a page that is at most a minute old before the server has answered. */
   async function loadTaskList(useCache = false): Promise<void> {
-    if (!isOn())
-      return
+    if (!isOn()) return
     const cached = useCache ? readCached<CachedPage>(TASK_LIST_CACHE_PREFIX + type.value, TASK_LIST_CACHE_MS) : undefined
     if (cached?.list?.length) {
       tasks.items.value = cached.list.map((task) => toCard(task))
@@ -50,11 +53,9 @@ export function useTaskList(isOn: () => boolean) {
   }
 
   async function choose(wanted: string): Promise<void> {
-    if (wanted === type.value)
-      return
+    if (wanted === type.value) return
     type.value = wanted
-    if (isOn())
-      await tasks.reset()
+    if (isOn()) await tasks.reset()
   }
 
   const selectTaskFilter = (index: number) => choose(FILTERS[index] ?? ALL)

@@ -38,13 +38,13 @@ export function useTaskTab(refreshChest: () => unknown) {
   const moment = useRewardMoment(findRects, earnings.loadEarningsHeader)
 
   const reloadSummary = () => Promise.all([welfare.loadSummary(), refreshChest()])
-  const loadRewards = () => Promise.all([panel.loadSigninPanel(), welfare.loadSummary(), welfare.loadClaimableTasks(), earnings.loadEarningsHeader()])
+  const loadRewards = () =>
+    Promise.all([panel.loadSigninPanel(), welfare.loadSummary(), welfare.loadClaimableTasks(), earnings.loadEarningsHeader()])
   const reloadWelfare = () => Promise.all([loadRewards(), refreshChest()])
 
   async function paid(recordId: number): Promise<void> {
     for (const card of [...list.tasks.items.value, ...my.mine.items.value]) {
-      if (recordIdOf(card) === recordId)
-        card.status = 'completed'
+      if (recordIdOf(card) === recordId) card.status = 'completed'
     }
     await welfare.loadClaimableTasks()
   }
@@ -58,29 +58,27 @@ export function useTaskTab(refreshChest: () => unknown) {
     reloadEarnings: earnings.loadEarningsHeader,
     paid,
   })
-  const run = useClaimRun(claims, { summary: welfare.summary, rewards: panel.rewards, claimableTasks: welfare.claimableTasks }, {
-    tapCue: moment.tapCue,
-    coinCue: moment.coinCue,
-    reloadWelfare,
-    fly: moment.flyToLedgerBalance,
-  })
+  const run = useClaimRun(
+    claims,
+    { summary: welfare.summary, rewards: panel.rewards, claimableTasks: welfare.claimableTasks },
+    {
+      tapCue: moment.tapCue,
+      coinCue: moment.coinCue,
+      reloadWelfare,
+      fly: moment.flyToLedgerBalance,
+    },
+  )
 
   function applyLayout(config: PageConfig | undefined): void {
     const had = TASK_MODULES.filter(has)
-    if (config)
-      layout.value = config.modules.length ? indexModulesByCode(config.modules) : undefined
+    if (config) layout.value = config.modules.length ? indexModulesByCode(config.modules) : undefined
     // A block that the server has just switched on has nothing to show yet.
-    if (TASK_MODULES.some((code) => has(code) && !had.includes(code)))
-      void load()
+    if (TASK_MODULES.some((code) => has(code) && !had.includes(code))) void load()
     void scrolling.measureEarningsHeader()
   }
 
   async function load(isFirst = false): Promise<void> {
-    await Promise.all([
-      my.tab.value === ALL ? list.loadTaskList(isFirst) : my.loadMyTaskTab(),
-      sprint.loadSprintCard(),
-      loadRewards(),
-    ])
+    await Promise.all([my.tab.value === ALL ? list.loadTaskList(isFirst) : my.loadMyTaskTab(), sprint.loadSprintCard(), loadRewards()])
     await scrolling.measureEarningsHeader()
   }
 
@@ -88,8 +86,7 @@ export function useTaskTab(refreshChest: () => unknown) {
   /** Nothing of the member before stays on the page. */
   function followMember(): void {
     const now = user.isLoggedIn ? user.userInfo.id : undefined
-    if (member === now)
-      return
+    if (member === now) return
     member = now
     earnings.resetEarnings()
     panel.resetSignin()
@@ -109,8 +106,7 @@ export function useTaskTab(refreshChest: () => unknown) {
       followMember()
       const useCache = isFirst
       // The chest looks by itself as it appears.
-      if (!isFirst)
-        void refreshChest()
+      if (!isFirst) void refreshChest()
       isFirst = false
       await load(useCache)
     } while (session !== getSessionVersion())
@@ -122,27 +118,44 @@ export function useTaskTab(refreshChest: () => unknown) {
   let wasCovered = false
   onHide(() => {
     // It joins the stack a moment later.
-    setTimeout(() => { wasCovered = getCurrentPages().length > 1 }, 300)
+    setTimeout(() => {
+      wasCovered = getCurrentPages().length > 1
+    }, 300)
   })
   onShow(() => {
-    if (wasCovered)
-      void refresh()
+    if (wasCovered) void refresh()
     wasCovered = false
   })
   const loadLayout = () => loadPageConfig('task', { onUpdate: applyLayout }).then(applyLayout, () => {})
   onMounted(scrolling.measureEarningsHeader)
 
-  const openQuickEntry = (entry: QuickEntry) => openEntry(entry, (type) => {
-    void scrolling.showListStart()
-    return list.chooseType(type)
-  })
+  const openQuickEntry = (entry: QuickEntry) =>
+    openEntry(entry, (type) => {
+      void scrolling.showListStart()
+      return list.chooseType(type)
+    })
   const isLoggedIn = computed(() => user.isLoggedIn)
-  const quickEntries = computed(() => has('task_quick_entry') ? quickEntriesOf(layout.value).filter(({ available }) => available) : [])
-  const shown = computed(() => my.tab.value === ALL ? list.tasks : my.mine)
+  const quickEntries = computed(() => (has('task_quick_entry') ? quickEntriesOf(layout.value).filter(({ available }) => available) : []))
+  const shown = computed(() => (my.tab.value === ALL ? list.tasks : my.mine))
 
   return {
-    has, isLoggedIn, scrolling, earnings, list, my, sprint, panel, welfare, moment, claims, run, shown, quickEntries,
-    openQuickEntry, loadLayout, refresh,
+    has,
+    isLoggedIn,
+    scrolling,
+    earnings,
+    list,
+    my,
+    sprint,
+    panel,
+    welfare,
+    moment,
+    claims,
+    run,
+    shown,
+    quickEntries,
+    openQuickEntry,
+    loadLayout,
+    refresh,
     loadMoreTasks: () => shown.value.loadMore(),
   }
 }

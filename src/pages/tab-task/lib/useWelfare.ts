@@ -9,7 +9,10 @@ import { toCard } from './useTaskList'
 
 const MOST_REWARDS = 50
 
-export interface WelfareSummary { chest: WelfareStatus['chest'], ladder: LadderStep[] }
+export interface WelfareSummary {
+  chest: WelfareStatus['chest']
+  ladder: LadderStep[]
+}
 
 export function useWelfare() {
   const summary = reactive<WelfareSummary>({ chest: {}, ladder: [] })
@@ -19,17 +22,23 @@ export function useWelfare() {
   async function load<Answer>(question: () => Promise<Answer>, apply: (answer: Answer) => void): Promise<void> {
     const ended = getEndedSessions()
     const answer = getAccessToken() ? await question().catch(() => undefined) : undefined
-    if (answer && ended === getEndedSessions())
-      apply(answer)
+    if (answer && ended === getEndedSessions()) apply(answer)
   }
 
-  const loadSummary = () => load(welfareApi.getChestStatus, (answer) => {
-    const { chest = {}, ladder = [] } = bodyOf(answer)
-    Object.assign(summary, { chest, ladder })
-  })
-  const loadClaimableTasks = () => load(() => taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: MOST_REWARDS }), (answer) => {
-    claimableTasks.value = extractList<LooseTask>(answer).map((row) => toCard(row, true)).filter(({ status }) => status === 'claimable')
-  })
+  const loadSummary = () =>
+    load(welfareApi.getChestStatus, (answer) => {
+      const { chest = {}, ladder = [] } = bodyOf(answer)
+      Object.assign(summary, { chest, ladder })
+    })
+  const loadClaimableTasks = () =>
+    load(
+      () => taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: MOST_REWARDS }),
+      (answer) => {
+        claimableTasks.value = extractList<LooseTask>(answer)
+          .map((row) => toCard(row, true))
+          .filter(({ status }) => status === 'claimable')
+      },
+    )
 
   function resetWelfare(): void {
     Object.assign(summary, { chest: {}, ladder: [] })

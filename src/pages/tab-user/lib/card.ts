@@ -42,8 +42,8 @@ function first(answer: Answer, ...names: string[]): unknown {
 
 /** Some answers wrap the record, some send a list of one. */
 export function recordIn(answer: unknown): Answer {
-  const found = Array.isArray(answer) ? answer[0] : (answer as { data?: unknown } | undefined)?.data ?? answer
-  return found && typeof found === 'object' ? found as Answer : {}
+  const found = Array.isArray(answer) ? answer[0] : ((answer as { data?: unknown } | undefined)?.data ?? answer)
+  return found && typeof found === 'object' ? (found as Answer) : {}
 }
 
 /** Only what the answer holds: the rest of the card stays as it is. */
@@ -51,10 +51,9 @@ export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
   const answer = profile as Answer
   const changes: Partial<UserCard> = {}
   const take = <Key extends keyof UserCard>(key: Key, value: unknown, read: (value: never) => UserCard[Key]) => {
-    if (value !== undefined && value !== null)
-      changes[key] = read(value as never)
+    if (value !== undefined && value !== null) changes[key] = read(value as never)
   }
-  const filled = (value: unknown) => value === '' ? undefined : value
+  const filled = (value: unknown) => (value === '' ? undefined : value)
 
   take('name', filled(answer.nickname), String)
   take('id', first(answer, 'user_id', 'id'), (id: string | number) => id)
@@ -86,7 +85,7 @@ export function checkinChanges(answer: unknown): Partial<UserCard> {
   const days = first(status, 'checkin_days', 'continuous_days', 'signed_days')
   const today = first(status, 'has_signed_today', 'checked_today', 'today_signed', 'is_checked', 'signed')
   return {
-    ...days !== undefined && { checkinDays: Number(days) || 0 },
-    ...today !== undefined && { checkedToday: Boolean(today) },
+    ...(days !== undefined && { checkinDays: Number(days) || 0 }),
+    ...(today !== undefined && { checkedToday: Boolean(today) }),
   }
 }

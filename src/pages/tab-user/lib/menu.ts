@@ -17,8 +17,16 @@ export interface MenuEntry {
   merchantOnly?: boolean
 }
 
-const entry = (key: string, icon: string, link: string, merchantOnly = false): MenuEntry =>
-  ({ key, icon, title: '', label: `userHome.${key}`, badge: '', badgeKey: '', link, merchantOnly })
+const entry = (key: string, icon: string, link: string, merchantOnly = false): MenuEntry => ({
+  key,
+  icon,
+  title: '',
+  label: `userHome.${key}`,
+  badge: '',
+  badgeKey: '',
+  link,
+  merchantOnly,
+})
 
 export const DEFAULT_MENU: MenuEntry[] = [
   entry('wallet', 'wallet', '/pages/user/wallet'),
@@ -33,22 +41,41 @@ export const DEFAULT_MENU: MenuEntry[] = [
 ]
 
 const KEYWORD_ICONS: [word: string, icon: string][] = [
-  ['钱包', 'wallet'], ['订单', 'package'], ['券', 'ticket'], ['任务', 'task'], ['邀请', 'personadd'], ['收藏', 'star'],
-  ['地址', 'location'], ['设置', 'gear'], ['商家', 'shop'], ['客服', 'headphones'], ['帮助', 'help'], ['会员', 'vip'],
-  ['消息', 'notification'], ['好友', 'staff'], ['足迹', 'footprints'], ['学', 'graduation'], ['城市', 'map'], ['游戏', 'game'],
+  ['钱包', 'wallet'],
+  ['订单', 'package'],
+  ['券', 'ticket'],
+  ['任务', 'task'],
+  ['邀请', 'personadd'],
+  ['收藏', 'star'],
+  ['地址', 'location'],
+  ['设置', 'gear'],
+  ['商家', 'shop'],
+  ['客服', 'headphones'],
+  ['帮助', 'help'],
+  ['会员', 'vip'],
+  ['消息', 'notification'],
+  ['好友', 'staff'],
+  ['足迹', 'footprints'],
+  ['学', 'graduation'],
+  ['城市', 'map'],
+  ['游戏', 'game'],
 ]
 
 const SPARE_ICONS = ['bookmark', 'flag', 'compass', 'globe', 'sparkle', 'grid', 'link', 'paperclip', 'bars']
 
-const knownIcon = (name: unknown) => typeof name === 'string' && hasOwn(glyphs, name) ? name : 'list'
+const knownIcon = (name: unknown) => (typeof name === 'string' && hasOwn(glyphs, name) ? name : 'list')
 const isPicture = (icon: string) => /^(https?:)?\/\/|^\/(static|images)/.test(icon)
 
 export const titleOf = ({ title, label }: MenuEntry) => title || (label ? t(label) : '')
 
-export function buildMenuEntries(modules: ModuleMap | undefined, moduleCode: string, defaults: MenuEntry[], isMerchant: boolean): MenuEntry[] {
+export function buildMenuEntries(
+  modules: ModuleMap | undefined,
+  moduleCode: string,
+  defaults: MenuEntry[],
+  isMerchant: boolean,
+): MenuEntry[] {
   const items = normalizeModuleItems(modules && hasOwn(modules, moduleCode) ? modules[moduleCode]?.items : undefined)
-  if (!items.length)
-    return defaults.filter(({ merchantOnly, link }) => (!merchantOnly || isMerchant) && isRegisteredPage(link))
+  if (!items.length) return defaults.filter(({ merchantOnly, link }) => (!merchantOnly || isMerchant) && isRegisteredPage(link))
   return items
     .filter(({ extra }) => !extra.merchant_only || isMerchant)
     .map(({ id, title, link, extra }, index) => ({
@@ -68,10 +95,11 @@ export function assignMenuIcons(entries: MenuEntry[]): MenuEntry[] {
   return entries.map((item) => {
     const words = titleOf(item)
     const own = item.icon && !given.has(item.icon) && !isPicture(item.icon) ? item.icon : undefined
-    const icon = own
-      ?? KEYWORD_ICONS.find(([word, name]) => words.includes(word) && !given.has(name))?.[1]
-      ?? SPARE_ICONS.find((name) => !given.has(name))
-      ?? 'list'
+    const icon =
+      own ??
+      KEYWORD_ICONS.find(([word, name]) => words.includes(word) && !given.has(name))?.[1] ??
+      SPARE_ICONS.find((name) => !given.has(name)) ??
+      'list'
     given.add(icon)
     return { ...item, icon }
   })

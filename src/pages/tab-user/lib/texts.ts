@@ -48,8 +48,14 @@ defineTexts({
     sorvane: ['城市漫步 Sorvane', 'City walks with Sorvane'],
     sorvaneNote: ['把攻略变成走过的一段路', 'Turn a guide into a walk'],
     goSorvane: ['去Sorvane', 'Go to Sorvane'],
-    sorvaneFailed: ['跳转没成功。可以在微信里搜索「Sorvane」小程序查城市出行攻略。', 'That did not open. Search for the mini program "Sorvane" in WeChat to find city guides.'],
-    sorvaneUnsupported: ['当前版本不支持跳转，请微信搜索「Sorvane」小程序。', 'This version cannot open it. Please search for the mini program "Sorvane" in WeChat.'],
+    sorvaneFailed: [
+      '跳转没成功。可以在微信里搜索「Sorvane」小程序查城市出行攻略。',
+      'That did not open. Search for the mini program "Sorvane" in WeChat to find city guides.',
+    ],
+    sorvaneUnsupported: [
+      '当前版本不支持跳转，请微信搜索「Sorvane」小程序。',
+      'This version cannot open it. Please search for the mini program "Sorvane" in WeChat.',
+    ],
 
     signatureEmpty: ['写一句介绍自己的话', 'Say something about yourself'],
     signatureTitle: ['个性签名', 'About me'],

@@ -12,7 +12,14 @@ import { applyUnreadCounts, resetUnreadCounts } from '@/utils/badges'
 import { isSorvaneEdition, SORVANE_MINIPROGRAM_APPID, SORVANE_ROUTES } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { indexModulesByCode, isModuleEnabled, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
+import {
+  indexModulesByCode,
+  isModuleEnabled,
+  loadPageConfig,
+  readCachedPageModules,
+  type ModuleMap,
+  type PageConfig,
+} from '@/utils/page-config'
 import { callPlatform } from '@/utils/platform'
 import { isPlainObject } from '@/utils/records'
 import { uploadImageFile } from '@/utils/upload'
@@ -37,7 +44,9 @@ export function useUserTab() {
   const isLoaded = ref(false)
   const isUploading = ref(false)
   const isCheckingIn = ref(false)
-  const tellBalance = useBalance((eggs) => { card.points = eggs })
+  const tellBalance = useBalance((eggs) => {
+    card.points = eggs
+  })
   /** Answers for an earlier member or an earlier load are dropped. */
   let loads = 0
 
@@ -48,7 +57,10 @@ export function useUserTab() {
   function applyLayout(config: PageConfig | undefined) {
     modules.value = config ? indexModulesByCode(config.modules) : modules.value
   }
-  const loadLayout = () => loadPageConfig('user', { onUpdate: applyLayout }).then(applyLayout).catch(() => {})
+  const loadLayout = () =>
+    loadPageConfig('user', { onUpdate: applyLayout })
+      .then(applyLayout)
+      .catch(() => {})
 
   function clear() {
     loads++
@@ -59,33 +71,28 @@ export function useUserTab() {
   const applyCheckinStatus = (answer: unknown) => void Object.assign(card, answer ? checkinChanges(answer) : {})
 
   async function loadOrderCounts() {
-    if (!hasQuickEntry.value || !isLoggedIn.value)
-      return
+    if (!hasQuickEntry.value || !isLoggedIn.value) return
     const load = loads
     const answer = await orderApi.getOrderStatusCounts().catch(() => undefined)
-    if (!answer || load !== loads)
-      return
+    if (!answer || load !== loads) return
     const counts = recordIn(answer)
-    for (const name of Object.keys(orderCounts) as (keyof typeof orderCounts)[])
-      orderCounts[name] = Number(counts[name]) || 0
+    for (const name of Object.keys(orderCounts) as (keyof typeof orderCounts)[]) orderCounts[name] = Number(counts[name]) || 0
   }
 
   async function loadUnreadMessages() {
     const load = loads
     const answer = await notificationApi.getUnreadCount().catch(() => undefined)
-    if (!answer || load !== loads)
-      return
+    if (!answer || load !== loads) return
     const unread = recordIn(answer)
     const all = Number(unread.count ?? unread.unread_count ?? 0) || 0
     card.messageCount = all
-    applyUnreadCounts({ ...isPlainObject(unread.counts) ? unread.counts : {}, all })
+    applyUnreadCounts({ ...(isPlainObject(unread.counts) ? unread.counts : {}), all })
   }
 
   const loadCheckin = async () => {
     const load = loads
     const status = await signinApi.getSignInStatus().catch(() => undefined)
-    if (load === loads)
-      applyCheckinStatus(status)
+    if (load === loads) applyCheckinStatus(status)
   }
 
   async function loadUserTab(showLoading = false) {
@@ -105,20 +112,15 @@ export function useUserTab() {
     }
     try {
       const changes = cardChanges(recordIn(await userApi.getUserInfo()))
-      if (load !== loads)
-        return
-      if (card.id && changes.id && String(card.id) !== String(changes.id))
-        Object.assign(card, emptyCard())
+      if (load !== loads) return
+      if (card.id && changes.id && String(card.id) !== String(changes.id)) Object.assign(card, emptyCard())
       Object.assign(card, changes)
       tellBalance(Number(card.points) || 0)
       await nextTick()
       await Promise.allSettled([loadUnreadMessages(), loadOrderCounts(), loadCheckin()])
-    }
-    catch (error) {
-      if (load === loads && !(error as { isSilent401?: boolean }).isSilent401)
-        showToast(t('common.loadFailed'))
-    }
-    finally {
+    } catch (error) {
+      if (load === loads && !(error as { isSilent401?: boolean }).isSilent401) showToast(t('common.loadFailed'))
+    } finally {
       if (load === loads) {
         isLoading.value = false
         isLoaded.value = true
@@ -137,8 +139,7 @@ export function useUserTab() {
       card.signature = signature
       showToast(t('userHome.sigUpdated'), { done: true })
       return true
-    }
-    catch (error) {
+    } catch (error) {
       showToast(messageOf(error) || t('common.saveFailed'))
       return false
     }
@@ -147,8 +148,7 @@ export function useUserTab() {
   async function chooseAndUploadAvatar() {
     const choice = await callPlatform('chooseImage', { count: 1, sizeType: ['compressed'], sourceType: ['album'] }).catch(() => undefined)
     const path = [choice?.tempFilePaths].flat()[0]
-    if (!path || isUploading.value)
-      return
+    if (!path || isUploading.value) return
     isUploading.value = true
     uni.showLoading({ title: t('common.uploading'), mask: true })
     try {
@@ -160,46 +160,43 @@ export function useUserTab() {
       updateStoredUserInfo({ avatar: url, avatarUrl: url } as object)
       uni.hideLoading()
       showToast(t('userHome.avatarUpdated'), { done: true })
-    }
-    catch (error) {
+    } catch (error) {
       uni.hideLoading()
       showToast(messageOf(error) || t('common.updateFailed'))
-    }
-    finally {
+    } finally {
       isUploading.value = false
     }
   }
 
   /** Streak and eggs as the server holds them now. */
-  const refreshAfterCheckin = () => Promise.all([
-    loadCheckin(),
-    userApi.getUserInfoSilent().then((answer) => void Object.assign(card, cardChanges(recordIn(answer))), () => {}),
-  ])
+  const refreshAfterCheckin = () =>
+    Promise.all([
+      loadCheckin(),
+      userApi.getUserInfoSilent().then(
+        (answer) => void Object.assign(card, cardChanges(recordIn(answer))),
+        () => {},
+      ),
+    ])
 
   async function dailyCheckin() {
-    if (card.checkedToday)
-      return showToast(t('userHome.checkedIn'))
-    if (isCheckingIn.value)
-      return
+    if (card.checkedToday) return showToast(t('userHome.checkedIn'))
+    if (isCheckingIn.value) return
     isCheckingIn.value = true
     try {
       await signinApi.signIn()
       card.checkedToday = true
       showToast(t('userHome.checkinSuccess'), { done: true })
       await refreshAfterCheckin()
-    }
-    catch (error) {
-      const { bizCode, code } = error as { bizCode?: number, code?: number }
+    } catch (error) {
+      const { bizCode, code } = error as { bizCode?: number; code?: number }
       if (Number(bizCode ?? code) === ALREADY_SIGNED || messageOf(error)?.includes('已经签到')) {
         card.checkedToday = true
         await refreshAfterCheckin()
         showToast(t('userHome.checkedIn'))
-      }
-      else {
+      } else {
         showToast(t('userHome.checkinFailed'))
       }
-    }
-    finally {
+    } finally {
       isCheckingIn.value = false
     }
   }
@@ -207,11 +204,9 @@ export function useUserTab() {
   /** The city walks live in an edition of their own. */
   function openSorvaneEdition() {
     const url = SORVANE_ROUTES.home
-    if (isSorvaneEdition())
-      return uni.switchTab({ url, fail: () => uni.navigateTo({ url, fail: () => {} }) })
+    if (isSorvaneEdition()) return uni.switchTab({ url, fail: () => uni.navigateTo({ url, fail: () => {} }) })
     const tell = (content: string) => uni.showModal({ title: t('userHome.goSorvane'), content, showCancel: false })
-    if (typeof uni.navigateToMiniProgram !== 'function')
-      return tell(t('userHome.sorvaneUnsupported'))
+    if (typeof uni.navigateToMiniProgram !== 'function') return tell(t('userHome.sorvaneUnsupported'))
     // #ifdef H5
     // The web build has the operation, but no host that could carry it out.
     return tell(t('userHome.sorvaneUnsupported'))
@@ -227,15 +222,15 @@ export function useUserTab() {
   }
 
   async function logOut() {
-    if (!await confirmLogout({ title: 'common.tip', content: 'settingsSystem.logoutConfirm' }))
-      return
+    if (!(await confirmLogout({ title: 'common.tip', content: 'settingsSystem.logoutConfirm' }))) return
     isLoggedIn.value = false
     clear()
     try {
       uni.removeStorageSync('tabBarBadges')
       resetUnreadCounts()
+    } catch {
+      /* the next login counts anew */
     }
-    catch { /* the next login counts anew */ }
   }
 
   return {

@@ -9,8 +9,17 @@ import { useUserTab } from './useUserTab'
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 
 it('changes only what an answer tells', () => {
-  expect(cardChanges({ nickname: '', level: 3, integral: 12, is_verified: 1, avatar: '' })).toEqual({ levelName: 'Lv.3', points: 12, isVerified: false })
-  expect(cardChanges({ nickname: 'ming', avatar: '/a.png', available_integral: '0', integral: 9 })).toEqual({ name: 'ming', avatarUrl: '/a.png', avatarText: 'M', points: '0' })
+  expect(cardChanges({ nickname: '', level: 3, integral: 12, is_verified: 1, avatar: '' })).toEqual({
+    levelName: 'Lv.3',
+    points: 12,
+    isVerified: false,
+  })
+  expect(cardChanges({ nickname: 'ming', avatar: '/a.png', available_integral: '0', integral: 9 })).toEqual({
+    name: 'ming',
+    avatarUrl: '/a.png',
+    avatarText: 'M',
+    points: '0',
+  })
   expect(checkinChanges({ data: [{}] })).toEqual({})
   expect(checkinChanges([{ continuous_days: '4', signed: 0 }])).toEqual({ checkinDays: 4, checkedToday: false })
 })
@@ -21,7 +30,8 @@ it('gives each entry a picture of its own, and merchants theirs', () => {
     { id: 2, title: '全部订单', link: '/pages/b', extra: { icon: 'package' } },
     { id: 3, title: '商家', link: '/pages/c', extra: { merchant_only: 1 } },
   ]
-  const menu = (isMerchant: boolean) => assignMenuIcons(buildMenuEntries({ user_menu: { code: 'user_menu', items } } as never, 'user_menu', DEFAULT_MENU, isMerchant))
+  const menu = (isMerchant: boolean) =>
+    assignMenuIcons(buildMenuEntries({ user_menu: { code: 'user_menu', items } } as never, 'user_menu', DEFAULT_MENU, isMerchant))
   expect(menu(false).map(({ title }) => title)).toEqual(['我的订单', '全部订单'])
   expect(new Set(menu(true).map(({ icon }) => icon)).size).toBe(3)
 })

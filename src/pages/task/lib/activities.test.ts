@@ -4,12 +4,20 @@ import './texts-activities'
 import { activityReward, useTaskActivities } from './useTaskActivities'
 
 it('keeps likes on the device, and empties the list for another filter at once', async () => {
-  platform.api({ 'GET /tasks/activities': [{ id: 1, type: 'completed', likes: 4 }, { id: 1, type: 'started', reward: 0, reward_integral: 15 }] })
+  platform.api({
+    'GET /tasks/activities': [
+      { id: 1, type: 'completed', likes: 4 },
+      { id: 1, type: 'started', reward: 0, reward_integral: 15 },
+    ],
+  })
   const feed = useTaskActivities()
   await feed.refresh()
   expect(feed.items.value.map(activityReward)).toEqual([0, 15])
   feed.toggleLike(feed.items.value[0]!)
-  expect(feed.items.value.map(({ likes, is_liked }) => [likes, is_liked])).toEqual([[5, true], [undefined, undefined]])
+  expect(feed.items.value.map(({ likes, is_liked }) => [likes, is_liked])).toEqual([
+    [5, true],
+    [undefined, undefined],
+  ])
   feed.toggleLike(feed.items.value[0]!)
   expect(feed.items.value[0]).toMatchObject({ likes: 4, is_liked: false })
   expect(platform.requests).toHaveLength(1)

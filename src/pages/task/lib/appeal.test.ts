@@ -7,7 +7,11 @@ import { useTaskAppeal } from './useTaskAppeal'
 const posted = () => platform.requests.filter(({ method }) => method === 'POST')
 
 it('sends one appeal with the reason as typed, and keeps the words when that fails', async () => {
-  const answers = { 'GET /task-records/8/audit-status': { user_task_status: 5 }, 'GET /tasks/detail/16': { id: 16, title: '汤圆' }, 'POST /task/appeal': fail(500, '出错了') as object }
+  const answers = {
+    'GET /task-records/8/audit-status': { user_task_status: 5 },
+    'GET /tasks/detail/16': { id: 16, title: '汤圆' },
+    'POST /task/appeal': fail(500, '出错了') as object,
+  }
   platform.api(answers)
   const appeal = useTaskAppeal()
   await appeal.open({ taskId: '16', taskName: '旧名字', recordId: '8' })

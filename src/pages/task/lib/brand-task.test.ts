@@ -11,20 +11,50 @@ const card = (task: object) => brandTaskCardOf(task as never, '#123456', now)
 it.each([
   [{ reward: 200 }, { level: 'L3', badge: '爆' }],
   [{ reward: 100 }, { level: 'L2', badge: '赚' }],
-  [{ reward_integral: 99, reward: 500 }, { level: 'L0', badge: '', reward: 99 }],
+  [
+    { reward_integral: 99, reward: 500 },
+    { level: 'L0', badge: '', reward: 99 },
+  ],
   [{ total_count: 0 }, { quotaUnlimited: true, quotaLeft: 0 }],
-  [{ total_count: 5, taken_count: 8 }, { quotaUnlimited: false, quotaLeft: 0, participantCount: 8 }],
-  [{ status: 1, end_time: '0000-00-00 00:00:00' }, { isEnded: false, canClaim: true }],
-  [{ status: 1, end_time: '2026-03-05 08:59:59' }, { isEnded: true, canClaim: false, statusLabel: '已结束' }],
+  [
+    { total_count: 5, taken_count: 8 },
+    { quotaUnlimited: false, quotaLeft: 0, participantCount: 8 },
+  ],
+  [
+    { status: 1, end_time: '0000-00-00 00:00:00' },
+    { isEnded: false, canClaim: true },
+  ],
+  [
+    { status: 1, end_time: '2026-03-05 08:59:59' },
+    { isEnded: true, canClaim: false, statusLabel: '已结束' },
+  ],
   [{ status: 'available', end_time: '2026-03-05 08:59:59' }, { canClaim: true }],
   [{ status: '3' }, { canClaim: false, statusLabel: '暂停中' }],
-  [{ is_hot: 1, marketing_badge: [{ text: '周末' }, { color: '#fff' }] }, { marketingBadges: [{ text: 'HOT', color: '#EF4444' }, { text: '周末', color: '#123456' }] }],
+  [
+    { is_hot: 1, marketing_badge: [{ text: '周末' }, { color: '#fff' }] },
+    {
+      marketingBadges: [
+        { text: 'HOT', color: '#EF4444' },
+        { text: '周末', color: '#123456' },
+      ],
+    },
+  ],
 ])('reads %j', (task, expected) => expect(card(task)).toMatchObject(expected))
 
 it('orders and narrows the list', () => {
-  const cards = [card({ id: 1, reward: 199, taken_count: 9, created_at: '2026-01-01' }), card({ id: 2, reward: 200, taken_count: 3, created_at: '2026-01-01' }), card({ id: 3, reward: 5, taken_count: 5, created_at: '2025-01-01' })]
+  const cards = [
+    card({ id: 1, reward: 199, taken_count: 9, created_at: '2026-01-01' }),
+    card({ id: 2, reward: 200, taken_count: 3, created_at: '2026-01-01' }),
+    card({ id: 3, reward: 5, taken_count: 5, created_at: '2025-01-01' }),
+  ]
   const ids = (change: object) => arrange(cards, { ...DEFAULT_SETTINGS, ...change }).map(({ id }) => id)
-  expect([ids({ sort: 'crowd' }), ids({ sort: 'new' }), ids({ sort: 'reward' }), ids({ highRewardOnly: true }), ids({})]).toEqual([[2, 3, 1], [2, 1, 3], [2, 1, 3], [2], [1, 2, 3]])
+  expect([ids({ sort: 'crowd' }), ids({ sort: 'new' }), ids({ sort: 'reward' }), ids({ highRewardOnly: true }), ids({})]).toEqual([
+    [2, 3, 1],
+    [2, 1, 3],
+    [2, 1, 3],
+    [2],
+    [1, 2, 3],
+  ])
 })
 
 it('keeps a view for each brand, and shows the tasks of the brand chosen last', async () => {

@@ -5,7 +5,10 @@ import { t } from '@/utils/i18n'
 import { hasOwn } from '@/utils/records'
 import { momentOf } from './task-state'
 
-export interface MarketingBadge { text: string, color: string }
+export interface MarketingBadge {
+  text: string
+  color: string
+}
 
 export interface BrandTaskCard {
   id: number
@@ -35,7 +38,12 @@ export interface BrandTaskCard {
 
 export const HIGH_REWARD = 200
 
-const PERIODS: Record<string, string> = { once: 'taskPage.periodOnce', daily: 'taskPage.periodDaily', weekly: 'taskPage.periodWeekly', monthly: 'taskPage.periodMonthly' }
+const PERIODS: Record<string, string> = {
+  once: 'taskPage.periodOnce',
+  daily: 'taskPage.periodDaily',
+  weekly: 'taskPage.periodWeekly',
+  monthly: 'taskPage.periodMonthly',
+}
 const STATUS_WORDS: Record<string, string> = {
   available: 'brandTaskPage.stAvailable',
   in_progress: 'brandTaskPage.stProgress',
@@ -43,7 +51,9 @@ const STATUS_WORDS: Record<string, string> = {
   expired: 'brandTaskPage.stExpired',
   pending_review: 'brandTaskPage.stReview',
 }
-const STATUS_NUMBERS = ['stAvailable', 'stAvailable', 'stProgress', 'stPaused', 'stEnded', 'stCancelled'].map((name) => `brandTaskPage.${name}`)
+const STATUS_NUMBERS = ['stAvailable', 'stAvailable', 'stProgress', 'stPaused', 'stEnded', 'stCancelled'].map(
+  (name) => `brandTaskPage.${name}`,
+)
 
 type Answer = Record<string, unknown>
 const numberOf = (...values: unknown[]) => Number(values.find((value) => value !== undefined && value !== null)) || 0
@@ -61,18 +71,20 @@ const OVER: Record<string, string> = {
 function statusOf(task: Answer, now: number) {
   const end = momentOf(task.end_time as string)
   const part = textOf(task.participate_status)
-  const isEnded = !!end && end < now || part === 'expired'
-  if (Number(task.user_task_status) === TASK_STATUS.claimable)
-    return { isEnded, canClaim: true, statusLabel: t('taskPage.claimNow') }
-  if (hasOwn(OVER, part))
-    return { isEnded, canClaim: false, statusLabel: t(OVER[part]!) }
+  const isEnded = (!!end && end < now) || part === 'expired'
+  if (Number(task.user_task_status) === TASK_STATUS.claimable) return { isEnded, canClaim: true, statusLabel: t('taskPage.claimNow') }
+  if (hasOwn(OVER, part)) return { isEnded, canClaim: false, statusLabel: t(OVER[part]!) }
   const { status } = task
   if (typeof status === 'string' && Number.isNaN(Number(status))) {
     const word = hasOwn(STATUS_WORDS, status) ? status : 'available'
     return { isEnded, canClaim: word === 'available', statusLabel: t(STATUS_WORDS[word]!) }
   }
   const number = Number(status) || 0
-  return { isEnded, canClaim: !isEnded && (number === 1 || number === 2), statusLabel: t(isEnded ? 'brandTaskPage.stEnded' : STATUS_NUMBERS[number] ?? 'brandTaskPage.stAvailable') }
+  return {
+    isEnded,
+    canClaim: !isEnded && (number === 1 || number === 2),
+    statusLabel: t(isEnded ? 'brandTaskPage.stEnded' : (STATUS_NUMBERS[number] ?? 'brandTaskPage.stAvailable')),
+  }
 }
 
 const FLAGS: [field: string, textKey: string, color: string][] = [
@@ -81,7 +93,7 @@ const FLAGS: [field: string, textKey: string, color: string][] = [
   ['is_hot', 'brandTaskPage.badgeHot', '#EF4444'],
 ]
 function badgesOf(task: Answer, brandColor: string): MarketingBadge[] {
-  const own = Array.isArray(task.marketing_badge) ? task.marketing_badge as Partial<MarketingBadge>[] : []
+  const own = Array.isArray(task.marketing_badge) ? (task.marketing_badge as Partial<MarketingBadge>[]) : []
   return [
     ...FLAGS.filter(([field]) => Number(task[field])).map(([, key, color]) => ({ text: t(key), color })),
     ...own.filter((badge) => badge?.text).map(({ text, color }) => ({ text: text!, color: color || brandColor })),
@@ -119,7 +131,7 @@ export function brandTaskCardOf(record: TaskRecord | Answer, brandColor: string,
 
 export const SORTS = ['default', 'reward', 'crowd', 'new'] as const
 export interface BrandTaskListSettings {
-  sort: typeof SORTS[number]
+  sort: (typeof SORTS)[number]
   onlyClaimable: boolean
   hideEnded: boolean
   highRewardOnly: boolean
@@ -131,10 +143,15 @@ const ORDERS: Record<BrandTaskListSettings['sort'], ((a: BrandTaskCard, b: Brand
   reward: (a, b) => b.reward - a.reward,
   // Where few have been, one is welcome: the fewest come first.
   crowd: (a, b) => a.participantCount - b.participantCount,
-  new: (a, b) => a.createdAt === b.createdAt ? b.id - a.id : a.createdAt < b.createdAt ? 1 : -1,
+  new: (a, b) => (a.createdAt === b.createdAt ? b.id - a.id : a.createdAt < b.createdAt ? 1 : -1),
 }
 
-export function arrange(cards: BrandTaskCard[], { sort, onlyClaimable, hideEnded, highRewardOnly }: BrandTaskListSettings): BrandTaskCard[] {
-  const shown = cards.filter((card) => (!onlyClaimable || card.canClaim) && (!hideEnded || !card.isEnded) && (!highRewardOnly || card.reward >= HIGH_REWARD))
+export function arrange(
+  cards: BrandTaskCard[],
+  { sort, onlyClaimable, hideEnded, highRewardOnly }: BrandTaskListSettings,
+): BrandTaskCard[] {
+  const shown = cards.filter(
+    (card) => (!onlyClaimable || card.canClaim) && (!hideEnded || !card.isEnded) && (!highRewardOnly || card.reward >= HIGH_REWARD),
+  )
   return ORDERS[sort] ? shown.sort(ORDERS[sort]) : shown
 }

@@ -16,12 +16,19 @@ it.each([
   expect(formatCompletedDate(completedAt, new Date(2026, 11, 22, 12).getTime())).toBe(text)
 })
 
-it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ total_tasks: 3 }]])('finds the figures in %j, and keeps them when the next load fails', async (answer) => {
-  platform.api({ 'GET /user/tasks/stats': answer, 'GET /user/tasks/recent-completed': Array.from({ length: 6 }, (_, id) => ({ id })), 'GET /tasks': fail(500, '', 500) })
-  const { stats, recent, recommended, hasFailed, loadTaskCentre } = useTaskCentre()
-  await loadTaskCentre()
-  platform.api({ 'GET /user/tasks/stats': fail(500, '', 500) })
-  expect([stats.value.total_tasks, recent.value?.length, recommended.value, hasFailed.value]).toEqual([3, 5, [], false])
-  await loadTaskCentre()
-  expect([stats.value.total_tasks, hasFailed.value]).toEqual([3, true])
-})
+it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ total_tasks: 3 }]])(
+  'finds the figures in %j, and keeps them when the next load fails',
+  async (answer) => {
+    platform.api({
+      'GET /user/tasks/stats': answer,
+      'GET /user/tasks/recent-completed': Array.from({ length: 6 }, (_, id) => ({ id })),
+      'GET /tasks': fail(500, '', 500),
+    })
+    const { stats, recent, recommended, hasFailed, loadTaskCentre } = useTaskCentre()
+    await loadTaskCentre()
+    platform.api({ 'GET /user/tasks/stats': fail(500, '', 500) })
+    expect([stats.value.total_tasks, recent.value?.length, recommended.value, hasFailed.value]).toEqual([3, 5, [], false])
+    await loadTaskCentre()
+    expect([stats.value.total_tasks, hasFailed.value]).toEqual([3, true])
+  },
+)

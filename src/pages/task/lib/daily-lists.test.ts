@@ -13,10 +13,19 @@ it.each([
   [{}, 'available'],
 ])('offers for %j: %s', (task, state) => expect(dailyActionOf(task as never).state).toBe(state))
 
-it('takes only names of icons', () => expect(['bi-gift', 'gift', 'Gift', ''].map((icon) => ownIconOf({ icon } as never))).toEqual(['bi-gift', 'gift', '', '']))
+it('takes only names of icons', () =>
+  expect(['bi-gift', 'gift', 'Gift', ''].map((icon) => ownIconOf({ icon } as never))).toEqual(['bi-gift', 'gift', '', '']))
 
 it('keeps the daily tasks when an answer is empty, and marks what was joined', async () => {
-  const answers = { 'GET /tasks': { list: [{ id: 1, reward: 5, is_completed: true }, { id: 2, reward: 8 }] } as object, 'POST /tasks/2/claim': {} }
+  const answers = {
+    'GET /tasks': {
+      list: [
+        { id: 1, reward: 5, is_completed: true },
+        { id: 2, reward: 8 },
+      ],
+    } as object,
+    'POST /tasks/2/claim': {},
+  }
   platform.api(answers)
   const page = useDailyTasks()
   await page.load()
@@ -32,7 +41,11 @@ it('opens one step after the other', async () => {
   platform.api({ 'GET /home/newbie-tasks': { is_newbie: true, list: [{ id: 1, is_done: 1, reward: 5 }, { id: 2, name: 'B' }, { id: 3 }] } })
   const page = useNewbieTasks()
   await page.load()
-  expect(page.steps.value.map(({ isLocked, isCurrent, item }) => [isLocked, isCurrent, item.title])).toEqual([[false, false, '任务'], [false, true, 'B'], [true, false, '任务']])
+  expect(page.steps.value.map(({ isLocked, isCurrent, item }) => [isLocked, isCurrent, item.title])).toEqual([
+    [false, false, '任务'],
+    [false, true, 'B'],
+    [true, false, '任务'],
+  ])
   platform.api({ 'GET /home/newbie-tasks': { is_newbie: false, list: [{ id: 1 }] } })
   await page.load()
   expect(page.steps.value).toEqual([])
@@ -40,7 +53,12 @@ it('opens one step after the other', async () => {
 
 it('leads to a first task that was joined before', async () => {
   vi.useFakeTimers()
-  platform.api({ 'GET /home/newbie-tasks': { list: [{ id: 1 }] }, 'POST /tasks/apply': () => { throw new Error('请勿重复领取') } })
+  platform.api({
+    'GET /home/newbie-tasks': { list: [{ id: 1 }] },
+    'POST /tasks/apply': () => {
+      throw new Error('请勿重复领取')
+    },
+  })
   const page = useNewbieTasks()
   await page.load()
   await page.claim(page.items.value[0]!)

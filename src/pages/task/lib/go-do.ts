@@ -11,7 +11,17 @@ import { copyText } from '@/utils/share'
 import { recordOf } from '@/utils/records'
 import { isRegisteredPage } from '@/utils/route-guard'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
-import { isLoginTask, isPageTask, isProofTask, isSigninTask, isVideoTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from './task-state'
+import {
+  isLoginTask,
+  isPageTask,
+  isProofTask,
+  isSigninTask,
+  isVideoTask,
+  rewardOf,
+  typeOf,
+  verifyModeOf,
+  type TaskDetail,
+} from './task-state'
 
 const USUAL_STAY = 15
 const BROWSE_TYPES = ['browse', 'daily', 'weekly']
@@ -23,22 +33,24 @@ export interface Departure {
 }
 
 export const isBrowseTask = (task: TaskDetail) => verifyModeOf(task).startsWith('browse') || BROWSE_TYPES.includes(typeOf(task))
-export const stayOf = (task: TaskDetail) => isBrowseTask(task) ? Number(recordOf(task.task_config).min_stay_seconds) || USUAL_STAY : 0
+export const stayOf = (task: TaskDetail) => (isBrowseTask(task) ? Number(recordOf(task.task_config).min_stay_seconds) || USUAL_STAY : 0)
 
 const navigate = (url: string) => uni.navigateTo({ url, fail: () => {} })
 
 /** A tab page is switched to; its query is lost there, as the platform wants it. */
 export function openAppPage(url: string): void {
   const [path = ''] = url.split('?')
-  if (TAB_PAGE_PATHS.includes(path))
-    uni.switchTab({ url: path, fail: () => {} })
-  else
-    navigate(url)
+  if (TAB_PAGE_PATHS.includes(path)) uni.switchTab({ url: path, fail: () => {} })
+  else navigate(url)
 }
 
-export async function openMiniProgram({ appId, path = '', extraData, envVersion = 'release' }: Partial<TaskTargetResolution> & { envVersion?: string }): Promise<void> {
-  if (!appId)
-    throw new Error('缺少目标小程序 AppID')
+export async function openMiniProgram({
+  appId,
+  path = '',
+  extraData,
+  envVersion = 'release',
+}: Partial<TaskTargetResolution> & { envVersion?: string }): Promise<void> {
+  if (!appId) throw new Error('缺少目标小程序 AppID')
   await callPlatform('navigateToMiniProgram', { appId, path, extraData, envVersion } as never)
 }
 
@@ -47,21 +59,23 @@ const join = (address: string, pair: string) => address + (address.includes('?')
 /** The address for the web page inside the app: our own pages learn which task it is and who the member is. */
 export function webAddress(address: string, merchantTaskId: unknown): string {
   let full = address.startsWith('/') ? siteRoot + address : address
-  if (full.includes('/h5web/brand/') && !full.includes('task_id=') && merchantTaskId)
-    full = join(full, `task_id=${merchantTaskId}`)
+  if (full.includes('/h5web/brand/') && !full.includes('task_id=') && merchantTaskId) full = join(full, `task_id=${merchantTaskId}`)
   return full
 }
 export function withToken(address: string): string {
   const token = getAccessToken()
-  return token && address.includes('/h5web/') && !address.includes('mp_token=') && isTrustedAddress(address) ? join(address, `mp_token=${encodeURIComponent(token)}`) : address
+  return token && address.includes('/h5web/') && !address.includes('mp_token=') && isTrustedAddress(address)
+    ? join(address, `mp_token=${encodeURIComponent(token)}`)
+    : address
 }
 
 async function openOtherProgram(resolution: TaskTargetResolution) {
   try {
     await openMiniProgram(resolution)
-  }
-  catch {
-    await callPlatform('showModal', { title: t('taskTarget.programClosed'), content: t('taskTarget.copyReady'), showCancel: false }).catch(() => {})
+  } catch {
+    await callPlatform('showModal', { title: t('taskTarget.programClosed'), content: t('taskTarget.copyReady'), showCancel: false }).catch(
+      () => {},
+    )
     await copyText(resolution.url)
   }
 }
@@ -86,8 +100,7 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
   const complete = () => navigate(`/pages/task/complete?id=${id}`)
 
   if (isSigninTask(task) || isVideoTask(task)) {
-    if (!id)
-      return misconfigured()
+    if (!id) return misconfigured()
     if (isVideoTask(task)) {
       leave()
       return openVideos(task, id)
@@ -96,10 +109,13 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
     leave(address)
     return void navigate(address)
   }
-  if (isProofTask(task) || isPageTask(task) || (task.platform_task_id && (verifyModeOf(task) === 'browse_auto' || BROWSE_TYPES.includes(typeOf(task)))))
+  if (
+    isProofTask(task) ||
+    isPageTask(task) ||
+    (task.platform_task_id && (verifyModeOf(task) === 'browse_auto' || BROWSE_TYPES.includes(typeOf(task))))
+  )
     return void complete()
-  if (isLoginTask(task))
-    return verify(verifyModeOf(task) !== 'login_auto' && typeOf(task) !== 'login')
+  if (isLoginTask(task)) return verify(verifyModeOf(task) !== 'login_auto' && typeOf(task) !== 'login')
 
   const resolution = resolveTaskTarget(task as never)
   const stay = stayOf(task)
@@ -108,14 +124,11 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
     leave(address, stay)
     return openOtherProgram(resolution)
   }
-  if (!address)
-    return task.platform_task_id ? void complete() : misconfigured()
+  if (!address) return task.platform_task_id ? void complete() : misconfigured()
   // The page is not in this build: the navigation would be refused without a word.
-  if (address.startsWith('/pages/') && !isRegisteredPage(address))
-    return misconfigured()
+  if (address.startsWith('/pages/') && !isRegisteredPage(address)) return misconfigured()
   // Nobody waits for it: the member is on the way. But without it the server does not count the stay.
-  if (isBrowseTask(task))
-    taskApi.browseReport(id, { page_url: address }).catch(() => {})
+  if (isBrowseTask(task)) taskApi.browseReport(id, { page_url: address }).catch(() => {})
   if (address.startsWith('/pages/')) {
     leave(address, stay)
     return openAppPage(address)
@@ -126,5 +139,7 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
   }
   const page = webAddress(address, task.merchant_task_id)
   leave(page, stay)
-  navigate(`/pages/user/webview/index?url=${encodeURIComponent(withToken(page))}${resolution.mode === 'webview' && resolution.external ? '&external=1' : ''}`)
+  navigate(
+    `/pages/user/webview/index?url=${encodeURIComponent(withToken(page))}${resolution.mode === 'webview' && resolution.external ? '&external=1' : ''}`,
+  )
 }

@@ -24,10 +24,11 @@ export interface HotTask {
 export const titleOf = ({ title, name }: HotTask) => title || name || ''
 export const rewardOf = ({ reward_integral, points }: HotTask) => Number(reward_integral || points) || 0
 export const participantsOf = ({ participants, join_count }: HotTask) => Number(participants || join_count) || 0
-export const joinedWords = (task: HotTask) => participantsOf(task) ? t('taskHotPage.participantCount', { n: participantsOf(task) }) : t('taskHotPage.nobodyYet')
+export const joinedWords = (task: HotTask) =>
+  participantsOf(task) ? t('taskHotPage.participantCount', { n: participantsOf(task) }) : t('taskHotPage.nobodyYet')
 export const rateOf = ({ completion_rate }: HotTask) => completion_rate ?? ''
 
-const STATES: Record<string, { label: string, tone: string }> = {
+const STATES: Record<string, { label: string; tone: string }> = {
   available: { label: 'taskPopularPage.stAvailable', tone: 'is-brand' },
   in_progress: { label: 'taskPopularPage.stProgress', tone: 'is-info' },
   completed: { label: 'taskPopularPage.stCompleted', tone: 'is-good' },
@@ -35,13 +36,17 @@ const STATES: Record<string, { label: string, tone: string }> = {
   expired: { label: 'taskPopularPage.stExpired', tone: '' },
   pending_review: { label: 'taskPopularPage.stReviewing', tone: 'is-warn' },
 }
-export const stateOf = ({ status = '' }: HotTask) => Object.hasOwn(STATES, status) ? STATES[status]! : STATES.available!
+export const stateOf = ({ status = '' }: HotTask) => (Object.hasOwn(STATES, status) ? STATES[status]! : STATES.available!)
 
 /** The card of the whole list; without any picture there is none. */
 export function hotShareFacts(tasks: HotTask[]) {
   const pictures = tasks.map(({ image, cover_image, brand_logo }) => image || cover_image || brand_logo).filter(Boolean)
   const [first] = tasks
   return pictures.length && first
-    ? { image: resolveImageUrl(pictures[0]), participants: Number(first.participants ?? first.join_count ?? 0), reward: Math.max(...tasks.map(({ reward_integral, points }) => Number(reward_integral ?? points ?? 0))) }
+    ? {
+        image: resolveImageUrl(pictures[0]),
+        participants: Number(first.participants ?? first.join_count ?? 0),
+        reward: Math.max(...tasks.map(({ reward_integral, points }) => Number(reward_integral ?? points ?? 0))),
+      }
     : undefined
 }

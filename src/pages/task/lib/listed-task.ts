@@ -35,13 +35,20 @@ const FIELDS = {
   tags: ['tags label_list', [] as unknown],
 } satisfies Record<string, [aliases: string, fallback: unknown]>
 
-type Fields = { [Name in keyof typeof FIELDS]: typeof FIELDS[Name][1] }
+type Fields = { [Name in keyof typeof FIELDS]: (typeof FIELDS)[Name][1] }
 export type TaskListItem = PlainRecord & Fields & { status: string }
 
-const word = (value: unknown) => String(value ?? '').trim().toLowerCase()
+const word = (value: unknown) =>
+  String(value ?? '')
+    .trim()
+    .toLowerCase()
 
 /** Where the member stands with the task, in one word; the order of the rules decides. */
-export function normalizeTaskListStatus(task: PlainRecord, fallback = String(task.status || task.task_status || 'available'), now = Date.now()): string {
+export function normalizeTaskListStatus(
+  task: PlainRecord,
+  fallback = String(task.status || task.task_status || 'available'),
+  now = Date.now(),
+): string {
   const end = parseServerTime(task.end_time || task.deadline)
   const part = word(task.participate_status)
   const number = Number(task.user_task_status) || 0
@@ -49,7 +56,7 @@ export function normalizeTaskListStatus(task: PlainRecord, fallback = String(tas
   const canJoin = task.can_participate === true || task.can_participate === 1 || part === 'can_participate'
   const rules: [status: string, applies: unknown][] = [
     // The member's own time may be over before the task's.
-    ['ended', end !== undefined && end < now || part === 'expired'],
+    ['ended', (end !== undefined && end < now) || part === 'expired'],
     ['locked', task.task_locked && !hasTask],
     ['full', part === 'full'],
     ['available', canJoin && !hasTask],
@@ -63,7 +70,13 @@ export function normalizeTaskListStatus(task: PlainRecord, fallback = String(tas
 }
 
 export function listedTask(task: PlainRecord): TaskListItem {
-  const fields = Object.entries(FIELDS).map(([name, [aliases, fallback]]) => [name, aliases.split(' ').map((alias) => task[alias]).find(Boolean) ?? fallback])
+  const fields = Object.entries(FIELDS).map(([name, [aliases, fallback]]) => [
+    name,
+    aliases
+      .split(' ')
+      .map((alias) => task[alias])
+      .find(Boolean) ?? fallback,
+  ])
   return { ...task, ...Object.fromEntries(fields), status: normalizeTaskListStatus(task) } as TaskListItem
 }
 
@@ -81,11 +94,11 @@ const CATEGORIES: Record<string, string> = {
 
 /** Kinds that this app knows follow its language; others keep the server's word. */
 export function categoryWord(code: string, fallback = code): string {
-  if (hasOwn(CATEGORIES, code))
-    return t(CATEGORIES[code]!)
+  if (hasOwn(CATEGORIES, code)) return t(CATEGORIES[code]!)
   return TASK_TYPES.includes(code) ? taskTypeName(code) : fallback
 }
-export const categoryName = ({ category, type }: TaskListItem): string => categoryWord(String(category || type).trim()) || t('taskListPage.title')
+export const categoryName = ({ category, type }: TaskListItem): string =>
+  categoryWord(String(category || type).trim()) || t('taskListPage.title')
 
 export const brandLabel = (task: TaskListItem): string =>
   task.brand_name || String(task.brandName ?? '') || t(Number(task.brand_id) > 0 ? 'taskPage.brandTask' : 'taskListPage.sourcePlatform')
@@ -94,7 +107,12 @@ const BRAND_COLOURS = ['#4B3FE3', '#15A877', '#EDAA45', '#E8463A', '#2D9CDB'] as
 export const brandColour = (id: unknown): string => BRAND_COLOURS[Math.abs(Math.trunc(Number(id) || 0)) % BRAND_COLOURS.length]!
 
 /** How a list marks the member's part in a task, and what its button says. */
-export interface Standing { tag?: string, tone?: 'good' | 'warn' | 'bad' | 'info' | 'brand', button: string, kind: 'second' | 'quiet' }
+export interface Standing {
+  tag?: string
+  tone?: 'good' | 'warn' | 'bad' | 'info' | 'brand'
+  button: string
+  kind: 'second' | 'quiet'
+}
 
 const STANDINGS: Record<string, Standing> = {
   available: { tag: 'myTaskPage.claimable', tone: 'brand', button: 'taskListPage.join', kind: 'second' },

@@ -31,23 +31,36 @@ it.each([
 })
 
 it('takes the first name under which a task says something', () => {
-  expect(listedTask({ task_id: 4, title: '', name: '喝一杯', reward: 0, points: 6, constructor: 1 })).toMatchObject({ id: 4, title: '喝一杯', reward: 6, type: 'share', audit_cycle: 3 })
+  expect(listedTask({ task_id: 4, title: '', name: '喝一杯', reward: 0, points: 6, constructor: 1 })).toMatchObject({
+    id: 4,
+    title: '喝一杯',
+    reward: 6,
+    type: 'share',
+    audit_cycle: 3,
+  })
 })
 
-it.each([['12', { category: '12' }], ['weekly', { task_period: 'weekly' }], ['newbie', { task_type: 'newbie' }], ['', {}]])('asks for category "%s" by %j', (category, query) => {
+it.each([
+  ['12', { category: '12' }],
+  ['weekly', { task_period: 'weekly' }],
+  ['newbie', { task_type: 'newbie' }],
+  ['', {}],
+])('asks for category "%s" by %j', (category, query) => {
   expect(categoryQuery(category)).toEqual(query)
 })
 
 it('joins a task where it stands, and leaves it as it was when that fails', async () => {
-  const list = [{ id: 4, can_participate: true }, { id: 5, can_participate: true }]
+  const list = [
+    { id: 4, can_participate: true },
+    { id: 5, can_participate: true },
+  ]
   platform.api({ 'GET /tasks': { list }, 'POST /tasks/4/claim': {}, 'POST /tasks/5/claim': fail(40005, '名额已满') })
   const browser = useTaskBrowser()
   await browser.open({ category: 'hot', brandId: '1 OR 1' })
   await browser.choose('status', 'completed')
   expect(platform.requests.at(-1)!.data).toEqual({ page: 1, per_page: 10, sort: 'latest', task_type: 'hot', status: 'completed' })
   const sent = platform.requests.length
-  for (const task of [...browser.items.value])
-    await browser.act(task)
+  for (const task of [...browser.items.value]) await browser.act(task)
   await flushPromises()
   expect(browser.items.value.map(({ status }) => status)).toEqual(['claimed', 'available'])
   expect(platform.requests.length).toBe(sent + 2)
@@ -67,7 +80,9 @@ it.each([
 
 it('joins from the list by kind, and says why when it cannot', async () => {
   platform.api({
-    'GET /tasks': { list: [{ id: 4 }, { id: 5 }, { id: 6, auto_granted: true, user_task_status: 4, participate_status: 'can_participate' }] },
+    'GET /tasks': {
+      list: [{ id: 4 }, { id: 5 }, { id: 6, auto_granted: true, user_task_status: 4, participate_status: 'can_participate' }],
+    },
     'GET /user/tasks/stats': { today_earnings: 33 },
     'POST /tasks/4/claim': {},
     'POST /tasks/5/claim': fail(40002, '重复'),
@@ -92,5 +107,12 @@ it('shows some of the kinds, or all', async () => {
     filter.value = next
     return shown.value.map(({ code }) => code).join('')
   }
-  expect([codes('recommended'), codes('hot'), codes('all'), popular.value.length, taskCount.value, avgReward.value]).toEqual(['ABCD', 'CDEF', 'ABCDEFGH', 6, 16, 10])
+  expect([codes('recommended'), codes('hot'), codes('all'), popular.value.length, taskCount.value, avgReward.value]).toEqual([
+    'ABCD',
+    'CDEF',
+    'ABCDEFGH',
+    6,
+    16,
+    10,
+  ])
 })

@@ -9,7 +9,11 @@ import { useTaskCompletion } from './useTaskCompletion'
 import { useVideoTask } from './useVideoTask'
 
 const { show } = vi.hoisted(() => ({ show: vi.fn() }))
-vi.mock('@/utils/rewarded-ad', async (original) => ({ ...await original<object>(), showRewardedVideoAd: show, preloadRewardedVideoAd: async () => {} }))
+vi.mock('@/utils/rewarded-ad', async (original) => ({
+  ...(await original<object>()),
+  showRewardedVideoAd: show,
+  preloadRewardedVideoAd: async () => {},
+}))
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -19,7 +23,11 @@ beforeEach(() => {
 const sent = (path: string) => platform.requests.filter((request) => request.path.endsWith(path)).map(({ data }) => data)
 
 it('asks for a picture or a link, and sends each link by itself', async () => {
-  platform.api({ 'GET /tasks/detail/1': { id: 1, title: '写评价', verify_mode: 'external_review' }, 'GET /tasks/1/verify-assets': {}, 'POST /tasks/1/proof': { message: '收到' } })
+  platform.api({
+    'GET /tasks/detail/1': { id: 1, title: '写评价', verify_mode: 'external_review' },
+    'GET /tasks/1/verify-assets': {},
+    'POST /tasks/1/proof': { message: '收到' },
+  })
   const page = useTaskCompletion()
   await page.loadCompletionTask('1')
   page.proof.note = '去过了'
@@ -27,13 +35,34 @@ it('asks for a picture or a link, and sends each link by itself', async () => {
   expect(page.message.value).toBe('请上传截图或填写第三方平台评价链接')
   page.proof.links = 'https://a.cn, https://b.cn\nhttps://c.cn，https://d.cn\n'
   await page.submitTaskProof()
-  expect(sent('/proof')).toMatchObject([{ images: [], content: '去过了', proof_links: ['https://a.cn', 'https://b.cn', 'https://c.cn', 'https://d.cn'] }])
+  expect(sent('/proof')).toMatchObject([
+    { images: [], content: '去过了', proof_links: ['https://a.cn', 'https://b.cn', 'https://c.cn', 'https://d.cn'] },
+  ])
 })
 
 it('has a long enough visit checked once', async () => {
-  const task = { id: 2, title: '逛一逛', task_type: 'browse', verify_mode: 'browse_auto', user_has_task: 1, task_config: { min_stay_seconds: 15 } }
-  platform.api({ 'GET /tasks/detail/2': task, 'GET /tasks/2/verify-assets': {}, 'POST /tasks/2/verify': { verified: false, message: '还差一点' } })
-  saveRunningTask({ taskId: '2', title: '', reward: 0, startAt: Date.now() - 20_000, minSeconds: 15, address: '/pages/home/index', returnUrl: '' })
+  const task = {
+    id: 2,
+    title: '逛一逛',
+    task_type: 'browse',
+    verify_mode: 'browse_auto',
+    user_has_task: 1,
+    task_config: { min_stay_seconds: 15 },
+  }
+  platform.api({
+    'GET /tasks/detail/2': task,
+    'GET /tasks/2/verify-assets': {},
+    'POST /tasks/2/verify': { verified: false, message: '还差一点' },
+  })
+  saveRunningTask({
+    taskId: '2',
+    title: '',
+    reward: 0,
+    startAt: Date.now() - 20_000,
+    minSeconds: 15,
+    address: '/pages/home/index',
+    returnUrl: '',
+  })
   const page = useTaskCompletion()
   await page.loadCompletionTask('2')
   await page.loadCompletionTask('2')
@@ -43,7 +72,10 @@ it('has a long enough visit checked once', async () => {
 })
 
 it('starts the first video by itself, and counts only those watched to the end', async () => {
-  platform.api({ 'GET /tasks/detail/3': { id: 3, title: '看视频', reward_integral: 10 }, 'POST /tasks/3/verify': { verified: false, progress: 1, target: 3 } })
+  platform.api({
+    'GET /tasks/detail/3': { id: 3, title: '看视频', reward_integral: 10 },
+    'POST /tasks/3/verify': { verified: false, progress: 1, target: 3 },
+  })
   show.mockResolvedValueOnce({ completed: false }).mockResolvedValueOnce({ completed: true })
   const { page, start, watch } = useVideoTask()
   await start({ task_id: '3', ad_unit_id: 'unit', target: '3' })
@@ -55,7 +87,11 @@ it('starts the first video by itself, and counts only those watched to the end',
 })
 
 it('asks the server about a store review once the member is back, and says nothing when none was written', async () => {
-  platform.api({ 'GET /tasks/detail/4': { id: 4, title: '写评价', task_type: 'dianping', verify_mode: 'screenshot_ocr', brand_id: 13 }, 'GET /tasks/4/verify-assets': {}, 'POST /tasks/4/verify': { verified: false, message: '请先上传' } })
+  platform.api({
+    'GET /tasks/detail/4': { id: 4, title: '写评价', task_type: 'dianping', verify_mode: 'screenshot_ocr', brand_id: 13 },
+    'GET /tasks/4/verify-assets': {},
+    'POST /tasks/4/verify': { verified: false, message: '请先上传' },
+  })
   const page = useTaskCompletion()
   await page.loadCompletionTask('4')
   expect([page.hasStoreReview.value, sent('/4/verify')]).toEqual([true, []])

@@ -8,14 +8,11 @@ const UNKNOWN_TASK = 40001
 
 /** Nothing when there is no such task: that is no failure of the line. */
 export async function readTask(id: Id): Promise<TaskDetail | undefined> {
-  if (!id)
-    return undefined
+  if (!id) return undefined
   try {
     return bodyOf(await taskApi.getTaskDetail(id, true)) as TaskDetail
-  }
-  catch (error) {
-    if (Number((error as { bizCode?: number }).bizCode) === UNKNOWN_TASK)
-      return undefined
+  } catch (error) {
+    if (Number((error as { bizCode?: number }).bizCode) === UNKNOWN_TASK) return undefined
     throw error
   }
 }

@@ -29,7 +29,13 @@ it.each([
 
 it('narrows all lists to the chosen brand, and keeps tasks of two sources apart', async () => {
   platform.api({
-    'GET /geo/square/tasks': { list: [{ id: 1, source: 'platform' }, { id: 1, source: 'merchant' }, { id: 1, source: 'merchant' }] },
+    'GET /geo/square/tasks': {
+      list: [
+        { id: 1, source: 'platform' },
+        { id: 1, source: 'merchant' },
+        { id: 1, source: 'merchant' },
+      ],
+    },
     'GET /geo/square/overview': { overview: { task_count: 0, brand_count: 3 } },
   })
   vi.spyOn(console, 'error').mockImplementation(() => {})

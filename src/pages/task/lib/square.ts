@@ -8,21 +8,33 @@ import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { APP_ICON } from '@/utils/share/brand'
 import type { Ground } from '@/utils/thing-pictures'
 
-export interface Visual { icon: string, tag: string, ground: Ground }
+export interface Visual {
+  icon: string
+  tag: string
+  ground: Ground
+}
 
 const isPresent = (value: unknown) => value !== undefined && value !== null
-const firstPresent = (record: PlainRecord, names: string) => names.split(' ').map((name) => record[name]).find(isPresent)
-const firstSet = (record: PlainRecord, names: string) => names.split(' ').map((name) => record[name]).find(Boolean)
-const numberOr0 = (value: unknown) => Number.isFinite(Number(value)) ? Number(value) : 0
+const firstPresent = (record: PlainRecord, names: string) =>
+  names
+    .split(' ')
+    .map((name) => record[name])
+    .find(isPresent)
+const firstSet = (record: PlainRecord, names: string) =>
+  names
+    .split(' ')
+    .map((name) => record[name])
+    .find(Boolean)
+const numberOr0 = (value: unknown) => (Number.isFinite(Number(value)) ? Number(value) : 0)
 const textOf = (record: PlainRecord, names: string) => String(firstSet(record, names) ?? '')
 
 /** Four figures share a row: from a hundred thousand on they are said in short. */
-export const shortCount = (count: number) => count < 100_000
-  ? formatCount(count)
-  : t('squarePlazaPage.many', { n: formatCount(count / 10_000) })
+export const shortCount = (count: number) =>
+  count < 100_000 ? formatCount(count) : t('squarePlazaPage.many', { n: formatCount(count / 10_000) })
 
 /** Two sources may number their tasks alike. */
-export const squareTaskKey = (task: PlainRecord) => `task-${firstSet(task, 'source task_source') ?? 'i'}-${firstSet(task, 'unified_id id record_id') ?? 0}`
+export const squareTaskKey = (task: PlainRecord) =>
+  `task-${firstSet(task, 'source task_source') ?? 'i'}-${firstSet(task, 'unified_id id record_id') ?? 0}`
 
 const isPlatformTask = (task: PlainRecord) => task.source === 'platform' || !Number(task.merchant_id || task.brand_id || 0)
 
@@ -62,7 +74,9 @@ export function squareTaskCard(task: PlainRecord) {
     brand: textOf(task, 'brand_name brand'),
     type: type && t(Object.hasOwn(TYPE_LABELS, type) ? TYPE_LABELS[type]! : 'common.tasks'),
     title: textOf(task, 'title name') || t('squarePlazaPage.taskFallback'),
-    reward: numberOr0(firstPresent(task, 'points points_reward reward_integral integral_reward reward_amount integral integral_price price')),
+    reward: numberOr0(
+      firstPresent(task, 'points points_reward reward_integral integral_reward reward_amount integral integral_price price'),
+    ),
     participants: numberOr0(firstSet(task, 'participant_count participants')),
     url: squareTaskUrl(task),
   }
@@ -70,8 +84,7 @@ export function squareTaskCard(task: PlainRecord) {
 
 export function squareTaskUrl(task: PlainRecord): string {
   const target = Math.max(0, numberOr0(task.unified_id)) || (isPlatformTask(task) ? numberOr0(task.id) : 0)
-  if (target > 0)
-    return `/pages/task/detail?id=${target}`
+  if (target > 0) return `/pages/task/detail?id=${target}`
   return task.id ? `/pages/square/task-detail?id=${encodeURIComponent(String(task.id))}` : ''
 }
 
@@ -91,14 +104,12 @@ export function productFallbackVisual(product: PlainRecord): Visual {
 
 /** Vouchers and the like have a shelf of their own. */
 export function isBenefitLike(product: PlainRecord): boolean {
-  if (['benefit', 'digital', 'coupon'].includes(String(product.kind)))
-    return true
+  if (['benefit', 'digital', 'coupon'].includes(String(product.kind))) return true
   return isPresent(product.is_benefit) ? Number(product.is_benefit) > 0 : Number(product.product_type) > 0
 }
 
 function isBenefit({ kind, product_type, is_benefit }: PlainRecord): boolean {
-  if (['digital', 'benefit', 'coupon', 'product'].includes(String(kind)))
-    return kind === 'digital' || kind === 'benefit'
+  if (['digital', 'benefit', 'coupon', 'product'].includes(String(kind))) return kind === 'digital' || kind === 'benefit'
   const type = product_type === undefined ? Number.NaN : Number(product_type)
   return Number.isNaN(type) ? Number(is_benefit) > 0 : type > 0
 }
@@ -136,7 +147,7 @@ export type SquareProduct = ReturnType<typeof squareProduct>
 export function buildFeedSentence(entry: PlainRecord): string {
   const target = textOf(entry, 'target title name')
   const action = textOf(entry, 'action')
-  const nameIn = (value: unknown, field: string) => isPlainObject(value) ? String(value[field] || '') : ''
+  const nameIn = (value: unknown, field: string) => (isPlainObject(value) ? String(value[field] || '') : '')
   const quoted = target && `「${target}」`
   const brand = nameIn(entry.brand, 'name')
   switch (entry.type) {

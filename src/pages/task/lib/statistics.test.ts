@@ -7,7 +7,10 @@ import { useTaskStatistics } from './useTaskStatistics'
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 
 it('keeps what it has of a part that fails, and names the period that it shows', async () => {
-  platform.api({ 'GET /user/tasks/stats': { totalTasks: 5, earned_points: 1234567 }, 'GET /analytics/task-completion': { details: { weekCompleted: 2 } } })
+  platform.api({
+    'GET /user/tasks/stats': { totalTasks: 5, earned_points: 1234567 },
+    'GET /analytics/task-completion': { details: { weekCompleted: 2 } },
+  })
   const { period, isReady, summary, analytics, load } = useTaskStatistics()
   await load()
   expect([isReady.value, summary.totalTasks, summary.earnedPoints]).toEqual([true, 5, 1234567])
@@ -19,7 +22,13 @@ it('keeps what it has of a part that fails, and names the period that it shows',
 
 it('shows the period chosen last, whichever answers last', async () => {
   const answers: Record<string, (value: unknown) => void> = {}
-  platform.api({ 'GET /user/tasks/stats': {}, 'GET /analytics/task-completion': ({ data }: { data: { period: string } }) => new Promise((resolve) => { answers[data.period] = resolve }) })
+  platform.api({
+    'GET /user/tasks/stats': {},
+    'GET /analytics/task-completion': ({ data }: { data: { period: string } }) =>
+      new Promise((resolve) => {
+        answers[data.period] = resolve
+      }),
+  })
   const { period, analytics, load } = useTaskStatistics()
   const loads = [load('month'), load('year')]
   await flushPromises()

@@ -3,9 +3,15 @@ import { siteRoot } from '@/api/helpers'
 import { buildTaskPageUrl, resolveTaskTarget } from './target'
 
 it.each([
-  [{ target_url: 'pages/home/index', task_config: { target_appid: 'wx1', target_path: 'a/b' } }, { mode: 'native', url: '/pages/home/index' }],
+  [
+    { target_url: 'pages/home/index', task_config: { target_appid: 'wx1', target_path: 'a/b' } },
+    { mode: 'native', url: '/pages/home/index' },
+  ],
   [{ target_url: '/pages/nowhere/index' }, { mode: 'unsupported', source: 'unregistered_native' }],
-  [{ id: 9, task_config: { target_appid: 'wx1', target_path: 'a/b' } }, { mode: 'mini_program', appId: 'wx1', path: 'a/b', extraData: { task_id: '9', source: 'velquor_task' } }],
+  [
+    { id: 9, task_config: { target_appid: 'wx1', target_path: 'a/b' } },
+    { mode: 'mini_program', appId: 'wx1', path: 'a/b', extraData: { task_id: '9', source: 'velquor_task' } },
+  ],
   [{ target_url: `${siteRoot}/somewhere` }, { mode: 'webview', external: false }],
   [{ target_url: 'https://other.cn/x' }, { mode: 'webview', external: true }],
   [{ target_url: '/h5web/brand/12/unknown' }, { mode: 'unsupported' }],
@@ -16,6 +22,7 @@ it.each([
 })
 
 it('keeps the route’s own parameters', () => {
-  expect(buildTaskPageUrl('/pages/game/detail?id=lucky_wheel', { id: 9, merchant_id: 7, brand_id: 5 }, { source: 'brand', empty: '' }))
-    .toBe('/pages/game/detail?id=lucky_wheel&brand_id=5&task_id=9&source=brand')
+  expect(
+    buildTaskPageUrl('/pages/game/detail?id=lucky_wheel', { id: 9, merchant_id: 7, brand_id: 5 }, { source: 'brand', empty: '' }),
+  ).toBe('/pages/game/detail?id=lucky_wheel&brand_id=5&task_id=9&source=brand')
 })

@@ -13,7 +13,7 @@ export interface TaskTargetResolution {
   source: string
   appId?: string
   path?: string
-  extraData?: { task_id: string, source: string }
+  extraData?: { task_id: string; source: string }
   external?: boolean
   action?: string
 }
@@ -33,59 +33,68 @@ const FIELDS = {
 /** The native page of each section of a brand's web pages. */
 export const BRAND_H5_SECTION_ROUTES: Record<string, string> = {
   '': '/pages/venue/brand/index',
-  'home': '/pages/venue/brand/index',
-  'products': '/pages/venue/brand/products',
-  'mall': '/pages/venue/brand/products',
-  'activities': '/pages/venue/brand/activities',
-  'activity': '/pages/venue/brand/activities',
-  'topic': '/pages/venue/brand/topics',
-  'topics': '/pages/venue/brand/topics',
-  'stores': '/pages/venue/brand/map',
-  'store': '/pages/venue/brand/map',
-  'checkin': '/pages/ai/signin/index',
-  'voucher': '/pages/dining/voucher/index',
-  'tasks': '/pages/task/brand',
-  'profile': '/pages/user/profile',
-  'trial': '/pages/trial/index',
-  'trials': '/pages/trial/index',
-  'coupon': '/pages/venue/brand/benefit',
-  'coupons': '/pages/venue/brand/benefit',
-  'survey': '/pages/marketing/survey/index',
+  home: '/pages/venue/brand/index',
+  products: '/pages/venue/brand/products',
+  mall: '/pages/venue/brand/products',
+  activities: '/pages/venue/brand/activities',
+  activity: '/pages/venue/brand/activities',
+  topic: '/pages/venue/brand/topics',
+  topics: '/pages/venue/brand/topics',
+  stores: '/pages/venue/brand/map',
+  store: '/pages/venue/brand/map',
+  checkin: '/pages/ai/signin/index',
+  voucher: '/pages/dining/voucher/index',
+  tasks: '/pages/task/brand',
+  profile: '/pages/user/profile',
+  trial: '/pages/trial/index',
+  trials: '/pages/trial/index',
+  coupon: '/pages/venue/brand/benefit',
+  coupons: '/pages/venue/brand/benefit',
+  survey: '/pages/marketing/survey/index',
   'lucky-wheel': '/pages/game/detail?id=lucky_wheel',
-  'game': '/pages/game/index',
+  game: '/pages/game/index',
 }
 
-const objectOf = (value: unknown): PlainRecord => isPlainObject(value) ? value : {}
-const textOf = (value: unknown) => value === undefined || value === null ? '' : String(value).trim()
-const positive = (value: unknown) => Number(value) > 0 ? String(Number(value)) : ''
+const objectOf = (value: unknown): PlainRecord => (isPlainObject(value) ? value : {})
+const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value).trim())
+const positive = (value: unknown) => (Number(value) > 0 ? String(Number(value)) : '')
 
 export function pickTaskField(task: LooseTask, names: string[]): string {
-  return [task, objectOf(task.task_config), objectOf(task.requirements)].flatMap((source) => names.map((name) => textOf(source[name]))).find(Boolean) ?? ''
+  return (
+    [task, objectOf(task.task_config), objectOf(task.requirements)]
+      .flatMap((source) => names.map((name) => textOf(source[name])))
+      .find(Boolean) ?? ''
+  )
 }
 
 function decode(text: string): string {
   try {
     return decodeURIComponent(text)
-  }
-  catch {
+  } catch {
     return text
   }
 }
 
 function queryOf(text: string): Record<string, string> {
-  const pairs = text.split('&').filter(Boolean).map((piece) => {
-    const [name = '', ...value] = piece.split('=')
-    return [decode(name), decode(value.join('='))] as const
-  })
+  const pairs = text
+    .split('&')
+    .filter(Boolean)
+    .map((piece) => {
+      const [name = '', ...value] = piece.split('=')
+      return [decode(name), decode(value.join('='))] as const
+    })
   return Object.fromEntries(pairs.filter(([name]) => name))
 }
 
-export interface ParsedTarget { hostname: string, pathname: string, query: Record<string, string> }
+export interface ParsedTarget {
+  hostname: string
+  pathname: string
+  query: Record<string, string>
+}
 
 export function parseTargetUrl(text: string): ParsedTarget | undefined {
   const match = text.startsWith('/') ? [text, '', text] : /^https?:\/\/([^/]*)(.*)$/is.exec(text)
-  if (!match)
-    return undefined
+  if (!match) return undefined
   const rest = match[2] ?? ''
   const [beforeFragment = ''] = match[1] ? rest.split('#') : [rest]
   const [pathname = '', query = ''] = beforeFragment.split('?')
@@ -102,13 +111,11 @@ export function buildTaskPageUrl(route: string, task: LooseTask, extra: PlainRec
   ]
   const query = new Map(built.filter(([, value]) => value))
   for (const [name, value] of Object.entries(extra)) {
-    if (textOf(value))
-      query.set(name, textOf(value))
+    if (textOf(value)) query.set(name, textOf(value))
   }
   const [path = '', own = ''] = route.split('?')
-  for (const name of Object.keys(queryOf(own)))
-    query.delete(name)
-  const pairs = [...own ? [own] : [], ...[...query].map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)]
+  for (const name of Object.keys(queryOf(own))) query.delete(name)
+  const pairs = [...(own ? [own] : []), ...[...query].map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(value)}`)]
   return pairs.length ? `${path}?${pairs.join('&')}` : path
 }
 
@@ -121,14 +128,18 @@ function gameCodeOf(task: LooseTask, query: Record<string, string>): string {
     ...[objectOf(task.task_config), objectOf(task.requirements)].flatMap((source) => GAME_FIELDS.map((name) => textOf(source[name]))),
   ]
   const code = candidates.map((candidate) => normalizeGameCode(candidate)).find((candidate) => candidate && getGameMeta(candidate))
-  if (code)
-    return code
+  if (code) return code
   const title = normalizeGameName(pickTaskField(task, FIELDS.title))
-  if (!title)
-    return ''
-  const named = Object.entries(GAME_REGISTRY).map(([key, { name }]) => ({ key, name: normalizeGameName(name) }))
+  if (!title) return ''
+  const named = Object.entries(GAME_REGISTRY)
+    .map(([key, { name }]) => ({ key, name: normalizeGameName(name) }))
     .filter(({ name }) => name && (name.includes(title) || title.includes(name)))
-  return named.reduce<{ key: string, name: string } | undefined>((best, entry) => !best || entry.name.length > best.name.length ? entry : best, undefined)?.key ?? ''
+  return (
+    named.reduce<{ key: string; name: string } | undefined>(
+      (best, entry) => (!best || entry.name.length > best.name.length ? entry : best),
+      undefined,
+    )?.key ?? ''
+  )
 }
 
 const SECRETS = ['mp_token', 'token', 'refresh_token']
@@ -137,19 +148,19 @@ const SECRETS = ['mp_token', 'token', 'refresh_token']
 function nativeTwin(task: LooseTask, { pathname, query }: ParsedTarget): Pick<TaskTargetResolution, 'url' | 'source'> | undefined {
   const config = objectOf(task.task_config)
   const own = /^\/square\/task\/(\d+)/.exec(pathname)
-  if (own)
-    return { url: `/pages/square/task-detail?id=${own[1]}`, source: 'platform_square_native' }
+  if (own) return { url: `/pages/square/task-detail?id=${own[1]}`, source: 'platform_square_native' }
   const [, homepage, rawSection = ''] = /^\/h5web\/brand\/(\d+)(?:\/(.*))?$/i.exec(pathname) ?? []
-  if (!homepage)
-    return undefined
+  if (!homepage) return undefined
   const storeId = positive(query.store_id)
   if (pathname.includes('/poi-store/detail') && storeId)
-    return { url: `/pages/square/store-detail?id=${storeId}&store_id=${storeId}${task.brand_id ? `&brand_id=${task.brand_id}` : ''}`, source: 'platform_store_mapped' }
+    return {
+      url: `/pages/square/store-detail?id=${storeId}&store_id=${storeId}${task.brand_id ? `&brand_id=${task.brand_id}` : ''}`,
+      source: 'platform_store_mapped',
+    }
 
   const section = rawSection.toLowerCase().replace(/\/+$/, '')
   const route = hasOwn(BRAND_H5_SECTION_ROUTES, section) ? BRAND_H5_SECTION_ROUTES[section]! : ''
-  if (!route || !isRegisteredPage(route))
-    return undefined
+  if (!route || !isRegisteredPage(route)) return undefined
   const extra: PlainRecord = Object.fromEntries(Object.entries(query).filter(([name]) => !SECRETS.includes(name)))
   if (section === 'lucky-wheel') {
     extra.brandId = extra.brandId || extra.brand_id || task.brand_id
@@ -159,8 +170,7 @@ function nativeTwin(task: LooseTask, { pathname, query }: ParsedTarget): Pick<Ta
     extra.game_type = extra.game_type || extra.game_id || config.game_type
     delete extra.game_id
   }
-  if (section === 'voucher')
-    extra.merchant_id = extra.merchant_id || task.merchant_id || config.merchant_id
+  if (section === 'voucher') extra.merchant_id = extra.merchant_id || task.merchant_id || config.merchant_id
   return { url: buildTaskPageUrl(route, { ...task, homepage_id: Number(homepage) }, extra), source: 'platform_h5_mapped' }
 }
 
@@ -173,21 +183,32 @@ export function resolveTaskTarget(task: LooseTask): TaskTargetResolution {
   const parsed = parseTargetUrl(target.startsWith('pages/') ? `/${target}` : target)
 
   if (!wantsMiniProgram) {
-    const isGame = pickTaskField(task, FIELDS.type).toLowerCase() === 'game' || pickTaskField(task, FIELDS.verifyMode).toLowerCase() === 'game_auto'
+    const isGame =
+      pickTaskField(task, FIELDS.type).toLowerCase() === 'game' || pickTaskField(task, FIELDS.verifyMode).toLowerCase() === 'game_auto'
     const code = isGame || parsed?.pathname === '/pages/game/play' ? gameCodeOf(task, parsed?.query ?? {}) : ''
     if (code)
-      return { mode: 'native', url: buildTaskPageUrl('/pages/game/detail', task, { id: code, source: 'task' }), source: 'game_task_detail_mapped' }
+      return {
+        mode: 'native',
+        url: buildTaskPageUrl('/pages/game/detail', task, { id: code, source: 'task' }),
+        source: 'game_task_detail_mapped',
+      }
   }
   if (/^\/?pages\//.test(target)) {
     const url = target.startsWith('/') ? target : `/${target}`
     return isRegisteredPage(url) ? { mode: 'native', url, source: 'native' } : { mode: 'unsupported', url, source: 'unregistered_native' }
   }
   if (wantsMiniProgram && appId)
-    return { mode: 'mini_program', url: target, source: 'configured_mini_program', appId, path, extraData: { task_id: textOf(task.id ?? task.task_id), source: 'velquor_task' } }
+    return {
+      mode: 'mini_program',
+      url: target,
+      source: 'configured_mini_program',
+      appId,
+      path,
+      extraData: { task_id: textOf(task.id ?? task.task_id), source: 'velquor_task' },
+    }
 
   const twin = parsed && /^\/(h5web|square)\//.test(parsed.pathname) ? nativeTwin(task, parsed) : undefined
-  if (twin)
-    return { mode: 'native', ...twin }
+  if (twin) return { mode: 'native', ...twin }
   if (/^https?:\/\//i.test(target)) {
     const external = !isOwnServerHost(parsed?.hostname.replace(/:\d+$/, '') ?? '')
     return { mode: 'webview', url: target, external, source: external ? 'external_webview' : 'platform_webview' }

@@ -3,7 +3,16 @@ import { expect, it } from 'vitest'
 import { actionButtonOf, statusCardOf, type TaskDetail } from './task-state'
 
 const now = new Date(2026, 4, 1, 12).getTime()
-const task = (fields: Partial<TaskDetail>): TaskDetail => ({ id: 1, title: '看一看', task_period: 'once', reward_integral: 8, task_type_code: 'browse', verify_mode: 'browse_auto', target_url: '/pages/home/index', ...fields })
+const task = (fields: Partial<TaskDetail>): TaskDetail => ({
+  id: 1,
+  title: '看一看',
+  task_period: 'once',
+  reward_integral: 8,
+  task_type_code: 'browse',
+  verify_mode: 'browse_auto',
+  target_url: '/pages/home/index',
+  ...fields,
+})
 
 it.each([
   [{}, 'joinNow', 'claim'],
@@ -23,5 +32,9 @@ it.each([
 
 it('shows progress only for tasks done more than once', () => {
   expect(statusCardOf(task({ target: 1, current: 1, user_task_status: 1 }))).toMatchObject({ showProgress: false, detail: '' })
-  expect(statusCardOf(task({ target: 3, current: 5, user_task_status: 1 }))).toMatchObject({ showProgress: true, percent: 100, detail: '还差 0 次' })
+  expect(statusCardOf(task({ target: 3, current: 5, user_task_status: 1 }))).toMatchObject({
+    showProgress: true,
+    percent: 100,
+    detail: '还差 0 次',
+  })
 })

@@ -4,8 +4,8 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: {
     'pages__task__review-form': ['评价门店', 'Review a store'],
-    'pages__task__comment': ['任务评价', 'Task reviews'],
-    'pages__task__submit': ['提交任务', 'Hand in'],
+    pages__task__comment: ['任务评价', 'Task reviews'],
+    pages__task__submit: ['提交任务', 'Hand in'],
   },
   taskReviewFormPage: {
     storeReviewTitle: ['这次去得怎么样？', 'How was your visit?'],

@@ -27,10 +27,11 @@ export function useBrandTasks() {
   const settings = reactive<BrandTaskListSettings>({ ...DEFAULT_SETTINGS })
 
   const tasks = usePagedList(
-    () => queryBrandId.value
-      ? brandApi.getBrandTasks({ brand_id: queryBrandId.value, ...PAGE })
-      // Category 2 are the tasks that brands publish.
-      : taskApi.getTaskList({ ...PAGE, task_category: 2, ...brandFilter.value !== 'all' && { brand_id: brandFilter.value } }),
+    () =>
+      queryBrandId.value
+        ? brandApi.getBrandTasks({ brand_id: queryBrandId.value, ...PAGE })
+        : // Category 2 are the tasks that brands publish.
+          taskApi.getTaskList({ ...PAGE, task_category: 2, ...(brandFilter.value !== 'all' && { brand_id: brandFilter.value }) }),
     { read: (answer) => extractList(answer).map((task) => brandTaskCardOf(task, personalization.themeColor || '#4B3FE3')) },
   )
   const shown = computed(() => arrange(tasks.items.value, settings))
@@ -49,10 +50,8 @@ export function useBrandTasks() {
   async function loadBrands() {
     try {
       const list = extractList<BrandRecord>(await brandApi.getList({ page_size: 50 }))
-      if (list.length)
-        brands.value = list
-    }
-    catch (error) {
+      if (list.length) brands.value = list
+    } catch (error) {
       logger.warn('加载品牌列表失败:', error)
     }
   }
@@ -62,8 +61,7 @@ export function useBrandTasks() {
     homepageId.value = idIn(query, ['homepage_id', 'homepageId'])
     brandFilter.value = queryBrandId.value || 'all'
     restoreSettings()
-    if (!queryBrandId.value)
-      void loadBrands()
+    if (!queryBrandId.value) void loadBrands()
     return tasks.refresh()
   }
 
@@ -77,8 +75,7 @@ export function useBrandTasks() {
   const shareWords = computed(() => {
     const cards = shown.value
     const image = cards.find(({ cover }) => cover)?.cover
-    if (!image)
-      return { title: '' }
+    if (!image) return { title: '' }
     const most = Math.max(...cards.map(({ participantCount }) => participantCount))
     return {
       title: t('taskPage.shareTitle'),
@@ -89,5 +86,19 @@ export function useBrandTasks() {
     }
   })
 
-  return { queryBrandId, homepageId, brandFilter, brands, settings, isChanged, tasks, shown, shareWords, open, chooseBrand, changeSettings, resetSettings: () => changeSettings(DEFAULT_SETTINGS) }
+  return {
+    queryBrandId,
+    homepageId,
+    brandFilter,
+    brands,
+    settings,
+    isChanged,
+    tasks,
+    shown,
+    shareWords,
+    open,
+    chooseBrand,
+    changeSettings,
+    resetSettings: () => changeSettings(DEFAULT_SETTINGS),
+  }
 }

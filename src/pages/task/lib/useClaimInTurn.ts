@@ -9,7 +9,11 @@ import { isWaiting, recordKey, rewardOf, rewardSum, type OwnTask } from './own-t
 const EFFECT_TIME = 2200
 const TOAST_TIME = 2500
 
-interface Lists { items: Ref<OwnTask[]>, waiting: Ref<OwnTask[]>, loadMyTasks: () => Promise<unknown> }
+interface Lists {
+  items: Ref<OwnTask[]>
+  waiting: Ref<OwnTask[]>
+  loadMyTasks: () => Promise<unknown>
+}
 
 export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
   const { later } = usePageTimers()
@@ -26,9 +30,10 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
   const chosenSum = computed(() => rewardSum(chosen.value))
 
   async function claimRecordsInTurn(tasks: OwnTask[]): Promise<void> {
-    const records = tasks.filter((task, index) => recordKey(task) && index === tasks.findIndex((other) => recordKey(other) === recordKey(task)))
-    if (claiming.value || !records.length)
-      return
+    const records = tasks.filter(
+      (task, index) => recordKey(task) && index === tasks.findIndex((other) => recordKey(other) === recordKey(task)),
+    )
+    if (claiming.value || !records.length) return
     claiming.value = true
     Object.assign(progress, { done: 0, total: records.length })
     const showProgress = () => uni.showLoading({ title: progressText(), mask: true, fail: () => {} })
@@ -38,8 +43,9 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
       try {
         await taskApi.claimReward(recordKey(task), { showLoading: false })
         claimed.push(task)
+      } catch {
+        /* Counted below; the others still get their turn. */
       }
-      catch { /* Counted below; the others still get their turn. */ }
       progress.done += 1
       showProgress()
     }
@@ -49,61 +55,71 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
     const points = claimed.reduce((sum, task) => sum + rewardOf(task), 0)
     if (claimed.length) {
       Object.assign(effect, { isShown: true, amount: points })
-      later(EFFECT_TIME, () => { effect.isShown = false })
+      later(EFFECT_TIME, () => {
+        effect.isShown = false
+      })
     }
     const failures = records.length - claimed.length
-    if (failures)
-      showToast(t('myTaskPage.claimAllPartial', { ok: claimed.length, fail: failures }), { duration: TOAST_TIME })
-    else
-      showToast(t('myTaskPage.claimAllDone', { n: claimed.length, points }), { done: true, duration: TOAST_TIME })
+    if (failures) showToast(t('myTaskPage.claimAllPartial', { ok: claimed.length, fail: failures }), { duration: TOAST_TIME })
+    else showToast(t('myTaskPage.claimAllDone', { n: claimed.length, points }), { done: true, duration: TOAST_TIME })
     await loadMyTasks()
   }
 
   async function claimAllWaiting(): Promise<void> {
-    if (claiming.value)
-      return
+    if (claiming.value) return
     const tasks = waiting.value.length ? waiting.value : shownWaiting.value
-    if (!tasks.length)
-      return showToast(t('myTaskPage.claimAllEmpty'))
+    if (!tasks.length) return showToast(t('myTaskPage.claimAllEmpty'))
     const yes = await confirmDialog({
       title: t('myTaskPage.claimAllBtn'),
       note: t('myTaskPage.claimAllConfirm', { n: tasks.length }),
       yes: t('myTaskPage.claimAllBtn'),
       no: t('myTaskPage.claimAllNo'),
     })
-    if (yes)
-      await claimRecordsInTurn(tasks)
+    if (yes) await claimRecordsInTurn(tasks)
   }
 
-  const selectAll = () => { selected.value = shownWaiting.value.map(recordKey) }
+  const selectAll = () => {
+    selected.value = shownWaiting.value.map(recordKey)
+  }
   const stopSelecting = () => {
     selecting.value = false
     selected.value = []
   }
   function toggleSelecting() {
-    if (selecting.value)
-      return stopSelecting()
+    if (selecting.value) return stopSelecting()
     selecting.value = true
     selectAll()
   }
-  const toggleAll = () => hasAll.value ? void (selected.value = []) : selectAll()
+  const toggleAll = () => (hasAll.value ? void (selected.value = []) : selectAll())
   function toggle(task: OwnTask) {
     const key = recordKey(task)
     selected.value = selected.value.includes(key) ? selected.value.filter((one) => one !== key) : [...selected.value, key]
   }
 
   async function claimSelected(): Promise<void> {
-    if (claiming.value)
-      return
+    if (claiming.value) return
     const tasks = chosen.value
-    if (!tasks.length)
-      return showToast(t('myTaskPage.selectNoneHint'))
+    if (!tasks.length) return showToast(t('myTaskPage.selectNoneHint'))
     stopSelecting()
     await claimRecordsInTurn(tasks)
   }
 
   return {
-    claiming, progress, progressText, effect, selecting, selected, chosen, hasAll, chosenSum,
-    claimRecordsInTurn, claimAllWaiting, claimSelected, toggleSelecting, stopSelecting, toggleAll, toggle,
+    claiming,
+    progress,
+    progressText,
+    effect,
+    selecting,
+    selected,
+    chosen,
+    hasAll,
+    chosenSum,
+    claimRecordsInTurn,
+    claimAllWaiting,
+    claimSelected,
+    toggleSelecting,
+    stopSelecting,
+    toggleAll,
+    toggle,
   }
 }

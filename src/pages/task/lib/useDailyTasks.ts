@@ -26,7 +26,7 @@ export interface DailyTask extends TaskRecord {
 export const dailyRewardOf = (task: DailyTask) => Number(task.reward_integral || task.reward) || 0
 
 /** The icon that the server chose for a task; without one its kind has a picture. */
-export const ownIconOf = ({ icon = '' }: DailyTask) => /^(?:bi-|[a-z][a-z\d-]*$)/.test(icon) ? icon : ''
+export const ownIconOf = ({ icon = '' }: DailyTask) => (/^(?:bi-|[a-z][a-z\d-]*$)/.test(icon) ? icon : '')
 
 const ACTIONS = {
   expired: 'myTaskPage.expired',
@@ -38,7 +38,15 @@ const ACTIONS = {
 /** Done, but its eggs still wait to be taken. */
 const hasReward = ({ user_task_status }: DailyTask) => Number(user_task_status) === TASK_STATUS.claimable
 export function dailyActionOf(task: DailyTask) {
-  const state = hasReward(task) ? 'reward' : task.is_expired ? 'expired' : task.is_completed ? 'completed' : task.is_claimed ? 'claimed' : 'available'
+  const state = hasReward(task)
+    ? 'reward'
+    : task.is_expired
+      ? 'expired'
+      : task.is_completed
+        ? 'completed'
+        : task.is_claimed
+          ? 'claimed'
+          : 'available'
   return { state, labelKey: ACTIONS[state] } as const
 }
 
@@ -48,39 +56,34 @@ export function useDailyTasks() {
   const claiming = ref<number>()
   const list = usePagedList<DailyTask>(() => taskApi.getTaskList({ page: 1, per_page: 50, task_period: 'daily' }), {
     // An empty answer takes nothing away from what is shown.
-    read: (answer) => extractList<DailyTask>(answer).length ? extractList(answer) : tasks(),
+    read: (answer) => (extractList<DailyTask>(answer).length ? extractList(answer) : tasks()),
   })
   function tasks(): DailyTask[] {
     return list.items.value
   }
 
   async function loadSignin() {
-    if (!getAccessToken())
-      return void (signedToday.value = false)
+    if (!getAccessToken()) return void (signedToday.value = false)
     try {
-      const status = await signinApi.getSignInStatus() as unknown as { is_signed_today?: boolean }
+      const status = (await signinApi.getSignInStatus()) as unknown as { is_signed_today?: boolean }
       signedToday.value = !!status?.is_signed_today
-    }
-    catch (error) {
+    } catch (error) {
       logger.warn('检查签到状态失败:', error)
     }
   }
   const load = () => Promise.all([list.refresh(), loadSignin()])
 
   async function claim(task: DailyTask) {
-    if (claiming.value)
-      return
+    if (claiming.value) return
     claiming.value = task.id
     try {
       await taskApi.claimTask(task.id)
       showToast(t('newbiePage.claimSuccess'), { done: true })
-      list.items.value = tasks().map((other) => other.id === task.id ? { ...other, is_claimed: true } : other)
-    }
-    catch (error) {
+      list.items.value = tasks().map((other) => (other.id === task.id ? { ...other, is_claimed: true } : other))
+    } catch (error) {
       logger.warn('领取任务失败:', error)
       showToast((error as Error).message || t('myTaskPage.claimFailed'))
-    }
-    finally {
+    } finally {
       claiming.value = undefined
     }
   }
@@ -93,14 +96,15 @@ export function useDailyTasks() {
       total,
       // Ad coins are another purse.
       earned: done.filter((task) => isGoldEggFamilyTask(task) && !hasReward(task)).reduce((sum, task) => sum + dailyRewardOf(task), 0),
-      percent: total ? Math.round(done.length / total * 100) : 0,
+      percent: total ? Math.round((done.length / total) * 100) : 0,
     }
   })
 
   const shareWords = computed(() => {
-    const cover = tasks().map((task) => task.image || task.cover_image || task.brand_logo).find(Boolean)
-    if (!cover)
-      return { title: '' }
+    const cover = tasks()
+      .map((task) => task.image || task.cover_image || task.brand_logo)
+      .find(Boolean)
+    if (!cover) return { title: '' }
     const { completed: done, total, earned } = progress.value
     return {
       image: resolveImageUrl(cover),

@@ -9,7 +9,15 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject } from '@/utils/records'
 
-export interface NewbieTaskItem { id: number, title: string, description: string, reward_integral: number, is_completed: boolean, is_claimed: boolean, hasReward: boolean }
+export interface NewbieTaskItem {
+  id: number
+  title: string
+  description: string
+  reward_integral: number
+  is_completed: boolean
+  is_claimed: boolean
+  hasReward: boolean
+}
 
 /** Done, and its eggs wait to be taken. */
 const CLAIMABLE = 10
@@ -43,8 +51,7 @@ export function useNewbieTasks() {
       const answer: unknown = await homeApi.getNewbieTasks()
       const isNew = isPlainObject(answer) && answer.is_newbie !== false
       items.value = isNew ? extractList<Record<string, unknown>>(answer).map(itemOf) : []
-    }
-    catch (failure) {
+    } catch (failure) {
       logger.warn('加载新手任务失败:', failure)
       error.value = failure
     }
@@ -53,13 +60,15 @@ export function useNewbieTasks() {
   }
 
   const isUnlocked = (at: number) => at === 0 || !!items.value[at - 1]?.is_completed
-  const steps = computed(() => items.value.map((item, at) => ({
-    item,
-    // What was done elsewhere, out of turn, is done.
-    isLocked: !isUnlocked(at) && !item.is_completed,
-    isCurrent: isUnlocked(at) && !item.is_completed,
-    action: item.hasReward ? 'reward' : item.is_completed ? 'completed' : item.is_claimed ? 'claimed' : 'available',
-  })))
+  const steps = computed(() =>
+    items.value.map((item, at) => ({
+      item,
+      // What was done elsewhere, out of turn, is done.
+      isLocked: !isUnlocked(at) && !item.is_completed,
+      isCurrent: isUnlocked(at) && !item.is_completed,
+      action: item.hasReward ? 'reward' : item.is_completed ? 'completed' : item.is_claimed ? 'claimed' : 'available',
+    })),
+  )
 
   const progress = computed(() => {
     const done = items.value.filter(({ is_completed }) => is_completed)
@@ -68,7 +77,7 @@ export function useNewbieTasks() {
       completed: done.length,
       total,
       earned: done.filter(({ hasReward }) => !hasReward).reduce((sum, { reward_integral }) => sum + reward_integral, 0),
-      percent: total ? Math.round(done.length / total * 100) : 0,
+      percent: total ? Math.round((done.length / total) * 100) : 0,
       allDone: total > 0 && done.length === total,
     }
   })
@@ -79,24 +88,20 @@ export function useNewbieTasks() {
   }
 
   async function claim(item: NewbieTaskItem) {
-    if (claiming.value)
-      return
+    if (claiming.value) return
     claiming.value = item.id
     try {
       await taskApi.applyTask({ task_id: item.id })
       showToast(t('newbiePage.claimSuccess'), { done: true })
       markTaken(item)
-    }
-    catch (failure) {
-      const { message, msg } = failure as { message?: string, msg?: string }
+    } catch (failure) {
+      const { message, msg } = failure as { message?: string; msg?: string }
       const words = message || msg || ''
-      if (!TAKEN_BEFORE.test(words))
-        return showToast(words || t('myTaskPage.claimFailed'))
+      if (!TAKEN_BEFORE.test(words)) return showToast(words || t('myTaskPage.claimFailed'))
       markTaken(item)
       showToast(t('newbiePage.claimedGoDo'))
       later(600, () => openTask(item.id))
-    }
-    finally {
+    } finally {
       claiming.value = undefined
     }
   }

@@ -35,19 +35,22 @@ export function useOwnTasks() {
 
   function readStats(answer: unknown) {
     const { stats } = (answer ?? {}) as { stats?: PlainRecord }
-    if (!isPlainObject(stats) || !Object.keys(stats).length)
-      return
-    Object.keys(counts).forEach((name) => { counts[name as Tab] = Number(stats[name]) || 0 })
+    if (!isPlainObject(stats) || !Object.keys(stats).length) return
+    Object.keys(counts).forEach((name) => {
+      counts[name as Tab] = Number(stats[name]) || 0
+    })
     isCounted.value = true
   }
 
-  const { items, state, refresh, reset, loadMore } = usePagedList<OwnTask>(async (page) => {
-    if (!getAccessToken())
-      return []
-    const answer = await taskApi.getMyTasks({ status: tab.value, page, per_page: PAGE_SIZE })
-    readStats(answer)
-    return answer
-  }, { keyOf: recordKey, failure: '加载我的任务失败:' })
+  const { items, state, refresh, reset, loadMore } = usePagedList<OwnTask>(
+    async (page) => {
+      if (!getAccessToken()) return []
+      const answer = await taskApi.getMyTasks({ status: tab.value, page, per_page: PAGE_SIZE })
+      readStats(answer)
+      return answer
+    },
+    { keyOf: recordKey, failure: '加载我的任务失败:' },
+  )
 
   async function loadWaitingClaims(): Promise<void> {
     if (!getAccessToken()) {
@@ -56,8 +59,7 @@ export function useOwnTasks() {
     }
     // The list itself tells about a failure; these stay as they were.
     const answer = await taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: WAITING_SIZE }).catch(() => undefined)
-    if (!answer)
-      return
+    if (!answer) return
     waiting.value = extractList<OwnTask>(answer).filter(isWaiting)
     readStats(answer)
   }
@@ -65,18 +67,19 @@ export function useOwnTasks() {
   async function loadMyTasks(): Promise<void> {
     isLoggedIn.value = !!getAccessToken()
     if (!isLoggedIn.value)
-      Object.keys(counts).forEach((name) => { counts[name as Tab] = 0 })
+      Object.keys(counts).forEach((name) => {
+        counts[name as Tab] = 0
+      })
     await Promise.all([isLoggedIn.value ? refresh() : reset(), loadWaitingClaims()])
   }
 
   /** Says whether there is such a tab. */
   function open(next: string): boolean {
     const isTab = hasOwn(TABS, next)
-    if (isTab)
-      tab.value = next as Tab
+    if (isTab) tab.value = next as Tab
     return isTab
   }
-  const choose = (next: string) => open(next) ? reset() : undefined
+  const choose = (next: string) => (open(next) ? reset() : undefined)
 
   return { tab, isLoggedIn, isCounted, counts, waiting, totals, items, state, loadMore, loadMyTasks, open, choose }
 }

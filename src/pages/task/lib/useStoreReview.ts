@@ -15,7 +15,11 @@ import { rememberUploads } from '@/utils/upload/remembered'
 export const MOST_PHOTOS = 3
 const LEAST_WORDS = 5
 
-interface ReviewStore { id: number, name: string, address: string }
+interface ReviewStore {
+  id: number
+  name: string
+  address: string
+}
 type Answer = Record<string, unknown>
 
 const storeOf = (row: Answer): ReviewStore => ({
@@ -23,15 +27,14 @@ const storeOf = (row: Answer): ReviewStore => ({
   name: String(row.store_name || row.name || ''),
   address: String(row.address || row.store_address || ''),
 })
-const brandIn = (record: unknown) => isPlainObject(record) ? Number(record.merchant_id || record.brand_id) || 0 : 0
+const brandIn = (record: unknown) => (isPlainObject(record) ? Number(record.merchant_id || record.brand_id) || 0 : 0)
 
 /** The store's own brand, else the task's. Whoever cannot be asked counts as none. */
 async function findBrand(storeId: number, taskId: number): Promise<number> {
   if (storeId) {
-    const body = bodyOf<Answer>(await squareApi.getSquareStore(storeId).catch(() => undefined) as Answer | undefined)
+    const body = bodyOf<Answer>((await squareApi.getSquareStore(storeId).catch(() => undefined)) as Answer | undefined)
     const brand = brandIn(body.store ?? body)
-    if (brand)
-      return brand
+    if (brand) return brand
   }
   return taskId ? brandIn(await taskApi.getTaskDetail(taskId, true).catch(() => undefined)) : 0
 }
@@ -42,7 +45,13 @@ export function useStoreReview() {
   const loading = ref(false)
   const submitting = ref(false)
   const error = ref('')
-  watch(() => [form.content, form.photos.length], () => { error.value = '' }, { flush: 'sync' })
+  watch(
+    () => [form.content, form.photos.length],
+    () => {
+      error.value = ''
+    },
+    { flush: 'sync' },
+  )
   const { later } = usePageTimers()
   const upload = rememberUploads('store_review')
   let asked = { taskId: 0, brandId: 0, storeId: 0 }
@@ -50,15 +59,13 @@ export function useStoreReview() {
   async function load() {
     loading.value = true
     error.value = ''
-    const brand_id = asked.brandId || await findBrand(asked.storeId, asked.taskId)
+    const brand_id = asked.brandId || (await findBrand(asked.storeId, asked.taskId))
     try {
-      if (!brand_id)
-        throw new Error('No brand')
-      const answer = await brandApi.getBrandStores({ brand_id, page: 1, page_size: 50 }) as unknown
-      const rows = isPlainObject(answer) && Array.isArray(answer.stores) ? answer.stores as Answer[] : extractList<Answer>(answer)
+      if (!brand_id) throw new Error('No brand')
+      const answer = (await brandApi.getBrandStores({ brand_id, page: 1, page_size: 50 })) as unknown
+      const rows = isPlainObject(answer) && Array.isArray(answer.stores) ? (answer.stores as Answer[]) : extractList<Answer>(answer)
       stores.value = rows.map(storeOf).filter(({ id, name }) => id && name)
-    }
-    catch {
+    } catch {
       stores.value = []
       error.value = t('taskReviewFormPage.loadFailed')
     }
@@ -79,18 +86,25 @@ export function useStoreReview() {
 
   async function submit() {
     const content = form.content.trim()
-    error.value = !form.storeId ? t('taskReviewFormPage.noStoreSelected') : content.length < LEAST_WORDS ? t('taskReviewFormPage.contentTooShort') : ''
-    if (error.value || submitting.value)
-      return
+    error.value = !form.storeId
+      ? t('taskReviewFormPage.noStoreSelected')
+      : content.length < LEAST_WORDS
+        ? t('taskReviewFormPage.contentTooShort')
+        : ''
+    if (error.value || submitting.value) return
     submitting.value = true
     try {
       const images = await upload(form.photos)
-      const answer = await requestClient.post<{ message?: string }>('/review/store', { store_id: form.storeId, rating: form.rating, content, images })
+      const answer = await requestClient.post<{ message?: string }>('/review/store', {
+        store_id: form.storeId,
+        rating: form.rating,
+        content,
+        images,
+      })
       showToast(answer?.message || t('taskReviewFormPage.submitSuccess'), { done: true })
       // The button stays busy until the page has gone: the review is written.
       later(1200, goBack)
-    }
-    catch (failure) {
+    } catch (failure) {
       submitting.value = false
       error.value = (failure as { message?: string })?.message || t('taskReviewFormPage.submitFailed')
     }

@@ -13,11 +13,10 @@ import { goBack } from '@/utils/navigation'
 /** Places in the list of options, or what was typed. */
 export type SurveyAnswer = number | number[] | string
 
-const emptyAnswer = ({ type }: SurveyQuestion): SurveyAnswer => type === 'multiple' ? [] : ''
+const emptyAnswer = ({ type }: SurveyQuestion): SurveyAnswer => (type === 'multiple' ? [] : '')
 
 export function isAnswered({ required, type }: SurveyQuestion, answer: SurveyAnswer | undefined): boolean {
-  if (!required)
-    return true
+  if (!required) return true
   return type === 'multiple' ? Array.isArray(answer) && answer.length > 0 : answer !== undefined && String(answer).trim() !== ''
 }
 
@@ -28,25 +27,28 @@ export function useSurvey() {
   const isSent = ref(false)
   const { later } = usePageTimers()
 
-  const { record: survey, state, open } = useRecord<SurveyRecord, [string]>(async (surveyId) => {
-    const answer = bodyOf<SurveyRecord>(await taskApi.getSurveyDetail(surveyId).catch((error: { statusCode?: number }) => {
-      logger.error('加载调查问卷失败:', error)
-      if (error.statusCode === 404)
-        return undefined
-      throw error
-    })) as SurveyRecord
+  const {
+    record: survey,
+    state,
+    open,
+  } = useRecord<SurveyRecord, [string]>(async (surveyId) => {
+    const answer = bodyOf<SurveyRecord>(
+      await taskApi.getSurveyDetail(surveyId).catch((error: { statusCode?: number }) => {
+        logger.error('加载调查问卷失败:', error)
+        if (error.statusCode === 404) return undefined
+        throw error
+      }),
+    ) as SurveyRecord
     return Array.isArray(answer?.questions) && answer.questions.length ? answer : undefined
   })
   const questions = shallowRef<SurveyQuestion[]>([])
 
   /** Also on each return to the page: somebody may have logged in meanwhile. The same questions keep their answers. */
   async function load(): Promise<void> {
-    if (!id.value || isSent.value)
-      return
+    if (!id.value || isSent.value) return
     await open(id.value)
     const next = survey.value?.questions ?? []
-    if (JSON.stringify(next) === JSON.stringify(questions.value))
-      return
+    if (JSON.stringify(next) === JSON.stringify(questions.value)) return
     questions.value = next
     answers.value = next.map(emptyAnswer)
     index.value = 0
@@ -63,15 +65,16 @@ export function useSurvey() {
   function choose(option: number): void {
     const answer = answers.value[index.value]
     if (Array.isArray(answer))
-      answers.value[index.value] = answer.includes(option) ? answer.filter((other) => other !== option) : [...answer, option].sort((a, b) => a - b)
+      answers.value[index.value] = answer.includes(option)
+        ? answer.filter((other) => other !== option)
+        : [...answer, option].sort((a, b) => a - b)
     else
       // A question that may stay open can be left open again.
       answers.value[index.value] = answer === option && !question.value?.required ? '' : option
   }
 
   const { busy: sending, run: submit } = useAction(async () => {
-    if (isSent.value)
-      return
+    if (isSent.value) return
     await taskApi.submitSurvey(id.value, { answers: answers.value })
     isSent.value = true
     showToast(t('taskSurveyPage.thanks'), { done: true })
@@ -79,14 +82,13 @@ export function useSurvey() {
   })
 
   function next(): void {
-    if (!canGoOn.value)
-      return
-    if (isLast.value)
-      void submit()
-    else
-      index.value += 1
+    if (!canGoOn.value) return
+    if (isLast.value) void submit()
+    else index.value += 1
   }
-  const back = () => { index.value = Math.max(0, index.value - 1) }
+  const back = () => {
+    index.value = Math.max(0, index.value - 1)
+  }
 
   return {
     id,
@@ -96,7 +98,7 @@ export function useSurvey() {
     question,
     answers,
     index,
-    progress: computed(() => questions.value.length ? Math.round((index.value + 1) / questions.value.length * 100) : 0),
+    progress: computed(() => (questions.value.length ? Math.round(((index.value + 1) / questions.value.length) * 100) : 0)),
     canGoOn,
     isLast,
     isDone: computed(() => isSent.value || !!survey.value?.is_submitted),

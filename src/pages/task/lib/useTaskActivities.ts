@@ -10,13 +10,13 @@ export const ACTIVITY_FILTERS = {
   nearby: 'taskActivityFeedPage.nearby',
 } as const
 
-const TYPES: Record<string, { label: string, tone: string }> = {
+const TYPES: Record<string, { label: string; tone: string }> = {
   completed: { label: 'taskActivityFeedPage.completed', tone: 'is-good' },
   rewarded: { label: 'taskActivityFeedPage.rewarded', tone: 'is-brand' },
   started: { label: 'taskActivityFeedPage.started', tone: 'is-info' },
   shared: { label: 'taskActivityFeedPage.shared', tone: '' },
 }
-export const activityType = ({ type = '' }: TaskActivityRecord) => Object.hasOwn(TYPES, type) ? TYPES[type]! : TYPES.completed!
+export const activityType = ({ type = '' }: TaskActivityRecord) => (Object.hasOwn(TYPES, type) ? TYPES[type]! : TYPES.completed!)
 export const activityKey = ({ type, id }: TaskActivityRecord) => `${type || 'act'}-${id}`
 export const activityReward = ({ reward, reward_integral }: TaskActivityRecord) => Number(reward || reward_integral) || 0
 
@@ -29,9 +29,9 @@ export function useTaskActivities() {
 
   /** Stays on this device, for as long as the list does. */
   function toggleLike(entry: TaskActivityRecord): void {
-    items.value = items.value.map((other) => other === entry
-      ? { ...other, is_liked: !other.is_liked, likes: Math.max(0, (other.likes ?? 0) + (other.is_liked ? -1 : 1)) }
-      : other)
+    items.value = items.value.map((other) =>
+      other === entry ? { ...other, is_liked: !other.is_liked, likes: Math.max(0, (other.likes ?? 0) + (other.is_liked ? -1 : 1)) } : other,
+    )
   }
 
   return { filter, items, state, refresh, reset, loadMore, toggleLike }

@@ -21,7 +21,13 @@ export function useTaskAppeal() {
   const form = reactive({ reason: '', photos: [] as string[] })
   const submitting = ref(false)
   const error = ref('')
-  watch(form, () => { error.value = '' }, { flush: 'sync' })
+  watch(
+    form,
+    () => {
+      error.value = ''
+    },
+    { flush: 'sync' },
+  )
   const query = shallowRef<Record<string, string | undefined>>({})
   const { later } = usePageTimers()
   const upload = rememberUploads('task_appeal')
@@ -30,11 +36,15 @@ export function useTaskAppeal() {
     const { taskId = '', taskName = '', recordId } = query.value
     Object.assign(ids, { taskId, recordId: Number(recordId) || 0 })
     name.value ||= taskName
-    if (!taskId || !ids.recordId)
-      return
+    if (!taskId || !ids.recordId) return
     await Promise.all([
       openAudit(ids.recordId),
-      taskApi.getTaskDetail(taskId, true).then((task) => { name.value = task?.title || name.value }, () => {}),
+      taskApi.getTaskDetail(taskId, true).then(
+        (task) => {
+          name.value = task?.title || name.value
+        },
+        () => {},
+      ),
     ])
   }
   function open(given: Record<string, string | undefined>): Promise<void> {
@@ -43,11 +53,9 @@ export function useTaskAppeal() {
   }
 
   async function submit(): Promise<void> {
-    if (submitting.value || !ids.recordId)
-      return
+    if (submitting.value || !ids.recordId) return
     error.value = form.reason.trim() ? '' : t('taskAppealPage.reasonRequired')
-    if (error.value)
-      return
+    if (error.value) return
     submitting.value = true
     try {
       const images = await upload(form.photos)
@@ -55,8 +63,7 @@ export function useTaskAppeal() {
       showToast(t('taskAppealPage.appealSubmitted'), { done: true })
       // The button stays busy until the page has gone: one appeal is enough.
       later(1500, goBack)
-    }
-    catch (failure) {
+    } catch (failure) {
       logger.warn('提交申诉失败:', failure)
       submitting.value = false
       error.value = refusalOr(t('taskAppealPage.submitFailedRetry'), failure)

@@ -15,16 +15,26 @@ const PERIODS = ['daily', 'weekly', 'monthly']
 const SOURCES: Record<string, number> = { platform: 1, brand: 2 }
 
 export const CHOICES = {
-  sort: { latest: 'taskListPage.sortLatest', reward: 'taskListPage.sortReward', popularity: 'taskListPage.sortPopularity', deadline: 'taskListPage.sortDeadline' },
-  status: { all: 'taskListPage.statusAll', available: 'myTaskPage.claimable', claimed: 'myTaskPage.claimed', submitted: 'myTaskPage.submitted', completed: 'taskPage.completed' },
+  sort: {
+    latest: 'taskListPage.sortLatest',
+    reward: 'taskListPage.sortReward',
+    popularity: 'taskListPage.sortPopularity',
+    deadline: 'taskListPage.sortDeadline',
+  },
+  status: {
+    all: 'taskListPage.statusAll',
+    available: 'myTaskPage.claimable',
+    claimed: 'myTaskPage.claimed',
+    submitted: 'myTaskPage.submitted',
+    completed: 'taskPage.completed',
+  },
   source: { all: 'taskListPage.sourceAll', platform: 'taskListPage.sourcePlatform', brand: 'taskListPage.sourceBrand' },
 } as const
 export type Chooser = keyof typeof CHOICES
 
 /** The page's route names a category by its number, by how often it comes, or by the kind of task. */
 export function categoryQuery(category: string): PlainRecord {
-  if (!category)
-    return {}
+  if (!category) return {}
   return { [/^\d+$/.test(category) ? 'category' : PERIODS.includes(category) ? 'task_period' : 'task_type']: category }
 }
 
@@ -34,20 +44,30 @@ export function useTaskBrowser() {
   const chosen = reactive<Record<Chooser, string>>({ sort: 'latest', status: 'all', source: 'all' })
   const joining = ref<TaskListItem['id']>()
 
-  const { items, state, refresh, reset: reload, loadMore } = usePagedList<TaskListItem>((page) => taskApi.getTaskList({
-    page,
-    per_page: PAGE_SIZE,
-    sort: chosen.sort,
-    ...keyword.value.trim() && { keyword: keyword.value.trim() },
-    ...categoryQuery(place.value.category),
-    ...place.value.brandId && { brand_id: place.value.brandId },
-    ...chosen.status !== 'all' && { status: chosen.status },
-    ...chosen.source !== 'all' && { task_category: SOURCES[chosen.source] },
-  }), { read: (answer) => extractList<PlainRecord>(answer).map(listedTask), failure: '加载任务列表失败:' })
+  const {
+    items,
+    state,
+    refresh,
+    reset: reload,
+    loadMore,
+  } = usePagedList<TaskListItem>(
+    (page) =>
+      taskApi.getTaskList({
+        page,
+        per_page: PAGE_SIZE,
+        sort: chosen.sort,
+        ...(keyword.value.trim() && { keyword: keyword.value.trim() }),
+        ...categoryQuery(place.value.category),
+        ...(place.value.brandId && { brand_id: place.value.brandId }),
+        ...(chosen.status !== 'all' && { status: chosen.status }),
+        ...(chosen.source !== 'all' && { task_category: SOURCES[chosen.source] }),
+      }),
+    { read: (answer) => extractList<PlainRecord>(answer).map(listedTask), failure: '加载任务列表失败:' },
+  )
 
   const isNarrowed = computed(() => !!keyword.value || chosen.status !== 'all' || chosen.source !== 'all')
 
-  function open({ category = '', brandId = '' }: { category?: string, brandId?: string }) {
+  function open({ category = '', brandId = '' }: { category?: string; brandId?: string }) {
     place.value = { category, brandId: /^\d+$/.test(brandId) ? brandId : '' }
     return refresh()
   }
@@ -70,23 +90,21 @@ export function useTaskBrowser() {
       showToast(t('taskListPage.completed'))
       return reload()
     }
-    if (!getAccessToken())
-      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
-    if (joining.value !== undefined)
-      return
+    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (joining.value !== undefined) return
     joining.value = task.id
     try {
       await taskApi.claimTask(task.id)
       showToast(t('taskListPage.claimSuccess'), { done: true })
-      items.value = items.value.map((item) => item.id === task.id ? { ...item, status: 'claimed' } : item)
-    }
-    catch { /* The request client has said why; the task stays as it was. */ }
-    finally {
+      items.value = items.value.map((item) => (item.id === task.id ? { ...item, status: 'claimed' } : item))
+    } catch {
+      /* The request client has said why; the task stays as it was. */
+    } finally {
       joining.value = undefined
     }
   }
 
-  const act = (task: TaskListItem) => task.status === 'available' ? join(task) : openTask(task)
+  const act = (task: TaskListItem) => (task.status === 'available' ? join(task) : openTask(task))
 
   return { keyword, chosen, joining, items, state, isNarrowed, open, refresh, reload, loadMore, choose, reset, openTask, act }
 }

@@ -3,22 +3,29 @@ import { computed, ref } from 'vue'
 import { taskApi, type TaskCategory } from '@/api/modules/task'
 import { useRecord } from '@/composables/useRecord'
 
-export const FILTERS = { all: 'common.all', recommended: 'taskCategoriesPage.filterRecommended', hot: 'taskCategoriesPage.filterHot' } as const
+export const FILTERS = {
+  all: 'common.all',
+  recommended: 'taskCategoriesPage.filterRecommended',
+  hot: 'taskCategoriesPage.filterHot',
+} as const
 export type Filter = keyof typeof FILTERS
 
 export function useTaskCategories() {
   const filter = ref<Filter>('all')
   const { record, state, open } = useRecord(async () => {
     const answer: unknown = await taskApi.getTaskCategories()
-    return Array.isArray(answer) ? answer as TaskCategory[] : []
+    return Array.isArray(answer) ? (answer as TaskCategory[]) : []
   })
   const categories = computed(() => record.value ?? [])
 
   const shown = computed(() => {
     switch (filter.value) {
-      case 'recommended': return categories.value.slice(0, 4)
-      case 'hot': return categories.value.slice(2, 6)
-      default: return categories.value
+      case 'recommended':
+        return categories.value.slice(0, 4)
+      case 'hot':
+        return categories.value.slice(2, 6)
+      default:
+        return categories.value
     }
   })
   const popular = computed(() => categories.value.slice(0, 6))

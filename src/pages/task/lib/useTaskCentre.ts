@@ -13,18 +13,23 @@ import { listedTask, type TaskListItem } from './listed-task'
 const SHOWN = 5
 const DAY = 24 * 3600_000
 
-export interface RecentTask { id: number, title: string, completed_at: string, reward: number }
+export interface RecentTask {
+  id: number
+  title: string
+  completed_at: string
+  reward: number
+}
 
 export function formatCompletedDate(completedAt: unknown, now = Date.now()): string {
   const time = parseServerTime(completedAt)
-  if (time === undefined)
-    return ''
+  if (time === undefined) return ''
   const midnight = (moment: number) => new Date(moment).setHours(0, 0, 0, 0)
   const days = Math.max(0, Math.round((midnight(now) - midnight(time)) / DAY))
   const date = new Date(time)
-  if (days < 2)
-    return t(days ? 'common.yesterday' : 'common.today')
-  return days < 7 ? t('taskCenterPage.daysAgo', { n: days }) : t('taskCenterPage.monthDay', { m: monthWord(date.getMonth() + 1), d: date.getDate() })
+  if (days < 2) return t(days ? 'common.yesterday' : 'common.today')
+  return days < 7
+    ? t('taskCenterPage.daysAgo', { n: days })
+    : t('taskCenterPage.monthDay', { m: monthWord(date.getMonth() + 1), d: date.getDate() })
 }
 
 export function useTaskCentre() {
@@ -39,22 +44,23 @@ export function useTaskCentre() {
 
   async function loadTaskCentre(): Promise<void> {
     isLoggedIn.value = !!getAccessToken()
-    const own = <T>(call: () => Promise<T>) => isLoggedIn.value ? call() : Promise.resolve(undefined)
+    const own = <T,>(call: () => Promise<T>) => (isLoggedIn.value ? call() : Promise.resolve(undefined))
     loading.value = true
     const [figures, finished, tasks] = await Promise.allSettled([
       own(taskApi.getUserTaskStats),
       own(taskApi.getRecentCompletedTasks),
       taskApi.getTaskList({ per_page: SHOWN }),
     ])
-    if (!isLoggedIn.value)
-      stats.value = {}
+    if (!isLoggedIn.value) stats.value = {}
     else if (figures.status === 'fulfilled' && figures.value)
-      stats.value = isPlainObject((figures.value as { stats?: unknown }).stats) ? (figures.value as { stats?: object }).stats! : bodyOf(figures.value)
+      stats.value = isPlainObject((figures.value as { stats?: unknown }).stats)
+        ? (figures.value as { stats?: object }).stats!
+        : bodyOf(figures.value)
     for (const answer of [figures, finished, tasks]) {
-      if (answer.status === 'rejected')
-        logger.warn('加载任务中心数据失败:', answer.reason)
+      if (answer.status === 'rejected') logger.warn('加载任务中心数据失败:', answer.reason)
     }
-    const rows = <T>(answer: PromiseSettledResult<unknown>) => answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
+    const rows = <T,>(answer: PromiseSettledResult<unknown>) =>
+      answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
     recent.value = finished.status === 'fulfilled' ? rows(finished) : recent.value
     recommended.value = rows<PlainRecord>(tasks).map(listedTask)
     hasFailed.value = tasks.status === 'rejected' && (!isLoggedIn.value || figures.status === 'rejected')

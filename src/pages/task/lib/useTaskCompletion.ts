@@ -35,7 +35,13 @@ export function useTaskCompletion() {
   const secondsLeft = ref(0)
   const proof = reactive({ images: [] as string[], links: '', note: '' })
   // What was missing is being added.
-  watch(proof, () => { message.value = '' }, { flush: 'sync' })
+  watch(
+    proof,
+    () => {
+      message.value = ''
+    },
+    { flush: 'sync' },
+  )
   const { later, every } = usePageTimers()
   const { reward, playRewardAnimation } = useReward()
   let id = ''
@@ -45,10 +51,10 @@ export function useTaskCompletion() {
 
   const config = computed(() => ({ ...recordOf(assets.value.task_config), ...recordOf(task.value?.task_config) }))
   const requirements = computed(() => ({ ...recordOf(assets.value.requirements), ...recordOf(task.value?.requirements) }))
-  const mode = computed(() => task.value ? verifyModeOf(task.value) : '')
+  const mode = computed(() => (task.value ? verifyModeOf(task.value) : ''))
   const fallback = computed(() => String(task.value?.target_url || config.value.target_url || ''))
   const brandId = computed(() => Number(task.value?.brand_id || config.value.brand_id) || 0)
-  const minSeconds = computed(() => task.value ? stayOf(task.value) : 0)
+  const minSeconds = computed(() => (task.value ? stayOf(task.value) : 0))
   /** The stores of the brand can be reviewed here, in place of a picture of a review elsewhere. */
   const hasStoreReview = computed(() => !!task.value && typeOf(task.value) === 'dianping' && brandId.value > 0)
   const storeName = computed(() => String(config.value.store_name ?? ''))
@@ -57,36 +63,29 @@ export function useTaskCompletion() {
 
   const kind = computed<Kind>(() => {
     const current = task.value
-    if (!current)
-      return 'page'
-    if (mode.value === 'join_membership')
-      return 'member'
-    if (mode.value === 'brand_collect')
-      return 'collect'
-    if (mode.value === 'share_verify' || typeOf(current) === 'share')
-      return 'share'
-    if (mode.value.includes('wechat') && assets.value.qr_image)
-      return 'code'
-    if (isProofTask(current))
-      return 'proof'
+    if (!current) return 'page'
+    if (mode.value === 'join_membership') return 'member'
+    if (mode.value === 'brand_collect') return 'collect'
+    if (mode.value === 'share_verify' || typeOf(current) === 'share') return 'share'
+    if (mode.value.includes('wechat') && assets.value.qr_image) return 'code'
+    if (isProofTask(current)) return 'proof'
     return isAutoBrowse.value ? 'browse' : 'page'
   })
 
-  const stay = () => startAt ? Math.max(0, Math.floor((Date.now() - startAt) / 1000)) : 0
+  const stay = () => (startAt ? Math.max(0, Math.floor((Date.now() - startAt) / 1000)) : 0)
 
   async function loadCompletionTask(taskId = id) {
     id = taskId
     try {
       const record = bodyOf(await taskApi.getTaskDetail(id, true)) as TaskDetail
-      assets.value = bodyOf(await taskApi.getVerifyAssets(id).catch(() => undefined) as PlainRecord)
+      assets.value = bodyOf((await taskApi.getVerifyAssets(id).catch(() => undefined)) as PlainRecord)
       record.title ||= String(assets.value.title ?? '')
       record.reward_integral ??= Number(assets.value.reward_integral) || 0
       task.value = record
       state.value = 'ready'
       resumeRunning()
       await checkStoreReview()
-    }
-    catch (error) {
+    } catch (error) {
       state.value = task.value ? 'ready' : 'error'
       message.value = wordsOf(error) || t('common.loadFailed')
     }
@@ -99,12 +98,10 @@ export function useTaskCompletion() {
 
   /** The member comes back from there, perhaps without a word: then nothing is wrong. */
   async function checkStoreReview() {
-    if (!isReviewing)
-      return
+    if (!isReviewing) return
     isReviewing = false
     const result = await taskApi.verifyTask(id, { verify_mode: mode.value }).then(bodyOf, () => undefined)
-    if (result?.verified)
-      succeed(result, 'taskCompletePage.verifyPassed')
+    if (result?.verified) succeed(result, 'taskCompletePage.verifyPassed')
   }
 
   /** The member comes back, or the page was opened again from the bar of the running task. */
@@ -126,8 +123,7 @@ export function useTaskCompletion() {
     stopClock()
     const tick = () => {
       secondsLeft.value = Math.max(0, minSeconds.value - stay())
-      if (!secondsLeft.value)
-        stopClock()
+      if (!secondsLeft.value) stopClock()
     }
     tick()
     stopClock = every(1000, tick)
@@ -136,7 +132,15 @@ export function useTaskCompletion() {
   function run(address: string) {
     isRunning.value = true
     startAt = Date.now()
-    saveRunningTask({ taskId: id, title: task.value?.title ?? '', reward: task.value ? rewardOf(task.value) : 0, startAt, minSeconds: minSeconds.value, address, returnUrl: `/pages/task/complete?id=${id}` })
+    saveRunningTask({
+      taskId: id,
+      title: task.value?.title ?? '',
+      reward: task.value ? rewardOf(task.value) : 0,
+      startAt,
+      minSeconds: minSeconds.value,
+      address,
+      returnUrl: `/pages/task/complete?id=${id}`,
+    })
   }
 
   const merged = (extra: object = {}) => ({ ...task.value, task_config: config.value, requirements: requirements.value, ...extra }) as never
@@ -163,32 +167,34 @@ export function useTaskCompletion() {
     }
     if (resolution.mode === 'unsupported' || resolution.mode === 'missing')
       return offerCopy(t('taskTarget.notHere'), t('taskTarget.noProgram'), address || target)
-    if (target.startsWith('/pages/'))
-      return openAppPage(target)
-    uni.navigateTo({ url: `/pages/user/webview/index?url=${encodeURIComponent(address)}${resolution.external ? '&external=1' : ''}`, fail: () => {} })
+    if (target.startsWith('/pages/')) return openAppPage(target)
+    uni.navigateTo({
+      url: `/pages/user/webview/index?url=${encodeURIComponent(address)}${resolution.external ? '&external=1' : ''}`,
+      fail: () => {},
+    })
   }
 
   async function openTaskTarget() {
     const current = task.value
-    if (!current)
-      return
+    if (!current) return
     message.value = ''
-    if (kind.value === 'member')
-      return openBrand('/pages/venue/brand/member', 'taskCompletePage.memberBrandMissing')
-    if (kind.value === 'collect')
-      return openBrand('/pages/venue/brand/index', 'taskCompletePage.brandPageMissing')
+    if (kind.value === 'member') return openBrand('/pages/venue/brand/member', 'taskCompletePage.memberBrandMissing')
+    if (kind.value === 'collect') return openBrand('/pages/venue/brand/index', 'taskCompletePage.brandPageMissing')
     if (isSigninTask(current)) {
       const address = `/pages/ai/signin/index?task_id=${id}`
       run(address)
       return openAppPage(address)
     }
-    const resolution = resolveTaskTarget(merged({ id: Number(id), brand_id: brandId.value, merchant_id: current.merchant_id || config.value.merchant_id || 0 }))
+    const resolution = resolveTaskTarget(
+      merged({ id: Number(id), brand_id: brandId.value, merchant_id: current.merchant_id || config.value.merchant_id || 0 }),
+    )
     const target = resolution.url || fallback.value
     if (!target) {
       message.value = t('taskCompletePage.targetNotConfigured')
       return
     }
-    const address = resolution.mode === 'webview' ? webAddress(target, current.merchant_task_id || assets.value.merchant_task_id || id) : target
+    const address =
+      resolution.mode === 'webview' ? webAddress(target, current.merchant_task_id || assets.value.merchant_task_id || id) : target
     run(address)
     if (isAutoBrowse.value) {
       hasAutoVerified = false
@@ -218,23 +224,24 @@ export function useTaskCompletion() {
     later(result.verified ? AFTER_SUCCESS * 2 : AFTER_SUCCESS, goBack)
   }
 
-  async function verifyCompletion(extra: { page_duration?: number, scroll_percent?: number } = {}) {
-    if (verifying.value)
-      return
+  async function verifyCompletion(extra: { page_duration?: number; scroll_percent?: number } = {}) {
+    if (verifying.value) return
     verifying.value = true
     message.value = ''
     try {
-      const answer = await taskApi.verifyTask(id, { verify_mode: mode.value, page_duration: 0, scroll_percent: 0, page_url: fallback.value, ...extra })
+      const answer = await taskApi.verifyTask(id, {
+        verify_mode: mode.value,
+        page_duration: 0,
+        scroll_percent: 0,
+        page_url: fallback.value,
+        ...extra,
+      })
       const result = bodyOf(answer)
-      if (result.verified)
-        succeed(result, 'taskCompletePage.verifyPassed')
-      else
-        message.value = result.message || t('taskCompletePage.verifyNotPassed')
-    }
-    catch (error) {
+      if (result.verified) succeed(result, 'taskCompletePage.verifyPassed')
+      else message.value = result.message || t('taskCompletePage.verifyNotPassed')
+    } catch (error) {
       message.value = wordsOf(error) || t('myTaskPage.verifyFailed')
-    }
-    finally {
+    } finally {
       verifying.value = false
     }
   }
@@ -252,13 +259,15 @@ export function useTaskCompletion() {
       const answer = await taskApi.submitProof(id, {
         images: await uploadAll(proof.images),
         content: proof.note,
-        proof_links: proof.links.split(/[\n,，]/).map((link) => link.trim()).filter(Boolean),
+        proof_links: proof.links
+          .split(/[\n,，]/)
+          .map((link) => link.trim())
+          .filter(Boolean),
         store_name: config.value.store_name ?? '',
         platform: config.value.platform ?? 'dianping',
       })
       succeed({ message: bodyOf(answer).message }, 'taskCompletePage.submitSuccess')
-    }
-    catch (error) {
+    } catch (error) {
       submitting.value = false
       message.value = wordsOf(error) || t('taskCompletePage.submitFailedRetry')
     }
@@ -272,28 +281,50 @@ export function useTaskCompletion() {
       const result = bodyOf(await taskApi.verifyTask(id, { verify_mode: mode.value || 'share_verify' }))
       if (result.verified) {
         succeed(result, 'taskCompletePage.shareVerifyPassed')
-      }
-      else {
+      } else {
         message.value = result.message || t('taskCompletePage.shareRecorded')
         later(SHARE_CHECK, loadCompletionTask)
       }
-    }
-    catch (error) {
+    } catch (error) {
       message.value = wordsOf(error) || t('taskCompletePage.shareVerifyFailed')
-    }
-    finally {
+    } finally {
       sharing.value = false
     }
   }
 
   function openAuthCustomerService() {
-    const platform = recordOf(task.value && (task.value as unknown as PlainRecord).verify_assets).auth_platform || assets.value.auth_platform || ''
+    const platform =
+      recordOf(task.value && (task.value as unknown as PlainRecord).verify_assets).auth_platform || assets.value.auth_platform || ''
     const merchant = task.value?.merchant_id || assets.value.merchant_id || config.value.merchant_id || 0
-    uni.navigateTo({ url: `/pages/user/customer-service/index?source=brand_task_auth&auth_platform=${encodeURIComponent(String(platform))}&merchant_id=${merchant}&task_id=${encodeURIComponent(id)}`, fail: () => {} })
+    uni.navigateTo({
+      url: `/pages/user/customer-service/index?source=brand_task_auth&auth_platform=${encodeURIComponent(String(platform))}&merchant_id=${merchant}&task_id=${encodeURIComponent(id)}`,
+      fail: () => {},
+    })
   }
 
   return {
-    task, assets, kind, storeName, hasStoreReview, state, message, verifying, submitting, sharing, isRunning, secondsLeft, minSeconds, proof, reward,
-    loadCompletionTask, openStoreReview, openTaskTarget, copyTaskTargetLink, verifyCompletion, submitTaskProof, shareAndVerify, openAuthCustomerService,
+    task,
+    assets,
+    kind,
+    storeName,
+    hasStoreReview,
+    state,
+    message,
+    verifying,
+    submitting,
+    sharing,
+    isRunning,
+    secondsLeft,
+    minSeconds,
+    proof,
+    reward,
+    loadCompletionTask,
+    openStoreReview,
+    openTaskTarget,
+    copyTaskTargetLink,
+    verifyCompletion,
+    submitTaskProof,
+    shareAndVerify,
+    openAuthCustomerService,
   }
 }

@@ -17,21 +17,37 @@ import { useReward } from './useReward'
 const RELOAD_AFTER_REWARD = 2300
 /** Proved by what our own server has seen; other tasks are checked through the brand's web pages. */
 const OWN_MODES = [
-  'game_auto', 'browse_auto', 'login_auto', 'signin_auto', 'check_in_auto', 'profile_auto', 'profile_verify', 'realname_auto', 'survey_review',
-  'store_checkin_auto', 'post_auto', 'exchange_auto', 'brand_collect',
+  'game_auto',
+  'browse_auto',
+  'login_auto',
+  'signin_auto',
+  'check_in_auto',
+  'profile_auto',
+  'profile_verify',
+  'realname_auto',
+  'survey_review',
+  'store_checkin_auto',
+  'post_auto',
+  'exchange_auto',
+  'brand_collect',
 ]
 
-interface Failure { message?: string, msg?: string, bizCode?: number, code?: number }
+interface Failure {
+  message?: string
+  msg?: string
+  bizCode?: number
+  code?: number
+}
 const wordsOf = (error: unknown) => ((error as Failure)?.message || (error as Failure)?.msg || '').trim()
-const recordIn = <T>(answer: unknown): T => {
+const recordIn = <T,>(answer: unknown): T => {
   const { data } = (answer ?? {}) as { data?: unknown }
-  return (isPlainObject(data) ? data : answer ?? {}) as T
+  return (isPlainObject(data) ? data : (answer ?? {})) as T
 }
 
 export function useTaskDetail() {
   const busy = ref(false)
   const verifying = ref(false)
-  const query = shallowRef<{ id: string, brandId: string }>({ id: '', brandId: '' })
+  const query = shallowRef<{ id: string; brandId: string }>({ id: '', brandId: '' })
   const { later } = usePageTimers()
   const { reward, playRewardAnimation } = useReward()
   const { record: task, state, open } = useRecord((id: string) => readTask(id))
@@ -46,7 +62,7 @@ export function useTaskDetail() {
   const card = computed(() => task.value && statusCardOf(task.value))
   const button = computed(() => task.value && actionButtonOf(task.value, busy.value))
   const taskId = () => Number(task.value?.id || task.value?.task_id || query.value.id) || 0
-  const stay = () => leftAt ? Math.max(0, Math.floor((Date.now() - leftAt) / 1000)) : 0
+  const stay = () => (leftAt ? Math.max(0, Math.floor((Date.now() - leftAt) / 1000)) : 0)
 
   function celebrate(amount: unknown, caption?: string) {
     dropRunningTask()
@@ -56,8 +72,7 @@ export function useTaskDetail() {
 
   function saveRunning(address: string, minSeconds = 0) {
     const current = task.value
-    if (!current || !taskId())
-      return
+    if (!current || !taskId()) return
     const amount = rewardOf(current)
     saveRunningTask({
       taskId: taskId(),
@@ -75,50 +90,45 @@ export function useTaskDetail() {
 
   async function goDo() {
     callOffLeaving()
-    if (!task.value)
-      return
+    if (!task.value) return
     // Whoever signed in, or follows the brand, already has nothing left to do there.
-    if (Number(task.value.target) > 0 && Number(task.value.current) >= Number(task.value.target))
-      return runAutoVerify(false)
+    if (Number(task.value.target) > 0 && Number(task.value.current) >= Number(task.value.target)) return runAutoVerify(false)
     await goDoTask(task.value, {
       leave: (address, minSeconds) => {
         isAway = true
         leftAt = Date.now()
-        if (address)
-          saveRunning(address, minSeconds)
+        if (address) saveRunning(address, minSeconds)
       },
-      verify: (manual) => manual ? runManualVerify(false) : runAutoVerify(false),
+      verify: (manual) => (manual ? runManualVerify(false) : runAutoVerify(false)),
     })
   }
 
   async function joinTask() {
     const current = task.value
-    if (!current || busy.value)
-      return
+    if (!current || busy.value) return
     if (current.participate_status === 'completed') {
       showToast(t(factsOf(current).autoGranted ? 'taskDetailPage.autoGranted' : 'taskDetailPage.completed'))
       return reload()
     }
     busy.value = true
     try {
-      if (!taskId())
-        throw new Error(t('taskDetailPage.misconfig'))
+      if (!taskId()) throw new Error(t('taskDetailPage.misconfig'))
       await taskApi.claimTask(taskId())
       showToast(t('taskDetailPage.claimSuccess'), { done: true })
       await reload()
-      if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === 1)
-        callOffLeaving = later(800, goDo)
-    }
-    catch (error) {
+      if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === 1) callOffLeaving = later(800, goDo)
+    } catch (error) {
       logger.error('参与任务失败:', error)
       const code = Number((error as Failure).bizCode ?? (error as Failure).code)
-      const known: Record<number, string> = { 40001: 'taskDetailPage.paramError', 40002: 'taskDetailPage.alreadyJoined', 40003: 'taskDetailPage.alreadyJoined' }
+      const known: Record<number, string> = {
+        40001: 'taskDetailPage.paramError',
+        40002: 'taskDetailPage.alreadyJoined',
+        40003: 'taskDetailPage.alreadyJoined',
+      }
       showToast(known[code] ? t(known[code]) : wordsOf(error) || t('taskDetailPage.claimFailed'))
       // Its places or its time ran out while the page was open.
-      if (code)
-        void reload()
-    }
-    finally {
+      if (code) void reload()
+    } finally {
       busy.value = false
     }
   }
@@ -126,40 +136,37 @@ export function useTaskDetail() {
   async function claimTaskReward() {
     const current = task.value
     const recordId = current?.user_task_record_id || current?.record_id
-    if (!current || !recordId)
-      return showToast(t('taskDetailPage.claimRecordMissing'))
-    if (busy.value)
-      return
+    if (!current || !recordId) return showToast(t('taskDetailPage.claimRecordMissing'))
+    if (busy.value) return
     busy.value = true
     try {
       await taskApi.claimReward(recordId)
-      celebrate(current.reward_amount ?? current.reward_integral, t(isAdReward(current) ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'))
-    }
-    catch (error) {
+      celebrate(
+        current.reward_amount ?? current.reward_integral,
+        t(isAdReward(current) ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'),
+      )
+    } catch (error) {
       uni.showToast({ title: wordsOf(error) || t('taskDetailPage.claimFailRetry'), icon: 'none', duration: 2500, fail: () => {} })
-    }
-    finally {
+    } finally {
       busy.value = false
     }
   }
 
   /** Silent checks say only what went well. */
   async function check(silent: boolean, ask: () => Promise<TaskVerification>, failed: string, broken: string) {
-    if (!taskId() || verifying.value)
-      return
+    if (!taskId() || verifying.value) return
     verifying.value = true
     try {
       const result = recordIn<TaskVerification>(await ask())
       if (result.verified === true)
-        celebrate(result.reward_integral ?? (task.value && rewardOf(task.value)), t(task.value?.auto_granted ? 'taskDetailPage.pointsClaimed' : 'taskDetailPage.rewardReady'))
-      else if (!silent)
-        showToast(result.message || t(failed))
-    }
-    catch (error) {
-      if (!silent)
-        showToast(wordsOf(error) || t(broken))
-    }
-    finally {
+        celebrate(
+          result.reward_integral ?? (task.value && rewardOf(task.value)),
+          t(task.value?.auto_granted ? 'taskDetailPage.pointsClaimed' : 'taskDetailPage.rewardReady'),
+        )
+      else if (!silent) showToast(result.message || t(failed))
+    } catch (error) {
+      if (!silent) showToast(wordsOf(error) || t(broken))
+    } finally {
       verifying.value = false
     }
   }
@@ -167,34 +174,41 @@ export function useTaskDetail() {
   async function runManualVerify(silent: boolean) {
     const { homepage_id, merchant_task_id } = task.value ?? {}
     if (homepage_id && merchant_task_id)
-      await check(silent, () => taskApi.manualVerifyTask(homepage_id, merchant_task_id, stay()), 'taskDetailPage.detectFailed', 'taskDetailPage.detectError')
+      await check(
+        silent,
+        () => taskApi.manualVerifyTask(homepage_id, merchant_task_id, stay()),
+        'taskDetailPage.detectFailed',
+        'taskDetailPage.detectError',
+      )
   }
 
   async function runAutoVerify(silent: boolean) {
     const current = task.value
-    if (!current)
-      return
+    if (!current) return
     const mode = verifyModeOf(current)
-    if (current.target_route_type !== 'miniprogram_native' && !OWN_MODES.includes(mode))
-      return runManualVerify(silent)
-    await check(silent, () => taskApi.verifyTask(taskId(), {
-      verify_mode: mode || 'browse_auto',
-      page_duration: stay(),
-      scroll_percent: mode === 'browse_auto' ? 100 : 0,
-      page_url: current.target_url ?? '',
-    }), 'taskDetailPage.verifyFailed', 'taskDetailPage.verifyError')
+    if (current.target_route_type !== 'miniprogram_native' && !OWN_MODES.includes(mode)) return runManualVerify(silent)
+    await check(
+      silent,
+      () =>
+        taskApi.verifyTask(taskId(), {
+          verify_mode: mode || 'browse_auto',
+          page_duration: stay(),
+          scroll_percent: mode === 'browse_auto' ? 100 : 0,
+          page_url: current.target_url ?? '',
+        }),
+      'taskDetailPage.verifyFailed',
+      'taskDetailPage.verifyError',
+    )
   }
 
   /** True when coming back showed a reward that was paid meanwhile. */
   function checkTaskReturn(): boolean {
     const running = readRunningTask()
     const current = task.value
-    if (!current || String(running.taskId) !== String(taskId()))
-      return false
+    if (!current || String(running.taskId) !== String(taskId())) return false
     const isPaid = (running.returnFromStatus ?? 1) === 1 && [4, 11].includes(statusOf(current)) && !!running.pendingReward
     dropRunningTask()
-    if (isPaid)
-      celebrate(running.pendingRewardAmount || running.reward || rewardOf(current))
+    if (isPaid) celebrate(running.pendingRewardAmount || running.reward || rewardOf(current))
     return isPaid
   }
 

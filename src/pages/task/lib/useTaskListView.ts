@@ -38,40 +38,61 @@ export const TYPES: Record<string, string> = {
   other: `${KEYS}.typeOther`,
 }
 
-export interface ViewTask extends PlainRecord { id: number, participate_status?: string, status?: unknown, user_has_task?: boolean, task_period?: string, end_time?: string }
+export interface ViewTask extends PlainRecord {
+  id: number
+  participate_status?: string
+  status?: unknown
+  user_has_task?: boolean
+  task_period?: string
+  end_time?: string
+}
 
 const STATUSES = ['available', 'can_participate', 'in_progress', 'pending_review', 'completed', 'claimed', 'expired']
 
 export function resolvedStatus({ participate_status, status, user_has_task, end_time }: ViewTask, now = Date.now()): string {
   const end = parseServerTime(end_time)
   // Nobody can join any more, whatever the record says.
-  if (!user_has_task && end !== undefined && end < now)
-    return 'expired'
-  if (participate_status)
-    return participate_status
-  if (STATUSES.includes(String(status)))
-    return status === 'available' ? 'can_participate' : String(status)
+  if (!user_has_task && end !== undefined && end < now) return 'expired'
+  if (participate_status) return participate_status
+  if (STATUSES.includes(String(status))) return status === 'available' ? 'can_participate' : String(status)
   return user_has_task ? 'completed' : 'can_participate'
 }
 
-export const periodOf = ({ task_period }: ViewTask): string => PERIODS.includes(String(task_period)) ? String(task_period) : 'once'
-const AGAIN: Record<string, string> = { daily: `${KEYS}.actionTomorrow`, weekly: `${KEYS}.actionNextWeek`, monthly: `${KEYS}.actionNextMonth` }
+export const periodOf = ({ task_period }: ViewTask): string => (PERIODS.includes(String(task_period)) ? String(task_period) : 'once')
+const AGAIN: Record<string, string> = {
+  daily: `${KEYS}.actionTomorrow`,
+  weekly: `${KEYS}.actionNextWeek`,
+  monthly: `${KEYS}.actionNextMonth`,
+}
 
-export interface TaskOffer { tag: string, tone?: Standing['tone'], button: string, act?: 'join' | 'open' }
+export interface TaskOffer {
+  tag: string
+  tone?: Standing['tone']
+  button: string
+  act?: 'join' | 'open'
+}
 
 export function offerOf(task: ViewTask): TaskOffer {
   const again = AGAIN[periodOf(task)]
   switch (resolvedStatus(task)) {
-    case 'can_participate': return { tag: `${KEYS}.statusAvailable`, tone: 'brand', button: `${KEYS}.actionJoin`, act: 'join' }
-    case 'in_progress': return { tag: `${KEYS}.statusInProgress`, tone: 'warn', button: `${KEYS}.actionGoTask`, act: 'open' }
-    case 'pending_review': return { tag: `${KEYS}.statusPendingReview`, tone: 'info', button: `${KEYS}.statusPendingReview` }
-    case 'completed': return again
-      ? { tag: `${KEYS}.statusPeriodCompleted`, tone: 'good', button: again }
-      : { tag: `${KEYS}.statusCompleted`, tone: 'good', button: `${KEYS}.statusCompleted` }
-    case 'claimed': return { tag: `${KEYS}.statusClaimed`, tone: 'good', button: `${KEYS}.statusClaimed` }
-    case 'full': return { tag: 'taskPage.noPlaces', button: 'taskPage.noPlaces' }
-    case 'expired': return { tag: `${KEYS}.statusExpired`, button: `${KEYS}.statusExpired` }
-    default: return { tag: `${KEYS}.statusAvailable`, button: `${KEYS}.actionJoin` }
+    case 'can_participate':
+      return { tag: `${KEYS}.statusAvailable`, tone: 'brand', button: `${KEYS}.actionJoin`, act: 'join' }
+    case 'in_progress':
+      return { tag: `${KEYS}.statusInProgress`, tone: 'warn', button: `${KEYS}.actionGoTask`, act: 'open' }
+    case 'pending_review':
+      return { tag: `${KEYS}.statusPendingReview`, tone: 'info', button: `${KEYS}.statusPendingReview` }
+    case 'completed':
+      return again
+        ? { tag: `${KEYS}.statusPeriodCompleted`, tone: 'good', button: again }
+        : { tag: `${KEYS}.statusCompleted`, tone: 'good', button: `${KEYS}.statusCompleted` }
+    case 'claimed':
+      return { tag: `${KEYS}.statusClaimed`, tone: 'good', button: `${KEYS}.statusClaimed` }
+    case 'full':
+      return { tag: 'taskPage.noPlaces', button: 'taskPage.noPlaces' }
+    case 'expired':
+      return { tag: `${KEYS}.statusExpired`, button: `${KEYS}.statusExpired` }
+    default:
+      return { tag: `${KEYS}.statusAvailable`, button: `${KEYS}.actionJoin` }
   }
 }
 
@@ -82,11 +103,15 @@ export function useTaskListView() {
   const todayEarned = ref(0)
   const joining = ref<number[]>([])
 
-  const { items, state, refresh, reset, loadMore } = usePagedList<ViewTask>((page) => taskApi.getTaskList({
-    page,
-    per_page: PAGE_SIZE,
-    ...tab.value !== 'all' && { [PERIODS.includes(tab.value) ? 'task_period' : 'task_type']: tab.value },
-  }), { read: (answer) => extractList<ViewTask>(answer), failure: '加载任务列表失败:' })
+  const { items, state, refresh, reset, loadMore } = usePagedList<ViewTask>(
+    (page) =>
+      taskApi.getTaskList({
+        page,
+        per_page: PAGE_SIZE,
+        ...(tab.value !== 'all' && { [PERIODS.includes(tab.value) ? 'task_period' : 'task_type']: tab.value }),
+      }),
+    { read: (answer) => extractList<ViewTask>(answer), failure: '加载任务列表失败:' },
+  )
 
   const done = computed(() => items.value.filter((task) => ['completed', 'claimed'].includes(resolvedStatus(task))).length)
 
@@ -110,32 +135,28 @@ export function useTaskListView() {
       showToast(t(`${KEYS}.statusCompleted`))
       return refresh()
     }
-    if (!getAccessToken())
-      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
     joining.value = [...joining.value, task.id]
     try {
       await taskApi.claimTask(task.id)
       showToast(t(`${KEYS}.claimSuccess`), { done: true })
-      items.value = items.value.map((item) => item.id === task.id ? { ...item, participate_status: 'in_progress', status: 'in_progress', user_has_task: true } : item)
-    }
-    catch (error) {
+      items.value = items.value.map((item) =>
+        item.id === task.id ? { ...item, participate_status: 'in_progress', status: 'in_progress', user_has_task: true } : item,
+      )
+    } catch (error) {
       logger.error('参与任务失败:', error)
-      const { bizCode, code, message } = error as { bizCode?: number, code?: number, message?: string }
+      const { bizCode, code, message } = error as { bizCode?: number; code?: number; message?: string }
       const words = FAILURES[Number(bizCode ?? code)]
-      if (words || !isAlreadyTold(error))
-        showToast(words ? t(words) : message || t(`${KEYS}.claimFailed`))
-    }
-    finally {
+      if (words || !isAlreadyTold(error)) showToast(words ? t(words) : message || t(`${KEYS}.claimFailed`))
+    } finally {
       joining.value = joining.value.filter((id) => id !== task.id)
     }
   }
 
   function onTaskAction(task: ViewTask): void {
     const { act } = offerOf(task)
-    if (act === 'open')
-      openTask(task)
-    else if (act === 'join' && !joining.value.includes(task.id))
-      void joinTask(task)
+    if (act === 'open') openTask(task)
+    else if (act === 'join' && !joining.value.includes(task.id)) void joinTask(task)
   }
 
   return { tab, todayEarned, joining, items, state, done, loadMore, loadTaskListView, choose, openTask, onTaskAction }

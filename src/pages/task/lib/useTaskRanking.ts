@@ -30,7 +30,7 @@ const COLOURS = ['#4B3FE3', '#15A877', '#EA580C', '#7C3AED', '#0EA5E9', '#DB2777
 export const avatarColourOf = (id: unknown) => COLOURS[Math.abs(Math.trunc(Number(id)) || 0) % COLOURS.length]!
 
 /** `readQuery` gives the choices in force. After a change call `change`: the old rows go at once. */
-export function useTaskRanking(readQuery: () => { type: string, period?: string, task_type?: string }) {
+export function useTaskRanking(readQuery: () => { type: string; period?: string; task_type?: string }) {
   const { items, state, refresh, reset } = usePagedList<TaskRankingEntry>(() => taskApi.getTaskRankings(readQuery()))
   onMounted(refresh)
   return { entries: items, state, retry: refresh, change: reset }

@@ -10,9 +10,13 @@ export function useTaskResult() {
   const isFailed = ref(false)
   const balance = ref<number>()
 
-  const { record: task, state, open, reload } = useRecord(async (status: 'completed' | 'rejected') => {
-    if (!getAccessToken())
-      return undefined
+  const {
+    record: task,
+    state,
+    open,
+    reload,
+  } = useRecord(async (status: 'completed' | 'rejected') => {
+    if (!getAccessToken()) return undefined
     const [tasks, stats] = await Promise.all([
       taskApi.getMyTasks({ status, page: 1, per_page: 1 }),
       taskApi.getUserTaskStats().catch(() => undefined),

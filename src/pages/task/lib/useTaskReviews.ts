@@ -11,14 +11,11 @@ const twoDigits = (value: number) => String(value).padStart(2, '0')
 /** "18:05" today, "昨天 18:05", else "05-01 18:05". */
 export function formatCommentTime(text: unknown, now = new Date()): string {
   const time = new Date(String(text ?? '').replaceAll('-', '/'))
-  if (!text || Number.isNaN(time.getTime()))
-    return ''
+  if (!text || Number.isNaN(time.getTime())) return ''
   const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`
   const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1)
-  if (time.toDateString() === now.toDateString())
-    return clock
-  if (time.toDateString() === yesterday.toDateString())
-    return `${t('common.yesterday')} ${clock}`
+  if (time.toDateString() === now.toDateString()) return clock
+  if (time.toDateString() === yesterday.toDateString()) return `${t('common.yesterday')} ${clock}`
   return `${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())} ${clock}`
 }
 
@@ -33,7 +30,7 @@ function commentOf(answer: Answer) {
     avatar: String(answer.user_avatar || answer.avatar || ''),
     content,
     segs: tokenizeEmoji(content),
-    images: Array.isArray(answer.images) ? answer.images as string[] : [],
+    images: Array.isArray(answer.images) ? (answer.images as string[]) : [],
     hasScore: scores.some((score) => score > 0),
     stars: Math.round((scores[1]! + scores[2]!) / 2),
     timeStr: formatCommentTime(answer.created_at),
@@ -50,14 +47,12 @@ export function useTaskReviews(onPublished: () => void) {
   async function loadTaskComments(id: Id) {
     taskId = id
     const answer = await taskApi.getTaskComments(id, { page: 1, per_page: 20 }).catch(() => undefined)
-    if (answer && id === taskId)
-      reviews.value = (Array.isArray(answer.list) ? answer.list as unknown as Answer[] : []).map(commentOf)
+    if (answer && id === taskId) reviews.value = (Array.isArray(answer.list) ? (answer.list as unknown as Answer[]) : []).map(commentOf)
   }
 
   async function publishTaskReview() {
     const content = editor.text.trim()
-    if (!content)
-      return showToast(t('taskDetailPage.reviewEmptyInput'))
+    if (!content) return showToast(t('taskDetailPage.reviewEmptyInput'))
     editor.publishing = true
     try {
       const { score_difficulty, score_like, score_reward } = editor
@@ -66,11 +61,9 @@ export function useTaskReviews(onPublished: () => void) {
       Object.assign(editor, { isOpen: false, text: '', score_difficulty: 0, score_like: 0, score_reward: 0 })
       onPublished()
       await loadTaskComments(taskId)
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as { message?: string }).message || t('taskDetailPage.reviewPublishFailed'))
-    }
-    finally {
+    } finally {
       editor.publishing = false
     }
   }

@@ -13,7 +13,11 @@ import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { categoryWord } from './listed-task'
 import { buildFeedSentence, isBenefitLike, squareProduct, squareTaskCard, squareTaskKey } from './square'
 
-interface SquareBrand { id: number, name: string, logo?: string }
+interface SquareBrand {
+  id: number
+  name: string
+  logo?: string
+}
 
 const PAGE_SIZE = 6
 const SHOWN_BRANDS = 18
@@ -40,8 +44,7 @@ function firstOfEach<T>(rows: T[], keyOf: (row: T) => unknown): T[] {
 async function named<T>(failure: string, load: Promise<T>): Promise<T> {
   try {
     return await load
-  }
-  catch (error) {
+  } catch (error) {
     logger.error(failure, error)
     throw error
   }
@@ -55,12 +58,17 @@ export function useTaskSquare() {
   const brands = shallowRef<SquareBrand[]>([])
   const feed = shallowRef<PlainRecord[]>([])
 
-  const ofBrand = () => brandId.value ? { brand_id: brandId.value } : {}
-  const ofCategory = () => category.value === 'all' ? {} : category.value === 'high' ? { reward_min: HIGH_REWARD } : { cat: category.value }
+  const ofBrand = () => (brandId.value ? { brand_id: brandId.value } : {})
+  const ofCategory = () =>
+    category.value === 'all' ? {} : category.value === 'high' ? { reward_min: HIGH_REWARD } : { cat: category.value }
 
   const tasks = usePagedList<PlainRecord>(
     (page) => squareApi.getSquareTasks({ page, per_page: PAGE_SIZE, sort: 'newest', ...ofBrand(), ...ofCategory() }),
-    { keyOf: squareTaskKey, failure: '[square] tasks 加载失败', read: (answer) => firstOfEach(extractList<PlainRecord>(answer), squareTaskKey) },
+    {
+      keyOf: squareTaskKey,
+      failure: '[square] tasks 加载失败',
+      read: (answer) => firstOfEach(extractList<PlainRecord>(answer), squareTaskKey),
+    },
   )
   const benefits = usePagedList<PlainRecord>(
     (page) => brandApi.getFeaturedBenefits({ page, per_page: PAGE_SIZE, ...ofBrand() }),
@@ -69,7 +77,10 @@ export function useTaskSquare() {
   )
   const products = usePagedList<PlainRecord>(
     () => exchangeApi.getProductList({ page: 1, limit: PAGE_SIZE, kind: 'product', sort: 'recommend', scene: 'hot', ...ofBrand() }),
-    { failure: '[square] hotProducts 加载失败', read: (answer) => extractList<PlainRecord>(answer).filter((record) => !isBenefitLike(record)) },
+    {
+      failure: '[square] hotProducts 加载失败',
+      read: (answer) => extractList<PlainRecord>(answer).filter((record) => !isBenefitLike(record)),
+    },
   )
 
   async function loadOverview() {
@@ -87,7 +98,8 @@ export function useTaskSquare() {
     categories.value = Array.isArray(answer) ? answer.filter(({ code }) => code) : []
   }
   async function loadFeed() {
-    const answer = await named('[square] dynamics 加载失败', squareApi.getSquareDynamics({ limit: FEED_LENGTH })) as { dynamics?: unknown } | unknown[]
+    const answer = (await named('[square] dynamics 加载失败', squareApi.getSquareDynamics({ limit: FEED_LENGTH }))) as
+      { dynamics?: unknown } | unknown[]
     const rows = Array.isArray(answer) ? answer : answer?.dynamics
     feed.value = Array.isArray(rows) ? rows.slice(0, FEED_LENGTH) : []
   }
@@ -105,8 +117,7 @@ export function useTaskSquare() {
   }
 
   function chooseBrand(id = 0): void {
-    if (id === brandId.value)
-      return
+    if (id === brandId.value) return
     brandId.value = id
     void Promise.all([tasks.reset(), benefits.reset(), products.reset()])
   }
@@ -123,7 +134,13 @@ export function useTaskSquare() {
   const tabs = computed(() => {
     const builtIn = Object.entries(TABS).map(([id, key]) => ({ id, name: t(key) }))
     return categories.value.length
-      ? [...builtIn.slice(0, 2), ...categories.value.map(({ code, name }) => ({ id: code, name: Object.hasOwn(TABS, code) ? t(TABS[code]!) : categoryWord(code, name) }))]
+      ? [
+          ...builtIn.slice(0, 2),
+          ...categories.value.map(({ code, name }) => ({
+            id: code,
+            name: Object.hasOwn(TABS, code) ? t(TABS[code]!) : categoryWord(code, name),
+          })),
+        ]
       : builtIn
   })
 

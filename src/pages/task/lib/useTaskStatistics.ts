@@ -7,11 +7,16 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import type { PlainRecord } from '@/utils/records'
 
-export const PERIODS = { week: 'taskStatisticsPage.periodWeek', month: 'taskStatisticsPage.periodMonth', year: 'taskStatisticsPage.periodYear' } as const
+export const PERIODS = {
+  week: 'taskStatisticsPage.periodWeek',
+  month: 'taskStatisticsPage.periodMonth',
+  year: 'taskStatisticsPage.periodYear',
+} as const
 export type Period = keyof typeof PERIODS
 
 const INCOMES = ['task', 'signin', 'game', 'chest', 'invite', 'activity', 'ticket', 'recharge', 'system']
-export const incomeName = ({ type, name }: { type: string, name: string }) => INCOMES.includes(type) ? t(`taskStatisticsPage.income_${type}`) : name
+export const incomeName = ({ type, name }: { type: string; name: string }) =>
+  INCOMES.includes(type) ? t(`taskStatisticsPage.income_${type}`) : name
 
 export function useTaskStatistics() {
   const period = ref<Period>('week')
@@ -29,14 +34,12 @@ export function useTaskStatistics() {
 
   async function load(next: Period = period.value): Promise<void> {
     period.value = next
-    if (!getAccessToken())
-      return
+    if (!getAccessToken()) return
     const current = ++loads
     loading.value = true
     const [figures, report] = await Promise.allSettled([taskApi.getUserTaskStats(), taskApi.getTaskAnalytics({ period: next })])
     // A period chosen meanwhile has its own answer on the way.
-    if (current !== loads)
-      return
+    if (current !== loads) return
     if (figures.status === 'fulfilled' && figures.value) {
       const answer = bodyOf(figures.value) as PlainRecord
       const read = (name: string, other: string) => Number(answer[name] ?? answer[other]) || 0
@@ -58,8 +61,7 @@ export function useTaskStatistics() {
       shownPeriod = next
     }
     for (const answer of [figures, report]) {
-      if (answer.status === 'rejected')
-        logger.warn('加载统计数据失败:', answer.reason)
+      if (answer.status === 'rejected') logger.warn('加载统计数据失败:', answer.reason)
     }
     // Figures must not stand under the name of a period that did not load.
     period.value = shownPeriod

@@ -66,8 +66,7 @@ export function useVideoTask() {
     type = String(settings.ad_type ?? type)
     shortest = Number(settings.min_watch_seconds) || shortest
     const { target } = recordOf(record.complete_rule ?? recordOf(record.task_config).complete_rule)
-    if (Number(target) > 0)
-      page.required = Number(target)
+    if (Number(target) > 0) page.required = Number(target)
     page.done = Math.min(page.required, Number(record.current_progress) || 0)
     return record as unknown as TaskDetail
   }
@@ -102,21 +101,27 @@ export function useVideoTask() {
   }
 
   async function report(seconds: number) {
-    const { verified, progress, target, message } = bodyOf(await taskApi.verifyTask(id, {
-      verify_mode: 'ad_reward_auto',
-      ad_type: type,
-      watch_duration: Math.max(seconds, shortest),
-    })) as TaskVerification
+    const { verified, progress, target, message } = bodyOf(
+      await taskApi.verifyTask(id, {
+        verify_mode: 'ad_reward_auto',
+        ad_type: type,
+        watch_duration: Math.max(seconds, shortest),
+      }),
+    ) as TaskVerification
     if (verified) {
       page.progress = ''
       page.done = target ?? page.required
-      toast(page.reward > 0 ? t('advertisementUnlockPage.claimSuccessPoints', { points: page.reward }) : t('advertisementUnlockPage.claimSuccess'), true)
+      toast(
+        page.reward > 0
+          ? t('advertisementUnlockPage.claimSuccessPoints', { points: page.reward })
+          : t('advertisementUnlockPage.claimSuccess'),
+        true,
+      )
       later(LEAVE_AFTER, leave)
       return
     }
     page.status = 'ready'
-    if (progress === undefined)
-      return toast(message || t('advertisementUnlockPage.claimFailed'))
+    if (progress === undefined) return toast(message || t('advertisementUnlockPage.claimFailed'))
     page.required = target ?? page.required
     page.done = progress
     page.progress = `${progress}/${page.required}`
@@ -124,26 +129,21 @@ export function useVideoTask() {
   }
 
   async function watch() {
-    if (page.status !== 'ready')
-      return
+    if (page.status !== 'ready') return
     // A guest's view would count for nobody.
-    if (!getAccessToken())
-      return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
     isScheduled = true
     page.status = 'busy'
     const begin = Date.now()
     try {
       const { completed } = await showRewardedVideoAd(unit)
-      if (completed)
-        return await report(Math.floor((Date.now() - begin) / 1000))
+      if (completed) return await report(Math.floor((Date.now() - begin) / 1000))
       page.status = 'ready'
       toast(t('advertisementUnlockPage.watchFullFirst'))
-    }
-    catch (error) {
+    } catch (error) {
       const isVideo = error instanceof RewardedAdError
       page.status = isVideo && error.code === 'AD_NOT_CONFIGURED' ? 'not_configured' : 'ready'
-      if (isVideo && page.status === 'ready')
-        toast(t('advertisementUnlockPage.adLoadFailed'))
+      if (isVideo && page.status === 'ready') toast(t('advertisementUnlockPage.adLoadFailed'))
       else if (!isVideo && !isAlreadyTold(error))
         toast((error as ApiRequestError).bizCode ? (error as Error).message : t('advertisementUnlockPage.claimFailed'))
     }

@@ -21,36 +21,40 @@ export function useVisitSubmission() {
   /** What is written is written for a task that exists and takes it. */
   const { record: task, state, open: load } = useRecord((id: string) => readTask(id))
   const title = computed(() => task.value?.title || t('taskSubmitPage.defaultTitle'))
-  const reward = computed(() => task.value ? rewardOf(task.value) : 0)
+  const reward = computed(() => (task.value ? rewardOf(task.value) : 0))
   const form = reactive({ content: '', photos: [] as string[], place: '' })
   const submitting = ref(false)
   const error = ref('')
-  watch(form, () => { error.value = '' }, { flush: 'sync' })
+  watch(
+    form,
+    () => {
+      error.value = ''
+    },
+    { flush: 'sync' },
+  )
   const { later } = usePageTimers()
   const upload = rememberUploads('task_proof')
 
   async function open(query: Record<string, string | undefined>) {
     taskId.value = query.taskId || query.task_id || ''
-    if (taskId.value)
-      await load(taskId.value)
+    if (taskId.value) await load(taskId.value)
   }
 
   /** Where the member stands: photos, then words, then the check. */
-  const current = computed(() => form.photos.length ? 1 : 0)
-  const steps = computed(() => ['taskSubmitPage.stepPhoto', 'taskSubmitPage.stepPublish', 'taskSubmitPage.stepAudit'].map((key) => ({ title: t(key) })))
+  const current = computed(() => (form.photos.length ? 1 : 0))
+  const steps = computed(() =>
+    ['taskSubmitPage.stepPhoto', 'taskSubmitPage.stepPublish', 'taskSubmitPage.stepAudit'].map((key) => ({ title: t(key) })),
+  )
 
   async function pickPlace() {
     try {
       const { name, address } = await choosePlace()
       form.place = name || address
-    }
-    catch (failure) {
-      const { errMsg, message, errno } = failure as { errMsg?: string, message?: string, errno?: number }
+    } catch (failure) {
+      const { errMsg, message, errno } = failure as { errMsg?: string; message?: string; errno?: number }
       const words = errMsg || message || ''
-      if (words.includes('cancel'))
-        return
-      if (words.includes('privacy') || errno === 112)
-        return showToast(t('taskSubmitPage.privacyToast'), { duration: 3000 })
+      if (words.includes('cancel')) return
+      if (words.includes('privacy') || errno === 112) return showToast(t('taskSubmitPage.privacyToast'), { duration: 3000 })
       showToast(t('taskSubmitPage.locationFailed'))
     }
   }
@@ -58,8 +62,7 @@ export function useVisitSubmission() {
   async function submit() {
     const content = form.content.trim()
     error.value = content ? '' : t('taskSubmitPage.errorEmpty')
-    if (error.value || submitting.value)
-      return
+    if (error.value || submitting.value) return
     submitting.value = true
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT)
@@ -67,13 +70,28 @@ export function useVisitSubmission() {
       showToast(t('taskSubmitPage.success'), { done: true })
       // The button stays busy until the page has gone: the visit is handed in.
       later(1500, goBack)
-    }
-    catch (failure) {
+    } catch (failure) {
       logger.warn('提交任务失败:', failure)
       submitting.value = false
       error.value = refusalOr(t('taskSubmitPage.failed'), failure)
     }
   }
 
-  return { taskId, task, state, retry: () => load(taskId.value), title, reward, form, steps, current, submitting, error, open, pickPlace, submit, prepare: () => void loadSubscribeTemplates() }
+  return {
+    taskId,
+    task,
+    state,
+    retry: () => load(taskId.value),
+    title,
+    reward,
+    form,
+    steps,
+    current,
+    submitting,
+    error,
+    open,
+    pickPlace,
+    submit,
+    prepare: () => void loadSubscribeTemplates(),
+  }
 }

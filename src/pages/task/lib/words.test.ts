@@ -7,12 +7,16 @@ import { useStoreReview } from './useStoreReview'
 import { useVisitSubmission } from './useVisitSubmission'
 
 const { send } = vi.hoisted(() => ({ send: vi.fn(async (path: string) => ({ url: '', path: `/uploads/${path}`, fullUrl: '' })) }))
-vi.mock('@/utils/upload', async (original) => ({ ...await original<object>(), uploadImageFile: send }))
+vi.mock('@/utils/upload', async (original) => ({ ...(await original<object>()), uploadImageFile: send }))
 
 const sent = (path: string) => platform.requests.filter((request) => request.path.endsWith(path)).map(({ data }) => data)
 
 it('finds the brand through the store, and sends a review with the addresses of its photos', async () => {
-  platform.api({ 'GET /geo/square/store/5': { store: { id: 5, merchant_id: 3 } }, 'GET /brand-store/list': { list: [{ id: 5, store_name: '一店' }, { id: 6 }] }, 'POST /review/store': {} })
+  platform.api({
+    'GET /geo/square/store/5': { store: { id: 5, merchant_id: 3 } },
+    'GET /brand-store/list': { list: [{ id: 5, store_name: '一店' }, { id: 6 }] },
+    'POST /review/store': {},
+  })
   const page = useStoreReview()
   await page.open({ store_id: '5' })
   expect([page.stores.value, page.form.storeId]).toEqual([[{ id: 5, name: '一店', address: '' }], 5])
@@ -46,4 +50,5 @@ it('keeps what was written when handing in fails, and sends each photo once', as
   expect(send).toHaveBeenCalledTimes(1)
 })
 
-it('gives everybody without a picture a colour that stays', () => expect([13, 'x', -1].map(avatarColourOf)).toEqual(['#DB2777', '#4B3FE3', '#15A877']))
+it('gives everybody without a picture a colour that stays', () =>
+  expect([13, 'x', -1].map(avatarColourOf)).toEqual(['#DB2777', '#4B3FE3', '#15A877']))

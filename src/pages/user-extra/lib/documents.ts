@@ -6,50 +6,71 @@
 export type DocumentKind = 'agreement' | 'privacy'
 
 export type DocumentItem =
-  | { t: 'h3', c: string }
-  | { t: 'p', c: string, b?: boolean }
-  | { t: 'li', c: string, n?: number }
-  | { t: 'note', c: string }
-  | { t: 'card', fs: { k: string, v: string, u?: string }[] }
+  | { t: 'h3'; c: string }
+  | { t: 'p'; c: string; b?: boolean }
+  | { t: 'li'; c: string; n?: number }
+  | { t: 'note'; c: string }
+  | { t: 'card'; fs: { k: string; v: string; u?: string }[] }
 
-export interface DocumentSection { h?: string, items: DocumentItem[] }
+export interface DocumentSection {
+  h?: string
+  items: DocumentItem[]
+}
 
 const PLACEHOLDER: DocumentItem = { t: 'note', c: '这是示例文本。正式上线前，由运营方替换为经过法务审核的版本。' }
 
 export const documents: Record<DocumentKind, DocumentSection[]> = {
   agreement: [
     { items: [PLACEHOLDER, { t: 'p', c: '使用 Pembrik 前，请先读一读下面的约定。登录即表示你同意它们。' }] },
-    { h: '一、账号', items: [
-      { t: 'li', n: 1, c: '一个手机号对应一个账号，请妥善保管你的密码和验证码。' },
-      { t: 'li', n: 2, c: '你可以随时在“隐私设置”里申请注销账号。' },
-    ] },
-    { h: '二、金蛋', items: [
-      { t: 'li', n: 1, c: '金蛋通过做任务、签到、游戏和活动获得，用于在商城兑换商品。' },
-      { t: 'li', n: 2, c: '金蛋不是货币。用不正当方式得到的金蛋会被收回。' },
-    ] },
-    { h: '三、兑换与订单', items: [
-      { t: 'p', c: '商品由合作品牌提供。下单前会写明需要的金蛋和现金，提交后以订单为准。' },
-      { t: 'h3', c: '取消与退换' },
-      { t: 'li', c: '未发货的订单可以取消，金蛋和现金按原路退回。' },
-      { t: 'li', c: '收到的商品有问题，请在订单里申请售后。' },
-    ] },
+    {
+      h: '一、账号',
+      items: [
+        { t: 'li', n: 1, c: '一个手机号对应一个账号，请妥善保管你的密码和验证码。' },
+        { t: 'li', n: 2, c: '你可以随时在“隐私设置”里申请注销账号。' },
+      ],
+    },
+    {
+      h: '二、金蛋',
+      items: [
+        { t: 'li', n: 1, c: '金蛋通过做任务、签到、游戏和活动获得，用于在商城兑换商品。' },
+        { t: 'li', n: 2, c: '金蛋不是货币。用不正当方式得到的金蛋会被收回。' },
+      ],
+    },
+    {
+      h: '三、兑换与订单',
+      items: [
+        { t: 'p', c: '商品由合作品牌提供。下单前会写明需要的金蛋和现金，提交后以订单为准。' },
+        { t: 'h3', c: '取消与退换' },
+        { t: 'li', c: '未发货的订单可以取消，金蛋和现金按原路退回。' },
+        { t: 'li', c: '收到的商品有问题，请在订单里申请售后。' },
+      ],
+    },
     { h: '四、社区', items: [{ t: 'p', c: '请友善交流，不发布违法、侵权或骚扰他人的内容。' }] },
   ],
   privacy: [
     { items: [PLACEHOLDER, { t: 'p', c: '我们只收集提供服务所需要的信息，并告诉你用在哪里。', b: true }] },
-    { h: '一、我们会用到什么', items: [
-      { t: 'card', fs: [
-        { k: '手机号', v: '登录和找回账号' },
-        { k: '收货地址', v: '把兑换的商品寄给你' },
-        { k: '位置', v: '只在你允许后，用来展示附近的门店和城市内容' },
-        { k: '相册和相机', v: '只在你选择图片或扫码时使用' },
-      ] },
-    ] },
-    { h: '二、你可以决定的事', items: [
-      { t: 'li', n: 1, c: '关闭个性化推荐。' },
-      { t: 'li', n: 2, c: '导出或删除你的个人数据。' },
-      { t: 'li', n: 3, c: '撤回授权，或注销账号。' },
-    ] },
+    {
+      h: '一、我们会用到什么',
+      items: [
+        {
+          t: 'card',
+          fs: [
+            { k: '手机号', v: '登录和找回账号' },
+            { k: '收货地址', v: '把兑换的商品寄给你' },
+            { k: '位置', v: '只在你允许后，用来展示附近的门店和城市内容' },
+            { k: '相册和相机', v: '只在你选择图片或扫码时使用' },
+          ],
+        },
+      ],
+    },
+    {
+      h: '二、你可以决定的事',
+      items: [
+        { t: 'li', n: 1, c: '关闭个性化推荐。' },
+        { t: 'li', n: 2, c: '导出或删除你的个人数据。' },
+        { t: 'li', n: 3, c: '撤回授权，或注销账号。' },
+      ],
+    },
     { h: '三、保存与保护', items: [{ t: 'p', c: '信息保存在境内，仅在提供服务所需的时间内保留。身份证号等敏感信息经过处理后保存。' }] },
   ],
 }

@@ -5,4 +5,7 @@ import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
 export const openRoute = (url: string, failure = 'memberPage.navFail'): Promise<void> =>
-  callPlatform(TAB_PAGE_PATHS.includes(url) ? 'switchTab' : 'navigateTo', { url }).then(() => {}, () => showToast(t(failure)))
+  callPlatform(TAB_PAGE_PATHS.includes(url) ? 'switchTab' : 'navigateTo', { url }).then(
+    () => {},
+    () => showToast(t(failure)),
+  )

@@ -7,7 +7,10 @@ defineTexts({
     userTitle: ['Pembrik用户协议', 'Pembrik user agreement'],
     privacyTitle: ['Pembrik隐私政策', 'Pembrik privacy policy'],
     version: ['版本：V2.0　更新日期：2026年10月25日', 'Version V2.0, changed on 25 October 2026'],
-    validFor: ['生效日期：2026年10月25日　适用产品：Pembrik App（Android）及同名小程序、H5 页面', 'Valid from 25 October 2026 for the Pembrik app (Android), mini program and web pages'],
+    validFor: [
+      '生效日期：2026年10月25日　适用产品：Pembrik App（Android）及同名小程序、H5 页面',
+      'Valid from 25 October 2026 for the Pembrik app (Android), mini program and web pages',
+    ],
     shareTitleUser: ['Pembrik 用户协议', 'Pembrik user agreement'],
     shareTitlePrivacy: ['Pembrik 隐私政策', 'Pembrik privacy policy'],
     sharePromo: ['说清楚，才放心', 'Clear words, good faith'],

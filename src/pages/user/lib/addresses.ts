@@ -6,7 +6,8 @@ import type { AddressRecord } from '@/api/types'
 
 export const receiverOf = ({ consignee, name }: AddressRecord) => consignee || name || ''
 export const streetOf = ({ detail_address, detail }: AddressRecord) => detail_address || detail || ''
-export const fullAddress = (address: AddressRecord) => [address.province, address.city, address.district, streetOf(address)].filter(Boolean).join('')
+export const fullAddress = (address: AddressRecord) =>
+  [address.province, address.city, address.district, streetOf(address)].filter(Boolean).join('')
 
 export const messageOf = (error: unknown) => (error as { message?: string } | undefined)?.message
 
@@ -20,14 +21,11 @@ export function useAddresses() {
     const current = ++loads
     try {
       const answer = await userApi.getAddressList()
-      if (current !== loads)
-        return
+      if (current !== loads) return
       addresses.value = extractList<AddressRecord>(answer)
       state.value = 'ready'
-    }
-    catch {
-      if (current === loads && state.value === 'loading')
-        state.value = 'error'
+    } catch {
+      if (current === loads && state.value === 'loading') state.value = 'error'
     }
   }
 

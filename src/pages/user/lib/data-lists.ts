@@ -3,16 +3,38 @@
 export const PRIVACY_POLICY_VERSION = 'V2.0'
 export const PRIVACY_POLICY_EFFECTIVE_DATE = '2026-10-25'
 
-export interface CollectedDataRow { scene: string, items: string, necessary: string, way: string }
-export interface SharedDataRow { name: string, info: string, purpose: string, method: string, policy: string }
+export interface CollectedDataRow {
+  scene: string
+  items: string
+  necessary: string
+  way: string
+}
+export interface SharedDataRow {
+  name: string
+  info: string
+  purpose: string
+  method: string
+  policy: string
+}
 
-export const collected = (scene: string, items: string, necessary: string, way: string): CollectedDataRow => ({ scene, items, necessary, way })
+export const collected = (scene: string, items: string, necessary: string, way: string): CollectedDataRow => ({
+  scene,
+  items,
+  necessary,
+  way,
+})
 
 export const COLLECTED_DATA_LIST = {
   title: '已收集个人信息清单',
-  intro: '本清单依据《信息安全技术 个人信息安全规范》和工业和信息化部的要求，按业务功能列出我们实际收集的个人信息。我们遵循最小必要原则，只在你使用某项功能时收集它需要的信息。',
+  intro:
+    '本清单依据《信息安全技术 个人信息安全规范》和工业和信息化部的要求，按业务功能列出我们实际收集的个人信息。我们遵循最小必要原则，只在你使用某项功能时收集它需要的信息。',
   rows: [
-    collected('注册与登录', '手机号、短信验证码、微信 OpenID 与 UnionID、昵称、头像', '是（手机号或微信登录二选一）', '你主动填写，或授权微信登录'),
+    collected(
+      '注册与登录',
+      '手机号、短信验证码、微信 OpenID 与 UnionID、昵称、头像',
+      '是（手机号或微信登录二选一）',
+      '你主动填写，或授权微信登录',
+    ),
     collected('个人资料', '昵称、头像、性别、生日', '否', '你主动填写'),
     collected('实名认证', '真实姓名、身份证号码', '提现等特定功能必需', '你单独同意后主动填写'),
     collected('提现与银行卡', '持卡人姓名、身份证号码、银行卡号、开户行、银行预留手机号、短信验证码', '提现功能必需', '你主动填写'),
@@ -30,7 +52,13 @@ export const COLLECTED_DATA_LIST = {
   ],
 }
 
-export const shared = (name: string, info: string, purpose: string, method: string, policy: string): SharedDataRow => ({ name, info, purpose, method, policy })
+export const shared = (name: string, info: string, purpose: string, method: string, policy: string): SharedDataRow => ({
+  name,
+  info,
+  purpose,
+  method,
+  policy,
+})
 
 export const SHARED_DATA_LIST = {
   title: '与第三方共享个人信息清单',

@@ -12,7 +12,7 @@ export const GENDERS = [
 const LEVELS = 6
 /** A record without a level belongs to a beginner. */
 export const levelOf = ({ user_level }: UserProfile) => Number(user_level) || 1
-export const levelLabel = (level: number) => level >= 1 && level <= LEVELS ? t(`profilePage.level${level}`) : `V${level}`
+export const levelLabel = (level: number) => (level >= 1 && level <= LEVELS ? t(`profilePage.level${level}`) : `V${level}`)
 export const levelShare = (level: number) => Math.min(100, 20 * (level - 1) + 15)
 
 export function creditOf({ credit_score }: UserProfile): number {
@@ -23,8 +23,8 @@ export function creditText(score: number): string {
   return t('profilePage.creditScoreText', { score, level: t(`profilePage.${level}`) })
 }
 
-export const maskPhone = (phone = '') => /^\d{11}$/.test(phone) ? `${phone.slice(0, 3)}****${phone.slice(-4)}` : phone
-export const regionText = ({ province, city, area }: UserProfile) => province ? [province, city, area].filter(Boolean).join(' ') : ''
+export const maskPhone = (phone = '') => (/^\d{11}$/.test(phone) ? `${phone.slice(0, 3)}****${phone.slice(-4)}` : phone)
+export const regionText = ({ province, city, area }: UserProfile) => (province ? [province, city, area].filter(Boolean).join(' ') : '')
 
 const YEARS = 70
 const count = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at)

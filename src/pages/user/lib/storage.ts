@@ -5,18 +5,25 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
-export const SETTINGS_CACHE_KEEP_KEYS = ['auth_token', 'auth_refresh_token', 'auth_token_expire', 'auth_user_info', 'auth_device_id', 'authorize_status', 'appLocale']
+export const SETTINGS_CACHE_KEEP_KEYS = [
+  'auth_token',
+  'auth_refresh_token',
+  'auth_token_expire',
+  'auth_user_info',
+  'auth_device_id',
+  'authorize_status',
+  'appLocale',
+]
 /** Without them the next start would not know the language that the member chose. */
 const isLanguage = (key: string) => key === 'appLocaleUserSelected' || key.startsWith('i18nPack:')
 
-export const formatStorageSize = (kb: number) => kb >= 1024 ? `${(kb / 1024).toFixed(1)}MB` : `${Math.max(0, Math.round(kb))}KB`
+export const formatStorageSize = (kb: number) => (kb >= 1024 ? `${(kb / 1024).toFixed(1)}MB` : `${Math.max(0, Math.round(kb))}KB`)
 
-function readFigures(): { size: string, keys: string[] } {
+function readFigures(): { size: string; keys: string[] } {
   try {
     const { keys, currentSize } = uni.getStorageInfoSync()
     return { size: formatStorageSize(currentSize), keys: keys.filter((key) => !SETTINGS_CACHE_KEEP_KEYS.includes(key) && !isLanguage(key)) }
-  }
-  catch {
+  } catch {
     return { size: '0KB', keys: [] }
   }
 }
@@ -34,26 +41,22 @@ export function useCacheClear(content: string, cancelText?: string) {
 
   async function clear() {
     const keys = refresh()
-    if (!keys.length)
-      return showToast(t('settings.noCache'))
+    if (!keys.length) return showToast(t('settings.noCache'))
     const answer = await callPlatform('showModal', {
       title: t('settings.cacheClearTitle'),
       content: t(content, { n: keys.length, size: size.value }),
       confirmText: t('settings.confirmClear'),
-      ...cancelText && { cancelText: t(cancelText) },
+      ...(cancelText && { cancelText: t(cancelText) }),
     }).catch(() => undefined)
-    if (!answer?.confirm)
-      return
+    if (!answer?.confirm) return
     try {
       // The look goes now, not with the next start.
       look.resetSettings()
       look.applyNavBar()
-      for (const key of refresh())
-        uni.removeStorageSync(key)
+      for (const key of refresh()) uni.removeStorageSync(key)
       refresh()
       showToast(t('settings.cacheCleared'), { done: true })
-    }
-    catch {
+    } catch {
       showToast(t('settings.clearFailed'))
     }
   }

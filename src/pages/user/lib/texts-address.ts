@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   navPages: {
-    'pages__user__address': ['收货地址', 'Shipping addresses'],
+    pages__user__address: ['收货地址', 'Shipping addresses'],
     'pages__user__address-edit': ['编辑地址', 'Address'],
     'pages__user__address-add': ['添加地址', 'New address'],
     'pages__user__address-select': ['选择地址', 'Choose an address'],
@@ -14,7 +14,10 @@ defineTexts({
     setDefaultDone: ['已设为默认地址', 'This is now your default'],
     setDefaultFail: ['没改成，请重试', 'That did not work, please try again'],
     deleteTitle: ['删除这个地址？', 'Delete this address?'],
-    deleteContent: ['「{addr}」删除后不能恢复，已下的订单不受影响。', '"{addr}" cannot be restored. Orders already placed are not affected.'],
+    deleteContent: [
+      '「{addr}」删除后不能恢复，已下的订单不受影响。',
+      '"{addr}" cannot be restored. Orders already placed are not affected.',
+    ],
     deleted: ['已删除', 'Deleted'],
     deleteFail: ['没删掉，请重试', 'Not deleted, please try again'],
     selectedToast: ['{name} 的地址', 'Address of {name}'],

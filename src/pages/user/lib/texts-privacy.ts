@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   navPages: {
-    'pages__user__privacy': ['隐私设置', 'Privacy'],
+    pages__user__privacy: ['隐私设置', 'Privacy'],
     'pages__user__privacy-data-list': ['已收集个人信息清单', 'What we collect'],
     'pages__user__privacy-share-list': ['共享个人信息清单', 'What we share'],
   },
@@ -20,8 +20,14 @@ defineTexts({
     policy: ['隐私政策', 'Privacy policy'],
     wholePolicy: ['查看完整隐私政策', 'The whole privacy policy'],
     copied: ['隐私政策链接已复制', 'Link copied'],
-    rights: ['查阅、更正、删除信息和撤回同意，可以在隐私设置里完成，或联系客服{phone}。', 'See, correct or delete your data and take permissions back under Privacy, or ask customer service{phone}.'],
-    services: ['第三方服务组件的名称、提供方、目的和收集的数据类型，也列在隐私政策第四节。对共享有疑问，请联系客服{phone}。', 'Section 4 of the privacy policy also names the services, who offers them, what for and what they collect. Questions? Ask customer service{phone}.'],
+    rights: [
+      '查阅、更正、删除信息和撤回同意，可以在隐私设置里完成，或联系客服{phone}。',
+      'See, correct or delete your data and take permissions back under Privacy, or ask customer service{phone}.',
+    ],
+    services: [
+      '第三方服务组件的名称、提供方、目的和收集的数据类型，也列在隐私政策第四节。对共享有疑问，请联系客服{phone}。',
+      'Section 4 of the privacy policy also names the services, who offers them, what for and what they collect. Questions? Ask customer service{phone}.',
+    ],
   },
   privacyPage: {
     privacyPermission: ['谁能看到什么', 'Who sees what'],
@@ -58,7 +64,10 @@ defineTexts({
     exportShared: ['已分享', 'Shared'],
     exportShareUnavailable: ['这台设备不能直接分享文件', 'This device cannot share files'],
     exportClipboardTitle: ['复制到剪贴板？', 'Copy to the clipboard?'],
-    exportClipboardWarn: ['这里不能存文件。可以复制内容，再粘贴到别处保存。', 'No file can be saved here. You can copy the data and paste it elsewhere.'],
+    exportClipboardWarn: [
+      '这里不能存文件。可以复制内容，再粘贴到别处保存。',
+      'No file can be saved here. You can copy the data and paste it elsewhere.',
+    ],
     exportClipboardOk: ['复制', 'Copy'],
     exportCopiedTitle: ['已复制', 'Copied'],
     exportCopiedWarn: ['粘贴保存后，记得清空剪贴板。', 'Clear the clipboard after you saved it.'],

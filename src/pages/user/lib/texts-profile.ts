@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   navPages: {
-    'pages__user__profile': ['个人资料', 'Profile'],
+    pages__user__profile: ['个人资料', 'Profile'],
     'pages__user__edit-profile': ['个人资料', 'Profile'],
   },
   userHome: { editSigTitle: ['编辑签名', 'Edit your motto'] },

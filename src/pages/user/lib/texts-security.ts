@@ -2,9 +2,9 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   navPages: {
-    'pages__user__security': ['账号安全', 'Account security'],
-    'pages__user__password': ['登录密码', 'Login password'],
-    'pages__user__realname': ['实名认证', 'Real-name check'],
+    pages__user__security: ['账号安全', 'Account security'],
+    pages__user__password: ['登录密码', 'Login password'],
+    pages__user__realname: ['实名认证', 'Real-name check'],
   },
   securityPage: {
     score: ['安全分', 'Safety'],
@@ -37,10 +37,16 @@ defineTexts({
     wechatBindTimeout: ['微信没有响应，请重试', 'WeChat took too long, please try again'],
     wechatBindFailed: ['绑定失败', 'Not linked'],
     unbindWechatTitle: ['解绑微信', 'Unlink WeChat'],
-    unbindWechatNote: ['确认解绑当前微信账号？解绑后仍可使用手机号、密码或 Apple 登录。', 'Unlink this WeChat account? Your phone, password and Apple account keep working.'],
+    unbindWechatNote: [
+      '确认解绑当前微信账号？解绑后仍可使用手机号、密码或 Apple 登录。',
+      'Unlink this WeChat account? Your phone, password and Apple account keep working.',
+    ],
     wechatUnbound: ['微信已解绑', 'WeChat unlinked'],
     unbindAppleTitle: ['解绑 Apple 账号', 'Unlink Apple account'],
-    unbindAppleNote: ['确认解绑当前 Apple 账号？解绑后仍可使用其他已绑定方式登录。', 'Unlink this Apple account? Your other ways to log in keep working.'],
+    unbindAppleNote: [
+      '确认解绑当前 Apple 账号？解绑后仍可使用其他已绑定方式登录。',
+      'Unlink this Apple account? Your other ways to log in keep working.',
+    ],
     appleUnbound: ['Apple 已解绑', 'Apple account unlinked'],
     unbindFailed: ['解绑失败', 'Not unlinked'],
     appleFailed: ['Apple 授权失败', 'Apple did not answer'],
@@ -49,8 +55,14 @@ defineTexts({
     bindFailed: ['绑定失败', 'Not linked'],
     appleTakenTitle: ['Apple 账号已绑定其他账号', 'This Apple account belongs to another member'],
     otherAccount: ['其他账号', 'another account'],
-    appleCanMove: ['该 Apple 已绑定账号「{who}」{phone}，该账号无历史数据。是否把 Apple 转移到当前账号？', 'It is linked to "{who}"{phone}, an account without any data. Move it to this account?'],
-    appleCannotMove: ['该 Apple 已绑定账号「{who}」{phone}，且该账号存在历史数据，需人工合并。请联系客服处理。', 'It is linked to "{who}"{phone}, an account with data. Please ask customer service to join the two.'],
+    appleCanMove: [
+      '该 Apple 已绑定账号「{who}」{phone}，该账号无历史数据。是否把 Apple 转移到当前账号？',
+      'It is linked to "{who}"{phone}, an account without any data. Move it to this account?',
+    ],
+    appleCannotMove: [
+      '该 Apple 已绑定账号「{who}」{phone}，且该账号存在历史数据，需人工合并。请联系客服处理。',
+      'It is linked to "{who}"{phone}, an account with data. Please ask customer service to join the two.',
+    ],
     move: ['转移', 'Move'],
     gotIt: ['知道了', 'Got it'],
     appleMoved: ['Apple 已转移到当前账号', 'Apple account moved here'],
@@ -74,7 +86,10 @@ defineTexts({
     ruleDiff: ['不能和当前密码相同', 'is not the one you have now'],
     submit: ['更新密码', 'Change password'],
     forgotTitle: ['忘了密码也能登录', 'You can log in without it'],
-    forgotHint: ['用手机号收一条验证码就行。改密码要先输入当前密码。', 'A code sent to your phone is enough. Changing the password takes the current one.'],
+    forgotHint: [
+      '用手机号收一条验证码就行。改密码要先输入当前密码。',
+      'A code sent to your phone is enough. Changing the password takes the current one.',
+    ],
     useCode: ['用验证码登录', 'Log in with a code'],
     noPassword: [
       '还没设过密码？「当前密码」随便填几个字就行。忘了密码，就用验证码登录。',
@@ -97,7 +112,10 @@ defineTexts({
     whyLaw: ['提现和转赠需要核对身份', 'The law asks for it before money is paid out'],
     whyQuota: ['通过后可以设置支付密码和提现', 'Then you can set a payment password and withdraw'],
     consentTitle: ['单独同意', 'Your consent'],
-    consentDesc: ['姓名和身份证号只用于核对身份，处理后保存。', 'Your name and ID number are used only to verify you and are kept protected.'],
+    consentDesc: [
+      '姓名和身份证号只用于核对身份，处理后保存。',
+      'Your name and ID number are used only to verify you and are kept protected.',
+    ],
     consentPrefix: ['我已阅读并同意', 'I have read and accept the '],
     userServiceAgreement: ['《用户服务协议》', 'user agreement'],
     consentAnd: ['和', ' and the '],

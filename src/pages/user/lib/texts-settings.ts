@@ -2,9 +2,9 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   navPages: {
-    'pages__user__help': ['帮助', 'Help'],
-    'pages__user__about': ['关于', 'About'],
-    'pages__user__feedback': ['意见反馈', 'Feedback'],
+    pages__user__help: ['帮助', 'Help'],
+    pages__user__about: ['关于', 'About'],
+    pages__user__feedback: ['意见反馈', 'Feedback'],
     'pages__user__customer-service__index': ['联系客服', 'Customer service'],
     'pages__user__customer-service__feedback': ['客服反馈', 'Write to us'],
   },
@@ -26,7 +26,10 @@ defineTexts({
     messageOff: ['私信提醒已关闭', 'Private messages are off'],
     privacySettings: ['隐私', 'Privacy'],
     personalization: ['外观与语言', 'Look and language'],
-    cacheClearContent: ['将清除 {n} 项缓存（{size}），外观和隐私设置回到默认，不会退出登录', '{n} cached entries ({size}) will be removed. Look and privacy go back to default. You stay logged in.'],
+    cacheClearContent: [
+      '将清除 {n} 项缓存（{size}），外观和隐私设置回到默认，不会退出登录',
+      '{n} cached entries ({size}) will be removed. Look and privacy go back to default. You stay logged in.',
+    ],
     about: ['关于', 'About'],
     aboutApp: ['关于 Pembrik', 'About Pembrik'],
     userAgreement: ['用户协议', 'User agreement'],
@@ -65,7 +68,10 @@ defineTexts({
     appSub: ['积分兑换平台', 'Collect and exchange'],
     slogan: ['想要的，Pembrik', 'What you want, Pembrik'],
     platformIntro: ['平台介绍', 'What Pembrik is'],
-    platformText: ['Pembrik 是 Velquor 的积分兑换平台。做任务、签到、开宝箱能攒金蛋，金蛋可以在商城换东西，也能在社区里和大家分享。金蛋奖励和兑换商品由合作品牌提供。', 'Pembrik is the exchange platform of Velquor. Collect gold eggs with tasks, check-ins and chests, spend them in the mall, and share what you like in the community. Partner brands provide the rewards and the products.'],
+    platformText: [
+      'Pembrik 是 Velquor 的积分兑换平台。做任务、签到、开宝箱能攒金蛋，金蛋可以在商城换东西，也能在社区里和大家分享。金蛋奖励和兑换商品由合作品牌提供。',
+      'Pembrik is the exchange platform of Velquor. Collect gold eggs with tasks, check-ins and chests, spend them in the mall, and share what you like in the community. Partner brands provide the rewards and the products.',
+    ],
     forBrands: ['致品牌', 'For brands'],
     brandsText: ['让每一次品牌营销，都沉淀为真实用户。', 'Every campaign leaves real customers behind.'],
     contactUs: ['联系我们', 'Contact us'],

@@ -6,18 +6,32 @@ import { useAddressForm } from './useAddressForm'
 it('saves an address once, and only one that has loaded', async () => {
   const load = vi.spyOn(userApi, 'getAddressDetail').mockRejectedValueOnce(new Error('offline'))
   const update = vi.spyOn(userApi, 'updateAddress').mockResolvedValue({} as never)
-  const { form, isReady, open, retry, save, saving } = useAddressForm(({ name }) => name ? undefined : 'addressEditPage.errName', 'addressEditPage.saved')
+  const { form, isReady, open, retry, save, saving } = useAddressForm(
+    ({ name }) => (name ? undefined : 'addressEditPage.errName'),
+    'addressEditPage.saved',
+  )
   await open('7')
   Object.assign(form, { name: '林小满', phone: '1', detail: '小河路' })
   await save()
   expect([isReady.value, update.mock.calls]).toEqual([false, []])
 
-  load.mockResolvedValue({ id: 7, consignee: '林小满', phone: '1', province: '浙江省', city: '杭州市', district: '', detail: '小河路', is_default: 1 } as never)
+  load.mockResolvedValue({
+    id: 7,
+    consignee: '林小满',
+    phone: '1',
+    province: '浙江省',
+    city: '杭州市',
+    district: '',
+    detail: '小河路',
+    is_default: 1,
+  } as never)
   await retry()
   form.name = ' 小满 '
   save()
   save()
   await flushPromises()
-  expect(update.mock.calls).toEqual([['7', { consignee: '小满', phone: '1', province: '浙江省', city: '杭州市', district: '', detail_address: '小河路', is_default: true }]])
+  expect(update.mock.calls).toEqual([
+    ['7', { consignee: '小满', phone: '1', province: '浙江省', city: '杭州市', district: '', detail_address: '小河路', is_default: true }],
+  ])
   expect(saving.value).toBe(true)
 })

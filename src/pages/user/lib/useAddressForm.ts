@@ -39,19 +39,25 @@ export function useAddressForm(findProblem: (form: AddressForm) => string | unde
   async function open(addressId?: string) {
     id = addressId
     isReady.value = !id
-    if (!id || isLoading.value)
-      return
+    if (!id || isLoading.value) return
     isLoading.value = true
-    const answer = await userApi.getAddressDetail(id).catch((error) => {
-      missing.value = (error as { bizCode?: number }).bizCode ? messageOf(error) ?? '' : ''
-    }) as AddressRecord & { data?: AddressRecord } | undefined
+    const answer = (await userApi.getAddressDetail(id).catch((error) => {
+      missing.value = (error as { bizCode?: number }).bizCode ? (messageOf(error) ?? '') : ''
+    })) as (AddressRecord & { data?: AddressRecord }) | undefined
     isLoading.value = false
     const address = answer?.data ?? answer
-    if (!address)
-      return
+    if (!address) return
     isReady.value = true
     const { phone, province, city, district, is_default } = address
-    Object.assign(form, { phone, province, city, district, name: receiverOf(address), detail: streetOf(address), is_default: is_default === 1 || is_default === true })
+    Object.assign(form, {
+      phone,
+      province,
+      city,
+      district,
+      name: receiverOf(address),
+      detail: streetOf(address),
+      is_default: is_default === 1 || is_default === true,
+    })
   }
 
   const setRegion = (region: Region) => void Object.assign(form, region)
@@ -63,19 +69,16 @@ export function useAddressForm(findProblem: (form: AddressForm) => string | unde
   }
 
   async function save() {
-    if (saving.value || !isReady.value)
-      return
+    if (saving.value || !isReady.value) return
     const problem = findProblem(form)
-    if (problem)
-      return showToast(t(problem))
+    if (problem) return showToast(t(problem))
     saving.value = true
     try {
       await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
       showToast(t(done), { done: true })
       // Stays busy until the page has gone, so that a second tap saves nothing twice.
       later(1000, goBack)
-    }
-    catch (error) {
+    } catch (error) {
       saving.value = false
       showToast(messageOf(error) || t('addressEditPage.saveFail'))
     }

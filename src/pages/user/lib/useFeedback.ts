@@ -13,16 +13,14 @@ export function useFeedback(done = 'feedbackPage.thanks', failed = 'feedbackPage
 
   /** `prepare` may take a while, for pictures that are uploaded first. */
   async function send(prepare: () => FeedbackBody | Promise<FeedbackBody>): Promise<void> {
-    if (submitting.value)
-      return
+    if (submitting.value) return
     submitting.value = true
     try {
       await feedbackApi.sendFeedback(await prepare())
       showToast(t(done), { done: true })
       // Stays busy until the page has gone, so that a second tap sends nothing twice.
       later(1000, goBack)
-    }
-    catch (error) {
+    } catch (error) {
       submitting.value = false
       showToast((error as { message?: string }).message || t(failed))
     }

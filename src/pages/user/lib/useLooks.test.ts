@@ -10,16 +10,27 @@ it('shows the look of the server, else the one kept on this device', async () =>
   const { look, lookHint, loadLook } = useLooks()
   platform.api({ 'GET /user/style/looks/current': { look: null } })
   await loadLook()
-  expect([names(lookPictures(look.value)), lookHint.value]).toEqual([['base.png', 'layer_top.png', 'layer_hat.png'], '已保存在本机 · 当前穿搭 2/8 件'])
+  expect([names(lookPictures(look.value)), lookHint.value]).toEqual([
+    ['base.png', 'layer_top.png', 'layer_hat.png'],
+    '已保存在本机 · 当前穿搭 2/8 件',
+  ])
   platform.api({ 'GET /user/style/looks/current': { look: { slots: {}, render_image: '/looks/top.png' } } })
   await loadLook()
   expect([names(lookPictures(look.value)), lookHint.value]).toEqual([['top.png'], '已保存的专属形象'])
-  expect([resolveLookImage(' '), resolveLookImage('wxfile://tmp/1'), resolveLookImage('HTTPS://a.cn/1')]).toEqual(['', 'wxfile://tmp/1', 'HTTPS://a.cn/1'])
+  expect([resolveLookImage(' '), resolveLookImage('wxfile://tmp/1'), resolveLookImage('HTTPS://a.cn/1')]).toEqual([
+    '',
+    'wxfile://tmp/1',
+    'HTTPS://a.cn/1',
+  ])
 })
 
 it('tells the server once which news were seen, and never of what still waits', async () => {
   const request = (id: number, status: number, is_read = 0) => ({ id, status, is_read, render_image: '' })
-  platform.api({ 'GET /user/style/requests': { list: [request(1, 2), request(2, 0), request(3, 3), request(4, 1, 1)], unread: 2 }, 'POST /user/style/requests/1/read': {}, 'POST /user/style/requests/3/read': {} })
+  platform.api({
+    'GET /user/style/requests': { list: [request(1, 2), request(2, 0), request(3, 3), request(4, 1, 1)], unread: 2 },
+    'POST /user/style/requests/1/read': {},
+    'POST /user/style/requests/3/read': {},
+  })
   const { unread, requests, loadRequests, toggleRequests, wearRequest } = useLooks()
   await loadRequests()
   expect(unread.value).toBe(2)
@@ -27,6 +38,9 @@ it('tells the server once which news were seen, and never of what still waits', 
   await toggleRequests()
   await toggleRequests()
   await wearRequest(requests.value[0]!)
-  expect(platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)).toEqual(['/user/style/requests/1/read', '/user/style/requests/3/read'])
+  expect(platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)).toEqual([
+    '/user/style/requests/1/read',
+    '/user/style/requests/3/read',
+  ])
   expect([unread.value, platform.calls('showToast').at(-1)!.title]).toEqual([0, '当前造型还不能使用'])
 })

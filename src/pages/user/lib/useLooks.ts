@@ -23,13 +23,15 @@ export function resolveLookImage(address?: string): string {
 
 export const wornSlots = (look?: StyleLook) => LAYERS.filter((slot) => look?.slots?.[slot])
 /** One finished picture, or the duck and what it wears, to be laid on each other. */
-export const lookPictures = (look?: StyleLook) => look?.render_image
-  ? [resolveLookImage(look.render_image)]
-  : [`${ASSETS}base.png`, ...wornSlots(look).map((slot) => `${ASSETS}layer_${slot}.png`)]
+export const lookPictures = (look?: StyleLook) =>
+  look?.render_image
+    ? [resolveLookImage(look.render_image)]
+    : [`${ASSETS}base.png`, ...wornSlots(look).map((slot) => `${ASSETS}layer_${slot}.png`)]
 
 export const isUsable = ({ status, render_image }: StyleRequest) => Number(status) === LIVE && !!render_image
 export const isNews = ({ is_read, status }: StyleRequest) => !Number(is_read) && Number(status) !== WAITING
-export const statusText = ({ status, status_text = '' }: StyleRequest) => [0, 1, 2, 3].includes(Number(status)) ? t(`profilePage.styleReqStatus${Number(status)}`) : status_text
+export const statusText = ({ status, status_text = '' }: StyleRequest) =>
+  [0, 1, 2, 3].includes(Number(status)) ? t(`profilePage.styleReqStatus${Number(status)}`) : status_text
 
 function savedLook(): StyleLook | undefined {
   const saved = recordOf(uni.getStorageSync(SAVED_LOOK)) as StyleLook
@@ -54,16 +56,19 @@ export function useLooks() {
   let loads = 0
   let using = false
 
-  const lookHint = computed(() => look.value?.render_image
-    ? t('profilePage.styleLookRenderHint')
-    : wornSlots(look.value).length ? t('profilePage.styleLookLocalHint', { n: wornSlots(look.value).length }) : t(isLookKnown.value ? 'profilePage.styleLookEmpty' : isLoading.value ? 'profilePage.styleReqLoading' : 'common.loadFailed'))
+  const lookHint = computed(() =>
+    look.value?.render_image
+      ? t('profilePage.styleLookRenderHint')
+      : wornSlots(look.value).length
+        ? t('profilePage.styleLookLocalHint', { n: wornSlots(look.value).length })
+        : t(isLookKnown.value ? 'profilePage.styleLookEmpty' : isLoading.value ? 'profilePage.styleReqLoading' : 'common.loadFailed'),
+  )
 
   async function loadLook(): Promise<void> {
     try {
       look.value = lookIn(await userApi.getCurrentStyleLook()) ?? savedLook()
       isLookKnown.value = true
-    }
-    catch {
+    } catch {
       look.value ??= savedLook()
     }
   }
@@ -72,8 +77,7 @@ export function useLooks() {
     const load = ++loads
     isLoading.value = true
     const answer = recordOf(await userApi.getStyleRequests().catch(() => undefined))
-    if (load !== loads)
-      return
+    if (load !== loads) return
     const body = Array.isArray(answer.list) ? answer : recordOf(answer.data)
     // A failed load keeps the rows.
     if (Array.isArray(body.list)) {
@@ -86,31 +90,24 @@ export function useLooks() {
 
   async function toggleRequests(): Promise<void> {
     isOpen.value = !isOpen.value
-    if (!isOpen.value)
-      return
-    if (!requests.value.length)
-      await loadRequests()
+    if (!isOpen.value) return
+    if (!requests.value.length) await loadRequests()
     const news = requests.value.filter(isNews)
-    if (!news.length)
-      return
+    if (!news.length) return
     await Promise.allSettled(news.map(({ id }) => userApi.readStyleRequest(id)))
-    for (const request of news)
-      request.is_read = 1
+    for (const request of news) request.is_read = 1
     unread.value = 0
   }
 
   async function wearRequest(request: StyleRequest): Promise<void> {
-    if (!isUsable(request))
-      return showToast(t('profilePage.styleReqUseBlocked'))
-    if (using)
-      return
+    if (!isUsable(request)) return showToast(t('profilePage.styleReqUseBlocked'))
+    if (using) return
     using = true
     try {
       await userApi.useStyleRequest(request.id)
       showToast(t('profilePage.styleReqUseDone'), { done: true })
       await loadLook()
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as { message?: string }).message || t('profilePage.saveFailedRetry'))
     }
     using = false

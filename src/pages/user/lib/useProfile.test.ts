@@ -39,7 +39,13 @@ it('asks for the task only once nothing is missing, and forgets it when it is do
 it('saves only what differs, one change at a time, and keeps the words of a failed one', async () => {
   platform.api({ 'GET /user/profile': member, 'PUT /user/profile': fail(80004, '昵称太长') })
   const { profile, editor, editText, keepText, saveProfileFields, openSheet, turn, keepColumns, keepRegion } = await openProfile()
-  for (const [field, draft] of [['nickname', ' 小鹿 '], ['nickname', '  '], ['email', 'a@b'], ['email', ''], ['signature', '']] as const) {
+  for (const [field, draft] of [
+    ['nickname', ' 小鹿 '],
+    ['nickname', '  '],
+    ['email', 'a@b'],
+    ['email', ''],
+    ['signature', ''],
+  ] as const) {
     editText(field)
     editor.draft = draft
     await keepText()
@@ -76,7 +82,13 @@ it.each([
   [{ statusCode: 200, data: JSON.stringify({ code: 200, data: { url: '/new.png' } }) }, '/new.png', '已保存'],
   [{ statusCode: 200, data: JSON.stringify({ code: 73003, message: '图片太大' }) }, '/a.png', '图片太大'],
   [{ statusCode: 502, data: '<html>' }, '/a.png', '上传失败'],
-  [() => { throw new Error('offline') }, '/a.png', '上传失败，请重试'],
+  [
+    () => {
+      throw new Error('offline')
+    },
+    '/a.png',
+    '上传失败，请重试',
+  ],
 ])('keeps the photo until a new one has arrived: %#', async (answer, avatar, words) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   platform.api({ 'GET /user/profile': member, 'PUT /user/profile': {} })
@@ -87,12 +99,21 @@ it.each([
 })
 
 it('puts the record into words', () => {
-  expect([0, 1, 5, 6, 7].map((user_level) => [levelLabel(levelOf({ user_level })), levelShare(levelOf({ user_level }))]))
-    .toEqual([['新手', 15], ['新手', 15], ['铂金', 95], ['钻石', 100], ['V7', 100]])
+  expect([0, 1, 5, 6, 7].map((user_level) => [levelLabel(levelOf({ user_level })), levelShare(levelOf({ user_level }))])).toEqual([
+    ['新手', 15],
+    ['新手', 15],
+    ['铂金', 95],
+    ['钻石', 100],
+    ['V7', 100],
+  ])
   expect([699, 899, 900].map(creditText)).toEqual(['信誉分 699 · 待提升', '信誉分 899 · 良好', '信誉分 900 · 优秀'])
   expect([creditOf({ credit_score: { credit_score: 812 } }), creditOf({ credit_score: 700 }), creditOf({})]).toEqual([812, 700, 0])
   expect([maskPhone('13800000009'), maskPhone('0571123456'), maskPhone()]).toEqual(['138****0009', '0571123456', ''])
   const columns = birthdayColumns(2026)
-  expect([birthdayIndex('', columns), birthdayIndex('1950-03-02', columns), birthdayIndex('2026-12-31', columns)]).toEqual([[25, 0, 0], [-1, 2, 1], [70, 11, 30]])
+  expect([birthdayIndex('', columns), birthdayIndex('1950-03-02', columns), birthdayIndex('2026-12-31', columns)]).toEqual([
+    [25, 0, 0],
+    [-1, 2, 1],
+    [70, 11, 30],
+  ])
   expect([birthdayAt([-1, 2, 1], columns), birthdayAt([0, 0, 8], columns)]).toEqual(['', '1956-01-09'])
 })

@@ -25,11 +25,9 @@ export function useProfile() {
   let saves = 0
 
   async function load(): Promise<void> {
-    if (isLoading)
-      return
+    if (isLoading) return
     isLoading = true
-    if (state.value === 'error')
-      state.value = 'loading'
+    if (state.value === 'error') state.value = 'loading'
     const savesBefore = saves
     const record = adaptObject<UserProfile>(await userApi.getUserInfo().catch(() => undefined))
     isLoading = false
@@ -38,8 +36,7 @@ export function useProfile() {
       return
     }
     // An answer from before a change would take the change back.
-    if (savesBefore === saves)
-      Object.assign(profile, record)
+    if (savesBefore === saves) Object.assign(profile, record)
     state.value = 'ready'
     await verifyProfileTask()
   }
@@ -47,13 +44,11 @@ export function useProfile() {
   /** Only a running task can have changed the record elsewhere, by binding a phone. */
   function show(): void {
     runningTask.readTask()
-    if (runningTask.task.value || state.value === 'error')
-      load()
+    if (runningTask.task.value || state.value === 'error') load()
   }
 
   async function saveProfileFields(fields: UserProfile): Promise<boolean> {
-    if (isSaving)
-      return false
+    if (isSaving) return false
     isSaving = true
     try {
       await userApi.updateUserInfo(fields)
@@ -64,12 +59,10 @@ export function useProfile() {
       showToast(t('profilePage.saved'), { done: true })
       verifyProfileTask()
       return true
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as { message?: string }).message || t('profilePage.saveFailedRetry'))
       return false
-    }
-    finally {
+    } finally {
       isSaving = false
     }
   }
@@ -79,22 +72,20 @@ export function useProfile() {
     const smaller = await uploadManager.compressImage(path, { maxWidth: AVATAR_SIZE, maxHeight: AVATAR_SIZE })
     const answer = await sendForm(smaller, {}, { timeout: UPLOAD_PATIENCE }).catch(() => undefined)
     uni.hideLoading()
-    if (!answer)
-      return showToast(t('common.uploadFailedRetry'))
+    if (!answer) return showToast(t('common.uploadFailedRetry'))
     const body = recordOf(answer.data)
     const { url, path: stored } = recordOf(body.data)
     const avatar = url || stored || body.url
-    if (avatar)
-      await saveProfileFields({ avatar: String(avatar) })
-    else
-      showToast(String(body.message || t('common.uploadFailed')))
+    if (avatar) await saveProfileFields({ avatar: String(avatar) })
+    else showToast(String(body.message || t('common.uploadFailed')))
   }
 
   async function changeAvatar(): Promise<void> {
-    const choice = await callPlatform('chooseImage', { count: 1, sizeType: ['compressed'], sourceType: ['album', 'camera'] }).catch(() => undefined)
+    const choice = await callPlatform('chooseImage', { count: 1, sizeType: ['compressed'], sourceType: ['album', 'camera'] }).catch(
+      () => undefined,
+    )
     const path = [choice?.tempFilePaths].flat()[0]
-    if (path)
-      await uploadAvatar(path)
+    if (path) await uploadAvatar(path)
   }
 
   return { profile, state, load, show, saveProfileFields, changeAvatar, uploadAvatar, ...runningTask }

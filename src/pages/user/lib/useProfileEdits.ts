@@ -23,9 +23,12 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
   let isTurned = false
 
   const words = computed(() => TEXTS[editor.field])
-  const columns = computed(() => sheet.value === 'gender' ? [GENDERS.map(({ label }) => t(label))] : days.map((column) => column.map(String)))
+  const columns = computed(() =>
+    sheet.value === 'gender' ? [GENDERS.map(({ label }) => t(label))] : days.map((column) => column.map(String)),
+  )
 
-  const differs = (fields: UserProfile) => Object.entries(fields).some(([name, value]) => value !== (profile[name as keyof UserProfile] ?? ''))
+  const differs = (fields: UserProfile) =>
+    Object.entries(fields).some(([name, value]) => value !== (profile[name as keyof UserProfile] ?? ''))
 
   const editText = (field: TextField) => void Object.assign(editor, { field, draft: profile[field] ?? '', isOpen: true })
 
@@ -33,20 +36,25 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
   async function keepText(): Promise<void> {
     const { field, isSaving } = editor
     const text = editor.draft.trim()
-    if (isSaving)
-      return
-    if (!text && field === 'nickname')
-      return showToast(t('profilePage.nicknameNotEmpty'))
-    if (text && field === 'email' && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text))
-      return showToast(t('profilePage.emailFormatInvalid'))
+    if (isSaving) return
+    if (!text && field === 'nickname') return showToast(t('profilePage.nicknameNotEmpty'))
+    if (text && field === 'email' && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)) return showToast(t('profilePage.emailFormatInvalid'))
     editor.isSaving = true
-    const isDone = !text && field === 'email' || !differs({ [field]: text }) || await save({ [field]: text })
+    const isDone = (!text && field === 'email') || !differs({ [field]: text }) || (await save({ [field]: text }))
     editor.isSaving = false
     editor.isOpen = !isDone
   }
 
   function openSheet(name: Sheet): void {
-    index.value = name === 'birthday' ? birthdayIndex(profile.birthday, days) : [Math.max(0, GENDERS.findIndex(({ value }) => value === profile.gender))]
+    index.value =
+      name === 'birthday'
+        ? birthdayIndex(profile.birthday, days)
+        : [
+            Math.max(
+              0,
+              GENDERS.findIndex(({ value }) => value === profile.gender),
+            ),
+          ]
     isTurned = false
     sheet.value = name
   }
@@ -59,13 +67,11 @@ export function useProfileEdits(profile: UserProfile, save: (fields: UserProfile
   function keepColumns(): void {
     const fields = sheet.value === 'gender' ? { gender: GENDERS[index.value[0]!]!.value } : { birthday: birthdayAt(index.value, days) }
     closeSheet()
-    if ((isTurned || 'gender' in fields) && fields.birthday !== '' && differs(fields))
-      save(fields)
+    if ((isTurned || 'gender' in fields) && fields.birthday !== '' && differs(fields)) save(fields)
   }
   function keepRegion({ province, city, district }: Region, isChosen: boolean): void {
     const fields = { province, city, area: district }
-    if (isChosen && differs(fields))
-      save(fields)
+    if (isChosen && differs(fields)) save(fields)
   }
 
   return { editor, words, editText, keepText, sheet, index, columns, openSheet, closeSheet, turn, keepColumns, keepRegion }

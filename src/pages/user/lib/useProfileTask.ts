@@ -12,11 +12,13 @@ const ROUTE = 'pages/user/profile'
 
 export function useProfileTask(profile: UserProfile) {
   const task = shallowRef<Partial<RunningTask>>()
-  const items = computed(() => [
-    { label: t('common.avatar'), value: profile.avatar },
-    { label: t('common.nickname'), value: profile.nickname },
-    { label: t('profilePage.phone'), value: profile.phone },
-  ].map(({ label, value }) => ({ label, done: !!value?.trim() })))
+  const items = computed(() =>
+    [
+      { label: t('common.avatar'), value: profile.avatar },
+      { label: t('common.nickname'), value: profile.nickname },
+      { label: t('profilePage.phone'), value: profile.phone },
+    ].map(({ label, value }) => ({ label, done: !!value?.trim() })),
+  )
   let isVerifying = false
 
   function readTask(): void {
@@ -26,8 +28,7 @@ export function useProfileTask(profile: UserProfile) {
 
   async function verifyProfileTask(): Promise<void> {
     const taskId = task.value?.taskId
-    if (!taskId || isVerifying || items.value.some(({ done }) => !done))
-      return
+    if (!taskId || isVerifying || items.value.some(({ done }) => !done)) return
     isVerifying = true
     try {
       const answer = await taskApi.verifyTask(taskId, {})
@@ -36,29 +37,23 @@ export function useProfileTask(profile: UserProfile) {
         showToast(t('profilePage.taskVerifySuccess'), { done: true })
         dropRunningTask()
         task.value = undefined
-      }
-      else if (verdict?.message || answer?.message) {
+      } else if (verdict?.message || answer?.message) {
         showToast(verdict?.message || answer.message!)
       }
-    }
-    catch (error) {
-      const { message, msg } = error as { message?: string, msg?: string }
+    } catch (error) {
+      const { message, msg } = error as { message?: string; msg?: string }
       const words = message || msg || ''
       // The end of a session is told elsewhere.
-      if (words && words !== 'SILENT_401' && !/登录|log in/i.test(words))
-        showToast(t('profilePage.taskVerifyFailed', { msg: words }))
-    }
-    finally {
+      if (words && words !== 'SILENT_401' && !/登录|log in/i.test(words)) showToast(t('profilePage.taskVerifyFailed', { msg: words }))
+    } finally {
       isVerifying = false
     }
   }
 
   function backToTask(): void {
     const url = task.value?.returnUrl
-    if (getCurrentPages().length > 1)
-      uni.navigateBack({ fail: () => {} })
-    else if (url)
-      callPlatform('redirectTo', { url }).catch(() => uni.navigateTo({ url, fail: () => {} }))
+    if (getCurrentPages().length > 1) uni.navigateBack({ fail: () => {} })
+    else if (url) callPlatform('redirectTo', { url }).catch(() => uni.navigateTo({ url, fail: () => {} }))
   }
 
   return { task, items, readTask, verifyProfileTask, backToTask }

@@ -9,11 +9,20 @@ import { callPlatform } from '@/utils/platform'
 const HOST_PATIENCE = 8000
 const APPLE_TAKEN = 20053
 
-interface Refusal { message?: string, errMsg?: string, bizCode?: number, statusCode?: number, data?: { conflict_label?: string, conflict_phone?: string, can_transfer?: boolean } }
+interface Refusal {
+  message?: string
+  errMsg?: string
+  bizCode?: number
+  statusCode?: number
+  data?: { conflict_label?: string; conflict_phone?: string; can_transfer?: boolean }
+}
 
 const messageOf = (error: unknown) => (error as Refusal | undefined)?.message
-const ask = (options: { title: string, content: string, confirmText?: string, cancelText?: string, showCancel?: boolean }) =>
-  callPlatform('showModal', options).then(({ confirm }) => confirm, () => false)
+const ask = (options: { title: string; content: string; confirmText?: string; cancelText?: string; showCancel?: boolean }) =>
+  callPlatform('showModal', options).then(
+    ({ confirm }) => confirm,
+    () => false,
+  )
 
 export function useSecurity() {
   const state = reactive({ phone: '', hasPassword: false, hasPayPassword: false, isVerified: false, hasWechat: false, hasApple: false })
@@ -29,17 +38,28 @@ export function useSecurity() {
     { key: 'wechat', label: t('securityPage.scoreWechat'), done: state.hasWechat },
     { key: 'apple', label: 'Apple', done: state.hasApple },
   ])
-  const score = computed(() => Math.round(items.value.filter(({ done }) => done).length / items.value.length * 100))
-  const level = computed(() => t(score.value >= 90 ? 'securityPage.levelVeryHigh' : score.value >= 70 ? 'securityPage.levelHigh' : score.value >= 50 ? 'securityPage.levelMedium' : 'securityPage.levelLow'))
-  const phoneText = computed(() => state.phone ? `${state.phone.slice(0, 3)}****${state.phone.slice(-4)}` : t('securityPage.statusUnbound'))
+  const score = computed(() => Math.round((items.value.filter(({ done }) => done).length / items.value.length) * 100))
+  const level = computed(() =>
+    t(
+      score.value >= 90
+        ? 'securityPage.levelVeryHigh'
+        : score.value >= 70
+          ? 'securityPage.levelHigh'
+          : score.value >= 50
+            ? 'securityPage.levelMedium'
+            : 'securityPage.levelLow',
+    ),
+  )
+  const phoneText = computed(() =>
+    state.phone ? `${state.phone.slice(0, 3)}****${state.phone.slice(-4)}` : t('securityPage.statusUnbound'),
+  )
 
   async function load() {
     isLoading.value = true
-    const answer = await userApi.getSecurityInfo().catch(() => undefined) as Record<string, unknown> | undefined
+    const answer = (await userApi.getSecurityInfo().catch(() => undefined)) as Record<string, unknown> | undefined
     isLoading.value = false
     const info = (answer?.data ?? answer) as Record<string, unknown> | undefined
-    if (!info)
-      return
+    if (!info) return
     isKnown.value = true
     Object.assign(state, {
       phone: String(info.phone_full || info.phone || info.phoneNumber || ''),
@@ -51,15 +71,17 @@ export function useSecurity() {
     })
   }
 
-  async function unbind(flag: 'hasWechat' | 'hasApple', texts: { title: string, note: string, done: string }, send: () => Promise<unknown>) {
-    if (!await ask({ title: t(texts.title), content: t(texts.note) }))
-      return
+  async function unbind(
+    flag: 'hasWechat' | 'hasApple',
+    texts: { title: string; note: string; done: string },
+    send: () => Promise<unknown>,
+  ) {
+    if (!(await ask({ title: t(texts.title), content: t(texts.note) }))) return
     try {
       await send()
       state[flag] = false
       showToast(t(texts.done))
-    }
-    catch (error) {
+    } catch (error) {
       showToast(messageOf(error) || t('securityPage.unbindFailed'))
     }
   }
@@ -69,37 +91,51 @@ export function useSecurity() {
     let words: string
     try {
       const { code } = await askHostLogin('weixin', HOST_PATIENCE)
-      if (!code)
-        throw new Error(t('securityPage.wechatCodeFailed'))
+      if (!code) throw new Error(t('securityPage.wechatCodeFailed'))
       await userApi.bindWechat({ code, platform: 'app' })
       state.hasWechat = true
       words = t('securityPage.wechatBindSuccess')
-    }
-    catch (error) {
+    } catch (error) {
       words = messageOf(error) === 'TIMEOUT' ? t('securityPage.wechatBindTimeout') : messageOf(error) || t('securityPage.wechatBindFailed')
     }
     uni.hideLoading()
     showToast(words)
   }
 
-  const toggleWechat = () => state.hasWechat
-    ? unbind('hasWechat', { title: 'securityPage.unbindWechatTitle', note: 'securityPage.unbindWechatNote', done: 'securityPage.wechatUnbound' }, userApi.unbindWechat)
-    : bindWechat()
+  const toggleWechat = () =>
+    state.hasWechat
+      ? unbind(
+          'hasWechat',
+          { title: 'securityPage.unbindWechatTitle', note: 'securityPage.unbindWechatNote', done: 'securityPage.wechatUnbound' },
+          userApi.unbindWechat,
+        )
+      : bindWechat()
 
   /** The Apple account belongs to somebody else: an empty account gives it up, one with data needs a person. */
   async function settleConflict(identity_token: string, { conflict_label, conflict_phone, can_transfer }: NonNullable<Refusal['data']>) {
     const facts = { who: conflict_label || t('securityPage.otherAccount'), phone: conflict_phone ? `（${conflict_phone}）` : '' }
     const title = t('securityPage.appleTakenTitle')
     if (!can_transfer)
-      return void await ask({ title, content: t('securityPage.appleCannotMove', facts), confirmText: t('securityPage.gotIt'), showCancel: false })
-    if (!await ask({ title, content: t('securityPage.appleCanMove', facts), confirmText: t('securityPage.move'), cancelText: t('common.cancel') }))
+      return void (await ask({
+        title,
+        content: t('securityPage.appleCannotMove', facts),
+        confirmText: t('securityPage.gotIt'),
+        showCancel: false,
+      }))
+    if (
+      !(await ask({
+        title,
+        content: t('securityPage.appleCanMove', facts),
+        confirmText: t('securityPage.move'),
+        cancelText: t('common.cancel'),
+      }))
+    )
       return
     try {
       await userApi.appleTransfer({ identity_token })
       state.hasApple = true
       showToast(t('securityPage.appleMoved'))
-    }
-    catch (error) {
+    } catch (error) {
       showToast(messageOf(error) || t('securityPage.moveFailed'))
     }
   }
@@ -108,29 +144,30 @@ export function useSecurity() {
     let identity_token: string
     try {
       identity_token = identityTokenOf(appleCredentialOf(await askHostLogin('apple', 120_000)))
-    }
-    catch (error) {
+    } catch (error) {
       const { message = '', errMsg = '' } = error as Refusal
       return /cancel/i.test(message + errMsg) ? undefined : showToast(t('securityPage.appleFailed'))
     }
-    if (!identity_token)
-      return showToast(t('securityPage.appleNoToken'))
+    if (!identity_token) return showToast(t('securityPage.appleNoToken'))
     try {
       await userApi.bindApple({ identity_token })
       state.hasApple = true
       showToast(t('securityPage.appleBound'))
-    }
-    catch (error) {
+    } catch (error) {
       const { bizCode, statusCode, data } = error as Refusal
-      if (Number(bizCode ?? statusCode) === APPLE_TAKEN)
-        return settleConflict(identity_token, data ?? {})
+      if (Number(bizCode ?? statusCode) === APPLE_TAKEN) return settleConflict(identity_token, data ?? {})
       showToast(messageOf(error) || t('securityPage.bindFailed'))
     }
   }
 
-  const toggleApple = () => state.hasApple
-    ? unbind('hasApple', { title: 'securityPage.unbindAppleTitle', note: 'securityPage.unbindAppleNote', done: 'securityPage.appleUnbound' }, userApi.unbindApple)
-    : bindApple()
+  const toggleApple = () =>
+    state.hasApple
+      ? unbind(
+          'hasApple',
+          { title: 'securityPage.unbindAppleTitle', note: 'securityPage.unbindAppleNote', done: 'securityPage.appleUnbound' },
+          userApi.unbindApple,
+        )
+      : bindApple()
 
   return { state, isLoading, isKnown, items, score, level, phoneText, load, toggleWechat, toggleApple }
 }

@@ -32,16 +32,14 @@ export function useWebPage() {
 
   const taskLine = computed(() => {
     const { minSeconds, title = '' } = runningTask.value ?? {}
-    if (!(Number(minSeconds) > 0))
-      return t('webviewPage.task', { title })
+    if (!(Number(minSeconds) > 0)) return t('webviewPage.task', { title })
     return secondsLeft.value ? t('webviewPage.taskLeft', { n: secondsLeft.value }) : t('webviewPage.taskDone')
   })
 
   function open({ url, external }: Partial<Record<string, string>>) {
     isExternal.value = external === '1'
     // A script or a file is no page: in the web build it would run with the rights of the app itself.
-    if (!parseWebAddress(url))
-      return
+    if (!parseWebAddress(url)) return
     sourceUrl.value = url!.trim()
     if (!user.isLoggedIn) {
       viewUrl.value = sourceUrl.value
@@ -49,23 +47,29 @@ export function useWebPage() {
       return
     }
     const target = isSiteLoginUrl(sourceUrl.value) ? resolveLoginTarget(sourceUrl.value) : sourceUrl.value
-    viewUrl.value = appendSessionParams(target, { token: getAccessToken() || user.token, refreshToken: getRefreshToken(), userInfo: getStoredUserInfo() })
+    viewUrl.value = appendSessionParams(target, {
+      token: getAccessToken() || user.token,
+      refreshToken: getRefreshToken(),
+      userInfo: getStoredUserInfo(),
+    })
   }
 
   async function wechatQuickLogin() {
-    if (loggingIn.value)
-      return
+    if (loggingIn.value) return
     loggingIn.value = true
     statusIsError.value = false
     statusText.value = t('webviewPage.asking')
     try {
       const { code } = await askHostLogin('weixin', HOST_PATIENCE)
-      if (!code)
-        throw new Error(t('webviewPage.noCode'))
+      if (!code) throw new Error(t('webviewPage.noCode'))
       statusText.value = t('webviewPage.entering')
-      const answer = await requestClient.post<SessionBundle & { message?: string }>('/auth/wechat-login', { appid: getMiniProgramAppId(), code, invite_code: uni.getStorageSync('invite_code') || '' }, true, true)
-      if (!answer?.token)
-        throw new Error(answer?.message || t('webviewPage.refused'))
+      const answer = await requestClient.post<SessionBundle & { message?: string }>(
+        '/auth/wechat-login',
+        { appid: getMiniProgramAppId(), code, invite_code: uni.getStorageSync('invite_code') || '' },
+        true,
+        true,
+      )
+      if (!answer?.token) throw new Error(answer?.message || t('webviewPage.refused'))
       await user.login(answer)
       viewUrl.value = appendSessionParams(resolveLoginTarget(sourceUrl.value), {
         token: getAccessToken() || answer.token,
@@ -77,13 +81,11 @@ export function useWebPage() {
       later(200, () => {
         showLoginCard.value = false
       })
-    }
-    catch (error) {
+    } catch (error) {
       const { message } = error as { message?: string }
       statusIsError.value = true
       statusText.value = message === 'TIMEOUT' ? t('webviewPage.timeout') : message || t('webviewPage.failed')
-    }
-    finally {
+    } finally {
       loggingIn.value = false
     }
   }
@@ -103,8 +105,7 @@ export function useWebPage() {
     const now = Date.now()
     const elapsed = Math.max(0, Math.floor((now - Number(startAt ?? now)) / 1000))
     secondsLeft.value = Math.max(0, (Number(minSeconds) || 0) - elapsed)
-    if (!secondsLeft.value)
-      stopClock()
+    if (!secondsLeft.value) stopClock()
   }
   function watchStay() {
     const task = readRunningTask()
@@ -117,7 +118,21 @@ export function useWebPage() {
   const returnToTask = () => runningTask.value?.returnUrl && uni.navigateTo({ url: runningTask.value.returnUrl, fail: () => {} })
 
   return {
-    sourceUrl, viewUrl, showLoginCard, loggingIn, statusText, statusIsError, isExternal, runningTask, taskLine,
-    open, wechatQuickLogin, openSiteLogin, browseWithoutLogin, watchStay, stopClock, returnToTask,
+    sourceUrl,
+    viewUrl,
+    showLoginCard,
+    loggingIn,
+    statusText,
+    statusIsError,
+    isExternal,
+    runningTask,
+    taskLine,
+    open,
+    wechatQuickLogin,
+    openSiteLogin,
+    browseWithoutLogin,
+    watchStay,
+    stopClock,
+    returnToTask,
   }
 }

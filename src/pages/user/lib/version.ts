@@ -1,13 +1,11 @@
 /** The version of the installed app, empty where the platform knows none. */
 export function readAppVersion(): string {
   const native = (globalThis as { plus?: { runtime?: { version?: string } } }).plus?.runtime?.version?.trim()
-  if (native)
-    return native
+  if (native) return native
   try {
     const version = String((uni.getAppBaseInfo?.() ?? uni.getSystemInfoSync()).appVersion ?? '').trim()
     return version === '0' ? '' : version
-  }
-  catch {
+  } catch {
     return ''
   }
 }

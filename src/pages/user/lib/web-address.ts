@@ -20,22 +20,27 @@ function redirectIn(address: string): string {
 export function resolveLoginTarget(address: string): string {
   const redirect = redirectIn(address)
   const origin = parseWebAddress(address)?.origin ?? siteRoot
-  if (isSitePath(redirect))
-    return origin + redirect
+  if (isSitePath(redirect)) return origin + redirect
   return isSiteLoginUrl(address) ? origin + SQUARE : address || siteRoot + SQUARE
 }
 
-export interface SessionParts { token?: string, refreshToken?: string, userInfo?: Partial<UserInfo> | null }
+export interface SessionParts {
+  token?: string
+  refreshToken?: string
+  userInfo?: Partial<UserInfo> | null
+}
 
 /** Other sites are opened as they are. */
 export function appendSessionParams(address: string, { token, refreshToken, userInfo }: SessionParts): string {
-  if (!isTrustedAddress(address))
-    return address
-  const pairs = [['token', token], ['refresh_token', refreshToken], ['user_info', userInfo && JSON.stringify(userInfo)]]
+  if (!isTrustedAddress(address)) return address
+  const pairs = [
+    ['token', token],
+    ['refresh_token', refreshToken],
+    ['user_info', userInfo && JSON.stringify(userInfo)],
+  ]
     .filter(([, value]) => value)
     .map(([name, value]) => `${name}=${encodeURIComponent(value!)}`)
-  if (!pairs.length)
-    return address
+  if (!pairs.length) return address
   const [base = '', ...fragment] = address.split('#')
   return [base + (base.includes('?') ? '&' : '?') + pairs.join('&'), ...fragment].join('#')
 }

@@ -5,10 +5,20 @@ import { momentText, parseServerTime } from '@/utils/server-time'
 export const dayText = (time: Date | number) => momentText(+time).slice(0, 10)
 
 export type DayState = 'signed' | 'today' | 'missed' | 'future'
-export interface MonthCell { day?: number, state?: DayState, badge?: string }
+export interface MonthCell {
+  day?: number
+  state?: DayState
+  badge?: string
+}
 
 /** Blank cells up to the first day, Sunday first, then each day of the month. Nobody missed a day before `joined`. */
-export function monthCells(year: number, month: number, entries: { date: string, signed: boolean, points?: number }[], joined = '', now = Date.now()): MonthCell[] {
+export function monthCells(
+  year: number,
+  month: number,
+  entries: { date: string; signed: boolean; points?: number }[],
+  joined = '',
+  now = Date.now(),
+): MonthCell[] {
   const byDate = new Map(entries.map((entry) => [entry.date, entry]))
   const today = dayText(now)
   const blanks = Array.from({ length: new Date(year, month - 1, 1).getDay() }, () => ({}))

@@ -3,8 +3,13 @@ import type { SigninHistoryRecord } from '@/api/modules/signin'
 import { parseServerTime, momentText } from '@/utils/server-time'
 import { partsOf } from './dates'
 
-export type HistoryRow = SigninHistoryRecord & { signTime?: string, integral?: number }
-export interface MonthGroup { key: string, y: number, m: number, rows: HistoryRow[] }
+export type HistoryRow = SigninHistoryRecord & { signTime?: string; integral?: number }
+export interface MonthGroup {
+  key: string
+  y: number
+  m: number
+  rows: HistoryRow[]
+}
 
 export function groupByMonth(rows: HistoryRow[]): MonthGroup[] {
   const groups = new Map<string, MonthGroup>()

@@ -10,23 +10,57 @@ import { useSigninPage } from './useSigninPage'
 
 it('lays a month out from its first weekday, and tells missed days from coming ones', () => {
   const now = new Date(2026, 2, 4, 9).getTime()
-  const cells = monthCells(2026, 3, [{ date: '2026-03-02', signed: true, points: 10 }, { date: '2026-03-01', signed: true, points: 0 }], '', now)
-  expect(cells.slice(0, 5).map(({ day, state, badge }) => [day, state, badge])).toEqual([[1, 'signed', ''], [2, 'signed', '+10'], [3, 'missed', ''], [4, 'today', ''], [5, 'future', '']])
-  expect(monthCells(2026, 3, [], '2026-03-03', now).slice(0, 4).map(({ state }) => state)).toEqual([undefined, undefined, 'missed', 'today'])
+  const cells = monthCells(
+    2026,
+    3,
+    [
+      { date: '2026-03-02', signed: true, points: 10 },
+      { date: '2026-03-01', signed: true, points: 0 },
+    ],
+    '',
+    now,
+  )
+  expect(cells.slice(0, 5).map(({ day, state, badge }) => [day, state, badge])).toEqual([
+    [1, 'signed', ''],
+    [2, 'signed', '+10'],
+    [3, 'missed', ''],
+    [4, 'today', ''],
+    [5, 'future', ''],
+  ])
+  expect(
+    monthCells(2026, 3, [], '2026-03-03', now)
+      .slice(0, 4)
+      .map(({ state }) => state),
+  ).toEqual([undefined, undefined, 'missed', 'today'])
   expect([monthCells(2026, 8, [], '', now).findIndex(({ day }) => day === 1), monthCells(2026, 2, [], '', now).length]).toEqual([6, 28])
 })
 
 it('shows how far a streak is from each reward', () => {
   const tier = (days: number, more = {}) => ({ days, points: 5, ...more })
-  const cards = buildTierCards(readTiers({ data: { milestones: [tier(7), tier(200), tier(0), tier(2, { can_claim: true })], current_streak: 2 } }))
-  expect(cards.map(({ progress, look, current }) => [progress, look[0], current])).toEqual([[29, 'gift-filled', false], [1, 'star-filled', false], [100, 'star-filled', false], [100, 'vip-filled', true]])
+  const cards = buildTierCards(
+    readTiers({ data: { milestones: [tier(7), tier(200), tier(0), tier(2, { can_claim: true })], current_streak: 2 } }),
+  )
+  expect(cards.map(({ progress, look, current }) => [progress, look[0], current])).toEqual([
+    [29, 'gift-filled', false],
+    [1, 'star-filled', false],
+    [100, 'star-filled', false],
+    [100, 'vip-filled', true],
+  ])
   expect(buildTierCards({ tiers: [tier(200)], streak: 199 })[0]).toMatchObject({ progress: 99, look: ['gift-filled', '#EA580C'] })
-  expect([iconOf('🏆')[0], iconOf('cup-1')[0], iconOf('constructor')[0], iconOf('!')[0]]).toEqual(['medal-filled', 'cup-1', 'constructor', 'gift-filled'])
+  expect([iconOf('🏆')[0], iconOf('cup-1')[0], iconOf('constructor')[0], iconOf('!')[0]]).toEqual([
+    'medal-filled',
+    'cup-1',
+    'constructor',
+    'gift-filled',
+  ])
 })
 
 it('sorts records by month, newest first', () => {
   const row = (date: string, signTime?: string) => ({ id: 1, date, points: 1, signTime })
-  expect(groupByMonth([row('2025-12-31'), row('2026-01-02'), row('2026-01-01')]).map(({ key, m, rows }) => [key, m, rows.length])).toEqual([['2026-01', 1, 2], ['2025-12', 12, 1]])
+  expect(groupByMonth([row('2025-12-31'), row('2026-01-02'), row('2026-01-01')]).map(({ key, m, rows }) => [key, m, rows.length])).toEqual([
+    ['2026-01', 1, 2],
+    ['2025-12', 12, 1],
+  ])
   expect([timeOf(row('2026-03-07', '2026-03-07 08:05:00')), timeOf(row('2026-03-07'))]).toEqual(['08:05', ''])
 })
 
@@ -37,7 +71,12 @@ it('takes a refusal that says "signed already" for what it is, and pays nothing 
   platform.api({
     'GET /signin/status': { signed: false, has_signed_today: false, continuous_days: 2, today_reward: 50, signed_dates: [] },
     'GET /signin/history': { list: [{ id: 1, date: '2026-03-01', points: 0, points_earned: 5 }] },
-    'GET /signin/continuous-rewards': { rewards: [{ days: 1, points: 1 }, { days: 3, points: 10 }] },
+    'GET /signin/continuous-rewards': {
+      rewards: [
+        { days: 1, points: 1 },
+        { days: 3, points: 10 },
+      ],
+    },
     'GET /signin/ranking': fail(500, '', 500),
     'GET /user/profile': { available_integral: 100 },
     'POST /signin': fail(20003, '今日已经签到'),
@@ -50,13 +89,19 @@ it('takes a refusal that says "signed already" for what it is, and pays nothing 
 })
 
 it('offers no more days than the limit and the eggs allow', async () => {
-  platform.api({ 'GET /signin/makeup-info': { dates: [{ date: '2026-03-01' }, { date: '2026-03-02', cost: 50 }, { date: '2026-03-03', cost: 50 }], used_count: 2, user_points: 120 }, 'POST /signin/makeup': fail(20006, '所选日期不能补签') })
+  platform.api({
+    'GET /signin/makeup-info': {
+      dates: [{ date: '2026-03-01' }, { date: '2026-03-02', cost: 50 }, { date: '2026-03-03', cost: 50 }],
+      used_count: 2,
+      user_points: 120,
+    },
+    'POST /signin/makeup': fail(20006, '所选日期不能补签'),
+  })
   vi.spyOn(console, 'error').mockImplementation(() => {})
   const { selected, total, obstacle, load, toggle, submit } = useMakeup()
   await load()
   expect(obstacle.value).toBe('signinMakeupPage.buttonSelect')
-  for (const day of ['2026-03-01', '2026-03-02', '2026-03-03'])
-    toggle(day)
+  for (const day of ['2026-03-01', '2026-03-02', '2026-03-03']) toggle(day)
   expect([selected.value.length, total.value, obstacle.value]).toEqual([2, 100, ''])
   await submit()
   expect([selected.value.length, platform.calls('showToast').at(-1)?.title]).toEqual([2, '所选日期不能补签'])

@@ -1,8 +1,17 @@
 import { defineTexts, type TextPair } from '@/utils/i18n'
 
-const DAYS: [chinese: string, english: string][] = [['日', 'Sun'], ['一', 'Mon'], ['二', 'Tue'], ['三', 'Wed'], ['四', 'Thu'], ['五', 'Fri'], ['六', 'Sat']]
+const DAYS: [chinese: string, english: string][] = [
+  ['日', 'Sun'],
+  ['一', 'Mon'],
+  ['二', 'Tue'],
+  ['三', 'Wed'],
+  ['四', 'Thu'],
+  ['五', 'Fri'],
+  ['六', 'Sat'],
+]
 /** The days of the week, Sunday first, as `wd0` and so on. */
-const namesOf = (key: string, before = '') => Object.fromEntries(DAYS.map(([chinese, english], day): [string, TextPair] => [`${key}${day}`, [before + chinese, english]]))
+const namesOf = (key: string, before = '') =>
+  Object.fromEntries(DAYS.map(([chinese, english], day): [string, TextPair] => [`${key}${day}`, [before + chinese, english]]))
 
 defineTexts({
   navPages: {

@@ -21,7 +21,7 @@ export interface TierCard {
   claiming: boolean
 }
 
-export function readTiers(answer: unknown): { tiers: SigninRewardTier[], streak: number } {
+export function readTiers(answer: unknown): { tiers: SigninRewardTier[]; streak: number } {
   const { continuous_rewards, milestones, current_streak } = bodyOf(answer as SigninRewards)
   return { tiers: [continuous_rewards, milestones].find(Array.isArray) ?? [], streak: Number(current_streak) || 0 }
 }
@@ -34,7 +34,7 @@ export function buildTierCards({ tiers, streak }: ReturnType<typeof readTiers>):
     label: name || t('signinRewardsPage.tierName', { days }),
     claimed: !!claimed,
     current: !!can_claim,
-    progress: achieved || streak >= days ? 100 : Math.min(99, Math.max(0, Math.round(streak / days * 100))),
+    progress: achieved || streak >= days ? 100 : Math.min(99, Math.max(0, Math.round((streak / days) * 100))),
     claiming: false,
   }))
 }

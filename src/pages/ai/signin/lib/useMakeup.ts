@@ -11,7 +11,13 @@ import { isAlreadyTold } from '@/utils/request'
 const USUAL_COST = 50
 const USUAL_LIMIT = 5
 
-interface Names { available_dates?: MakeupInfo['dates'], usedMakeupCount?: number, maxMakeupCount?: number, userPoints?: number, continuousDays?: number }
+interface Names {
+  available_dates?: MakeupInfo['dates']
+  usedMakeupCount?: number
+  maxMakeupCount?: number
+  userPoints?: number
+  continuousDays?: number
+}
 
 function readInfo(answer: unknown) {
   const info = bodyOf(answer as Partial<MakeupInfo> & Names)
@@ -35,65 +41,64 @@ export function useMakeup() {
   const costOf = (date: string) => info.value.dates.find((offer) => offer.date === date)?.cost ?? 0
   const total = computed(() => selected.value.reduce((sum, date) => sum + costOf(date), 0))
   /** Why it cannot be done yet, or nothing. */
-  const obstacle = computed(() => !selected.value.length
-    ? 'signinMakeupPage.buttonSelect'
-    : total.value > info.value.balance
-      ? 'signinMakeupPage.insufficientPoints'
-      : info.value.used + selected.value.length > info.value.max ? 'signinMakeupPage.overLimit' : '')
+  const obstacle = computed(() =>
+    !selected.value.length
+      ? 'signinMakeupPage.buttonSelect'
+      : total.value > info.value.balance
+        ? 'signinMakeupPage.insufficientPoints'
+        : info.value.used + selected.value.length > info.value.max
+          ? 'signinMakeupPage.overLimit'
+          : '',
+  )
 
   async function load(): Promise<void> {
     isLoading.value = true
     try {
       info.value = readInfo(await signinApi.getMakeupInfo())
       isReady.value = true
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('加载可补签日期失败:', error)
       // Without a session the login page opens, which says enough.
-      if (getAccessToken() && !isAlreadyTold(error))
-        showToast(t('common.loadFailed'))
-    }
-    finally {
+      if (getAccessToken() && !isAlreadyTold(error)) showToast(t('common.loadFailed'))
+    } finally {
       isLoading.value = false
     }
   }
 
   function toggle(date: string): void {
     const { used, max, balance } = info.value
-    if (selected.value.includes(date))
-      selected.value = selected.value.filter((other) => other !== date)
-    else if (used + selected.value.length >= max)
-      showToast(t('signinMakeupPage.toastMaxMakeup', { n: max }))
-    else if (total.value + costOf(date) > balance)
-      showToast(t('signinMakeupPage.insufficientPoints'))
-    else
-      selected.value = [...selected.value, date]
+    if (selected.value.includes(date)) selected.value = selected.value.filter((other) => other !== date)
+    else if (used + selected.value.length >= max) showToast(t('signinMakeupPage.toastMaxMakeup', { n: max }))
+    else if (total.value + costOf(date) > balance) showToast(t('signinMakeupPage.insufficientPoints'))
+    else selected.value = [...selected.value, date]
   }
 
   async function submit(): Promise<void> {
-    if (isSubmitting.value)
-      return
+    if (isSubmitting.value) return
     isSubmitting.value = true
     isConfirming.value = false
     uni.showLoading({ title: t('signinMakeupPage.makingUp'), mask: true })
     try {
       const dates = [...selected.value]
-      const answer = await signinApi.makeupSignIn({ dates }) as { code?: number, message?: string, new_continuous_days?: number } | undefined
-      if (!answer || answer.code !== undefined && answer.code !== 200)
-        throw new Error(answer?.message)
+      const answer = (await signinApi.makeupSignIn({ dates })) as
+        { code?: number; message?: string; new_continuous_days?: number } | undefined
+      if (!answer || (answer.code !== undefined && answer.code !== 200)) throw new Error(answer?.message)
       const { balance, used, streak } = info.value
-      info.value = { ...info.value, balance: balance - total.value, used: used + dates.length, streak: bodyOf(answer).new_continuous_days ?? streak }
+      info.value = {
+        ...info.value,
+        balance: balance - total.value,
+        used: used + dates.length,
+        streak: bodyOf(answer).new_continuous_days ?? streak,
+      }
       selected.value = []
       uni.hideLoading()
       showToast(t('signinMakeupPage.successToast'), { done: true })
       await load()
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('补签失败:', error)
       uni.hideLoading()
       showToast((error as Error).message || t('signinMakeupPage.failToast'))
-    }
-    finally {
+    } finally {
       isSubmitting.value = false
     }
   }

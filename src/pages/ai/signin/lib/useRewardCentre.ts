@@ -10,70 +10,73 @@ import { logger } from '@/utils/log'
 import { isAlreadyTold } from '@/utils/request'
 import { iconOf, readTiers } from './tiers'
 
-interface Milestone extends SigninRewardTier { milestone_id?: number, id?: number }
-interface Answer { code?: number, message?: string, points?: number }
+interface Milestone extends SigninRewardTier {
+  milestone_id?: number
+  id?: number
+}
+interface Answer {
+  code?: number
+  message?: string
+  points?: number
+}
 
 export function useRewardCentre() {
   const centre = reactive({ balance: 0, streak: 0, totalDays: 0 })
   const tiers = ref<(SigninRewardTier & { look: [icon: string, color: string] })[]>([])
   const milestones = ref<(Milestone & { progress: number })[]>([])
-  const records = ref<{ date: string, points: number }[]>([])
+  const records = ref<{ date: string; points: number }[]>([])
   const isReady = ref(false)
   const isLoading = ref(true)
-  const tellBalance = useBalance((eggs) => { centre.balance = eggs })
+  const tellBalance = useBalance((eggs) => {
+    centre.balance = eggs
+  })
   let isClaiming = false
 
   async function load(): Promise<void> {
     isLoading.value = true
     try {
       const answer = await signinApi.getRewardInfo()
-      const rewards = bodyOf(answer) as Partial<SigninRewards> & { total_points?: number, continuous_days?: number }
+      const rewards = bodyOf(answer) as Partial<SigninRewards> & { total_points?: number; continuous_days?: number }
       centre.balance = rewards.total_points || rewards.available_integral || 0
       centre.streak = rewards.current_streak ?? rewards.continuous_days ?? 0
       centre.totalDays = rewards.total_days || 0
       tiers.value = readTiers(answer).tiers.map((tier) => ({ ...tier, look: iconOf(tier.icon) }))
       // Without rewards for a streak the milestones stand in their place.
-      milestones.value = (Array.isArray(rewards.continuous_rewards) ? rewards.milestones ?? [] : [])
-        .map((milestone) => ({ ...milestone, progress: Math.min(100, Math.round(centre.totalDays / milestone.days * 100)) }))
+      milestones.value = (Array.isArray(rewards.continuous_rewards) ? (rewards.milestones ?? []) : []).map((milestone) => ({
+        ...milestone,
+        progress: Math.min(100, Math.round((centre.totalDays / milestone.days) * 100)),
+      }))
       records.value = (rewards.recent_records ?? []).map(({ date = '', points }) => ({ date, points: Number(points) || 0 }))
       isReady.value = true
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('加载奖励数据失败:', error)
       // Without a session the login page opens, which says enough.
-      if (getAccessToken() && !isAlreadyTold(error))
-        showToast(t('common.loadFailed'))
-    }
-    finally {
+      if (getAccessToken() && !isAlreadyTold(error)) showToast(t('common.loadFailed'))
+    } finally {
       isLoading.value = false
     }
   }
 
   async function claim(reward: SigninRewardTier, send: () => Promise<Answer | undefined>, words: string): Promise<void> {
-    if (isClaiming)
-      return
+    if (isClaiming) return
     isClaiming = true
     uni.showLoading({ title: t('signinRewardPage.claiming'), mask: true })
     try {
       const answer = await send()
-      if (!answer || answer.code !== undefined && answer.code !== 200)
-        throw new Error(answer?.message)
+      if (!answer || (answer.code !== undefined && answer.code !== 200)) throw new Error(answer?.message)
       centre.balance += reward.points
       tellBalance(centre.balance)
       reward.claimed = true
       reward.can_claim = false
       uni.hideLoading()
       showToast(t('signinRewardPage.claimSuccess'), { done: true })
-    }
-    catch (error) {
+    } catch (error) {
       logger.error(words, error)
       uni.hideLoading()
       showToast((error as Error).message || t('signinRewardPage.claimFailed'))
       // It may have been claimed on another screen.
-      if ((error as { bizCode?: number }).bizCode)
-        await load()
-    }
-    finally {
+      if ((error as { bizCode?: number }).bizCode) await load()
+    } finally {
       isClaiming = false
     }
   }
@@ -81,13 +84,16 @@ export function useRewardCentre() {
   function tapTier(tier: SigninRewardTier): void {
     if (tier.can_claim && !tier.claimed)
       void claim(tier, () => signinApi.claimContinuousReward({ days: tier.days }), '领取连续签到奖励失败:')
-    else if (tier.claimed)
-      showToast(t('signinRewardPage.claimed'))
+    else if (tier.claimed) showToast(t('signinRewardPage.claimed'))
   }
 
   function tapMilestone(milestone: Milestone): void {
     if (milestone.can_claim)
-      void claim(milestone, () => signinApi.claimMilestoneReward({ milestone_id: milestone.milestone_id ?? milestone.id }), '领取里程碑奖励失败:')
+      void claim(
+        milestone,
+        () => signinApi.claimMilestoneReward({ milestone_id: milestone.milestone_id ?? milestone.id }),
+        '领取里程碑奖励失败:',
+      )
   }
 
   return { centre, tiers, milestones, records, isReady, isLoading, load, tapTier, tapMilestone }

@@ -15,8 +15,11 @@ import { dayText, monthCells } from './dates'
 const USUAL_REWARD = 30
 const ALREADY_SIGNED = 20003
 
-type StatusAnswer = Partial<SigninStatus> & { today_signed?: boolean, signed?: boolean }
-interface ProfileAnswer { available_integral?: number, points?: number }
+type StatusAnswer = Partial<SigninStatus> & { today_signed?: boolean; signed?: boolean }
+interface ProfileAnswer {
+  available_integral?: number
+  points?: number
+}
 
 const isSignedIn = ({ has_signed_today, today_signed, signed }: StatusAnswer) => !!(has_signed_today || today_signed || signed)
 
@@ -33,16 +36,34 @@ export function useSigninPage() {
     reward: USUAL_REWARD,
     tiers: [] as SigninRewardTier[],
   })
-  const records = shallowRef<{ label: string, time: string, points: number }[]>([])
+  const records = shallowRef<{ label: string; time: string; points: number }[]>([])
   const isReady = ref(false)
   const isLoading = ref(true)
   const isSigning = ref(false)
-  const tellBalance = useBalance((eggs) => { page.balance = eggs })
+  const tellBalance = useBalance((eggs) => {
+    page.balance = eggs
+  })
 
-  const week = computed(() => weekOf({ signed_dates: page.dates, has_signed_today: page.signed, continuous_days: page.streak, today_reward: page.reward, rewards: page.tiers, total_days: page.totalDays, base_points: page.base, continuous_reward: 0 }))
+  const week = computed(() =>
+    weekOf({
+      signed_dates: page.dates,
+      has_signed_today: page.signed,
+      continuous_days: page.streak,
+      today_reward: page.reward,
+      rewards: page.tiers,
+      total_days: page.totalDays,
+      base_points: page.base,
+      continuous_reward: 0,
+    }),
+  )
   const month = computed(() => {
     const now = new Date()
-    return monthCells(now.getFullYear(), now.getMonth() + 1, page.dates.map((date) => ({ date, signed: true })), page.joined)
+    return monthCells(
+      now.getFullYear(),
+      now.getMonth() + 1,
+      page.dates.map((date) => ({ date, signed: true })),
+      page.joined,
+    )
   })
   const monthDays = computed(() => month.value.filter(({ state }) => state === 'signed').length)
   const rules = computed(() => [
@@ -65,7 +86,7 @@ export function useSigninPage() {
 
   async function load(): Promise<void> {
     isLoading.value = true
-    const orNothing = <T>(call: Promise<T>) => call.catch(() => undefined)
+    const orNothing = <T,>(call: Promise<T>) => call.catch(() => undefined)
     try {
       const [status, history, tiers, profile] = await Promise.all([
         signinApi.getSignInStatus(),
@@ -76,8 +97,13 @@ export function useSigninPage() {
       readStatus(bodyOf(status) as StatusAnswer)
       const { available_integral, points } = bodyOf(profile) as ProfileAnswer
       page.balance = available_integral ?? points ?? page.balance
-      records.value = extractList<SigninHistoryRecord & { signTime?: string, points_earned?: number }>(history)
-        .map(({ source, signTime, sign_time, date, ...record }) => ({ label: source || '每日签到', time: signTime ?? sign_time ?? date ?? '', points: record.points ?? record.points_earned ?? 0 }))
+      records.value = extractList<SigninHistoryRecord & { signTime?: string; points_earned?: number }>(history).map(
+        ({ source, signTime, sign_time, date, ...record }) => ({
+          label: source || '每日签到',
+          time: signTime ?? sign_time ?? date ?? '',
+          points: record.points ?? record.points_earned ?? 0,
+        }),
+      )
       const { rewards, base_points } = bodyOf(tiers)
       if (!page.tiers.length && rewards) {
         page.tiers = rewards
@@ -85,11 +111,9 @@ export function useSigninPage() {
       }
       isReady.value = true
       await loadRanking(ranking.type)
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('[签到] 数据加载异常:', error)
-    }
-    finally {
+    } finally {
       isLoading.value = false
     }
   }
@@ -100,8 +124,7 @@ export function useSigninPage() {
     ranking.isLoading = true
     const answer = await signinApi.getSignInRanking({ type, limit: 20 }).catch(() => undefined)
     // Another tab was chosen meanwhile.
-    if (type !== ranking.type)
-      return
+    if (type !== ranking.type) return
     ranking.rows = extractList(answer)
     ranking.mine = Number(answer?.my_rank) || 0
     ranking.isLoading = false
@@ -118,12 +141,16 @@ export function useSigninPage() {
   }
 
   async function signIn(): Promise<void> {
-    if (isSigning.value || page.signed)
-      return
+    if (isSigning.value || page.signed) return
     isSigning.value = true
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.SIGN_IN).catch(() => {})
-      const result = bodyOf(await signinApi.signIn({})) as { points_earned?: number, today_reward?: number, reward?: number, base_points?: number }
+      const result = bodyOf(await signinApi.signIn({})) as {
+        points_earned?: number
+        today_reward?: number
+        reward?: number
+        base_points?: number
+      }
       page.signed = true
       page.streak++
       page.dates = [...page.dates, dayText(Date.now())]
@@ -135,16 +162,14 @@ export function useSigninPage() {
       }
       showToast(t('aiSigninPage.signinSuccess'), { done: true })
       await readDays()
-    }
-    catch (error) {
-      const { message = '', bizCode } = error as { message?: string, bizCode?: number | string }
+    } catch (error) {
+      const { message = '', bizCode } = error as { message?: string; bizCode?: number | string }
       showToast(message || t('common.retryLater'))
       if (Number(bizCode) === ALREADY_SIGNED || /已经?签到/.test(message)) {
         page.signed = true
         await readDays()
       }
-    }
-    finally {
+    } finally {
       isSigning.value = false
     }
   }

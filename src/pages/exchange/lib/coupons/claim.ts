@@ -23,7 +23,7 @@ export function claimState(coupon: ClaimableCoupon) {
     total,
     claimed,
     remaining: Math.max(0, total - claimed),
-    progress: total > 0 ? Math.min(100, Math.round(claimed / total * 100)) : 0,
+    progress: total > 0 ? Math.min(100, Math.round((claimed / total) * 100)) : 0,
     canClaim: 'can_receive' in coupon ? !!coupon.can_receive : !(isGone || isOff || hasOwnShare),
     refusalKey: `couponDetailPage.${hasOwnShare ? 'received' : isGone ? 'allClaimed' : isOff ? 'offShelf' : 'cannotClaim'}`,
   }
@@ -32,11 +32,12 @@ export function claimState(coupon: ClaimableCoupon) {
 const ALREADY_CLAIMED = 60003
 /** Some servers say it in words only. */
 export const isAlreadyClaimed = (error: unknown): boolean => {
-  const { bizCode, message, msg } = (error ?? {}) as { bizCode?: number | string, message?: string, msg?: string }
+  const { bizCode, message, msg } = (error ?? {}) as { bizCode?: number | string; message?: string; msg?: string }
   return Number(bizCode) === ALREADY_CLAIMED || (message || msg || '').includes('已领取')
 }
 
 const TYPE_KEYS = ['typeDefault', 'typeFull', 'typePercent', 'typeFixed', 'typeFree']
 export const typeKey = (type: unknown) => `couponDetailPage.${TYPE_KEYS[Number(type)] ?? TYPE_KEYS[0]}`
 const SCOPE_KEYS = ['', 'applicableAll', 'applicableCategory', 'applicableProduct']
-export const scopeKey = ({ applicable_type }: ClaimableCoupon) => SCOPE_KEYS[Number(applicable_type)] && `couponDetailPage.${SCOPE_KEYS[Number(applicable_type)]}`
+export const scopeKey = ({ applicable_type }: ClaimableCoupon) =>
+  SCOPE_KEYS[Number(applicable_type)] && `couponDetailPage.${SCOPE_KEYS[Number(applicable_type)]}`

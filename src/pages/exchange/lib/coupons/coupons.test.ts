@@ -2,7 +2,15 @@ import { expect, it } from 'vitest'
 import type { CouponRecord } from '@/api/types'
 import { claimState } from './claim'
 import { percentOffOf } from '@/utils/coupon-worth'
-import { couponCategoryLabel, deriveCouponStatus, formatShortDate, formatValidityRange, isDiscountCoupon, normalizeCouponListItem, normalizeMyCoupon } from './display'
+import {
+  couponCategoryLabel,
+  deriveCouponStatus,
+  formatShortDate,
+  formatValidityRange,
+  isDiscountCoupon,
+  normalizeCouponListItem,
+  normalizeMyCoupon,
+} from './display'
 import { couponSaving } from './use'
 
 const coupon = (fields: object) => ({ name: '', ...fields }) as CouponRecord
@@ -17,12 +25,31 @@ it.each([
 })
 
 it('tells coupons of a list apart, and what they are worth', () => {
-  expect(normalizeCouponListItem(coupon({ name: '首单券', is_new_user: false }))).toMatchObject({ id: 0, list_key: 'legacy-0', is_new_user: true, type: 1 })
-  expect(normalizeMyCoupon(coupon({ type: 1, value: 20 }), 2)).toMatchObject({ id: 3, value: '20.00', condition: 'couponListPage.noCondition', type: 'cash', tagType: 'green', endDate: '-' })
-  expect(normalizeMyCoupon(coupon({ type: 'percent', value: 8.5, status_code: 1 }), 0)).toMatchObject({ value: '8.5', theme: 'brand', tagType: '' })
+  expect(normalizeCouponListItem(coupon({ name: '首单券', is_new_user: false }))).toMatchObject({
+    id: 0,
+    list_key: 'legacy-0',
+    is_new_user: true,
+    type: 1,
+  })
+  expect(normalizeMyCoupon(coupon({ type: 1, value: 20 }), 2)).toMatchObject({
+    id: 3,
+    value: '20.00',
+    condition: 'couponListPage.noCondition',
+    type: 'cash',
+    tagType: 'green',
+    endDate: '-',
+  })
+  expect(normalizeMyCoupon(coupon({ type: 'percent', value: 8.5, status_code: 1 }), 0)).toMatchObject({
+    value: '8.5',
+    theme: 'brand',
+    tagType: '',
+  })
   expect([8.5, 0, 10, 12, '9'].map(percentOffOf)).toEqual([15, 0, 0, 0, 10])
   expect([2, '2', 'Percent'].map((type) => isDiscountCoupon({ type }))).toEqual([true, false, true])
-  expect([couponCategoryLabel('2'), couponCategoryLabel('toString')]).toEqual(['couponListPage.catDiscount', 'couponListPage.couponDefault'])
+  expect([couponCategoryLabel('2'), couponCategoryLabel('toString')]).toEqual([
+    'couponListPage.catDiscount',
+    'couponListPage.couponDefault',
+  ])
 })
 
 it('writes until when a coupon is good', () => {
@@ -43,11 +70,23 @@ it.each([
 })
 
 it.each([
-  [{ can_receive: false, total_quantity: 9 }, { canClaim: false, refusalKey: 'couponDetailPage.cannotClaim' }],
+  [
+    { can_receive: false, total_quantity: 9 },
+    { canClaim: false, refusalKey: 'couponDetailPage.cannotClaim' },
+  ],
   [{ can_receive: true, total_quantity: 9, used_quantity: 9 }, { canClaim: true }],
-  [{ total_count: 100, receive_count: 120 }, { canClaim: false, remaining: 0, progress: 100, refusalKey: 'couponDetailPage.allClaimed' }],
-  [{ user_received_count: 1, limit_per_person: 1, total_quantity: 1, used_quantity: 1 }, { canClaim: false, refusalKey: 'couponDetailPage.received' }],
-  [{ status: 0, total_quantity: 5 }, { canClaim: false, refusalKey: 'couponDetailPage.offShelf' }],
+  [
+    { total_count: 100, receive_count: 120 },
+    { canClaim: false, remaining: 0, progress: 100, refusalKey: 'couponDetailPage.allClaimed' },
+  ],
+  [
+    { user_received_count: 1, limit_per_person: 1, total_quantity: 1, used_quantity: 1 },
+    { canClaim: false, refusalKey: 'couponDetailPage.received' },
+  ],
+  [
+    { status: 0, total_quantity: 5 },
+    { canClaim: false, refusalKey: 'couponDetailPage.offShelf' },
+  ],
   [{}, { canClaim: true, progress: 0 }],
 ])('knows whether %o can be claimed', (fields, state) => {
   expect(claimState(coupon(fields))).toMatchObject(state)

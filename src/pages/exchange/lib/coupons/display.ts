@@ -12,8 +12,7 @@ const lower = (value: unknown) => String(value ?? '').toLowerCase()
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 export function deriveCouponStatus(record: PlainRecord): CouponStatus {
-  if (record.status === 'available' || record.status === 'used' || record.status === 'expired')
-    return record.status
+  if (record.status === 'available' || record.status === 'used' || record.status === 'expired') return record.status
   return ({ 1: 'used', 2: 'expired' } as const)[numberIn(record, 'status_code', 'use_status')] ?? 'available'
 }
 
@@ -66,9 +65,17 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
 export type MyCoupon = ReturnType<typeof normalizeMyCoupon>
 
 const CATEGORY_KEYS: Record<string, string> = {
-  1: 'catFullReduction', full_reduction: 'catFullReduction', 2: 'catDiscount', discount: 'catDiscount', percent: 'catDiscount', 3: 'catFixedAmount', fixed: 'catFixedAmount', fixed_amount: 'catFixedAmount',
+  1: 'catFullReduction',
+  full_reduction: 'catFullReduction',
+  2: 'catDiscount',
+  discount: 'catDiscount',
+  percent: 'catDiscount',
+  3: 'catFixedAmount',
+  fixed: 'catFixedAmount',
+  fixed_amount: 'catFixedAmount',
 }
-export const couponCategoryLabel = (type: unknown) => t(`couponListPage.${Object.hasOwn(CATEGORY_KEYS, String(type)) ? CATEGORY_KEYS[String(type)] : 'couponDefault'}`)
+export const couponCategoryLabel = (type: unknown) =>
+  t(`couponListPage.${Object.hasOwn(CATEGORY_KEYS, String(type)) ? CATEGORY_KEYS[String(type)] : 'couponDefault'}`)
 /** A "2" in quotes stays an amount in yuan: older coupons are written so. */
 export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || ['discount', 'percent'].includes(lower(type))
 
@@ -76,23 +83,20 @@ export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || 
 const FREE = 4
 
 export function listAmount(item: CouponListItem): string {
-  if (Number(item.type) === FREE)
-    return t('couponListPage.free')
+  if (Number(item.type) === FREE) return t('couponListPage.free')
   const value = item.discount_value || (item as { value?: number | string }).value || 0
   return isDiscountCoupon(item) ? t('couponCenterPage.percentAmount', { n: value, p: percentOffOf(value) }) : `¥${value}`
 }
 
 function dotted(value: unknown): string {
-  if (typeof value !== 'number')
-    return String(value || '')
+  if (typeof value !== 'number') return String(value || '')
   const date = new Date(value * 1000)
   return value ? `${date.getFullYear()}.${twoDigits(date.getMonth() + 1)}.${twoDigits(date.getDate())}` : ''
 }
 
 export function formatValidityRange(start?: unknown, end?: unknown): string {
   const [from, to] = [dotted(start), dotted(end)]
-  if (from && to)
-    return `${from} - ${to}`
+  if (from && to) return `${from} - ${to}`
   return to ? t('couponCenter.validUntil', { date: to }) : t('couponDetailPage.longTerm')
 }
 
@@ -103,11 +107,9 @@ export function formatMonthDay(time?: unknown): string {
 }
 
 export function formatShortDate(time?: unknown): string {
-  if (!time)
-    return '-'
+  if (!time) return '-'
   const moment = parseServerTime(time)
-  if (moment === undefined)
-    return String(time).slice(0, 10)
+  if (moment === undefined) return String(time).slice(0, 10)
   const date = new Date(moment)
   return `${twoDigits(date.getMonth() + 1)}.${twoDigits(date.getDate())}`
 }

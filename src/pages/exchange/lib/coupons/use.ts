@@ -41,17 +41,19 @@ const isDiscount = ({ type }: Pick<CouponView, 'type'>) => ['2', 'discount', 'pe
 
 export function couponSaving(coupon: Pick<CouponView, 'type' | 'value' | 'minAmount'>, product?: Pick<CouponProduct, 'price'>): string {
   const [price, value] = [Number(product?.price), Number(coupon.value) || 0]
-  if (!product || price < coupon.minAmount)
-    return '0.00'
-  if (!isDiscount(coupon))
-    return Math.min(price, value).toFixed(2)
+  if (!product || price < coupon.minAmount) return '0.00'
+  if (!isDiscount(coupon)) return Math.min(price, value).toFixed(2)
   const rate = value > 1 && value <= 10 ? value / 10 : value
   return Math.max(0, Math.min(price, price * (1 - rate))).toFixed(2)
 }
 
 /** The figure on the ticket, with what stands before and after it. */
-export function couponFigure(coupon: Pick<CouponView, 'type' | 'value'>): { amount: string, sign?: string, unit?: string, discount: boolean } {
-  if (coupon.type === '4')
-    return { amount: t('couponListPage.free'), discount: false }
+export function couponFigure(coupon: Pick<CouponView, 'type' | 'value'>): {
+  amount: string
+  sign?: string
+  unit?: string
+  discount: boolean
+} {
+  if (coupon.type === '4') return { amount: t('couponListPage.free'), discount: false }
   return isDiscount(coupon) ? { amount: coupon.value, unit: '折', discount: true } : { amount: coupon.value, sign: '¥', discount: false }
 }

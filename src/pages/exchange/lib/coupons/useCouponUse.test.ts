@@ -9,16 +9,32 @@ const COUPON = {
   type: 1,
   discount_value: 8,
   min_amount: 25,
-  products: [{ id: 102, source: 'merchant', price: 25 }, { id: 101, source: 'merchant', price: 39 }, { id: 9, price: 20 }],
+  products: [
+    { id: 102, source: 'merchant', price: 25 },
+    { id: 101, source: 'merchant', price: 39 },
+    { id: 9, price: 20 },
+  ],
 }
-const BEANS = { id: 101, spec_groups: [{ key: '研磨', name: '研磨', values: ['豆子', '手冲'] }], has_sku_stock: true, skus: [{ key: 'a', stock: 0, values: { 研磨: '豆子' } }, { key: 'b', stock: 3, values: { 研磨: '手冲' } }] }
+const BEANS = {
+  id: 101,
+  spec_groups: [{ key: '研磨', name: '研磨', values: ['豆子', '手冲'] }],
+  has_sku_stock: true,
+  skus: [
+    { key: 'a', stock: 0, values: { 研磨: '豆子' } },
+    { key: 'b', stock: 3, values: { 研磨: '手冲' } },
+  ],
+}
 const page = () => platform.pages.at(-1)?.$page?.fullPath
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   saveSession('token', { id: 1 })
-  platform.api({ 'GET /coupons/detail': COUPON, 'GET /exchanges/brand-product-detail/102': { id: 102 }, 'GET /exchanges/brand-product-detail/101': BEANS })
+  platform.api({
+    'GET /coupons/detail': COUPON,
+    'GET /exchanges/brand-product-detail/102': { id: 102 },
+    'GET /exchanges/brand-product-detail/101': BEANS,
+  })
 })
 
 it('takes the coupon to the checkout of a product that it fits, with the variant', async () => {
@@ -27,7 +43,11 @@ it('takes the coupon to the checkout of a product that it fits, with the variant
   await use.confirm()
   use.toggle(9)
   await use.confirm()
-  expect([toasts(), use.saving.value, page()]).toEqual([['couponUsePage.selectProductTip', 'couponUsePage.notMeetConditionTip'], '0.00', '/pages/home/index'])
+  expect([toasts(), use.saving.value, page()]).toEqual([
+    ['couponUsePage.selectProductTip', 'couponUsePage.notMeetConditionTip'],
+    '0.00',
+    '/pages/home/index',
+  ])
 
   use.toggle(102)
   await use.confirm()
@@ -37,7 +57,9 @@ it('takes the coupon to the checkout of a product that it fits, with the variant
   await use.confirm()
   expect([use.isChoosing.value, use.choice.value?.name]).toEqual([true, '手冲'])
   await use.checkOut()
-  expect(page()).toBe(`/pages/trade/order/confirm?productId=101&qty=1&source=merchant&sku_name=${encodeURIComponent('手冲')}&sku_key=b&coupon_id=5`)
+  expect(page()).toBe(
+    `/pages/trade/order/confirm?productId=101&qty=1&source=merchant&sku_name=${encodeURIComponent('手冲')}&sku_key=b&coupon_id=5`,
+  )
 
   use.toggle(101)
   expect(use.saving.value).toBe('0.00')

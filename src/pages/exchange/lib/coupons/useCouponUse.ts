@@ -15,59 +15,88 @@ import { openPage } from '../open-page'
 import { couponSaving, toCouponProduct, toCouponView } from './use'
 
 export function useCouponUse() {
-  const { record, state, open, reload } = useRecord(async (id: number, source: string) => {
-    if (!(id > 0)) {
-      showToast(t('couponUsePage.loadFailToast'))
-      return
-    }
-    const answer = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), COUPON_MISSING)) as unknown as PlainRecord
-    if (!answer.id)
-      return
-    return { coupon: toCouponView(answer), products: (Array.isArray(answer.products) ? answer.products as PlainRecord[] : []).map(toCouponProduct) }
-  }, { failure: '优惠券加载失败:' })
+  const { record, state, open, reload } = useRecord(
+    async (id: number, source: string) => {
+      if (!(id > 0)) {
+        showToast(t('couponUsePage.loadFailToast'))
+        return
+      }
+      const answer = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), COUPON_MISSING)) as unknown as PlainRecord
+      if (!answer.id) return
+      return {
+        coupon: toCouponView(answer),
+        products: (Array.isArray(answer.products) ? (answer.products as PlainRecord[]) : []).map(toCouponProduct),
+      }
+    },
+    { failure: '优惠券加载失败:' },
+  )
 
   const chosenId = ref<number>()
   const chosen = computed(() => record.value?.products.find(({ id }) => id === chosenId.value))
-  const saving = computed(() => record.value ? couponSaving(record.value.coupon, chosen.value) : '0.00')
-  const toggle = (id: number) => { chosenId.value = chosenId.value === id ? undefined : id }
+  const saving = computed(() => (record.value ? couponSaving(record.value.coupon, chosen.value) : '0.00'))
+  const toggle = (id: number) => {
+    chosenId.value = chosenId.value === id ? undefined : id
+  }
 
   /** Of the chosen product, once it turned out that it comes in several variants. */
   const variants = shallowRef<ProductDetailView>()
   const selection = ref<Selection>({})
   const choice = computed(() => variants.value && choiceOf(variants.value, selection.value))
   const isChoosing = ref(false)
-  const choose = (key: string, value: string) => { selection.value = { ...selection.value, [key]: value } }
+  const choose = (key: string, value: string) => {
+    selection.value = { ...selection.value, [key]: value }
+  }
 
   function checkOut(): Promise<void> {
     const { id, source } = chosen.value!
     const fields = {
-      ...source === 'merchant' && { source },
-      ...variants.value?.kind === 'benefit' && { kind: 'benefit' },
-      ...choice.value?.name && { sku_name: choice.value.name },
-      ...choice.value?.sku?.key && { sku_key: choice.value.sku.key },
+      ...(source === 'merchant' && { source }),
+      ...(variants.value?.kind === 'benefit' && { kind: 'benefit' }),
+      ...(choice.value?.name && { sku_name: choice.value.name }),
+      ...(choice.value?.sku?.key && { sku_key: choice.value.sku.key }),
       coupon_id: record.value!.coupon.id,
     }
     isChoosing.value = false
-    return openPage(`/pages/trade/order/confirm?productId=${id}&qty=1${Object.entries(fields).map(([name, value]) => `&${name}=${encodeURIComponent(value)}`).join('')}`)
+    return openPage(
+      `/pages/trade/order/confirm?productId=${id}&qty=1${Object.entries(fields)
+        .map(([name, value]) => `&${name}=${encodeURIComponent(value)}`)
+        .join('')}`,
+    )
   }
 
   const { busy, run: confirm } = useAction(async () => {
     const { coupon } = record.value!
-    if (!chosen.value)
-      return showToast(t('couponUsePage.selectProductTip'))
+    if (!chosen.value) return showToast(t('couponUsePage.selectProductTip'))
     const { id, source, price } = chosen.value
-    if (Number(price) < coupon.minAmount)
-      return showToast(t('couponUsePage.notMeetConditionTip', { n: coupon.minAmount }))
+    if (Number(price) < coupon.minAmount) return showToast(t('couponUsePage.notMeetConditionTip', { n: coupon.minAmount }))
     const isMerchant = source === 'merchant'
     const params = await availabilityParams('detail')
-    const answer = await (isMerchant ? exchangeApi.getBrandProductDetail(id, params) : exchangeApi.getProductDetail(id, { ...params, source }))
+    const answer = await (isMerchant
+      ? exchangeApi.getBrandProductDetail(id, params)
+      : exchangeApi.getProductDetail(id, { ...params, source }))
     const view = toDetailView(bodyOf(answer) as PlainRecord, isMerchant)
     selection.value = firstSelection(view, isMerchant)
     variants.value = view
-    if (!view.skuGroups.length)
-      return checkOut()
+    if (!view.skuGroups.length) return checkOut()
     isChoosing.value = true
   })
 
-  return { record, state, open, reload, chosenId, chosen, saving, toggle, variants, selection, choice, isChoosing, choose, busy, confirm, checkOut }
+  return {
+    record,
+    state,
+    open,
+    reload,
+    chosenId,
+    chosen,
+    saving,
+    toggle,
+    variants,
+    selection,
+    choice,
+    isChoosing,
+    choose,
+    busy,
+    confirm,
+    checkOut,
+  }
 }

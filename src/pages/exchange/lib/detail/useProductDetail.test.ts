@@ -18,7 +18,10 @@ const SHIRT = {
   kind: 'benefit',
   has_sku_stock: true,
   spec_groups: [{ key: '颜色', name: '颜色', values: ['白', '绿'] }],
-  skus: [{ key: 'a', stock: 0, values: { 颜色: '白' } }, { key: 'b', stock: 4, values: { 颜色: '绿' } }],
+  skus: [
+    { key: 'a', stock: 0, values: { 颜色: '白' } },
+    { key: 'b', stock: 4, values: { 颜色: '绿' } },
+  ],
 }
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 const opened = () => platform.calls('navigateTo').map(({ url }) => url)
@@ -44,31 +47,39 @@ beforeEach(() => {
   saveSession('token', { id: 1 })
 })
 
-it('takes what was chosen, and the member\'s own price, to the checkout', async () => {
+it("takes what was chosen, and the member's own price, to the checkout", async () => {
   const page = await openProduct({ id: '105', source: 'merchant' })
   page.quantity.value = 2
   page.buyNow(() => {})
-  await vi.waitFor(() => expect(opened()).toEqual([
-    '/pages/trade/order/confirm?productId=105&qty=2&source=merchant&kind=benefit&sku_name=%E7%BB%BF&sku_key=b&lp_points=510&lp_cash=18&lp_retail=69&lp_ratio=0.74&lp_rate=10&lp_code=V3',
-  ]))
+  await vi.waitFor(() =>
+    expect(opened()).toEqual([
+      '/pages/trade/order/confirm?productId=105&qty=2&source=merchant&kind=benefit&sku_name=%E7%BB%BF&sku_key=b&lp_points=510&lp_cash=18&lp_retail=69&lp_ratio=0.74&lp_rate=10&lp_code=V3',
+    ]),
+  )
 })
 
 it.each([
   ['a guest logs in', { guest: true }, ['/pages/login/index'], []],
-  ['it is not for this member', { 'GET /exchanges/products/105/availability': { availability: { available: false, reason_text: '新人专享' } } }, [], ['新人专享']],
+  [
+    'it is not for this member',
+    { 'GET /exchanges/products/105/availability': { availability: { available: false, reason_text: '新人专享' } } },
+    [],
+    ['新人专享'],
+  ],
   ['a choice is missing', { choose: '' }, [], ['请先选择完整规格']],
-] as [string, Record<string, unknown>, string[], string[]][])('does not buy while %s', async (_, { guest, choose, ...answers }, pages, words) => {
-  if (guest)
-    clearSession()
-  const page = await openProduct({ id: '105' }, answers)
-  if (choose !== undefined)
-    page.choose('颜色', String(choose))
-  page.buyNow(() => {})
-  await Promise.resolve()
-  expect([opened(), toasts()]).toEqual([pages, words])
-})
+] as [string, Record<string, unknown>, string[], string[]][])(
+  'does not buy while %s',
+  async (_, { guest, choose, ...answers }, pages, words) => {
+    if (guest) clearSession()
+    const page = await openProduct({ id: '105' }, answers)
+    if (choose !== undefined) page.choose('颜色', String(choose))
+    page.buyNow(() => {})
+    await Promise.resolve()
+    expect([opened(), toasts()]).toEqual([pages, words])
+  },
+)
 
-it('puts into the cart only what a brand\'s shop has, and says what went wrong', async () => {
+it("puts into the cart only what a brand's shop has, and says what went wrong", async () => {
   const line = { 'POST /exchanges/brand-cart': { count: 0 } }
   await (await openProduct({ id: '105' }, line)).addToCart()
   expect([sent(), toasts()]).toEqual([[], []])
@@ -76,7 +87,10 @@ it('puts into the cart only what a brand\'s shop has, and says what went wrong',
   const page = await openProduct({ scene: 'pm105' }, line)
   page.quantity.value = 3
   await page.addToCart()
-  expect(sent()[0]).toEqual(['/exchanges/brand-cart', { product_id: 105, quantity: 3, sku_name: '绿', sku_key: 'b', sku_values: { 颜色: '绿' } }])
+  expect(sent()[0]).toEqual([
+    '/exchanges/brand-cart',
+    { product_id: 105, quantity: 3, sku_name: '绿', sku_key: 'b', sku_values: { 颜色: '绿' } },
+  ])
   expect(page.cartCount.value).toBe(3)
   page.choose('颜色', '白')
   await page.addToCart()

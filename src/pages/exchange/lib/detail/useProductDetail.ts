@@ -24,11 +24,14 @@ export const DETAIL_PAGE = '/pages/exchange/detail'
 const PRODUCT_GONE = 50004
 const SUPPORT = '/pages/ai/customer-service/index'
 
-const idIn = (text = '') => /^0*[1-9]\d*$/.test(text.trim()) ? text.trim() : ''
-const query = (fields: Record<string, unknown>) => Object.entries(fields).map(([name, value]) => `&${name}=${encodeURIComponent(String(value))}`).join('')
+const idIn = (text = '') => (/^0*[1-9]\d*$/.test(text.trim()) ? text.trim() : '')
+const query = (fields: Record<string, unknown>) =>
+  Object.entries(fields)
+    .map(([name, value]) => `&${name}=${encodeURIComponent(String(value))}`)
+    .join('')
 
 /** A printed code says "pm15" for a thing of a brand's shop, "p15" for one of the mall. */
-export function readProductQuery({ id, source, scene = '' }: Record<string, string | undefined>): { id: string, isMerchant: boolean } {
+export function readProductQuery({ id, source, scene = '' }: Record<string, string | undefined>): { id: string; isMerchant: boolean } {
   const [, shop, sceneId = ''] = /^p(m?)(\d+)/.exec(scene) ?? []
   return { id: idIn(id) || idIn(sceneId), isMerchant: !!shop || source === 'merchant' }
 }
@@ -36,7 +39,7 @@ export function readProductQuery({ id, source, scene = '' }: Record<string, stri
 export function useProductDetail() {
   const productId = ref('')
   const isMerchant = ref(false)
-  const source = computed(() => isMerchant.value ? 'merchant' : 'integral')
+  const source = computed(() => (isMerchant.value ? 'merchant' : 'integral'))
   const raw = shallowRef<ProductRecord>()
   const view = shallowRef<ProductDetailView>()
   const state = ref<'loading' | 'ready' | 'missing' | 'error'>('loading')
@@ -48,7 +51,11 @@ export function useProductDetail() {
   const cartCount = ref(0)
   const favorite = ref({ isOn: false, count: 0 })
   const params = shallowRef<AvailabilityParams>({ scene: 'detail' })
-  const { arm, clear } = useLoadTimeout({ onTimeout: () => { state.value = state.value === 'loading' ? 'error' : state.value } })
+  const { arm, clear } = useLoadTimeout({
+    onTimeout: () => {
+      state.value = state.value === 'loading' ? 'error' : state.value
+    },
+  })
 
   const choice = computed(() => view.value && choiceOf(view.value, selection.value))
   const level = useLevelPrice(() => raw.value, { points: () => view.value?.points, cash: () => view.value?.cashPrice })
@@ -85,34 +92,33 @@ export function useProductDetail() {
       isMerchant.value ||= (record as { source?: string }).source === 'merchant'
       view.value = toDetailView(record as unknown as PlainRecord, isMerchant.value)
       // A login brings other prices, and leaves what was chosen.
-      if (isFirst)
-        selection.value = firstSelection(view.value, isMerchant.value)
+      if (isFirst) selection.value = firstSelection(view.value, isMerchant.value)
       favorite.value = { isOn: !!Number(record.is_favorited), count: Number(record.favorites_count) || 0 }
       state.value = 'ready'
-    }
-    catch (error) {
+    } catch (error) {
       logger.warn('商品加载失败:', error)
       const isGone = Number((error as { bizCode?: unknown }).bizCode) === PRODUCT_GONE
       state.value = raw.value ? 'ready' : isGone ? 'missing' : 'error'
-      if (state.value === 'error')
-        showToast(t('common.loadFailed'))
-    }
-    finally {
+      if (state.value === 'error') showToast(t('common.loadFailed'))
+    } finally {
       clear()
     }
   }
 
   async function checkAvailability() {
-    const answer = await exchangeApi.getProductAvailability(productId.value, { ...params.value, source: source.value }, true).catch(() => undefined)
-    const body = answer && bodyOf(answer) as ProductAvailability & { availability?: ProductAvailability }
+    const answer = await exchangeApi
+      .getProductAvailability(productId.value, { ...params.value, source: source.value }, true)
+      .catch(() => undefined)
+    const body = answer && (bodyOf(answer) as ProductAvailability & { availability?: ProductAvailability })
     availability.value = body?.availability ?? body
   }
   /** Why it cannot be had, if so. */
-  const refusal = computed(() => availability.value?.available === false ? availability.value.reason_text || t('exchangeDetailPage.notAvailable') : '')
+  const refusal = computed(() =>
+    availability.value?.available === false ? availability.value.reason_text || t('exchangeDetailPage.notAvailable') : '',
+  )
 
   async function countCart() {
-    if (!isMerchant.value || !getAccessToken())
-      return
+    if (!isMerchant.value || !getAccessToken()) return
     const answer = await exchangeApi.getBrandCart({}, true).catch(() => undefined)
     cartCount.value = (answer?.list ?? []).reduce((sum, line) => sum + line.quantity, 0)
   }
@@ -124,79 +130,86 @@ export function useProductDetail() {
   }
   /** From a tip, only where the member has not chosen yet. */
   function suggest(key: string, value: string) {
-    if (!touched.has(key))
-      selection.value = { ...selection.value, [key]: value }
+    if (!touched.has(key)) selection.value = { ...selection.value, [key]: value }
   }
 
   /** Sends a guest to the login page, and says what else is missing. */
   function canOrder(): boolean {
-    if (!getAccessToken())
-      void openPage(LOGIN_PAGE_PATH)
-    else if (!choice.value?.isComplete)
-      showToast(t('exchangeDetailPage.chooseSpec'))
-    else
-      return true
+    if (!getAccessToken()) void openPage(LOGIN_PAGE_PATH)
+    else if (!choice.value?.isComplete) showToast(t('exchangeDetailPage.chooseSpec'))
+    else return true
     return false
   }
 
   const levelPriceQuery = () => {
     const { hasLevelPrice, points, cash, retail, ratio, eggRate, levelCode } = level.price.value
-    return hasLevelPrice ? query({ lp_points: points, lp_cash: cash, lp_retail: retail, lp_ratio: ratio, lp_rate: eggRate || 100, lp_code: levelCode }) : ''
+    return hasLevelPrice
+      ? query({ lp_points: points, lp_cash: cash, lp_retail: retail, lp_ratio: ratio, lp_rate: eggRate || 100, lp_code: levelCode })
+      : ''
   }
 
   function buyNow(onBuy: () => void): void {
-    if (getAccessToken() && refusal.value)
-      return showToast(refusal.value)
-    if (!canOrder())
-      return
+    if (getAccessToken() && refusal.value) return showToast(refusal.value)
+    if (!canOrder()) return
     onBuy()
     const { name, sku } = choice.value!
-    void openPage(`/pages/trade/order/confirm?productId=${productId.value}&qty=${quantity.value}${query({
-      ...isMerchant.value && { source: 'merchant' },
-      ...view.value!.kind === 'benefit' && { kind: 'benefit' },
-      ...name && { sku_name: name },
-      ...sku?.key && { sku_key: sku.key },
-    })}${levelPriceQuery()}`)
+    void openPage(
+      `/pages/trade/order/confirm?productId=${productId.value}&qty=${quantity.value}${query({
+        ...(isMerchant.value && { source: 'merchant' }),
+        ...(view.value!.kind === 'benefit' && { kind: 'benefit' }),
+        ...(name && { sku_name: name }),
+        ...(sku?.key && { sku_key: sku.key }),
+      })}${levelPriceQuery()}`,
+    )
   }
 
-  const report = (event_type: string) => behaviorTriggerApi.reportGoodsEvent({ product_id: Number(productId.value), item_source: source.value, event_type, from_page: DETAIL_PAGE }).catch(() => {})
+  const report = (event_type: string) =>
+    behaviorTriggerApi
+      .reportGoodsEvent({ product_id: Number(productId.value), item_source: source.value, event_type, from_page: DETAIL_PAGE })
+      .catch(() => {})
 
   const { busy: adding, run: addToCart } = useAction(async () => {
-    if (!isMerchant.value || !canOrder())
-      return
+    if (!isMerchant.value || !canOrder()) return
     const { name, sku, stock } = choice.value!
-    if (stock <= 0)
-      return showToast(t('exchangeDetailPage.specGone'))
+    if (stock <= 0) return showToast(t('exchangeDetailPage.specGone'))
     try {
-      const { count } = await exchangeApi.addToBrandCart({ product_id: Number(productId.value), quantity: quantity.value, sku_name: name, sku_key: sku?.key ?? '', sku_values: selection.value })
+      const { count } = await exchangeApi.addToBrandCart({
+        product_id: Number(productId.value),
+        quantity: quantity.value,
+        sku_name: name,
+        sku_key: sku?.key ?? '',
+        sku_values: selection.value,
+      })
       cartCount.value = count || cartCount.value + quantity.value
       showToast(t('exchangeDetailPage.cartAdded'), { done: true })
       void report('cart')
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as Error).message || t('exchangeDetailPage.cartFailed'))
     }
   })
 
   const { run: toggleFavorite } = useAction(async () => {
-    if (!getAccessToken())
-      return openPage(LOGIN_PAGE_PATH)
+    if (!getAccessToken()) return openPage(LOGIN_PAGE_PATH)
     try {
-      const { favorited, favorites_count } = bodyOf(await exchangeApi.toggleProductFavorite(productId.value, { source: source.value, action: 'toggle' }))
-      favorite.value = { isOn: favorited === undefined ? favorite.value.isOn : !!favorited, count: favorites_count === undefined ? favorite.value.count : Number(favorites_count) || 0 }
+      const { favorited, favorites_count } = bodyOf(
+        await exchangeApi.toggleProductFavorite(productId.value, { source: source.value, action: 'toggle' }),
+      )
+      favorite.value = {
+        isOn: favorited === undefined ? favorite.value.isOn : !!favorited,
+        count: favorites_count === undefined ? favorite.value.count : Number(favorites_count) || 0,
+      }
       showToast(t(favorite.value.isOn ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
-      if (favorite.value.isOn)
-        void report('favorite')
-    }
-    catch {
+      if (favorite.value.isOn) void report('favorite')
+    } catch {
       showToast(t('exchangeDetailPage.favoriteFailed'))
     }
   })
 
   function gift(): Promise<void> | void {
-    if (!view.value?.canGift)
-      return showToast(t('exchangeDetailPage.noGift'))
-    return openPage(`/pages/exchange/gift/create?product_id=${view.value.id}&source=${source.value}${query({ ...choice.value?.name && { sku_name: choice.value.name } })}`)
+    if (!view.value?.canGift) return showToast(t('exchangeDetailPage.noGift'))
+    return openPage(
+      `/pages/exchange/gift/create?product_id=${view.value.id}&source=${source.value}${query({ ...(choice.value?.name && { sku_name: choice.value.name }) })}`,
+    )
   }
 
   /** `extra` carries a question about a tip into the chat. */
@@ -209,7 +222,32 @@ export function useProductDetail() {
   }
 
   return {
-    productId, isMerchant, source, raw, view, state, selection, quantity, choice, refusal, cartCount, favorite, params, level,
-    open, load, checkAvailability, countCart, choose, suggest, buyNow, adding, addToCart, toggleFavorite, gift, openSupport, report,
+    productId,
+    isMerchant,
+    source,
+    raw,
+    view,
+    state,
+    selection,
+    quantity,
+    choice,
+    refusal,
+    cartCount,
+    favorite,
+    params,
+    level,
+    open,
+    load,
+    checkAvailability,
+    countCart,
+    choose,
+    suggest,
+    buyNow,
+    adding,
+    addToCart,
+    toggleFavorite,
+    gift,
+    openSupport,
+    report,
   }
 }

@@ -3,16 +3,26 @@ import { followsTip, tipChoice } from '../panels/buy-tip'
 import { readProductQuery } from './useProductDetail'
 import { choiceOf, firstSelection, isOpenValue, toDetailView } from './view'
 
-const shirt = toDetailView({
-  id: 5,
-  name: 'T恤',
-  image: '/a.png',
-  images: 'no list',
-  has_sku_stock: true,
-  stock: 9,
-  spec_groups: [{ key: '颜色', name: '颜色', values: ['白', '绿'] }, { key: 'size', name: '尺码', values: ['S', 'M'] }],
-  skus: [['白', 'S', 0], ['白', 'M', 2], ['绿', 'S', 7]].map(([颜色, size, stock], i) => ({ key: `k${i}`, stock, values: { 颜色, size } })),
-}, true)
+const shirt = toDetailView(
+  {
+    id: 5,
+    name: 'T恤',
+    image: '/a.png',
+    images: 'no list',
+    has_sku_stock: true,
+    stock: 9,
+    spec_groups: [
+      { key: '颜色', name: '颜色', values: ['白', '绿'] },
+      { key: 'size', name: '尺码', values: ['S', 'M'] },
+    ],
+    skus: [
+      ['白', 'S', 0],
+      ['白', 'M', 2],
+      ['绿', 'S', 7],
+    ].map(([颜色, size, stock], i) => ({ key: `k${i}`, stock, values: { 颜色, size } })),
+  },
+  true,
+)
 
 it.each([
   [{ id: '7', scene: 'pm15' }, '7', true],
@@ -43,6 +53,11 @@ it('follows a tip only where the product has what it names', () => {
   expect(tipChoice(tip, shirt.skuGroups)).toEqual(['size', 'M'])
   expect(tipChoice({ ...tip, recommend_size: 'XL' }, shirt.skuGroups)).toBeUndefined()
   expect(tipChoice({ ...tip, selectable: false }, shirt.skuGroups)).toBeUndefined()
-  expect(tipChoice({ kind: 'color', has_tip: true, selectable: true, recommend_spec: '绿', spec_key: '颜色' }, shirt.skuGroups)).toEqual(['颜色', '绿'])
-  expect([{ size: 'M' }, { size: 'S' }, {}].map((selection) => followsTip(tip, shirt.skuGroups, selection as Record<string, string>))).toEqual([true, false, true])
+  expect(tipChoice({ kind: 'color', has_tip: true, selectable: true, recommend_spec: '绿', spec_key: '颜色' }, shirt.skuGroups)).toEqual([
+    '颜色',
+    '绿',
+  ])
+  expect(
+    [{ size: 'M' }, { size: 'S' }, {}].map((selection) => followsTip(tip, shirt.skuGroups, selection as Record<string, string>)),
+  ).toEqual([true, false, true])
 })

@@ -3,36 +3,48 @@ import { filledIn, numberIn, presentIn, textIn } from '@/utils/fields'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
 
-export interface ProductSku { key: string, stock: number, values: Record<string, string> }
-export interface PickupPoint { id: number, name: string, address: string, hours: string }
+export interface ProductSku {
+  key: string
+  stock: number
+  values: Record<string, string>
+}
+export interface PickupPoint {
+  id: number
+  name: string
+  address: string
+  hours: string
+}
 
 /** The first field that is there, also when it is 0 or empty. */
 /** The first field that holds something. */
-const listIn = <Item>(record: PlainRecord, name: string) => Array.isArray(record[name]) ? record[name] as Item[] : []
+const listIn = <Item,>(record: PlainRecord, name: string) => (Array.isArray(record[name]) ? (record[name] as Item[]) : [])
 
 function imagesOf(record: PlainRecord): string[] {
   let { images } = record
   if (typeof images === 'string') {
     try {
       images = JSON.parse(images)
-    }
-    catch {
+    } catch {
       images = []
     }
   }
-  return Array.isArray(images) && images.length ? images as string[] : record.image ? [String(record.image)] : []
+  return Array.isArray(images) && images.length ? (images as string[]) : record.image ? [String(record.image)] : []
 }
 
 function pointsOf(record: PlainRecord, name: string, idName: string): PickupPoint[] {
   const place = record[name]
   const locations = isPlainObject(place) ? listIn<PlainRecord>(place, 'locations') : []
-  return locations.map((location) => ({ id: Number(location[idName]), name: textIn(location, 'name'), address: textIn(location, 'address'), hours: textIn(location, 'business_hours') }))
+  return locations.map((location) => ({
+    id: Number(location[idName]),
+    name: textIn(location, 'name'),
+    address: textIn(location, 'address'),
+    hours: textIn(location, 'business_hours'),
+  }))
 }
 
 /** How long a right lasts: shops write the days, the mall a text. */
-function validityOf(record: PlainRecord, isMerchant: boolean): { type: string, value: string } {
-  if (!isMerchant)
-    return { type: textIn(record, 'rights_validity_type'), value: textIn(record, 'rights_validity_value') }
+function validityOf(record: PlainRecord, isMerchant: boolean): { type: string; value: string } {
+  if (!isMerchant) return { type: textIn(record, 'rights_validity_type'), value: textIn(record, 'rights_validity_value') }
   const days = isPlainObject(record.virtual_config) ? numberIn(record.virtual_config, 'valid_days') : 0
   return days > 0 ? { type: 'days', value: String(days) } : { type: '', value: '' }
 }
@@ -40,7 +52,7 @@ function validityOf(record: PlainRecord, isMerchant: boolean): { type: string, v
 export function toDetailView(record: PlainRecord, isMerchant: boolean) {
   const validity = validityOf(record, isMerchant)
   /** Shops of brands write a field under one name, the mall also under an older one. */
-  const names = (name: string, olderName: string) => isMerchant ? [name] : [name, olderName]
+  const names = (name: string, olderName: string) => (isMerchant ? [name] : [name, olderName])
   return {
     id: Number(record.id),
     title: isMerchant ? textIn(record, 'title', 'name') : textIn(record, 'name', 'title'),
@@ -92,7 +104,7 @@ export function toDetailView(record: PlainRecord, isMerchant: boolean) {
     isNew: !!record.is_new,
     isRecommend: !!presentIn(record, 'is_recommend', 'is_recommended'),
     stock: numberIn(record, ...names('stock', 'quantity')),
-    description: textIn(record, ...isMerchant ? ['description_plain'] : [], 'description'),
+    description: textIn(record, ...(isMerchant ? ['description_plain'] : []), 'description'),
     detailHtml: textIn(record, ...names('detail_html', 'content')),
     category_id: Number(filledIn(record, 'category_id')) || 0,
     images: imagesOf(record),
@@ -108,13 +120,13 @@ export type Selection = Record<string, string>
 
 /** A brand's shop begins with a variant that is there, the mall with the first value of each group. */
 export function firstSelection({ skus, skuGroups, hasSkuStock }: ProductDetailView, isMerchant: boolean): Selection {
-  if (isMerchant && skus.length)
-    return { ...(hasSkuStock && skus.find(({ stock }) => stock > 0) || skus[0]!).values }
+  if (isMerchant && skus.length) return { ...((hasSkuStock && skus.find(({ stock }) => stock > 0)) || skus[0]!).values }
   return Object.fromEntries(skuGroups.filter(({ values }) => values.length).map(({ key, values }) => [key, values[0]!]))
 }
 
 /** Shops write a size as a number in one place and as a text in another. */
-const fits = (sku: ProductSku, selection: Selection) => Object.entries(sku.values ?? {}).every(([key, value]) => String(selection[key]) === String(value))
+const fits = (sku: ProductSku, selection: Selection) =>
+  Object.entries(sku.values ?? {}).every(([key, value]) => String(selection[key]) === String(value))
 
 /** What the values together mean: one of each group, and the variant that has them all. */
 export function choiceOf({ skus, skuGroups, hasSkuStock, stock }: ProductDetailView, selection: Selection) {
@@ -122,9 +134,12 @@ export function choiceOf({ skus, skuGroups, hasSkuStock, stock }: ProductDetailV
   return {
     isComplete: skuGroups.every(({ key }) => selection[key]),
     sku,
-    name: skuGroups.map(({ key }) => selection[key]).filter(Boolean).join(' / '),
+    name: skuGroups
+      .map(({ key }) => selection[key])
+      .filter(Boolean)
+      .join(' / '),
     // A combination that nobody makes is not there, however much the shop has.
-    stock: skus.length && !sku ? 0 : hasSkuStock ? sku?.stock ?? 0 : stock,
+    stock: skus.length && !sku ? 0 : hasSkuStock ? (sku?.stock ?? 0) : stock,
   }
 }
 

@@ -4,10 +4,27 @@ import { t } from '@/utils/i18n'
 import type { ProductDetailView } from './view'
 
 export function marksOf(view: ProductDetailView): string[] {
-  const { hasMemberPrice, memberPriceSave, memberLevelName, memberOnly, isHot, isNew, isRecommend, kindTag, supplyTypeText, shipHours, afterSaleRule } = view
+  const {
+    hasMemberPrice,
+    memberPriceSave,
+    memberLevelName,
+    memberOnly,
+    isHot,
+    isNew,
+    isRecommend,
+    kindTag,
+    supplyTypeText,
+    shipHours,
+    afterSaleRule,
+  } = view
   return [
     memberOnly && t('exchangeDetailPage.membersOnly'),
-    hasMemberPrice && memberPriceSave > 0 && t('exchangeDetailPage.memberSave', { level: memberLevelName || t('exchangeDetailPage.brandMembers'), n: formatCount(memberPriceSave) }),
+    hasMemberPrice &&
+      memberPriceSave > 0 &&
+      t('exchangeDetailPage.memberSave', {
+        level: memberLevelName || t('exchangeDetailPage.brandMembers'),
+        n: formatCount(memberPriceSave),
+      }),
     isHot && t('exchangeDetailPage.hot'),
     isNew && t('exchangeDetailPage.fresh'),
     isRecommend && !isHot && t('exchangeDetailPage.recommended'),
@@ -18,7 +35,15 @@ export function marksOf(view: ProductDetailView): string[] {
   ].filter((mark): mark is string => !!mark)
 }
 
-export function factsOf({ origin, spec, weight, volume, validityType, validityValue, fulfillmentText }: ProductDetailView): [key: string, value: string][] {
+export function factsOf({
+  origin,
+  spec,
+  weight,
+  volume,
+  validityType,
+  validityValue,
+  fulfillmentText,
+}: ProductDetailView): [key: string, value: string][] {
   const rows: [key: string, value: string][] = [
     ['origin', origin],
     ['specText', spec],

@@ -8,22 +8,21 @@ const holds = ({ values }: SpecGroup, value: unknown) => values.map(String).incl
 
 /** The group and value that a tip chooses, if the product has them. */
 export function tipChoice(tip: BuyTip | undefined, groups: SpecGroup[]): [key: string, value: string] | undefined {
-  if (!tip?.has_tip || !tip.selectable)
-    return undefined
-  const [value, group] = tip.kind === 'size'
-    ? [tip.recommend_size, groups.find(({ key }) => isSizeKey(key))]
-    : tip.kind === 'color' ? [tip.recommend_spec, groups.find(({ key }) => key.toLowerCase() === tip.spec_key?.toLowerCase())] : []
+  if (!tip?.has_tip || !tip.selectable) return undefined
+  const [value, group] =
+    tip.kind === 'size'
+      ? [tip.recommend_size, groups.find(({ key }) => isSizeKey(key))]
+      : tip.kind === 'color'
+        ? [tip.recommend_spec, groups.find(({ key }) => key.toLowerCase() === tip.spec_key?.toLowerCase())]
+        : []
   return value && group && holds(group, value) ? [group.key, String(value)] : undefined
 }
 
 /** What a member may ask the shop about it; empty without a tip. */
 export function tipQuestion(tip?: BuyTip): string {
-  if (!tip?.has_tip)
-    return ''
-  if (tip.kind === 'size' && tip.recommend_size)
-    return t('exchangeDetailPage.buyTipAskSize', { size: tip.recommend_size })
-  if (tip.kind === 'color' && tip.recommend_spec)
-    return t('exchangeDetailPage.buyTipAskColor', { spec: tip.recommend_spec })
+  if (!tip?.has_tip) return ''
+  if (tip.kind === 'size' && tip.recommend_size) return t('exchangeDetailPage.buyTipAskSize', { size: tip.recommend_size })
+  if (tip.kind === 'color' && tip.recommend_spec) return t('exchangeDetailPage.buyTipAskColor', { spec: tip.recommend_spec })
   return tip.kind === 'stock' && tip.recommend_qty ? t('exchangeDetailPage.buyTipAskQty', { n: tip.recommend_qty }) : ''
 }
 
@@ -35,17 +34,17 @@ export function tipSupportQuery(tip?: BuyTip): string {
 }
 
 export function tipText(tip?: BuyTip): string {
-  if (!tip?.has_tip)
-    return ''
-  if (tip.kind === 'size')
-    return t('exchangeDetailPage.tipSize', { size: tip.recommend_size ?? '' })
-  return tip.kind === 'color' ? t('exchangeDetailPage.tipColor', { spec: tip.recommend_spec ?? '' }) : t('exchangeDetailPage.tipQty', { n: tip.recommend_qty ?? 1 })
+  if (!tip?.has_tip) return ''
+  if (tip.kind === 'size') return t('exchangeDetailPage.tipSize', { size: tip.recommend_size ?? '' })
+  return tip.kind === 'color'
+    ? t('exchangeDetailPage.tipColor', { spec: tip.recommend_spec ?? '' })
+    : t('exchangeDetailPage.tipQty', { n: tip.recommend_qty ?? 1 })
 }
 
 /** Whether the order follows the tip: not when another size was chosen. */
 export function followsTip(tip: BuyTip | undefined, groups: SpecGroup[], selection: Record<string, string>): boolean {
   const wanted = String(tip?.recommend_size ?? '').trim()
   const group = groups.find(({ key }) => isSizeKey(key))
-  const chosen = group ? selection[group.key] ?? '' : ''
+  const chosen = group ? (selection[group.key] ?? '') : ''
   return !!tip?.has_tip && !(wanted && chosen && chosen !== wanted)
 }

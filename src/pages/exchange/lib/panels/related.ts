@@ -7,16 +7,25 @@ import type { PlainRecord } from '@/utils/records'
 
 const MOST = 6
 
-export async function findRelated(productId: string, source: string, categoryId: number, params: AvailabilityParams): Promise<ExchangeProductItem[]> {
+export async function findRelated(
+  productId: string,
+  source: string,
+  categoryId: number,
+  params: AvailabilityParams,
+): Promise<ExchangeProductItem[]> {
   const id = Number(productId)
   const isOther = (item: PlainRecord) => Number(item.id) !== id || (item.source || 'integral') !== source
   try {
     const answer = await exchangeApi.getRelatedProducts(productId, { source, limit: MOST, ...params }, true)
     return extractList<PlainRecord>(answer).filter(isOther).slice(0, MOST).map(normalizeExchangeProduct)
-  }
-  catch {
-    const answer = await exchangeApi.getProductList({ page: 1, limit: MOST, category_id: categoryId, ...params }, true).catch(() => undefined)
+  } catch {
+    const answer = await exchangeApi
+      .getProductList({ page: 1, limit: MOST, category_id: categoryId, ...params }, true)
+      .catch(() => undefined)
     const { list } = (answer ? bodyOf(answer) : {}) as { list?: unknown[] }
-    return ((list ?? []) as PlainRecord[]).filter((item) => Number(item.id) !== id).slice(0, MOST).map(normalizeExchangeProduct)
+    return ((list ?? []) as PlainRecord[])
+      .filter((item) => Number(item.id) !== id)
+      .slice(0, MOST)
+      .map(normalizeExchangeProduct)
   }
 }

@@ -6,7 +6,7 @@ import { t } from '@/utils/i18n'
 import { distanceBetween, getGcj02Location, type Coordinates } from '@/utils/location'
 import type { PickupPoint } from '../detail/view'
 
-const distanceText = (metres: number) => metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(1)} km`
+const distanceText = (metres: number) => (metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(1)} km`)
 
 export function useDevicePickup() {
   const isOpen = ref(false)
@@ -17,20 +17,19 @@ export function useDevicePickup() {
 
   async function loadPlaces() {
     const answer = await deviceApi.getDeviceLocations({}, true).catch(() => undefined)
-    if (!answer)
-      return
+    if (!answer) return
     const { locations } = bodyOf(answer as { locations?: (Coordinates & { id: number })[] })
-    places.value = new Map((locations ?? [])
-      .filter(({ id, latitude, longitude }) => Number(id) > 0 && Number(latitude) && Number(longitude))
-      .map(({ id, latitude, longitude }) => [Number(id), { latitude: Number(latitude), longitude: Number(longitude) }]))
+    places.value = new Map(
+      (locations ?? [])
+        .filter(({ id, latitude, longitude }) => Number(id) > 0 && Number(latitude) && Number(longitude))
+        .map(({ id, latitude, longitude }) => [Number(id), { latitude: Number(latitude), longitude: Number(longitude) }]),
+    )
   }
 
   async function toggle(points: PickupPoint[]) {
     isOpen.value = !isOpen.value
-    if (isOpen.value && !places.value)
-      await loadPlaces()
-    if (!isOpen.value || hasAsked || !points.some(({ id }) => places.value?.has(id)))
-      return
+    if (isOpen.value && !places.value) await loadPlaces()
+    if (!isOpen.value || hasAsked || !points.some(({ id }) => places.value?.has(id))) return
     hasAsked = true
     isLocating.value = true
     position.value = await getGcj02Location({ isHighAccuracy: true }).catch(() => undefined)
@@ -39,10 +38,8 @@ export function useDevicePickup() {
 
   function distanceOf({ id }: PickupPoint): string {
     const place = places.value?.get(id)
-    if (!place)
-      return t('exchangeDetailPage.devicePickupNoCoords')
-    if (isLocating.value)
-      return t('exchangeDetailPage.devicePickupLocating')
+    if (!place) return t('exchangeDetailPage.devicePickupNoCoords')
+    if (isLocating.value) return t('exchangeDetailPage.devicePickupLocating')
     return position.value
       ? t('exchangeDetailPage.devicePickupDistance', { distance: distanceText(distanceBetween(position.value, place)) })
       : t('exchangeDetailPage.devicePickupDistanceUnknown')

@@ -28,7 +28,16 @@ function entryOf(review: PlainRecord) {
 export type ReviewEntry = ReturnType<typeof entryOf>
 
 /** Known once it has been read: a product whose reviews did not come is not one without reviews. */
-const none = { isKnown: false, list: [] as ReviewEntry[], total: 0, avgRating: 0, avgQuality: 0, avgService: 0, avgReputation: 0, canReview: false }
+const none = {
+  isKnown: false,
+  list: [] as ReviewEntry[],
+  total: 0,
+  avgRating: 0,
+  avgQuality: 0,
+  avgService: 0,
+  avgReputation: 0,
+  canReview: false,
+}
 
 export function useReviews() {
   const summary = shallowRef(none)
@@ -38,8 +47,7 @@ export function useReviews() {
   async function loadReviews(id: string): Promise<void> {
     productId = id
     const answer = await exchangeApi.getProductReviews(id, { page: 1, limit: 20 }, true).catch(() => undefined)
-    if (!answer || id !== productId)
-      return
+    if (!answer || id !== productId) return
     const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = bodyOf(answer) as Partial<ProductReviews>
     summary.value = {
       isKnown: true,
@@ -54,33 +62,37 @@ export function useReviews() {
   }
 
   /** A brand's shop sends its reviews with the product. */
-  function takeReviews({ id, reviews, can_review }: { id?: unknown, reviews?: unknown, can_review?: unknown }): void {
+  function takeReviews({ id, reviews, can_review }: { id?: unknown; reviews?: unknown; can_review?: unknown }): void {
     productId = String(id)
-    const list = (Array.isArray(reviews) ? reviews as PlainRecord[] : []).map(entryOf)
-    const average = list.length ? Math.round(list.reduce((sum, { rating }) => sum + rating, 0) / list.length * 10) / 10 : 0
-    summary.value = { isKnown: true, list, total: list.length, avgRating: average, avgQuality: average, avgService: average, avgReputation: average, canReview: !!can_review }
+    const list = (Array.isArray(reviews) ? (reviews as PlainRecord[]) : []).map(entryOf)
+    const average = list.length ? Math.round((list.reduce((sum, { rating }) => sum + rating, 0) / list.length) * 10) / 10 : 0
+    summary.value = {
+      isKnown: true,
+      list,
+      total: list.length,
+      avgRating: average,
+      avgQuality: average,
+      avgService: average,
+      avgReputation: average,
+      canReview: !!can_review,
+    }
   }
 
   async function submit(): Promise<void> {
     const { quality, service, reputation } = draft
     const content = draft.content.trim()
-    if (draft.submitting)
-      return
-    if (!content)
-      return showToast(t('exchangeDetailPage.reviewEmpty'))
-    if (!quality || !service || !reputation)
-      return showToast(t('exchangeDetailPage.reviewScores'))
+    if (draft.submitting) return
+    if (!content) return showToast(t('exchangeDetailPage.reviewEmpty'))
+    if (!quality || !service || !reputation) return showToast(t('exchangeDetailPage.reviewScores'))
     draft.submitting = true
     try {
       await exchangeApi.submitProductReview(productId, { content, quality, service, reputation })
       showToast(t('exchangeDetailPage.reviewDone'), { done: true })
       Object.assign(draft, { isOpen: false, content: '', quality: 0, service: 0, reputation: 0 })
       await loadReviews(productId)
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as Error).message || t('exchangeDetailPage.reviewFailed'))
-    }
-    finally {
+    } finally {
       draft.submitting = false
     }
   }

@@ -19,8 +19,20 @@ it.each([
 })
 
 it('sorts orders under their tabs and guesses what they look like', () => {
-  expect([4, 6, 'shipping', 'paid'].map((status) => [0, 1, 2, 3, 5].filter((tab) => isUnder({ status }, tab as 5)))).toEqual([[], [5], [2], [1]])
-  expect([stateOf({ status: 6 }).labelKey, stateOf({ status: 'on hold' })]).toEqual(['stAfterSale', { word: 'on hold', labelKey: 'stUnknown', tone: 'pending' }])
-  expect(['会员咖啡卡', '电影票券', '茶壶'].map((product_name) => guessProductIcon(order({ product_name })))).toEqual(['cart', 'wallet', 'gift'])
+  expect([4, 6, 'shipping', 'paid'].map((status) => [0, 1, 2, 3, 5].filter((tab) => isUnder({ status }, tab as 5)))).toEqual([
+    [],
+    [5],
+    [2],
+    [1],
+  ])
+  expect([stateOf({ status: 6 }).labelKey, stateOf({ status: 'on hold' })]).toEqual([
+    'stAfterSale',
+    { word: 'on hold', labelKey: 'stUnknown', tone: 'pending' },
+  ])
+  expect(['会员咖啡卡', '电影票券', '茶壶'].map((product_name) => guessProductIcon(order({ product_name })))).toEqual([
+    'cart',
+    'wallet',
+    'gift',
+  ])
   expect(unitPoints(order({ integral_amount: 0, points: 50 }))).toBe(0)
 })

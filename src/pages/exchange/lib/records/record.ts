@@ -20,7 +20,11 @@ export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> 
   is_benefit?: unknown
 }
 
-export interface ExchangeOrderStatus { word: string, labelKey: string, tone: OrderTone }
+export interface ExchangeOrderStatus {
+  word: string
+  labelKey: string
+  tone: OrderTone
+}
 const STATES: ExchangeOrderStatus[] = [
   { word: 'pending', labelKey: 'stPendingPay', tone: 'pending' },
   { word: 'paid', labelKey: 'stPending', tone: 'paid' },
@@ -32,17 +36,22 @@ const STATES: ExchangeOrderStatus[] = [
 ]
 /** A status that is no number of ours is a word of its own. */
 export const stateOf = ({ status }: Pick<ExchangeOrder, 'status'>): ExchangeOrderStatus =>
-  (status === '' || status === null ? undefined : STATES[Number(status)]) ?? { word: String(status ?? ''), labelKey: 'stUnknown', tone: 'pending' }
+  (status === '' || status === null ? undefined : STATES[Number(status)]) ?? {
+    word: String(status ?? ''),
+    labelKey: 'stUnknown',
+    tone: 'pending',
+  }
 
 const WORDS: Record<number, string[]> = { 0: ['pending'], 1: ['paid'], 2: ['shipped', 'shipping'], 3: ['completed'], 5: ['refunding'] }
 export const RECORD_TABS = ['all', 0, 1, 2, 3, 5] as const
-export type RecordTab = typeof RECORD_TABS[number]
+export type RecordTab = (typeof RECORD_TABS)[number]
 export const isUnder = ({ status }: Pick<ExchangeOrder, 'status'>, tab: RecordTab) =>
-  tab === 'all' || Number(status) === tab || tab === 5 && Number(status) === 6 || WORDS[tab]!.includes(String(status))
+  tab === 'all' || Number(status) === tab || (tab === 5 && Number(status) === 6) || WORDS[tab]!.includes(String(status))
 
 export const isMerchantOrder = ({ merchant_id }: ExchangeOrder) => Number(merchant_id) > 0
 export const hasOpenCode = ({ verify_code, verify_status }: ExchangeOrder) => !!verify_code && Number(verify_status) !== 1
-export const isBenefitLike = ({ kind, is_benefit, verify_code }: ExchangeOrder) => kind === 'benefit' || Number(is_benefit) === 1 || !!verify_code
+export const isBenefitLike = ({ kind, is_benefit, verify_code }: ExchangeOrder) =>
+  kind === 'benefit' || Number(is_benefit) === 1 || !!verify_code
 
 export const titleOf = ({ product_name, name }: ExchangeOrder) => product_name || name || ''
 export const unitPoints = ({ integral_amount, points, price }: ExchangeOrder) => Number(integral_amount ?? points ?? price ?? 0) || 0
@@ -58,9 +67,20 @@ const ICONS: [words: string[], icon: string][] = [
   [['精华', '护肤', '美妆'], 'star'],
   [['菜', '餐', '食'], 'shop'],
 ]
-export const guessProductIcon = (order: ExchangeOrder) => order.icon || (ICONS.find(([words]) => words.some((word) => titleOf(order).includes(word)))?.[1] ?? 'gift')
+export const guessProductIcon = (order: ExchangeOrder) =>
+  order.icon || (ICONS.find(([words]) => words.some((word) => titleOf(order).includes(word)))?.[1] ?? 'gift')
 
-export type RecordAction = 'payNow' | 'urgeShip' | 'cancelOrder' | 'confirmReceive' | 'viewLogistics' | 'goCardWallet' | 'copyCode' | 'reExchange' | 'writeReview' | 'viewDetail'
+export type RecordAction =
+  | 'payNow'
+  | 'urgeShip'
+  | 'cancelOrder'
+  | 'confirmReceive'
+  | 'viewLogistics'
+  | 'goCardWallet'
+  | 'copyCode'
+  | 'reExchange'
+  | 'writeReview'
+  | 'viewDetail'
 
 export function actionsOf(order: ExchangeOrder): RecordAction[] {
   const { word } = stateOf(order)

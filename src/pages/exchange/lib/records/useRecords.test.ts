@@ -4,7 +4,11 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useRecords } from './useRecords'
 
-const ORDERS = [{ id: 1, status: 1 }, { id: 2, status: 1, merchant_id: 4 }, { id: 3, status: 4 }]
+const ORDERS = [
+  { id: 1, status: 1 },
+  { id: 2, status: 1, merchant_id: 4 },
+  { id: 3, status: 4 },
+]
 const COUNTS = { total: 3, pending_ship: 2 }
 const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)
 

@@ -17,18 +17,27 @@ export function useRecords() {
   /** Nobody knows them until the server has told. */
   const counts = ref<Partial<ExchangeOrderCounts>>({})
 
-  const list = usePagedList<ExchangeOrder>((page) => exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...tab.value !== 'all' && { status: tab.value } }), { failure: '加载兑换记录失败:' })
+  const list = usePagedList<ExchangeOrder>(
+    (page) => exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...(tab.value !== 'all' && { status: tab.value }) }),
+    { failure: '加载兑换记录失败:' },
+  )
   const loadExchangeRecords = list.refresh
   const shown = computed(() => list.items.value.filter((order) => isUnder(order, tab.value)))
   /** The rows of the last tab stay until those of the new one are there, so they say nothing about it. */
-  const state = computed(() => shown.value.length ? list.state.value : list.isRefreshing.value ? 'loading' : list.state.value === 'error' ? 'error' : 'empty')
+  const state = computed(() =>
+    shown.value.length ? list.state.value : list.isRefreshing.value ? 'loading' : list.state.value === 'error' ? 'error' : 'empty',
+  )
 
   async function loadOrderStatusCounts(): Promise<void> {
     try {
       const { total, pending_ship, pending_receive, after_sale } = bodyOf(await exchangeApi.getOrderStatusCounts())
-      counts.value = { total: Number(total) || 0, pending_ship: Number(pending_ship) || 0, pending_receive: Number(pending_receive) || 0, after_sale: Number(after_sale) || 0 }
-    }
-    catch (error) {
+      counts.value = {
+        total: Number(total) || 0,
+        pending_ship: Number(pending_ship) || 0,
+        pending_receive: Number(pending_receive) || 0,
+        after_sale: Number(after_sale) || 0,
+      }
+    } catch (error) {
       logger.warn('加载订单状态统计失败:', error)
     }
   }
@@ -42,17 +51,30 @@ export function useRecords() {
   /** What is asked first, then done, then told. */
   const { run: change } = useAction(async (order: ExchangeOrder, action: 'cancel' | 'confirm') => {
     const isCancel = action === 'cancel'
-    const sure = await confirmDialog(isCancel
-      ? { title: t('exchangeRecordsPage.cancelConfirmTitle'), note: t(`exchangeRecordsPage.${order.is_gift ? 'cancelGiftContent' : 'cancelConfirmContent'}`), yes: t('exchangeRecordsPage.cancelOrder'), no: t('exchangeRecordsPage.keep'), danger: true }
-      : { title: t('exchangeRecordsPage.confirmReceive'), note: t('exchangeRecordsPage.confirmContent'), yes: t('exchangeRecordsPage.confirmReceive'), no: t('exchangeRecordsPage.notYet') })
-    if (!sure)
-      return
+    const sure = await confirmDialog(
+      isCancel
+        ? {
+            title: t('exchangeRecordsPage.cancelConfirmTitle'),
+            note: t(`exchangeRecordsPage.${order.is_gift ? 'cancelGiftContent' : 'cancelConfirmContent'}`),
+            yes: t('exchangeRecordsPage.cancelOrder'),
+            no: t('exchangeRecordsPage.keep'),
+            danger: true,
+          }
+        : {
+            title: t('exchangeRecordsPage.confirmReceive'),
+            note: t('exchangeRecordsPage.confirmContent'),
+            yes: t('exchangeRecordsPage.confirmReceive'),
+            no: t('exchangeRecordsPage.notYet'),
+          },
+    )
+    if (!sure) return
     try {
-      await (!isCancel ? exchangeApi.confirmReceipt : isMerchantOrder(order) ? exchangeApi.cancelMerchantOrder : orderApi.cancelOrder)(order.id)
+      await (!isCancel ? exchangeApi.confirmReceipt : isMerchantOrder(order) ? exchangeApi.cancelMerchantOrder : orderApi.cancelOrder)(
+        order.id,
+      )
       showToast(t(isCancel ? 'exchangeRecordsPage.cancelledToast' : 'exchangeRecordsPage.confirmedToast'), { done: true })
       await refresh()
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as Error).message || t(isCancel ? 'exchangeRecordsPage.cancelFailed' : 'exchangeRecordsPage.confirmFailed'))
     }
   })

@@ -9,8 +9,7 @@ const BRAND_PAGE = '/pages/venue/brand/index'
 /** A city-walk result opens its own page; one without a type opens nothing. */
 export function openCitywalkResult(item?: CitywalkItem): Promise<void> | void {
   const route = citywalkRoute(item)
-  if (route)
-    return openPage(route)
+  if (route) return openPage(route)
 }
 
 /** A university leads to the quarter next to it, or to its city. */
@@ -20,10 +19,12 @@ export function createSearchOpener(searchFor: (keyword: string) => unknown) {
   const openTask = ({ id }: Pick<HotTask, 'id'> | SearchResultItem) => openPage(`/pages/task/detail?id=${encodeURIComponent(id)}`)
   return {
     openTask,
-    openCard: (item: SearchResultItem) => item.type === 'task' ? openTask(item) : openProductPage(item),
+    openCard: (item: SearchResultItem) => (item.type === 'task' ? openTask(item) : openProductPage(item)),
     /** Without a page of its own a brand shows what it offers here. */
-    openBrand: ({ homepageId, keyword }: SearchBrand) => homepageId > 0 && isRegisteredPage(BRAND_PAGE) ? openPage(`${BRAND_PAGE}?homepage_id=${homepageId}`) : searchFor(keyword),
+    openBrand: ({ homepageId, keyword }: SearchBrand) =>
+      homepageId > 0 && isRegisteredPage(BRAND_PAGE) ? openPage(`${BRAND_PAGE}?homepage_id=${homepageId}`) : searchFor(keyword),
     openCenter: ({ path }: SearchCenter) => openPage(path),
-    openPlace: (item: CitywalkItem | SearchUniversity) => openCitywalkResult(item.type === 'university' ? universityPlace(item as SearchUniversity) : item as CitywalkItem),
+    openPlace: (item: CitywalkItem | SearchUniversity) =>
+      openCitywalkResult(item.type === 'university' ? universityPlace(item as SearchUniversity) : (item as CitywalkItem)),
   }
 }

@@ -5,11 +5,11 @@ import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
 
-const rowsOf = (rows: unknown): PlainRecord[] => Array.isArray(rows) ? rows.filter(isPlainObject) : []
+const rowsOf = (rows: unknown): PlainRecord[] => (Array.isArray(rows) ? rows.filter(isPlainObject) : [])
 const pictureIn = (record: PlainRecord, ...names: string[]) => resolveImageUrl(textIn(record, ...names))
 
 /** Suggestions name what they lead to; "content" is shown as a topic. */
-const TYPES: Record<string, { text: string, count: string }> = {
+const TYPES: Record<string, { text: string; count: string }> = {
   product: { text: 'exchangeSearchPage.typeProduct', count: 'exchangeSearchPage.countProduct' },
   benefit: { text: 'exchangeSearchPage.typeBenefit', count: 'exchangeSearchPage.countProduct' },
   task: { text: 'exchangeSearchPage.typeTask', count: 'exchangeSearchPage.countTask' },
@@ -19,15 +19,20 @@ const TYPES: Record<string, { text: string, count: string }> = {
   user: { text: 'exchangeSearchPage.typeUser', count: 'exchangeSearchPage.countUser' },
 }
 
-export interface SearchSuggestion { keyword: string, type: string, typeText: string, count: number, countText: string }
+export interface SearchSuggestion {
+  keyword: string
+  type: string
+  typeText: string
+  count: number
+  countText: string
+}
 
 export function normalizeSuggestions(rows: unknown): SearchSuggestion[] {
   return (Array.isArray(rows) ? rows : []).flatMap((row: unknown) => {
     const record = isPlainObject(row) ? row : {}
     const keyword = textIn(record, 'keyword', 'name') || (typeof row === 'string' ? row : '')
     const type = record.type === 'content' ? 'topic' : textIn(record, 'type') || 'product'
-    if (!keyword || !hasOwn(TYPES, type))
-      return []
+    if (!keyword || !hasOwn(TYPES, type)) return []
     const count = Math.trunc(numberIn(record, 'count'))
     return [{ keyword, type, typeText: t(TYPES[type]!.text), count, countText: t(TYPES[type]!.count, { n: count }) }]
   })
@@ -56,7 +61,7 @@ export interface SearchResultItem {
   record: PlainRecord
 }
 
-const soldText = (sold: number) => sold > 0 ? t('exchangeSearchPage.soldCount', { n: formatCount(sold) }) : ''
+const soldText = (sold: number) => (sold > 0 ? t('exchangeSearchPage.soldCount', { n: formatCount(sold) }) : '')
 
 export function normalizeSearchProduct(record: PlainRecord): SearchResultItem {
   const isBenefit = record.kind === 'benefit'
@@ -96,7 +101,12 @@ export function normalizeSearchTask(record: PlainRecord): SearchResultItem {
     points: 0,
     cash: 0,
     salesText: '',
-    rewardText: eggs > 0 ? t('exchangeSearchPage.rewardPoints', { n: eggs }) : cash > 0 ? t('exchangeSearchPage.rewardCash', { cash: cash.toFixed(2) }) : t('exchangeSearchPage.doTask'),
+    rewardText:
+      eggs > 0
+        ? t('exchangeSearchPage.rewardPoints', { n: eggs })
+        : cash > 0
+          ? t('exchangeSearchPage.rewardCash', { cash: cash.toFixed(2) })
+          : t('exchangeSearchPage.doTask'),
     record,
   }
 }
@@ -107,8 +117,7 @@ export const nameKey = (name: string): string => name.toLowerCase().replace(/[\s
 /** Fills what the search left open from the mall's own record. Brand shops have their own prices. */
 export function enrich(item: SearchResultItem, products: Map<string, PlainRecord>): SearchResultItem {
   const found = item.type === 'product' && item.source !== 'merchant' ? products.get(nameKey(item.name)) : undefined
-  if (!found)
-    return item
+  if (!found) return item
   return {
     ...item,
     image: item.image || pictureIn(found, 'image', 'cover', 'image_full'),
@@ -119,7 +128,18 @@ export function enrich(item: SearchResultItem, products: Map<string, PlainRecord
   }
 }
 
-export interface SearchBrand { id: number, name: string, initial: string, keyword: string, logo: string, homepageId: number, desc: string, followers: number, productCount: number, metaText: string }
+export interface SearchBrand {
+  id: number
+  name: string
+  initial: string
+  keyword: string
+  logo: string
+  homepageId: number
+  desc: string
+  followers: number
+  productCount: number
+  metaText: string
+}
 
 export function normalizeSearchBrand(record: PlainRecord): SearchBrand {
   const name = textIn(record, 'name').trim()
@@ -137,7 +157,9 @@ export function normalizeSearchBrand(record: PlainRecord): SearchBrand {
     metaText: [
       productCount > 0 && t('exchangeSearchPage.brandProductCount', { n: formatCount(productCount) }),
       followers > 0 && t('exchangeSearchPage.brandFans', { n: formatCount(followers) }),
-    ].filter(Boolean).join(' · '),
+    ]
+      .filter(Boolean)
+      .join(' · '),
   }
 }
 
@@ -150,39 +172,47 @@ export interface SearchUniversity {
   image: string
   icon: string
   levelTags: string[]
-  zone: { zone_key: string, name: string, city: string, district: string, distance_m: number | null }
+  zone: { zone_key: string; name: string; city: string; district: string; distance_m: number | null }
   [field: string]: unknown
 }
 
 function normalizeSearchUniversity(record: PlainRecord): SearchUniversity[] {
   const key = textIn(record, 'univ_key', 'key', 'school_code', 'school_id', 'id')
   const title = textIn(record, 'school_name', 'name').trim()
-  if (!key || !title)
-    return []
-  const [city, district, schoolType] = ['city', 'district', 'school_type'].map((name) => textIn(record, name).trim()) as [string, string, string]
+  if (!key || !title) return []
+  const [city, district, schoolType] = ['city', 'district', 'school_type'].map((name) => textIn(record, name).trim()) as [
+    string,
+    string,
+    string,
+  ]
   const next = isPlainObject(record.nearest_zone) ? record.nearest_zone : {}
-  return [{
-    ...record,
-    id: key,
-    univ_key: key,
-    type: 'university',
-    title,
-    subtitle: [city, district, schoolType].filter(Boolean).join(' · '),
-    image: pictureIn(record, 'logo', 'cover_image'),
-    icon: 'staff',
-    levelTags: String(record.level_tags ?? '').split(/[,，、|/]+/).map((tag) => tag.trim()).filter(Boolean),
-    zone: {
-      zone_key: textIn(next, 'zone_key'),
-      name: textIn(next, 'name'),
-      city: textIn(next, 'city') || city,
-      district: textIn(next, 'district') || district,
-      distance_m: String(next.distance_m ?? '') ? numberIn(next, 'distance_m') : null,
+  return [
+    {
+      ...record,
+      id: key,
+      univ_key: key,
+      type: 'university',
+      title,
+      subtitle: [city, district, schoolType].filter(Boolean).join(' · '),
+      image: pictureIn(record, 'logo', 'cover_image'),
+      icon: 'staff',
+      levelTags: String(record.level_tags ?? '')
+        .split(/[,，、|/]+/)
+        .map((tag) => tag.trim())
+        .filter(Boolean),
+      zone: {
+        zone_key: textIn(next, 'zone_key'),
+        name: textIn(next, 'name'),
+        city: textIn(next, 'city') || city,
+        district: textIn(next, 'district') || district,
+        distance_m: String(next.distance_m ?? '') ? numberIn(next, 'distance_m') : null,
+      },
     },
-  }]
+  ]
 }
 export const universitiesOf = (rows: unknown) => rowsOf(rows).flatMap(normalizeSearchUniversity)
 
-const PLACE_KINDS: Record<string, { icon: string, labelKey: string }> = {
+const PLACE_KINDS: Record<string, { icon: string; labelKey: string }> = {
   city: { icon: 'building', labelKey: 'citywalkTypeCity' },
   district: { icon: 'map', labelKey: 'citywalkTypeDistrict' },
   mall: { icon: 'shop', labelKey: 'citywalkTypeMall' },
@@ -192,11 +222,24 @@ const PLACE_KINDS: Record<string, { icon: string, labelKey: string }> = {
   food: { icon: 'bowl', labelKey: 'citywalkTypeFood' },
 }
 const QUARTER = { icon: 'location', labelKey: 'citywalkTypeZone' }
-const kindOf = (type: string) => hasOwn(PLACE_KINDS, type) ? PLACE_KINDS[type]! : QUARTER
+const kindOf = (type: string) => (hasOwn(PLACE_KINDS, type) ? PLACE_KINDS[type]! : QUARTER)
 const kindLabel = (type: string) => t(`exchangeSearchPage.${kindOf(type).labelKey}`)
 
-export interface CitywalkItem { type: string, typeText: string, icon: string, image: string, title?: string, subtitle?: string, [field: string]: unknown }
-export interface CitywalkResultGroup { key: string, label: string, count: number, items: CitywalkItem[] }
+export interface CitywalkItem {
+  type: string
+  typeText: string
+  icon: string
+  image: string
+  title?: string
+  subtitle?: string
+  [field: string]: unknown
+}
+export interface CitywalkResultGroup {
+  key: string
+  label: string
+  count: number
+  items: CitywalkItem[]
+}
 
 export function citywalkItem(record: PlainRecord, groupType: string): CitywalkItem {
   const type = textIn(record, 'type') || groupType
@@ -205,28 +248,43 @@ export function citywalkItem(record: PlainRecord, groupType: string): CitywalkIt
 }
 
 export function normalizeCitywalkGroups(groups: unknown, limit: number): CitywalkResultGroup[] {
-  return rowsOf(groups).map((group) => {
-    const key = textIn(group, 'key')
-    const items = rowsOf(group.items).slice(0, limit).map((item) => citywalkItem(item, key))
-    return { key, label: kindLabel(key), items, count: Number(group.count ?? items.length) || 0 }
-  }).filter(({ items }) => items.length)
+  return rowsOf(groups)
+    .map((group) => {
+      const key = textIn(group, 'key')
+      const items = rowsOf(group.items)
+        .slice(0, limit)
+        .map((item) => citywalkItem(item, key))
+      return { key, label: kindLabel(key), items, count: Number(group.count ?? items.length) || 0 }
+    })
+    .filter(({ items }) => items.length)
 }
 
 /** Where a place leads; nowhere without a type. */
 export function citywalkRoute(item: PlainRecord | null | undefined): string {
-  if (!item?.type)
-    return ''
+  if (!item?.type) return ''
   const value = (...names: string[]) => encodeURIComponent(textIn(item, ...names))
   switch (item.type) {
-    case 'city': return `/pages/citywalk/index?city=${value('city')}`
-    case 'district': return `/pages/citywalk/index?city=${value('city')}&keyword=${value('district', 'title')}`
-    case 'zone': return `/pages/citywalk/detail?key=${value('zone_key', 'id')}`
-    case 'food': return `/pages/citywalk/food-shop?id=${value('id')}`
-    default: return `/pages/citywalk/spot?id=${value('id')}`
+    case 'city':
+      return `/pages/citywalk/index?city=${value('city')}`
+    case 'district':
+      return `/pages/citywalk/index?city=${value('city')}&keyword=${value('district', 'title')}`
+    case 'zone':
+      return `/pages/citywalk/detail?key=${value('zone_key', 'id')}`
+    case 'food':
+      return `/pages/citywalk/food-shop?id=${value('id')}`
+    default:
+      return `/pages/citywalk/spot?id=${value('id')}`
   }
 }
 
-export interface HotTask { id: number, title: string, brand: string, reward: number, rewardText: string, record: PlainRecord }
+export interface HotTask {
+  id: number
+  title: string
+  brand: string
+  reward: number
+  rewardText: string
+  record: PlainRecord
+}
 
 export function normalizeHotTask(record: PlainRecord): HotTask {
   const [reward, cash] = [numberIn(record, 'reward_integral'), numberIn(record, 'reward_cash')]
@@ -235,12 +293,26 @@ export function normalizeHotTask(record: PlainRecord): HotTask {
     title: textIn(record, 'title') || t('exchangeSearchPage.typeTask'),
     brand: textIn(record, 'brand_name') || t('exchangeSearchPage.platformTask'),
     reward,
-    rewardText: reward > 0 ? t('exchangeSearchPage.rewardPointsShort', { n: reward }) : cash > 0 ? t('exchangeSearchPage.rewardCashShort', { n: cash.toFixed(2) }) : t('exchangeSearchPage.doTask'),
+    rewardText:
+      reward > 0
+        ? t('exchangeSearchPage.rewardPointsShort', { n: reward })
+        : cash > 0
+          ? t('exchangeSearchPage.rewardCashShort', { n: cash.toFixed(2) })
+          : t('exchangeSearchPage.doTask'),
     record,
   }
 }
 
-export interface HotProduct { id: number, name: string, image: string, source: string, points: number, cash: number, sales: number, record: PlainRecord }
+export interface HotProduct {
+  id: number
+  name: string
+  image: string
+  source: string
+  points: number
+  cash: number
+  sales: number
+  record: PlainRecord
+}
 
 export const normalizeHotProduct = (record: PlainRecord): HotProduct => ({
   id: record.id as number,

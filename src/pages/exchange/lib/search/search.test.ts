@@ -5,12 +5,22 @@ import { citywalkApi } from '@/api/modules/citywalk'
 import { exchangeApi } from '@/api/modules/exchange'
 import { searchApi } from '@/api/modules/search'
 import '../texts-search'
-import { citywalkRoute, enrich, nameKey, normalizeSearchProduct, normalizeSearchTask, normalizeSuggestions, universitiesOf } from './records'
+import {
+  citywalkRoute,
+  enrich,
+  nameKey,
+  normalizeSearchProduct,
+  normalizeSearchTask,
+  normalizeSuggestions,
+  universitiesOf,
+} from './records'
 import { useSearch } from './useSearch'
 import { useSuggestions } from './useSuggestions'
 
 const answer = (api: object, name: string, value: unknown) =>
-  vi.spyOn(api as Record<string, () => unknown>, name).mockImplementation(() => value instanceof Error ? Promise.reject(value) : Promise.resolve(value))
+  vi
+    .spyOn(api as Record<string, () => unknown>, name)
+    .mockImplementation(() => (value instanceof Error ? Promise.reject(value) : Promise.resolve(value)))
 const broken = new Error('offline')
 
 beforeEach(() => {
@@ -31,22 +41,47 @@ describe('records', () => {
   })
 
   it('names what a task brings', () => {
-    expect([{ reward_integral: 5, reward_cash: 1 }, { reward_cash: 1.5 }, {}].map((task) => normalizeSearchTask(task).rewardText)).toEqual(['奖励 5 金蛋', '奖励 ¥1.50', '去做任务'])
+    expect([{ reward_integral: 5, reward_cash: 1 }, { reward_cash: 1.5 }, {}].map((task) => normalizeSearchTask(task).rewardText)).toEqual([
+      '奖励 5 金蛋',
+      '奖励 ¥1.50',
+      '去做任务',
+    ])
   })
 
   it('reads suggestions in all their forms', () => {
-    expect(normalizeSuggestions(['茶壶', { name: '喝茶', type: 'content', count: 3 }, { type: 'task' }, { keyword: 'x', type: 'constructor' }]).map(({ keyword, type, countText }) => [keyword, type, countText]))
-      .toEqual([['茶壶', 'product', '商品 0 个'], ['喝茶', 'topic', '话题 3 条']])
+    expect(
+      normalizeSuggestions([
+        '茶壶',
+        { name: '喝茶', type: 'content', count: 3 },
+        { type: 'task' },
+        { keyword: 'x', type: 'constructor' },
+      ]).map(({ keyword, type, countText }) => [keyword, type, countText]),
+    ).toEqual([
+      ['茶壶', 'product', '商品 0 个'],
+      ['喝茶', 'topic', '话题 3 条'],
+    ])
   })
 
   it('keeps universities with a key and a name', () => {
-    const [school, ...others] = universitiesOf([{ school_id: 7, school_name: ' 江南大学 ', city: '无锡', level_tags: '211，双一流/本科' }, { key: 'a' }, { name: '无名' }])
+    const [school, ...others] = universitiesOf([
+      { school_id: 7, school_name: ' 江南大学 ', city: '无锡', level_tags: '211，双一流/本科' },
+      { key: 'a' },
+      { name: '无名' },
+    ])
     expect(others).toEqual([])
-    expect(school).toMatchObject({ id: '7', title: '江南大学', levelTags: ['211', '双一流', '本科'], zone: { zone_key: '', city: '无锡', distance_m: null } })
+    expect(school).toMatchObject({
+      id: '7',
+      title: '江南大学',
+      levelTags: ['211', '双一流', '本科'],
+      zone: { zone_key: '', city: '无锡', distance_m: null },
+    })
   })
 
   it.each([
-    [{ type: 'district', city: '杭州', title: '西湖区' }, `/pages/citywalk/index?city=${encodeURIComponent('杭州')}&keyword=${encodeURIComponent('西湖区')}`],
+    [
+      { type: 'district', city: '杭州', title: '西湖区' },
+      `/pages/citywalk/index?city=${encodeURIComponent('杭州')}&keyword=${encodeURIComponent('西湖区')}`,
+    ],
     [{ type: 'zone', id: 'a&b' }, '/pages/citywalk/detail?key=a%26b'],
     [{ type: 'food', id: 3 }, '/pages/citywalk/food-shop?id=3'],
     [{ type: 'mall' }, '/pages/citywalk/spot?id='],
@@ -64,8 +99,7 @@ describe('a search', () => {
   it('remembers the last ten words, each once', async () => {
     const search = open()
     search.readHistory()
-    for (const word of ['  ', ...Array.from({ length: 11 }, (_, index) => `词${index}`), '词5'])
-      await run(search, word)
+    for (const word of ['  ', ...Array.from({ length: 11 }, (_, index) => `词${index}`), '词5']) await run(search, word)
     expect(platform.storage.get('search_history')).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1].map((index) => `词${index}`))
   })
 
@@ -75,8 +109,7 @@ describe('a search', () => {
     answer(citywalkApi, 'searchCitywalk', { groups: [{ key: 'zone', items: [{ id: 'a', title: '湖滨' }] }], total: 30 })
     await run(search, '湖滨')
     expect([search.found.hasFailed, search.found.total, search.found.groups[0]!.label]).toEqual([false, 30, '街区'])
-    for (const name of ['searchCitywalk', 'getUniversities'])
-      answer(name === 'searchCitywalk' ? citywalkApi : campusApi, name, broken)
+    for (const name of ['searchCitywalk', 'getUniversities']) answer(name === 'searchCitywalk' ? citywalkApi : campusApi, name, broken)
     await run(search, '湖滨')
     expect([search.found.hasFailed, search.found.groups.length]).toEqual([true, 1])
     await run(search, '别的')
@@ -86,7 +119,12 @@ describe('a search', () => {
   it('shows the word searched last', async () => {
     const search = open()
     let late = (value: unknown) => void value
-    vi.spyOn(exchangeApi, 'getProductList').mockImplementationOnce(() => new Promise((resolve) => { late = resolve as never }))
+    vi.spyOn(exchangeApi, 'getProductList').mockImplementationOnce(
+      () =>
+        new Promise((resolve) => {
+          late = resolve as never
+        }),
+    )
     answer(searchApi, 'searchByType', { list: [{ id: 1, name: '茶' }] })
     const first = run(search, '咖啡')
     answer(searchApi, 'searchByType', { list: [] })

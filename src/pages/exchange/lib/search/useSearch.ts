@@ -11,7 +11,19 @@ import { showToast } from '@/utils/dialog'
 import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { enrich, nameKey, normalizeCitywalkGroups, normalizeSearchBrand, normalizeSearchProduct, normalizeSearchTask, universitiesOf, type CitywalkResultGroup, type SearchBrand, type SearchResultItem, type SearchUniversity } from './records'
+import {
+  enrich,
+  nameKey,
+  normalizeCitywalkGroups,
+  normalizeSearchBrand,
+  normalizeSearchProduct,
+  normalizeSearchTask,
+  universitiesOf,
+  type CitywalkResultGroup,
+  type SearchBrand,
+  type SearchResultItem,
+  type SearchUniversity,
+} from './records'
 import { recordsOf } from './useSuggestions'
 
 const HISTORY = 'search_history'
@@ -36,7 +48,7 @@ const nothing = () => ({
 })
 
 /** A failure counts as no answer. */
-const orNothing = <T>(call: Promise<T>): Promise<T | undefined> => call.catch(() => undefined)
+const orNothing = <T,>(call: Promise<T>): Promise<T | undefined> => call.catch(() => undefined)
 const ofType = (answer: unknown, type: string) => recordsOf(answer).filter((record) => (textIn(record, 'type') || type) === type)
 
 /** The mall's own records by name; without them the cards show what the search knows. */
@@ -53,7 +65,7 @@ export type SearchFound = ReturnType<typeof nothing> & {
   hasFailed: boolean
 }
 
-export function useSearch({ onStart, onFound }: { onStart: () => unknown, onFound?: (keyword: string) => unknown }) {
+export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFound?: (keyword: string) => unknown }) {
   const keyword = ref('')
   const sort = ref(SORTS[0]!.id)
   const history = ref<string[]>([])
@@ -70,7 +82,8 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown, onFoun
   }
 
   async function findAll(word: string) {
-    const ask = (type: SearchQuery['type'], limit: number, order = {}) => orNothing(searchApi.searchByType({ keyword: word, type, page: 1, per_page: limit, ...order }))
+    const ask = (type: SearchQuery['type'], limit: number, order = {}) =>
+      orNothing(searchApi.searchByType({ keyword: word, type, page: 1, per_page: limit, ...order }))
     const [products, tasks, brands, centers, mall, places, schools] = await Promise.all([
       ask('product', 20, SORTS.find(({ id }) => id === sort.value)?.query),
       ask('task', 20),
@@ -80,9 +93,10 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown, onFoun
       orNothing(citywalkApi.searchCitywalk({ keyword: word, limit: 20 })),
       orNothing(campusApi.getUniversities({ keyword: word, limit: 20 })),
     ])
-    if (!products && !tasks && !places && !schools)
-      throw new Error('Nothing answered')
-    const results = [...ofType(products, 'product').map(normalizeSearchProduct), ...ofType(tasks, 'task').map(normalizeSearchTask)].map((item) => enrich(item, mall))
+    if (!products && !tasks && !places && !schools) throw new Error('Nothing answered')
+    const results = [...ofType(products, 'product').map(normalizeSearchProduct), ...ofType(tasks, 'task').map(normalizeSearchTask)].map(
+      (item) => enrich(item, mall),
+    )
     const universities = universitiesOf(extractList(schools))
     return {
       results,
@@ -96,37 +110,31 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown, onFoun
 
   async function runSearch(): Promise<void> {
     const word = keyword.value.trim()
-    if (!word)
-      return
+    if (!word) return
     const run = ++runs
     onStart()
     // The results of another word go at once, those in another order when the new ones have come.
-    if (word !== found.asked)
-      Object.assign(found, nothing())
+    if (word !== found.asked) Object.assign(found, nothing())
     Object.assign(found, { asked: word, isSearched: true, isSearching: true, hasFailed: false })
-    if (!history.value.includes(word))
-      storeHistory([word, ...history.value].slice(0, HISTORY_SIZE))
+    if (!history.value.includes(word)) storeHistory([word, ...history.value].slice(0, HISTORY_SIZE))
     try {
       const all = await findAll(word)
-      if (run !== runs)
-        return
+      if (run !== runs) return
       Object.assign(found, all)
       behaviorTriggerApi.reportGoodsEvent({ event_type: 'search', search_keyword: word, from_page: SEARCH_PAGE }).catch(() => {})
       onFound?.(word)
-    }
-    catch (error) {
-      if (run !== runs)
-        return
+    } catch (error) {
+      if (run !== runs) return
       logger.warn('搜索失败:', error)
       found.hasFailed = true
       showToast(t('exchangeSearchPage.searchFailed'))
-    }
-    finally {
-      if (run === runs)
-        found.isSearching = false
+    } finally {
+      if (run === runs) found.isSearching = false
     }
   }
 
-  const isEmpty = computed(() => !found.results.length && !found.brands.length && !found.centers.length && !found.groups.length && !found.universities.length)
+  const isEmpty = computed(
+    () => !found.results.length && !found.brands.length && !found.centers.length && !found.groups.length && !found.universities.length,
+  )
   return { keyword, sort, history, found, isEmpty, readHistory, clearHistory: () => storeHistory([]), runSearch }
 }

@@ -7,14 +7,23 @@ import { homeApi } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
 import { buildLocationQuery, cityState, locateCity } from '@/utils/city'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
-import { citywalkItem, normalizeHotProduct, normalizeHotTask, universitiesOf, type CitywalkItem, type HotProduct, type HotTask, type SearchUniversity } from './records'
+import {
+  citywalkItem,
+  normalizeHotProduct,
+  normalizeHotTask,
+  universitiesOf,
+  type CitywalkItem,
+  type HotProduct,
+  type HotTask,
+  type SearchUniversity,
+} from './records'
 import { recordsOf } from './useSuggestions'
 
 const HOT_COUNT = 5
 const PLACES = { zones: 'zone', malls: 'mall', sights: 'sight', hotels: 'hotel', foods: 'food' }
 type PlaceList = keyof typeof PLACES
 const noPlaces = (): Record<PlaceList, CitywalkItem[]> => ({ zones: [], malls: [], sights: [], hotels: [], foods: [] })
-const orNothing = <T>(call: Promise<T>): Promise<T | undefined> => call.catch(() => undefined)
+const orNothing = <T,>(call: Promise<T>): Promise<T | undefined> => call.catch(() => undefined)
 
 export function useSearchStart() {
   const start = reactive({
@@ -28,25 +37,32 @@ export function useSearchStart() {
   })
 
   async function loadHotKeywords(): Promise<void> {
-    const answer: PlainRecord = { ...await orNothing(searchApi.getHotKeywords()) }
+    const answer: PlainRecord = { ...(await orNothing(searchApi.getHotKeywords())) }
     const words = answer.list ?? answer.keywords
     start.hotKeywords = Array.isArray(words) ? words.filter((word): word is string => typeof word === 'string') : []
   }
 
   async function loadHotTasks(): Promise<void> {
-    start.hotTasks = recordsOf(await orNothing(homeApi.getHomeHotTasks({ limit: HOT_COUNT }))).slice(0, HOT_COUNT).map(normalizeHotTask)
+    start.hotTasks = recordsOf(await orNothing(homeApi.getHomeHotTasks({ limit: HOT_COUNT })))
+      .slice(0, HOT_COUNT)
+      .map(normalizeHotTask)
   }
 
   /** These depend on where the member is. */
   async function loadHotProducts(): Promise<void> {
     const place = await buildLocationQuery('search').catch(() => ({}))
-    start.hotProducts = recordsOf(await orNothing(homeApi.getHotExchangeProducts({ limit: HOT_COUNT, ...place }))).slice(0, HOT_COUNT).map(normalizeHotProduct)
+    start.hotProducts = recordsOf(await orNothing(homeApi.getHotExchangeProducts({ limit: HOT_COUNT, ...place })))
+      .slice(0, HOT_COUNT)
+      .map(normalizeHotProduct)
   }
 
   async function loadExploreSections(): Promise<void> {
     await orNothing(locateCity())
     const { city } = cityState.result
-    const [hot, schools] = await Promise.all([orNothing(citywalkApi.getCitywalkHotSearch(city)), orNothing(campusApi.getUniversities({ limit: 8 }))])
+    const [hot, schools] = await Promise.all([
+      orNothing(citywalkApi.getCitywalkHotSearch(city)),
+      orNothing(campusApi.getUniversities({ limit: 8 })),
+    ])
     const places = noPlaces()
     for (const [name, type] of Object.entries(PLACES) as [PlaceList, string][])
       places[name] = (hot?.[name] ?? []).filter(isPlainObject).map((item) => citywalkItem(item, type))

@@ -6,7 +6,16 @@ import { citywalkApi } from '@/api/modules/citywalk'
 import { searchApi, type SearchCenter } from '@/api/modules/search'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { within } from '@/utils/within'
-import { normalizeCitywalkGroups, normalizeSearchBrand, normalizeSuggestions, universitiesOf, type CitywalkResultGroup, type SearchBrand, type SearchSuggestion, type SearchUniversity } from './records'
+import {
+  normalizeCitywalkGroups,
+  normalizeSearchBrand,
+  normalizeSuggestions,
+  universitiesOf,
+  type CitywalkResultGroup,
+  type SearchBrand,
+  type SearchSuggestion,
+  type SearchUniversity,
+} from './records'
 
 /** Schools are found among the universities, not among products. */
 const SCHOOL_WORDS = /大学|学院|高校|学校|职业|专科|本科/
@@ -34,8 +43,7 @@ export function useSuggestions(later: (delay: number, step: () => unknown) => ()
       within(2200, citywalkApi.searchCitywalk({ keyword, limit: 6 })),
       within(3000, campusApi.getUniversities({ keyword, limit: 3 })),
     ])
-    if (run !== runs)
-      return
+    if (run !== runs) return
     const body: PlainRecord = isPlainObject(answer) ? answer : {}
     const lists = {
       suggestions: normalizeSuggestions(body.list ?? body.suggestions),
@@ -47,7 +55,9 @@ export function useSuggestions(later: (delay: number, step: () => unknown) => ()
     keepPanel()
     Object.assign(found, lists, { isPanelVisible: true })
     if (!Object.values(lists).some(({ length }) => length))
-      keepPanel = later(EMPTY_SHOWN_MS, () => { found.isPanelVisible = false })
+      keepPanel = later(EMPTY_SHOWN_MS, () => {
+        found.isPanelVisible = false
+      })
   }
 
   /** Ends the run as well: its late answer must not cover what the member looks at by then. */

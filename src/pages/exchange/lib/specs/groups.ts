@@ -9,11 +9,38 @@ export interface SpecGroup {
 }
 
 /** What describes a thing without being a choice. */
-const DESCRIPTIONS = ['skus', 'spec', 'specification', 'specifications', 'material', '材质', 'origin', '产地', 'brand', '品牌', 'weight', '重量', '净含量', '保质期', '成分', '包装清单']
-const LABELS: Record<string, string> = { color: '颜色', colors: '颜色', size: '尺码', sizes: '尺码', style: '款式', flavor: '口味', capacity: '容量', version: '版本' }
+const DESCRIPTIONS = [
+  'skus',
+  'spec',
+  'specification',
+  'specifications',
+  'material',
+  '材质',
+  'origin',
+  '产地',
+  'brand',
+  '品牌',
+  'weight',
+  '重量',
+  '净含量',
+  '保质期',
+  '成分',
+  '包装清单',
+]
+const LABELS: Record<string, string> = {
+  color: '颜色',
+  colors: '颜色',
+  size: '尺码',
+  sizes: '尺码',
+  style: '款式',
+  flavor: '口味',
+  capacity: '容量',
+  version: '版本',
+}
 
 /** A key of our own table, never one that every object has. */
-const labelOf = (key: string) => [key, key.toLowerCase()].map((name) => Object.hasOwn(LABELS, name) ? LABELS[name] : undefined).find(Boolean) ?? key
+const labelOf = (key: string) =>
+  [key, key.toLowerCase()].map((name) => (Object.hasOwn(LABELS, name) ? LABELS[name] : undefined)).find(Boolean) ?? key
 
 /** Of two groups with one key the first one counts. */
 export function mergeSpecGroups(...lists: unknown[]): SpecGroup[] {
@@ -31,21 +58,23 @@ function readSpecs(specs: unknown): PlainRecord | undefined {
   try {
     const record = typeof specs === 'string' ? JSON.parse(specs) : specs
     return isPlainObject(record) ? record : undefined
-  }
-  catch {
+  } catch {
     return undefined
   }
 }
 
 function valuesOf(value: unknown): string[] {
-  const items = Array.isArray(value) ? value : typeof value === 'string' || typeof value === 'number' ? String(value).split(/[,，、/|]/) : []
+  const items = Array.isArray(value)
+    ? value
+    : typeof value === 'string' || typeof value === 'number'
+      ? String(value).split(/[,，、/|]/)
+      : []
   return items.map((item) => String(item ?? '').trim()).filter(Boolean)
 }
 
 export function parseSpecGroups(specs: unknown): SpecGroup[] {
   const record = readSpecs(specs)
-  if (!record)
-    return []
+  if (!record) return []
   const groups = Object.entries(record)
     .map(([key, value]) => ({ key: key.trim(), name: labelOf(key.trim()), values: valuesOf(value) }))
     .filter(({ key, values }) => key && !DESCRIPTIONS.includes(key.toLowerCase()) && values.length > 1)
@@ -58,11 +87,20 @@ function sizesIn(record: PlainRecord): string[] {
   const [named, ofVariants]: [string[], string[]] = [[], []]
   for (const [key, value] of Object.entries(record)) {
     if (key.toLowerCase() === 'skus' && Array.isArray(value))
-      addUniqueValues(ofVariants, value.filter(isPlainObject).flatMap((sku) => Object.keys(sku).filter(isSizeKey).flatMap((name) => splitSizeValues(sku[name]))))
-    else if (isSizeKey(key))
-      addUniqueValues(named, splitSizeValues(value))
+      addUniqueValues(
+        ofVariants,
+        value.filter(isPlainObject).flatMap((sku) =>
+          Object.keys(sku)
+            .filter(isSizeKey)
+            .flatMap((name) => splitSizeValues(sku[name])),
+        ),
+      )
+    else if (isSizeKey(key)) addUniqueValues(named, splitSizeValues(value))
   }
   if (!named.length)
-    addUniqueValues(named, ['spec', 'specification', 'specifications'].flatMap((key) => sizesInText(record[key])))
+    addUniqueValues(
+      named,
+      ['spec', 'specification', 'specifications'].flatMap((key) => sizesInText(record[key])),
+    )
   return named.length ? named : ofVariants
 }

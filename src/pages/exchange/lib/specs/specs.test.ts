@@ -28,9 +28,23 @@ it('reads sizes out of lists and texts', () => {
 
 it('makes one list of groups of what the server and the shop say', () => {
   const parsed = parseSpecGroups('{"Colors":"红,蓝/绿","材质":"棉,麻","产地":["杭州"],"spec":"尺码：S-M","skus":[{"size":"XL"}]}')
-  expect(parsed).toEqual([{ key: 'Colors', name: '颜色', values: ['红', '蓝', '绿'] }, { key: 'sizes', name: '尺码', values: ['S', 'M'] }])
+  expect(parsed).toEqual([
+    { key: 'Colors', name: '颜色', values: ['红', '蓝', '绿'] },
+    { key: 'sizes', name: '尺码', values: ['S', 'M'] },
+  ])
   expect(parseSpecGroups({ skus: [{ 尺码: 'S' }, { 尺码: 'M' }] })).toEqual([{ key: 'sizes', name: '尺码', values: ['S', 'M'] }])
   expect([parseSpecGroups('{'), parseSpecGroups(null), parseSpecGroups({ size: 'M' })]).toEqual([[], [], []])
-  expect(mergeSpecGroups([{ key: 'colors', name: '色', values: ['', '黑'], hint: 1 }, { key: 'sizes', values: [] }], undefined, parsed).map(({ name, values }) => [name, values]))
-    .toEqual([['色', ['黑']], ['尺码', ['S', 'M']]])
+  expect(
+    mergeSpecGroups(
+      [
+        { key: 'colors', name: '色', values: ['', '黑'], hint: 1 },
+        { key: 'sizes', values: [] },
+      ],
+      undefined,
+      parsed,
+    ).map(({ name, values }) => [name, values]),
+  ).toEqual([
+    ['色', ['黑']],
+    ['尺码', ['S', 'M']],
+  ])
 })

@@ -7,49 +7,44 @@ const STORE = '/pages/square/store-detail'
 /** A page of ours, or the short word that a mini program's own code carries. */
 export function resolveAppRoute(text: string): string {
   const word = text.trim()
-  if (/^\/?pages(?:-h5)?\//.test(word))
-    return word.startsWith('/') ? word : `/${word}`
-  if (/^(?:mc|h)\d+$/i.test(word) || /^(?:b|brand)\d+$/.test(word))
-    return `${BRAND}?scene=${word}`
+  if (/^\/?pages(?:-h5)?\//.test(word)) return word.startsWith('/') ? word : `/${word}`
+  if (/^(?:mc|h)\d+$/i.test(word) || /^(?:b|brand)\d+$/.test(word)) return `${BRAND}?scene=${word}`
   return /^[st]\d+(?:_\w+)?$/.test(word) ? `${STORE}?scene=${word}` : ''
 }
 
 function decoded(text: string): string {
   try {
     return decodeURIComponent(text)
-  }
-  catch {
+  } catch {
     return text
   }
 }
 
 /** The brand's number is in the path; another one in the query must not take its place. */
-const withoutId = (query: string) => query.split('&').filter((part) => part && !/^id(?:=|$)/i.test(part)).join('&')
+const withoutId = (query: string) =>
+  query
+    .split('&')
+    .filter((part) => part && !/^id(?:=|$)/i.test(part))
+    .join('&')
 
 function resolveLink(path: string, query: string): string {
   const withQuery = (route: string) => route + (query && `?${query}`)
   const brand = /^\/h5web\/brand\/(\d+)/i.exec(path)?.[1]
   const task = /^\/square\/task\/(\d+)/.exec(path)?.[1]
-  if (path.startsWith('/pages/'))
-    return withQuery(path)
-  if (brand)
-    return [`${BRAND}?id=${brand}`, withoutId(query)].filter(Boolean).join('&')
-  if (path.startsWith('/square/store-detail'))
-    return withQuery(STORE)
-  if (task)
-    return `/pages/task/detail?id=${task}`
+  if (path.startsWith('/pages/')) return withQuery(path)
+  if (brand) return [`${BRAND}?id=${brand}`, withoutId(query)].filter(Boolean).join('&')
+  if (path.startsWith('/square/store-detail')) return withQuery(STORE)
+  if (task) return `/pages/task/detail?id=${task}`
   return path === '/game/detail' ? withQuery('/pages/game/detail') : ''
 }
 
 export function resolveScanRoute(scanned: string): string {
   const text = scanned.trim()
   const own = text && resolveAppRoute(text)
-  if (own)
-    return own
+  if (own) return own
   // Mini programs have no URL class.
   const [isLink, path = '', query = ''] = /^[a-z][a-z\d+.-]*:\/\/[^/?#]+([^?#]*)(?:\?([^#]*))?/i.exec(text) ?? []
-  if (!isLink)
-    return ''
+  if (!isLink) return ''
   const { scene = '' } = parseQuery(query)
   return (scene && resolveAppRoute(decoded(scene))) || resolveLink(path, query)
 }

@@ -7,7 +7,7 @@ import { numberOf, textOf } from '../records'
 export const HOME_SCAN_RESULT_KEY = 'home_scan_ticket_result'
 
 const KEPT_STATES = ['ok', 'duplicate', 'not_member_store', 'not_in_ledger'] as const
-export type TicketState = typeof KEPT_STATES[number] | 'unknown' | 'fail'
+export type TicketState = (typeof KEPT_STATES)[number] | 'unknown' | 'fail'
 
 export interface HomeScanResult {
   state: TicketState
@@ -23,7 +23,7 @@ export interface HomeScanResult {
   storeId: number
 }
 
-const LOOKS: Record<TicketState, { icon: string, tone: string, key: string }> = {
+const LOOKS: Record<TicketState, { icon: string; tone: string; key: string }> = {
   ok: { icon: 'checkmarkempty', tone: 'success', key: 'Ok' },
   duplicate: { icon: 'info', tone: 'info', key: 'Duplicate' },
   not_member_store: { icon: 'location', tone: 'warning', key: 'NotMemberStore' },
@@ -36,20 +36,21 @@ export const lookOf = (state: TicketState) => LOOKS[state] ?? LOOKS.fail
 /** Printed codes come with blanks and hyphens between their parts. */
 export const normalizeCode = (code: string) => code.trim().toUpperCase().replace(/[\s-]/g, '')
 export const isTicketCode = (code: string) => /^\d{14,}$/.test(code) || /^[A-Z]\d{15,}$/.test(code)
-const tailOf = (code: string) => normalizeCode(code).replace(/[^A-Z\d]/g, '').slice(-6)
+const tailOf = (code: string) =>
+  normalizeCode(code)
+    .replace(/[^A-Z\d]/g, '')
+    .slice(-6)
 
 /** Servers tell some outcomes only in the words of a refusal. */
 export function stateOfRefusal(message: string): TicketState {
-  if (message.includes('已录入'))
-    return 'duplicate'
-  if (message.includes('台账') && message.includes('未在'))
-    return 'not_in_ledger'
-  if (message.includes('号段') || message.includes('合作门店'))
-    return 'not_member_store'
+  if (message.includes('已录入')) return 'duplicate'
+  if (message.includes('台账') && message.includes('未在')) return 'not_in_ledger'
+  if (message.includes('号段') || message.includes('合作门店')) return 'not_member_store'
   return message.includes('票种') ? 'unknown' : 'fail'
 }
 
-const finite = (value: unknown) => value === undefined || value === null || value === '' || !Number.isFinite(Number(value)) ? null : Number(value)
+const finite = (value: unknown) =>
+  value === undefined || value === null || value === '' || !Number.isFinite(Number(value)) ? null : Number(value)
 
 async function readBalance({ balance }: TicketIntake): Promise<number | null> {
   const current = await ticketApi.getTicketBalance().catch(() => undefined)
@@ -59,10 +60,9 @@ async function readBalance({ balance }: TicketIntake): Promise<number | null> {
 /** Nothing when the server does not take the code for a ticket. */
 export async function submitTicket(code: string): Promise<HomeScanResult | undefined> {
   try {
-    const answer = await ticketApi.submitTicketIntake({ code, device: 'miniprogram', source: 'scanner' }) ?? {}
+    const answer = (await ticketApi.submitTicketIntake({ code, device: 'miniprogram', source: 'scanner' })) ?? {}
     const state = KEPT_STATES.find((known) => known === answer.status)
-    if (!state)
-      return undefined
+    if (!state) return undefined
     const isOk = state === 'ok'
     return {
       state,
@@ -76,12 +76,22 @@ export async function submitTicket(code: string): Promise<HomeScanResult | undef
       at: Date.now(),
       storeId: numberOf(answer.store_id),
     }
-  }
-  catch (error) {
+  } catch (error) {
     const apiText = textOf((error as { message?: string } | undefined)?.message)
     const state = stateOfRefusal(apiText)
     return state === 'unknown' || state === 'fail'
       ? undefined
-      : { state, ticketTypeName: '', faceValue: 0, goldEggs: 0, code, tail: tailOf(code), apiText, balance: null, at: Date.now(), storeId: 0 }
+      : {
+          state,
+          ticketTypeName: '',
+          faceValue: 0,
+          goldEggs: 0,
+          code,
+          tail: tailOf(code),
+          apiText,
+          balance: null,
+          at: Date.now(),
+          storeId: 0,
+        }
   }
 }

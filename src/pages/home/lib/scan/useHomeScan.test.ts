@@ -44,7 +44,10 @@ test('eight digits are a code to redeem; a page that does not exist is shown as 
 })
 
 test('staff open what a member presents; what the server does not know goes on', async () => {
-  platform.api({ 'POST /staff/brand/scan-resolve': ({ data }: { data: { code: string } }) => data.code === 'QVMP1.a' ? { type: 'redeem', brand_id: 3 } : { type: 'unknown' } })
+  platform.api({
+    'POST /staff/brand/scan-resolve': ({ data }: { data: { code: string } }) =>
+      data.code === 'QVMP1.a' ? { type: 'redeem', brand_id: 3 } : { type: 'unknown' },
+  })
   await scan('QVMP1.a')
   await scan('MB12')
   expect(opened()).toEqual(['/pages/staff/verify?code=QVMP1.a&brand_id=3'])
@@ -52,9 +55,19 @@ test('staff open what a member presents; what the server does not know goes on',
 })
 
 test('a ticket is handed to its page, or told here when that does not open', async () => {
-  platform.api({ 'GET /staff/brand/me': {}, 'GET /ticket/balance': { ad_integral: 45 }, 'POST /ticket/intake': { status: 'ok', gold_eggs: 45 } })
+  platform.api({
+    'GET /staff/brand/me': {},
+    'GET /ticket/balance': { ad_integral: 45 },
+    'POST /ticket/intake': { status: 'ok', gold_eggs: 45 },
+  })
   expect(await scan('3611 2026-0000 0001')).toBeUndefined()
-  expect(JSON.parse(String(platform.storage.get(HOME_SCAN_RESULT_KEY)))).toMatchObject({ state: 'ok', goldEggs: 45, balance: 45, tail: '000001', code: '3611 2026-0000 0001' })
+  expect(JSON.parse(String(platform.storage.get(HOME_SCAN_RESULT_KEY)))).toMatchObject({
+    state: 'ok',
+    goldEggs: 45,
+    balance: 45,
+    tail: '000001',
+    code: '3611 2026-0000 0001',
+  })
 
   platform.fails('navigateTo', 'page not found')
   expect(await scan('36112026000000002')).toMatchObject({ state: 'ok', goldEggs: 45 })
@@ -62,7 +75,10 @@ test('a ticket is handed to its page, or told here when that does not open', asy
 })
 
 test.each([
-  [{ status: 'duplicate', code_tail: 'abc' }, { state: 'duplicate', tail: 'abc', goldEggs: 0 }],
+  [
+    { status: 'duplicate', code_tail: 'abc' },
+    { state: 'duplicate', tail: 'abc', goldEggs: 0 },
+  ],
   [fail(70001, '该票已录入过'), { state: 'duplicate', apiText: '该票已录入过' }],
   [fail(70001, '未在台账中'), { state: 'not_in_ledger' }],
   [{ status: 'pending' }, undefined],
@@ -70,10 +86,8 @@ test.each([
 ])('a ticket that brings nothing: %j', async (answer, result) => {
   platform.api({ 'GET /staff/brand/me': {}, 'POST /ticket/intake': answer })
   const shown = await scan('36112026000000003')
-  if (result)
-    expect(shown).toMatchObject(result)
-  else
-    expect([shown, dialogs()]).toEqual([undefined, ['扫到的内容']])
+  if (result) expect(shown).toMatchObject(result)
+  else expect([shown, dialogs()]).toEqual([undefined, ['扫到的内容']])
 })
 
 test('who is not logged in is asked to, and a scan that was called off says nothing', async () => {

@@ -13,7 +13,7 @@ import { HOME_SCAN_RESULT_KEY, isTicketCode, normalizeCode, submitTicket, type H
 const STAFF_MEMO_MS = 300_000
 const MOST_SHOWN = 240
 
-let staffMemo: { staff: boolean, at: number, session: number } | undefined
+let staffMemo: { staff: boolean; at: number; session: number } | undefined
 
 /** Asked once in five minutes, and anew for another member. */
 async function isStaff(): Promise<boolean> {
@@ -26,7 +26,7 @@ async function isStaff(): Promise<boolean> {
 }
 
 const messageOf = (error: unknown) => {
-  const { errMsg, message } = (error ?? {}) as { errMsg?: string, message?: string }
+  const { errMsg, message } = (error ?? {}) as { errMsg?: string; message?: string }
   return String(errMsg ?? message ?? '')
 }
 
@@ -36,63 +36,55 @@ export function useHomeScan() {
   const showTicketResultCard = (ticket: HomeScanResult) => void (result.value = ticket)
 
   async function startHomeScan(): Promise<void> {
-    let scanned: { result?: string, path?: string }
+    let scanned: { result?: string; path?: string }
     try {
-      scanned = await callPlatform('scanCode', { scanType: ['datamatrix', 'pdf417', 'qrCode', 'barCode'] }) as typeof scanned
-    }
-    catch (error) {
-      if (!messageOf(error).includes('cancel'))
-        showToast(t('homePage.scanInvalid'))
+      scanned = (await callPlatform('scanCode', { scanType: ['datamatrix', 'pdf417', 'qrCode', 'barCode'] })) as typeof scanned
+    } catch (error) {
+      if (!messageOf(error).includes('cancel')) showToast(t('homePage.scanInvalid'))
       return
     }
     const text = String(scanned.result ?? '').trim()
     const ownRoute = scanned.path && resolveAppRoute(scanned.path)
-    if (ownRoute)
-      return openRoute(ownRoute, text)
-    if (!text)
-      return showRawScanResult('')
-    if (await tryStaffScan(text))
-      return
-    if (isTicketCode(normalizeCode(text)) && await tryTicketIntake(text))
-      return
+    if (ownRoute) return openRoute(ownRoute, text)
+    if (!text) return showRawScanResult('')
+    if (await tryStaffScan(text)) return
+    if (isTicketCode(normalizeCode(text)) && (await tryTicketIntake(text))) return
     return openRoute(/^\d{6,12}$/.test(text) ? `/pages/trade/verify/result?code=${encodeURIComponent(text)}` : resolveScanRoute(text), text)
   }
 
   async function tryStaffScan(text: string): Promise<boolean> {
-    if (!getAccessToken())
-      return false
+    if (!getAccessToken()) return false
     const staffCode = parseStaffScanCode(text)
-    if (!staffCode && !await isStaff())
-      return false
+    if (!staffCode && !(await isStaff())) return false
     const code = staffCode || text
     try {
-      const { type, brand_id } = await staffApi.resolveStaffScan({ code }) ?? {}
-      if (!type || type === 'unknown')
-        return false
+      const { type, brand_id } = (await staffApi.resolveStaffScan({ code })) ?? {}
+      if (!type || type === 'unknown') return false
       const url = `/pages/staff/verify?code=${encodeURIComponent(code)}&brand_id=${encodeURIComponent(brand_id ?? 0)}`
       await callPlatform('navigateTo', { url }).catch(() => showToast(t('common.loadFailed')))
       return true
-    }
-    catch (error) {
+    } catch (error) {
       const message = messageOf(error)
-      if (message)
-        showToast(message)
+      if (message) showToast(message)
       return false
     }
   }
 
   async function tryTicketIntake(code: string): Promise<boolean> {
     if (!getAccessToken()) {
-      const words = { title: t('homePage.scanTicketNeedLoginTitle'), content: t('homePage.scanTicketNeedLoginContent'), confirmText: t('homePage.scanTicketLoginGo'), cancelText: t('common.cancel') }
+      const words = {
+        title: t('homePage.scanTicketNeedLoginTitle'),
+        content: t('homePage.scanTicketNeedLoginContent'),
+        confirmText: t('homePage.scanTicketLoginGo'),
+        cancelText: t('common.cancel'),
+      }
       const { confirm } = await callPlatform('showModal', words).catch(() => ({ confirm: false }))
-      if (confirm)
-        await callPlatform('navigateTo', { url: '/pages/login/index' }).catch(() => {})
+      if (confirm) await callPlatform('navigateTo', { url: '/pages/login/index' }).catch(() => {})
       return true
     }
     uni.showLoading({ title: t('ticketIntakePage.scanning'), mask: true })
     const ticket = await submitTicket(code).finally(() => uni.hideLoading())
-    if (ticket && !(ticket.state === 'ok' && await handOver(ticket)))
-      showTicketResultCard(ticket)
+    if (ticket && !(ticket.state === 'ok' && (await handOver(ticket)))) showTicketResultCard(ticket)
     return !!ticket
   }
 
@@ -102,8 +94,7 @@ export function useHomeScan() {
       uni.setStorageSync(HOME_SCAN_RESULT_KEY, JSON.stringify(ticket))
       await callPlatform('navigateTo', { url: '/pages/venue/ticket/intake?from=home_scan&view=result' })
       return true
-    }
-    catch {
+    } catch {
       removeStorageSafe(HOME_SCAN_RESULT_KEY)
       return false
     }
@@ -111,15 +102,13 @@ export function useHomeScan() {
 
   /** Only pages that this app has; for any other text the member decides. */
   async function openRoute(route: string, text: string): Promise<void> {
-    if (!route || !isRegisteredPage(route))
-      return showRawScanResult(text || route)
+    if (!route || !isRegisteredPage(route)) return showRawScanResult(text || route)
     await callPlatform('navigateTo', { url: route }).catch(() => showRawScanResult(text || route))
   }
 
   async function showRawScanResult(scanned: string): Promise<void> {
     const text = scanned.trim()
-    if (!text)
-      return showToast(t('homePage.scanInvalid'))
+    if (!text) return showToast(t('homePage.scanInvalid'))
     const shown = text.length > MOST_SHOWN ? `${text.slice(0, MOST_SHOWN)}...` : text
     const { confirm } = await callPlatform('showModal', {
       title: t('homePage.scanResultTitle'),
@@ -127,9 +116,11 @@ export function useHomeScan() {
       confirmText: t('common.copy'),
       cancelText: t('common.close'),
     }).catch(() => ({ confirm: false }))
-    if (!confirm)
-      return
-    await callPlatform('setClipboardData', { data: text, showToast: false }).then(() => showToast(t('common.copied'), { done: true }), () => {})
+    if (!confirm) return
+    await callPlatform('setClipboardData', { data: text, showToast: false }).then(
+      () => showToast(t('common.copied'), { done: true }),
+      () => {},
+    )
   }
 
   return { result, startHomeScan }

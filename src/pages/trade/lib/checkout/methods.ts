@@ -12,33 +12,42 @@ export function normalizeMethod(code: unknown): string {
 }
 
 export const methodName = (method: string) => t(`orderMethod.${METHODS.includes(method) ? method : 'express'}`)
-export const methodNote = (method: string) => METHODS.includes(method) ? t(`orderMethod.${method}_note`) : ''
+export const methodNote = (method: string) => (METHODS.includes(method) ? t(`orderMethod.${method}_note`) : '')
 
 export const isStoreMethod = (method: string) => method === 'store_pickup' || method === 'store_consume'
 export const isSent = (method: string) => method === 'express' || method === 'local_delivery'
 
-export interface PickupPlace { id: number, name: string, address: string }
+export interface PickupPlace {
+  id: number
+  name: string
+  address: string
+}
 
 export function placesOf(record: PlainRecord, name: 'store_pickup' | 'device_pickup'): PickupPlace[] {
   const given = record[name]
-  const locations = isPlainObject(given) && Array.isArray(given.locations) ? given.locations as PlainRecord[] : []
-  return locations.map((place) => ({ id: Number(name === 'store_pickup' ? place.id : place.device_id), name: String(place.name ?? ''), address: String(place.address ?? '') }))
+  const locations = isPlainObject(given) && Array.isArray(given.locations) ? (given.locations as PlainRecord[]) : []
+  return locations.map((place) => ({
+    id: Number(name === 'store_pickup' ? place.id : place.device_id),
+    name: String(place.name ?? ''),
+    address: String(place.address ?? ''),
+  }))
 }
 
 export function offeredMethods(record: PlainRecord): string[] {
-  const offered = Array.isArray(record.fulfillment_methods) ? [...new Set(record.fulfillment_methods.map(normalizeMethod))].filter(Boolean) : []
-  if (offered.length)
-    return offered
-  const isFetched = ['pickup', 'store_verify'].includes(String(record.express_type || record.delivery_type || '').toLowerCase()) || String(record.fulfillment_type ?? '').toLowerCase() === 'offline'
+  const offered = Array.isArray(record.fulfillment_methods)
+    ? [...new Set(record.fulfillment_methods.map(normalizeMethod))].filter(Boolean)
+    : []
+  if (offered.length) return offered
+  const isFetched =
+    ['pickup', 'store_verify'].includes(String(record.express_type || record.delivery_type || '').toLowerCase()) ||
+    String(record.fulfillment_type ?? '').toLowerCase() === 'offline'
   return isFetched ? ['store_pickup', 'device_pickup'] : ['express']
 }
 
 /** The wished one where it is offered and can be had somewhere; none when no place is left. */
-export function firstMethod(offered: string[], wish: string, has: { stores: boolean, devices: boolean }): string {
-  const method = offered.includes(wish) ? wish : offered.includes('express') ? 'express' : offered[0] ?? ''
-  if (isStoreMethod(method) && !has.stores)
-    return offered.find((other) => !isStoreMethod(other)) ?? ''
-  if (method === 'device_pickup' && !has.devices)
-    return offered.find((other) => other !== 'device_pickup') ?? ''
+export function firstMethod(offered: string[], wish: string, has: { stores: boolean; devices: boolean }): string {
+  const method = offered.includes(wish) ? wish : offered.includes('express') ? 'express' : (offered[0] ?? '')
+  if (isStoreMethod(method) && !has.stores) return offered.find((other) => !isStoreMethod(other)) ?? ''
+  if (method === 'device_pickup' && !has.devices) return offered.find((other) => other !== 'device_pickup') ?? ''
   return method
 }

@@ -37,7 +37,7 @@ export interface PriceInput {
   rate: number
   balance: number
   hasLevelPrice: boolean
-  coupon?: { discount_preview?: number, discount_value?: number }
+  coupon?: { discount_preview?: number; discount_value?: number }
   mode: PaymentMode
   isMerchant: boolean
   method: string
@@ -48,12 +48,9 @@ const yuan = (value: number) => Math.round((value + Number.EPSILON) * 100) / 100
 const atLeast0 = (value: number) => Math.max(0, value)
 
 export function shippingFee({ product, quantity, isMerchant, method, template }: PriceInput, payable: number): number {
-  if (method !== 'express')
-    return 0
-  if (!isMerchant)
-    return product.shippingEnabled && payable > 0 && payable < product.shippingFreeThreshold ? product.shippingFeeBase : 0
-  if (!template || template.free_threshold > 0 && payable >= template.free_threshold)
-    return 0
+  if (method !== 'express') return 0
+  if (!isMerchant) return product.shippingEnabled && payable > 0 && payable < product.shippingFreeThreshold ? product.shippingFeeBase : 0
+  if (!template || (template.free_threshold > 0 && payable >= template.free_threshold)) return 0
   const base = Math.max(0.01, template.base_weight_kg || 1)
   const unit = Math.max(0.01, template.extra_unit_kg || 1)
   const weight = product.weight > 0 ? product.weight * quantity : base * Math.max(1, quantity)
@@ -77,10 +74,9 @@ export function priceCheckout(input: PriceInput) {
   const eggCap = isCapped ? Math.min(eggsNeeded, Math.floor(goodsCash * rate * product.maxExchangeRatio)) : eggsNeeded
   const deductionBase = hasLevelPrice ? yuan(atLeast0(product.retailPrice * quantity - discount)) : netCash
 
-  const eggsIn = (way: PaymentMode) => eggsOnly ? eggCap : way === 'cash' ? 0 : Math.min(balance, eggCap)
-  const cashIn = (way: PaymentMode) => yuan(atLeast0(deducts
-    ? deductionBase - Math.min(eggsIn(way) / rate, deductionBase)
-    : netCash + (eggCap - eggsIn(way)) / rate))
+  const eggsIn = (way: PaymentMode) => (eggsOnly ? eggCap : way === 'cash' ? 0 : Math.min(balance, eggCap))
+  const cashIn = (way: PaymentMode) =>
+    yuan(atLeast0(deducts ? deductionBase - Math.min(eggsIn(way) / rate, deductionBase) : netCash + (eggCap - eggsIn(way)) / rate))
 
   const eggsUsed = eggsIn(mode)
   const cashPayable = cashIn(mode)
@@ -92,7 +88,7 @@ export function priceCheckout(input: PriceInput) {
     discount,
     gap,
     gapCash: yuan(gap / rate),
-    coverage: eggsNeeded ? Math.min(100, Math.round(balance / eggsNeeded * 100)) : 100,
+    coverage: eggsNeeded ? Math.min(100, Math.round((balance / eggsNeeded) * 100)) : 100,
     eggsUsed,
     cashPayable,
     deduction: deducts && eggsUsed ? yuan(Math.min(eggsUsed / rate, deductionBase)) : 0,
@@ -100,8 +96,11 @@ export function priceCheckout(input: PriceInput) {
     total: yuan(cashPayable + shipping),
     memberSaving: atLeast0((product.originalPoints - product.points) * quantity),
     /** In the order in which they are offered; the first is the recommended one. */
-    options: [!eggsOnly && gap > 0 ? 'topup' as const : 'standard' as const, ...eggsOnly ? [] : ['cash' as const]]
-      .map((way) => ({ mode: way, eggs: eggsIn(way), cash: cashIn(way) })),
+    options: [!eggsOnly && gap > 0 ? ('topup' as const) : ('standard' as const), ...(eggsOnly ? [] : ['cash' as const])].map((way) => ({
+      mode: way,
+      eggs: eggsIn(way),
+      cash: cashIn(way),
+    })),
   }
 }
 

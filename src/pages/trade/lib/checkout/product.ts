@@ -18,16 +18,29 @@ export interface CheckoutProduct extends PricedProduct {
 }
 
 /** The price that the product's own page showed for the member's level. */
-export interface LevelPriceQuery { points: number, cash: number, retail: number, ratio: number, rate: number, code: string }
+export interface LevelPriceQuery {
+  points: number
+  cash: number
+  retail: number
+  ratio: number
+  rate: number
+  code: string
+}
 
 const numberOf = (value: unknown, fallback = 0) => Number(value ?? fallback) || 0
 const textOf = (value: unknown) => String(value ?? '')
 
 export function readLevelPrice(query: Record<string, string>): LevelPriceQuery | undefined {
-  if (!query.lp_points || query.lp_cash === undefined)
-    return undefined
+  if (!query.lp_points || query.lp_cash === undefined) return undefined
   const number = (name: string) => Number(query[name]) || 0
-  const price = { points: number('lp_points'), cash: number('lp_cash'), retail: number('lp_retail'), ratio: number('lp_ratio'), rate: number('lp_rate'), code: query.lp_code ?? '' }
+  const price = {
+    points: number('lp_points'),
+    cash: number('lp_cash'),
+    retail: number('lp_retail'),
+    ratio: number('lp_ratio'),
+    rate: number('lp_rate'),
+    code: query.lp_code ?? '',
+  }
   return price.points > 0 || price.cash > 0 ? price : undefined
 }
 
@@ -43,9 +56,15 @@ const readTemplate = (record: PlainRecord): ShippingTemplate => ({
 })
 
 export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
-  const fromServer = record.price_points_payable !== undefined && record.price_points_payable !== null
-    ? { points: numberOf(record.price_points_payable), cash: numberOf(record.price_cash_payable), ratio: numberOf(record.price_deduct_ratio), code: textOf(record.price_level_code) }
-    : undefined
+  const fromServer =
+    record.price_points_payable !== undefined && record.price_points_payable !== null
+      ? {
+          points: numberOf(record.price_points_payable),
+          cash: numberOf(record.price_cash_payable),
+          ratio: numberOf(record.price_deduct_ratio),
+          code: textOf(record.price_level_code),
+        }
+      : undefined
   const level = given ?? fromServer
   const originalPoints = numberOf(presentIn(record, 'points', 'integral_price', 'integral'))
   const memberPoints = record.has_member_price === true ? numberOf(presentIn(record, 'member_price'), originalPoints) : originalPoints

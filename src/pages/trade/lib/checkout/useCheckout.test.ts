@@ -3,7 +3,17 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { useCheckout } from './useCheckout'
 
-const BEANS = { id: 101, name: '咖啡豆', points: 300, price: 39, price_points_payable: 510, price_cash_payable: 36.9, price_retail: 42, stock: 5, shipping_templates: [{ id: 3, base_fee: 6, free_threshold: 99 }] }
+const BEANS = {
+  id: 101,
+  name: '咖啡豆',
+  points: 300,
+  price: 39,
+  price_points_payable: 510,
+  price_cash_payable: 36.9,
+  price_retail: 42,
+  stock: 5,
+  shipping_templates: [{ id: 3, base_fee: 6, free_threshold: 99 }],
+}
 const HOME = { id: 7, name: '林小满', phone: '13800000001', full_address: '小河路 88 号' }
 const orders = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path, data])
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -23,12 +33,15 @@ beforeEach(() => {
 })
 
 it('orders what was chosen, for the price that it shows, and once', async () => {
-  const checkout = await open({ productId: '101', source: 'merchant', sku_key: '101-2', address_id: '9', coupon_id: '4' }, {
-    'GET /exchanges/brand-product-detail/101': BEANS,
-    'GET /user/addresses/9': fail(404, '', 404),
-    'GET /exchanges/available-coupons': { list: [{ id: 4, name: '减十元', discount_preview: 10 }] },
-    'POST /exchanges/brand-orders': { id: 21 },
-  })
+  const checkout = await open(
+    { productId: '101', source: 'merchant', sku_key: '101-2', address_id: '9', coupon_id: '4' },
+    {
+      'GET /exchanges/brand-product-detail/101': BEANS,
+      'GET /user/addresses/9': fail(404, '', 404),
+      'GET /exchanges/available-coupons': { list: [{ id: 4, name: '减十元', discount_preview: 10 }] },
+      'POST /exchanges/brand-orders': { id: 21 },
+    },
+  )
   expect([checkout.mode.value, checkout.bill.value!.total]).toEqual(['standard', 32.9])
 
   // Two need more eggs than there are.
@@ -38,18 +51,23 @@ it('orders what was chosen, for the price that it shows, and once', async () => 
   void checkout.submit()
   void checkout.submit()
   await vi.advanceTimersByTimeAsync(1000)
-  expect(orders()).toEqual([[expect.stringContaining('/exchanges/brand-orders'), expect.objectContaining({
-    product_id: 101,
-    quantity: 2,
-    sku_key: '101-2',
-    coupon_id: 4,
-    payment_mode: 'topup',
-    use_points: 600,
-    address_id: 7,
-    receiver_address: '小河路 88 号',
-    shipping_template_id: 3,
-    scene: 'checkout',
-  })]])
+  expect(orders()).toEqual([
+    [
+      expect.stringContaining('/exchanges/brand-orders'),
+      expect.objectContaining({
+        product_id: 101,
+        quantity: 2,
+        sku_key: '101-2',
+        coupon_id: 4,
+        payment_mode: 'topup',
+        use_points: 600,
+        address_id: 7,
+        receiver_address: '小河路 88 号',
+        shipping_template_id: 3,
+        scene: 'checkout',
+      }),
+    ],
+  ])
   expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/trade/payment/confirm?order_id=21&order_type=merchant'])
 })
 
@@ -59,7 +77,10 @@ it.each([
   ['a shop', { fulfillment_methods: ['store_consume'], store_pickup: { locations: [{ id: 0 }] } }, {}, '请选择消费门店'],
   ['the piece itself', {}, { 'POST /exchanges/brand-orders': fail(50003, '库存不足') }, '库存不足'],
 ])('says that %s is missing, and can be tried again', async (_, more, answers, words) => {
-  const checkout = await open({ productId: '101', source: 'merchant' }, { 'GET /exchanges/brand-product-detail/101': { ...BEANS, ...more }, ...answers })
+  const checkout = await open(
+    { productId: '101', source: 'merchant' },
+    { 'GET /exchanges/brand-product-detail/101': { ...BEANS, ...more }, ...answers },
+  )
   void checkout.submit()
   await vi.advanceTimersByTimeAsync(200)
   expect([toasts().at(-1), checkout.isSubmitting.value, platform.calls('redirectTo')]).toEqual([words, false, []])
@@ -74,21 +95,38 @@ it.each([
 })
 
 it('takes the coupon off when it no longer fits, says so, and brings it back', async () => {
-  const checkout = await open({ productId: '101', source: 'merchant', qty: '2', coupon_id: '4' }, {
-    'GET /exchanges/brand-product-detail/101': BEANS,
-    'GET /exchanges/available-coupons': ({ data }: { data: { amount: number } }) => ({ list: Number(data.amount) > 50 ? [{ id: 4, discount_preview: 10 }] : [] }),
-  })
+  const checkout = await open(
+    { productId: '101', source: 'merchant', qty: '2', coupon_id: '4' },
+    {
+      'GET /exchanges/brand-product-detail/101': BEANS,
+      'GET /exchanges/available-coupons': ({ data }: { data: { amount: number } }) => ({
+        list: Number(data.amount) > 50 ? [{ id: 4, discount_preview: 10 }] : [],
+      }),
+    },
+  )
   const seen: [number, number][] = []
   for (const quantity of [2, 1, 2]) {
     checkout.quantity.value = quantity
     await vi.advanceTimersByTimeAsync(100)
     seen.push([checkout.couponId.value, toasts().length])
   }
-  expect(seen).toEqual([[4, 0], [0, 1], [4, 1]])
+  expect(seen).toEqual([
+    [4, 0],
+    [0, 1],
+    [4, 1],
+  ])
 })
 
 it('asks for the same order when the answer got lost, and for another one when it has changed', async () => {
-  const checkout = await open({ productId: '101', source: 'merchant' }, { 'GET /exchanges/brand-product-detail/101': BEANS, 'POST /exchanges/brand-orders': () => { throw { errMsg: 'request:fail' } } })
+  const checkout = await open(
+    { productId: '101', source: 'merchant' },
+    {
+      'GET /exchanges/brand-product-detail/101': BEANS,
+      'POST /exchanges/brand-orders': () => {
+        throw { errMsg: 'request:fail' }
+      },
+    },
+  )
   for (const quantity of [1, 1, 2]) {
     checkout.quantity.value = quantity
     void checkout.submit()

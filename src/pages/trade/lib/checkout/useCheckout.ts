@@ -55,51 +55,62 @@ export function useCheckout() {
 
   const { later } = usePageTimers()
   const once = requestKeys()
-  const watchdog = useLoadTimeout({ onTimeout: () => { isLoading.value = false } })
+  const watchdog = useLoadTimeout({
+    onTimeout: () => {
+      isLoading.value = false
+    },
+  })
   const picker = useAddressPicker(takeAddress)
 
-  const { coupon, couponId, wishCoupon, checkCoupon, ...couponChoice } = useCheckoutCoupons(() => ({ amount: bill.value!.goodsCash, product_id: productId.value }))
+  const { coupon, couponId, wishCoupon, checkCoupon, ...couponChoice } = useCheckoutCoupons(() => ({
+    amount: bill.value!.goodsCash,
+    product_id: productId.value,
+  }))
   const template = computed(() => info.value?.templates.find(({ id }) => id === templateId.value))
-  const priced = computed(() => info.value && balance.value !== undefined
-    ? {
-        product: info.value.product,
-        quantity: quantity.value,
-        rate: info.value.rate,
-        balance: balance.value,
-        hasLevelPrice: info.value.hasLevelPrice,
-        coupon: coupon.value,
-        mode: mode.value,
-        isMerchant: isMerchant.value,
-        method: method.value,
-        template: template.value,
-      }
-    : undefined)
+  const priced = computed(() =>
+    info.value && balance.value !== undefined
+      ? {
+          product: info.value.product,
+          quantity: quantity.value,
+          rate: info.value.rate,
+          balance: balance.value,
+          hasLevelPrice: info.value.hasLevelPrice,
+          coupon: coupon.value,
+          mode: mode.value,
+          isMerchant: isMerchant.value,
+          method: method.value,
+          template: template.value,
+        }
+      : undefined,
+  )
   /** Not before the member's eggs are known: they decide what is offered. */
   const bill = computed(() => priced.value && priceCheckout(priced.value))
-  const carriers = computed(() => isMerchant.value && method.value === 'express' && bill.value
-    ? info.value!.templates.map((way) => ({ ...way, fee: shippingFee({ ...priced.value!, template: way }, bill.value!.cashPayable) }))
-    : [])
+  const carriers = computed(() =>
+    isMerchant.value && method.value === 'express' && bill.value
+      ? info.value!.templates.map((way) => ({ ...way, fee: shippingFee({ ...priced.value!, template: way }, bill.value!.cashPayable) }))
+      : [],
+  )
   const needsAddress = computed(() => !isBenefit.value && isSent(method.value))
   const hasAddress = computed(() => !!address.value.receiver && !!address.value.phone)
-  const limit = computed(() => info.value && info.value.product.stock > 0 ? Math.min(MOST, info.value.product.stock) : MOST)
+  const limit = computed(() => (info.value && info.value.product.stock > 0 ? Math.min(MOST, info.value.product.stock) : MOST))
 
   // More pieces may need more eggs than the member has, and other coupons fit them.
-  watch(() => bill.value?.options[0]!.mode, (first) => {
-    if (first && mode.value !== 'cash')
-      mode.value = first
-  })
+  watch(
+    () => bill.value?.options[0]!.mode,
+    (first) => {
+      if (first && mode.value !== 'cash') mode.value = first
+    },
+  )
   watch(quantity, checkCoupon)
   onSessionChanged(() => {
     // The page before has worked it out for whoever was there then.
     levelPrice = undefined
     balance.value = undefined
-    if (productId.value)
-      void load()
+    if (productId.value) void load()
   })
 
   function takeAddress(record?: AddressRecord | null) {
-    if (record?.id)
-      address.value = orderAddress(record)
+    if (record?.id) address.value = orderAddress(record)
   }
 
   function open(query: Record<string, string>): void {
@@ -130,20 +141,16 @@ export function useCheckout() {
         ? exchangeApi.getBrandProductDetail(productId.value, params)
         : exchangeApi.getProductDetail(productId.value, { ...params, source: 'integral' }))
       const record = bodyOf(answer) as PlainRecord
-      if (record.id)
-        take(record)
-    }
-    catch (error) {
+      if (record.id) take(record)
+    } catch (error) {
       logger.warn('结算商品加载失败:', error)
       isGone.value = Number((error as { bizCode?: unknown }).bizCode) === PRODUCT_GONE
       showToast(t(isGone.value ? 'exchangeDetailPage.notFound' : 'orderConfirmPage.productLoadFailed'))
     }
-    if (info.value)
-      await loadMember().catch((error) => logger.warn('结算账户加载失败:', error))
+    if (info.value) await loadMember().catch((error) => logger.warn('结算账户加载失败:', error))
     isLoading.value = false
     watchdog.clear()
-    if (bill.value && wishedCoupon)
-      await wishCoupon(wishedCoupon)
+    if (bill.value && wishedCoupon) await wishCoupon(wishedCoupon)
   }
 
   function take(record: PlainRecord) {
@@ -153,8 +160,7 @@ export function useCheckout() {
     info.value = readProduct(record, levelPrice)
     isBenefit.value ||= info.value.isBenefit
     // A login brings other prices, and leaves what was chosen.
-    if (!isFirst)
-      return
+    if (!isFirst) return
     stores.value = placesOf(record, 'store_pickup')
     devices.value = placesOf(record, 'device_pickup')
     methods.value = offeredMethods(record)
@@ -165,14 +171,14 @@ export function useCheckout() {
 
   function chooseMethod(next: string) {
     method.value = next
-    storeId.value = isStoreMethod(next) ? stores.value[0]?.id ?? 0 : 0
-    deviceId.value = next === 'device_pickup' ? devices.value[0]?.id ?? 0 : 0
+    storeId.value = isStoreMethod(next) ? (stores.value[0]?.id ?? 0) : 0
+    deviceId.value = next === 'device_pickup' ? (devices.value[0]?.id ?? 0) : 0
   }
 
   /** Both or nothing: without the eggs or the address of the member the order would be another one. */
   async function loadMember(): Promise<void> {
     const [account, home] = await Promise.all([userApi.getUserBalance(), isBenefit.value ? undefined : readAddress()])
-    const { available_integral, available, points } = bodyOf(account) as Partial<GoldEggAccount> & { available?: number, points?: number }
+    const { available_integral, available, points } = bodyOf(account) as Partial<GoldEggAccount> & { available?: number; points?: number }
     takeAddress(home)
     balance.value = Number(available_integral ?? available ?? points) || 0
   }
@@ -180,7 +186,7 @@ export function useCheckout() {
   async function readAddress(): Promise<AddressRecord | undefined> {
     const chosen = address.value.id || addressId
     const answer = chosen ? await userApi.getAddressDetail(chosen).catch(userApi.getDefaultAddress) : await userApi.getDefaultAddress()
-    return answer ? bodyOf(answer) as AddressRecord : undefined
+    return answer ? (bodyOf(answer) as AddressRecord) : undefined
   }
 
   /** What is still missing, told to the member; true when the order can go. */
@@ -196,8 +202,7 @@ export function useCheckout() {
       return false
     }
     const problem = problems.find(([missing]) => missing)
-    if (problem)
-      showToast(t(`orderConfirmPage.${problem[1]}`))
+    if (problem) showToast(t(`orderConfirmPage.${problem[1]}`))
     return !problem
   }
 
@@ -216,38 +221,78 @@ export function useCheckout() {
       fulfillment_type: method.value,
       fulfillment_method: method.value,
       ...params,
-      ...isStoreMethod(method.value) && { pickup_store_id: storeId.value },
-      ...method.value === 'device_pickup' && { pickup_device_id: deviceId.value },
-      ...needsAddress.value && { address_id: address.value.id, receiver_name: address.value.receiver, receiver_phone: address.value.phone, receiver_address: address.value.fullAddress },
-      ...isMerchant.value && method.value === 'express' && { shipping_template_id: Number(templateId.value) },
+      ...(isStoreMethod(method.value) && { pickup_store_id: storeId.value }),
+      ...(method.value === 'device_pickup' && { pickup_device_id: deviceId.value }),
+      ...(needsAddress.value && {
+        address_id: address.value.id,
+        receiver_name: address.value.receiver,
+        receiver_phone: address.value.phone,
+        receiver_address: address.value.fullAddress,
+      }),
+      ...(isMerchant.value && method.value === 'express' && { shipping_template_id: Number(templateId.value) }),
     }
   }
 
   async function submit(): Promise<void> {
     await requestSubscribeConsent(SUBSCRIBE_SCENES.ORDER_PAY).catch(() => {})
-    if (isSubmitting.value || !info.value || !isComplete())
-      return
+    if (isSubmitting.value || !info.value || !isComplete()) return
     isSubmitting.value = true
     try {
       const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)(once(orderBody()))
-      const { order_id, id } = bodyOf(answer) as { order_id?: number, id?: number }
+      const { order_id, id } = bodyOf(answer) as { order_id?: number; id?: number }
       const orderId = order_id || id
-      if (!orderId)
-        throw new Error(t('orderConfirmPage.submitFailed'))
+      if (!orderId) throw new Error(t('orderConfirmPage.submitFailed'))
       showToast(t('orderConfirmPage.orderCreated'), { done: true })
       const isFetched = isStoreMethod(method.value) || method.value === 'device_pickup'
       const url = `/pages/trade/payment/confirm?order_id=${orderId}${isMerchant.value ? '&order_type=merchant' : ''}${isBenefit.value ? '&kind=benefit' : ''}${isFetched ? `&fulfillment=${method.value}` : ''}`
       // The button stays busy until the page has gone: a second order would cost a second time.
-      later(150, () => uni.redirectTo({ url, fail: () => { isSubmitting.value = false } }))
-    }
-    catch (error) {
+      later(150, () =>
+        uni.redirectTo({
+          url,
+          fail: () => {
+            isSubmitting.value = false
+          },
+        }),
+      )
+    } catch (error) {
       isSubmitting.value = false
       showToast((error as Error).message || t('orderConfirmPage.submitFailedRetry'))
     }
   }
 
   return {
-    isLoading, isSubmitting, isGone, productId, quantity, isMerchant, isBenefit, sku, info, methods, method, stores, devices, storeId, deviceId, templateId, template, carriers, address, balance, mode, remark,
-    coupon, couponId, ...couponChoice, bill, needsAddress, limit, picker, open, load, chooseMethod, submit,
+    isLoading,
+    isSubmitting,
+    isGone,
+    productId,
+    quantity,
+    isMerchant,
+    isBenefit,
+    sku,
+    info,
+    methods,
+    method,
+    stores,
+    devices,
+    storeId,
+    deviceId,
+    templateId,
+    template,
+    carriers,
+    address,
+    balance,
+    mode,
+    remark,
+    coupon,
+    couponId,
+    ...couponChoice,
+    bill,
+    needsAddress,
+    limit,
+    picker,
+    open,
+    load,
+    chooseMethod,
+    submit,
   }
 }

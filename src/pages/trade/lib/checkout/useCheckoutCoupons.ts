@@ -6,9 +6,9 @@ import type { CouponRecord } from '@/api/types'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 
-export type CheckoutCoupon = CouponRecord & { discount_preview?: number, min_amount?: number }
+export type CheckoutCoupon = CouponRecord & { discount_preview?: number; min_amount?: number }
 
-export function useCheckoutCoupons(order: () => { amount: number, product_id: number }) {
+export function useCheckoutCoupons(order: () => { amount: number; product_id: number }) {
   const coupons = shallowRef<CheckoutCoupon[]>([])
   /** What the member chose counts whenever it fits the order, which changes with the number of pieces. */
   const wished = ref(0)
@@ -22,26 +22,22 @@ export function useCheckoutCoupons(order: () => { amount: number, product_id: nu
     const load = ++loads
     const query = order()
     const answer = query.amount > 0 ? await exchangeApi.getAvailableCoupons(query).catch(() => undefined) : []
-    if (load === loads)
-      coupons.value = extractList<CheckoutCoupon>(answer)
+    if (load === loads) coupons.value = extractList<CheckoutCoupon>(answer)
     return !!answer
   }
 
   async function wishCoupon(id: number): Promise<void> {
     wished.value = id
-    if (await loadCoupons() && !coupon.value)
-      showToast(t('orderConfirmPage.couponOff'))
+    if ((await loadCoupons()) && !coupon.value) showToast(t('orderConfirmPage.couponOff'))
   }
 
   async function checkCoupon(): Promise<void> {
     const had = couponId.value
-    if (wished.value && await loadCoupons() && had && !coupon.value)
-      showToast(t('orderConfirmPage.couponOff'))
+    if (wished.value && (await loadCoupons()) && had && !coupon.value) showToast(t('orderConfirmPage.couponOff'))
   }
 
   async function openCoupons() {
-    if (await loadCoupons())
-      areCouponsOpen.value = true
+    if (await loadCoupons()) areCouponsOpen.value = true
   }
 
   function chooseCoupon(id: number) {

@@ -6,7 +6,6 @@ import type { PlainRecord } from '@/utils/records'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 import { toOrderView } from '../payment/order-view'
 
-
 /** The server names the usual ways by a code, others by words of its own. */
 function paidWith(record: PlainRecord): string {
   const paymentMethod = textIn(record, 'payment_method', 'paymentMethod')
@@ -23,10 +22,15 @@ export type DetailAction = 'logistics' | 'wallet' | 'after_sales'
 
 export function toOrderDetail(order: OrderRecord) {
   const record = order as unknown as PlainRecord
-  const isBenefit = record.is_benefit === undefined || record.is_benefit === null ? record.kind === 'benefit' : Number(record.is_benefit) > 0
+  const isBenefit =
+    record.is_benefit === undefined || record.is_benefit === null ? record.kind === 'benefit' : Number(record.is_benefit) > 0
   const fulfillmentType = normalizeMethod(filledIn(record, 'fulfillment_type', 'fulfillment_method') ?? 'express') || 'express'
   const isPickup = isStoreMethod(fulfillmentType) || fulfillmentType === 'device_pickup'
-  const [totalPoints, cashAmount, shippingFee] = [numberIn(record, 'integral_amount', 'totalPoints'), numberIn(record, 'cash_amount', 'cashAmount'), numberIn(record, 'shipping_fee', 'shippingFee')]
+  const [totalPoints, cashAmount, shippingFee] = [
+    numberIn(record, 'integral_amount', 'totalPoints'),
+    numberIn(record, 'cash_amount', 'cashAmount'),
+    numberIn(record, 'shipping_fee', 'shippingFee'),
+  ]
   const actions: DetailAction[] = isBenefit ? ['wallet', 'after_sales'] : isPickup ? ['after_sales'] : ['logistics', 'after_sales']
   const status = String(record.status ?? '')
   const isUnpaid = status === '0' || status === 'pending'
@@ -58,10 +62,23 @@ export function toOrderDetail(order: OrderRecord) {
     pickupExpireTime: textIn(record, 'pickup_expire_time'),
     isCodeUsed: Number(record.verify_status) === 1,
     pickupHint: t(`orderDetailPage.hint_${isStoreMethod(fulfillmentType) ? fulfillmentType : 'device_pickup'}`),
-    address: { receiver: textIn(record, 'consignee_name'), phone: textIn(record, 'consignee_phone'), fullAddress: textIn(record, 'consignee_address') },
-    items: Array.isArray(record.items) && record.items.length
-      ? record.items as { id: number, name: string, image?: string, spec?: string, quantity: number }[]
-      : [{ id: numberIn(record, 'product_id'), name: textIn(record, 'product_name'), image: textIn(record, 'product_image'), spec: textIn(record, 'sku_name'), quantity: numberIn(record, 'quantity') || 1 }],
+    address: {
+      receiver: textIn(record, 'consignee_name'),
+      phone: textIn(record, 'consignee_phone'),
+      fullAddress: textIn(record, 'consignee_address'),
+    },
+    items:
+      Array.isArray(record.items) && record.items.length
+        ? (record.items as { id: number; name: string; image?: string; spec?: string; quantity: number }[])
+        : [
+            {
+              id: numberIn(record, 'product_id'),
+              name: textIn(record, 'product_name'),
+              image: textIn(record, 'product_image'),
+              spec: textIn(record, 'sku_name'),
+              quantity: numberIn(record, 'quantity') || 1,
+            },
+          ],
     // An order that nobody has paid for, or that was taken back, has neither a parcel nor anything to complain about.
     actions: isPaid ? actions : [],
   }

@@ -7,10 +7,19 @@ import { stateOf } from './record'
 const detail = (fields: object) => toOrderDetail({ id: 1, order_no: 'a', status: 1, ...fields } as OrderRecord)
 
 it.each([
-  [{ kind: 'benefit', is_benefit: 0 }, { isBenefit: false, showAddressCard: true, actions: ['logistics', 'after_sales'] }],
+  [
+    { kind: 'benefit', is_benefit: 0 },
+    { isBenefit: false, showAddressCard: true, actions: ['logistics', 'after_sales'] },
+  ],
   [{ kind: 'benefit' }, { isBenefit: true, showAddressCard: false, actions: ['wallet', 'after_sales'] }],
-  [{ fulfillment_method: 'store_consume' }, { isPickup: true, actions: ['after_sales'], pickupHint: '请到店消费时出示核销码，由店员扫码核销' }],
-  [{ cash_amount: 12.5, shipping_fee: 3 }, { goodsCash: 9.5, fulfillmentType: 'express' }],
+  [
+    { fulfillment_method: 'store_consume' },
+    { isPickup: true, actions: ['after_sales'], pickupHint: '请到店消费时出示核销码，由店员扫码核销' },
+  ],
+  [
+    { cash_amount: 12.5, shipping_fee: 3 },
+    { goodsCash: 9.5, fulfillmentType: 'express' },
+  ],
   [{ cash_amount: 12.5, shipping_fee: 20 }, { goodsCash: 0 }],
   [{ status: 4, cash_amount: 12.5 }, { statusDesc: '' }],
   [{ status: 4, cash_amount: 12.5, integral_amount: 90 }, { statusDesc: '金蛋已经退回' }],

@@ -1,29 +1,40 @@
 /** Offers the notice "your parcel has left", before the page that shows its way. Whatever happens, the page opens. */
-import { clearSubscribeCooldown, getSubscribeCooldown, getSubscribeTemplates, markSubscribeRequested, requestSubscribeTemplates, SUBSCRIBE_EVENT_TYPES } from '@/api/modules/subscribe'
+import {
+  clearSubscribeCooldown,
+  getSubscribeCooldown,
+  getSubscribeTemplates,
+  markSubscribeRequested,
+  requestSubscribeTemplates,
+  SUBSCRIBE_EVENT_TYPES,
+} from '@/api/modules/subscribe'
 import { requestClient } from '@/utils/request'
 
 const SCENE = SUBSCRIBE_EVENT_TYPES.LOGISTICS_UPDATE
 
-interface NoticeStatus { subscribed?: boolean, need_renew?: boolean, renew_tmpl_ids?: string[] }
+interface NoticeStatus {
+  subscribed?: boolean
+  need_renew?: boolean
+  renew_tmpl_ids?: string[]
+}
 
 export async function offerShippingNotice(): Promise<void> {
   try {
-    const { subscribed, need_renew, renew_tmpl_ids = [] } = await requestClient.request<NoticeStatus>({ url: '/subscribe/status', data: { scene: SCENE }, silentFail: true })
-    if (subscribed && !need_renew)
-      return clearSubscribeCooldown(SCENE)
-    if (getSubscribeCooldown(SCENE))
-      return
+    const {
+      subscribed,
+      need_renew,
+      renew_tmpl_ids = [],
+    } = await requestClient.request<NoticeStatus>({ url: '/subscribe/status', data: { scene: SCENE }, silentFail: true })
+    if (subscribed && !need_renew) return clearSubscribeCooldown(SCENE)
+    if (getSubscribeCooldown(SCENE)) return
     const { list } = await getSubscribeTemplates()
     const all = list.filter(({ scene, type }) => scene === SCENE || type === SCENE).map(({ tmpl_id }) => String(tmpl_id))
     const renewed = all.filter((id) => renew_tmpl_ids.includes(id))
     const ids = renewed.length ? renewed : all
-    if (!ids.length)
-      return
+    if (!ids.length) return
     const { accepted } = await requestSubscribeTemplates(ids, SCENE)
-    if (accepted.length)
-      clearSubscribeCooldown(SCENE)
-    else
-      markSubscribeRequested(SCENE)
+    if (accepted.length) clearSubscribeCooldown(SCENE)
+    else markSubscribeRequested(SCENE)
+  } catch {
+    /* a notice is an offer, nothing more */
   }
-  catch { /* a notice is an offer, nothing more */ }
 }

@@ -15,7 +15,10 @@ beforeEach(() => {
 })
 
 it('searches, and remembers the last ten words', async () => {
-  platform.storage.set('order_search_history', Array.from({ length: 12 }, (_, index) => `词${index}`))
+  platform.storage.set(
+    'order_search_history',
+    Array.from({ length: 12 }, (_, index) => `词${index}`),
+  )
   const orders = useOrderList()
   await orders.open()
   await orders.search('  ')
@@ -34,7 +37,10 @@ it('keeps the question open when an order could not be cancelled', async () => {
   orders.question.value = { action: 'cancel', orderId: 1 }
   platform.api({ 'POST /orders/1/cancel': fail(50002, '订单现在不能取消') })
   await orders.answer()
-  expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['没有成功，请再试一次', { action: 'cancel', orderId: 1 }])
+  expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual([
+    '没有成功，请再试一次',
+    { action: 'cancel', orderId: 1 },
+  ])
   platform.api({ 'POST /orders/1/cancel': {} })
   await orders.answer()
   expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['好了', undefined])

@@ -14,10 +14,20 @@ const MOST = 10
 export const ORDER_FILTERS = ['all', 'pending', 'processing', 'shipped', 'completed', 'cancelled'] as const
 
 /** What the member's page calls them. */
-const ASKED: Record<string, typeof ORDER_FILTERS[number]> = { pending_ship: 'processing', pending_receive: 'shipped', pending_review: 'completed' }
+const ASKED: Record<string, (typeof ORDER_FILTERS)[number]> = {
+  pending_ship: 'processing',
+  pending_receive: 'shipped',
+  pending_review: 'completed',
+}
 
-export interface ListedOrder extends OrderRecord { merchant_id?: number, sku_name?: string }
-export interface Question { action: 'cancel' | 'confirm', orderId: number }
+export interface ListedOrder extends OrderRecord {
+  merchant_id?: number
+  sku_name?: string
+}
+export interface Question {
+  action: 'cancel' | 'confirm'
+  orderId: number
+}
 
 export function useOrderList() {
   const filter = ref('all')
@@ -27,17 +37,20 @@ export function useOrderList() {
   const isSearching = ref(false)
   const question = ref<Question>()
 
-  const list = usePagedList<ListedOrder>(async (page) => {
-    const answer = await orderApi.getOrderList({ page, status: filter.value, keyword: keyword.value, per_page: 10 })
-    const { status_counts } = bodyOf(answer) as { status_counts?: Record<string, number> }
-    counts.value = { ...counts.value, ...status_counts }
-    return answer
-  }, { failure: '加载订单列表失败:' })
+  const list = usePagedList<ListedOrder>(
+    async (page) => {
+      const answer = await orderApi.getOrderList({ page, status: filter.value, keyword: keyword.value, per_page: 10 })
+      const { status_counts } = bodyOf(answer) as { status_counts?: Record<string, number> }
+      counts.value = { ...counts.value, ...status_counts }
+      return answer
+    },
+    { failure: '加载订单列表失败:' },
+  )
 
   function open({ status = '' }: { status?: string } = {}) {
     filter.value = ASKED[status] ?? 'all'
     const stored = readStorageSafe<unknown>(HISTORY, [])
-    history.value = (Array.isArray(stored) ? stored as string[] : []).slice(0, MOST)
+    history.value = (Array.isArray(stored) ? (stored as string[]) : []).slice(0, MOST)
     return list.refresh()
   }
   function choose(next: string | number) {
@@ -47,8 +60,7 @@ export function useOrderList() {
 
   function search(text: string) {
     const wanted = text.trim()
-    if (!wanted)
-      return
+    if (!wanted) return
     history.value = [wanted, ...history.value.filter((entry) => entry !== wanted)].slice(0, MOST)
     writeStorageSafe(HISTORY, history.value)
     keyword.value = wanted
@@ -71,8 +83,7 @@ export function useOrderList() {
       showToast(t('orderListPage.opSuccess'), { done: true })
       question.value = undefined
       await list.refresh()
-    }
-    catch {
+    } catch {
       showToast(t('orderListPage.opFailed'))
     }
   })

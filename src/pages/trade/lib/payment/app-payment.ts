@@ -23,21 +23,21 @@ export function toAppOrder(answer: PlainRecord) {
 const refused = (errMsg: string): PayOutcome => ({ success: false, failed: true, errMsg })
 
 async function pay(provider: 'wxpay' | 'alipay', orderInfo: string | object): Promise<PayOutcome> {
-  return callPlatform('requestPayment', { provider, orderInfo } as unknown as UniApp.RequestPaymentOptions)
-    .then(() => ({ success: true, errMsg: '' }), toPayFailure)
+  return callPlatform('requestPayment', { provider, orderInfo } as unknown as UniApp.RequestPaymentOptions).then(
+    () => ({ success: true, errMsg: '' }),
+    toPayFailure,
+  )
 }
 
 export async function payWithWechat(answer: PlainRecord): Promise<PayOutcome> {
-  if (!canUseNativePayment())
-    return refused(t('payMethodPage.noWechatModule'))
+  if (!canUseNativePayment()) return refused(t('payMethodPage.noWechatModule'))
   const order = toAppOrder(answer)
   const isComplete = order.appid && order.prepayid && order.noncestr && order.timestamp && order.sign
   return isComplete ? pay('wxpay', order) : refused(t('payMethodPage.wechatIncomplete'))
 }
 
 export async function payWithAlipay(answer: PlainRecord): Promise<PayOutcome> {
-  if (!canUseNativePayment())
-    return refused(t('payMethodPage.noPayModule'))
+  if (!canUseNativePayment()) return refused(t('payMethodPage.noPayModule'))
   const order = String(answer.order_string || (answer.pay_params as PlainRecord | undefined)?.order_string || '')
   return order ? pay('alipay', order) : refused(t('payMethodPage.alipayIncomplete'))
 }

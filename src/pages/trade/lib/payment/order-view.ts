@@ -7,11 +7,13 @@ import { isPlainObject, type PlainRecord } from '@/utils/records'
 
 export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4 }
 
-
 export function toOrderView(order: PlainRecord) {
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
-  const record = { ...order, ...isPlainObject(order.paid_together) && order.paid_together }
-  const [points, cashAmount] = [numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price'), numberIn(record, 'cash_amount', 'cashAmount')]
+  const record = { ...order, ...(isPlainObject(order.paid_together) && order.paid_together) }
+  const [points, cashAmount] = [
+    numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price'),
+    numberIn(record, 'cash_amount', 'cashAmount'),
+  ]
   const shippingFee = numberIn(record, 'shipping_fee', 'shippingFee')
   return {
     orderNo: textIn(record, 'order_no', 'orderNo'),
@@ -23,7 +25,7 @@ export function toOrderView(order: PlainRecord) {
     productName: textIn(record, 'product_name', 'productName', 'title'),
     quantity: numberIn(record, 'quantity') || 1,
     remainingPoints: Number(presentIn(record, 'remaining_integral', 'integral_balance') ?? -1),
-    payMethodKey: points > 0 ? cashAmount > 0 ? 'pmMix' : 'pmPoints' : record.payment_method === 'wechat' ? 'pmWechat' : 'pmPoints',
+    payMethodKey: points > 0 ? (cashAmount > 0 ? 'pmMix' : 'pmPoints') : record.payment_method === 'wechat' ? 'pmWechat' : 'pmPoints',
     kind: textIn(record, 'kind') || (Number(record.is_benefit) ? 'benefit' : 'product'),
     verifyCode: textIn(record, 'verify_code', 'verifyCode'),
     supplyTypeText: textIn(record, 'supply_type_text'),
@@ -44,17 +46,17 @@ export type OrderView = ReturnType<typeof toOrderView>
 
 /** Nothing when the answer holds no order. */
 export async function readOrder(id: number, isMerchant: boolean): Promise<OrderView | undefined> {
-  const record = bodyOf(await orMissing(isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id), ORDER_MISSING)) as unknown as PlainRecord
+  const record = bodyOf(
+    await orMissing(isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id), ORDER_MISSING),
+  ) as unknown as PlainRecord
   return record.id || record.order_no ? toOrderView(record) : undefined
 }
 
 /** The money reaches the server some seconds after the host took it. Nothing when it has not come by then. */
 export async function waitForPaid(id: number, isMerchant: boolean, isGone: () => boolean): Promise<OrderView | undefined> {
   for (let read = 0; read < 5 && !isGone(); read++) {
-    if (read)
-      await new Promise((resolve) => setTimeout(resolve, 1000))
+    if (read) await new Promise((resolve) => setTimeout(resolve, 1000))
     const found = await readOrder(id, isMerchant).catch(() => undefined)
-    if (found?.status === ORDER.paid)
-      return found
+    if (found?.status === ORDER.paid) return found
   }
 }

@@ -40,8 +40,14 @@ it.each([
 })
 
 it('counts the eggs that wait for this order, at the worth that the server gives them', async () => {
-  const page = await openWith('mixed', { 'GET /orders/7': { ...order, frozen_integral: 400, point_cash_rate: 100 }, 'GET /payment/user-integral': { integral: 5 } })
-  expect([page.bill.value, page.order.value]).toMatchObject([{ balance: 405, after: 5, isShort: false }, { worth: 4, total: 16 }])
+  const page = await openWith('mixed', {
+    'GET /orders/7': { ...order, frozen_integral: 400, point_cash_rate: 100 },
+    'GET /payment/user-integral': { integral: 5 },
+  })
+  expect([page.bill.value, page.order.value]).toMatchObject([
+    { balance: 405, after: 5, isShort: false },
+    { worth: 4, total: 16 },
+  ])
 })
 
 it('says "paid" once the server does, and takes no second payment meanwhile', async () => {
@@ -54,7 +60,11 @@ it('says "paid" once the server does, and takes no second payment meanwhile', as
   status = 1
   await vi.advanceTimersByTimeAsync(3000)
   expect([toasts().length, paid.mock.calls.length]).toEqual([1, 1])
-  expect(platform.requests.find(({ method }) => method === 'POST')!.data).toMatchObject({ order_id: '7', trade_type: 'APP', payment_mode: 'full_cash' })
+  expect(platform.requests.find(({ method }) => method === 'POST')!.data).toMatchObject({
+    order_id: '7',
+    trade_type: 'APP',
+    payment_mode: 'full_cash',
+  })
   expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trade/order/pay-result?id=7&status=success' }])
 })
 

@@ -17,7 +17,10 @@ it.each<[query: Record<string, string>, next: string, more?: object]>([
   [{}, '/pages/exchange/gift/sent?gift_token=c', { gift_token: 'c' }],
 ])('waits for the server to say that the money has come, then goes on with %o', async (query, next, more = {}) => {
   let reads = 0
-  platform.api({ 'GET /orders/7': () => ({ ...order, ...more, status: ++reads > 3 ? 1 : 0 }), 'POST /payment/create': { package: 'p', timeStamp: 1 } })
+  platform.api({
+    'GET /orders/7': () => ({ ...order, ...more, status: ++reads > 3 ? 1 : 0 }),
+    'POST /payment/create': { package: 'p', timeStamp: 1 },
+  })
   Object.assign(uni, { requestPayment: ({ success }: { success: (result: object) => void }) => success({}) })
   const { open, pay } = usePayConfirm()
   open({ order_id: '7', ...query })
@@ -29,7 +32,13 @@ it.each<[query: Record<string, string>, next: string, more?: object]>([
 })
 
 it.each([
-  ['stays without a network', () => { throw { errMsg: 'request:fail' } }, []],
+  [
+    'stays without a network',
+    () => {
+      throw { errMsg: 'request:fail' }
+    },
+    [],
+  ],
   ['tells what a refusal came to', fail(50002, '订单已付款'), ['/pages/trade/order/pay-result?order_id=7&status=fail']],
 ])('%s', async (_case, answer, next) => {
   platform.api({ 'GET /orders/7': order, 'POST /payment/create': answer })

@@ -33,22 +33,23 @@ export function usePayConfirm() {
   const { later, isGone } = usePageTimers()
   const { arm, clear, timedOut } = useLoadTimeout()
   const loading = computed(() => state.value === 'loading' && !timedOut.value)
-  const { left, parts } = useCountdown(() => endsAt.value, () => {
-    // Whether a payment that runs came in time, the next page learns from the server.
-    if (paying.value)
-      return
-    showToast(t('payConfirmPage.toastPayTimeout'))
-    later(1500, goBack)
-  })
-  const countdown = computed(() => left.value ? `${parts.value.minutes}:${parts.value.seconds}` : '00:00')
+  const { left, parts } = useCountdown(
+    () => endsAt.value,
+    () => {
+      // Whether a payment that runs came in time, the next page learns from the server.
+      if (paying.value) return
+      showToast(t('payConfirmPage.toastPayTimeout'))
+      later(1500, goBack)
+    },
+  )
+  const countdown = computed(() => (left.value ? `${parts.value.minutes}:${parts.value.seconds}` : '00:00'))
 
   function open(query: Record<string, string>): void {
     orderId.value = Number(query.order_id) || 0
     isMerchant.value = query.order_type === 'merchant'
     isBenefit.value = query.kind === 'benefit'
     giftToken.value = query.gift_token ?? ''
-    if (orderId.value)
-      return void load()
+    if (orderId.value) return void load()
     state.value = 'missing'
     showToast(t('payConfirmPage.toastParamError'))
     later(1500, goBack)
@@ -59,11 +60,9 @@ export function usePayConfirm() {
     arm()
     await read(orderId.value, isMerchant.value)
     clear()
-    if (!order.value)
-      return
+    if (!order.value) return
     // Shipped or cancelled meanwhile: the next page says what became of it.
-    if (order.value.status !== ORDER.unpaid)
-      return leave('paid')
+    if (order.value.status !== ORDER.unpaid) return leave('paid')
     endsAt.value = parseServerTime(order.value.expireAt) ?? Date.now() + LIFE - 1000
   }
 
@@ -72,41 +71,41 @@ export function usePayConfirm() {
     endsAt.value = undefined
     // An order that is paid for later, from the list, does not come with the token of its gift.
     const gift = giftToken.value || order.value?.giftToken
-    const url = gift && order.value?.status === ORDER.paid
-      ? `/pages/exchange/gift/sent?gift_token=${encodeURIComponent(gift)}`
-      : `/pages/trade/order/pay-result?order_id=${orderId.value}&status=${outcome}${isMerchant.value ? '&order_type=merchant' : ''}${isBenefit.value ? '&kind=benefit' : ''}`
+    const url =
+      gift && order.value?.status === ORDER.paid
+        ? `/pages/exchange/gift/sent?gift_token=${encodeURIComponent(gift)}`
+        : `/pages/trade/order/pay-result?order_id=${orderId.value}&status=${outcome}${isMerchant.value ? '&order_type=merchant' : ''}${isBenefit.value ? '&kind=benefit' : ''}`
     uni.redirectTo({ url, fail: () => {} })
   }
 
   async function pay(): Promise<void> {
-    if (paying.value)
-      return
+    if (paying.value) return
     paying.value = true
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.ORDER_PAY)
-      const answer = await paymentApi.createPayment({
-        order_id: orderId.value, channel: 'wechat', trade_type: 'JSAPI', scene: 'miniapp', order_type: isMerchant.value ? 'merchant' : 'exchange', body: '金蛋商城订单',
-      }) as PaymentOrder & { data?: PaymentOrder }
+      const answer = (await paymentApi.createPayment({
+        order_id: orderId.value,
+        channel: 'wechat',
+        trade_type: 'JSAPI',
+        scene: 'miniapp',
+        order_type: isMerchant.value ? 'merchant' : 'exchange',
+        body: '金蛋商城订单',
+      })) as PaymentOrder & { data?: PaymentOrder }
       const payment = answer?.data ?? answer
-      if (!payment?.package)
-        return showToast(t('payConfirmPage.toastCreatePayFailed'))
+      if (!payment?.package) return showToast(t('payConfirmPage.toastCreatePayFailed'))
       const { success } = await payAtHost(payment)
       if (!success) {
         showToast(t('payConfirmPage.toastPayIncomplete'))
         return leave('fail')
       }
-      order.value = await waitForPaid(orderId.value, isMerchant.value, isGone) ?? order.value
-      if (!isGone())
-        leave('paid')
-    }
-    catch (error) {
+      order.value = (await waitForPaid(orderId.value, isMerchant.value, isGone)) ?? order.value
+      if (!isGone()) leave('paid')
+    } catch (error) {
       logger.error('支付失败:', error)
       showToast((error as Error).message || t('payConfirmPage.toastPayFailedRetry'))
       // Without a network nothing was begun, and the next page could not come: the member stays and pays later.
-      if (isAnswered(error))
-        leave('fail')
-    }
-    finally {
+      if (isAnswered(error)) leave('fail')
+    } finally {
       paying.value = false
     }
   }

@@ -45,7 +45,7 @@ const readOrder = async (id: string) => {
   return record.id || record.order_no ? toOrder(record) : undefined
 }
 const readBalance = async () => {
-  const { integral, points } = bodyOf(await paymentApi.getPaymentIntegral() as PlainRecord) as PlainRecord
+  const { integral, points } = bodyOf((await paymentApi.getPaymentIntegral()) as PlainRecord) as PlainRecord
   return Number(integral || points || 0)
 }
 
@@ -56,7 +56,12 @@ export function usePayMethod() {
   const paying = ref(false)
   const orderId = ref('')
   const eggs = shallowRef<number>()
-  const { record: order, state, open: load, reload } = useRecord(async (id: string) => {
+  const {
+    record: order,
+    state,
+    open: load,
+    reload,
+  } = useRecord(async (id: string) => {
     const [found, balance] = await Promise.all([readOrder(id), readBalance().catch(() => undefined)])
     eggs.value = balance
     return found
@@ -69,13 +74,18 @@ export function usePayMethod() {
     const { points = 0, cash = 0, total = 0, held = 0 } = order.value ?? {}
     const balance = eggs.value === undefined ? undefined : eggs.value + held
     const used = usesEggs.value ? points : 0
-    return { used, due: usesEggs.value ? cash : total, balance, after: (balance ?? 0) - used, isShort: balance !== undefined && balance < used }
+    return {
+      used,
+      due: usesEggs.value ? cash : total,
+      balance,
+      after: (balance ?? 0) - used,
+      isShort: balance !== undefined && balance < used,
+    }
   })
 
   function open(query: Record<string, string>): void {
     orderId.value = query.orderId || query.id || ''
-    if (orderId.value)
-      return void load(orderId.value)
+    if (orderId.value) return void load(orderId.value)
     showToast(t('common.openFromList'))
     later(800, goBack)
   }
@@ -83,60 +93,73 @@ export function usePayMethod() {
   async function startPayment(): Promise<PayOutcome> {
     const [order_id, subject] = [orderId.value, '金蛋商城订单']
     if (channel.value === 'alipay') {
-      const answer = await paymentApi.createAlipayPayment({ order_id, order_type: 'exchange', amount: bill.value.due, subject: order.value?.name || subject })
+      const answer = await paymentApi.createAlipayPayment({
+        order_id,
+        order_type: 'exchange',
+        amount: bill.value.due,
+        subject: order.value?.name || subject,
+      })
       return payWithAlipay(bodyOf(answer as PlainRecord) as PlainRecord)
     }
-    const answer = bodyOf(await paymentApi.createPayment({
-      order_id, channel: 'wechat', trade_type: 'APP', scene: 'app', order_type: 'exchange', body: subject, ...!usesEggs.value && order.value?.points && { payment_mode: 'full_cash' },
-    }) as PlainRecord) as PlainRecord
+    const answer = bodyOf(
+      (await paymentApi.createPayment({
+        order_id,
+        channel: 'wechat',
+        trade_type: 'APP',
+        scene: 'app',
+        order_type: 'exchange',
+        body: subject,
+        ...(!usesEggs.value && order.value?.points && { payment_mode: 'full_cash' }),
+      })) as PlainRecord,
+    ) as PlainRecord
     // The host's payment for virtual goods exists in its mini programs alone.
     return answer.channel === 'xpay' ? { success: false, errMsg: t('payMethodPage.xpayNotSupportedInApp') } : payWithWechat(answer)
   }
 
   function explain({ canceled, timeout, errMsg }: PayOutcome): void {
-    if (canceled || timeout)
-      showToast(t(canceled ? 'payMethodPage.payCanceled' : 'payMethodPage.payTimeout'))
-    else
-      showToast(errMsg || t('payMethodPage.payFailedRetry'), { duration: 2500 })
+    if (canceled || timeout) showToast(t(canceled ? 'payMethodPage.payCanceled' : 'payMethodPage.payTimeout'))
+    else showToast(errMsg || t('payMethodPage.payFailedRetry'), { duration: 2500 })
   }
 
   /** The result page asks the server too, so that it may be opened before the money has arrived there. */
   async function leave(): Promise<void> {
     cover()
-    const isBooked = !!await waitForPaid(Number(orderId.value), false, isGone)
+    const isBooked = !!(await waitForPaid(Number(orderId.value), false, isGone))
     uni.hideLoading()
-    if (isBooked)
-      showToast(t('payMethodPage.paySuccess'), { done: true })
-    later(isBooked ? 1800 : 0, () => callPlatform('redirectTo', { url: `/pages/trade/order/pay-result?id=${orderId.value}&status=success` })
-      .catch(() => callPlatform('switchTab', { url: '/pages/home/index' }))
-      .catch(() => {}))
+    if (isBooked) showToast(t('payMethodPage.paySuccess'), { done: true })
+    later(isBooked ? 1800 : 0, () =>
+      callPlatform('redirectTo', { url: `/pages/trade/order/pay-result?id=${orderId.value}&status=success` })
+        .catch(() => callPlatform('switchTab', { url: '/pages/home/index' }))
+        .catch(() => {}),
+    )
   }
 
   async function pay(): Promise<void> {
     const way = channels.find(({ id }) => id === channel.value)
     const { used, due, isShort } = bill.value
-    if (paying.value)
-      return
-    if (!way)
-      return showToast(t('payMethodPage.methodNotSupported'))
-    if (isShort)
-      return showToast(t('payMethodPage.eggNotEnoughToast'), { duration: 2500 })
+    if (paying.value) return
+    if (!way) return showToast(t('payMethodPage.methodNotSupported'))
+    if (isShort) return showToast(t('payMethodPage.eggNotEnoughToast'), { duration: 2500 })
     const amount = t('payMethodPage.pricePointsCash', { points: used, cash: due.toFixed(2) })
-    const isMeant = await confirmDialog({ title: t('payMethodPage.confirmPay'), note: t('payMethodPage.confirmPayContent', { method: t(way.name), amount }), yes: t('payMethodPage.pay'), no: t('common.cancel') })
-    if (!isMeant || paying.value)
-      return
+    const isMeant = await confirmDialog({
+      title: t('payMethodPage.confirmPay'),
+      note: t('payMethodPage.confirmPayContent', { method: t(way.name), amount }),
+      yes: t('payMethodPage.pay'),
+      no: t('common.cancel'),
+    })
+    if (!isMeant || paying.value) return
     paying.value = true
     cover()
-    const outcome = await withPayTimeout(startPayment(), 60000, t('payMethodPage.payTimeout'))
-      .catch((error: Error): PayOutcome => ({ success: false, errMsg: error.message }))
+    const outcome = await withPayTimeout(startPayment(), 60000, t('payMethodPage.payTimeout')).catch((error: Error): PayOutcome => ({
+      success: false,
+      errMsg: error.message,
+    }))
     uni.hideLoading()
     // Locked until the page has gone: what is paid for is not paid for again.
-    if (outcome.success)
-      return leave()
+    if (outcome.success) return leave()
     paying.value = false
     explain(outcome)
-    if (outcome.timeout)
-      void reload()
+    if (outcome.timeout) void reload()
   }
 
   return { channel, channels, paying, order, state, bill, usesEggs, open, reload, pay }

@@ -20,8 +20,7 @@ export function usePayResult() {
   /** Without the order nobody can say that it worked, or that it did not. */
   const outcome = computed(() => {
     const status = order.value?.status ?? ORDER.unpaid
-    if (status === ORDER.cancelled)
-      return 'canceled'
+    if (status === ORDER.cancelled) return 'canceled'
     return status > ORDER.unpaid && status < ORDER.cancelled ? 'success' : hasFailed.value && order.value ? 'fail' : 'waiting'
   })
 
@@ -29,8 +28,7 @@ export function usePayResult() {
     orderId.value = Number(query.order_id || query.id) || 0
     isMerchant.value = query.order_type === 'merchant'
     hasFailed.value = query.status === 'fail'
-    if (orderId.value)
-      return void load()
+    if (orderId.value) return void load()
     loading.value = false
     showToast(t('common.openFromList'))
     later(800, goBack)
@@ -43,20 +41,17 @@ export function usePayResult() {
       order.value = found ?? order.value
       isMissing.value = !order.value
       return true
-    }
-    catch (error) {
+    } catch (error) {
       logger.warn('加载订单详情失败:', error)
       return false
-    }
-    finally {
+    } finally {
       loading.value = false
     }
   }
 
   async function refresh(): Promise<void> {
     const before = outcome.value
-    if (!await load())
-      return
+    if (!(await load())) return
     const isPaid = outcome.value === 'success'
     showToast(t(isPaid ? 'payResultPage.refreshPaid' : 'payResultPage.refreshUnpaid'), { done: isPaid && before !== 'success' })
   }

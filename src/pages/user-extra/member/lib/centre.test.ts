@@ -10,7 +10,15 @@ import { readProduct } from './member-products'
 import { useLevelPrivileges } from './useLevelPrivileges'
 import { useMemberCentre } from './useMemberCentre'
 
-const rule = (fields: Partial<WithdrawRule> = {}): WithdrawRule => ({ vip_level: 1, is_enabled: 1, min_integral: 5000, max_integral: 20000, daily_limit: 3, fee_rate: 0, ...fields })
+const rule = (fields: Partial<WithdrawRule> = {}): WithdrawRule => ({
+  vip_level: 1,
+  is_enabled: 1,
+  min_integral: 5000,
+  max_integral: 20000,
+  daily_limit: 3,
+  fee_rate: 0,
+  ...fields,
+})
 
 it.each([
   [{}, '提现 5000~2万金蛋 · 每日3次 · 免手续费'],
@@ -32,24 +40,52 @@ it.each([
 })
 
 it('names the level, whatever the server leaves out', () => {
-  const ladder = readLadder([{ level: 1, name: '新手' }, { value: 2, name: '青铜', integral_rate: 1.5 }], undefined, 1, new Map())
-  const titled = (current_level_name: string, current_level_value: number) => levelTitle({ ...readProfile({}, {}), current_level_name, current_level_value }, [])
+  const ladder = readLadder(
+    [
+      { level: 1, name: '新手' },
+      { value: 2, name: '青铜', integral_rate: 1.5 },
+    ],
+    undefined,
+    1,
+    new Map(),
+  )
+  const titled = (current_level_name: string, current_level_value: number) =>
+    levelTitle({ ...readProfile({}, {}), current_level_name, current_level_value }, [])
   expect([titled('普通用户', 3), titled('普通用户', 0), titled(' 白银 ', 3)]).toEqual(['LV3', '普通用户', '白银'])
   expect(levelTitle(readProfile({}, {}), ladder)).toBe('新手')
-  expect([nextLevelName({ next_level: { name: '白银' } }, ladder), nextLevelName({}, ladder), nextLevelName({}, [])]).toEqual(['白银', '青铜', '下一级'])
+  expect([nextLevelName({ next_level: { name: '白银' } }, ladder), nextLevelName({}, ladder), nextLevelName({}, [])]).toEqual([
+    '白银',
+    '青铜',
+    '下一级',
+  ])
   expect(ladder.map(({ multiplier }) => multiplier)).toEqual(['基础', '×1.5'])
 })
 
 it('offers what is to be claimed first, then what the level grants', () => {
-  const cards = buildPrivilegeCards([{ id: 7, name: '', status: 0 }], { service_level: 2, birthday_integral: 50, exclusive_product: 0, free_shipping: 1 }, 0)
+  const cards = buildPrivilegeCards(
+    [{ id: 7, name: '', status: 0 }],
+    { service_level: 2, birthday_integral: 50, exclusive_product: 0, free_shipping: 1 },
+    0,
+  )
   expect(cards.map(({ key }) => key)).toEqual(['privilege-7', 'service', 'birthday', 'free_shipping', 'my-coupons', 'benefit-showcase'])
   expect(cards[1]!.desc).toBe('在线客服')
   expect(cards[2]).toMatchObject({ link: '/pages/user-extra/member/level-privileges?level=1', desc: '生日当天自动到账 +50' })
 })
 
 it('reads products of the mall and of shops', () => {
-  expect(readProduct({ id: 1, title: '茶', stock: 0, brand_id: 4, integral_price: 300 })).toMatchObject({ name: '茶', soldOut: true, merchant_id: 4, points: 300, cash: 0, brand: '品牌商家' })
-  expect(readProduct({ id: 1, name: '茶', price_points_payable: 320, integral_price: 300 })).toMatchObject({ soldOut: false, points: 320, brand: 'Pembrik 商城' })
+  expect(readProduct({ id: 1, title: '茶', stock: 0, brand_id: 4, integral_price: 300 })).toMatchObject({
+    name: '茶',
+    soldOut: true,
+    merchant_id: 4,
+    points: 300,
+    cash: 0,
+    brand: '品牌商家',
+  })
+  expect(readProduct({ id: 1, name: '茶', price_points_payable: 320, integral_price: 300 })).toMatchObject({
+    soldOut: false,
+    points: 320,
+    brand: 'Pembrik 商城',
+  })
 })
 
 it('keeps the parts of the page that loaded, and claims one privilege at a time', async () => {
@@ -58,7 +94,12 @@ it('keeps the parts of the page that loaded, and claims one privilege at a time'
   platform.api({
     'GET /user/level': { nickname: '林小满', current_level: { value: 3, name: '白银', growth_max: 5000 }, current_growth: 2360 },
     'GET /user/levels': fail(500, '', 500),
-    'GET /user/privileges': { list: [{ id: 1, name: '礼', status: 0 }, { id: 2, name: '锁', status: 2 }] },
+    'GET /user/privileges': {
+      list: [
+        { id: 1, name: '礼', status: 0 },
+        { id: 2, name: '锁', status: 2 },
+      ],
+    },
     'POST /user/privileges/1/claim': fail(20004, '这个月已经领过了'),
   })
   const { load, claim, profile, ladder, cards, isKnown } = useMemberCentre()
@@ -74,17 +115,41 @@ it('keeps the parts of the page that loaded, and claims one privilege at a time'
 
 it('shows each level with what it opens, and locks what lies ahead', () => {
   const tab = tabOf({ level: 2, integral_rate: 0, exchange_ratio: 0, privileges: { service_level: 2, sign_bonus: 3, free_shipping: 2 } })
-  const withdrawals = { isOpen: true, rules: new Map([[2, rule({ min_integral: 100, max_integral: 0, daily_limit: 0, pay_channel: '微信零钱' })], [3, rule({ is_enabled: 0 })]]) }
+  const withdrawals = {
+    isOpen: true,
+    rules: new Map([
+      [2, rule({ min_integral: 100, max_integral: 0, daily_limit: 0, pay_channel: '微信零钱' })],
+      [3, rule({ is_enabled: 0 })],
+    ]),
+  }
   const [growth, service, withdrawal] = sectionsOf(tab, 2, withdrawals)
-  expect(growth!.items.map(({ value, isOpen }) => [value, isOpen])).toEqual([['基础', true], ['50%', true]])
-  expect(service!.items.map(({ desc, value }) => [desc, value])).toEqual([['在线客服，可转人工', ''], ['每次签到多得的金蛋', '每天 +3']])
+  expect(growth!.items.map(({ value, isOpen }) => [value, isOpen])).toEqual([
+    ['基础', true],
+    ['50%', true],
+  ])
+  expect(service!.items.map(({ desc, value }) => [desc, value])).toEqual([
+    ['在线客服，可转人工', ''],
+    ['每次签到多得的金蛋', '每天 +3'],
+  ])
   expect(withdrawal!.items[0]!.desc).toBe('每次 100 枚起 · 次数不限 · 到微信零钱')
   expect(sectionsOf({ ...tab, level: 3 }, 3, withdrawals)[2]!.items[0]).toMatchObject({ isOpen: false, value: '未开放' })
-  expect(sectionsOf(tab, 1, { ...withdrawals, isOpen: false }).flatMap(({ items }) => items).some(({ isOpen }) => isOpen)).toBe(false)
+  expect(
+    sectionsOf(tab, 1, { ...withdrawals, isOpen: false })
+      .flatMap(({ items }) => items)
+      .some(({ isOpen }) => isOpen),
+  ).toBe(false)
 })
 
-it.each([[4, 2], [1, 1], [0, 2]])('asked for level %i opens %i', async (wanted, shown) => {
-  platform.api({ 'GET /user/levels': [{ level: 1 }, { level: 2 }], 'GET /user/level': { current_level: { value: 2 } }, 'GET /wallet/withdraw-rules/all': {} })
+it.each([
+  [4, 2],
+  [1, 1],
+  [0, 2],
+])('asked for level %i opens %i', async (wanted, shown) => {
+  platform.api({
+    'GET /user/levels': [{ level: 1 }, { level: 2 }],
+    'GET /user/level': { current_level: { value: 2 } },
+    'GET /wallet/withdraw-rules/all': {},
+  })
   const { load, selected, memberLevel } = useLevelPrivileges()
   saveSession('token', {})
   await load(wanted)

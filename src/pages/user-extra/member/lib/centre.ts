@@ -22,7 +22,7 @@ export interface MemberCentreProfile {
   vip_ends_on: string
 }
 
-const recordOf = (value: unknown): PlainRecord => isPlainObject(value) ? value : {}
+const recordOf = (value: unknown): PlainRecord => (isPlainObject(value) ? value : {})
 const textOf = (...values: unknown[]) => String(values.find(Boolean) ?? '')
 const numberOf = (...values: unknown[]) => toNumberOr(values.find((value) => toNumberOr(value) !== 0))
 
@@ -62,29 +62,39 @@ export interface LadderLevel {
 
 /** The terms on which a level takes gold eggs out, in one line. */
 export function withdrawalBrief(rule: WithdrawRule | undefined): string {
-  if (!rule)
-    return ''
-  if (!rule.is_enabled)
-    return t('memberIndexPage.wdClosed')
+  if (!rule) return ''
+  if (!rule.is_enabled) return t('memberIndexPage.wdClosed')
   const [min, max] = [formatShortAmount(rule.min_integral), formatShortAmount(rule.max_integral)]
-  const range = rule.min_integral > 0 ? t(rule.max_integral > 0 ? 'memberIndexPage.wdBoth' : 'memberIndexPage.wdFrom', { min, max }) : t('memberIndexPage.wdAny')
+  const range =
+    rule.min_integral > 0
+      ? t(rule.max_integral > 0 ? 'memberIndexPage.wdBoth' : 'memberIndexPage.wdFrom', { min, max })
+      : t('memberIndexPage.wdAny')
   return [
     range,
     rule.daily_limit > 0 && t('memberIndexPage.wdDaily', { n: rule.daily_limit }),
     rule.fee_rate > 0 ? t('memberIndexPage.wdFee', { n: rule.fee_rate }) : t('memberIndexPage.wdFree'),
-  ].filter(Boolean).join(' · ')
+  ]
+    .filter(Boolean)
+    .join(' · ')
 }
 
 function rangeOf({ description, min_points, max_points }: PlainRecord): string {
-  if (description || min_points === undefined || max_points === undefined)
-    return textOf(description)
-  return t('memberIndexPage.range', { min: toNumberOr(min_points), max: toNumberOr(max_points) >= ENDLESS_GROWTH ? '∞' : toNumberOr(max_points) })
+  if (description || min_points === undefined || max_points === undefined) return textOf(description)
+  return t('memberIndexPage.range', {
+    min: toNumberOr(min_points),
+    max: toNumberOr(max_points) >= ENDLESS_GROWTH ? '∞' : toNumberOr(max_points),
+  })
 }
 
 /** `multipliers` of the server are ready to show; without them they follow from the levels. */
-export function readLadder(levelsAnswer: unknown, multipliers: unknown, currentLevel: number, rules: Map<number, WithdrawRule>): LadderLevel[] {
+export function readLadder(
+  levelsAnswer: unknown,
+  multipliers: unknown,
+  currentLevel: number,
+  rules: Map<number, WithdrawRule>,
+): LadderLevel[] {
   const rows = Array.isArray(levelsAnswer) ? levelsAnswer : recordOf(levelsAnswer).list
-  const given = Array.isArray(multipliers) ? multipliers as { value?: string }[] : []
+  const given = Array.isArray(multipliers) ? (multipliers as { value?: string }[]) : []
   return (Array.isArray(rows) ? rows : []).filter(isPlainObject).map((row, index) => {
     const level = toNumberOr(row.level || row.value)
     const rate = toNumberOr(row.integral_rate, 1)
@@ -106,8 +116,7 @@ const NO_LEVEL = '普通用户'
 export function levelTitle({ current_level_name, current_level_value }: MemberCentreProfile, ladder: LadderLevel[]): string {
   const current = ladder.find(({ isCurrent }) => isCurrent)
   const name = current_level_name.trim() || current?.name || ''
-  if (name && name !== NO_LEVEL)
-    return name
+  if (name && name !== NO_LEVEL) return name
   const level = current_level_value || current?.level
   return level ? t('member.level', { n: level }) : t('member.ordinary')
 }
@@ -134,10 +143,14 @@ export interface MemberPrivilegeCard {
 
 export const claimableOf = (answer: unknown): MemberPrivilegeRecord[] => {
   const rows = Array.isArray(answer) ? answer : recordOf(answer).list
-  return (Array.isArray(rows) ? rows as MemberPrivilegeRecord[] : []).filter((row) => row?.status === 0 && row.id)
+  return (Array.isArray(rows) ? (rows as MemberPrivilegeRecord[]) : []).filter((row) => row?.status === 0 && row.id)
 }
 
-export function buildPrivilegeCards(claimable: MemberPrivilegeRecord[], privileges: LevelPrivilegeSet, level: number): MemberPrivilegeCard[] {
+export function buildPrivilegeCards(
+  claimable: MemberPrivilegeRecord[],
+  privileges: LevelPrivilegeSet,
+  level: number,
+): MemberPrivilegeCard[] {
   const right = (key: string, values?: Record<string, number>) => t(`levelPrivilegesPage.${key}`, values)
   const { trial_monthly_quota = 0, service_level = 0, birthday_integral = 0, sign_bonus = 0 } = privileges
   const service = '/pages/user/customer-service/index'
@@ -146,14 +159,62 @@ export function buildPrivilegeCards(claimable: MemberPrivilegeRecord[], privileg
   const links: [applies: boolean, key: string, icon: string, name: string, desc: string, cta: string, link: string][] = [
     [trial_monthly_quota > 0, 'trial', 'tag', right('freeTrialName'), right('freeTrialDesc'), 'goTrial', '/pages/trial/category/list'],
     [service_level > 0, 'service', 'headphones', right('serviceName'), grade, 'goService', service],
-    [birthday_integral > 0, 'birthday', 'cake', right('birthdayName'), `${right('birthdayDesc')} +${birthday_integral}`, 'viewRule', `/pages/user-extra/member/level-privileges?level=${level || 1}`],
-    [sign_bonus > 0, 'sign', 'calendar', right('signBonusName'), `${right('plusPerDay', { n: sign_bonus })} ${right('signBonusDesc')}`, 'goSignin', '/pages/ai/signin/index'],
-    [privileges.priority_service === 1, 'priority', 'headphones', right('priorityChannelName'), right('priorityChannelDesc'), 'goService', service],
+    [
+      birthday_integral > 0,
+      'birthday',
+      'cake',
+      right('birthdayName'),
+      `${right('birthdayDesc')} +${birthday_integral}`,
+      'viewRule',
+      `/pages/user-extra/member/level-privileges?level=${level || 1}`,
+    ],
+    [
+      sign_bonus > 0,
+      'sign',
+      'calendar',
+      right('signBonusName'),
+      `${right('plusPerDay', { n: sign_bonus })} ${right('signBonusDesc')}`,
+      'goSignin',
+      '/pages/ai/signin/index',
+    ],
+    [
+      privileges.priority_service === 1,
+      'priority',
+      'headphones',
+      right('priorityChannelName'),
+      right('priorityChannelDesc'),
+      'goService',
+      service,
+    ],
     [privileges.dedicated_service === 1, 'dedicated', 'person', right('dedicatedName'), right('dedicatedDesc'), 'goService', service],
-    [privileges.exclusive_product === 1, 'exclusive_product', 'cart', right('exclusiveName'), right('exclusiveDesc'), 'goExchange', MEMBER_SHOP],
-    [privileges.free_shipping === 1, 'free_shipping', 'truck', right('freeShippingName'), right('freeShippingDesc'), 'goExchange', '/pages/tab-exchange/index'],
+    [
+      privileges.exclusive_product === 1,
+      'exclusive_product',
+      'cart',
+      right('exclusiveName'),
+      right('exclusiveDesc'),
+      'goExchange',
+      MEMBER_SHOP,
+    ],
+    [
+      privileges.free_shipping === 1,
+      'free_shipping',
+      'truck',
+      right('freeShippingName'),
+      right('freeShippingDesc'),
+      'goExchange',
+      '/pages/tab-exchange/index',
+    ],
     [true, 'my-coupons', 'ticket', t('memberPage.myCoupons'), t('memberPage.myCouponsDesc'), 'goView', '/pages/exchange/coupon/my-coupons'],
-    [true, 'benefit-showcase', 'sparkle', t('memberPage.benefitShowcase'), t('memberPage.benefitShowcaseDesc'), 'goClaim', '/pages/exchange/benefits'],
+    [
+      true,
+      'benefit-showcase',
+      'sparkle',
+      t('memberPage.benefitShowcase'),
+      t('memberPage.benefitShowcaseDesc'),
+      'goClaim',
+      '/pages/exchange/benefits',
+    ],
   ]
   return [
     ...claimable.map(({ id, name, expire_time_text }) => ({
@@ -164,6 +225,8 @@ export function buildPrivilegeCards(claimable: MemberPrivilegeRecord[], privileg
       cta: t('memberPage.claimNow'),
       id,
     })),
-    ...links.filter(([applies]) => applies).map(([, key, icon, name, desc, cta, link]) => ({ key, icon, name, desc, cta: t(`memberPage.${cta}`), link })),
+    ...links
+      .filter(([applies]) => applies)
+      .map(([, key, icon, name, desc, cta, link]) => ({ key, icon, name, desc, cta: t(`memberPage.${cta}`), link })),
   ]
 }

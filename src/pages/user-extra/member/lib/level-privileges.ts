@@ -60,16 +60,19 @@ export function readTabs(answer: unknown): LevelTabRecord[] {
 
 /** Later rules take the place of earlier ones for the same level. */
 export const rulesByLevel = (rules: unknown): Map<number, WithdrawRule> =>
-  new Map((Array.isArray(rules) ? rules as WithdrawRule[] : []).filter((rule) => rule?.vip_level !== undefined && rule.vip_level !== null).map((rule) => [Number(rule.vip_level), rule]))
+  new Map(
+    (Array.isArray(rules) ? (rules as WithdrawRule[]) : [])
+      .filter((rule) => rule?.vip_level !== undefined && rule.vip_level !== null)
+      .map((rule) => [Number(rule.vip_level), rule]),
+  )
 
 const shorten = (amount: number, unit: number, sign: string) => `${Number((amount / unit).toFixed(1))}${sign}`
 
 /** 50000 is "5万" to a Chinese reader and "50K" to others. */
 export function formatShortAmount(amount: unknown): string {
   const number = toNumberOr(amount)
-  if (number <= 0)
-    return '0'
-  const [unit, sign] = getLocale() === 'zh-CN' ? [10_000, '万'] as const : [1000, 'K'] as const
+  if (number <= 0) return '0'
+  const [unit, sign] = getLocale() === 'zh-CN' ? ([10_000, '万'] as const) : ([1000, 'K'] as const)
   return number >= unit ? shorten(number, unit, sign) : String(number)
 }
 
@@ -78,12 +81,9 @@ export const growthRange = ({ min_points, max_points }: LevelTabRecord) =>
 
 /** Says what the level means to this member. */
 export function heroLine({ level, name, description }: LevelTabRecord, memberLevel: number): string {
-  if (level === 0)
-    return ''
-  if (level === memberLevel)
-    return description + word('heroAllRights')
-  if (memberLevel > 0)
-    return word(level > memberLevel ? 'heroUpgrade' : 'heroHistory', { name })
+  if (level === 0) return ''
+  if (level === memberLevel) return description + word('heroAllRights')
+  if (memberLevel > 0) return word(level > memberLevel ? 'heroUpgrade' : 'heroHistory', { name })
   return description
 }
 
@@ -106,12 +106,15 @@ const FLAGS: [keyof LevelPrivilegeSet, Words][] = [
 
 function withdrawalItem(rule: WithdrawRule | undefined, isOpen: boolean): PrivilegeItem {
   const name = word('wdName')
-  if (!rule)
-    return { name, desc: word('wdGenericDesc'), value: '', isOpen }
-  if (!rule.is_enabled)
-    return { name, desc: word('wdDisabledDesc'), value: word('wdNotOpen'), isOpen: false }
+  if (!rule) return { name, desc: word('wdGenericDesc'), value: '', isOpen }
+  if (!rule.is_enabled) return { name, desc: word('wdDisabledDesc'), value: word('wdNotOpen'), isOpen: false }
   const [min, max] = [formatShortAmount(rule.min_integral), formatShortAmount(rule.max_integral)]
-  const range = rule.min_integral > 0 ? rule.max_integral > 0 ? word('wdRangeBoth', { min, max }) : word('wdRangeFrom', { min }) : t('memberLevelsPage.unlimited')
+  const range =
+    rule.min_integral > 0
+      ? rule.max_integral > 0
+        ? word('wdRangeBoth', { min, max })
+        : word('wdRangeFrom', { min })
+      : t('memberLevelsPage.unlimited')
   const desc = word('wdDesc', {
     range,
     limit: rule.daily_limit > 0 ? word('wdDailyTimes', { n: rule.daily_limit }) : word('wdTimesUnlimited'),
@@ -124,11 +127,17 @@ function withdrawalItem(rule: WithdrawRule | undefined, isOpen: boolean): Privil
   return { name, desc: desc.split(' · ').filter(Boolean).join(' · '), value: word('wdMinValue', { min }), isOpen }
 }
 
-export interface Withdrawals { isOpen: boolean, rules: Map<number, WithdrawRule> }
+export interface Withdrawals {
+  isOpen: boolean
+  rules: Map<number, WithdrawRule>
+}
 
-export function sectionsOf({ level, integral_rate, exchange_ratio, privileges }: LevelTabRecord, memberLevel: number, withdrawals: Withdrawals): PrivilegeSection[] {
-  if (level === 0)
-    return []
+export function sectionsOf(
+  { level, integral_rate, exchange_ratio, privileges }: LevelTabRecord,
+  memberLevel: number,
+  withdrawals: Withdrawals,
+): PrivilegeSection[] {
+  if (level === 0) return []
   const isOpen = memberLevel > 0 && level <= memberLevel
   const item = (name: string, desc: string, value = ''): PrivilegeItem => ({ name: word(name), desc, value, isOpen })
   const rate = integral_rate || 1
@@ -139,7 +148,7 @@ export function sectionsOf({ level, integral_rate, exchange_ratio, privileges }:
       ? item('growthBonusName', word('growthBonusDescBoost'), word('growthBonusValue', { n: rate }))
       : item('growthBonusName', word('growthBonusDescBase'), word('basePointsValue')),
     item('exchangeCapName', word('exchangeCapDesc'), `${Math.round((exchange_ratio || 0.5) * 100)}%`),
-    ...rounds > 0 ? [item('gameDailyQuotaName', word('gameDailyQuotaDesc'), word('perDayTimes', { n: rounds }))] : [],
+    ...(rounds > 0 ? [item('gameDailyQuotaName', word('gameDailyQuotaDesc'), word('perDayTimes', { n: rounds }))] : []),
   ]
   const services = [
     ...AMOUNTS.map(([key, words]) => ({ key, words, amount: toNumberOr(privileges[key]) })).filter(({ amount }) => amount > 0),
@@ -151,6 +160,8 @@ export function sectionsOf({ level, integral_rate, exchange_ratio, privileges }:
   return [
     { title: word('growthGroupTitle'), items: growth, emptyText: '' },
     { title: word('svcGroupTitle'), items: services, emptyText: word('svcEmptyText') },
-    ...withdrawals.isOpen ? [{ title: word('wdGroupTitle'), items: [withdrawalItem(withdrawals.rules.get(level), isOpen)], emptyText: '' }] : [],
+    ...(withdrawals.isOpen
+      ? [{ title: word('wdGroupTitle'), items: [withdrawalItem(withdrawals.rules.get(level), isOpen)], emptyText: '' }]
+      : []),
   ]
 }

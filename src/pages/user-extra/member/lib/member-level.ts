@@ -59,33 +59,35 @@ const textOf = (...values: unknown[]) => String(firstPresent(...values) ?? '')
 export const clampPercent = (value: unknown): number => Math.min(100, Math.max(0, Math.round(toNumberOr(value))))
 
 /** Some answers come wrapped once more. */
-export const unwrapData = (answer: unknown): unknown => isPlainObject(answer) && isPresent(answer.data) ? answer.data : answer
-const recordOf = (value: unknown): PlainRecord => isPlainObject(value) ? value : {}
+export const unwrapData = (answer: unknown): unknown => (isPlainObject(answer) && isPresent(answer.data) ? answer.data : answer)
+const recordOf = (value: unknown): PlainRecord => (isPlainObject(value) ? value : {})
 
 function readLevels(answer: unknown, levelValue: number): MemberLevelEntry[] {
   const body = unwrapData(answer)
   const { list, levels } = recordOf(body)
   const rows = [body, list, levels].find(Array.isArray) ?? []
-  return rows.map((row: unknown, index) => {
-    const level = recordOf(row)
-    const value = toNumberOr(firstPresent(level.value, level.level, level.level_value), index + 1)
-    const minGrowth = numberOf(level.min_growth, level.growth_min, level.min_points)
-    const maxGrowth = numberOf(level.max_growth, level.growth_max, level.max_points)
-    const status: LevelStatus = value === levelValue ? 'current' : value < levelValue ? 'completed' : 'locked'
-    return {
-      id: toNumberOr(level.id, value),
-      value,
-      name: textOf(level.name, level.level_name, `V${value}`),
-      minGrowth,
-      maxGrowth: maxGrowth > 0 && maxGrowth < ENDLESS_GROWTH ? maxGrowth : null,
-      requiredGrowth: minGrowth,
-      icon: textOf(level.icon),
-      color: textOf(level.color),
-      exchangeRatio: numberOf(level.exchange_ratio, level.exchangeRate),
-      privilegeCount: Object.keys(level.privileges ?? {}).length,
-      status,
-    }
-  }).sort((a, b) => a.value - b.value)
+  return rows
+    .map((row: unknown, index) => {
+      const level = recordOf(row)
+      const value = toNumberOr(firstPresent(level.value, level.level, level.level_value), index + 1)
+      const minGrowth = numberOf(level.min_growth, level.growth_min, level.min_points)
+      const maxGrowth = numberOf(level.max_growth, level.growth_max, level.max_points)
+      const status: LevelStatus = value === levelValue ? 'current' : value < levelValue ? 'completed' : 'locked'
+      return {
+        id: toNumberOr(level.id, value),
+        value,
+        name: textOf(level.name, level.level_name, `V${value}`),
+        minGrowth,
+        maxGrowth: maxGrowth > 0 && maxGrowth < ENDLESS_GROWTH ? maxGrowth : null,
+        requiredGrowth: minGrowth,
+        icon: textOf(level.icon),
+        color: textOf(level.color),
+        exchangeRatio: numberOf(level.exchange_ratio, level.exchangeRate),
+        privilegeCount: Object.keys(level.privileges ?? {}).length,
+        status,
+      }
+    })
+    .sort((a, b) => a.value - b.value)
 }
 
 /** Never fails: what is missing or malformed has a number or a name to stand in for it. */
@@ -105,7 +107,7 @@ export function buildMemberLevelSummary(levelAnswer: unknown = {}, levelsAnswer:
   const isTop = nextMin === null || nextMin <= from
   const computed = isTop
     ? { progress: 100, remaining: 0 }
-    : { progress: clampPercent((grown - from) / (nextMin - from) * 100), remaining: Math.max(0, nextMin - grown) }
+    : { progress: clampPercent(((grown - from) / (nextMin - from)) * 100), remaining: Math.max(0, nextMin - grown) }
 
   const metrics = recordOf(answer.metrics)
   return {
@@ -133,7 +135,7 @@ export function buildMemberLevelSummary(levelAnswer: unknown = {}, levelsAnswer:
 
 /** What the growth is counted against: "2,360 / 5,000". */
 export const levelDisplayTarget = ({ isMax, currentGrowth, currentMax, nextMin }: MemberLevelSummary): number =>
-  isMax ? currentGrowth : currentMax ?? nextMin ?? currentGrowth
+  isMax ? currentGrowth : (currentMax ?? nextMin ?? currentGrowth)
 
 /** How much of what any level offers the member's own one has. */
 export const countPrivileges = (levels: MemberLevelEntry[]) => ({

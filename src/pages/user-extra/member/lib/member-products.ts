@@ -54,20 +54,24 @@ export function readProduct(row: PlainRecord): MemberProductItem {
 
 const PAGE_SIZE = 6
 
-export const useMemberProducts = (tab: ShopTab) => usePagedList<PlainRecord>((page) => exchangeApi.getProductList({
-  kind: tab === 'goods' ? 'product' : 'benefit',
-  member_only: 1,
-  sort: 'recommend',
-  scene: 'member_recommendation',
-  stock: 'in_stock',
-  page,
-  per_page: PAGE_SIZE,
-}))
+export const useMemberProducts = (tab: ShopTab) =>
+  usePagedList<PlainRecord>((page) =>
+    exchangeApi.getProductList({
+      kind: tab === 'goods' ? 'product' : 'benefit',
+      member_only: 1,
+      sort: 'recommend',
+      scene: 'member_recommendation',
+      stock: 'in_stock',
+      page,
+      per_page: PAGE_SIZE,
+    }),
+  )
 
 export function openMemberProduct(tab: ShopTab, item: MemberProductItem): Promise<void> {
-  if (tab === 'benefits')
-    return openBenefitItem(item)
-  return openRoute(item.source === 'merchant'
-    ? `/pages/exchange/detail?id=${item.merchant_product_id || item.id}&source=merchant`
-    : `/pages/exchange/detail?id=${item.id}&brand_id=${item.brand_id || ''}`)
+  if (tab === 'benefits') return openBenefitItem(item)
+  return openRoute(
+    item.source === 'merchant'
+      ? `/pages/exchange/detail?id=${item.merchant_product_id || item.id}&source=merchant`
+      : `/pages/exchange/detail?id=${item.id}&brand_id=${item.brand_id || ''}`,
+  )
 }

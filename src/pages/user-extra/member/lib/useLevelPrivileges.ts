@@ -17,19 +17,21 @@ export function useLevelPrivileges() {
   /** The level that an address asks for wins, when there is such a level; else the member's own. */
   async function load(wanted = 0) {
     loading.value = true
-    const [levels, level, rules] = await Promise.allSettled([levelApi.getUserLevels(), levelApi.getUserLevelSilent(), walletApi.getWithdrawRules()])
+    const [levels, level, rules] = await Promise.allSettled([
+      levelApi.getUserLevels(),
+      levelApi.getUserLevelSilent(),
+      walletApi.getWithdrawRules(),
+    ])
     for (const answer of [levels, level, rules]) {
-      if (answer.status === 'rejected')
-        logger.warn('加载等级权益失败:', answer.reason)
+      if (answer.status === 'rejected') logger.warn('加载等级权益失败:', answer.reason)
     }
-    if (levels.status === 'fulfilled')
-      tabs.value = readTabs(levels.value)
+    if (levels.status === 'fulfilled') tabs.value = readTabs(levels.value)
     if (level.status === 'fulfilled') {
       const { current_level } = (unwrapData(level.value) ?? {}) as { current_level?: unknown }
       memberLevel.value = isPlainObject(current_level) ? levelNumberIn({ level: current_level.value ?? current_level.level }) : 0
     }
     if (rules.status === 'fulfilled') {
-      const answer = (unwrapData(rules.value) ?? {}) as { global_enabled?: unknown, rules?: unknown }
+      const answer = (unwrapData(rules.value) ?? {}) as { global_enabled?: unknown; rules?: unknown }
       withdrawals.value = { isOpen: !!(answer.global_enabled ?? withdrawals.value.isOpen), rules: rulesByLevel(answer.rules) }
     }
     selected.value = tabs.value.some(({ level }) => wanted > 0 && level === wanted) ? wanted : memberLevel.value || selected.value

@@ -12,10 +12,10 @@ import { rulesByLevel } from './level-privileges'
 import { unwrapData } from './member-level'
 
 interface Answers {
-  level?: { current_level?: { privileges?: LevelPrivilegeSet }, multipliers?: unknown }
+  level?: { current_level?: { privileges?: LevelPrivilegeSet }; multipliers?: unknown }
   levels?: unknown
   privileges?: unknown
-  rules?: { global_enabled?: unknown, rules?: unknown }
+  rules?: { global_enabled?: unknown; rules?: unknown }
   profile?: unknown
 }
 
@@ -26,8 +26,16 @@ export function useMemberCentre() {
 
   const profile = computed(() => readProfile(answers.value.level, answers.value.profile))
   const rules = computed(() => rulesByLevel(answers.value.rules?.global_enabled ? answers.value.rules.rules : []))
-  const ladder = computed(() => readLadder(answers.value.levels, answers.value.level?.multipliers, profile.value.current_level_value, rules.value))
-  const cards = computed(() => buildPrivilegeCards(claimableOf(answers.value.privileges), answers.value.level?.current_level?.privileges ?? {}, profile.value.current_level_value))
+  const ladder = computed(() =>
+    readLadder(answers.value.levels, answers.value.level?.multipliers, profile.value.current_level_value, rules.value),
+  )
+  const cards = computed(() =>
+    buildPrivilegeCards(
+      claimableOf(answers.value.privileges),
+      answers.value.level?.current_level?.privileges ?? {},
+      profile.value.current_level_value,
+    ),
+  )
   /** Without the level and without the profile there is nobody to show. */
   const isKnown = computed(() => isPlainObject(answers.value.level) || isPlainObject(answers.value.profile))
   /** Only the level's answer tells how far it is to the next, only the profile's who is a VIP. */
@@ -46,10 +54,8 @@ export function useMemberCentre() {
     const results = await Promise.allSettled(asked.map(([, answer]) => answer))
     const found = { ...answers.value }
     results.forEach((result, index) => {
-      if (result.status === 'fulfilled')
-        found[asked[index]![0]] = unwrapData(result.value) as never
-      else
-        logger.warn('加载会员数据失败:', result.reason)
+      if (result.status === 'fulfilled') found[asked[index]![0]] = unwrapData(result.value) as never
+      else logger.warn('加载会员数据失败:', result.reason)
     })
     answers.value = found
     loading.value = false
@@ -57,19 +63,16 @@ export function useMemberCentre() {
 
   /** One at a time for the whole page. True when the server has given it. */
   async function claim({ id }: MemberPrivilegeCard): Promise<boolean> {
-    if (!id || claiming.value)
-      return false
+    if (!id || claiming.value) return false
     claiming.value = id
     try {
       await levelApi.claimPrivilege(id)
       showToast(t('memberPage.claimSuccess'), { done: true })
       return true
-    }
-    catch (error) {
+    } catch (error) {
       showToast((error as { message?: string } | undefined)?.message || t('memberPage.claimFail'))
       return false
-    }
-    finally {
+    } finally {
       claiming.value = 0
     }
   }

@@ -19,8 +19,7 @@ export function useMemberLevel() {
     loading.value = true
     error.value = ''
     try {
-      if (refresh && getAccessToken())
-        await levelApi.refreshUserLevel().catch(() => {})
+      if (refresh && getAccessToken()) await levelApi.refreshUserLevel().catch(() => {})
       const answers = await Promise.all([levelApi.getUserLevel(), levelApi.getUserLevels()])
       const found = buildMemberLevelSummary(...answers)
       if (isLatest()) {
@@ -28,15 +27,11 @@ export function useMemberLevel() {
         isLoaded.value = true
       }
       return found
-    }
-    catch (failure) {
-      if (isLatest())
-        error.value = (failure as { message?: string } | undefined)?.message || 'member_level_load_failed'
+    } catch (failure) {
+      if (isLatest()) error.value = (failure as { message?: string } | undefined)?.message || 'member_level_load_failed'
       throw failure
-    }
-    finally {
-      if (isLatest())
-        loading.value = false
+    } finally {
+      if (isLatest()) loading.value = false
     }
   }
 

@@ -45,7 +45,10 @@ defineTexts({
     deleteSuccess: ['已删除', 'Deleted'],
     privacy: ['数据怎么用', 'How we use your data'],
     privacyTitle: ['你的身体数据', 'Your measures'],
-    privacyContent: ['只用来推算尺码，不给商家，也不做别的。你可以随时删除。', 'They only serve to work out sizes. No shop sees them, and you can delete them at any time.'],
+    privacyContent: [
+      '只用来推算尺码，不给商家，也不做别的。你可以随时删除。',
+      'They only serve to work out sizes. No shop sees them, and you can delete them at any time.',
+    ],
     privacyConfirm: ['知道了', 'Got it'],
   },
   sizeFitGuidePage: {

@@ -9,7 +9,10 @@ const range = [50, 200]
 const ranges = { height_cm: [140, 190], weight_kg: range, bust_cm: range, waist_cm: range, hip_cm: range }
 const config = {
   ranges: { female: ranges, male: { ...ranges, height_cm: [170, 201] } },
-  brands: [{ id: 1, name: '雨衣', offsets: { top: -1 } }, { id: 2, name: '骑行服', offsets: { top: 1 } }],
+  brands: [
+    { id: 1, name: '雨衣', offsets: { top: -1 } },
+    { id: 2, name: '骑行服', offsets: { top: 1 } },
+  ],
 }
 const toast = () => platform.calls('showToast').at(-1)?.title
 const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path.split('/').at(-1), data])
@@ -92,7 +95,10 @@ it.each([
   platform.api({ 'POST /size/fitguide/feedback': reply })
   const guide = await openGuide()
   await answer(guide, fit)
-  expect(sent()).toEqual([['submit', guide.form], ['feedback', { product_id: 0, recommended: 'M', actual, fit_result: fit, cut_result: '常规' }]])
+  expect(sent()).toEqual([
+    ['submit', guide.form],
+    ['feedback', { product_id: 0, recommended: 'M', actual, fit_result: fit, cut_result: '常规' }],
+  ])
   expect([guide.isDone.value, guide.isSubmitting.value, toast()]).toEqual([isDone, false, words])
 })
 
@@ -105,7 +111,13 @@ it.each([
   platform.api({ 'POST /size/fitguide/submit': refusal })
   const guide = await openGuide()
   await answer(guide, '合身')
-  expect([guide.step.value, guide.highlighted.value, guide.consent.isOpen, toast(), guide.isDone.value]).toEqual([step, measure, asksConsent, words, false])
+  expect([guide.step.value, guide.highlighted.value, guide.consent.isOpen, toast(), guide.isDone.value]).toEqual([
+    step,
+    measure,
+    asksConsent,
+    words,
+    false,
+  ])
 })
 
 it('sends a visitor to the login page once', () => {

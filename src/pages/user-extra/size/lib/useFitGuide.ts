@@ -16,7 +16,12 @@ export const STEPS = 5
 const ANYBODY = '__universal__'
 const START: BodyMeasures = { gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 }
 const MEASURES: Measure[] = ['height_cm', 'weight_kg', 'bust_cm', 'waist_cm', 'hip_cm']
-const BMI_CLASSES = [[18.5, 'Thin'], [24, 'Normal'], [28, 'Overweight'], [Infinity, 'Obese']] as const
+const BMI_CLASSES = [
+  [18.5, 'Thin'],
+  [24, 'Normal'],
+  [28, 'Overweight'],
+  [Infinity, 'Obese'],
+] as const
 
 /** Which measure a refusal speaks of; the first word found counts. */
 const NAMED: [word: RegExp, step: number, measure: Measure][] = [
@@ -28,7 +33,7 @@ const NAMED: [word: RegExp, step: number, measure: Measure][] = [
 ]
 
 export const rowOf = (measure: Measure) => `metric-${measure.split('_')[0]}`
-export const signed = (offset: number) => offset > 0 ? `+${offset}` : String(offset)
+export const signed = (offset: number) => (offset > 0 ? `+${offset}` : String(offset))
 
 export function useFitGuide() {
   const step = ref(1)
@@ -40,8 +45,8 @@ export function useFitGuide() {
   const highlighted = ref<Measure>()
   const chosenBrands = ref<Id[]>([])
   const rememberedBrand = ref<Id>('')
-  const fit = ref<typeof FIT_RESULTS[number]>()
-  const cut = ref<typeof CUT_PREFERENCES[number]>()
+  const fit = ref<(typeof FIT_RESULTS)[number]>()
+  const cut = ref<(typeof CUT_PREFERENCES)[number]>()
   const isSubmitting = ref(false)
   const isDone = ref(false)
   const points = ref(0)
@@ -61,21 +66,18 @@ export function useFitGuide() {
   function clampForm(): void {
     for (const measure of MEASURES) {
       const range = rangeOf(measure)
-      if (range && !(form[measure] >= range[0] && form[measure] <= range[1]))
-        form[measure] = Math.round((range[0] + range[1]) / 2)
+      if (range && !(form[measure] >= range[0] && form[measure] <= range[1])) form[measure] = Math.round((range[0] + range[1]) / 2)
     }
   }
 
   async function loadConfig(): Promise<void> {
     configState.value = 'loading'
     try {
-      config.value = await sizeApi.getFitguideConfig() ?? {}
+      config.value = (await sizeApi.getFitguideConfig()) ?? {}
       // The member's own measures stand as they were kept, also outside the ranges.
-      if (profileState.value !== 'ready')
-        clampForm()
+      if (profileState.value !== 'ready') clampForm()
       configState.value = 'ready'
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('FitGuide config load failed:', error)
       configState.value = 'failed'
     }
@@ -84,30 +86,24 @@ export function useFitGuide() {
   async function readProfile(): Promise<void> {
     profileState.value = 'loading'
     try {
-      const { body = {}, consent: given } = await sizeApi.getSizeProfile() ?? {}
+      const { body = {}, consent: given } = (await sizeApi.getSizeProfile()) ?? {}
       consent.isGiven = !!given?.agreed
       for (const measure of MEASURES) {
         const value = body[measure]
-        if (typeof value === 'number' && Number.isFinite(value) && value > 0)
-          form[measure] = value
+        if (typeof value === 'number' && Number.isFinite(value) && value > 0) form[measure] = value
       }
-      if (body.gender === 1 || body.gender === 2)
-        form.gender = body.gender
+      if (body.gender === 1 || body.gender === 2) form.gender = body.gender
       profileState.value = 'ready'
-    }
-    catch (error) {
+    } catch (error) {
       profileState.value = 'failed'
-      const { isSilent401, message } = error as { isSilent401?: boolean, message?: string }
-      if (!isSilent401)
-        logger.warn('Size profile load skipped:', message)
+      const { isSilent401, message } = error as { isSilent401?: boolean; message?: string }
+      if (!isSilent401) logger.warn('Size profile load skipped:', message)
     }
   }
 
   function retry(): void {
-    if (configState.value === 'failed')
-      loadConfig()
-    if (profileState.value === 'failed')
-      readProfile()
+    if (configState.value === 'failed') loadConfig()
+    if (profileState.value === 'failed') readProfile()
   }
 
   const openLogin = () => uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
@@ -116,10 +112,8 @@ export function useFitGuide() {
     isLoggedIn.value = !!getAccessToken()
     if (isLoggedIn.value) {
       wasSentToLogin = false
-      if (profileState.value === 'unread')
-        readProfile()
-    }
-    else if (!wasSentToLogin) {
+      if (profileState.value === 'unread') readProfile()
+    } else if (!wasSentToLogin) {
       wasSentToLogin = true
       later(300, openLogin)
     }
@@ -135,13 +129,17 @@ export function useFitGuide() {
   })
 
   const brands = computed(() => (config.value.brands ?? []).map((brand) => ({ ...brand, isChosen: chosenBrands.value.includes(brand.id) })))
-  const activeBrand = computed(() => chosenBrands.value.includes(rememberedBrand.value) ? rememberedBrand.value : chosenBrands.value[0] ?? ANYBODY)
+  const activeBrand = computed(() =>
+    chosenBrands.value.includes(rememberedBrand.value) ? rememberedBrand.value : (chosenBrands.value[0] ?? ANYBODY),
+  )
   const countedBrands = computed(() => {
     const chosen = brands.value.filter(({ isChosen }) => isChosen)
     return chosen.length ? chosen : [{ id: ANYBODY, name: t('sizeFitGuidePage.universalBrand'), offsets: { top: 0, bottom: 0 } }]
   })
   function toggleBrand(id: Id): void {
-    chosenBrands.value = chosenBrands.value.includes(id) ? chosenBrands.value.filter((chosen) => chosen !== id) : [...chosenBrands.value, id]
+    chosenBrands.value = chosenBrands.value.includes(id)
+      ? chosenBrands.value.filter((chosen) => chosen !== id)
+      : [...chosenBrands.value, id]
   }
 
   const result = computed(() => {
@@ -152,7 +150,11 @@ export function useFitGuide() {
     const { base, brandOffset, shape: name, shapeOffset, size, brand } = result.value
     return [
       { title: t('sizeFitGuidePage.calcBase'), value: base, note: t('sizeFitGuidePage.calcBaseDesc') },
-      { title: t('sizeFitGuidePage.calcBrand'), value: signed(brandOffset), note: t('sizeFitGuidePage.calcBrandDesc', { brand, offset: signed(brandOffset) }) },
+      {
+        title: t('sizeFitGuidePage.calcBrand'),
+        value: signed(brandOffset),
+        note: t('sizeFitGuidePage.calcBrandDesc', { brand, offset: signed(brandOffset) }),
+      },
       { title: t('sizeFitGuidePage.calcShape'), value: signed(shapeOffset), note: t('sizeFitGuidePage.calcShapeDesc', { shape: name }) },
       { title: t('sizeFitGuidePage.calcFinal'), value: size, note: t('sizeFitGuidePage.calcFinalDesc') },
     ]
@@ -163,8 +165,7 @@ export function useFitGuide() {
     clampForm()
   }
   function setMeasure(measure: Measure, value: unknown): void {
-    if (typeof value !== 'number' || !Number.isFinite(value))
-      return
+    if (typeof value !== 'number' || !Number.isFinite(value)) return
     form[measure] = value
     highlighted.value = measure
   }
@@ -179,10 +180,8 @@ export function useFitGuide() {
     consent.isOpen = true
   }
   function next(): unknown {
-    if (step.value === 1 && !consent.isGiven)
-      return askConsent()
-    if (step.value === 3 && !chosenBrands.value.length)
-      return showToast(t('sizeFitGuidePage.brandRequired'))
+    if (step.value === 1 && !consent.isGiven) return askConsent()
+    if (step.value === 3 && !chosenBrands.value.length) return showToast(t('sizeFitGuidePage.brandRequired'))
     return step.value < STEPS ? goTo(step.value + 1) : submit()
   }
   function skipBrands(): void {
@@ -192,17 +191,14 @@ export function useFitGuide() {
   }
 
   async function agree(): Promise<void> {
-    if (!consent.isTicked)
-      return showToast(t('sizeFitGuidePage.consentRequired'))
-    if (consent.isSending)
-      return
+    if (!consent.isTicked) return showToast(t('sizeFitGuidePage.consentRequired'))
+    if (consent.isSending) return
     consent.isSending = true
     try {
       await sizeApi.postFitguide('/size/fitguide/consent')
       Object.assign(consent, { isGiven: true, isOpen: false, isTicked: false })
       goTo(2)
-    }
-    catch (error) {
+    } catch (error) {
       explain(error)
     }
     consent.isSending = false
@@ -215,17 +211,13 @@ export function useFitGuide() {
       goTo(1)
       askConsent()
       showToast(t('sizeFitGuidePage.consentExpired'))
-    }
-    else if (code === SIZE_CODES.outOfRange) {
+    } else if (code === SIZE_CODES.outOfRange) {
       const [, at, measure] = NAMED.find(([word]) => word.test(message)) ?? []
-      if (at && measure)
-        showMeasure(at, measure)
+      if (at && measure) showMeasure(at, measure)
       showToast(message || t('sizeFitGuidePage.invalidInput'))
-    }
-    else if (code === SIZE_CODES.feedbackLimit) {
+    } else if (code === SIZE_CODES.feedbackLimit) {
       showToast(t('sizeFitGuidePage.feedbackLimit'))
-    }
-    else if (message) {
+    } else if (message) {
       showToast(message)
     }
   }
@@ -237,15 +229,15 @@ export function useFitGuide() {
 
   function finish(words: string, duration = 2000): void {
     isDone.value = true
-callPlatform('showShareMenu', { withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] }).catch((error) => logger.warn('分享菜单未打开:', error))
+    callPlatform('showShareMenu', { withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] }).catch((error) =>
+      logger.warn('分享菜单未打开:', error),
+    )
     uni.showToast({ title: words, icon: 'none', duration })
   }
 
   async function submit(): Promise<void> {
-    if (!fit.value || !cut.value)
-      return showToast(t('sizeFitGuidePage.feedbackRequired'))
-    if (isSubmitting.value)
-      return
+    if (!fit.value || !cut.value) return showToast(t('sizeFitGuidePage.feedbackRequired'))
+    if (isSubmitting.value) return
     isSubmitting.value = true
     const { size } = result.value
     const body = Object.fromEntries(Object.entries(form).map(([field, value]) => [field, Number(value)]))
@@ -253,26 +245,57 @@ callPlatform('showShareMenu', { withShareTicket: true, menus: ['shareAppMessage'
       const answer = recordOf(await sizeApi.postFitguide('/size/fitguide/submit', body))
       points.value = Number(recordOf(answer.reward).points) || 0
       const actual = shiftSize(size, { 合身: 0, 偏大: -1, 偏小: 1 }[fit.value])
-      const isFull = await sizeApi.sendFitFeedback({ product_id: 0, recommended: size, actual, fit_result: fit.value, cut_result: cut.value }).then(() => false, (error) => {
-        if (codeOf(error) !== SIZE_CODES.feedbackLimit)
-          throw error
-        return true
-      })
+      const isFull = await sizeApi
+        .sendFitFeedback({ product_id: 0, recommended: size, actual, fit_result: fit.value, cut_result: cut.value })
+        .then(
+          () => false,
+          (error) => {
+            if (codeOf(error) !== SIZE_CODES.feedbackLimit) throw error
+            return true
+          },
+        )
       // The measures are kept all the same.
-      if (isFull)
-        finish(t('sizeFitGuidePage.feedbackLimit'))
-      else
-        finish(points.value ? t('sizeFitGuidePage.submitSuccess', { n: points.value }) : t('sizeFitGuidePage.submitSaved'), 2200)
-    }
-    catch (error) {
+      if (isFull) finish(t('sizeFitGuidePage.feedbackLimit'))
+      else finish(points.value ? t('sizeFitGuidePage.submitSuccess', { n: points.value }) : t('sizeFitGuidePage.submitSaved'), 2200)
+    } catch (error) {
       explain(error)
     }
     isSubmitting.value = false
   }
 
   return {
-    step, state, config, isLoggedIn, consent, form, highlighted, fit, cut, isSubmitting, isDone, points,
-    bmi, bmiClass, shape, brands, activeBrand, countedBrands, rememberedBrand, result, explanation,
-    loadConfig, retry, checkLogin, openLogin, rangeOf, setGender, setMeasure, toggleBrand, back, next, skipBrands, agree,
+    step,
+    state,
+    config,
+    isLoggedIn,
+    consent,
+    form,
+    highlighted,
+    fit,
+    cut,
+    isSubmitting,
+    isDone,
+    points,
+    bmi,
+    bmiClass,
+    shape,
+    brands,
+    activeBrand,
+    countedBrands,
+    rememberedBrand,
+    result,
+    explanation,
+    loadConfig,
+    retry,
+    checkLogin,
+    openLogin,
+    rangeOf,
+    setGender,
+    setMeasure,
+    toggleBrand,
+    back,
+    next,
+    skipBrands,
+    agree,
   }
 }

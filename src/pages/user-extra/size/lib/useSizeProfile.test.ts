@@ -5,7 +5,13 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { FIT_GUIDE, useSizeProfile } from './useSizeProfile'
 
-const line = (size_value: string, confidence_tier = 'B') => ({ category_l1: ' 上装 ', category_l2: '', size_value, confidence_tier, reason_text: '' })
+const line = (size_value: string, confidence_tier = 'B') => ({
+  category_l1: ' 上装 ',
+  category_l2: '',
+  size_value,
+  confidence_tier,
+  reason_text: '',
+})
 const body = { height_cm: 165, weight_kg: 0, bust_cm: -1, waist_cm: '70', hip_cm: 92, shape_type: '梨型' }
 const config = { shape_types: [{ type: '梨型', description: '臀比胸宽', advice: ['裤子按臀围选'] }], reward_rules: { fitguide_points: 20 } }
 
@@ -20,7 +26,10 @@ async function openSizes(profile: unknown, settings: unknown = config) {
 it('reads sizes and measures with care', async () => {
   const { view, sizes, measures, shape, reward } = await openSizes({ profiles: [line(' '), line(' M ', 'a'), line('L', 'Z')], body })
   expect([view.value, reward.value, measures.value.map(({ value }) => value)]).toEqual(['profile', 20, [165, 92]])
-  expect(sizes.value).toMatchObject([{ category: '上装', size: 'M', confidence: '很准' }, { size: 'L', confidence: '供参考' }])
+  expect(sizes.value).toMatchObject([
+    { category: '上装', size: 'M', confidence: '很准' },
+    { size: 'L', confidence: '供参考' },
+  ])
   expect(shape.value).toEqual({ name: '梨型', description: '臀比胸宽', advice: '裤子按臀围选' })
 })
 

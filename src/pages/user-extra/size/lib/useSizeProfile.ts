@@ -1,6 +1,15 @@
 /** The sizes that the server has worked out for the member, and what the member can do about them. */
 import { computed, ref, shallowRef } from 'vue'
-import { CUT_PREFERENCES, FIT_RESULTS, SIZE_CODES, sizeApi, type FitguideConfig, type Measure, type SizeLine, type SizeProfileRecord } from '@/api/modules/size'
+import {
+  CUT_PREFERENCES,
+  FIT_RESULTS,
+  SIZE_CODES,
+  sizeApi,
+  type FitguideConfig,
+  type Measure,
+  type SizeLine,
+  type SizeProfileRecord,
+} from '@/api/modules/size'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -13,11 +22,16 @@ const SESSION_CODES = [401, 10001, 10002]
 
 export type SizeView = 'loading' | 'login' | 'error' | 'empty' | 'profile' | 'deleted'
 
-interface Failure { bizCode?: number | string, statusCode?: number, message?: string, isSilent401?: boolean }
+interface Failure {
+  bizCode?: number | string
+  statusCode?: number
+  message?: string
+  isSilent401?: boolean
+}
 export const codeOf = (error: unknown) => Number((error as Failure)?.bizCode || (error as Failure)?.statusCode) || 0
 const isSessionFailure = (error: unknown) => !!(error as Failure)?.isSilent401 || SESSION_CODES.includes(codeOf(error))
 
-const TIERS: Record<string, { label: string, mark: string }> = {
+const TIERS: Record<string, { label: string; mark: string }> = {
   A: { label: 'sizeProfilePage.confidencePrecise', mark: 'is-good' },
   B: { label: 'sizeProfilePage.confidenceGood', mark: 'is-info' },
 }
@@ -26,7 +40,11 @@ const REFERENCE = { label: 'sizeProfilePage.confidenceReference', mark: '' }
 function sizeLineOf({ category_l1, category_l2, size_value, confidence_tier, reason_text }: SizeLine) {
   const { label, mark } = new Map(Object.entries(TIERS)).get(confidence_tier?.toUpperCase()) ?? REFERENCE
   return {
-    category: [category_l2, category_l1].map((name) => name?.trim()).filter(Boolean).join(' / ') || t('sizeProfilePage.unknownCategory'),
+    category:
+      [category_l2, category_l1]
+        .map((name) => name?.trim())
+        .filter(Boolean)
+        .join(' / ') || t('sizeProfilePage.unknownCategory'),
     size: size_value.trim(),
     confidence: t(label),
     mark,
@@ -52,10 +70,12 @@ export function useSizeProfile() {
   let loads = 0
 
   const sizes = computed(() => (profile.value.profiles ?? []).filter(({ size_value }) => size_value?.trim()).map(sizeLineOf))
-  const measures = computed(() => MEASURES.flatMap(([field, label, unit]) => {
-    const value = profile.value.body?.[field]
-    return typeof value === 'number' && Number.isFinite(value) && value > 0 ? [{ label: t(label), value, unit: t(unit) }] : []
-  }))
+  const measures = computed(() =>
+    MEASURES.flatMap(([field, label, unit]) => {
+      const value = profile.value.body?.[field]
+      return typeof value === 'number' && Number.isFinite(value) && value > 0 ? [{ label: t(label), value, unit: t(unit) }] : []
+    }),
+  )
   const shape = computed(() => {
     const { shape_type: name = '', shape_advice = [] } = profile.value.body ?? {}
     const known = config.value.shape_types?.find(({ type }) => type === name)
@@ -72,24 +92,20 @@ export function useSizeProfile() {
     const current = ++loads
     view.value = 'loading'
     clear()
-    const { id, user_id, userId } = (getStoredUserInfo() ?? {}) as { id?: unknown, user_id?: unknown, userId?: unknown }
+    const { id, user_id, userId } = (getStoredUserInfo() ?? {}) as { id?: unknown; user_id?: unknown; userId?: unknown }
     if (!Number(id || user_id || userId)) {
       view.value = 'login'
       return
     }
     const [sizesAnswer, configAnswer] = await Promise.allSettled([sizeApi.getSizeProfile(), sizeApi.getFitguideConfig()])
-    if (current !== loads)
-      return
-    if (configAnswer.status === 'fulfilled')
-      config.value = configAnswer.value ?? {}
+    if (current !== loads) return
+    if (configAnswer.status === 'fulfilled') config.value = configAnswer.value ?? {}
     if (sizesAnswer.status === 'fulfilled') {
       profile.value = sizesAnswer.value ?? {}
       view.value = sizes.value.length ? 'profile' : 'empty'
-    }
-    else if (isSessionFailure(sizesAnswer.reason)) {
+    } else if (isSessionFailure(sizesAnswer.reason)) {
       view.value = 'login'
-    }
-    else {
+    } else {
       logger.error('Size profile load failed:', sizesAnswer.reason)
       view.value = 'error'
     }
@@ -100,46 +116,46 @@ export function useSizeProfile() {
   function explain(error: unknown): void {
     if (isSessionFailure(error)) {
       view.value = 'login'
-    }
-    else if (codeOf(error) === SIZE_CODES.consentMissing) {
+    } else if (codeOf(error) === SIZE_CODES.consentMissing) {
       showToast(t('sizeProfilePage.consentRequired'))
       later(800, openGuide)
-    }
-    else {
+    } else {
       showToast((error as Failure).message || t('sizeProfilePage.requestFailed'))
     }
   }
 
   async function sendFeedback(): Promise<void> {
-    if (isSending.value || isDeleting.value)
-      return
+    if (isSending.value || isDeleting.value) return
     const size = sizes.value[0]?.size
-    if (!size)
-      return showToast(t('sizeProfilePage.feedbackNoSize'))
+    if (!size) return showToast(t('sizeProfilePage.feedbackNoSize'))
     const itemList = ['feedbackFit', 'feedbackLoose', 'feedbackTight'].map((key) => t(`sizeProfilePage.${key}`))
     const choice = await callPlatform('showActionSheet', { itemList }).catch(() => undefined)
     const fit_result = choice && FIT_RESULTS[choice.tapIndex]
-    if (!fit_result || isSending.value || isDeleting.value)
-      return
+    if (!fit_result || isSending.value || isDeleting.value) return
     isSending.value = true
     try {
       await sizeApi.sendFitFeedback({ product_id: 0, recommended: size, actual: size, fit_result, cut_result: CUT_PREFERENCES[1] })
       showToast(t('sizeProfilePage.feedbackSuccess'), { done: true })
       // The server learns from it.
       const news = await sizeApi.getSizeProfile().catch(() => undefined)
-      if (news?.profiles?.length)
-        profile.value = news
-    }
-    catch (error) {
+      if (news?.profiles?.length) profile.value = news
+    } catch (error) {
       explain(error)
     }
     isSending.value = false
   }
 
   async function remove(): Promise<void> {
-    if (isDeleting.value || isSending.value)
-      return
-    if (!await confirmDialog({ title: t('sizeProfilePage.deleteTitle'), note: t('sizeProfilePage.deleteConfirm'), yes: t('sizeProfilePage.deleteConfirmAction'), no: t('common.cancel'), danger: true }))
+    if (isDeleting.value || isSending.value) return
+    if (
+      !(await confirmDialog({
+        title: t('sizeProfilePage.deleteTitle'),
+        note: t('sizeProfilePage.deleteConfirm'),
+        yes: t('sizeProfilePage.deleteConfirmAction'),
+        no: t('common.cancel'),
+        danger: true,
+      }))
+    )
       return
     isDeleting.value = true
     try {
@@ -147,19 +163,19 @@ export function useSizeProfile() {
       clear()
       view.value = 'deleted'
       showToast(t('sizeProfilePage.deleteSuccess'), { done: true })
-    }
-    catch (error) {
+    } catch (error) {
       explain(error)
     }
     isDeleting.value = false
   }
 
-  const explainPrivacy = () => callPlatform('showModal', {
-    title: t('sizeProfilePage.privacyTitle'),
-    content: t('sizeProfilePage.privacyContent'),
-    showCancel: false,
-    confirmText: t('sizeProfilePage.privacyConfirm'),
-  }).catch(() => {})
+  const explainPrivacy = () =>
+    callPlatform('showModal', {
+      title: t('sizeProfilePage.privacyTitle'),
+      content: t('sizeProfilePage.privacyContent'),
+      showCancel: false,
+      confirmText: t('sizeProfilePage.privacyConfirm'),
+    }).catch(() => {})
 
   return { view, sizes, measures, shape, reward, isSending, isDeleting, load, openGuide, sendFeedback, remove, explainPrivacy }
 }

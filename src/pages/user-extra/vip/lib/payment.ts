@@ -4,23 +4,31 @@ import { userApi, type VipRecord } from '@/api/modules/user'
 import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 
-export interface VipPaymentResult { success: boolean, canceled: boolean, errMsg: string }
+export interface VipPaymentResult {
+  success: boolean
+  canceled: boolean
+  errMsg: string
+}
 
 const failed = (errMsg: string, canceled = false): VipPaymentResult => ({ success: false, canceled, errMsg })
 
 /** Never rejects. Success means that the host took the money; see `waitForVipPaid`. */
-export async function startVipPayment({ orderId }: { orderId?: number, orderNo?: string }): Promise<VipPaymentResult> {
-  if (!orderId)
-    return failed(t('vipPayment.noOrder'))
+export async function startVipPayment({ orderId }: { orderId?: number; orderNo?: string }): Promise<VipPaymentResult> {
+  if (!orderId) return failed(t('vipPayment.noOrder'))
   try {
-    const answer = await paymentApi.createPayment({ order_id: orderId, order_type: 'vip', channel: 'wechat', trade_type: 'JSAPI', scene: 'miniapp', wx_code: '' }) as PaymentOrder & { data?: PaymentOrder }
+    const answer = (await paymentApi.createPayment({
+      order_id: orderId,
+      order_type: 'vip',
+      channel: 'wechat',
+      trade_type: 'JSAPI',
+      scene: 'miniapp',
+      wx_code: '',
+    })) as PaymentOrder & { data?: PaymentOrder }
     const order = answer?.data ?? answer
-    if (!order?.timeStamp && order?.channel !== 'xpay')
-      return failed(t('vipPayment.noParameters'))
+    if (!order?.timeStamp && order?.channel !== 'xpay') return failed(t('vipPayment.noParameters'))
     const { success, canceled = false, errMsg } = await payAtHost(order)
     return { success, canceled, errMsg }
-  }
-  catch (error) {
+  } catch (error) {
     return failed((error as { message?: string } | undefined)?.message || t('vipPayment.notStarted'))
   }
 }
@@ -31,20 +39,22 @@ export const isPaid = ({ payment_status, status_text }: Partial<VipRecord>) => N
 export async function waitForVipPaid(recordId: number, tries = 15, delayMs = 1200, isGone = () => false): Promise<VipRecord | null> {
   for (let round = 0; round < tries && !isGone(); round++) {
     const record = await userApi.getVipRecord(recordId).catch(() => undefined)
-    if (record && isPaid(record))
-      return record
+    if (record && isPaid(record)) return record
     await new Promise((resolve) => setTimeout(resolve, delayMs))
   }
   return null
 }
 
-export type VipOutcome = { state: 'paid', record: VipRecord } | { state: 'pending' } | { state: 'canceled' } | { state: 'failed', errMsg: string }
+export type VipOutcome =
+  { state: 'paid'; record: VipRecord } | { state: 'pending' } | { state: 'canceled' } | { state: 'failed'; errMsg: string }
 
 /** The whole way from an open order to the server's word on it. */
-export async function payVipOrder(order: { orderId?: number, orderNo?: string, recordId?: number }, isGone: () => boolean): Promise<VipOutcome> {
+export async function payVipOrder(
+  order: { orderId?: number; orderNo?: string; recordId?: number },
+  isGone: () => boolean,
+): Promise<VipOutcome> {
   const { success, canceled, errMsg } = await startVipPayment(order)
-  if (!success)
-    return canceled ? { state: 'canceled' } : { state: 'failed', errMsg }
+  if (!success) return canceled ? { state: 'canceled' } : { state: 'failed', errMsg }
   uni.showLoading({ title: t('vipResultPage.pendingTitle'), mask: true })
   const record = await waitForVipPaid(order.recordId ?? order.orderId!, 15, 1200, isGone)
   uni.hideLoading()

@@ -19,7 +19,8 @@ export const isCash = (method: string) => method === 'wechat' || method === 'xpa
 
 /** Money that has not come: gold eggs are taken at once. A field that is missing says nothing, an empty one means 0. */
 export const isUnpaid = ({ pay_method, payment_status, status, status_text }: LooseRecord) =>
-  isCash(pay_method ?? '') && (status_text === 'pending' || [payment_status, status].some((value) => value !== undefined && Number(value) === 0))
+  isCash(pay_method ?? '') &&
+  (status_text === 'pending' || [payment_status, status].some((value) => value !== undefined && Number(value) === 0))
 
 export const amountText = ({ pay_method, cash_amount, points_amount }: Pick<VipRecord, 'pay_method' | 'cash_amount' | 'points_amount'>) =>
   isCash(pay_method) ? `¥${Number(cash_amount).toFixed(2)}` : `${points_amount} ${t('common.points')}`
@@ -27,8 +28,7 @@ export const amountText = ({ pay_method, cash_amount, points_amount }: Pick<VipR
 /** Undefined when the record has no number to open it by. */
 export function resultUrl(record: LooseRecord): string | undefined {
   const id = record.record_id || record.id
-  if (!id)
-    return undefined
+  if (!id) return undefined
   const method = record.pay_method || record.payment_method || 'integral'
   const status = record.payment_status ?? record.status ?? Number(method === 'integral')
   const query = {
@@ -40,5 +40,7 @@ export function resultUrl(record: LooseRecord): string | undefined {
     status,
     status_text: record.status_text || (Number(status) === 1 ? 'paid' : 'pending'),
   }
-  return `/pages/user-extra/vip/result?${Object.entries(query).map(([name, value]) => `${name}=${value}`).join('&')}`
+  return `/pages/user-extra/vip/result?${Object.entries(query)
+    .map(([name, value]) => `${name}=${value}`)
+    .join('&')}`
 }

@@ -45,16 +45,22 @@ export function useVipPurchase() {
 
   const plan = computed(() => VIP_PLANS.find(({ type }) => type === planType.value)!)
   /** Gold eggs that are missing for the plan, as far as the balance is known. */
-  const short = computed(() => method.value === 'integral' && member.value.isLoaded ? Math.max(0, plan.value.points - member.value.balance) : 0)
+  const short = computed(() =>
+    method.value === 'integral' && member.value.isLoaded ? Math.max(0, plan.value.points - member.value.balance) : 0,
+  )
 
   async function loadMember() {
     isLoading.value = true
     try {
-      const answer = await userApi.getUserInfo() as Awaited<ReturnType<typeof userApi.getUserInfo>> & { data?: object }
+      const answer = (await userApi.getUserInfo()) as Awaited<ReturnType<typeof userApi.getUserInfo>> & { data?: object }
       const { available_integral, points, is_vip, vip_expire_time } = { ...answer, ...answer.data }
-      member.value = { isLoaded: true, balance: Number(available_integral ?? points ?? 0), isVip: !!is_vip, endsOn: vip_expire_time?.slice(0, 10) ?? '' }
-    }
-    catch (error) {
+      member.value = {
+        isLoaded: true,
+        balance: Number(available_integral ?? points ?? 0),
+        isVip: !!is_vip,
+        endsOn: vip_expire_time?.slice(0, 10) ?? '',
+      }
+    } catch (error) {
       logger.warn('加载会员资料失败:', error)
     }
     isLoading.value = false
@@ -76,14 +82,17 @@ export function useVipPurchase() {
     callPlatform('redirectTo', { url })
       .catch(() => callPlatform('navigateTo', { url: '/pages/user-extra/member/index' }))
       .catch(() => {})
-      .finally(() => { buying.value = false })
+      .finally(() => {
+        buying.value = false
+      })
     return true
   }
 
   /** Stays busy until the page has gone, so that a second tap buys nothing twice. */
-  const leave = (delay: number, record: LooseRecord) => void later(delay, () => {
-    buying.value = showResult(record)
-  })
+  const leave = (delay: number, record: LooseRecord) =>
+    void later(delay, () => {
+      buying.value = showResult(record)
+    })
 
   async function payCash(order: VipPurchase): Promise<boolean> {
     const outcome = await payVipOrder({ orderId: order.order_id, orderNo: order.order_no, recordId: order.record_id }, isGone)
@@ -107,22 +116,18 @@ export function useVipPurchase() {
   }
 
   async function buy() {
-    if (buying.value)
-      return
-    if (!canBuyVirtualGoods())
-      return void uni.showToast({ title: getCapabilityReason('virtual_goods'), icon: 'none', duration: 2600 })
+    if (buying.value) return
+    if (!canBuyVirtualGoods()) return void uni.showToast({ title: getCapabilityReason('virtual_goods'), icon: 'none', duration: 2600 })
     const [type, pay_method] = [planType.value, method.value]
     buying.value = true
     let isLeaving = false
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.MEMBER_UPGRADE)
-      const answer = await userApi.buyVip(once({ type, pay_method })) as VipPurchase & { data?: VipPurchase }
+      const answer = (await userApi.buyVip(once({ type, pay_method }))) as VipPurchase & { data?: VipPurchase }
       const order = answer.data ?? answer
       isLeaving = await (pay_method === 'integral' ? payEggs(order) : payCash(order))
-      if (isLeaving)
-        once = requestKeys()
-    }
-    catch (error) {
+      if (isLeaving) once = requestKeys()
+    } catch (error) {
       showToast((error as { message?: string } | undefined)?.message || t('vipPage.buyFailed'))
     }
     buying.value = isLeaving

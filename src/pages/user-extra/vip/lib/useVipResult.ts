@@ -26,7 +26,7 @@ const startRecord = (): VipRecord => ({
   created_at: '',
 })
 
-const statusText = (status: number) => status === 1 ? 'paid' : 'pending'
+const statusText = (status: number) => (status === 1 ? 'paid' : 'pending')
 const amountOf = (...values: unknown[]) => Number(values.find((value) => value !== undefined && value !== null && value !== '')) || 0
 
 /** The record under the names that the page uses. */
@@ -53,20 +53,31 @@ export function readRecord(record: LooseRecord): VipRecord {
 /** What the address tells until the server has. */
 export function readQuery({ method, type, points, cash, status }: Record<string, string | undefined>): VipRecord {
   const record = startRecord()
-  const above0 = (text?: string) => Number(text) > 0 && Number.isFinite(Number(text)) ? Number(text) : 0
+  const above0 = (text?: string) => (Number(text) > 0 && Number.isFinite(Number(text)) ? Number(text) : 0)
   return {
     ...record,
     pay_method: method || record.pay_method,
     vip_type: type || record.vip_type,
     points_amount: above0(points),
     cash_amount: above0(cash),
-    ...status && { payment_status: Number(status), status_text: statusText(Number(status)) },
+    ...(status && { payment_status: Number(status), status_text: statusText(Number(status)) }),
   }
 }
 
-export interface Benefit { icon: string, name: string, note: string }
+export interface Benefit {
+  icon: string
+  name: string
+  note: string
+}
 
-export function benefitsOf({ trial_monthly_quota = 0, service_level = 0, birthday_integral = 0, sign_bonus = 0, exclusive_product, free_shipping }: LevelPrivilegeSet): Benefit[] {
+export function benefitsOf({
+  trial_monthly_quota = 0,
+  service_level = 0,
+  birthday_integral = 0,
+  sign_bonus = 0,
+  exclusive_product,
+  free_shipping,
+}: LevelPrivilegeSet): Benefit[] {
   const word = (key: string) => t(`vipResultPage.${key}`)
   const rows: [applies: boolean, icon: string, name: string, note: string][] = [
     [trial_monthly_quota > 0, 'star-filled', 'benefitTrial', `${word('benefitTrialDesc')} ${trial_monthly_quota}`],
@@ -76,7 +87,10 @@ export function benefitsOf({ trial_monthly_quota = 0, service_level = 0, birthda
     [exclusive_product === 1, 'gift', 'benefitProduct', word('benefitProductDesc')],
     [free_shipping === 1, 'cart-filled', 'benefitShipping', word('benefitShippingDesc')],
   ]
-  return rows.filter(([applies]) => applies).slice(0, MOST_BENEFITS).map(([, icon, name, note]) => ({ icon, name: word(name), note }))
+  return rows
+    .filter(([applies]) => applies)
+    .slice(0, MOST_BENEFITS)
+    .map(([, icon, name, note]) => ({ icon, name: word(name), note }))
 }
 
 export function useVipResult() {
@@ -97,8 +111,10 @@ export function useVipResult() {
   /** Gold eggs are taken at once, so such a purchase is never open. */
   const paid = computed(() => isPaid(record.value) || record.value.pay_method === 'integral')
   const levelName = computed(() => level.value?.current_level?.name || `Lv.${level.value?.current_level?.value || 1}`)
-  const upgradeText = computed(() => level.value?.next_level ? `${t('vipResultPage.upgradeName')} ${level.value.next_level.name}` : '')
-  const benefits = computed(() => benefitsOf(level.value?.current_level?.privileges ?? (level.value as { privileges?: LevelPrivilegeSet } | undefined)?.privileges ?? {}))
+  const upgradeText = computed(() => (level.value?.next_level ? `${t('vipResultPage.upgradeName')} ${level.value.next_level.name}` : ''))
+  const benefits = computed(() =>
+    benefitsOf(level.value?.current_level?.privileges ?? (level.value as { privileges?: LevelPrivilegeSet } | undefined)?.privileges ?? {}),
+  )
 
   function poll(): void {
     let ticks = 0
@@ -115,30 +131,28 @@ export function useVipResult() {
         stop()
         record.value = readRecord(found)
         await loadAll()
-      }
-      else if (ticks >= MOST_POLLS) {
+      } else if (ticks >= MOST_POLLS) {
         stop()
       }
     })
   }
 
   async function loadAll(): Promise<void> {
-    const [purchase, standing, member] = await Promise.allSettled([userApi.getVipRecord(id), levelApi.getUserLevel(), userApi.getUserInfo()])
+    const [purchase, standing, member] = await Promise.allSettled([
+      userApi.getVipRecord(id),
+      levelApi.getUserLevel(),
+      userApi.getUserInfo(),
+    ])
     if (purchase.status === 'fulfilled') {
       record.value = readRecord(purchase.value)
       isKnown.value = true
-    }
-    else if ((purchase.reason as { bizCode?: number } | undefined)?.bizCode)
-      isMissing.value = true
-    if (standing.status === 'fulfilled')
-      level.value = standing.value
-    if (member.status === 'fulfilled')
-      nickname.value = member.value.nickname || ''
+    } else if ((purchase.reason as { bizCode?: number } | undefined)?.bizCode) isMissing.value = true
+    if (standing.status === 'fulfilled') level.value = standing.value
+    if (member.status === 'fulfilled') nickname.value = member.value.nickname || ''
     for (const answer of [purchase, standing, member].filter(({ status }) => status === 'rejected'))
       logger.warn('加载会员结果失败:', (answer as PromiseRejectedResult).reason)
     loading.value = false
-    if (isKnown.value && !paid.value && !isMissing.value)
-      poll()
+    if (isKnown.value && !paid.value && !isMissing.value) poll()
   }
 
   /** Without a purchase of the member there is nothing to congratulate on. */
@@ -147,8 +161,7 @@ export function useVipResult() {
     record.value = readQuery(query)
     isMissing.value = !id
     isKnown.value = !!query.status
-    if (id)
-      await loadAll()
+    if (id) await loadAll()
   }
 
   function retry(): Promise<void> {
@@ -158,19 +171,16 @@ export function useVipResult() {
 
   async function payAgain(): Promise<void> {
     const { id: orderId, order_no: orderNo } = record.value
-    if (paying.value || paid.value || !orderId)
-      return
+    if (paying.value || paid.value || !orderId) return
     paying.value = true
     const outcome = await payVipOrder({ orderId, orderNo }, isGone)
     if (outcome.state === 'paid') {
       record.value = readRecord(outcome.record)
       showToast(t('vipPage.paySuccessVip'), { done: true })
       await loadAll()
-    }
-    else if (outcome.state === 'pending') {
+    } else if (outcome.state === 'pending') {
       showToast(t('vipResultPage.pendingDesc'))
-    }
-    else if (outcome.state === 'failed') {
+    } else if (outcome.state === 'failed') {
       showToast(outcome.errMsg || t('vipPage.payLaunchFailed'))
     }
     paying.value = false

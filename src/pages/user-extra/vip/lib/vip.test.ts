@@ -20,17 +20,20 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-const pays = (answer: (options: { fail: (error: object) => void, success: (result: object) => void }) => void) => Object.assign(uni, { requestPayment: vi.fn(answer) })
+const pays = (answer: (options: { fail: (error: object) => void; success: (result: object) => void }) => void) =>
+  Object.assign(uni, { requestPayment: vi.fn(answer) })
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 const order = { timeStamp: 1, nonceStr: 'n', package: 'prepay_id=1', paySign: 's' }
 
 /** The page's model as it lives in a page, with its timers. */
 async function openWith<T>(setup: () => T) {
   let made!: T
-  const page = await openPage(defineComponent(() => {
-    made = setup()
-    return () => h('div')
-  }))
+  const page = await openPage(
+    defineComponent(() => {
+      made = setup()
+      return () => h('div')
+    }),
+  )
   return { page, made }
 }
 
@@ -40,7 +43,9 @@ it('tells how a payment went, and never throws', async () => {
 
   platform.api({ 'POST /payment/create': order })
   expect(await startVipPayment({ orderId: 3 })).toEqual({ success: true, canceled: false, errMsg: '' })
-  expect(uni.requestPayment).toHaveBeenCalledWith(expect.objectContaining({ provider: 'wxpay', timeStamp: '1', signType: 'RSA', package: 'prepay_id=1' }))
+  expect(uni.requestPayment).toHaveBeenCalledWith(
+    expect.objectContaining({ provider: 'wxpay', timeStamp: '1', signType: 'RSA', package: 'prepay_id=1' }),
+  )
   pays((options) => options.fail({ errMsg: 'requestPayment:fail Cancel' }))
   expect(await startVipPayment({ orderId: 3 })).toMatchObject({ success: false, canceled: true })
 
@@ -55,7 +60,7 @@ it('tells how a payment went, and never throws', async () => {
 
 it('waits for the server to book a payment, and gives up in the end', async () => {
   let reads = 0
-  platform.api({ 'GET /user/vip-records/3': () => ++reads === 2 ? fail(500, 'busy') : { id: 3, payment_status: reads < 3 ? '0' : '1' } })
+  platform.api({ 'GET /user/vip-records/3': () => (++reads === 2 ? fail(500, 'busy') : { id: 3, payment_status: reads < 3 ? '0' : '1' }) })
   const booked = waitForVipPaid(3)
   await vi.advanceTimersByTimeAsync(2400)
   expect(await booked).toMatchObject({ id: 3 })
@@ -69,8 +74,13 @@ it('waits for the server to book a payment, and gives up in the end', async () =
 
 it('writes amounts and addresses', () => {
   expect([9.9, 90, 360].map(cashText)).toEqual(['¥9.9', '¥90', '¥360'])
-  expect([amountText({ pay_method: 'xpay', cash_amount: 9.9, points_amount: 0 }), amountText({ pay_method: 'integral', cash_amount: 0, points_amount: 990 })]).toEqual(['¥9.90', '990 金蛋'])
-  expect(resultUrl({ record_id: 4, pay_method: 'wechat', vip_type: 'year', cash_amount: 360 })).toBe('/pages/user-extra/vip/result?record_id=4&method=wechat&type=year&points=0&cash=360&status=0&status_text=pending')
+  expect([
+    amountText({ pay_method: 'xpay', cash_amount: 9.9, points_amount: 0 }),
+    amountText({ pay_method: 'integral', cash_amount: 0, points_amount: 990 }),
+  ]).toEqual(['¥9.90', '990 金蛋'])
+  expect(resultUrl({ record_id: 4, pay_method: 'wechat', vip_type: 'year', cash_amount: 360 })).toBe(
+    '/pages/user-extra/vip/result?record_id=4&method=wechat&type=year&points=0&cash=360&status=0&status_text=pending',
+  )
   expect(resultUrl({ order_no: 'x' })).toBeUndefined()
 })
 
@@ -90,7 +100,11 @@ const buying = async (method: 'integral' | 'wechat') => {
 }
 
 it('buys once with gold eggs, then shows the purchase', async () => {
-  platform.api({ 'POST /user/buy-vip': { record_id: 5, payment_status: 1 }, 'GET /user/profile': { available_integral: 10 }, 'GET /subscribe/templates': { list: [] } })
+  platform.api({
+    'POST /user/buy-vip': { record_id: 5, payment_status: 1 },
+    'GET /user/profile': { available_integral: 10 },
+    'GET /subscribe/templates': { list: [] },
+  })
   const { buy, made } = await buying('integral')
   buy()
   buy()
@@ -103,7 +117,13 @@ it('buys once with gold eggs, then shows the purchase', async () => {
 })
 
 it('says nothing of success when the payment was cancelled, or while the server waits for it', async () => {
-  platform.api({ 'POST /user/buy-vip': { record_id: 5, order_id: 5, pay_method: 'wechat' }, 'POST /payment/create': order, 'GET /user/vip-records/5': { id: 5, payment_status: 0 }, 'GET /user/profile': {}, 'GET /subscribe/templates': { list: [] } })
+  platform.api({
+    'POST /user/buy-vip': { record_id: 5, order_id: 5, pay_method: 'wechat' },
+    'POST /payment/create': order,
+    'GET /user/vip-records/5': { id: 5, payment_status: 0 },
+    'GET /user/profile': {},
+    'GET /subscribe/templates': { list: [] },
+  })
   const { buy, made } = await buying('wechat')
   pays((options) => options.fail({ errMsg: 'requestPayment:fail cancel' }))
   await buy()
@@ -130,7 +150,11 @@ it('opens nothing after the page was left', async () => {
 
 it('polls an open purchase until it is paid, for half a minute at most', async () => {
   let reads = 0
-  platform.api({ 'GET /user/vip-records/5': () => ({ id: 5, pay_method: 'wechat', payment_status: Number(++reads > 3) }), 'GET /user/level': {}, 'GET /user/profile': { nickname: '林小满' } })
+  platform.api({
+    'GET /user/vip-records/5': () => ({ id: 5, pay_method: 'wechat', payment_status: Number(++reads > 3) }),
+    'GET /user/level': {},
+    'GET /user/profile': { nickname: '林小满' },
+  })
   const { made } = await openWith(useVipResult)
   await made.open({ record_id: '5' })
   expect([made.paid.value, made.isPolling.value]).toEqual([false, true])
@@ -154,7 +178,21 @@ it('congratulates on no purchase that the server does not know', async () => {
 })
 
 it('reads records of any age, and ignores amounts in an address that are none', () => {
-  expect(readRecord({ record_id: 4, type: 'year', price: 36000, payment_method: 'integral' })).toMatchObject({ id: 4, vip_type: 'year', points_amount: 36000, payment_status: 1, status_text: 'paid' })
-  expect(readQuery({ method: 'wechat', points: '0', cash: 'abc', status: '0' })).toMatchObject({ pay_method: 'wechat', points_amount: 0, cash_amount: 0, status_text: 'pending' })
-  expect(benefitsOf({ service_level: 4, sign_bonus: 2, free_shipping: 2 })).toEqual([{ icon: 'chatbubble-filled', name: '客服', note: '' }, { icon: 'checkmarkempty', name: '签到加成', note: '每次多得 2' }])
+  expect(readRecord({ record_id: 4, type: 'year', price: 36000, payment_method: 'integral' })).toMatchObject({
+    id: 4,
+    vip_type: 'year',
+    points_amount: 36000,
+    payment_status: 1,
+    status_text: 'paid',
+  })
+  expect(readQuery({ method: 'wechat', points: '0', cash: 'abc', status: '0' })).toMatchObject({
+    pay_method: 'wechat',
+    points_amount: 0,
+    cash_amount: 0,
+    status_text: 'pending',
+  })
+  expect(benefitsOf({ service_level: 4, sign_bonus: 2, free_shipping: 2 })).toEqual([
+    { icon: 'chatbubble-filled', name: '客服', note: '' },
+    { icon: 'checkmarkempty', name: '签到加成', note: '每次多得 2' },
+  ])
 })

@@ -37,7 +37,11 @@ export function useGeneralMember() {
   const levels = shallowRef<Partial<LevelRecord & { min_growth: number }>[]>([])
   const granted = shallowRef<MemberPrivilegeRecord[]>([])
   const brands = shallowRef<JoinedBrand[]>([])
-  const watchdog = useLoadTimeout({ onTimeout: () => { loading.value = false } })
+  const watchdog = useLoadTimeout({
+    onTimeout: () => {
+      loading.value = false
+    },
+  })
 
   const nextLevelName = computed(() => {
     const current = levels.value.findIndex(({ is_current }) => is_current)
@@ -49,23 +53,36 @@ export function useGeneralMember() {
     watchdog.arm()
     const quietly = (error: unknown) => logger.warn('加载会员数据失败:', error)
     const others = Promise.all([
-      levelApi.getUserLevels().then((answer) => { levels.value = extractList(answer) }, quietly),
-      levelApi.getUserPrivileges().then((answer) => { granted.value = extractList(answer) }, quietly),
-      darenApi.getDarenInfo().then((answer) => { brands.value = (unwrap(answer ?? {}).brands ?? []).slice(0, MOST_BRANDS) }, quietly),
+      levelApi.getUserLevels().then((answer) => {
+        levels.value = extractList(answer)
+      }, quietly),
+      levelApi.getUserPrivileges().then((answer) => {
+        granted.value = extractList(answer)
+      }, quietly),
+      darenApi.getDarenInfo().then((answer) => {
+        brands.value = (unwrap(answer ?? {}).brands ?? []).slice(0, MOST_BRANDS)
+      }, quietly),
     ])
     try {
       member.value = readCard(unwrap(await levelApi.getUserLevel()))
-    }
-    catch (error) {
+    } catch (error) {
       logger.error('加载会员数据失败:', error)
       // Without a session the login page is on its way, and says why.
-      if (getAccessToken())
-        showToast(t('memberPage.loadFailedRetry'))
+      if (getAccessToken()) showToast(t('memberPage.loadFailedRetry'))
     }
     loading.value = false
     watchdog.clear()
     await others
   }
 
-  return { loading, member, levels, privileges: computed(() => granted.value.slice(0, MOST_PRIVILEGES)), privilegeCount: computed(() => granted.value.length), brands, nextLevelName, load }
+  return {
+    loading,
+    member,
+    levels,
+    privileges: computed(() => granted.value.slice(0, MOST_PRIVILEGES)),
+    privilegeCount: computed(() => granted.value.length),
+    brands,
+    nextLevelName,
+    load,
+  }
 }
