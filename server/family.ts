@@ -6,8 +6,10 @@
  *     tables: 'CREATE TABLE note (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, text TEXT NOT NULL)',
  *     firstData: () => ({ note: [{ id: 1, member_id: 1, text: '买咖啡' }] }),
  *     routes: {
- *       'GET /notes': ({ db, memberId, input }) => listPage(db, 'SELECT * FROM note WHERE member_id = :memberId ORDER BY id DESC', { memberId }, input.page()),
- *       'POST /notes': ({ db, memberId, input }) => ({ id: db.insert('note', { member_id: memberId, text: input.text('text') }) }),
+ *       'GET /notes': answers<typeof noteApi.getNotes>(({ db, memberId, input }) =>
+ *         listPage<Note>(db, 'SELECT * FROM note WHERE member_id = :memberId ORDER BY id DESC', { memberId }, input.page())),
+ *       'POST /notes': answers<typeof noteApi.addNote>(({ db, memberId, input }) =>
+ *         ({ id: db.insert('note', { member_id: memberId, text: input.text('text') }) })),
  *     },
  *   })
  */
@@ -88,6 +90,16 @@ export interface Family {
   /** Live connections under "/api/v1". */
   sockets?: Record<`/${string}`, (socket: Socket, context: { db: Database; now: () => number }) => void>
 }
+
+/** An operation of the app's API objects, such as `orderApi.getLogistics`. */
+type Operation = (...given: never[]) => Promise<unknown>
+type AnswerTo<Asked extends Operation> = Awaited<ReturnType<Asked>>
+
+/**
+ * Declares the handler by the operation that it answers: `answers<typeof orderApi.getLogistics>(({ db, input }) => …)`.
+ * A field that the app reads and the handler lacks then fails the type check.
+ */
+export const answers = <Asked extends Operation>(handle: (call: Call) => AnswerTo<Asked> | Promise<AnswerTo<Asked>>): Handler => handle
 
 export const defineFamily = (family: Family): Family => family
 
