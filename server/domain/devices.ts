@@ -1,5 +1,6 @@
 /** Machines in the street that hand out what was ordered. */
-import { defineFamily, type Database } from '../family'
+import type { deviceApi } from '@/api/modules/device'
+import { answers, defineFamily, type Database } from '../family'
 
 export interface Device {
   id: number
@@ -22,6 +23,6 @@ export default defineFamily({
     ],
   }),
   routes: {
-    'GET /devices/locations': ({ db }) => ({ locations: devices(db) }),
+    'GET /devices/locations': answers<typeof deviceApi.getDeviceLocations>(({ db }) => ({ locations: devices(db) })),
   },
 })

@@ -3,7 +3,8 @@
  * for registers itself with `definePayable`.
  */
 import { randomBytes } from 'node:crypto'
-import { defineFamily, refuse, type Database, type Mode } from '../family'
+import type { paymentApi } from '@/api/modules/payment'
+import { answers, defineFamily, refuse, type Database, type Mode } from '../family'
 
 export interface Payable {
   /** What is due, in fen, for an order of this member that is open. */
@@ -74,7 +75,7 @@ export default defineFamily({
     CREATE TABLE refund (order_id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL);
   `,
   routes: {
-    'POST /payment/create': ({ db, memberId, input, mode, now }) =>
+    'POST /payment/create': answers<typeof paymentApi.createPayment>(({ db, memberId, input, mode, now }) =>
       createPayment(
         db,
         memberId,
@@ -83,6 +84,7 @@ export default defineFamily({
         mode,
         now,
       ),
+    ),
   },
   siteRoutes: {
     /** The sandbox provider's till: what the member chose in its window. */

@@ -1,7 +1,8 @@
 /** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
+import type { userApi } from '@/api/modules/user'
 import { memberById } from '../domain/members'
 import { endOtherSessions } from '../domain/sessions'
-import { defineFamily, refuse, type Database } from '../family'
+import { answers, defineFamily, refuse, type Database } from '../family'
 import { DAY, dayText } from '../time'
 
 const TIME_TO_THINK = 15 * DAY
@@ -97,7 +98,7 @@ export default defineFamily({
     }
   },
   routes: {
-    'POST /user/account/delete': ({ db, memberId, input, now }) => {
+    'POST /user/account/delete': answers<typeof userApi.deleteAccount>(({ db, memberId, input, now }) => {
       if (!input.flag('confirm')) refuse(80004, '请先确认注销')
       checkTail(db, memberId, input.text('phone_tail'))
       return db.transaction(() => {
@@ -105,16 +106,16 @@ export default defineFamily({
         if (!held) db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })
         return record(openWish(db, memberId)!)
       })
-    },
-    'GET /user/account/delete/status': ({ db, memberId }) => {
+    }),
+    'GET /user/account/delete/status': answers<typeof userApi.getDeleteAccountStatus>(({ db, memberId }) => {
       const wish = openWish(db, memberId)
       return wish ? { pending: true, ...record(wish) } : { pending: false }
-    },
-    'POST /user/account/delete/cancel': ({ db, memberId, input, now }) => {
+    }),
+    'POST /user/account/delete/cancel': answers<typeof userApi.cancelDeleteAccount>(({ db, memberId, input, now }) => {
       checkTail(db, memberId, input.text('phone_tail'))
       const wish = openWish(db, memberId) ?? refuse(404, '没有进行中的注销申请')
       db.update('account_deletion', wish.id, { ended_at: now })
       return { message: '已撤回注销申请' }
-    },
+    }),
   },
 })

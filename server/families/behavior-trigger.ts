@@ -1,7 +1,8 @@
 /** Finds out when a member's looking around earns a coupon, and hands it over. */
+import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
 import type { Product } from '../domain/products'
-import { defineFamily, refuse, type Call, type Database } from '../family'
+import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY } from '../time'
 
@@ -82,13 +83,13 @@ export default defineFamily({
   tables:
     'CREATE TABLE offer_look (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, session TEXT NOT NULL, brand_id INTEGER NOT NULL, product_id INTEGER NOT NULL, coupon_id INTEGER, created_at INTEGER NOT NULL)',
   routes: {
-    'POST /marketing/behavior-trigger/evaluate': evaluate,
-    'POST /marketing/behavior-trigger/grant': ({ db, memberId, input, now }) => {
+    'POST /marketing/behavior-trigger/evaluate': answers<typeof behaviorTriggerApi.evaluateBehaviorTrigger>(evaluate),
+    'POST /marketing/behavior-trigger/grant': answers<typeof behaviorTriggerApi.grantBehaviorTrigger>(({ db, memberId, input, now }) => {
       const { id } = couponById(db, input.id('template_id'))
       if (!db.one('SELECT 1 FROM offer_look WHERE member_id = :memberId AND coupon_id = :id', { memberId, id }))
         refuse(60001, '这张券已经过期')
       claimCoupon(db, id, memberId, now)
       return { ok: true }
-    },
+    }),
   },
 })

@@ -1,5 +1,6 @@
 /** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
-import { defineFamily, pageOf, type Call } from '../family'
+import type { brandApi } from '@/api/modules/brand'
+import { answers, defineFamily, pageOf, type Call } from '../family'
 import { brandById, brandTag } from '../domain/brands'
 import { couponCardDetail } from '../domain/coupon-record'
 import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
@@ -59,7 +60,7 @@ function productBenefit({ db, visitorId }: Asked, product: Product) {
 
 export default defineFamily({
   routes: {
-    'GET /benefits/featured': (call) => {
+    'GET /benefits/featured': answers<typeof brandApi.getFeaturedBenefits>((call) => {
       const { db, input } = call
       const type = input.text('type', 'all')
       const benefits = [
@@ -73,11 +74,13 @@ export default defineFamily({
       )
       const wish = input.page()
       return pageOf(benefits.slice(wish.offset, wish.offset + wish.size), benefits.length, wish)
-    },
-    'GET /benefits/coupon/:id': ({ db, input, visitorId, now }) => couponCardDetail(db, couponById(db, input.id()), visitorId, now),
-    'POST /benefits/coupon/receive': ({ db, input, memberId, now }) => {
+    }),
+    'GET /benefits/coupon/:id': answers<typeof brandApi.getBrandBenefitCoupon>(({ db, input, visitorId, now }) =>
+      couponCardDetail(db, couponById(db, input.id()), visitorId, now),
+    ),
+    'POST /benefits/coupon/receive': answers<typeof brandApi.claimFeaturedCoupon>(({ db, input, memberId, now }) => {
       claimCoupon(db, input.id('coupon_id'), memberId, now)
       return { message: '领取成功' }
-    },
+    }),
   },
 })

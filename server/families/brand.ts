@@ -1,6 +1,8 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
+import type { storeQueueApi } from '@/api/modules/store-queue'
+import type { brandApi } from '@/api/modules/brand'
 import { brandById, brandTag } from '../domain/brands'
-import { defineFamily, listPage, type Database, type Input } from '../family'
+import { answers, defineFamily, listPage, type Database, type Input } from '../family'
 
 /** A brand has one number here, whichever of its ids a page sends. */
 const namedBrand = (db: Database, input: Input) =>
@@ -29,7 +31,7 @@ export default defineFamily({
     ],
   }),
   routes: {
-    'GET /brand/detail': ({ db, input }) => {
+    'GET /brand/detail': answers<typeof brandApi.getDetail>(({ db, input }) => {
       const { fans, ...brand } = namedBrand(db, input)
       return {
         ...brand,
@@ -40,20 +42,21 @@ export default defineFamily({
         verified: 1,
         mini_template: templateOf(db, brand.id),
       }
-    },
+    }),
     // No brand has entries of its own yet: the app shows its five.
-    'GET /brand/bottom-nav': ({ db, input }) => ({
+    'GET /brand/bottom-nav': answers<typeof brandApi.getBrandBottomNav>(({ db, input }) => ({
       enabled: false,
       items: [],
       style: {},
       template_code: templateOf(db, namedBrand(db, input).id),
-    }),
-    'GET /brand/:brandId/rooms': ({ db, input }) =>
+    })),
+    'GET /brand/:brandId/rooms': answers<typeof storeQueueApi.getBrandRooms>(({ db, input }) =>
       listPage(
         db,
         'SELECT id, name, type_text, seats FROM brand_room WHERE brand_id = :brandId ORDER BY id',
         { brandId: input.id('brandId') },
         input.page(20),
       ),
+    ),
   },
 })

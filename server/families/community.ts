@@ -1,5 +1,6 @@
 /** The community: what members and brands post, and who likes it. */
-import { defineFamily, listPage, pageOf, refuse, type Call, type Input } from '../family'
+import type { communityApi } from '@/api/modules/community'
+import { answers, defineFamily, listPage, pageOf, refuse, type Call, type Input } from '../family'
 import { recordAction } from '../domain/actions'
 import { postRecord, relatedItem, type Post, type Related } from '../domain/post-record'
 import { answerOnce } from '../domain/requests'
@@ -88,22 +89,23 @@ export default defineFamily({
   `,
   firstData: (now) => ({ ...postRows(now) }),
   routes: {
-    'GET /community/all-topics': ({ db, input, visitorId, now }) =>
-      listPage<Post, object>(
+    'GET /community/all-topics': answers<typeof communityApi.getAllTopics>(({ db, input, visitorId, now }) =>
+      listPage(
         db,
         // Who has just posted finds it on top, whatever the order.
         `SELECT * FROM (${WITH_LIKES} WHERE p.parent_id = 0)
         ORDER BY pinned DESC, member_id = :me AND source = 'user' AND created_at > :now - ${10 * MINUTE} DESC, ${input.pick('sort_by', SORTS) ?? SORTS.hot}, id DESC`,
         { me: visitorId ?? 0, now },
         input.page(8),
-        (post) => postRecord(db, post, visitorId, now),
+        (post: Post) => postRecord(db, post, visitorId, now),
       ),
-    'POST /community/posts': (call) => answerOnce(call, () => publish(call)),
-    'POST /community/like': (call) => setLike(call),
-    'POST /community/unlike': (call) => setLike(call, false),
+    ),
+    'POST /community/posts': answers<typeof communityApi.publishPost>((call) => answerOnce(call, () => publish(call))),
+    'POST /community/like': answers<typeof communityApi.likePost>((call) => setLike(call)),
+    'POST /community/unlike': answers<typeof communityApi.unlikePost>((call) => setLike(call, false)),
 
     /** What a post can be about: first what the member has had or done, then what others like. */
-    'GET /community/related-content': ({ db, input, memberId }) => {
+    'GET /community/related-content': answers<typeof communityApi.getRelatedContent>(({ db, input, memberId }) => {
       const wish = input.page(20)
       const rows = db.all<Related>(
         `
@@ -118,6 +120,6 @@ export default defineFamily({
         rows.length,
         wish,
       )
-    },
+    }),
   },
 })

@@ -1,5 +1,6 @@
 /** Purchases that brands recorded under a phone number, often before its owner joined: their gold eggs can be claimed once. */
-import { defineFamily, type Database } from '../family'
+import type { consumerClaimApi } from '@/api/modules/consumer-claim'
+import { answers, defineFamily, type Database } from '../family'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { samplePhone } from '../samples/members'
@@ -37,7 +38,7 @@ export default defineFamily({
     past_purchase: [past(2, 7, '一盏茶社', 6, 268.5, 120), past(2, 3, '折角书店', 2, 96, 45), past(4, 7, '一盏茶社', 1, 38, 18)],
   }),
   routes: {
-    'GET /consumer/claim/profile': ({ db, memberId, input }) => {
+    'GET /consumer/claim/profile': answers<typeof consumerClaimApi.getConsumerClaimProfile>(({ db, memberId, input }) => {
       const { phone } = memberById(db, memberId)
       const merchant = input.number('merchant_id', 0)
       const rows = purchasesOf(db, phone).filter((row) => !merchant || row.merchant_id === merchant)
@@ -58,9 +59,9 @@ export default defineFamily({
           total_amount: row.amount,
         })),
       }
-    },
+    }),
 
-    'POST /consumer/claim/claim': ({ db, memberId, now }) =>
+    'POST /consumer/claim/claim': answers<typeof consumerClaimApi.claimConsumerPoints>(({ db, memberId, now }) =>
       db.transaction(() => {
         const open = purchasesOf(db, memberById(db, memberId).phone).filter((row) => !row.claimed_at)
         for (const { id, points, brand_name } of open) {
@@ -69,5 +70,6 @@ export default defineFamily({
         }
         return { granted_points: sum(open, (row) => row.points) }
       }),
+    ),
   },
 })

@@ -1,8 +1,10 @@
 /** Coupons to claim, and those a member holds. */
+import type { couponApi } from '@/api/modules/coupon'
+import type { couponCenterApi } from '@/api/modules/coupon-center'
 import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus } from '../domain/coupon-record'
 import type { HeldCoupon } from '../domain/coupon-use'
 import { claimCoupon, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
-import { defineFamily, pageOf, refuse, type Call } from '../family'
+import { answers, defineFamily, pageOf, refuse, type Call } from '../family'
 import { DAY } from '../time'
 
 const allCoupons = ({ db }: Pick<Call, 'db'>) => db.all<Coupon>('SELECT * FROM coupon ORDER BY id')
@@ -48,23 +50,27 @@ function detail(call: Call) {
 
 export default defineFamily({
   routes: {
-    'GET /coupons': ({ db, input, visitorId, now }) => ({
+    'GET /coupons': answers<typeof couponCenterApi.getCoupons>(({ db, input, visitorId, now }) => ({
       list: allCoupons({ db })
         .filter(({ id }) => input.text('type', 'available') !== 'my' || holdsCoupon(db, id, visitorId))
         .map((coupon) => couponCard(db, coupon, visitorId, now)),
-    }),
-    'GET /coupons/mine': mine,
-    'GET /coupons/detail': detail,
-    'GET /coupons/list': ({ db, visitorId }) => ({ list: allCoupons({ db }).map((coupon) => couponRecord(db, coupon, visitorId)) }),
-    'GET /coupons/available': ({ db, visitorId }) => ({
+    })),
+    'GET /coupons/mine': answers<typeof couponApi.getMyCouponList>(mine),
+    'GET /coupons/detail': answers<typeof couponApi.getCouponDetail>(detail),
+    'GET /coupons/list': answers<typeof couponApi.getCouponList>(({ db, visitorId }) => ({
+      list: allCoupons({ db }).map((coupon) => couponRecord(db, coupon, visitorId)),
+    })),
+    'GET /coupons/available': answers<typeof couponApi.getAvailableList>(({ db, visitorId }) => ({
       list: allCoupons({ db })
         .map((coupon) => couponRecord(db, coupon, visitorId))
         .filter(({ can_receive }) => can_receive),
-    }),
-    'GET /coupons/:id': ({ db, input, visitorId, now }) => couponCardDetail(db, couponById(db, input.id()), visitorId, now),
-    'POST /coupons/:id/receive': ({ db, input, memberId, now }) => {
+    })),
+    'GET /coupons/:id': answers<typeof couponCenterApi.getCoupon>(({ db, input, visitorId, now }) =>
+      couponCardDetail(db, couponById(db, input.id()), visitorId, now),
+    ),
+    'POST /coupons/:id/receive': answers<typeof couponCenterApi.receiveCoupon>(({ db, input, memberId, now }) => {
       claimCoupon(db, input.id(), memberId, now)
       return { message: '领取成功' }
-    },
+    }),
   },
 })

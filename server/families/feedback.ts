@@ -1,5 +1,6 @@
 /** What members write to the operator. */
-import { defineFamily } from '../family'
+import type { feedbackApi } from '@/api/modules/feedback'
+import { answers, defineFamily } from '../family'
 
 const TYPES = ['customer_service', 'bug', 'suggest', 'experience', 'suggestion', 'complaint', 'other']
 const MOST_PICTURES = 3
@@ -9,7 +10,7 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,
     contact TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL)`,
   routes: {
-    'POST /user/feedback': ({ db, memberId, input, body, now }) => {
+    'POST /user/feedback': answers<typeof feedbackApi.sendFeedback>(({ db, memberId, input, body, now }) => {
       const images = Array.isArray(body.images) ? body.images.filter((image) => typeof image === 'string').slice(0, MOST_PICTURES) : []
       const id = db.insert('feedback', {
         member_id: memberId,
@@ -21,6 +22,6 @@ export default defineFamily({
         created_at: now,
       })
       return { id, message: '已收到' }
-    },
+    }),
   },
 })

@@ -1,8 +1,8 @@
 /** Places that members light up by standing there: once each, and the earlier the better. */
-import type { LightedSpot, NearbySpot } from '@/api/modules/footprint'
+import type { footprintApi, LightedSpot, NearbySpot } from '@/api/modules/footprint'
 import { distance } from '../domain/brands'
 import { book } from '../domain/ledger'
-import { defineFamily, refuse, type Call, type Database } from '../family'
+import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { SAMPLE_SPOTS } from '../samples/cities'
 import { dayText, momentOf } from '../time'
 
@@ -105,7 +105,7 @@ export default defineFamily({
       created_at INTEGER NOT NULL, UNIQUE (member_id, spot_id), UNIQUE (spot_id, seq))`,
   firstData: () => ({ footprint_spot: SAMPLE_SPOTS.map((spot) => ({ ...spot })) }),
   routes: {
-    'GET /footprint/nearby': nearby,
-    'POST /footprint/light': light,
+    'GET /footprint/nearby': answers<typeof footprintApi.getNearby>(nearby),
+    'POST /footprint/light': answers<typeof footprintApi.lightSpot>(light),
   },
 })

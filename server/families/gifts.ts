@@ -1,6 +1,7 @@
 /** What members buy for a friend. The order tells how far a gift has come; what is written on its card is kept here. */
 import { randomBytes } from 'node:crypto'
-import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
+import type { exchangeApi } from '@/api/modules/exchange'
+import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { notify } from '../domain/notifications'
 import { orderStatusText } from '../domain/order-record'
 import { claimGift, GIFT, GIFT_LIFE, ORDER, placeOrders, type Order } from '../domain/orders'
@@ -116,9 +117,13 @@ export default defineFamily({
           }),
   }),
   routes: {
-    'GET /exchanges/gifts/config': () => ({ covers: COVERS, blessing_presets: BLESSINGS, expire_hours: GIFT_LIFE / HOUR }),
+    'GET /exchanges/gifts/config': answers<typeof exchangeApi.getGiftConfig>(() => ({
+      covers: COVERS,
+      blessing_presets: BLESSINGS,
+      expire_hours: GIFT_LIFE / HOUR,
+    })),
 
-    'POST /exchanges/gifts': (call) =>
+    'POST /exchanges/gifts': answers<typeof exchangeApi.createGift>((call) =>
       answerOnce(call, () => {
         const { db, input, memberId, now } = call
         const card = {
@@ -136,9 +141,10 @@ export default defineFamily({
         db.insert('gift', { order_id: order!.id, token, ...card })
         return { order_id: order!.id, order_type: order!.source === 'merchant' ? 'merchant' : 'exchange', gift_token: token }
       }),
+    ),
 
     /** Friends open the card before they are members. */
-    'GET /exchanges/gifts/:token': ({ db, input, visitorId, now }) => {
+    'GET /exchanges/gifts/:token': answers<typeof exchangeApi.getGiftCard>(({ db, input, visitorId, now }) => {
       const gift = giftBy(db, input.text('token'))
       const is_owner = gift.payer_id === visitorId
       if (visitorId && !is_owner && statusOf(gift) === STATUS.waiting)
@@ -155,9 +161,9 @@ export default defineFamily({
         paid_at: momentText(gift.paid_at),
         ...paidBy(gift, visitorId),
       }
-    },
+    }),
 
-    'POST /exchanges/gifts/:token/claim': (call) =>
+    'POST /exchanges/gifts/:token/claim': answers<typeof exchangeApi.claimGift>((call) =>
       answerOnce(call, () => {
         const { db, input, memberId, now } = call
         const gift = giftBy(db, input.text('token'))
@@ -184,14 +190,15 @@ export default defineFamily({
         )
         return { message: '礼物已收下' }
       }),
+    ),
 
-    'POST /exchanges/gifts/:token/sent': (call) => {
+    'POST /exchanges/gifts/:token/sent': answers<typeof exchangeApi.notifyGiftSent>((call) => {
       call.db.run('UPDATE gift SET sent_at = COALESCE(sent_at, :now) WHERE order_id = :id', { now: call.now, id: giftOf(call).id })
       return { message: '已记录' }
-    },
+    }),
 
     /** Only a friend who has opened the card can be reached. */
-    'POST /exchanges/gifts/:token/remind': (call) => {
+    'POST /exchanges/gifts/:token/remind': answers<typeof exchangeApi.remindGift>((call) => {
       const { db, now } = call
       const gift = giftOf(call)
       if (statusOf(gift) !== STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
@@ -212,24 +219,26 @@ export default defineFamily({
         now,
       )
       return { message: '已提醒对方' }
-    },
+    }),
 
     // What was never paid for was never a gift.
-    'GET /exchanges/gifts/sent': (call) =>
-      listPage<Gift, object>(
+    'GET /exchanges/gifts/sent': answers<typeof exchangeApi.getSentGifts>((call) =>
+      listPage(
         call.db,
         `${GIFTS} WHERE o.payer_id = :memberId AND (o.paid_at IS NOT NULL OR o.status = ${ORDER.unpaid}) ORDER BY o.id DESC`,
         { memberId: call.memberId },
         call.input.page(30),
         listed(call),
       ),
-    'GET /exchanges/gifts/received': (call) =>
-      listPage<Gift, object>(
+    ),
+    'GET /exchanges/gifts/received': answers<typeof exchangeApi.getReceivedGifts>((call) =>
+      listPage(
         call.db,
         `${GIFTS} WHERE o.member_id = :memberId AND o.gift = ${GIFT.claimed} ORDER BY g.claimed_at DESC`,
         { memberId: call.memberId },
         call.input.page(30),
         listed(call),
       ),
+    ),
   },
 })

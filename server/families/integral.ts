@@ -1,5 +1,8 @@
 /** The member's gold eggs: what there is, where they came from, and who has most. */
-import { defineFamily, listPage, pageOf, type Database } from '../family'
+import type { userApi } from '@/api/modules/user'
+import type { pointsApi } from '@/api/modules/points'
+import type { paymentApi } from '@/api/modules/payment'
+import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
 import { balanceOf, KINDS, type Account, type Kind } from '../domain/ledger'
 import { dayAfter, dayText, momentOf, timeText } from '../time'
 
@@ -33,12 +36,12 @@ const sumsOf = (db: Database, memberId: number) =>
 
 export default defineFamily({
   routes: {
-    'GET /payment/user-integral': ({ db, memberId }) => {
+    'GET /payment/user-integral': answers<typeof paymentApi.getPaymentIntegral>(({ db, memberId }) => {
       const { earned, spent } = sumsOf(db, memberId)
       return { integral: balanceOf(db, memberId), total_income: earned, total_expense: spent }
-    },
+    }),
 
-    'GET /integral/account': ({ db, memberId }) => {
+    'GET /integral/account': answers<typeof pointsApi.getIntegralAccount>(({ db, memberId }) => {
       const available = balanceOf(db, memberId)
       const frozen = balanceOf(db, memberId, 'frozen')
       const sums = sumsOf(db, memberId)
@@ -54,17 +57,17 @@ export default defineFamily({
         total_earned: sums.earned,
         total_redeemed: sums.spent,
       }
-    },
+    }),
 
-    'GET /integral/records': ({ db, memberId, input }) => {
+    'GET /integral/records': answers<typeof pointsApi.getIntegralRecords>(({ db, memberId, input }) => {
       const type = input.text('type', '')
       const filter = input.pick('type', FILTERS) ?? (type && type !== 'all' ? 'kind = :type' : '1')
-      return listPage<Row, object>(
+      return listPage(
         db,
         `SELECT * FROM ledger WHERE member_id = :memberId AND account <> 'frozen' AND ${filter} ORDER BY id DESC`,
         { memberId, type },
         input.page(20),
-        ({ id, account, amount, balance, kind, title, created_at }) => ({
+        ({ id, account, amount, balance, kind, title, created_at }: Row) => ({
           id,
           amount,
           remark: title,
@@ -76,10 +79,10 @@ export default defineFamily({
           created_at: timeText(created_at),
         }),
       )
-    },
+    }),
 
     /** Over all time by what members have, over a period by what they earned in it. */
-    'GET /integral/ranking': ({ db, visitorId, input, now }) => {
+    'GET /integral/ranking': answers<typeof userApi.getPointsRanking>(({ db, visitorId, input, now }) => {
       const days = input.pick('period', DAYS)
       const rows = db.all<{ id: number; nickname: string; avatar: string; total_integral: number }>(
         `
@@ -99,6 +102,6 @@ export default defineFamily({
         user_rank: place + 1,
         user_total_integral: rows[place]?.total_integral ?? 0,
       }
-    },
+    }),
   },
 })

@@ -1,10 +1,11 @@
 /** The member's messages. */
-import { defineFamily, listPage } from '../family'
+import type { notificationApi } from '@/api/modules/notification'
+import { answers, defineFamily, listPage } from '../family'
 import { notificationOf, unreadCounts } from '../domain/notifications'
 
 export default defineFamily({
   routes: {
-    'GET /notifications/unread-count': ({ db, memberId }) => unreadCounts(db, memberId),
+    'GET /notifications/unread-count': answers<typeof notificationApi.getUnreadCount>(({ db, memberId }) => unreadCounts(db, memberId)),
     'GET /notifications/list': ({ db, memberId, input }) =>
       listPage(
         db,

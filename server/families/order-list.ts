@@ -1,9 +1,11 @@
 /** All orders of a member in one list, the way of their parcels, and what came with them. */
+import type { exchangeApi } from '@/api/modules/exchange'
+import type { orderApi } from '@/api/modules/order'
 import { orderRecord } from '../domain/order-record'
 import { ORDER } from '../domain/order-status'
 import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
-import { defineFamily, listPage, type Call } from '../family'
+import { answers, defineFamily, listPage, type Call } from '../family'
 
 const STATUSES = {
   pending: ORDER.unpaid,
@@ -29,12 +31,12 @@ function list(call: Call) {
   const { db, memberId, input } = call
   const status = input.pick('status', STATUSES)
   const keyword = input.text('keyword', '', 50)
-  const found = listPage<Order, object>(
+  const found = listPage(
     db,
     `SELECT * FROM purchase WHERE ${LISTED} AND (:status IS NULL OR status = :status) AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
     { memberId, status, keyword },
     input.page(),
-    (order) => listed(call, order),
+    (order: Order) => listed(call, order),
   )
   const counts = db.all<{ status: number; count: number }>(
     `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`,
@@ -67,13 +69,13 @@ function benefits({ db, memberId, input }: Call) {
 
 export default defineFamily({
   routes: {
-    'GET /orders': list,
-    'POST /orders/:id/confirm': ({ db, input, memberId, now }) => {
+    'GET /orders': answers<typeof orderApi.getOrderList>(list),
+    'POST /orders/:id/confirm': answers<typeof orderApi.confirmReceive>(({ db, input, memberId, now }) => {
       confirmReceipt(db, input.id(), memberId, now)
       return { message: '已确认收货' }
-    },
-    'GET /exchanges/orders/:id/benefit': (call) => ({ list: benefits(call) }),
-    'GET /orders/:id/logistics': ({ db, input, memberId, now }) => {
+    }),
+    'GET /exchanges/orders/:id/benefit': answers<typeof exchangeApi.getOrderBenefit>((call) => ({ list: benefits(call) })),
+    'GET /orders/:id/logistics': answers<typeof orderApi.getLogistics>(({ db, input, memberId, now }) => {
       const order = ownOrder(db, input.id(), memberId)
       const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
       const isComing = order.way === 'express' && (order.status === ORDER.unpaid || order.status === ORDER.paid)
@@ -84,6 +86,6 @@ export default defineFamily({
         phone,
         full_address,
       }
-    },
+    }),
   },
 })

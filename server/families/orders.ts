@@ -1,5 +1,7 @@
 /** Ordering, and what became of it. */
-import { defineFamily, listPage, refuse, type Call } from '../family'
+import type { orderApi } from '@/api/modules/order'
+import type { exchangeApi } from '@/api/modules/exchange'
+import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 import { balanceOf } from '../domain/ledger'
 import { orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
@@ -133,21 +135,21 @@ const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', s
 
 export default defineFamily({
   routes: {
-    'POST /exchanges/orders': (call) => answerOnce(call, () => order(call)),
-    'POST /exchanges/brand-orders': (call) => answerOnce(call, () => orderFromShop(call)),
-    'POST /exchanges/brand-orders/batch': (call) => answerOnce(call, () => batch(call)),
-    'GET /exchanges/orders': ({ db, input, memberId }) => {
+    'POST /exchanges/orders': answers<typeof exchangeApi.exchangeProduct>((call) => answerOnce(call, () => order(call))),
+    'POST /exchanges/brand-orders': answers<typeof exchangeApi.createBrandOrder>((call) => answerOnce(call, () => orderFromShop(call))),
+    'POST /exchanges/brand-orders/batch': answers<typeof exchangeApi.createBrandOrderBatch>((call) => answerOnce(call, () => batch(call))),
+    'GET /exchanges/orders': answers<typeof exchangeApi.getMyOrders>(({ db, input, memberId }) => {
       const statuses =
         input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
-      return listPage<Order, object>(
+      return listPage(
         db,
         `SELECT * FROM purchase WHERE ${LISTED} AND status IN (${statuses}) ORDER BY id DESC`,
         { memberId },
         input.page(20),
-        (row) => orderRecord(db, row),
+        (row: Order) => orderRecord(db, row),
       )
-    },
-    'GET /exchanges/order-status-counts': ({ db, memberId }) => {
+    }),
+    'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, memberId }) => {
       const rows = db.all<{ status: number; count: number }>(
         `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`,
         { memberId },
@@ -162,8 +164,8 @@ export default defineFamily({
         pending_review: reviewableCount(db, memberId),
         after_sale: count(ORDER.refunding, ORDER.refunded),
       }
-    },
-    'GET /exchanges/available-coupons': ({ db, input, memberId, now }) => ({
+    }),
+    'GET /exchanges/available-coupons': answers<typeof exchangeApi.getAvailableCoupons>(({ db, input, memberId, now }) => ({
       list: usableCoupons(db, memberId, productById(db, input.id('product_id')), fen(input.number('amount')), now).map(
         ({ held, coupon, discount }) => ({
           id: held.id,
@@ -176,14 +178,14 @@ export default defineFamily({
           expire_at: timeText(held.expires_at),
         }),
       ),
-    }),
-    'GET /exchanges/brand-orders/:id': detail,
-    'GET /orders/:id': detail,
-    'POST /exchanges/orders/:id/confirm': ({ db, input, memberId, now }) => {
+    })),
+    'GET /exchanges/brand-orders/:id': answers<typeof exchangeApi.getBrandOrderDetail>(detail),
+    'GET /orders/:id': answers<typeof orderApi.getOrderDetail>(detail),
+    'POST /exchanges/orders/:id/confirm': answers<typeof exchangeApi.confirmReceipt>(({ db, input, memberId, now }) => {
       confirmReceipt(db, input.id(), memberId, now)
       return { message: '已确认收货' }
-    },
-    'POST /exchanges/merchant-orders/:id/cancel': cancel,
-    'POST /orders/:id/cancel': cancel,
+    }),
+    'POST /exchanges/merchant-orders/:id/cancel': answers<typeof exchangeApi.cancelMerchantOrder>(cancel),
+    'POST /orders/:id/cancel': answers<typeof orderApi.cancelOrder>(cancel),
   },
 })

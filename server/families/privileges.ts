@@ -1,10 +1,10 @@
 /** What a member may claim or simply has, by level and by the membership that was bought. */
-import type { MemberPrivilegeRecord } from '@/api/modules/level'
+import type { levelApi, MemberPrivilegeRecord } from '@/api/modules/level'
 import { book, isBooked } from '../domain/ledger'
 import { levelOf, LEVELS } from '../domain/levels'
 import { memberById } from '../domain/members'
 import { VIP_PERKS } from '../domain/vip'
-import { defineFamily, refuse, type Call } from '../family'
+import { answers, defineFamily, refuse, type Call } from '../family'
 import { dayAfter, dayText } from '../time'
 
 /** Eggs of the monthly gift, by level. */
@@ -52,8 +52,10 @@ function privilegesOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now
 
 export default defineFamily({
   routes: {
-    'GET /user/privileges': (call) => ({ list: privilegesOf(call).map(({ record }) => record) }),
-    'POST /user/privileges/:id/claim': (call) => {
+    'GET /user/privileges': answers<typeof levelApi.getUserPrivileges>((call) => ({
+      list: privilegesOf(call).map(({ record }) => record),
+    })),
+    'POST /user/privileges/:id/claim': answers<typeof levelApi.claimPrivilege>((call) => {
       const { db, memberId, input, now } = call
       return db.transaction(() => {
         const {
@@ -65,6 +67,6 @@ export default defineFamily({
         book(db, { memberId, kind: 'system', title: name, ...gift }, now)
         return { message: '领取成功', integral: gift.amount }
       })
-    },
+    }),
   },
 })

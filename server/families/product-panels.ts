@@ -1,8 +1,10 @@
 /** What stands around a product: reviews, what to choose, and how it does among others. */
+import type { rankApi } from '@/api/modules/rank'
+import type { exchangeApi } from '@/api/modules/exchange'
 import { bodyOf, hasAgreed, sizesOf } from '../domain/body-sizes'
 import { averages, reviewable, reviewProduct, reviewsOf } from '../domain/product-reviews'
 import { productById, skusOf, type Product } from '../domain/products'
-import { defineFamily, pageOf, type Call } from '../family'
+import { answers, defineFamily, pageOf, type Call } from '../family'
 
 /** So many orders make a habit. */
 const HABIT = 2
@@ -91,9 +93,9 @@ function subjectRank({ db, input }: Call) {
 
 export default defineFamily({
   routes: {
-    'GET /exchanges/products/:id/buy-tips': buyTip,
-    'GET /rank/subject': subjectRank,
-    'GET /exchanges/products/:id/reviews': ({ db, input, visitorId }) => {
+    'GET /exchanges/products/:id/buy-tips': answers<typeof exchangeApi.getBuyTips>(buyTip),
+    'GET /rank/subject': answers<typeof rankApi.getSubjectRank>(subjectRank),
+    'GET /exchanges/products/:id/reviews': answers<typeof exchangeApi.getProductReviews>(({ db, input, visitorId }) => {
       const { id } = productById(db, input.id())
       const reviews = reviewsOf(db, id)
       const wish = input.page(20)
@@ -102,8 +104,8 @@ export default defineFamily({
         ...averages(reviews),
         can_review: visitorId !== undefined && !!reviewable(db, visitorId, id),
       }
-    },
-    'POST /exchanges/products/:id/reviews': ({ db, input, memberId, now }) => {
+    }),
+    'POST /exchanges/products/:id/reviews': answers<typeof exchangeApi.submitProductReview>(({ db, input, memberId, now }) => {
       const score = (name: string) => input.integer(name, undefined, 1, 5)
       reviewProduct(
         db,
@@ -118,6 +120,6 @@ export default defineFamily({
         now,
       )
       return { message: '评价成功' }
-    },
+    }),
   },
 })

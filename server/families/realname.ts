@@ -1,8 +1,9 @@
 /** The real-name check. The ID number itself is never kept: only how it looks and a keyed trace that finds doubles. */
 import { createHmac, randomBytes } from 'node:crypto'
+import type { userApi } from '@/api/modules/user'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
-import { defineFamily, refuse, type Database } from '../family'
+import { answers, defineFamily, refuse, type Database } from '../family'
 import { timeText } from '../time'
 
 const STATUS = { checking: 0, approved: 1, rejected: 2 } as const
@@ -48,7 +49,7 @@ export default defineFamily({
     }
   },
   routes: {
-    'GET /user/realname/status': ({ db, memberId }) => {
+    'GET /user/realname/status': answers<typeof userApi.getRealnameStatus>(({ db, memberId }) => {
       const row = latest(db, memberId)
       if (row) {
         const { name, id_mask, status, reason, created_at, updated_at } = row
@@ -74,8 +75,8 @@ export default defineFamily({
             updated_at: timeText(created_at),
           }
         : { is_authenticated: false }
-    },
-    'POST /user/realname/submit': ({ db, memberId, input, now }) => {
+    }),
+    'POST /user/realname/submit': answers<typeof userApi.submitRealname>(({ db, memberId, input, now }) => {
       const name = input.text('real_name', undefined, 30)
       const idNumber = input.secret('id_card').toUpperCase()
       if (!ID_NUMBER.test(idNumber)) refuse(80004, '身份证号码不正确，请再看看')
@@ -98,6 +99,6 @@ export default defineFamily({
         db.update('member', memberId, { verified: 1 })
       })
       return { message: '已提交，等待审核' }
-    },
+    }),
   },
 })

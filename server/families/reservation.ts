@@ -1,5 +1,6 @@
 /** Tables asked for in advance. One open wish for each member and store; the store's staff answer it. */
-import { defineFamily, refuse, type Database } from '../family'
+import type { reservationApi } from '@/api/modules/reservation'
+import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
 
 const STATUS = { pending: 0, confirmed: 1, cancelled: 2 } as const
@@ -45,11 +46,11 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, day TEXT NOT NULL, hour TEXT NOT NULL, guests INTEGER NOT NULL,
     hall TEXT NOT NULL, contact TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, status INTEGER NOT NULL, created_at INTEGER NOT NULL)`,
   routes: {
-    'GET /store/reservation/status': ({ db, memberId, input, now }) => {
+    'GET /store/reservation/status': answers<typeof reservationApi.getReservationStatus>(({ db, memberId, input, now }) => {
       const wish = openWish(db, input.id('store_id'), memberId, now)
       return wish ? record(wish) : {}
-    },
-    'POST /store/reservation/create': ({ db, memberId, input, now }) => {
+    }),
+    'POST /store/reservation/create': answers<typeof reservationApi.createReservation>(({ db, memberId, input, now }) => {
       const storeId = input.id('store_id')
       const day = input.text('reservation_date')
       const hour = input.text('reservation_time')
@@ -78,14 +79,14 @@ export default defineFamily({
           held?.id ?? db.insert('reservation', { ...wish, store_id: storeId, member_id: memberId, status: STATUS.pending, created_at: now })
         return record(db.one<Row>('SELECT * FROM reservation WHERE id = :id', { id })!)
       })
-    },
-    'POST /store/reservation/cancel': ({ db, memberId, input }) => {
+    }),
+    'POST /store/reservation/cancel': answers<typeof reservationApi.cancelReservation>(({ db, memberId, input }) => {
       const wish =
         db.one<Row>('SELECT * FROM reservation WHERE id = :id AND member_id = :memberId', { id: input.id('reservation_id'), memberId }) ??
         refuse(404, '没有找到这个预约')
       if (wish.status === STATUS.cancelled) refuse(400, '这个预约已经取消了')
       db.update('reservation', wish.id, { status: STATUS.cancelled })
       return { message: '预约已取消' }
-    },
+    }),
   },
 })

@@ -1,9 +1,10 @@
 /** Body measures that a member agreed to keep, and the clothing sizes that follow from them. */
+import type { sizeApi } from '@/api/modules/size'
 import type { FitguideConfig, Measure, Range, SizeProfileRecord } from '../../src/api/modules/size'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../src/utils/clothing-size'
 import { bodyOf, hasAgreed, sizesOf } from '../domain/body-sizes'
 import { book, isBooked } from '../domain/ledger'
-import { defineFamily, refuse, type Call } from '../family'
+import { answers, defineFamily, refuse, type Call } from '../family'
 import { DAY, dayText, momentOf } from '../time'
 
 const FEEDBACKS_A_DAY = 5
@@ -82,15 +83,16 @@ export default defineFamily({
     ].map(([brand_id, top, bottom]) => ({ brand_id, top, bottom })),
   }),
   routes: {
-    'GET /size/profile': profile,
+    'GET /size/profile': answers<typeof sizeApi.getSizeProfile>(profile),
     /** The eggs for the guide stay booked, so that nobody earns them twice. */
-    'DELETE /size/profile': ({ db, memberId }) =>
+    'DELETE /size/profile': answers<typeof sizeApi.deleteSizeProfile>(({ db, memberId }) =>
       db.transaction(() => {
         for (const table of ['size_body', 'size_consent', 'size_feedback'])
           db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
       }),
+    ),
 
-    'GET /size/fitguide/config': ({ db, visitorId }): FitguideConfig => ({
+    'GET /size/fitguide/config': answers<typeof sizeApi.getFitguideConfig>(({ db, visitorId }): FitguideConfig => ({
       ranges,
       shape_types: SHAPES,
       brands: db
@@ -99,7 +101,7 @@ export default defineFamily({
         )
         .map(({ id, name, top, bottom }) => ({ id, name, offsets: { top, bottom } })),
       reward_rules: { fitguide_points: visitorId !== undefined && isBooked(db, `fitguide:${visitorId}`) ? 0 : REWARD },
-    }),
+    })),
     'POST /size/fitguide/consent': ({ db, memberId, now }) => {
       db.run('INSERT OR REPLACE INTO size_consent VALUES (:memberId, :now)', { memberId, now })
       return { agreed: true }
@@ -117,7 +119,7 @@ export default defineFamily({
         return { reward: { points: REWARD } }
       })
     },
-    'POST /size/fitguide/feedback': (call) => {
+    'POST /size/fitguide/feedback': answers<typeof sizeApi.sendFitFeedback>((call) => {
       const { db, memberId, input, now } = call
       needConsent(call)
       const fit_result = input.oneOf('fit_result', ['合身', '偏大', '偏小'])
@@ -138,6 +140,6 @@ export default defineFamily({
           memberId,
         })
       })
-    },
+    }),
   },
 })

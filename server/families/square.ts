@@ -1,6 +1,7 @@
 /** The discovery square: brands and stores around, and what is new. */
+import type { squareApi } from '@/api/modules/square'
 import { brandById, brandRecord, distance, storeRecord, type Brand, type Store } from '../domain/brands'
-import { defineFamily, listPage, refuse, type Input } from '../family'
+import { answers, defineFamily, listPage, refuse, type Input } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
 import { conditionOf, findTasks } from './tasks'
@@ -12,7 +13,7 @@ const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
 
 export default defineFamily({
   routes: {
-    'GET /geo/square/overview': ({ db, now }) => ({
+    'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>(({ db, now }) => ({
       overview: db.one(
         `SELECT
         (SELECT COUNT(*) FROM brand) AS brand_count,
@@ -21,8 +22,8 @@ export default defineFamily({
         (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE stock > 0 AND way IN ('store_consume', 'digital') AND category_id <> :props) AS benefit_count`,
         { now, props: PROPS_CATEGORY },
       ),
-    }),
-    'GET /geo/square/tasks': (call) => {
+    })),
+    'GET /geo/square/tasks': answers<typeof squareApi.getSquareTasks>((call) => {
       const { input } = call
       const wanted = [OPEN, conditionOf(input.text('cat', 'all')), `t.reward >= ${input.integer('reward_min', 0, 0)}`]
       const page = findTasks(call, 't.created_at DESC', wanted.join(' AND '))
@@ -35,18 +36,18 @@ export default defineFamily({
           participant_count: task.taken_count,
         })),
       }
-    },
-    'GET /geo/square/brands': ({ db, input }) => {
+    }),
+    'GET /geo/square/brands': answers<typeof squareApi.getSquareBrands>(({ db, input }) => {
       const category = input.text('category', '')
-      return listPage<Brand, object>(
+      return listPage(
         db,
         `SELECT * FROM brand WHERE :category IN ('', category) ORDER BY fans DESC`,
         { category },
         input.page(100),
         brandRecord,
       )
-    },
-    'GET /geo/square/stores': ({ db, input }) => {
+    }),
+    'GET /geo/square/stores': answers<typeof squareApi.getSquareStores>(({ db, input }) => {
       const place = placeOf(input)
       const merchantId = input.integer('merchant_id', 0, 0)
       const brands = new Map(db.all<Brand>('SELECT * FROM brand').map((brand) => [brand.id, brand]))
@@ -57,16 +58,16 @@ export default defineFamily({
             .map(({ id }) => id)
         : []
       // The list comes nearest first when the caller says where it stands.
-      return listPage<Store, object>(
+      return listPage(
         db,
         `SELECT store.* FROM store LEFT JOIN json_each(:nearest) AS place ON place.value = store.id
         WHERE :merchantId IN (0, brand_id) ORDER BY place.key, store.id`,
         { merchantId, nearest: JSON.stringify(nearest) },
         input.page(10),
-        (store) => storeRecord(store, brands.get(store.brand_id)!, place),
+        (store: Store) => storeRecord(store, brands.get(store.brand_id)!, place),
       )
-    },
-    'GET /geo/square/store/:storeId': ({ db, input }) => {
+    }),
+    'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input }) => {
       const store = db.one<Store>('SELECT * FROM store WHERE id = :id', { id: input.id('storeId') }) ?? refuse(404, '门店不存在')
       const brand = brandById(db, store.brand_id)
       return {
@@ -77,8 +78,8 @@ export default defineFamily({
           rating_score: brand.rating,
         },
       }
-    },
-    'GET /geo/square/dynamics': ({ db, input, now }) => {
+    }),
+    'GET /geo/square/dynamics': answers<typeof squareApi.getSquareDynamics>(({ db, input, now }) => {
       const rows = db.all<{ id: number; title: string; created_at: number; brand_id: number; name: string; logo: string }>(
         `SELECT task.id, task.title, task.created_at, brand.id AS brand_id, brand.name, brand.logo FROM task JOIN brand ON brand.id = task.brand_id
           WHERE task.created_at <= :now ORDER BY task.created_at DESC LIMIT :size`,
@@ -94,6 +95,6 @@ export default defineFamily({
           created_at: timeText(created_at),
         })),
       }
-    },
+    }),
   },
 })

@@ -1,8 +1,8 @@
 /** Who works for a brand, and what the codes are that members show them at the counter. */
-import type { StaffBrandProfile, StaffScanResolution } from '@/api/modules/staff'
+import type { staffApi, StaffBrandProfile, StaffScanResolution } from '@/api/modules/staff'
 import type { Brand } from '../domain/brands'
 import { ORDER, type Order } from '../domain/orders'
-import { defineFamily, refuse, type Call } from '../family'
+import { answers, defineFamily, refuse, type Call } from '../family'
 
 const ownBrands = ({ db, memberId }: Call) => db.all<Brand>('SELECT * FROM brand WHERE owner_id = :memberId ORDER BY id', { memberId })
 
@@ -30,7 +30,7 @@ function resolve(call: Call): StaffScanResolution {
 
 export default defineFamily({
   routes: {
-    'GET /staff/brand/me': profile,
-    'POST /staff/brand/scan-resolve': resolve,
+    'GET /staff/brand/me': answers<typeof staffApi.getStaffBrandProfile>(profile),
+    'POST /staff/brand/scan-resolve': answers<typeof staffApi.resolveStaffScan>(resolve),
   },
 })

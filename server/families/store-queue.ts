@@ -1,7 +1,8 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
+import type { storeQueueApi } from '@/api/modules/store-queue'
 import { book, isBooked } from '../domain/ledger'
 import { cancelTicket, isLive, latestTicket, moveQueue, TICKET, ticketRecord } from '../domain/store-queue'
-import { defineFamily, refuse, type Database } from '../family'
+import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
 
 const REWARD = 200
@@ -27,7 +28,7 @@ function reward(db: Database, memberId: number, storeId: number, now: number): n
 
 export default defineFamily({
   routes: {
-    'POST /store/queue/take': ({ db, memberId, input, now }) => {
+    'POST /store/queue/take': answers<typeof storeQueueApi.takeQueueNumber>(({ db, memberId, input, now }) => {
       const storeId = input.id('store_id')
       const guests = input.integer('party_size', 2, 1, 20)
       const hour = input.oneOf('arrive_type', ['now', 'slot'], 'now') === 'slot' ? input.text('arrive_at') : ''
@@ -53,16 +54,16 @@ export default defineFamily({
         })
         return ticketRecord(db, latestTicket(db, storeId, memberId)!)
       })
-    },
-    'GET /store/queue/status': ({ db, memberId, input, now }) => {
+    }),
+    'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, memberId, input, now }) => {
       const storeId = input.id('store_id')
       moveQueue(db, storeId, now)
       const ticket = latestTicket(db, storeId, memberId)
       return ticket && (isLive(ticket) || input.flag('include_closed')) ? ticketRecord(db, ticket) : {}
-    },
-    'POST /store/queue/cancel': ({ db, memberId, input }) => {
+    }),
+    'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input }) => {
       cancelTicket(db, input.id('queue_id'), memberId)
       return { message: '已取消排队' }
-    },
+    }),
   },
 })

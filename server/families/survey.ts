@@ -1,5 +1,6 @@
 /** Short questionnaires of brands. Each member answers once; that is what proves the task behind it. */
-import { defineFamily, refuse, type Database } from '../family'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, refuse, type Database } from '../family'
 import { recordAction } from '../domain/actions'
 
 interface Question {
@@ -60,11 +61,11 @@ export default defineFamily({
   `,
   firstData: () => ({ survey: SURVEYS }),
   routes: {
-    'GET /survey/:id': ({ db, input, visitorId }) => {
+    'GET /survey/:id': answers<typeof taskApi.getSurveyDetail>(({ db, input, visitorId }) => {
       const { questions, ...survey } = surveyById(db, input.id())
       return { ...survey, questions: JSON.parse(questions), is_submitted: !!answerOf(db, survey.id, visitorId) }
-    },
-    'POST /survey/:id/submit': ({ db, input, memberId, now }) =>
+    }),
+    'POST /survey/:id/submit': answers<typeof taskApi.submitSurvey>(({ db, input, memberId, now }) =>
       db.transaction(() => {
         const { id, questions } = surveyById(db, input.id())
         const answers = input.list('answers')
@@ -76,5 +77,6 @@ export default defineFamily({
         recordAction(db, memberId, 'survey', String(id), now)
         return { message: '已提交，谢谢你' }
       }),
+    ),
   },
 })

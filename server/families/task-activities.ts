@@ -1,5 +1,6 @@
 /** What members do with tasks, newest first, and the tasks that other scenes offer. */
-import { defineFamily, listPage } from '../family'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, listPage } from '../family'
 import { STATUS, type Status } from '../domain/tasks'
 import { timeText } from '../time'
 import { findTasks } from './tasks'
@@ -34,8 +35,8 @@ const typeOf = (status: Status) =>
 
 export default defineFamily({
   routes: {
-    'GET /tasks/activities': ({ db, input }) =>
-      listPage<Row, object>(
+    'GET /tasks/activities': answers<typeof taskApi.getTaskActivities>(({ db, input }) =>
+      listPage(
         db,
         `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.title, t.description, t.reward, t.coin,
         (SELECT COUNT(*) FROM task_comment c WHERE c.task_id = t.id) AS comments
@@ -44,7 +45,7 @@ export default defineFamily({
         ORDER BY CASE WHEN p.status IN (${[STATUS.claimable, ...PAID].join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
         {},
         input.page(20),
-        ({ id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin, comments }) => {
+        ({ id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin, comments }: Row) => {
           const type = typeOf(status)
           return {
             id,
@@ -59,7 +60,8 @@ export default defineFamily({
           }
         },
       ),
-    'GET /task-exchange/scene-tasks': (call) => {
+    ),
+    'GET /task-exchange/scene-tasks': answers<typeof taskApi.getExchangeTasks>((call) => {
       const merchant = call.input.integer('flow_merchant_id', 0, 0)
       const page = findTasks(
         call,
@@ -68,6 +70,6 @@ export default defineFamily({
       )
       // A merchant pays for each task what its eggs are worth.
       return { ...page, list: page.list.map((task) => ({ ...task, source: 'merchant', cpa_price: (task.reward / 100).toFixed(2) })) }
-    },
+    }),
   },
 })

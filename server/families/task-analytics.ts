@@ -1,5 +1,6 @@
 /** What a member's tasks came to in a week, a month or a year. */
-import { defineFamily } from '../family'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily } from '../family'
 import { KINDS, type Kind } from '../domain/ledger'
 import { finishedSince, STATUS } from '../domain/tasks'
 import { dayText, momentOf } from '../time'
@@ -12,7 +13,7 @@ const LEADERS = 10
 
 export default defineFamily({
   routes: {
-    'GET /analytics/task-completion': ({ db, memberId, input, now }) => {
+    'GET /analytics/task-completion': answers<typeof taskApi.getTaskAnalytics>(({ db, memberId, input, now }) => {
       const since = startOf(input.pick('period', PERIODS) ?? 'week', now)
       const types = db.all<{ code: string; count: number }>(
         `
@@ -49,6 +50,6 @@ export default defineFamily({
           .filter(({ earned_points }) => earned_points > 0)
           .slice(0, LEADERS),
       }
-    },
+    }),
   },
 })

@@ -1,5 +1,6 @@
 /** A member contests that a submission was rejected. It then waits for the merchant once more. */
-import { defineFamily, refuse } from '../family'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, refuse } from '../family'
 import { move, ownRecord, STATUS } from '../domain/tasks'
 
 const MOST_IMAGES = 5
@@ -8,7 +9,7 @@ export default defineFamily({
   tables: `CREATE TABLE task_appeal (
     id INTEGER PRIMARY KEY, record_id INTEGER NOT NULL, member_id INTEGER NOT NULL, reason TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL)`,
   routes: {
-    'POST /task/appeal': ({ db, input, memberId, now }) =>
+    'POST /task/appeal': answers<typeof taskApi.appealTask>(({ db, input, memberId, now }) =>
       db.transaction(() => {
         const record = ownRecord(db, input.id('record_id'), memberId)
         const reason = input.text('reason', '', 500)
@@ -28,5 +29,6 @@ export default defineFamily({
         move(db, record, STATUS.appealing, now)
         return { id, message: '申诉已提交' }
       }),
+    ),
   },
 })

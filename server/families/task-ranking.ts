@@ -1,5 +1,6 @@
 /** Who does the most tasks, and which tasks are done the most. */
-import { defineFamily, pageOf, refuse, type Call, type Database } from '../family'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, pageOf, refuse, type Call, type Database } from '../family'
 import { taskRecords, viewerOf } from '../domain/task-record'
 import { STATUS, type Task } from '../domain/tasks'
 import { dayAfter, dayText, momentOf } from '../time'
@@ -107,7 +108,7 @@ function board({ db, visitorId, now }: Call, period: string) {
 
 export default defineFamily({
   routes: {
-    'GET /task/ranking': (call) => {
+    'GET /task/ranking': answers<typeof taskApi.getTaskRankings>((call) => {
       const { db, input, now } = call
       const type = input.text('type', 'popular')
       if (type === 'popular') return popularTasks(call)
@@ -118,6 +119,6 @@ export default defineFamily({
       )
       const wish = input.page(20)
       return pageOf(rows.slice(wish.offset, wish.offset + wish.size), rows.length, wish)
-    },
+    }),
   },
 })

@@ -1,7 +1,7 @@
 /** Paper tickets of partner stores: each printed code is worth gold eggs once, for whoever scans it first. */
-import type { TicketBalance, TicketIntake } from '@/api/modules/ticket'
+import type { ticketApi, TicketBalance, TicketIntake } from '@/api/modules/ticket'
 import { balanceOf, book } from '../domain/ledger'
-import { defineFamily, type Call } from '../family'
+import { answers, defineFamily, type Call } from '../family'
 import { dayText, momentOf } from '../time'
 
 /** What is printed: kind, series and number. Codes of a series that begin alike belong to one kind of ticket. */
@@ -68,7 +68,7 @@ export default defineFamily({
     ),
   }),
   routes: {
-    'POST /ticket/intake': intake,
-    'GET /ticket/balance': balance,
+    'POST /ticket/intake': answers<typeof ticketApi.submitTicketIntake>(intake),
+    'GET /ticket/balance': answers<typeof ticketApi.getTicketBalance>(balance),
   },
 })

@@ -1,5 +1,7 @@
 /** What members talk about around the tasks. A post belongs to a topic by its tag. */
-import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
+import type { communityApi } from '@/api/modules/community'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
 import { DAY } from '../time'
 
@@ -52,15 +54,16 @@ export default defineFamily({
     'CREATE TABLE content_topic (id INTEGER PRIMARY KEY, category TEXT NOT NULL, name TEXT NOT NULL UNIQUE, description TEXT NOT NULL)',
   firstData: () => ({ content_topic: TOPICS.map(([category, name, description], i) => ({ id: i + 1, category, name, description })) }),
   routes: {
-    'GET /topics': (call) =>
-      listPage<Topic, object>(
+    'GET /topics': answers<typeof taskApi.getTopics>((call) =>
+      listPage(
         call.db,
         "SELECT * FROM content_topic WHERE :category IN ('', category) ORDER BY id",
         { category: call.input.text('category', '') },
         call.input.page(50),
         record(call),
       ),
-    'POST /content-topic/:id/follow': (call) => setFollow(call, true),
-    'DELETE /content-topic/:id/follow': (call) => setFollow(call, false),
+    ),
+    'POST /content-topic/:id/follow': answers<typeof communityApi.followTopic>((call) => setFollow(call, true)),
+    'DELETE /content-topic/:id/follow': answers<typeof communityApi.unfollowTopic>((call) => setFollow(call, false)),
   },
 })

@@ -1,5 +1,6 @@
 /** What apps report in the background. It is kept for a while and answers nothing that a page waits for. */
-import { defineFamily, type Call } from '../family'
+import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
+import { answers, defineFamily, type Call } from '../family'
 import { DAY } from '../time'
 
 const MOST_AT_ONCE = 100
@@ -24,8 +25,10 @@ export default defineFamily({
   routes: {
     'POST /recommendations/behavior/batch': (call) => keep(call, 'behavior', call.input.list('behaviors')),
     'POST /behavior/batch-log': (call) => ({ accepted: keep(call, 'card', call.input.list('logs')).received }),
-    'POST /behavior/goods-event': (call) => keep(call, 'goods', [call.body]),
-    'POST /marketing/behavior-trigger/track': (call) => keep(call, 'offer', [call.body]),
+    'POST /behavior/goods-event': answers<typeof behaviorTriggerApi.reportGoodsEvent>((call) => keep(call, 'goods', [call.body])),
+    'POST /marketing/behavior-trigger/track': answers<typeof behaviorTriggerApi.trackBehaviorTrigger>((call) =>
+      keep(call, 'offer', [call.body]),
+    ),
     'POST /content/attribution/track': (call) => keep(call, 'channel', [{ ...call.body, code: call.input.text('code', undefined, 64) }]),
   },
 })

@@ -1,6 +1,6 @@
 /** Universities, with the quarter of the walks next to each. */
-import type { UniversityRecord } from '@/api/modules/campus'
-import { defineFamily, pageOf } from '../family'
+import type { campusApi, UniversityRecord } from '@/api/modules/campus'
+import { answers, defineFamily, pageOf } from '../family'
 import { SAMPLE_UNIVERSITIES, SAMPLE_ZONES, type SampleUniversity } from '../samples/places'
 import { cityOf } from './citywalk'
 
@@ -11,7 +11,7 @@ function record({ zone, ...university }: SampleUniversity): UniversityRecord {
 
 export default defineFamily({
   routes: {
-    'GET /universities': (call) => {
+    'GET /universities': answers<typeof campusApi.getUniversities>((call) => {
       const city = cityOf(call)
       const keyword = call.input.text('keyword', '', 60)
       const found = SAMPLE_UNIVERSITIES.filter(
@@ -20,6 +20,6 @@ export default defineFamily({
       const wish = call.input.page()
       const items = found.slice(wish.offset, wish.offset + wish.size).map(record)
       return { ...pageOf(items, found.length, wish), items }
-    },
+    }),
   },
 })

@@ -1,12 +1,12 @@
 /** Buying the VIP membership, with gold eggs at once or with money through the payment provider. */
 import { randomInt } from 'node:crypto'
-import type { VipRecord } from '@/api/modules/user'
+import type { userApi, VipRecord } from '@/api/modules/user'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
 import { definePayable } from '../domain/payments'
 import { answerOnce } from '../domain/requests'
-import { defineFamily, listPage, refuse, type Database } from '../family'
+import { answers, defineFamily, listPage, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
 
@@ -120,7 +120,7 @@ export default defineFamily({
   }),
   passTime: (db, now) => void db.run('UPDATE member SET vip_level = 0 WHERE vip_level > 0 AND vip_ends_at <= :now', { now }),
   routes: {
-    'POST /user/buy-vip': (call) =>
+    'POST /user/buy-vip': answers<typeof userApi.buyVip>((call) =>
       answerOnce(call, () => {
         const { db, memberId, input, now } = call
         const plan = input.oneOf('type', ['month', 'quarter', 'year'])
@@ -150,7 +150,8 @@ export default defineFamily({
         }
         return answerOf(ownPurchase(db, id, memberId))
       }),
-    'GET /user/vip-records': ({ db, memberId, input }) =>
+    ),
+    'GET /user/vip-records': answers<typeof userApi.getVipRecords>(({ db, memberId, input }) =>
       listPage(
         db,
         "SELECT * FROM vip_purchase WHERE member_id = :memberId AND (:method = '' OR pay_method = :method) ORDER BY id DESC",
@@ -158,6 +159,9 @@ export default defineFamily({
         input.page(20),
         recordOf,
       ),
-    'GET /user/vip-records/:id': ({ db, memberId, input }) => recordOf(ownPurchase(db, input.id(), memberId)),
+    ),
+    'GET /user/vip-records/:id': answers<typeof userApi.getVipRecord>(({ db, memberId, input }) =>
+      recordOf(ownPurchase(db, input.id(), memberId)),
+    ),
   },
 })

@@ -1,9 +1,10 @@
 /** Taking gold eggs out as money. What is asked for is set aside at once, and the payout is decided afterwards. */
+import type { walletApi } from '@/api/modules/wallet'
 import { balanceOf, book } from '../domain/ledger'
 import { levelOf, LEVELS } from '../domain/levels'
 import { memberById } from '../domain/members'
 import { answerOnce } from '../domain/requests'
-import { defineFamily, refuse, type Database } from '../family'
+import { answers, defineFamily, refuse, type Database } from '../family'
 import { DAY, dayText, momentOf } from '../time'
 import { checkPayPassword } from './security'
 
@@ -31,8 +32,11 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, account_type TEXT NOT NULL, account_info TEXT NOT NULL,
     status INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL)`,
   routes: {
-    'GET /wallet/withdraw-rules/all': ({ db, visitorId }) => ({ global_enabled: 1, rules: rulesFor(db, visitorId) }),
-    'POST /wallet/withdraw': async (call) => {
+    'GET /wallet/withdraw-rules/all': answers<typeof walletApi.getWithdrawRules>(({ db, visitorId }) => ({
+      global_enabled: 1,
+      rules: rulesFor(db, visitorId),
+    })),
+    'POST /wallet/withdraw': answers<typeof walletApi.withdraw>(async (call) => {
       const { db, memberId, input, now } = call
       const amount = input.integer('integral', undefined, 1)
       await checkPayPassword(db, memberId, input.secret('pay_password'), now)
@@ -58,6 +62,6 @@ export default defineFamily({
         book(db, { memberId, amount, kind: 'withdraw', title: '提现审核中', source: `withdraw:${id}:hold`, account: 'frozen' }, now)
         return { withdraw_no: `W${dayText(now).replaceAll('-', '')}${String(id).padStart(5, '0')}`, expected_at: dayText(now + 3 * DAY) }
       })
-    },
+    }),
   },
 })
