@@ -15,9 +15,10 @@
  */
 import type { Database, Values } from './database'
 import type { Input, PageWish } from './input'
+import { refuse } from './refusal'
 import type { StoredFile } from './uploads'
 
-export { refuse } from './refusal'
+export { refuse }
 export type { Database, Values } from './database'
 export type { Input, PageWish } from './input'
 
@@ -61,6 +62,12 @@ export interface Route {
 
 export const upload = (handle: Handler): Route => ({ handle, upload: true })
 export const unsigned = (handle: Handler): Route => ({ handle, unsigned: true })
+
+/** Asks for a login also where the answer is the same for every member. */
+export const membersOnly =
+  <Result,>(handle: (call: Call) => Result) =>
+  (call: Call): Result =>
+    call.memberId ? handle(call) : refuse(401, '请先登录', 401)
 
 /** 'METHOD /path/:argument' */
 export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, Handler | Route>

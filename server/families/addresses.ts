@@ -1,5 +1,6 @@
 /** The member's delivery addresses. */
-import { defineFamily, refuse, type Call } from '../family'
+import type { userApi } from '@/api/modules/user'
+import { answers, defineFamily, refuse, type Call } from '../family'
 import { addressOf, addressRecord, makeDefault, usualAddress } from '../domain/addresses'
 import { Input } from '../input'
 
@@ -18,19 +19,19 @@ const MOST = 30
 
 export default defineFamily({
   routes: {
-    'GET /user/addresses': ({ db, memberId }) => ({
+    'GET /user/addresses': answers<typeof userApi.getAddressList>(({ db, memberId }) => ({
       list: db
         .all<Parameters<typeof addressRecord>[0]>('SELECT * FROM address WHERE member_id = :memberId ORDER BY is_default DESC, id DESC', {
           memberId,
         })
         .map(addressRecord),
-    }),
-    'GET /user/addresses/default': ({ db, memberId }) => {
+    })),
+    'GET /user/addresses/default': answers<typeof userApi.getDefaultAddress>(({ db, memberId }) => {
       const address = usualAddress(db, memberId)
       return address ? addressRecord(address) : null
-    },
-    'GET /user/addresses/:id': (call) => addressRecord(own(call)),
-    'POST /user/addresses': (call) => {
+    }),
+    'GET /user/addresses/:id': answers<typeof userApi.getAddressDetail>((call) => addressRecord(own(call))),
+    'POST /user/addresses': answers<typeof userApi.addAddress>((call) => {
       const { db, memberId, input } = call
       const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM address WHERE member_id = :memberId', { memberId })!
       if (count >= MOST) refuse(80006, `最多保存 ${MOST} 个地址`)
@@ -38,8 +39,8 @@ export default defineFamily({
       // The first address is the one to use.
       if (!count || input.flag('is_default')) makeDefault(db, memberId, id)
       return addressRecord(addressOf(db, memberId, id)!)
-    },
-    'PUT /user/addresses/:id': (call) => {
+    }),
+    'PUT /user/addresses/:id': answers<typeof userApi.updateAddress>((call) => {
       const { db, memberId, body } = call
       const stored = own(call)
       // What was not sent stays as it is; what was sent empty is empty.
@@ -47,8 +48,12 @@ export default defineFamily({
       db.update('address', stored.id, { ...fieldsOf(input), is_default: Number(input.flag('is_default')) })
       if (input.flag('is_default')) makeDefault(db, memberId, stored.id)
       return addressRecord(own(call))
-    },
-    'PUT /user/addresses/:id/default': (call) => makeDefault(call.db, call.memberId, own(call).id),
-    'DELETE /user/addresses/:id': (call) => void call.db.run('DELETE FROM address WHERE id = :id', { id: own(call).id }),
+    }),
+    'PUT /user/addresses/:id/default': answers<typeof userApi.setDefaultAddress>((call) =>
+      makeDefault(call.db, call.memberId, own(call).id),
+    ),
+    'DELETE /user/addresses/:id': answers<typeof userApi.deleteAddress>(
+      (call) => void call.db.run('DELETE FROM address WHERE id = :id', { id: own(call).id }),
+    ),
   },
 })

@@ -1,6 +1,8 @@
 /** Every way in, and the way out. A refused login answers without a token and says why in `message`. */
+import type { authApi } from '@/api/modules/auth'
+import type { userApi } from '@/api/modules/user'
 import { asksForEnglish } from '../english/answers'
-import { defineFamily, type Call } from '../family'
+import { answers, defineFamily, type Call } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { addMember, memberBy, profileOf, type LoginName, type Member } from '../domain/members'
 import { isPassword } from '../domain/passwords'
@@ -37,7 +39,7 @@ function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
 
 export default defineFamily({
   routes: {
-    'POST /auth/password-login': async (call) => {
+    'POST /auth/password-login': answers<typeof userApi.login>(async (call) => {
       const { db, input, now } = call
       const account = input.text('account', input.text('phone', ''), 100)
       const password = input.secret('password')
@@ -45,15 +47,17 @@ export default defineFamily({
       const passed = await tryPassword(db, `login:${account}`, async () => (await isPassword(password, member?.password)) && !!member, now)
       if (passed === 'locked') return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
       return passed ? welcome(call, member!) : { message: '账号或密码错误' }
-    },
+    }),
 
-    'POST /auth/send-sms-code': ({ db, input, mode, now }) => sendCode(db, input.text('phone'), mode, now),
+    'POST /auth/send-sms-code': answers<typeof authApi.sendSmsCode>(({ db, input, mode, now }) =>
+      sendCode(db, input.text('phone'), mode, now),
+    ),
 
-    'POST /auth/phone-login': (call) => {
+    'POST /auth/phone-login': answers<typeof authApi.phoneLogin>((call) => {
       const phone = call.input.text('phone')
       const message = codeProblem(call.db, phone, call.input.text('code'), call.now)
       return message ? { message } : enter(call, 'phone', phone)
-    },
+    }),
 
     'POST /auth/wechat-login': (call) => hostLogin(call, 'wechat', call.input.text('code')),
     'POST /auth/apple-login': (call) => hostLogin(call, 'apple', call.input.text('identity_token'), call.input.text('full_name', '', 40)),
@@ -63,6 +67,6 @@ export default defineFamily({
       return { ...tokens, user_info: profileOf(db, memberId, now) }
     },
 
-    'POST /auth/logout': ({ db, token }) => endSession(db, token),
+    'POST /auth/logout': answers<typeof userApi.logout>(({ db, token }) => endSession(db, token)),
   },
 })

@@ -1,5 +1,6 @@
 /** One cart in two baskets: the mall's products, and those of the brands' shops. */
-import { defineFamily, refuse, type Call, type Database } from '../family'
+import type { exchangeApi } from '@/api/modules/exchange'
+import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { brandTag, type Brand } from '../domain/brands'
 import { buyerOf } from '../domain/product-record'
 import { chosenSku, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../domain/products'
@@ -105,7 +106,7 @@ export default defineFamily({
     })),
   }),
   routes: {
-    'GET /exchanges/cart': (call) => ({
+    'GET /exchanges/cart': answers<typeof exchangeApi.getCartData>((call) => ({
       items: linesOf(call, 'integral').map(({ line, product, price, level, stock }) => ({
         id: line.id,
         sku_key: line.sku_key,
@@ -121,8 +122,8 @@ export default defineFamily({
           ...priceFields(price, level),
         },
       })),
-    }),
-    'GET /exchanges/brand-cart': (call) => {
+    })),
+    'GET /exchanges/brand-cart': answers<typeof exchangeApi.getBrandCart>((call) => {
       const list = linesOf(call, 'merchant').map(({ line, product, price, level, stock }) => ({
         cart_id: line.id,
         product_id: product.id,
@@ -138,12 +139,12 @@ export default defineFamily({
         ...brandTag(call.db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: product.brand_id })),
       }))
       return { list, count: list.reduce((sum, { quantity }) => sum + quantity, 0) }
-    },
-    'POST /exchanges/cart': add,
-    'POST /exchanges/brand-cart': add,
-    'PUT /exchanges/cart/:id': change,
-    'PUT /exchanges/brand-cart/:id': change,
-    'DELETE /exchanges/cart/:id': remove,
-    'DELETE /exchanges/brand-cart/:id': remove,
+    }),
+    'POST /exchanges/cart': answers<typeof exchangeApi.addToCart>(add),
+    'POST /exchanges/brand-cart': answers<typeof exchangeApi.addToBrandCart>(add),
+    'PUT /exchanges/cart/:id': answers<typeof exchangeApi.updateCartItem>(change),
+    'PUT /exchanges/brand-cart/:id': answers<typeof exchangeApi.updateBrandCart>(change),
+    'DELETE /exchanges/cart/:id': answers<typeof exchangeApi.removeCartItem>(remove),
+    'DELETE /exchanges/brand-cart/:id': answers<typeof exchangeApi.removeBrandCart>(remove),
   },
 })

@@ -1,7 +1,7 @@
 /** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
-import type { CitywalkCity, CitywalkZone, LocatedCity } from '@/api/modules/citywalk'
+import type { citywalkApi, CitywalkCity, CitywalkZone, LocatedCity } from '@/api/modules/citywalk'
 import { distance, type Brand, type Store } from '../domain/brands'
-import { defineFamily, pageOf, type Call, type Database } from '../family'
+import { answers, defineFamily, pageOf, type Call, type Database } from '../family'
 import { SAMPLE_CITIES, SAMPLE_SPOTS, type SampleCity, type SampleSpot } from '../samples/cities'
 import { SAMPLE_ZONES, SIGHT_SCENES, type SampleZone } from '../samples/places'
 
@@ -121,16 +121,16 @@ function findPlaces({ db, input }: Call) {
 
 export default defineFamily({
   routes: {
-    'GET /citywalk/cities': (): { list: CitywalkCity[] } => ({
+    'GET /citywalk/cities': answers<typeof citywalkApi.getCitywalkCities>((): { list: CitywalkCity[] } => ({
       list: SAMPLE_CITIES.map((city) => ({ city: city.city, label: labelOf(city), center: { lat: city.latitude, lng: city.longitude } })),
-    }),
-    'GET /citywalk/locate-city': ({ input }): LocatedCity | object => {
+    })),
+    'GET /citywalk/locate-city': answers<typeof citywalkApi.locateCitywalkCity>(({ input }): LocatedCity | object => {
       const place = { latitude: input.number('lat'), longitude: input.number('lng') }
       const [nearest] = [...SAMPLE_CITIES].sort((one, other) => distance(place, one) - distance(place, other))
       return nearest && distance(place, nearest) <= REACH_M ? { city: `${nearest.city}市`, province: nearest.province } : {}
-    },
-    'GET /citywalk/zones': zones,
-    'GET /citywalk/hot-search': hotPlaces,
-    'GET /citywalk/search': findPlaces,
+    }),
+    'GET /citywalk/zones': answers<typeof citywalkApi.getCitywalkZones>(zones),
+    'GET /citywalk/hot-search': answers<typeof citywalkApi.getCitywalkHotSearch>(hotPlaces),
+    'GET /citywalk/search': answers<typeof citywalkApi.searchCitywalk>(findPlaces),
   },
 })

@@ -1,5 +1,6 @@
 /** The mall: finding products and keeping favourites. */
-import { defineFamily, listPage, pageOf, type Call } from '../family'
+import type { exchangeApi } from '@/api/modules/exchange'
+import { answers, defineFamily, listPage, pageOf, type Call } from '../family'
 import { memberById } from '../domain/members'
 import { buyerOf, productDetail, productRecord } from '../domain/product-record'
 import { productById, type Product } from '../domain/products'
@@ -99,17 +100,19 @@ export default defineFamily({
     ].map(([member_id, product_id], i) => ({ member_id, product_id, created_at: now - i * 7200_000 })),
   }),
   routes: {
-    'GET /exchanges/products': (call) => findProducts(call),
-    'GET /exchanges/vip-products': (call) => findProducts(call, ({ member_only }) => member_only === 1),
-    'GET /exchanges/products/:id': detail,
-    'GET /exchanges/brand-product-detail/:id': detail,
-    'GET /exchanges/products/:id/related': (call) => {
+    'GET /exchanges/products': answers<typeof exchangeApi.getProductList>((call) => findProducts(call)),
+    'GET /exchanges/vip-products': answers<typeof exchangeApi.getVipProducts>((call) =>
+      findProducts(call, ({ member_only }) => member_only === 1),
+    ),
+    'GET /exchanges/products/:id': answers<typeof exchangeApi.getProductDetail>(detail),
+    'GET /exchanges/brand-product-detail/:id': answers<typeof exchangeApi.getBrandProductDetail>(detail),
+    'GET /exchanges/products/:id/related': answers<typeof exchangeApi.getRelatedProducts>((call) => {
       const { id, category_id } = productById(call.db, call.input.id())
       return findProducts(call, (record) => record.id !== id && record.category_id === category_id)
-    },
-    'GET /exchanges/products/:id/availability': (call) => detail(call).availability,
+    }),
+    'GET /exchanges/products/:id/availability': answers<typeof exchangeApi.getProductAvailability>((call) => detail(call).availability),
 
-    'GET /exchanges/categories': ({ db }) =>
+    'GET /exchanges/categories': answers<typeof exchangeApi.getCategories>(({ db }) =>
       db
         .all<{ id: number; name: string; product_count: number; benefit_count: number }>(
           `
@@ -122,9 +125,10 @@ export default defineFamily({
           physical_count: row.product_count - row.benefit_count,
           children: [],
         })),
+    ),
 
-    'GET /exchanges/products/:id/favorite': favoriteState,
-    'POST /exchanges/products/:id/favorite': (call) => {
+    'GET /exchanges/products/:id/favorite': answers<typeof exchangeApi.getProductFavorite>(favoriteState),
+    'POST /exchanges/products/:id/favorite': answers<typeof exchangeApi.toggleProductFavorite>((call) => {
       const { db, input, memberId, now } = call
       const action = input.oneOf('action', ['favorite', 'unfavorite', 'toggle'], 'toggle')
       const { favorited } = favoriteState(call)
@@ -132,17 +136,18 @@ export default defineFamily({
         db.run('INSERT OR IGNORE INTO favorite_product VALUES (:memberId, :id, :now)', { memberId, id: input.id(), now })
       else db.run('DELETE FROM favorite_product WHERE member_id = :memberId AND product_id = :id', { memberId, id: input.id() })
       return favoriteState(call)
-    },
-    'GET /exchanges/favorites': ({ db, input, memberId }) =>
-      listPage<Product, ProductRecord>(
+    }),
+    'GET /exchanges/favorites': answers<typeof exchangeApi.getMyFavorites>(({ db, input, memberId }) =>
+      listPage(
         db,
         'SELECT p.* FROM favorite_product f JOIN product p ON p.id = f.product_id WHERE f.member_id = :memberId ORDER BY f.created_at DESC',
         { memberId },
         input.page(),
-        (product) => productRecord(db, product, buyerOf(db, memberId)),
+        (product: Product) => productRecord(db, product, buyerOf(db, memberId)),
       ),
+    ),
 
-    'GET /exchanges/friends-bought': ({ db, input, memberId }) => {
+    'GET /exchanges/friends-bought': answers<typeof exchangeApi.getFriendsBought>(({ db, input, memberId }) => {
       const list = db.all(
         `
         SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
@@ -156,9 +161,9 @@ export default defineFamily({
           memberId,
         })!.count,
       }
-    },
+    }),
     // Until members can apply as creators, they are those whom several others follow.
-    'GET /exchanges/daren-picks': ({ db, input, visitorId = 0 }) => ({
+    'GET /exchanges/daren-picks': answers<typeof exchangeApi.getDarenPicks>(({ db, input, visitorId = 0 }) => ({
       list: db
         .all<{ product_id: number; member_id: number }>(
           `
@@ -185,6 +190,6 @@ export default defineFamily({
             daren_avatar: avatar,
           }
         }),
-    }),
+    })),
   },
 })

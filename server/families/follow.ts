@@ -1,5 +1,8 @@
 /** Following brands and members. To collect a brand is to follow it. */
-import { defineFamily, listPage, refuse, type Call } from '../family'
+import type { userApi } from '@/api/modules/user'
+import type { communityApi } from '@/api/modules/community'
+import type { brandFollowApi, brandApi } from '@/api/modules/brand'
+import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 import { brandById, brandRecord, storeRecord, type Brand, type Store } from '../domain/brands'
 import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
 import { cardOf, memberById, type Member } from '../domain/members'
@@ -58,7 +61,7 @@ const followedBrand =
 
 const listBrands = (call: Call) => {
   const { db, input } = call
-  return listPage<Brand, object>(
+  return listPage(
     db,
     `SELECT * FROM brand WHERE (:id = 0 OR id = :id) AND (:category = '' OR category = :category) AND (name LIKE :keyword OR slogan LIKE :keyword OR category LIKE :keyword)
       ORDER BY ${input.flag('is_new') ? 'id DESC' : 'fans DESC'}`,
@@ -70,41 +73,44 @@ const listBrands = (call: Call) => {
 
 export default defineFamily({
   routes: {
-    'GET /brand/list': listBrands,
-    'GET /brand/search': listBrands,
-    'GET /brand-store/list': ({ db, input }) =>
-      listPage<Store, object>(
+    'GET /brand/list': answers<typeof brandApi.getList>(listBrands),
+    'GET /brand/search': answers<typeof brandApi.search>(listBrands),
+    'GET /brand-store/list': answers<typeof brandApi.getBrandStores>(({ db, input }) =>
+      listPage(
         db,
         'SELECT * FROM store WHERE (:brandId = 0 OR brand_id = :brandId) ORDER BY id',
         { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
         input.page(20),
-        (store) => storeRecord(store, brandById(db, store.brand_id)),
+        (store: Store) => storeRecord(store, brandById(db, store.brand_id)),
       ),
+    ),
 
-    'POST /brand/follow': (call) => setBrand(call, true),
-    'POST /brand/unfollow': (call) => setBrand(call, false),
-    'POST /brand/favorite': (call) => setBrand(call, true),
-    'POST /brand/unfavorite': (call) => setBrand(call, false),
-    'GET /brand/follow/status': (call) => brandState(call),
-    'GET /brand/favorite/status': (call) => brandState(call),
-    'GET /brand/followed-list': (call) =>
-      listPage<Brand, object>(
+    'POST /brand/follow': answers<typeof brandApi.follow>((call) => setBrand(call, true)),
+    'POST /brand/unfollow': answers<typeof brandApi.unfollow>((call) => setBrand(call, false)),
+    'POST /brand/favorite': answers<typeof brandApi.favoriteBrand>((call) => setBrand(call, true)),
+    'POST /brand/unfavorite': answers<typeof brandApi.unfavoriteBrand>((call) => setBrand(call, false)),
+    'GET /brand/follow/status': answers<typeof brandFollowApi.getFollowStatus>((call) => brandState(call)),
+    'GET /brand/favorite/status': answers<typeof brandApi.getBrandFavorite>((call) => brandState(call)),
+    'GET /brand/followed-list': answers<typeof brandFollowApi.getFollowedList>((call) =>
+      listPage(
         call.db,
         "SELECT b.* FROM follow f JOIN brand b ON b.id = f.target_id WHERE f.kind = 'brand' AND f.member_id = :memberId ORDER BY f.created_at DESC",
         { memberId: call.memberId },
         call.input.page(15),
         followedBrand(call),
       ),
+    ),
 
-    'POST /community/users/:id/follow': (call) => setMember(call, true),
-    'DELETE /community/users/:id/follow': (call) => setMember(call, false),
-    'GET /follow/get-following-list': ({ db, memberId, input }) =>
-      listPage<Member, object>(
+    'POST /community/users/:id/follow': answers<typeof communityApi.followUser>((call) => setMember(call, true)),
+    'DELETE /community/users/:id/follow': answers<typeof communityApi.unfollowUser>((call) => setMember(call, false)),
+    'GET /follow/get-following-list': answers<typeof userApi.getFriends>(({ db, memberId, input }) =>
+      listPage(
         db,
         "SELECT m.* FROM follow f JOIN member m ON m.id = f.target_id WHERE f.kind = 'member' AND f.member_id = :memberId ORDER BY f.created_at DESC",
         { memberId },
         input.page(20),
-        (member) => ({ ...cardOf(member), signature: member.signature }),
+        (member: Member) => ({ ...cardOf(member), signature: member.signature }),
       ),
+    ),
   },
 })

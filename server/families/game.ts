@@ -1,5 +1,6 @@
 /** The game hall: rounds, records and rankings. */
-import { defineFamily, listPage, type Call, type Database } from '../family'
+import type { gameApi, GameFeed, HallStats } from '@/api/modules/game'
+import { answers, defineFamily, listPage, type Call, type Database } from '../family'
 import { finishRound, gameOf, paidRoundsLeft, RULE, startRound, type Game, type Round } from '../domain/games'
 import { dayAfter, dayText, HOUR, momentOf, timeText } from '../time'
 
@@ -70,9 +71,10 @@ const gameRecord = (game: Game) => {
 
 export default defineFamily({
   routes: {
-    'POST /game/play/start': ({ db, memberId, input, now }) =>
+    'POST /game/play/start': answers<typeof gameApi.startGamePlay>(({ db, memberId, input, now }) =>
       startRound(db, memberId, input.text('game_type', undefined, 60), input.text('idempotency_key', '', 200), now),
-    'POST /game/play/finish': ({ db, memberId, input, body, now }) => {
+    ),
+    'POST /game/play/finish': answers<typeof gameApi.finishGamePlay>(({ db, memberId, input, body, now }) => {
       const { reward, score, game } = finishRound(
         db,
         memberId,
@@ -89,25 +91,25 @@ export default defineFamily({
         remaining_rewarded: paidRoundsLeft(db, memberId, now),
         result: input.text('result', ''),
       }
-    },
+    }),
 
-    'GET /game/tasks': (call) => {
+    'GET /game/tasks': answers<typeof gameApi.getGameTasks>((call) => {
       const code = codeOf(call)
       const games = call.db.all<Game & { play_count: number }>(
         "SELECT g.*, (SELECT COUNT(*) FROM game_round r WHERE r.game = g.code) AS play_count FROM game g WHERE :code IN ('', g.code)",
         { code },
       )
       return { list: games.map((game) => ({ ...gameRecord(game), play_count: game.play_count })), configured: true }
-    },
+    }),
 
-    'GET /game/records': ({ db, memberId, input }) =>
-      listPage<Round & { category: string }, object>(
+    'GET /game/records': answers<typeof gameApi.getRecords>(({ db, memberId, input }) =>
+      listPage(
         db,
         `SELECT r.*, COALESCE(g.category, 'skill') AS category FROM game_round r LEFT JOIN game g ON g.code = r.game
         WHERE r.member_id = :memberId AND r.finished_at IS NOT NULL AND (:game = '' OR r.game = :game) AND (:category = '' OR g.category = :category) ORDER BY r.finished_at DESC`,
         { memberId, game: input.text('game_type', ''), category: input.text('category', '') },
         input.page(20),
-        ({ id, game, category, score, reward, finished_at }) => ({
+        ({ id, game, category, score, reward, finished_at }: Round & { category: string }) => ({
           id,
           record_id: id,
           game_type: game,
@@ -120,7 +122,8 @@ export default defineFamily({
           played_at: timeText(finished_at!),
         }),
       ),
-    'GET /game/stats': ({ db, memberId, now }) => {
+    ),
+    'GET /game/stats': answers<typeof gameApi.getUserStats>(({ db, memberId, now }) => {
       const sums = db.one<{ total_games: number; total_gain: number; today_played: number }>(
         `
         SELECT COUNT(*) AS total_games, COALESCE(SUM(reward), 0) AS total_gain, COALESCE(SUM(finished_at >= :today), 0) AS today_played
@@ -134,9 +137,9 @@ export default defineFamily({
         total_consume: 0,
         remaining_rewarded: paidRoundsLeft(db, memberId, now),
       }
-    },
-    'GET /game/hall-stats': ({ db, visitorId, now }) => {
-      const rows = db.all<{ code: string }>(
+    }),
+    'GET /game/hall-stats': answers<typeof gameApi.getGameHallStats>(({ db, visitorId, now }) => {
+      const rows = db.all<HallStats[string]>(
         `
         SELECT game AS code, COALESCE(SUM(finished_at >= :today), 0) AS today_plays, COUNT(DISTINCT member_id) AS played_count,
           COALESCE(SUM(member_id = :me), 0) AS my_plays, MAX(CASE WHEN member_id = :me THEN score END) AS my_best
@@ -144,8 +147,8 @@ export default defineFamily({
         { today: momentOf(dayText(now)), me: visitorId ?? 0 },
       )
       return { list: Object.fromEntries(rows.map((row) => [row.code, row])) }
-    },
-    'GET /game/detail-stats': (call) => {
+    }),
+    'GET /game/detail-stats': answers<typeof gameApi.getGameDetailStats>((call) => {
       const { db, visitorId, now } = call
       const code = codeOf(call)
       const rows = board(db, code, 0)
@@ -161,19 +164,19 @@ export default defineFamily({
         my_rank: mine?.rank ?? 0,
         board_has_score: rows.length > 0,
       }
-    },
-    'GET /game/leaderboard': ranking,
-    'GET /game/game-ranking': ranking,
+    }),
+    'GET /game/leaderboard': answers<typeof gameApi.getRanking>(ranking),
+    'GET /game/game-ranking': answers<typeof gameApi.getGameRanking>(ranking),
 
-    'GET /game/feed': ({ db, visitorId, input, now }) => {
+    'GET /game/feed': answers<typeof gameApi.getGameFeed>(({ db, visitorId, input, now }) => {
       const scope = input.text('scope', 'all')
-      const page = listPage<Round & { nickname: string; avatar: string }, object>(
+      const page = listPage(
         db,
         `SELECT r.*, m.nickname, m.avatar FROM game_round r JOIN member m ON m.id = r.member_id
           WHERE r.finished_at >= :since AND (:scope = 'all' OR EXISTS (SELECT 1 FROM follow f WHERE f.kind = 'member' AND f.member_id = :me AND f.target_id = m.id)) ORDER BY r.finished_at DESC`,
         { since: now - 24 * HOUR, scope, me: visitorId ?? 0 },
         input.page(20),
-        ({ id, nickname, avatar, game, reward, score, finished_at }) => ({
+        ({ id, nickname, avatar, game, reward, score, finished_at }: Round & { nickname: string; avatar: string }) => ({
           id,
           nickname,
           avatar,
@@ -185,10 +188,13 @@ export default defineFamily({
           played_at: timeText(finished_at!).slice(5, 16),
         }),
       )
-      const summary = db.one('SELECT COUNT(*) AS players, COALESCE(SUM(reward), 0) AS reward FROM game_round WHERE finished_at >= :today', {
-        today: momentOf(dayText(now)),
-      })
+      const summary = db.one<GameFeed['summary']>(
+        'SELECT COUNT(*) AS players, COALESCE(SUM(reward), 0) AS reward FROM game_round WHERE finished_at >= :today',
+        {
+          today: momentOf(dayText(now)),
+        },
+      )
       return { ...page, summary }
-    },
+    }),
   },
 })

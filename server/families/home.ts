@@ -1,5 +1,6 @@
 /** What the home page gathers from everywhere. */
-import { defineFamily, pageOf } from '../family'
+import type { homeApi, HomeNotice } from '@/api/modules/home'
+import { answers, defineFamily, pageOf } from '../family'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
 import type { Task } from '../domain/tasks'
 import { dayText, HOUR, timeText } from '../time'
@@ -107,15 +108,19 @@ export default defineFamily({
     })),
   }),
   routes: {
-    'GET /home/notices': ({ db, input }) =>
+    'GET /home/notices': answers<typeof homeApi.getHomeNotices>(({ db, input }) =>
       db
-        .all<{ created_at: number }>('SELECT * FROM home_notice ORDER BY is_top DESC, created_at DESC LIMIT :limit', {
-          limit: input.integer('limit', 5, 1, 50),
-        })
+        .all<Omit<HomeNotice, 'created_at'> & { created_at: number }>(
+          'SELECT * FROM home_notice ORDER BY is_top DESC, created_at DESC LIMIT :limit',
+          {
+            limit: input.integer('limit', 5, 1, 50),
+          },
+        )
         .map((notice) => ({ ...notice, created_at: timeText(notice.created_at) })),
+    ),
 
     /** The first steps, until all of them are done; for the rest of that day the page congratulates. */
-    'GET /home/newbie-tasks': ({ db, visitorId, now }) => {
+    'GET /home/newbie-tasks': answers<typeof homeApi.getNewbieTasks>(({ db, visitorId, now }) => {
       const viewer = viewerOf(db, visitorId)
       const tasks = db.all<Task>(
         `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.tags LIKE '%newbie%' ORDER BY t.reward, t.id`,
@@ -124,22 +129,28 @@ export default defineFamily({
       const list = taskRecords(db, tasks, viewer, now).map((task) => ({ ...task, is_done: task.is_completed }))
       const today = dayText(now)
       return { is_newbie: list.some(({ is_done, audit_time }) => !is_done || audit_time.startsWith(today)), list }
-    },
-    'GET /home/hot-tasks': (call) => findTasks(call, "t.tags LIKE '%hot%' DESC, t.taken DESC", OPEN).list,
-    'GET /home/high-reward-tasks': (call) => findTasks(call, 't.reward DESC', OPEN).list,
-    'GET /home/recommend-tasks': (call) => findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", OPEN).list,
-    'GET /home/hot-exchange-products': (call) => findProducts(call, ({ stock }) => stock > 0).list,
+    }),
+    'GET /home/hot-tasks': answers<typeof homeApi.getHomeHotTasks>(
+      (call) => findTasks(call, "t.tags LIKE '%hot%' DESC, t.taken DESC", OPEN).list,
+    ),
+    'GET /home/high-reward-tasks': answers<typeof homeApi.getHomeHighRewardTasks>((call) => findTasks(call, 't.reward DESC', OPEN).list),
+    'GET /home/recommend-tasks': answers<typeof homeApi.getRecommendTasks>(
+      (call) => findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", OPEN).list,
+    ),
+    'GET /home/hot-exchange-products': answers<typeof homeApi.getHotExchangeProducts>(
+      (call) => findProducts(call, ({ stock }) => stock > 0).list,
+    ),
 
-    'GET /home/hot-activities': ({ db, input }) => {
+    'GET /home/hot-activities': answers<typeof homeApi.getHotActivities>(({ db, input }) => {
       const types = input.text('types', Object.keys(ACTIVITY_TYPES).join()).split(',')
       const list = db.all<Activity>('SELECT * FROM home_activity ORDER BY participants DESC, id').filter(({ type }) => types.includes(type))
       const wish = input.page()
       return pageOf(list.slice(wish.offset, wish.offset + wish.size).map(activityRecord), list.length, wish)
-    },
+    }),
 
-    'GET /home/hot-games': ({ db, input }) =>
+    'GET /home/hot-games': answers<typeof homeApi.getHotGames>(({ db, input }) =>
       db
-        .all<{ code: string; last_played_at: number }>(
+        .all<{ code: string; name: string; last_played_at: number }>(
           `
       SELECT g.code, g.name, g.description, g.category, COUNT(DISTINCT r.member_id) AS participant_user_count, COALESCE(SUM(r.reward), 0) AS sent_integral, 0 AS consumed_integral,
         COALESCE(MAX(r.finished_at), 0) AS last_played_at
@@ -152,5 +163,6 @@ export default defineFamily({
           ...game,
           last_played_at: last_played_at ? timeText(last_played_at) : '',
         })),
+    ),
   },
 })

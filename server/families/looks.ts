@@ -1,7 +1,8 @@
 /** The looks that members save for their duck, and those they hand in to have a picture made of. */
+import type { userApi } from '@/api/modules/user'
 import { drawOutfit, pictureOf, readOutfit, wornIn, type Outfit } from '../domain/looks'
 import { notify } from '../domain/notifications'
-import { Answer, defineFamily, refuse, type Call, type Database } from '../family'
+import { answers, Answer, defineFamily, refuse, type Call, type Database } from '../family'
 import { DAY, HOUR, timeText } from '../time'
 
 const STATUS = { waiting: 0, drawing: 1, live: 2, refused: 3 } as const
@@ -154,15 +155,15 @@ export default defineFamily({
   },
   passTime: advance,
   routes: {
-    'GET /user/style/looks': ({ db, memberId }) => ({
+    'GET /user/style/looks': answers<typeof userApi.getStyleLooks>(({ db, memberId }) => ({
       list: db.all<Look>('SELECT * FROM look WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId }).map(lookRecord),
-    }),
-    'GET /user/style/looks/current': ({ db, memberId }) => {
+    })),
+    'GET /user/style/looks/current': answers<typeof userApi.getCurrentStyleLook>(({ db, memberId }) => {
       const look = db.one<Look>('SELECT * FROM look WHERE member_id = :memberId ORDER BY worn_at DESC, id DESC LIMIT 1', { memberId })
       return { look: look ? lookRecord(look) : null }
-    },
+    }),
     /** What is saved is also worn. */
-    'POST /user/style/looks': (call) => {
+    'POST /user/style/looks': answers<typeof userApi.saveStyleLook>((call) => {
       const { db, memberId, input, now } = call
       const id = db.insert('look', {
         member_id: memberId,
@@ -175,19 +176,19 @@ export default defineFamily({
         worn_at: now,
       })
       return lookRecord(db.one<Look>('SELECT * FROM look WHERE id = :id', { id })!)
-    },
-    'POST /user/style/looks/:id/current': ({ db, memberId, input, now }) => {
+    }),
+    'POST /user/style/looks/:id/current': answers<typeof userApi.setCurrentStyleLook>(({ db, memberId, input, now }) => {
       const look =
         db.one<Look>('SELECT * FROM look WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
         refuse(404, '没有找到这套造型')
       db.update('look', look.id, { worn_at: now })
-    },
+    }),
 
-    'GET /user/style/requests': ({ db, memberId }) => {
+    'GET /user/style/requests': answers<typeof userApi.getStyleRequests>(({ db, memberId }) => {
       const rows = db.all<Request>('SELECT * FROM look_request WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId })
       return { list: rows.map(requestRecord), unread: rows.filter(({ is_read, status }) => !is_read && status !== STATUS.waiting).length }
-    },
-    'POST /user/style/requests': (call) => {
+    }),
+    'POST /user/style/requests': answers<typeof userApi.createStyleRequest>((call) => {
       const { db, memberId, input, now } = call
       const slots = readOutfit(input)
       if (!slots.top || !slots.bottom || wornIn(slots).length < 3) refuse(20001, '至少选择上装、下装和另外一件')
@@ -195,17 +196,17 @@ export default defineFamily({
         refuse(20001, '这套造型已经提交，正在处理')
       const id = db.insert('look_request', { member_id: memberId, slots, item_names: namesIn(call), created_at: now, changed_at: now })
       return { id, status: STATUS.waiting }
-    },
-    'POST /user/style/requests/:id/read': (call) => {
+    }),
+    'POST /user/style/requests/:id/read': answers<typeof userApi.readStyleRequest>((call) => {
       call.db.update('look_request', ownRequest(call).id, { is_read: true })
-    },
-    'POST /user/style/requests/:id/use': (call) => {
+    }),
+    'POST /user/style/requests/:id/use': answers<typeof userApi.useStyleRequest>((call) => {
       const { db, memberId, now } = call
       const { slots, item_names, status, render_image } = ownRequest(call)
       if (status !== STATUS.live) refuse(20002, '当前造型还不能使用')
       const id = db.insert('look', { member_id: memberId, slots, item_names, render_image, created_at: now, worn_at: now })
       return { id }
-    },
+    }),
   },
   siteRoutes: {
     'GET /looks/:file': async ({ params }) => {

@@ -1,7 +1,7 @@
 /** One search over products, tasks, brands and the app's own centres, and what to search for. */
-import type { SearchCenter } from '@/api/modules/search'
+import type { searchApi, SearchCenter } from '@/api/modules/search'
 import { brandRecord, type Brand } from '../domain/brands'
-import { defineFamily, listPage, pageOf, type Call } from '../family'
+import { answers, defineFamily, listPage, pageOf, type Call } from '../family'
 import { Input } from '../input'
 import { findProducts } from './exchanges'
 import { findTasks } from './tasks'
@@ -23,12 +23,12 @@ const SAMPLE_WORDS = ['咖啡', '茶', '早餐', '绿植', '书店', '电影', '
 const findCenters = (keyword: string) => CENTERS.filter(({ name, desc }) => `${name}${desc}`.includes(keyword))
 
 function findBrands({ db, input }: Pick<Call, 'db' | 'input'>) {
-  return listPage<Brand, object>(
+  return listPage(
     db,
     `SELECT * FROM brand WHERE instr(lower(name || slogan || category), lower(:keyword)) > 0 ORDER BY instr(name, :keyword) = 0, fans DESC`,
     { keyword: input.text('keyword', '') },
     input.page(),
-    (brand) => ({
+    (brand: Brand) => ({
       ...brandRecord(brand),
       keyword: brand.name,
       desc: brand.slogan,
@@ -56,7 +56,7 @@ export default defineFamily({
   tables: 'CREATE TABLE search_word (word TEXT PRIMARY KEY, searches INTEGER NOT NULL)',
   firstData: () => ({ search_word: SAMPLE_WORDS.map((word, index) => ({ word, searches: 80 - index * 7 })) }),
   routes: {
-    'GET /search': (call) => {
+    'GET /search': answers<typeof searchApi.searchByType>((call) => {
       const { input } = call
       const keyword = input.text('keyword')
       switch (input.oneOf('type', ['product', 'task', 'brand', 'center'], 'product')) {
@@ -72,18 +72,18 @@ export default defineFamily({
         default:
           return searchProducts(call)
       }
-    },
+    }),
 
-    'GET /search/hot-keywords': ({ db }) => ({
+    'GET /search/hot-keywords': answers<typeof searchApi.getHotKeywords>(({ db }) => ({
       list: db
         .all<{ word: string }>('SELECT word FROM search_word WHERE searches >= :least ORDER BY searches DESC, word LIMIT 10', {
           least: PUBLIC_FROM,
         })
         .map(({ word }) => word),
-    }),
+    })),
 
     /** Whole names that hold what was typed, products before tasks. */
-    'GET /search/suggestions': (call) => {
+    'GET /search/suggestions': answers<typeof searchApi.getSuggestions>((call) => {
       const keyword = call.input.text('keyword')
       const names = (type: string, found: { name: string }[]) => found.slice(0, 4).map(({ name }) => ({ keyword: name, type, count: 1 }))
       const products = findProducts(call)
@@ -101,6 +101,6 @@ export default defineFamily({
         brands: findBrands(call).list.slice(0, 3),
         centers: findCenters(keyword).slice(0, 3),
       }
-    },
+    }),
   },
 })

@@ -1,5 +1,6 @@
 /** How a member gets in: phone, password and host accounts, and the second password for money. */
-import { defineFamily, refuse, type Call, type Database } from '../family'
+import type { userApi } from '@/api/modules/user'
+import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { memberBy, memberById, type Member } from '../domain/members'
 import { hashPassword, isPassword } from '../domain/passwords'
@@ -48,7 +49,7 @@ function unbind({ db, memberId }: Call, host: Host) {
 export default defineFamily({
   tables: 'CREATE TABLE pay_password (member_id INTEGER PRIMARY KEY, hash TEXT NOT NULL)',
   routes: {
-    'GET /user/security-info': ({ db, memberId }) => {
+    'GET /user/security-info': answers<typeof userApi.getSecurityInfo>(({ db, memberId }) => {
       const { phone, password, wechat_id, apple_id, verified } = memberById(db, memberId)
       return {
         phone: masked(phone ?? ''),
@@ -59,9 +60,9 @@ export default defineFamily({
         has_pay_password: !!db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }),
         real_name_verified: verified === 2,
       }
-    },
+    }),
 
-    'POST /user/bind-phone': ({ db, memberId, input, now }) => {
+    'POST /user/bind-phone': answers<typeof userApi.bindPhone>(({ db, memberId, input, now }) => {
       const phone = input.text('phone')
       if (!isMobile(phone)) refuse(80004, '请输入正确的手机号')
       const problem = codeProblem(db, phone, input.text('sms_code'), now)
@@ -69,9 +70,9 @@ export default defineFamily({
       const owner = memberBy(db, 'phone', phone)
       if (owner && owner.id !== memberId) refuse(20003, '这个手机号已经绑定其他账号')
       db.update('member', memberId, { phone })
-    },
+    }),
 
-    'POST /user/set-password': async ({ db, memberId, input, token, now }) => {
+    'POST /user/set-password': answers<typeof userApi.setPassword>(async ({ db, memberId, input, token, now }) => {
       const { password: old } = memberById(db, memberId)
       const password = input.secret('password')
       const passed = !old || (await tryPassword(db, `change:${memberId}`, () => isPassword(input.secret('old_password'), old), now))
@@ -80,22 +81,22 @@ export default defineFamily({
       if (old && (await isPassword(password, old))) refuse(20006, '新密码不能和当前密码相同')
       db.update('member', memberId, { password: await hashPassword(password) })
       endOtherSessions(db, memberId, token)
-    },
+    }),
 
-    'POST /user/pay-password/set': async ({ db, memberId, input, now }) => {
+    'POST /user/pay-password/set': answers<typeof userApi.setPayPassword>(async ({ db, memberId, input, now }) => {
       if (memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
       const password = input.secret('pay_password')
       if (!/^\d{6}$/.test(password)) refuse(80004, '支付密码必须为 6 位数字')
       if (db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
         await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
       db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(password) })
-    },
+    }),
 
-    'POST /user/bind-wechat': (call) => bind(call, 'wechat'),
-    'POST /user/bind-apple': (call) => bind(call, 'apple'),
-    'POST /user/apple-transfer': (call) => bind(call, 'apple', true),
-    'POST /user/unbind-wechat': (call) => unbind(call, 'wechat'),
-    'POST /user/unbind-apple': (call) => unbind(call, 'apple'),
+    'POST /user/bind-wechat': answers<typeof userApi.bindWechat>((call) => bind(call, 'wechat')),
+    'POST /user/bind-apple': answers<typeof userApi.bindApple>((call) => bind(call, 'apple')),
+    'POST /user/apple-transfer': answers<typeof userApi.appleTransfer>((call) => bind(call, 'apple', true)),
+    'POST /user/unbind-wechat': answers<typeof userApi.unbindWechat>((call) => unbind(call, 'wechat')),
+    'POST /user/unbind-apple': answers<typeof userApi.unbindApple>((call) => unbind(call, 'apple')),
   },
 })
 

@@ -1,5 +1,6 @@
 /** The daily sign-in, its streaks and rankings. */
-import { defineFamily, pageOf, type Call, type Database } from '../family'
+import type { signinApi } from '@/api/modules/signin'
+import { answers, defineFamily, pageOf, type Call, type Database } from '../family'
 import { isFollowing } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { memberById } from '../domain/members'
@@ -118,8 +119,8 @@ const rankingPage = ({ db, input, visitorId, now }: Call, isListed: (memberId: n
 
 export default defineFamily({
   routes: {
-    'GET /signin/status': status,
-    'POST /signin': ({ db, memberId, now }) => {
+    'GET /signin/status': answers<typeof signinApi.getSignInStatus>(status),
+    'POST /signin': answers<typeof signinApi.signIn>(({ db, memberId, now }) => {
       const points = signIn(db, memberId, now)
       const { streak } = signinState(db, memberId, now)
       const reached = TIERS.find(({ days }) => days === streak)
@@ -132,19 +133,19 @@ export default defineFamily({
         continuous_days: streak,
         message: reached ? `签到成功，${reached.name}奖励等你领取` : '签到成功',
       }
-    },
-    'GET /signin/rewards': rewards,
-    'GET /signin/continuous-rewards': rewards,
-    'POST /signin/claim-reward': ({ db, memberId, input, now }) => ({
+    }),
+    'GET /signin/rewards': answers<typeof signinApi.getRewardInfo>(rewards),
+    'GET /signin/continuous-rewards': answers<typeof signinApi.getContinuousRewards>(rewards),
+    'POST /signin/claim-reward': answers<typeof signinApi.claimContinuousReward>(({ db, memberId, input, now }) => ({
       points_awarded: claimSigninReward(db, memberId, `streak:${input.integer('days')}`, now),
       message: '领取成功',
-    }),
-    'POST /signin/claim-milestone': ({ db, memberId, input, now }) => ({
+    })),
+    'POST /signin/claim-milestone': answers<typeof signinApi.claimMilestoneReward>(({ db, memberId, input, now }) => ({
       points_awarded: claimSigninReward(db, memberId, `milestone:${input.integer('milestone_id')}`, now),
       message: '领取成功',
-    }),
+    })),
 
-    'GET /signin/history': ({ db, memberId, input, now }) => {
+    'GET /signin/history': answers<typeof signinApi.getSignInHistory>(({ db, memberId, input, now }) => {
       const { days, streak, rows } = signinState(db, memberId, now)
       const [from, to] = input.has('date_range')
         ? rangeAround(input.text('selected_date', dayText(now), 10), input.text('date_range'))
@@ -155,7 +156,7 @@ export default defineFamily({
         ...pageOf(chosen.slice(wish.offset, wish.offset + wish.size).map(historyRow), chosen.length, wish),
         stats: { total_days: days.size, continuous_days: streak, total_points: rows.reduce((sum, { points }) => sum + points, 0) },
       }
-    },
+    }),
     'GET /signin/calendar': ({ db, memberId, input, now }) => {
       const today = dayText(now)
       const month = `${input.integer('year', Number(today.slice(0, 4)), 2000, 2100)}-${String(input.integer('month', Number(today.slice(5, 7)), 1, 12)).padStart(2, '0')}`
@@ -169,17 +170,18 @@ export default defineFamily({
         calendar: signed.map(({ day, points }) => ({ date: day, signed: true, points })),
       }
     },
-    'GET /signin/stats': status,
+    'GET /signin/stats': answers<typeof signinApi.getSignInStats>(status),
 
-    'GET /signin/makeup-info': ({ db, memberId, now }) => makeupState(db, memberId, now),
-    'POST /signin/makeup': ({ db, memberId, input, now }) => {
+    'GET /signin/makeup-info': answers<typeof signinApi.getMakeupInfo>(({ db, memberId, now }) => makeupState(db, memberId, now)),
+    'POST /signin/makeup': answers<typeof signinApi.makeupSignIn>(({ db, memberId, input, now }) => {
       const dates = input.list<unknown>('dates').map(String)
       return { new_continuous_days: makeUp(db, memberId, dates, now), message: '补签成功' }
-    },
+    }),
 
-    'GET /signin/ranking': (call) => rankingPage(call),
-    'GET /signin/global-rankings': (call) => rankingPage(call),
-    'GET /signin/friend-rankings': (call) =>
+    'GET /signin/ranking': answers<typeof signinApi.getSignInRanking>((call) => rankingPage(call)),
+    'GET /signin/global-rankings': answers<typeof signinApi.getGlobalRankings>((call) => rankingPage(call)),
+    'GET /signin/friend-rankings': answers<typeof signinApi.getFriendRankings>((call) =>
       rankingPage(call, (id) => id === call.memberId || isFollowing(call.db, call.memberId, 'member', id)),
+    ),
   },
 })

@@ -1,6 +1,6 @@
 /** Messages that WeChat delivers for the app: the templates, and which of them a member wants. */
-import type { OaBindQr, ServerTemplate } from '@/api/modules/subscribe'
-import { defineFamily, refuse } from '../family'
+import type { subscribeApi, ServerTemplate } from '@/api/modules/subscribe'
+import { answers, defineFamily, membersOnly, refuse } from '../family'
 
 const TEMPLATES: ServerTemplate[] = [
   ['order.paid', '订单支付成功通知'],
@@ -30,11 +30,11 @@ export default defineFamily({
     CREATE TABLE subscribe_setting (
       member_id INTEGER NOT NULL, tmpl_id TEXT NOT NULL, enabled INTEGER NOT NULL, changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, tmpl_id))`,
   routes: {
-    'GET /subscribe/templates': () => ({ list: TEMPLATES }),
+    'GET /subscribe/templates': answers<typeof subscribeApi.getSubscribeTemplates>(() => ({ list: TEMPLATES })),
     'GET /subscribe/settings': ({ db, memberId }) => ({
       settings: db.all<Setting>('SELECT tmpl_id, enabled FROM subscribe_setting WHERE member_id = :memberId', { memberId }),
     }),
-    'PUT /subscribe/settings': ({ db, memberId, input, now }) => {
+    'PUT /subscribe/settings': answers<typeof subscribeApi.updateSubscribeSettings>(({ db, memberId, input, now }) => {
       const wanted = input.list<{ tmpl_id?: string; enabled?: unknown }>('settings')
       if (wanted.some((setting) => !TEMPLATES.some(({ tmpl_id }) => tmpl_id === setting?.tmpl_id))) refuse(404, '该通知暂未开通')
       db.transaction(() => {
@@ -48,7 +48,7 @@ export default defineFamily({
         }
       })
       return {}
-    },
+    }),
     'GET /subscribe/status': ({ db, memberId, input }) => {
       const scene = input.text('scene')
       const ids = TEMPLATES.filter((template) => template.scene === scene).map(({ tmpl_id }) => tmpl_id)
@@ -59,7 +59,8 @@ export default defineFamily({
       return { subscribed, need_renew: false, renew_tmpl_ids: subscribed ? [] : ids }
     },
     // A service account exists only at WeChat.
-    'GET /subscribe/oa/bind-qr': ({ memberId }): OaBindQr | number =>
-      memberId && { following: false, qr_ready: false, reason: '服务号二维码暂时不可用，请稍后再来', qr_image: '' },
+    'GET /subscribe/oa/bind-qr': answers<typeof subscribeApi.getOaBindQr>(
+      membersOnly(() => ({ following: false, qr_ready: false, reason: '服务号二维码暂时不可用，请稍后再来', qr_image: '' })),
+    ),
   },
 })

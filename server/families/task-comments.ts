@@ -1,5 +1,6 @@
 /** What members say about a task they have done. */
-import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { STATUS, taskById } from '../domain/tasks'
 import { HOUR, timeText } from '../time'
 
@@ -87,15 +88,15 @@ export default defineFamily({
     }
   },
   routes: {
-    'GET /tasks/:id/comments': ({ db, input, visitorId }) =>
-      listPage<Row, object>(
+    'GET /tasks/:id/comments': answers<typeof taskApi.getTaskComments>(({ db, input, visitorId }) =>
+      listPage(
         db,
         `SELECT c.*, m.nickname, m.avatar, (SELECT COUNT(*) FROM task_comment_like l WHERE l.comment_id = c.id) AS likes,
           EXISTS (SELECT 1 FROM task_comment_like l WHERE l.comment_id = c.id AND l.member_id = :me) AS mine
         FROM task_comment c JOIN member m ON m.id = c.member_id WHERE c.task_id = :taskId ORDER BY c.created_at DESC`,
         { taskId: input.id(), me: visitorId ?? 0 },
         input.page(20),
-        ({ id, nickname, avatar, content, images, difficulty, liking, reward, likes, mine, created_at }) => ({
+        ({ id, nickname, avatar, content, images, difficulty, liking, reward, likes, mine, created_at }: Row) => ({
           id,
           user_nickname: nickname,
           user_avatar: avatar,
@@ -109,9 +110,12 @@ export default defineFamily({
           created_at: timeText(created_at),
         }),
       ),
-    'POST /tasks/:id/comments': add,
-    'GET /tasks/:id/comment-permission': ({ db, input, visitorId }) => commentPermission(db, taskById(db, input.id()).id, visitorId),
-    'POST /tasks/:id/comments/:commentId/like': ({ db, input, memberId }) => {
+    ),
+    'POST /tasks/:id/comments': answers<typeof taskApi.addTaskComment>(add),
+    'GET /tasks/:id/comment-permission': answers<typeof taskApi.getTaskCommentPermission>(({ db, input, visitorId }) =>
+      commentPermission(db, taskById(db, input.id()).id, visitorId),
+    ),
+    'POST /tasks/:id/comments/:commentId/like': answers<typeof taskApi.likeTaskComment>(({ db, input, memberId }) => {
       const like = { id: input.id('commentId'), memberId }
       const liked = !db.run('DELETE FROM task_comment_like WHERE comment_id = :id AND member_id = :memberId', like).changes
       if (liked) db.run('INSERT INTO task_comment_like SELECT id, :memberId FROM task_comment WHERE id = :id', like)
@@ -119,6 +123,6 @@ export default defineFamily({
         liked,
         like_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM task_comment_like WHERE comment_id = :id', like)!.count,
       }
-    },
+    }),
   },
 })

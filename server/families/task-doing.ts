@@ -1,5 +1,6 @@
 /** Joining a task, proving it and taking the reward. */
-import { defineFamily, refuse, type Call } from '../family'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
 import { handIn, leaveForTask, verifyTask } from '../domain/task-proof'
 import { claimReward, joinTask, ownRecord, review, STATUS, taskById } from '../domain/tasks'
@@ -45,25 +46,29 @@ export default defineFamily({
     for (const { id } of waiting) review(db, id, true, '', now)
   },
   routes: {
-    'POST /tasks/:id/claim': (call) => join(call, call.input.id()),
-    'POST /tasks/apply': (call) => join(call, call.input.id('task_id')),
-    'POST /tasks/:id/verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
-    'POST /tasks/:id/browse-report': ({ db, memberId, input, now }) => leaveForTask(db, input.id(), memberId, now),
-    'POST /tasks/:id/proof': hand,
-    'POST /tasks/:id/submit': hand,
-    'POST /tasks/:id/share-record': ({ db, memberId, input, now }) => {
+    'POST /tasks/:id/claim': answers<typeof taskApi.claimTask>((call) => join(call, call.input.id())),
+    'POST /tasks/apply': answers<typeof taskApi.applyTask>((call) => join(call, call.input.id('task_id'))),
+    'POST /tasks/:id/verify': answers<typeof taskApi.verifyTask>(({ db, memberId, input, now }) =>
+      verifyTask(db, input.id(), memberId, now),
+    ),
+    'POST /tasks/:id/browse-report': answers<typeof taskApi.browseReport>(({ db, memberId, input, now }) =>
+      leaveForTask(db, input.id(), memberId, now),
+    ),
+    'POST /tasks/:id/proof': answers<typeof taskApi.submitProof>(hand),
+    'POST /tasks/:id/submit': answers<typeof taskApi.submitTask>(hand),
+    'POST /tasks/:id/share-record': answers<typeof taskApi.recordTaskShare>(({ db, memberId, input, now }) => {
       recordAction(db, memberId, 'share', `task:${taskById(db, input.id()).id}`, now)
       return { message: '分享已记录' }
-    },
-    'GET /tasks/:id/verify-assets': ({ db, input }) => {
+    }),
+    'GET /tasks/:id/verify-assets': answers<typeof taskApi.getVerifyAssets>(({ db, input }) => {
       const { title, reward, brand_id, id } = taskById(db, input.id())
       return { title, reward_integral: reward, merchant_id: brand_id, merchant_task_id: id }
-    },
-    'POST /unified/records/:id/claim-reward': ({ db, memberId, input, now }) => {
+    }),
+    'POST /unified/records/:id/claim-reward': answers<typeof taskApi.claimReward>(({ db, memberId, input, now }) => {
       const { reward } = claimReward(db, input.id(), memberId, now)
       return { reward_integral: reward, reward_amount: reward, message: '领取成功' }
-    },
-    'GET /task-records/:id/audit-status': ({ db, memberId, input }) => {
+    }),
+    'GET /task-records/:id/audit-status': answers<typeof taskApi.getTaskReviewStatus>(({ db, memberId, input }) => {
       const { id, task_id, status, reason, changed_at, proof } = ownRecord(db, input.id(), memberId)
       return {
         record_id: id,
@@ -74,7 +79,7 @@ export default defineFamily({
         audit_time: timeText(changed_at),
         submit_time: (JSON.parse(proof || '{}') as { at?: string }).at ?? '',
       }
-    },
+    }),
   },
   siteRoutes: {
     // Web pages of brands call it: bearer token, no signature.

@@ -1,5 +1,7 @@
 /** Finding tasks, and looking back on one's own. */
-import { defineFamily, listPage, type Call } from '../family'
+import type { brandApi } from '@/api/modules/brand'
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, listPage, type Call } from '../family'
 import type { Brand } from '../domain/brands'
 import { balanceOf, earnedSince } from '../domain/ledger'
 import { participationRecord, roundsNow, statusesOf, TABS, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
@@ -78,7 +80,7 @@ export function findTasks(
     ],
     [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
   ]
-  return listPage<Task, ReturnType<typeof taskRecords>[number]>(
+  return listPage(
     db,
     `SELECT t.* ${TASKS_FOR_MEMBER} WHERE ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}
       ORDER BY ${input.pick('sort', ORDERS) ?? input.pick('sort_by', ORDERS) ?? defaultOrder}`,
@@ -91,7 +93,7 @@ export function findTasks(
       period: input.text('task_period', ''),
     },
     input.page(),
-    (task) => taskRecords(db, [task], viewer, now)[0]!,
+    (task: Task) => taskRecords(db, [task], viewer, now)[0]!,
   )
 }
 
@@ -121,18 +123,21 @@ const DONE = `status IN (${STATUS.done}, ${STATUS.claimed})`
 
 export default defineFamily({
   routes: {
-    'GET /tasks': (call) => findTasks(call),
-    'GET /unified/tasks': (call) => findTasks(call),
-    'GET /tasks/hot': (call) => {
+    'GET /tasks': answers<typeof taskApi.getTaskList>((call) => findTasks(call)),
+    'GET /unified/tasks': answers<typeof taskApi.getUnifiedTasks>((call) => findTasks(call)),
+    'GET /tasks/hot': answers<typeof taskApi.getHotTasks>((call) => {
       const order = call.input.pick('type', { reward: ORDERS.reward!, new: ORDERS.new! }) ?? ORDERS.hot!
       const page = findTasks(call, `${order}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
       return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(call.db, task) })) }
-    },
-    'GET /tasks/recommended': (call) =>
+    }),
+    'GET /tasks/recommended': answers<typeof taskApi.getRecommendedTasks>((call) =>
       findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
-    'GET /brand-task/list': (call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0'),
-    'GET /tasks/banners': (call) => findTasks(call, 't.reward DESC', "t.tags LIKE '%recommend%'").list.slice(0, 5),
-    'GET /tasks/categories': ({ db }) => {
+    ),
+    'GET /brand-task/list': answers<typeof brandApi.getBrandTasks>((call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0')),
+    'GET /tasks/banners': answers<typeof taskApi.getBanners>((call) =>
+      findTasks(call, 't.reward DESC', "t.tags LIKE '%recommend%'").list.slice(0, 5),
+    ),
+    'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db }) => {
       const figures =
         "COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task"
       const rows = db.all<{ code: string; task_count: number; avg_reward: number }>(
@@ -142,9 +147,9 @@ export default defineFamily({
         ].join(' UNION ALL '),
       )
       return CATEGORIES.flatMap((category) => rows.filter(({ code }) => code === category.code).map((row) => ({ ...category, ...row })))
-    },
+    }),
 
-    'GET /tasks/detail/:id': ({ db, input, visitorId, now }) => {
+    'GET /tasks/detail/:id': answers<typeof taskApi.getTaskDetail>(({ db, input, visitorId, now }) => {
       const task = taskById(db, input.id())
       const review = visitorId === undefined ? undefined : commentPermission(db, task.id, visitorId)
       return {
@@ -152,19 +157,19 @@ export default defineFamily({
         can_review: !!review?.can_comment,
         has_reviewed: !!review?.has_reviewed,
       }
-    },
+    }),
 
-    'GET /user/tasks': (call) => {
+    'GET /user/tasks': answers<typeof taskApi.getMyTasks>((call) => {
       const { db, input, memberId, now } = call
       const viewer = viewerOf(db, memberId)
       const word = input.text('status', '')
       const statuses = /^\d+$/.test(word) ? [Number(word)] : statusesOf(word)
-      const page = listPage<Participation, object>(
+      const page = listPage(
         db,
         `SELECT * FROM participation WHERE member_id = :memberId AND ${word && word !== 'all' ? `status IN (${statuses.join()})` : '1'} ORDER BY changed_at DESC, id DESC`,
         { memberId },
         input.page(20),
-        (record) => {
+        (record: Participation) => {
           const task = taskById(db, record.task_id)
           return participationRecord(
             db,
@@ -177,9 +182,9 @@ export default defineFamily({
         },
       )
       return { ...page, stats: statsOf(call) }
-    },
+    }),
 
-    'GET /user/tasks/stats': (call) => {
+    'GET /user/tasks/stats': answers<typeof taskApi.getUserTaskStats>((call) => {
       const { db, memberId, now } = call
       const today = momentOf(dayText(now))
       const stats = statsOf(call)
@@ -199,15 +204,15 @@ export default defineFamily({
         available_points: available,
         estimated_value: (available / 100).toFixed(2),
       }
-    },
+    }),
 
-    'GET /user/tasks/recent-completed': ({ db, memberId, input }) =>
-      listPage<{ task_id: number; title: string; reward: number; changed_at: number }, object>(
+    'GET /user/tasks/recent-completed': answers<typeof taskApi.getRecentCompletedTasks>(({ db, memberId, input }) =>
+      listPage(
         db,
         `SELECT p.task_id, t.title, t.reward, p.changed_at FROM participation p JOIN task t ON t.id = p.task_id WHERE p.member_id = :memberId AND p.${DONE} ORDER BY p.changed_at DESC`,
         { memberId },
         input.page(),
-        ({ task_id, title, reward, changed_at }) => ({
+        ({ task_id, title, reward, changed_at }: { task_id: number; title: string; reward: number; changed_at: number }) => ({
           id: task_id,
           title,
           reward,
@@ -215,5 +220,6 @@ export default defineFamily({
           completed_at: timeText(changed_at),
         }),
       ),
+    ),
   },
 })

@@ -1,5 +1,6 @@
 /** Products that members may try before they exchange them. */
-import { defineFamily, listPage, refuse, type Call } from '../family'
+import type { trialApi } from '@/api/modules/trial'
+import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 import { brandTag, type Brand } from '../domain/brands'
 import { productById } from '../domain/products'
 import { yuan } from '../money'
@@ -50,12 +51,12 @@ function record({ db }: Pick<Call, 'db'>, trial: Trial) {
 const SORTS: Record<string, string> = { sales: 'applied DESC', new: 'id DESC' }
 
 const list = (call: Call) =>
-  listPage<Trial, object>(
+  listPage(
     call.db,
     `SELECT * FROM trial WHERE :category IN (0, category_id) AND :type <> 'device' AND :source <> 'platform' ORDER BY ${call.input.pick('sort', SORTS) ?? "tags LIKE '%hot%' DESC, id"}`,
     { category: call.input.integer('category_id', 0, 0), type: call.input.text('type', ''), source: call.input.text('source', 'all') },
     call.input.page(),
-    (trial) => record(call, trial),
+    (trial: Trial) => record(call, trial),
   )
 
 const offer = (id: number, product_id: number, category_id: number, stock: number, applied: number, reward: number, ...tags: string[]) => ({
@@ -87,18 +88,20 @@ export default defineFamily({
     ],
   }),
   routes: {
-    'GET /trials/online': list,
-    'GET /trials/products': list,
-    'GET /trials/hot-products': list,
-    'GET /trials/category-products': list,
-    'GET /trials/categories': ({ db }) =>
+    'GET /trials/online': answers<typeof trialApi.getOnlineTrials>(list),
+    'GET /trials/products': answers<typeof trialApi.getTrialProducts>(list),
+    'GET /trials/hot-products': answers<typeof trialApi.getHotProducts>(list),
+    'GET /trials/category-products': answers<typeof trialApi.getCategoryProducts>(list),
+    'GET /trials/categories': answers<typeof trialApi.getTrialCategories>(({ db }) =>
       db.all(
         'SELECT c.id, c.name, COUNT(*) AS product_count FROM trial t JOIN category c ON c.id = t.category_id GROUP BY c.id ORDER BY c.id',
       ),
-    'GET /trial/product/detail': (call) =>
+    ),
+    'GET /trial/product/detail': answers<typeof trialApi.getTrialProductDetail>((call) =>
       record(
         call,
         call.db.one<Trial>('SELECT * FROM trial WHERE id = :id', { id: call.input.id('product_id') }) ?? refuse(404, '试用不存在'),
       ),
+    ),
   },
 })

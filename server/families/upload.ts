@@ -1,7 +1,7 @@
 /** Pictures, videos and recordings that members send. */
-import { defineFamily, upload, type Call } from '../family'
+import { defineFamily, membersOnly, upload } from '../family'
 
-const receive = ({ memberId, receiveFile }: Call) => memberId && receiveFile()
+const receive = membersOnly(({ receiveFile }) => receiveFile())
 
 export default defineFamily({
   routes: {

@@ -1,5 +1,8 @@
 /** The member's own record and how far it has grown. */
-import { defineFamily, listPage, refuse, type Call, type Input } from '../family'
+import type { homeApi } from '@/api/modules/home'
+import type { levelApi } from '@/api/modules/level'
+import type { userApi } from '@/api/modules/user'
+import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Input } from '../family'
 import { followerCount } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { levelOf, LEVELS, type Level } from '../domain/levels'
@@ -101,8 +104,8 @@ export function levelState({ db, memberId, now }: Call) {
 
 export default defineFamily({
   routes: {
-    'GET /user/profile': profile,
-    'PUT /user/profile': (call) => {
+    'GET /user/profile': answers<typeof userApi.getUserInfo>(profile),
+    'PUT /user/profile': answers<typeof userApi.updateUserInfo>((call) => {
       const { db, memberId, input, body, now } = call
       const fields = Object.fromEntries(
         Object.entries(FIELDS)
@@ -114,24 +117,26 @@ export default defineFamily({
         refuse(20003, '这个邮箱已用于其他账号')
       db.update('member', memberId, fields)
       return profile(call)
-    },
+    }),
     // All that exists is open to everybody.
-    'GET /user/feature-flags': ({ memberId }) => memberId && {},
+    'GET /user/feature-flags': answers<typeof userApi.getFeatureFlags>(membersOnly(() => ({}))),
 
-    'GET /user/level': levelState,
-    'POST /user/level/refresh': levelState,
-    'GET /user/level-info': levelState,
-    'GET /user/levels': ({ db, visitorId }) => {
+    'GET /user/level': answers<typeof levelApi.getUserLevel>(levelState),
+    'POST /user/level/refresh': answers<typeof levelApi.refreshUserLevel>(levelState),
+    'GET /user/level-info': answers<typeof homeApi.getUserLevelInfo>(levelState),
+    'GET /user/levels': answers<typeof levelApi.getUserLevels>(({ db, visitorId }) => {
       const current = levelOf(visitorId === undefined ? 0 : memberById(db, visitorId).growth)
       return { list: LEVELS.map((level) => levelRecord(level, current)) }
-    },
-    'GET /user/growth-panel': (call) => {
+    }),
+    'GET /user/growth-panel': answers<typeof userApi.getGrowthPanel>((call) => {
       const { growth_value, level_info, credit_score, exp } = profileOf(call.db, call.memberId, call.now)
       return { integral_balance: balanceOf(call.db, call.memberId), growth_value, level_info, credit_score, exp }
-    },
+    }),
     // These two carry an envelope of their own inside the usual one.
-    'GET /user/exp-summary': ({ db, memberId }) => ({ data: { current_exp: memberById(db, memberId).exp } }),
-    'GET /user/exp-log': ({ db, memberId }) => ({
+    'GET /user/exp-summary': answers<typeof userApi.getExpSummary>(({ db, memberId }) => ({
+      data: { current_exp: memberById(db, memberId).exp },
+    })),
+    'GET /user/exp-log': answers<typeof userApi.getExpLog>(({ db, memberId }) => ({
       data: {
         list: db
           .all<{ id: number; amount: number; title: string }>(
@@ -140,14 +145,14 @@ export default defineFamily({
           )
           .map(({ id, amount, title }) => ({ id, name: title, desc: amount < 0 ? String(amount) : `+${amount}` })),
       },
-    }),
+    })),
     'GET /user/growth-logs': ({ db, memberId, input }) =>
-      listPage<{ id: number; amount: number; title: string; created_at: number }, object>(
+      listPage(
         db,
         'SELECT * FROM growth_log WHERE member_id = :memberId ORDER BY id DESC',
         { memberId },
         input.page(20),
-        ({ id, amount, title, created_at }) => ({
+        ({ id, amount, title, created_at }: { id: number; amount: number; title: string; created_at: number }) => ({
           id,
           amount,
           change_value: amount,

@@ -1,8 +1,9 @@
 /** The member's own contact at customer service. Its code exists only at the host, and no credentials are set here. */
-import { defineFamily } from '../family'
+import type { serviceApi } from '@/api/modules/service'
+import { answers, defineFamily, membersOnly } from '../family'
 
 export default defineFamily({
   routes: {
-    'GET /wework/bind-qrcode': ({ memberId }) => memberId && { already_bound: false, qr_image: '' },
+    'GET /wework/bind-qrcode': answers<typeof serviceApi.getContactCode>(membersOnly(() => ({ already_bound: false, qr_image: '' }))),
   },
 })

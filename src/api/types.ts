@@ -29,10 +29,8 @@ export interface PageQuery {
   limit?: number
 }
 
-/** What a call reports when it has no record to answer with. */
-export interface Done {
-  message?: string
-}
+/** The answer of a call that only does something: no page reads it. */
+export type Done = unknown
 
 export interface LevelInfo {
   level?: number
@@ -71,9 +69,9 @@ export interface UserInfo {
   invite_code?: string
 }
 
-/** The answer of every login and of a session refresh; `expires_in` counts seconds. */
+/** The answer of every login and of a session refresh; `expires_in` counts seconds. A refused login has a `message` instead. */
 export interface SessionBundle {
-  token: string
+  token?: string
   refresh_token?: string
   expires_in?: number
   user_info?: Partial<UserInfo>
@@ -190,7 +188,8 @@ export const TASK_STATUS = {
 export interface TaskParticipationRecord extends Partial<Omit<TaskRecord, 'id'>> {
   id: number
   task_id: number
-  status: number
+  /** The tab of "my tasks" that holds it; the number is in `user_task_status`. */
+  status: string
   status_text?: string
   created_at?: string
   completed_at?: string

@@ -48,10 +48,21 @@ export interface CitywalkCity {
   label: string
   center?: { lat: number; lng: number }
 }
+/** Empty where no city is near. */
 export interface LocatedCity {
-  city: string
+  city?: string
   province?: string
 }
+
+/** A quarter, a sight or a shop, ready to be shown. */
+export interface PlaceItem {
+  type: string
+  id: Id
+  title: string
+  subtitle: string
+  image?: string
+}
+export type HotPlaces = Partial<Record<'zones' | 'malls' | 'sights' | 'hotels' | 'foods', PlaceItem[]>>
 
 /** City walks: zones, route books, places and food shops. */
 export const citywalkApi = {
@@ -60,8 +71,8 @@ export const citywalkApi = {
   locateCitywalkCity: (place: { lat: number; lng: number }) =>
     requestClient.request<LocatedCity>({ url: '/citywalk/locate-city', data: place, silent401: true, silentFail: true }),
   searchCitywalk: (query?: CitywalkQuery) =>
-    requestClient.get<{ groups: { key: string; count: number; items: object[] }[]; total: number }>('/citywalk/search', query),
-  getCitywalkHotSearch: (city?: string) => requestClient.get<Record<string, object[]>>('/citywalk/hot-search', city ? { city } : {}),
+    requestClient.get<{ groups: { key: string; count: number; items: PlaceItem[] }[]; total: number }>('/citywalk/search', query),
+  getCitywalkHotSearch: (city?: string) => requestClient.get<HotPlaces>('/citywalk/hot-search', city ? { city } : {}),
   getCitywalkZones: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkZone>>('/citywalk/zones', query),
   getCitywalkZoneMap: (city?: string) =>
     requestClient.get<{ city: string; list: CitywalkZone[] }>(encodePath`/citywalk/zones/map?city=${city || '广州'}`),

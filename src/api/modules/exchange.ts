@@ -165,7 +165,7 @@ export interface GiftClaimRequest {
 export const exchangeApi = {
   getProductList: (query?: ProductQuery, silent = false) => requestClient.get<ProductList>('/exchanges/products', query, silent, silent),
   getVipProducts: (query?: ProductQuery) => requestClient.get<PagedList<ProductRecord>>('/exchanges/vip-products', query),
-  getCategories: (query?: object) => requestClient.get<{ list: ProductCategory[] }>('/exchanges/categories', query),
+  getCategories: (query?: object) => requestClient.get<ProductCategory[]>('/exchanges/categories', query),
   getDarenPicks: (query?: ProductQuery) => requestClient.get('/exchanges/daren-picks', query),
   getFriendsBought: (query?: ProductQuery, silent401 = false) => requestClient.get('/exchanges/friends-bought', query, silent401),
   getSearchSuggest: (query?: { keyword?: string }) => requestClient.get('/search/suggestions', query),

@@ -14,7 +14,7 @@ export interface GameQuery extends PageQuery {
 
 export interface GameEntry {
   game_type: string
-  game_id?: number
+  game_id?: Id
   name: string
   description?: string
   rules?: string
@@ -63,14 +63,21 @@ export interface GameStats {
   total_consume?: number
   total_points?: number
 }
+/** How one game fares; the best scores are null while nobody has played it. */
 export interface GameDetailStats {
-  my_best?: number
-  global_best?: number
+  my_best: number | null
+  global_best: number | null
   today_plays: number
-  board: GameRankRow[]
+  board: { rank: number; nickname: string; score: number; is_me: boolean }[]
   my_rank?: number
   board_has_score?: Flag
 }
+
+/** By the code of the game. */
+export type HallStats = Record<
+  string,
+  { code: string; today_plays: number; played_count: number; my_plays: number; my_best: number | null }
+>
 
 export interface GameRankRow extends RankRow {
   score: number
@@ -142,11 +149,7 @@ export const gameApi = {
   // The hall
   getGameTasks: (query?: GameQuery) => requestClient.get<{ list: GameEntry[]; configured?: Flag }>('/game/tasks', query),
   getGameBrandMaterials: (query?: GameQuery) => requestClient.get<{ list: GameMaterial[] }>('/game/materials', query),
-  getGameHallStats: (query?: GameQuery) =>
-    quietly<{ list: { code: string; today_plays: number; played_count: number; my_plays: number; my_best: number }[] }>(
-      '/game/hall-stats',
-      query,
-    ),
+  getGameHallStats: (query?: GameQuery) => quietly<{ list: HallStats }>('/game/hall-stats', query),
   getGameFeed: (query?: GameQuery & { scope?: string }) =>
     requestClient.request<GameFeed>({ url: '/game/feed', data: query, silent401: true, silentBizError: true }),
   getGameDetailStats: (query?: GameQuery) => quietly<GameDetailStats>('/game/detail-stats', query),

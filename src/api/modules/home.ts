@@ -1,4 +1,4 @@
-import type { Flag, GoldEggAccount, PagedList, PageQuery, ProductRecord, RankRow, TaskRecord } from '@/api/types'
+import type { Flag, GoldEggAccount, Id, PagedList, PageQuery, ProductRecord, RankRow, TaskRecord } from '@/api/types'
 import type { SigninStatus } from '@/api/modules/signin'
 import type { TrialRecord } from '@/api/modules/trial'
 import { requestClient } from '@/utils/request'
@@ -34,7 +34,7 @@ export interface HomeActivity {
   end_time?: string
 }
 export interface HomeGame {
-  game_id: number
+  game_id: Id
   game_type: string
   name: string
   description?: string
@@ -56,19 +56,19 @@ export const homeApi = {
   getUserBalance: () => requestClient.get<GoldEggAccount>('/integral/account'),
   getHomeCarousels: () => requestClient.get<{ id: number; image: string; url?: string }[]>('/home/carousels'),
   getHomeStats: () => requestClient.get<{ available_points: number; today_earnings: number }>('/home/stats'),
-  getHomeNotices: get<PagedList<HomeNotice>>('/home/notices'),
+  getHomeNotices: get<HomeNotice[]>('/home/notices'),
   getNewbieTasks: get<NewbieTasks>('/home/newbie-tasks'),
-  getRecommendTasks: get<PagedList<TaskRecord>>('/home/recommend-tasks'),
-  getHomeHotTasks: get<PagedList<TaskRecord>>('/home/hot-tasks'),
-  getHomeHighRewardTasks: get<PagedList<TaskRecord>>('/home/high-reward-tasks'),
+  getRecommendTasks: get<TaskRecord[]>('/home/recommend-tasks'),
+  getHomeHotTasks: get<TaskRecord[]>('/home/hot-tasks'),
+  getHomeHighRewardTasks: get<TaskRecord[]>('/home/high-reward-tasks'),
   getVipTasks: get<PagedList<TaskRecord>>('/home/vip-tasks'),
   getHotTrials: get<PagedList<TrialRecord>>('/home/hot-trials'),
   getFreeTrials: get<PagedList<TrialRecord>>('/home/free-trials'),
   getBrandTrials: get<PagedList<TrialRecord>>('/home/brand-trials'),
-  getHotExchangeProducts: get<PagedList<ProductRecord>>('/home/hot-exchange-products'),
+  getHotExchangeProducts: get<ProductRecord[]>('/home/hot-exchange-products'),
   getHomeActivities: get<PagedList<HomeActivity>>('/home/activities'),
   getHotActivities: get<PagedList<HomeActivity>>('/home/hot-activities'),
-  getHotGames: get<PagedList<HomeGame>>('/home/hot-games'),
+  getHotGames: get<HomeGame[]>('/home/hot-games'),
   getHomeTopics: get('/home/topics'),
   getHomeRankings: get<PagedList<RankRow>>('/home/rankings'),
   getRecentReviews: get('/home/reviews'),

@@ -23,7 +23,7 @@ export interface SearchSuggestions {
 }
 
 export const searchApi = {
-  searchByType: (query: SearchQuery) => requestClient.get<PagedList<Record<string, unknown>>>('/search', query),
+  searchByType: (query: SearchQuery) => requestClient.get<PagedList<object>>('/search', query),
   getHotKeywords: () => requestClient.get<{ list: string[] }>('/search/hot-keywords'),
   getSuggestions: (query: { keyword: string; scope: string }) => requestClient.get<SearchSuggestions>('/search/suggestions', query),
 }

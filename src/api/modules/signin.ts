@@ -63,6 +63,8 @@ export interface SigninRewards {
   recent_records: { date: string; points: number }[]
 }
 
+export type ClaimedReward = { points_awarded: number; message?: string }
+
 export interface SigninRankRow extends RankRow {
   continuous_days: number
 }
@@ -81,10 +83,10 @@ export const signinApi = {
   getMakeupInfo: () => requestClient.get<MakeupInfo>('/signin/makeup-info'),
   getRewardInfo: (query?: object) => requestClient.get<SigninRewards>('/signin/rewards', query),
   getContinuousRewards: () => requestClient.get<{ rewards: SigninRewardTier[]; base_points: number }>('/signin/continuous-rewards'),
-  claimContinuousReward: (body: { days: number }) => requestClient.post<{ points?: number }>('/signin/claim-reward', body),
-  claimMilestoneReward: (body: object) => requestClient.post<{ points?: number }>('/signin/claim-milestone', body),
-  claimMilestone: (body: object) => requestClient.post<{ points?: number }>('/signin/claim-milestone', body),
-  claimSpecialReward: (body: object) => requestClient.post<{ points?: number }>('/signin/claim-special', body),
+  claimContinuousReward: (body: { days: number }) => requestClient.post<ClaimedReward>('/signin/claim-reward', body),
+  claimMilestoneReward: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-milestone', body),
+  claimMilestone: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-milestone', body),
+  claimSpecialReward: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-special', body),
   getSignInRanking: (query?: PageQuery & { type?: string }) => requestClient.get<SigninRanking>('/signin/ranking', query),
   getSignInStats: () => requestClient.get('/signin/stats'),
   getFriendRankings: (query?: object) => requestClient.get<SigninRanking>('/signin/friend-rankings', query),

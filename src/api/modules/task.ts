@@ -28,11 +28,12 @@ export interface TaskVerification {
 
 export interface TaskComment {
   id: number
-  user_id: number
-  nickname: string
-  avatar?: string
+  user_nickname: string
+  user_avatar?: string
   content: string
-  rating?: number
+  score_difficulty: number
+  score_like: number
+  score_reward: number
   images?: string[]
   liked?: Flag
   like_count?: number
@@ -189,8 +190,8 @@ export const taskApi = {
   getTaskRankings: (query?: TaskQuery) => requestClient.get('/task/ranking', query),
 
   // Taking part
-  applyTask: (body: { task_id: Id }) => requestClient.post<TaskParticipationRecord>('/tasks/apply', body),
-  claimTask: (taskId: Id) => requestClient.post<TaskParticipationRecord>(encodePath`/tasks/${taskId}/claim`),
+  applyTask: (body: { task_id: Id }) => requestClient.post<Done>('/tasks/apply', body),
+  claimTask: (taskId: Id) => requestClient.post<Done>(encodePath`/tasks/${taskId}/claim`),
   submitTask: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/submit`, body),
   appealTask: (body: { task_id: Id; record_id: Id; reason: string; images: string[] }) => requestClient.post<Done>('/task/appeal', body),
   setTaskReminder: (taskId: Id, reminderTime: string) =>
@@ -202,7 +203,7 @@ export const taskApi = {
   getVerifyAssets: (taskId: Id) => requestClient.get(encodePath`/tasks/${taskId}/verify-assets`),
   verifyTask: (taskId: Id, body: object) => requestClient.post<TaskVerification>(encodePath`/tasks/${taskId}/verify`, body),
   browseReport: (taskId: Id, body: { page_url?: string }) => requestClient.post(encodePath`/tasks/${taskId}/browse-report`, body),
-  submitProof: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/proof`, body),
+  submitProof: (taskId: Id, body: object) => requestClient.post<{ message?: string }>(encodePath`/tasks/${taskId}/proof`, body),
   recordTaskShare: (taskId: Id, body: { platform?: string }) => requestClient.post(encodePath`/tasks/${taskId}/share-record`, body),
   manualVerifyTask,
   claimReward,
@@ -210,7 +211,7 @@ export const taskApi = {
   // Comments
   getTaskComments: (taskId: Id, query?: PageQuery) =>
     requestClient.get<PagedList<TaskComment>>(encodePath`/tasks/${taskId}/comments`, query),
-  addTaskComment: (taskId: Id, body: object) => requestClient.post<TaskComment>(encodePath`/tasks/${taskId}/comments`, body),
+  addTaskComment: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/comments`, body),
   likeTaskComment: (taskId: Id, commentId: Id) => requestClient.post(encodePath`/tasks/${taskId}/comments/${commentId}/like`),
   getTaskCommentPermission: (taskId: Id) =>
     requestClient.get<{ can_comment: boolean; reason?: string }>(encodePath`/tasks/${taskId}/comment-permission`),

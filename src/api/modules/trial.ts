@@ -92,7 +92,7 @@ const ofProduct = (productId: Id, source?: string) => ({ product_id: productId, 
 /** Product trials: applying, paying, reporting. */
 export const trialApi = {
   getTrialProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/products', query),
-  getTrialCategories: (query?: TrialQuery) => requestClient.get<{ list: { id: number; name: string }[] }>('/trials/categories', query),
+  getTrialCategories: (query?: TrialQuery) => requestClient.get<{ id: number; name: string }[]>('/trials/categories', query),
   getCategoryProducts: (query?: TrialQuery, options: { silent401?: boolean; silentBizError?: boolean } = {}) =>
     requestClient.get<PagedList<TrialRecord>>('/trials/category-products', query, !!options.silent401, !!options.silentBizError),
   getHotProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/hot-products', query),

@@ -132,7 +132,7 @@ export interface GrowthPanel {
 }
 /** The server wraps the experience answers once more than others. */
 export interface ExpSummary {
-  data: { current_exp: number; total_earned: number; rank?: number; type_breakdown: { type_name: string }[] }
+  data: { current_exp: number }
 }
 export interface ExpLog {
   data: { list: { id: number; name: string; desc?: string }[] }
@@ -263,7 +263,7 @@ export const userApi = {
   getExpRanking: () => requestClient.get('/user/exp-ranking'),
   getExpUnlockItems: () => requestClient.get<{ list: ExpUnlockItem[] }>('/user/exp-unlock-items'),
   getExpUserUnlockedItems: () => requestClient.get<{ list: { id: number; name: string }[] }>('/user/exp-unlocked-items'),
-  unlockExpItem: (body: { item_id: Id }) => requestClient.post<Done>('/user/exp-unlock', body),
+  unlockExpItem: (body: { item_id: Id }) => requestClient.post<{ message?: string }>('/user/exp-unlock', body),
 
   // VIP membership
   buyVip: (body: { type: string; pay_method: string }) => requestClient.post<VipPurchase>('/user/buy-vip', body),

@@ -65,7 +65,7 @@ export function useSearchStart() {
     ])
     const places = noPlaces()
     for (const [name, type] of Object.entries(PLACES) as [PlaceList, string][])
-      places[name] = (hot?.[name] ?? []).filter(isPlainObject).map((item) => citywalkItem(item, type))
+      places[name] = (hot?.[name] ?? []).filter(isPlainObject).map((item) => citywalkItem({ ...item }, type))
     Object.assign(start, { places, universities: universitiesOf(extractList(schools)), city })
   }
 
