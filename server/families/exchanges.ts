@@ -1,5 +1,5 @@
 /** The mall: finding products and keeping favourites. */
-import type { exchangeApi } from '@/api/modules/exchange'
+import type { exchangeApi, FriendPick } from '@/api/modules/exchange'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../family'
 import { memberById } from '../domain/members'
 import { buyerOf, productDetail, productRecord } from '../domain/product-record'
@@ -148,7 +148,7 @@ export default defineFamily({
     ),
 
     'GET /exchanges/friends-bought': answers<typeof exchangeApi.getFriendsBought>(({ db, input, memberId }) => {
-      const list = db.all(
+      const list = db.all<FriendPick>(
         `
         SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
         FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id AND f.member_id = :memberId JOIN member m ON m.id = o.member_id

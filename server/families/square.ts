@@ -14,14 +14,14 @@ const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
 export default defineFamily({
   routes: {
     'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>(({ db, now }) => ({
-      overview: db.one(
+      overview: db.one<Record<'brand_count' | 'store_count' | 'task_count' | 'benefit_count', number>>(
         `SELECT
         (SELECT COUNT(*) FROM brand) AS brand_count,
         (SELECT COUNT(*) FROM store) AS store_count,
         (SELECT COUNT(*) FROM task t WHERE ${OPEN}) AS task_count,
         (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE stock > 0 AND way IN ('store_consume', 'digital') AND category_id <> :props) AS benefit_count`,
         { now, props: PROPS_CATEGORY },
-      ),
+      )!,
     })),
     'GET /geo/square/tasks': answers<typeof squareApi.getSquareTasks>((call) => {
       const { input } = call

@@ -1,26 +1,12 @@
 /** Offers a coupon when the server finds that what a member looks at earns one, and tells it what came of the offer. */
 import { getCurrentInstance, onUnmounted, ref, shallowRef } from 'vue'
-import { behaviorTriggerApi, type TriggerContext } from '@/api/modules/behavior-trigger'
+import { behaviorTriggerApi, type OfferedCoupon, type TriggerContext } from '@/api/modules/behavior-trigger'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
 
-export interface OfferedCoupon {
-  template_id: number
-  /** 2 asks for a share of the price, all others take money off. */
-  type: number
-  discount_value: number
-  min_amount?: number
-  valid_type?: number
-  valid_days?: number
-  end_time?: string
-  name?: string
-  scope_text?: string
-  scene_key?: string
-  rule_id?: number
-}
 export type OfferContext = Partial<TriggerContext>
 
 const SESSION = 'bt_popup_session'

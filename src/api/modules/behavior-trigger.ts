@@ -1,4 +1,4 @@
-import type { Id } from '@/api/types'
+import type { Done, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 export interface GoodsEvent {
@@ -21,6 +21,27 @@ export interface TriggerOffer {
   rule_id?: Id
   scene_key?: string
 }
+/** A coupon that is offered at the right moment. */
+export interface OfferedCoupon {
+  template_id: number
+  /** 2 asks for a share of the price, all others take money off. */
+  type: number
+  discount_value: number
+  min_amount?: number
+  valid_type?: number
+  valid_days?: number
+  end_time?: string
+  name?: string
+  scope_text?: string
+  scene_key?: string
+  rule_id?: number
+}
+export interface TriggerDecision {
+  popup: boolean
+  scene_key?: string
+  rule_id?: number
+  coupon?: OfferedCoupon
+}
 export interface TriggerAction extends Partial<TriggerOffer> {
   action?: string
   product_id?: Id
@@ -37,8 +58,8 @@ function filled<Fields extends object>(fields: object, defaults: Fields): Fields
 }
 
 /** These run beside what the member does: no overlay, no toast. */
-function inBackground(url: string, data: object) {
-  return requestClient.request({ url, method: 'POST', data, silentFail: true, silent401: true, showLoading: false })
+function inBackground<Answer = Done>(url: string, data: object) {
+  return requestClient.request<Answer>({ url, method: 'POST', data, silentFail: true, silent401: true, showLoading: false })
 }
 
 /** Reports which goods a member looks at, and offers a coupon at the right moment. */
@@ -58,7 +79,7 @@ export const behaviorTriggerApi = {
       }),
     ),
   evaluateBehaviorTrigger: (context: TriggerContext) =>
-    inBackground(
+    inBackground<TriggerDecision | { data: TriggerDecision }>(
       '/marketing/behavior-trigger/evaluate',
       filled(context, {
         scene: '',

@@ -1,5 +1,5 @@
 import { encodePath } from '@/api/helpers'
-import type { Flag, Id, PagedList } from '@/api/types'
+import type { Done, Flag, Id, PagedList } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { API_BASE_URL } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
@@ -128,7 +128,7 @@ export const communityApi = {
   deletePost: (postId: Id) => requestClient.delete(encodePath`/community/posts/${postId}`),
   /** Also takes a like back. */
   likePost: (body: { id: Id; type: 'post' }) => lightly<{ is_liked: boolean; like_count: number }>('POST', '/community/like', body),
-  unlikePost: (body: object) => lightly('POST', '/community/unlike', body),
+  unlikePost: (body: object) => lightly<{ is_liked: boolean; like_count: number }>('POST', '/community/unlike', body),
   favoritePost: (body: object) => requestClient.post('/community/favorite', body),
   unfavoritePost: (body: object) => requestClient.post('/community/unfavorite', body),
   searchPosts: (keyword: string, query?: object) => requestClient.get('/community/search/posts', { keyword, ...query }),
@@ -152,8 +152,8 @@ export const communityApi = {
   reportContent: (contentId: Id, body: object) => requestClient.post(encodePath`/community/contents/${contentId}/report`, body),
 
   // Members
-  followUser: (userId: Id) => lightly('POST', encodePath`/community/users/${userId}/follow`),
-  unfollowUser: (userId: Id) => lightly('DELETE', encodePath`/community/users/${userId}/follow`),
+  followUser: (userId: Id) => lightly<Done>('POST', encodePath`/community/users/${userId}/follow`),
+  unfollowUser: (userId: Id) => lightly<Done>('DELETE', encodePath`/community/users/${userId}/follow`),
   getUserPosts: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/posts`, query),
   getUserProfile: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/profile`, query),
   blockUser: (userId: Id, body?: object) => requestClient.post(encodePath`/community/users/${userId}/block`, body),
@@ -167,7 +167,7 @@ export const communityApi = {
   /** The feed tells of a failure itself, so it asks quietly. */
   getAllTopics: (query?: object, silentFail = false) =>
     requestClient.request<PagedList<TopicRecord>>({ url: '/community/all-topics', data: query, silentFail }),
-  searchTopics: (query?: object) => requestClient.get('/community/all-topics', query),
+  searchTopics: (query?: object) => requestClient.get<PagedList<TopicRecord>>('/community/all-topics', query),
   getTopicDetail: (topicId: Id) => requestClient.get(encodePath`/community/topics/${topicId}`),
   getTopicPosts: (topicId: Id, query?: object) => requestClient.get(encodePath`/community/topics/${topicId}/posts`, query),
   getTopicCategories: (query?: object) => requestClient.get('/content-topic/categories', query),
@@ -176,9 +176,9 @@ export const communityApi = {
   getContentList: (query?: object) => requestClient.get('/content-topic/list', query),
   getTopicRankings: (query?: object) => requestClient.get('/content-topic/rankings', query),
   publishContentTopic: (body: object) => requestClient.post('/content-topic/publish', body),
-  followTopic: (topicId: Id) => requestClient.post(encodePath`/content-topic/${topicId}/follow`),
-  followTopicById: (topicId: Id) => requestClient.post(encodePath`/content-topic/${topicId}/follow`),
-  unfollowTopic: (topicId: Id) => requestClient.delete(encodePath`/content-topic/${topicId}/follow`),
+  followTopic: (topicId: Id) => requestClient.post<Done>(encodePath`/content-topic/${topicId}/follow`),
+  followTopicById: (topicId: Id) => requestClient.post<Done>(encodePath`/content-topic/${topicId}/follow`),
+  unfollowTopic: (topicId: Id) => requestClient.delete<Done>(encodePath`/content-topic/${topicId}/follow`),
   getTemplateTopics: (query?: object) => requestClient.get('/topics/template-topics', query),
 
   // Votes

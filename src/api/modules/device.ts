@@ -2,11 +2,20 @@ import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
+export interface DeviceLocation {
+  id: number
+  name: string
+  address: string
+  latitude: number
+  longitude: number
+}
+
 /** Vending devices: where they stand, what they hold, and the orders that are picked up there. */
 export const deviceApi = {
   getDeviceList: (query?: object) => requestClient.get('/devices', query),
   getNearbyDevices: (query?: object) => requestClient.get('/devices/nearby', query),
-  getDeviceLocations: (query?: object, silent = false) => requestClient.get('/devices/locations', query, silent, silent),
+  getDeviceLocations: (query?: object, silent = false) =>
+    requestClient.get<{ locations: DeviceLocation[] }>('/devices/locations', query, silent, silent),
   getDeviceDetail: (deviceId: Id) => requestClient.get(encodePath`/devices/${deviceId}`),
   getDeviceStatus: (deviceId: Id) => requestClient.get(encodePath`/devices/${deviceId}/status`),
   updateDeviceStatus: (deviceId: Id, body: object) => requestClient.put(encodePath`/devices/${deviceId}/status`, body),

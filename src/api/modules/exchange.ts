@@ -2,6 +2,7 @@ import { encodePath } from '@/api/helpers'
 import type { CouponRecord, Done, Flag, Id, OrderRecord, PagedList, PageQuery, ProductRecord } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import type { OrderBenefit } from './order'
+import type { SearchSuggestions } from './search'
 
 export interface ProductQuery extends PageQuery {
   keyword?: string
@@ -61,6 +62,24 @@ export interface BuyTip {
   rec_id?: string
   /** How well founded it is, "A" to "D". */
   evidence_grade?: string
+}
+
+/** What a friend took. */
+export interface FriendPick {
+  product_id: number
+  name: string
+  user_name: string
+  user_avatar?: string
+}
+/** What a creator took; `daren` is the creator. */
+export interface DarenPick {
+  product_id: number
+  name: string
+  image?: string
+  points: number
+  cash: number
+  daren_name: string
+  daren_avatar?: string
 }
 
 /** A row of the mall's cart. */
@@ -166,9 +185,10 @@ export const exchangeApi = {
   getProductList: (query?: ProductQuery, silent = false) => requestClient.get<ProductList>('/exchanges/products', query, silent, silent),
   getVipProducts: (query?: ProductQuery) => requestClient.get<PagedList<ProductRecord>>('/exchanges/vip-products', query),
   getCategories: (query?: object) => requestClient.get<ProductCategory[]>('/exchanges/categories', query),
-  getDarenPicks: (query?: ProductQuery) => requestClient.get('/exchanges/daren-picks', query),
-  getFriendsBought: (query?: ProductQuery, silent401 = false) => requestClient.get('/exchanges/friends-bought', query, silent401),
-  getSearchSuggest: (query?: { keyword?: string }) => requestClient.get('/search/suggestions', query),
+  getDarenPicks: (query?: ProductQuery) => requestClient.get<{ list: DarenPick[] }>('/exchanges/daren-picks', query),
+  getFriendsBought: (query?: ProductQuery, silent401 = false) =>
+    requestClient.get<{ list: FriendPick[]; friend_count: number }>('/exchanges/friends-bought', query, silent401),
+  getSearchSuggest: (query?: { keyword?: string }) => requestClient.get<SearchSuggestions>('/search/suggestions', query),
 
   // One product
   getProductDetail: (productId: Id, query?: object) =>

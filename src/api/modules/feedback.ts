@@ -1,3 +1,4 @@
+import type { Done } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 export interface FeedbackBody {
@@ -9,5 +10,5 @@ export interface FeedbackBody {
 }
 
 export const feedbackApi = {
-  sendFeedback: (body: FeedbackBody) => requestClient.post('/user/feedback', body, false, true),
+  sendFeedback: (body: FeedbackBody) => requestClient.post<Done>('/user/feedback', body, false, true),
 }

@@ -1,4 +1,4 @@
-import type { Id } from '@/api/types'
+import type { Done, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 /** A table asked for in advance. */
@@ -27,5 +27,6 @@ export interface ReservationWish {
 export const reservationApi = {
   getReservationStatus: (storeId: Id) => requestClient.get<Partial<ReservationRecord>>('/store/reservation/status', { store_id: storeId }),
   createReservation: (body: ReservationWish) => requestClient.post<ReservationRecord>('/store/reservation/create', body, false, true),
-  cancelReservation: (reservationId: Id) => requestClient.post('/store/reservation/cancel', { reservation_id: reservationId }, false, true),
+  cancelReservation: (reservationId: Id) =>
+    requestClient.post<Done>('/store/reservation/cancel', { reservation_id: reservationId }, false, true),
 }

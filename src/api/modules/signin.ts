@@ -88,7 +88,7 @@ export const signinApi = {
   claimMilestone: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-milestone', body),
   claimSpecialReward: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-special', body),
   getSignInRanking: (query?: PageQuery & { type?: string }) => requestClient.get<SigninRanking>('/signin/ranking', query),
-  getSignInStats: () => requestClient.get('/signin/stats'),
+  getSignInStats: () => requestClient.get<SigninStatus>('/signin/stats'),
   getFriendRankings: (query?: object) => requestClient.get<SigninRanking>('/signin/friend-rankings', query),
   getGlobalRankings: (query?: object) => requestClient.get<SigninRanking>('/signin/global-rankings', query),
 }

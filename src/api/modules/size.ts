@@ -1,4 +1,4 @@
-import type { Id } from '@/api/types'
+import type { Done, Id } from '@/api/types'
 import type { BodyMeasures } from '@/utils/clothing-size'
 import { requestClient } from '@/utils/request'
 
@@ -60,7 +60,7 @@ const postFitguide = <T = unknown,>(path: string, body: object = {}) => requestC
 /** Body measures, and the clothing sizes that follow from them. */
 export const sizeApi = {
   getSizeProfile: () => requestClient.get<SizeProfileRecord>('/size/profile', {}, true),
-  deleteSizeProfile: (body: { reason?: string } = {}) => requestClient.delete('/size/profile', body),
+  deleteSizeProfile: (body: { reason?: string } = {}) => requestClient.delete<Done>('/size/profile', body),
   getFitguideConfig: () => requestClient.get<FitguideConfig>('/size/fitguide/config', {}, true),
   postFitguide,
   sendFitFeedback: (body: FitFeedback) => postFitguide('/size/fitguide/feedback', body),

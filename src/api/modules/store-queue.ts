@@ -1,5 +1,5 @@
 import { encodePath } from '@/api/helpers'
-import type { Id, PagedList } from '@/api/types'
+import type { Done, Id, PagedList } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 /** A member's place in the queue of a store. */
@@ -40,5 +40,5 @@ export const storeQueueApi = {
   /** The same for a page that asks again and again: a lost answer is no news. */
   pollQueueStatus: (query: { store_id: Id; include_closed?: 1 }) =>
     requestClient.request<Partial<QueueTicket>>({ url: '/store/queue/status', data: query, silent401: true, silentFail: true }),
-  cancelQueueNumber: (body: { queue_id: Id }) => requestClient.post('/store/queue/cancel', body),
+  cancelQueueNumber: (body: { queue_id: Id }) => requestClient.post<Done>('/store/queue/cancel', body),
 }

@@ -1,5 +1,5 @@
 import { encodePath } from '@/api/helpers'
-import type { Done, Flag, Id, PagedList, PageQuery, TaskParticipationRecord, TaskRecord } from '@/api/types'
+import type { Done, Flag, Id, PagedList, PageQuery, TaskConfig, TaskParticipationRecord, TaskRecord } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
@@ -85,6 +85,18 @@ export interface SurveyRecord {
   description?: string
   questions: SurveyQuestion[]
   is_submitted?: boolean
+}
+
+/** What the page that proves a task shows beside the task itself. */
+export type VerifyAssets = {
+  title: string
+  reward_integral: number
+  merchant_id: number
+  merchant_task_id: number
+  qr_image?: string
+  auth_platform?: string
+  task_config?: TaskConfig | string
+  requirements?: TaskConfig | string
 }
 
 /** How the check of a submission went. */
@@ -197,14 +209,14 @@ export const taskApi = {
   setTaskReminder: (taskId: Id, reminderTime: string) =>
     requestClient.post<Done>(encodePath`/tasks/${taskId}/reminder`, { reminder_time: reminderTime }),
   getSurveyDetail: (surveyId: Id) => requestClient.get<SurveyRecord>(encodePath`/survey/${surveyId}`),
-  submitSurvey: (surveyId: Id, body: object) => requestClient.post(encodePath`/survey/${surveyId}/submit`, body),
+  submitSurvey: (surveyId: Id, body: object) => requestClient.post<Done>(encodePath`/survey/${surveyId}/submit`, body),
 
   // Proof and reward
-  getVerifyAssets: (taskId: Id) => requestClient.get(encodePath`/tasks/${taskId}/verify-assets`),
+  getVerifyAssets: (taskId: Id) => requestClient.get<VerifyAssets>(encodePath`/tasks/${taskId}/verify-assets`),
   verifyTask: (taskId: Id, body: object) => requestClient.post<TaskVerification>(encodePath`/tasks/${taskId}/verify`, body),
-  browseReport: (taskId: Id, body: { page_url?: string }) => requestClient.post(encodePath`/tasks/${taskId}/browse-report`, body),
+  browseReport: (taskId: Id, body: { page_url?: string }) => requestClient.post<Done>(encodePath`/tasks/${taskId}/browse-report`, body),
   submitProof: (taskId: Id, body: object) => requestClient.post<{ message?: string }>(encodePath`/tasks/${taskId}/proof`, body),
-  recordTaskShare: (taskId: Id, body: { platform?: string }) => requestClient.post(encodePath`/tasks/${taskId}/share-record`, body),
+  recordTaskShare: (taskId: Id, body: { platform?: string }) => requestClient.post<Done>(encodePath`/tasks/${taskId}/share-record`, body),
   manualVerifyTask,
   claimReward,
 
@@ -212,7 +224,8 @@ export const taskApi = {
   getTaskComments: (taskId: Id, query?: PageQuery) =>
     requestClient.get<PagedList<TaskComment>>(encodePath`/tasks/${taskId}/comments`, query),
   addTaskComment: (taskId: Id, body: object) => requestClient.post<Done>(encodePath`/tasks/${taskId}/comments`, body),
-  likeTaskComment: (taskId: Id, commentId: Id) => requestClient.post(encodePath`/tasks/${taskId}/comments/${commentId}/like`),
+  likeTaskComment: (taskId: Id, commentId: Id) =>
+    requestClient.post<{ liked: boolean; like_count: number }>(encodePath`/tasks/${taskId}/comments/${commentId}/like`),
   getTaskCommentPermission: (taskId: Id) =>
     requestClient.get<{ can_comment: boolean; reason?: string }>(encodePath`/tasks/${taskId}/comment-permission`),
 

@@ -224,7 +224,7 @@ export const userApi = {
   setPayPassword: (body: { pay_password: string; old_pay_password: string }) => requestClient.post<Done>('/user/pay-password/set', body),
   deleteAccount: (body: { confirm: 1; phone_tail: string }) =>
     requestClient.post<{ request_no: string; expected_complete_date: string }>('/user/account/delete', body, false, true),
-  getDeleteAccountStatus: () => requestClient.get('/user/account/delete/status'),
+  getDeleteAccountStatus: () => requestClient.get<{ pending: boolean; expected_complete_date?: string }>('/user/account/delete/status'),
   cancelDeleteAccount: (body: { phone_tail: string }) => requestClient.post<Done>('/user/account/delete/cancel', body),
 
   // Trust score

@@ -1,11 +1,9 @@
 /** What friends and creators took. With few friends it stays folded: one line until the member wants to see more. */
 import { ref, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
-import { exchangeApi } from '@/api/modules/exchange'
-import type { DarenPick, FriendPick } from '@/components/exchange/ExchangeSocialPicks.vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { exchangeApi, type DarenPick, type FriendPick } from '@/api/modules/exchange'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
-import { isPlainObject } from '@/utils/records'
 
 const COLLAPSED_KEY = 'exchange_social_collapsed'
 const MANY_FRIENDS = 500
@@ -34,8 +32,7 @@ export function useSocialPicks({ isOn }: { isOn: () => boolean }) {
       const answer = await exchangeApi.getFriendsBought({ limit: MOST }, true)
       if (ended !== getEndedSessions()) return
       friendsBought.value = extractList<FriendPick>(answer)
-      const { friend_count } = (isPlainObject(answer) && isPlainObject(answer.data) ? answer.data : answer) as { friend_count?: number }
-      friendCount.value = Number(friend_count) || 0
+      friendCount.value = Number(bodyOf(answer).friend_count) || 0
       fold(friendCount.value <= MANY_FRIENDS)
       writeStorageSafe(COLLAPSED_KEY, collapsed.value ? 1 : 0)
     } catch {

@@ -176,8 +176,7 @@ export function usePrivacy() {
 
   async function readDeletion() {
     if (!getAccessToken()) return
-    const wish = (await userApi.getDeleteAccountStatus().catch(() => undefined)) as
-      { pending?: boolean; expected_complete_date?: string } | undefined
+    const wish = await userApi.getDeleteAccountStatus().catch(() => undefined)
     if (wish) endsOn.value = wish.pending ? (wish.expected_complete_date ?? '') : ''
   }
 
