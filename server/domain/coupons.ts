@@ -1,4 +1,5 @@
 /** Coupons of the brands: who may still have one, and who holds one. */
+import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen } from '../money'
 import { SAMPLE_COUPONS } from '../samples/coupons'
@@ -20,7 +21,7 @@ export interface Coupon {
 }
 
 export const couponById = (db: Database, id: number): Coupon =>
-  db.one<Coupon>('SELECT * FROM coupon WHERE id = :id', { id }) ?? refuse(60001, '优惠券不存在')
+  db.one<Coupon>('SELECT * FROM coupon WHERE id = :id', { id }) ?? refuse(REFUSED.couponMissing, '优惠券不存在')
 
 export const claimedCount = (db: Database, id: number) =>
   db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_coupon WHERE coupon_id = :id', { id })!.count
@@ -32,7 +33,7 @@ export const holdsCoupon = (db: Database, id: number, memberId: number | undefin
 export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const { total, valid_days } = couponById(db, id)
-    if (holdsCoupon(db, id, memberId)) refuse(60003, '已领取过这张优惠券')
+    if (holdsCoupon(db, id, memberId)) refuse(REFUSED.couponHeld, '已领取过这张优惠券')
     if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
     db.insert('held_coupon', { coupon_id: id, member_id: memberId, received_at: now, expires_at: now + valid_days * DAY })
   })

@@ -1,11 +1,12 @@
 /** Orders as the app reads them. */
+import { ORDER } from '../../src/api/codes'
 import type { Database } from '../family'
 import { FEN_PER_EGG, yuan } from '../money'
 import { timeText } from '../time'
 import { brandTag, type Brand, type Store } from './brands'
 import { devices } from './devices'
 import { balanceOf } from './ledger'
-import { GIFT, ORDER, paidWith, UNPAID_LIFE, unpaidWith, type Order } from './orders'
+import { GIFT, paidWith, UNPAID_LIFE, unpaidWith, type Order } from './orders'
 import { isBenefit } from './product-record'
 
 const STATUS_TEXT: Record<number, string> = {

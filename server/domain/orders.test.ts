@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '../../src/api/codes'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from './ledger'
 import { claimGift, placeOrders } from './orders'
@@ -47,7 +48,7 @@ it('changes nothing when eggs, pieces or the variant are missing', async () => {
     code: 30001,
     message: '金蛋余额不足',
   })
-  await expect(member.post('/exchanges/orders', { product_id: 1 })).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post('/exchanges/orders', { product_id: 1 })).rejects.toMatchObject({ code: REFUSED.choiceMissing })
   await expect(member.post('/exchanges/orders', { product_id: 1, sku_name: '炭灰 / 600 毫升' })).rejects.toMatchObject({ code: 50003 })
   await expect(member.post('/exchanges/orders', { product_id: 9 })).rejects.toMatchObject({ code: 50002 })
   await expect(member.post('/exchanges/orders', { product_id: 3, quantity: -1 })).rejects.toMatchObject({ code: 400 })

@@ -15,14 +15,12 @@ import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { billFor, type PaymentMode } from './order-price'
-import { ORDER, type OrderStatus } from './order-status'
+import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
 import { definePayable, payBack } from './payments'
 import { weightOf } from './product-details'
 import { limitOf } from './product-limits'
 import { chosenSku, isGiftable, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
 import { shippingFee, templateFor } from './shipping'
-
-export { ORDER }
 
 /** A gift waits for the friend, whose order it then becomes. */
 export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
@@ -100,7 +98,8 @@ export const UNPAID_LIFE = 15 * 60_000
 export const GIFT_LIFE = DAY
 
 export const ownOrder = (db: Database, id: number, memberId: number): Order =>
-  db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(50001, '订单不存在')
+  db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+  refuse(REFUSED.orderMissing, '订单不存在')
 
 /** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
 export const LISTED = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
@@ -267,7 +266,7 @@ function endOrder(db: Database, order: Order, now: number): void {
 /** A paid gift becomes the friend's order, in another variant if the friend likes that better. */
 export function claimGift(db: Database, id: number, friendId: number, receiver: Receiver, choice: string, now: number): void {
   db.transaction(() => {
-    const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND gift <> 0', { id }) ?? refuse(50001, '礼物不存在')
+    const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND gift <> 0', { id }) ?? refuse(REFUSED.orderMissing, '礼物不存在')
     if (order.payer_id === friendId) refuse(50002, '不能领取自己送出的礼物')
     if (order.gift === GIFT.claimed || order.status !== ORDER.paid || order.paid_at! + GIFT_LIFE <= now)
       refuse(50002, order.gift === GIFT.claimed ? '这份礼物已被收下' : order.status === ORDER.unpaid ? '好友还未完成支付' : '礼物已过期')

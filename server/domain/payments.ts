@@ -4,6 +4,7 @@
  */
 import { randomBytes } from 'node:crypto'
 import type { paymentApi } from '@/api/modules/payment'
+import { REFUSED } from '../../src/api/codes'
 import { answers, defineFamily, refuse, type Database, type Mode } from '../family'
 
 export interface Payable {
@@ -14,7 +15,7 @@ export interface Payable {
 
 const payables = new Map<string, Payable>()
 export const definePayable = (orderType: string, payable: Payable) => void payables.set(orderType, payable)
-export const payableOf = (orderType: string): Payable => payables.get(orderType) ?? refuse(50001, '订单不存在')
+export const payableOf = (orderType: string): Payable => payables.get(orderType) ?? refuse(REFUSED.orderMissing, '订单不存在')
 /** Ends the type of an order whose eggs are paid for in money. */
 export const IN_MONEY = ':money'
 

@@ -2,7 +2,7 @@
 import type { Database } from '../family'
 import { levelOf } from './levels'
 import { memberById } from './members'
-import { ORDER } from './order-status'
+import { ORDER } from '../../src/api/codes'
 import { hasTag, type Product } from './products'
 
 /** Why this member cannot have it, in words for the member. */

@@ -3,7 +3,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, timeText } from '../time'
 import { book } from './ledger'
-import { ORDER } from './order-status'
+import { ORDER } from '../../src/api/codes'
 
 /** Gold eggs for each review. */
 export const REVIEW_REWARD = 20

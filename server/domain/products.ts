@@ -1,4 +1,5 @@
 /** What is offered for gold eggs, what it costs whom, and how much of it is left. */
+import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG, fen, yuan } from '../money'
 import { isBrandShop, productImage, SAMPLE_CATEGORIES, SAMPLE_PRODUCTS } from '../samples/products'
@@ -45,7 +46,7 @@ export interface Price {
 }
 
 export const productById = (db: Database, id: number): Product =>
-  db.one<Product>('SELECT * FROM product WHERE id = :id', { id }) ?? refuse(50004, '商品不存在或已下架')
+  db.one<Product>('SELECT * FROM product WHERE id = :id', { id }) ?? refuse(REFUSED.productGone, '商品不存在或已下架')
 
 export const hasTag = ({ tags }: Pick<Product, 'tags'>, tag: string) => (JSON.parse(tags) as string[]).includes(tag)
 
@@ -70,7 +71,7 @@ export const skuName = (sku: Pick<Sku, 'choice'>) => Object.values(JSON.parse(sk
 export function chosenSku(db: Database, product: Product, key: string, name: string): Sku | undefined {
   const skus = skusOf(db, product.id)
   if (!skus.length) return undefined
-  return skus.find((sku) => (key ? sku.key === key : name && skuName(sku) === name)) ?? refuse(50002, '请选择规格')
+  return skus.find((sku) => (key ? sku.key === key : name && skuName(sku) === name)) ?? refuse(REFUSED.choiceMissing, '请选择规格')
 }
 
 /** Takes pieces off the shelf, or refuses when there are not enough. */

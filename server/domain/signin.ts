@@ -1,4 +1,5 @@
 /** One sign-in for each member and day. */
+import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { signinRows } from '../samples/history'
 import { dayAfter, dayText, momentOf } from '../time'
@@ -77,7 +78,8 @@ export function rewardOf(db: Database, memberId: number): number {
 export function signIn(db: Database, memberId: number, now: number): number {
   const day = dayText(now)
   return db.transaction(() => {
-    if (db.one('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day })) refuse(20003, '今日已经签到')
+    if (db.one('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day }))
+      refuse(REFUSED.alreadySignedIn, '今日已经签到')
     const points = rewardOf(db, memberId)
     db.insert('signin', { member_id: memberId, day, type: 'normal', points, created_at: now })
     book(db, { memberId, amount: points, kind: 'signin', title: '每日签到', source: `signin:${memberId}:${day}` }, now)

@@ -1,7 +1,7 @@
 /** The queue at a store's door. Nobody stands there in the sample world, so a table frees itself every two minutes. */
+import { TICKET } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 
-export const TICKET = { waiting: 0, called: 1, cancelled: 3, passed: 5 } as const
 const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 3: '已取消', 5: '已过号' }
 
 const PACE = 2 * 60_000

@@ -1,8 +1,9 @@
 /** Proof that a task was done: what the server itself has seen, never what the caller says about it. */
+import { TASK_STATUS } from '../../src/api/codes'
 import type { Database } from '../family'
 import { timeText } from '../time'
 import { memberById } from './members'
-import { complete, move, ownRecord, participationIn, STATUS, taskById, type Participation, type Task } from './tasks'
+import { complete, move, ownRecord, participationIn, taskById, type Participation, type Task } from './tasks'
 import { progressOf } from './task-record'
 
 export interface Verdict {
@@ -58,8 +59,8 @@ export function verifyTask(db: Database, taskId: number, memberId: number, now: 
     })
 
     if (!record) return verdict(false, '请先参加任务')
-    if (record.status !== STATUS.joined)
-      return verdict(false, record.status === STATUS.claimable ? '任务已完成，去领取奖励吧' : '这个任务现在不需要验证')
+    if (record.status !== TASK_STATUS.joined)
+      return verdict(false, record.status === TASK_STATUS.claimable ? '任务已完成，去领取奖励吧' : '这个任务现在不需要验证')
 
     if (task.verify === 'ad_reward_auto') {
       if (now - Math.max(record.changed_at, record.joined_at) < VIDEO_SECONDS * 1000) return verdict(false, '完整看完才能算数')
@@ -78,13 +79,13 @@ export function verifyTask(db: Database, taskId: number, memberId: number, now: 
 /** The member leaves to look at the task's page: from now on the server counts. */
 export function leaveForTask(db: Database, taskId: number, memberId: number, now: number): void {
   const record = participationIn(db, taskById(db, taskId), memberId, now)
-  if (record?.status === STATUS.joined) db.update('participation', record.id, { left_at: now })
+  if (record?.status === TASK_STATUS.joined) db.update('participation', record.id, { left_at: now })
 }
 
 /** Pictures, links and words for somebody to look at. */
 export function handIn(db: Database, taskId: number, memberId: number, proof: object, now: number): Participation | undefined {
   const record = participationIn(db, taskById(db, taskId), memberId, now)
-  if (record?.status !== STATUS.joined) return undefined
-  move(db, record, STATUS.submitted, now, { proof: JSON.stringify({ ...proof, at: timeText(now) }) })
+  if (record?.status !== TASK_STATUS.joined) return undefined
+  move(db, record, TASK_STATUS.submitted, now, { proof: JSON.stringify({ ...proof, at: timeText(now) }) })
   return record
 }

@@ -1,4 +1,5 @@
 /** Tasks as the app reads them, with how far the member who asks is. */
+import { TASK_STATUS, type TaskStatus } from '../../src/api/codes'
 import type { Database } from '../family'
 import { momentOf, timeText } from '../time'
 import { countActions } from './actions'
@@ -6,7 +7,7 @@ import { brandTag, type Brand } from './brands'
 import { isFollowing } from './follows'
 import { levelOf } from './levels'
 import { memberById } from './members'
-import { roundOf, STATUS, type Participation, type Status, type Task } from './tasks'
+import { roundOf, type Participation, type Task } from './tasks'
 
 export interface Viewer {
   id: number | undefined
@@ -19,55 +20,55 @@ export const viewerOf = (db: Database, id: number | undefined): Viewer => ({
 })
 
 const WORDS: Record<number, string> = {
-  [STATUS.joined]: 'claimed',
-  [STATUS.submitted]: 'submitted',
-  [STATUS.reviewing]: 'submitted',
-  [STATUS.appealing]: 'submitted',
-  [STATUS.claimable]: 'waiting_claim',
-  [STATUS.done]: 'completed',
-  [STATUS.claimed]: 'completed',
-  [STATUS.rejected]: 'rejected',
-  [STATUS.expired]: 'expired',
+  [TASK_STATUS.joined]: 'claimed',
+  [TASK_STATUS.submitted]: 'submitted',
+  [TASK_STATUS.reviewing]: 'submitted',
+  [TASK_STATUS.appealing]: 'submitted',
+  [TASK_STATUS.claimable]: 'waiting_claim',
+  [TASK_STATUS.done]: 'completed',
+  [TASK_STATUS.claimed]: 'completed',
+  [TASK_STATUS.rejected]: 'rejected',
+  [TASK_STATUS.expired]: 'expired',
 }
 /** The tabs of "my tasks", each with its statuses. */
 export const TABS = ['claimed', 'submitted', 'waiting_claim', 'completed', 'rejected'] as const
-export const statusWord = (status: Status) => WORDS[status]!
+export const statusWord = (status: TaskStatus) => WORDS[status]!
 export const statusesOf = (word: string) =>
   Object.entries(WORDS)
     .filter(([, text]) => text === word)
     .map(([status]) => Number(status))
 
 const STATUS_TEXT: Record<number, string> = {
-  [STATUS.joined]: '进行中',
-  [STATUS.submitted]: '已提交',
-  [STATUS.reviewing]: '审核中',
-  [STATUS.appealing]: '申诉审核中',
-  [STATUS.claimable]: '待领取奖励',
-  [STATUS.done]: '已完成',
-  [STATUS.claimed]: '已领取',
-  [STATUS.rejected]: '未通过',
-  [STATUS.expired]: '已过期',
+  [TASK_STATUS.joined]: '进行中',
+  [TASK_STATUS.submitted]: '已提交',
+  [TASK_STATUS.reviewing]: '审核中',
+  [TASK_STATUS.appealing]: '申诉审核中',
+  [TASK_STATUS.claimable]: '待领取奖励',
+  [TASK_STATUS.done]: '已完成',
+  [TASK_STATUS.claimed]: '已领取',
+  [TASK_STATUS.rejected]: '未通过',
+  [TASK_STATUS.expired]: '已过期',
 }
 
 const JOIN_WORDS: Record<number, string> = {
-  [STATUS.joined]: 'in_progress',
-  [STATUS.submitted]: 'pending_review',
-  [STATUS.reviewing]: 'pending_review',
-  [STATUS.appealing]: 'pending_review',
-  [STATUS.done]: 'completed',
-  [STATUS.claimable]: 'completed',
-  [STATUS.claimed]: 'claimed',
-  [STATUS.expired]: 'expired',
+  [TASK_STATUS.joined]: 'in_progress',
+  [TASK_STATUS.submitted]: 'pending_review',
+  [TASK_STATUS.reviewing]: 'pending_review',
+  [TASK_STATUS.appealing]: 'pending_review',
+  [TASK_STATUS.done]: 'completed',
+  [TASK_STATUS.claimable]: 'completed',
+  [TASK_STATUS.claimed]: 'claimed',
+  [TASK_STATUS.expired]: 'expired',
 }
 
-const isOver = (status: Status) => status === STATUS.done || status === STATUS.claimed
+const isOver = (status: TaskStatus) => status === TASK_STATUS.done || status === TASK_STATUS.claimed
 
 /** Whoever signed in, or answered, before joining can't do it again: that counts as well. */
 const countsSince = ({ type }: Task, { round, joined_at }: Participation) => (round ? momentOf(round) : type === 'survey' ? 0 : joined_at)
 
 export function progressOf(db: Database, task: Task, record: Participation | undefined): number {
   if (!record) return 0
-  if (isOver(record.status) || record.status === STATUS.claimable) return task.target
+  if (isOver(record.status) || record.status === TASK_STATUS.claimable) return task.target
   if (task.verify === 'brand_collect') return Number(isFollowing(db, record.member_id, 'brand', task.brand_id))
   return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, countsSince(task, record)) : record.progress)
 }
@@ -154,16 +155,16 @@ export function taskRecord(
     user_has_task: !!record,
     user_task_record_id: record?.id ?? 0,
     record_id: record?.id ?? 0,
-    can_participate: open && !locked && (record ? record.status === STATUS.rejected : !full),
+    can_participate: open && !locked && (record ? record.status === TASK_STATUS.rejected : !full),
     task_locked: locked,
     lock_reason: locked ? 'level' : '',
-    is_completed: over || record?.status === STATUS.claimable,
+    is_completed: over || record?.status === TASK_STATUS.claimable,
     is_claimed: !!record,
     done_for_good: over && task.period === 'once',
     period_done: over && task.period !== 'once',
     next_period_start: task.period === 'daily' ? '明天 00:00' : task.period === 'weekly' ? '下周一 00:00' : '',
     reject_reason: record?.reason ?? '',
-    audit_time: record && record.status !== STATUS.joined ? timeText(record.changed_at) : '',
+    audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
   }
 }
 
@@ -211,6 +212,6 @@ export function participationRecord(
     status: statusWord(record.status),
     status_key: statusWord(record.status),
     created_at: timeText(record.joined_at),
-    completed_at: record.status === STATUS.joined ? '' : timeText(record.changed_at),
+    completed_at: record.status === TASK_STATUS.joined ? '' : timeText(record.changed_at),
   }
 }

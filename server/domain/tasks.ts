@@ -3,6 +3,7 @@
  *   joined → submitted → reviewing → claimable → claimed, or → rejected → joined again;
  *   joined → claimable or, where the reward comes by itself, → done.
  */
+import { REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
 import { DAY, dayAfter, dayText } from '../time'
@@ -11,19 +12,6 @@ import { book } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
-
-export const STATUS = {
-  joined: 1,
-  submitted: 2,
-  reviewing: 3,
-  done: 4,
-  rejected: 5,
-  appealing: 6,
-  claimable: 10,
-  claimed: 11,
-  expired: 12,
-} as const
-export type Status = (typeof STATUS)[keyof typeof STATUS]
 
 export interface Task {
   id: number
@@ -60,7 +48,7 @@ export interface Participation {
   member_id: number
   /** The day or the Monday of a task that comes again, empty for a task that is done once. */
   round: string
-  status: Status
+  status: TaskStatus
   progress: number
   /** When the member last left to look at the task's page. */
   left_at: number
@@ -76,7 +64,7 @@ export function roundOf(period: Task['period'], now: number): string {
 }
 
 export const taskById = (db: Database, id: number): Task =>
-  db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(40001, '任务不存在')
+  db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(REFUSED.taskMissing, '任务不存在')
 
 export const participationIn = (db: Database, task: Task, memberId: number, now: number) =>
   db.one<Participation>('SELECT * FROM participation WHERE task_id = :id AND member_id = :memberId AND round = :round', {
@@ -88,12 +76,12 @@ export const participationIn = (db: Database, task: Task, memberId: number, now:
 /** A record of this member, whatever id somebody sends. */
 export const ownRecord = (db: Database, id: number, memberId: number) =>
   db.one<Participation>('SELECT * FROM participation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-  refuse(40001, '任务记录不存在')
+  refuse(REFUSED.taskMissing, '任务记录不存在')
 
 export function move(
   db: Database,
   record: Participation,
-  status: Status,
+  status: TaskStatus,
   now: number,
   fields: Partial<Pick<Participation, 'proof' | 'reason'>> = {},
 ): void {
@@ -104,12 +92,12 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
   return db.transaction(() => {
     const task = taskById(db, taskId)
     if (task.starts_at > now) refuse(40006, '任务还没有开始')
-    if (task.ends_at && task.ends_at < now) refuse(40004, '任务已经结束')
+    if (task.ends_at && task.ends_at < now) refuse(REFUSED.taskOver, '任务已经结束')
     if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
     const record = participationIn(db, task, memberId, now)
-    if (record && record.status !== STATUS.rejected) refuse(40002, '你已经参加了这个任务')
+    if (record && record.status !== TASK_STATUS.rejected) refuse(REFUSED.taskJoined, '你已经参加了这个任务')
     if (record) {
-      move(db, record, STATUS.joined, now, { proof: '', reason: '' })
+      move(db, record, TASK_STATUS.joined, now, { proof: '', reason: '' })
       return ownRecord(db, record.id, memberId)
     }
     if (!db.run('UPDATE task SET taken = taken + 1 WHERE id = :taskId AND (quota = 0 OR taken < quota)', { taskId }).changes)
@@ -120,7 +108,7 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
         task_id: taskId,
         member_id: memberId,
         round: roundOf(task.period, now),
-        status: STATUS.joined,
+        status: TASK_STATUS.joined,
         joined_at: now,
         changed_at: now,
       }),
@@ -148,7 +136,7 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
 /** How many tasks the member has proved since then; whether the reward was fetched already does not matter. */
 export const finishedSince = (db: Database, memberId: number, since: number) =>
   db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed}) AND changed_at >= :since`,
+    `SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed}) AND changed_at >= :since`,
     { memberId, since },
   )!.count
 
@@ -156,20 +144,20 @@ export const finishedSince = (db: Database, memberId: number, since: number) =>
 export function complete(db: Database, record: Participation, task: Task, now: number): void {
   db.transaction(() => {
     if (task.auto) pay(db, record, task, now)
-    move(db, record, task.auto ? STATUS.done : STATUS.claimable, now)
+    move(db, record, task.auto ? TASK_STATUS.done : TASK_STATUS.claimable, now)
   })
 }
 
 export function claimReward(db: Database, recordId: number, memberId: number, now: number): Task {
   return db.transaction(() => {
     const record = ownRecord(db, recordId, memberId)
-    if (record.status === STATUS.done || record.status === STATUS.claimed) refuse(40003, '奖励已经领取')
-    if (record.status === STATUS.expired) refuse(40004, '任务已过期')
-    if (record.status !== STATUS.claimable) refuse(40006, '任务还没有完成，暂时不能领取')
+    if (record.status === TASK_STATUS.done || record.status === TASK_STATUS.claimed) refuse(REFUSED.rewardClaimed, '奖励已经领取')
+    if (record.status === TASK_STATUS.expired) refuse(REFUSED.taskOver, '任务已过期')
+    if (record.status !== TASK_STATUS.claimable) refuse(40006, '任务还没有完成，暂时不能领取')
     const task = taskById(db, record.task_id)
     pay(db, record, task, now)
     // The day on which it was done stays: a reward fetched later must not count for another day.
-    db.update('participation', record.id, { status: STATUS.claimed })
+    db.update('participation', record.id, { status: TASK_STATUS.claimed })
     return task
   })
 }
@@ -178,11 +166,13 @@ export function claimReward(db: Database, recordId: number, memberId: number, no
 export function review(db: Database, recordId: number, approved: boolean, reason: string, now: number): void {
   db.transaction(() => {
     const record =
-      db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId }) ?? refuse(40001, '任务记录不存在')
-    if (!([STATUS.submitted, STATUS.reviewing, STATUS.appealing] as Status[]).includes(record.status)) refuse(40006, '这条记录不在审核中')
+      db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId }) ??
+      refuse(REFUSED.taskMissing, '任务记录不存在')
+    if (!([TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing] as TaskStatus[]).includes(record.status))
+      refuse(40006, '这条记录不在审核中')
     const task = taskById(db, record.task_id)
     if (approved) complete(db, record, task, now)
-    else move(db, record, STATUS.rejected, now, { reason })
+    else move(db, record, TASK_STATUS.rejected, now, { reason })
     notify(
       db,
       record.member_id,
@@ -206,7 +196,7 @@ function passTime(db: Database, now: number): void {
   const late = db.all<{ id: number; task_id: number; held: number }>(
     `
     SELECT p.id, t.id AS task_id, t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AS held FROM participation p JOIN task t ON t.id = p.task_id
-    WHERE p.status = ${STATUS.joined} AND (
+    WHERE p.status = ${TASK_STATUS.joined} AND (
       (t.ends_at > 0 AND t.ends_at < :now) OR (t.quota > 0 AND p.changed_at < :now - ${DAY})
       OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week))`,
     { now, day: roundOf('daily', now), week: roundOf('weekly', now) },
@@ -216,7 +206,7 @@ function passTime(db: Database, now: number): void {
       db.run('DELETE FROM participation WHERE id = :id', { id })
       db.run('UPDATE task SET taken = taken - 1 WHERE id = :task_id', { task_id })
     } else {
-      db.update('participation', id, { status: STATUS.expired, changed_at: now })
+      db.update('participation', id, { status: TASK_STATUS.expired, changed_at: now })
     }
   }
 }
@@ -245,7 +235,7 @@ export default defineFamily({
     participation: SAMPLE_RECORDS.map(([id, member_id, task_id, status, hours]) => {
       const { period } = SAMPLE_TASKS.find((task) => task.id === task_id)!
       const at = now - hours * 3600_000
-      const reason = status === STATUS.rejected ? '照片里看不到汤圆，换一张清楚的再试试' : ''
+      const reason = status === TASK_STATUS.rejected ? '照片里看不到汤圆，换一张清楚的再试试' : ''
       return { id, member_id, task_id, status, round: roundOf(period, at), reason, joined_at: at - 3600_000, changed_at: at }
     }),
   }),

@@ -1,5 +1,6 @@
 /** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
 import type { userApi } from '@/api/modules/user'
+import { REFUSED } from '../../src/api/codes'
 import { memberById } from '../domain/members'
 import { endOtherSessions } from '../domain/sessions'
 import { answers, defineFamily, refuse, type Database } from '../family'
@@ -81,9 +82,9 @@ function erase(db: Database, memberId: number, now: number): void {
 
 function checkTail(db: Database, memberId: number, tail: string): void {
   const { phone, disabled_at } = memberById(db, memberId)
-  if (disabled_at) refuse(20003, '账号已注销')
-  if (!phone) refuse(40002, '请先绑定手机号')
-  if (phone.slice(-4) !== tail) refuse(40003, '手机号后四位不对，请再看看')
+  if (disabled_at) refuse(REFUSED.accountClosed, '账号已注销')
+  if (!phone) refuse(REFUSED.phoneMissing, '请先绑定手机号')
+  if (phone.slice(-4) !== tail) refuse(REFUSED.phoneDiffers, '手机号后四位不对，请再看看')
 }
 
 export default defineFamily({

@@ -1,5 +1,6 @@
 /** Finds out when a member's looking around earns a coupon, and hands it over. */
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
+import { REFUSED } from '../../src/api/codes'
 import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
 import type { Product } from '../domain/products'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
@@ -87,7 +88,7 @@ export default defineFamily({
     'POST /marketing/behavior-trigger/grant': answers<typeof behaviorTriggerApi.grantBehaviorTrigger>(({ db, memberId, input, now }) => {
       const { id } = couponById(db, input.id('template_id'))
       if (!db.one('SELECT 1 FROM offer_look WHERE member_id = :memberId AND coupon_id = :id', { memberId, id }))
-        refuse(60001, '这张券已经过期')
+        refuse(REFUSED.couponMissing, '这张券已经过期')
       claimCoupon(db, id, memberId, now)
       return { ok: true }
     }),

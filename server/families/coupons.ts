@@ -1,6 +1,7 @@
 /** Coupons to claim, and those a member holds. */
 import type { couponApi } from '@/api/modules/coupon'
 import type { couponCenterApi } from '@/api/modules/coupon-center'
+import { REFUSED } from '../../src/api/codes'
 import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus } from '../domain/coupon-record'
 import type { HeldCoupon } from '../domain/coupon-use'
 import { claimCoupon, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
@@ -44,7 +45,7 @@ function detail(call: Call) {
       end_time: Math.floor((now + coupon.valid_days * DAY) / 1000),
     }
   }
-  const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(60001, '优惠券不存在')
+  const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(REFUSED.couponMissing, '优惠券不存在')
   return heldDetail(db, held, now)
 }
 

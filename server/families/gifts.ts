@@ -1,10 +1,11 @@
 /** What members buy for a friend. The order tells how far a gift has come; what is written on its card is kept here. */
 import { randomBytes } from 'node:crypto'
 import type { exchangeApi } from '@/api/modules/exchange'
+import { GIFT_STATUS, ORDER, REFUSED } from '../../src/api/codes'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { notify } from '../domain/notifications'
 import { orderStatusText } from '../domain/order-record'
-import { claimGift, GIFT, GIFT_LIFE, ORDER, placeOrders, type Order } from '../domain/orders'
+import { claimGift, GIFT, GIFT_LIFE, placeOrders, type Order } from '../domain/orders'
 import { answerOnce } from '../domain/requests'
 import { yuan } from '../money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../samples/orders'
@@ -18,8 +19,6 @@ const COVERS = [
 ]
 const BLESSINGS = ['辛苦啦，记得好好照顾自己', '生日快乐，愿你天天开心', '谢谢你一直都在', '看到它就想起了你']
 const REMIND_PAUSE = HOUR
-
-const STATUS = { unpaid: 0, waiting: 1, claimed: 2, returned: 3 } as const
 
 interface Gift extends Order {
   order_id: number
@@ -37,23 +36,23 @@ interface Gift extends Order {
 const GIFTS = 'SELECT o.*, g.* FROM gift g JOIN purchase o ON o.id = g.order_id'
 
 const giftBy = (db: Database, token: string): Gift =>
-  db.one<Gift>(`${GIFTS} WHERE g.token = :token`, { token }) ?? refuse(50001, '礼物不存在')
+  db.one<Gift>(`${GIFTS} WHERE g.token = :token`, { token }) ?? refuse(REFUSED.orderMissing, '礼物不存在')
 
 function giftOf({ db, input, memberId }: Call): Gift {
   const gift = giftBy(db, input.text('token'))
-  return gift.payer_id === memberId ? gift : refuse(50001, '礼物不存在')
+  return gift.payer_id === memberId ? gift : refuse(REFUSED.orderMissing, '礼物不存在')
 }
 
 function statusOf({ gift, status }: Gift): number {
-  if (gift === GIFT.claimed) return STATUS.claimed
-  return status === ORDER.cancelled ? STATUS.returned : status === ORDER.unpaid ? STATUS.unpaid : STATUS.waiting
+  if (gift === GIFT.claimed) return GIFT_STATUS.claimed
+  return status === ORDER.cancelled ? GIFT_STATUS.returned : status === ORDER.unpaid ? GIFT_STATUS.unpaid : GIFT_STATUS.waiting
 }
 
 function statusText(gift: Gift): string {
   switch (statusOf(gift)) {
-    case STATUS.waiting:
+    case GIFT_STATUS.waiting:
       return '等待好友收下'
-    case STATUS.returned:
+    case GIFT_STATUS.returned:
       return gift.paid_at ? '已退回' : '已取消'
     default:
       return orderStatusText(gift)
@@ -67,7 +66,7 @@ function progress(db: Database, gift: Gift, now: number) {
   return {
     status,
     status_text: statusText(gift),
-    remain_seconds: status === STATUS.waiting ? Math.max(0, Math.ceil((gift.paid_at! + GIFT_LIFE - now) / 1000)) : 0,
+    remain_seconds: status === GIFT_STATUS.waiting ? Math.max(0, Math.ceil((gift.paid_at! + GIFT_LIFE - now) / 1000)) : 0,
     claimed_at: momentText(gift.claimed_at),
   }
 }
@@ -147,7 +146,7 @@ export default defineFamily({
     'GET /exchanges/gifts/:token': answers<typeof exchangeApi.getGiftCard>(({ db, input, visitorId, now }) => {
       const gift = giftBy(db, input.text('token'))
       const is_owner = gift.payer_id === visitorId
-      if (visitorId && !is_owner && statusOf(gift) === STATUS.waiting)
+      if (visitorId && !is_owner && statusOf(gift) === GIFT_STATUS.waiting)
         db.run('UPDATE gift SET receiver_id = :visitorId WHERE order_id = :id', { visitorId, id: gift.id })
       return {
         ...progress(db, gift, now),
@@ -201,7 +200,7 @@ export default defineFamily({
     'POST /exchanges/gifts/:token/remind': answers<typeof exchangeApi.remindGift>((call) => {
       const { db, now } = call
       const gift = giftOf(call)
-      if (statusOf(gift) !== STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
+      if (statusOf(gift) !== GIFT_STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
       if (!gift.receiver_id) return refuse(50002, gift.sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
       if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now) refuse(50002, '刚刚提醒过，过一会儿再试')
       db.run('UPDATE gift SET reminded_at = :now WHERE order_id = :id', { now, id: gift.id })

@@ -1,11 +1,11 @@
 /** The looks that members save for their duck, and those they hand in to have a picture made of. */
 import type { userApi } from '@/api/modules/user'
+import { LOOK_STATUS } from '../../src/api/codes'
 import { drawOutfit, pictureOf, readOutfit, wornIn, type Outfit } from '../domain/looks'
 import { notify } from '../domain/notifications'
 import { answers, Answer, defineFamily, refuse, type Call, type Database } from '../family'
 import { DAY, HOUR, timeText } from '../time'
 
-const STATUS = { waiting: 0, drawing: 1, live: 2, refused: 3 } as const
 /** Nobody sits at the desk here, so each step takes a short while. */
 const STEP_TIME = 60_000
 
@@ -41,7 +41,7 @@ const lookRecord = ({ id, slots, theme, score, stars, item_names, render_image, 
   stars,
   item_names: JSON.parse(item_names) as string[],
   render_image,
-  render_status: render_image ? STATUS.live : STATUS.waiting,
+  render_status: render_image ? LOOK_STATUS.live : LOOK_STATUS.waiting,
   created_at: timeText(created_at),
 })
 
@@ -71,9 +71,9 @@ const namesIn = ({ input }: Call) =>
 function advance(db: Database, now: number): void {
   const due = (status: number) =>
     db.all<Request>('SELECT * FROM look_request WHERE status = :status AND changed_at <= :before', { status, before: now - STEP_TIME })
-  for (const { id, member_id, slots } of due(STATUS.drawing)) {
+  for (const { id, member_id, slots } of due(LOOK_STATUS.drawing)) {
     db.update('look_request', id, {
-      status: STATUS.live,
+      status: LOOK_STATUS.live,
       render_image: pictureOf(JSON.parse(slots) as Outfit),
       is_read: false,
       changed_at: now,
@@ -85,7 +85,8 @@ function advance(db: Database, now: number): void {
       now,
     )
   }
-  for (const { id } of due(STATUS.waiting)) db.update('look_request', id, { status: STATUS.drawing, is_read: false, changed_at: now })
+  for (const { id } of due(LOOK_STATUS.waiting))
+    db.update('look_request', id, { status: LOOK_STATUS.drawing, is_read: false, changed_at: now })
 }
 
 const outfit = (worn: Partial<Outfit>): Outfit => ({
@@ -133,7 +134,7 @@ export default defineFamily({
           id: 1,
           member_id: 1,
           slots: outfit({ top: 'top_03', bottom: 'bottom_02', accessory: 'accessory' }),
-          status: STATUS.refused,
+          status: LOOK_STATUS.refused,
           note: '上装和下装颜色太近，换一件再试试',
           is_read: true,
           created_at: now - 6 * DAY,
@@ -144,7 +145,7 @@ export default defineFamily({
           member_id: 1,
           slots: winter,
           item_names: ['轻快休闲下装', '羊毛针织围巾', '金丝细框眼镜'],
-          status: STATUS.live,
+          status: LOOK_STATUS.live,
           render_image: pictureOf(winter),
           is_read: false,
           created_at: now - DAY,
@@ -186,7 +187,10 @@ export default defineFamily({
 
     'GET /user/style/requests': answers<typeof userApi.getStyleRequests>(({ db, memberId }) => {
       const rows = db.all<Request>('SELECT * FROM look_request WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId })
-      return { list: rows.map(requestRecord), unread: rows.filter(({ is_read, status }) => !is_read && status !== STATUS.waiting).length }
+      return {
+        list: rows.map(requestRecord),
+        unread: rows.filter(({ is_read, status }) => !is_read && status !== LOOK_STATUS.waiting).length,
+      }
     }),
     'POST /user/style/requests': answers<typeof userApi.createStyleRequest>((call) => {
       const { db, memberId, input, now } = call
@@ -195,7 +199,7 @@ export default defineFamily({
       if (db.one('SELECT 1 FROM look_request WHERE member_id = :memberId AND status < 2 AND slots = :slots', { memberId, slots }))
         refuse(20001, '这套造型已经提交，正在处理')
       const id = db.insert('look_request', { member_id: memberId, slots, item_names: namesIn(call), created_at: now, changed_at: now })
-      return { id, status: STATUS.waiting }
+      return { id, status: LOOK_STATUS.waiting }
     }),
     'POST /user/style/requests/:id/read': answers<typeof userApi.readStyleRequest>((call) => {
       call.db.update('look_request', ownRequest(call).id, { is_read: true })
@@ -203,7 +207,7 @@ export default defineFamily({
     'POST /user/style/requests/:id/use': answers<typeof userApi.useStyleRequest>((call) => {
       const { db, memberId, now } = call
       const { slots, item_names, status, render_image } = ownRequest(call)
-      if (status !== STATUS.live) refuse(20002, '当前造型还不能使用')
+      if (status !== LOOK_STATUS.live) refuse(20002, '当前造型还不能使用')
       const id = db.insert('look', { member_id: memberId, slots, item_names, render_image, created_at: now, worn_at: now })
       return { id }
     }),

@@ -2,7 +2,7 @@
 import type { exchangeApi } from '@/api/modules/exchange'
 import type { orderApi } from '@/api/modules/order'
 import { orderRecord } from '../domain/order-record'
-import { ORDER } from '../domain/order-status'
+import { ORDER } from '../../src/api/codes'
 import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { answers, defineFamily, listPage, type Call } from '../family'

@@ -1,6 +1,7 @@
 /** Ordering, and what became of it. */
 import type { orderApi } from '@/api/modules/order'
 import type { exchangeApi } from '@/api/modules/exchange'
+import { ORDER } from '../../src/api/codes'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 import { balanceOf } from '../domain/ledger'
 import { orderDetail, orderRecord } from '../domain/order-record'
@@ -11,7 +12,6 @@ import {
   confirmReceipt,
   GIFT,
   LISTED,
-  ORDER,
   ownOrder,
   placeOrders,
   type Order,

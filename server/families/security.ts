@@ -1,5 +1,6 @@
 /** How a member gets in: phone, password and host accounts, and the second password for money. */
 import type { userApi } from '@/api/modules/user'
+import { REFUSED } from '../../src/api/codes'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { memberBy, memberById, type Member } from '../domain/members'
@@ -28,7 +29,7 @@ function bind(call: Call, host: Host, mayMove = false) {
     if (owner && owner.id !== memberId) {
       const can_transfer = isUnused(db, owner)
       if (!can_transfer || !mayMove)
-        refuse(20053, `该${HOST_NAMES[host]}已绑定其他账号`, 200, {
+        refuse(REFUSED.accountTaken, `该${HOST_NAMES[host]}已绑定其他账号`, 200, {
           conflict_label: owner.nickname,
           conflict_phone: masked(owner.phone ?? ''),
           can_transfer,

@@ -1,5 +1,6 @@
 /** Body measures that a member agreed to keep, and the clothing sizes that follow from them. */
 import type { sizeApi } from '@/api/modules/size'
+import { REFUSED } from '../../src/api/codes'
 import type { FitguideConfig, Measure, Range, SizeProfileRecord } from '../../src/api/modules/size'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../src/utils/clothing-size'
 import { bodyOf, hasAgreed, sizesOf } from '../domain/body-sizes'
@@ -37,7 +38,7 @@ const SHAPES: FitguideConfig['shape_types'] = [
 ]
 
 function needConsent({ db, memberId, now }: Call): void {
-  if (!hasAgreed(db, memberId, now)) refuse(40101, '需要先同意保存尺码信息')
+  if (!hasAgreed(db, memberId, now)) refuse(REFUSED.sizeConsentMissing, '需要先同意保存尺码信息')
 }
 
 function profile({ db, memberId, now }: Call): SizeProfileRecord {
@@ -55,11 +56,14 @@ function readBody({ input }: Call): BodyMeasures {
   const read = ([field, { name, unit }]: [string, { name: string; unit: string }]) => {
     const value = input.number(field)
     const [min, max] = ranges[tableOf(gender)][field as Measure]
-    return [field, value >= min && value <= max ? value : refuse(40102, `${name}要在 ${min} 到 ${max} ${unit}之间`)] as const
+    return [
+      field,
+      value >= min && value <= max ? value : refuse(REFUSED.sizeOutOfRange, `${name}要在 ${min} 到 ${max} ${unit}之间`),
+    ] as const
   }
   const body = { gender, ...Object.fromEntries(Object.entries(MEASURES).map(read)) } as unknown as BodyMeasures
   const bmi = bmiOf(body)
-  return bmi >= BMI_RANGE[0] && bmi <= BMI_RANGE[1] ? body : refuse(40102, '身高和体重对不上，再看看')
+  return bmi >= BMI_RANGE[0] && bmi <= BMI_RANGE[1] ? body : refuse(REFUSED.sizeOutOfRange, '身高和体重对不上，再看看')
 }
 
 export default defineFamily({
@@ -129,7 +133,7 @@ export default defineFamily({
         'SELECT COUNT(*) AS count FROM size_feedback WHERE member_id = :memberId AND created_at >= :today',
         { memberId, today: momentOf(dayText(now)) },
       )!
-      if (count >= FEEDBACKS_A_DAY) refuse(40103, '今天的反馈次数用完了，明天再来')
+      if (count >= FEEDBACKS_A_DAY) refuse(REFUSED.sizeFeedbackLimit, '今天的反馈次数用完了，明天再来')
       const body = bodyOf(db, memberId) ?? refuse(400, '先填好尺码再反馈')
       const step = { 合身: 0, 偏大: -1, 偏小: 1 }[fit_result]
       db.transaction(() => {

@@ -1,7 +1,8 @@
 /** Who works for a brand, and what the codes are that members show them at the counter. */
 import type { staffApi, StaffBrandProfile, StaffScanResolution } from '@/api/modules/staff'
+import { ORDER } from '../../src/api/codes'
 import type { Brand } from '../domain/brands'
-import { ORDER, type Order } from '../domain/orders'
+import { type Order } from '../domain/orders'
 import { answers, defineFamily, refuse, type Call } from '../family'
 
 const ownBrands = ({ db, memberId }: Call) => db.all<Brand>('SELECT * FROM brand WHERE owner_id = :memberId ORDER BY id', { memberId })

@@ -1,7 +1,8 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
+import { TICKET } from '../../src/api/codes'
 import { book, isBooked } from '../domain/ledger'
-import { cancelTicket, isLive, latestTicket, moveQueue, TICKET, ticketRecord } from '../domain/store-queue'
+import { cancelTicket, isLive, latestTicket, moveQueue, ticketRecord } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
 

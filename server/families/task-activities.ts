@@ -1,13 +1,13 @@
 /** What members do with tasks, newest first, and the tasks that other scenes offer. */
 import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS, type TaskStatus } from '../../src/api/codes'
 import { answers, defineFamily, listPage } from '../family'
-import { STATUS, type Status } from '../domain/tasks'
 import { timeText } from '../time'
 import { findTasks } from './tasks'
 
 interface Row {
   id: number
-  status: Status
+  status: TaskStatus
   joined_at: number
   changed_at: number
   member_id: number
@@ -21,17 +21,17 @@ interface Row {
   comments: number
 }
 
-const PAID = [STATUS.done, STATUS.claimed]
+const PAID = [TASK_STATUS.done, TASK_STATUS.claimed]
 const FILTERS: Record<string, string> = {
   all: '1',
-  completed: `p.status = ${STATUS.claimable}`,
+  completed: `p.status = ${TASK_STATUS.claimable}`,
   rewarded: `p.status IN (${PAID.join()})`,
   // Tasks of shops are done on the spot.
   nearby: "t.type IN ('store_visit', 'store_checkin')",
 }
 /** What somebody handed in, and whether it was turned down, is nobody else's business: it counts as begun. */
-const typeOf = (status: Status) =>
-  (PAID as Status[]).includes(status) ? 'rewarded' : status === STATUS.claimable ? 'completed' : 'started'
+const typeOf = (status: TaskStatus) =>
+  (PAID as TaskStatus[]).includes(status) ? 'rewarded' : status === TASK_STATUS.claimable ? 'completed' : 'started'
 
 export default defineFamily({
   routes: {
@@ -41,8 +41,8 @@ export default defineFamily({
         `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.title, t.description, t.reward, t.coin,
         (SELECT COUNT(*) FROM task_comment c WHERE c.task_id = t.id) AS comments
         FROM participation p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
-        WHERE m.disabled_at IS NULL AND p.status <> ${STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}
-        ORDER BY CASE WHEN p.status IN (${[STATUS.claimable, ...PAID].join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
+        WHERE m.disabled_at IS NULL AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}
+        ORDER BY CASE WHEN p.status IN (${[TASK_STATUS.claimable, ...PAID].join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
         {},
         input.page(20),
         ({ id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin, comments }: Row) => {

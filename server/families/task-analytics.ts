@@ -1,13 +1,14 @@
 /** What a member's tasks came to in a week, a month or a year. */
 import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily } from '../family'
 import { KINDS, type Kind } from '../domain/ledger'
-import { finishedSince, STATUS } from '../domain/tasks'
+import { finishedSince } from '../domain/tasks'
 import { dayText, momentOf } from '../time'
 import { durationText, membersSince, sorted, startOf } from './task-ranking'
 import { CATEGORIES } from './tasks'
 
-const FINISHED = [STATUS.done, STATUS.claimable, STATUS.claimed].join()
+const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
 const PERIODS = { week: 'week', month: 'month', year: 'year' }
 const LEADERS = 10
 

@@ -1,7 +1,8 @@
 /** A member contests that a submission was rejected. It then waits for the merchant once more. */
 import type { taskApi } from '@/api/modules/task'
+import { REFUSED, TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, refuse } from '../family'
-import { move, ownRecord, STATUS } from '../domain/tasks'
+import { move, ownRecord } from '../domain/tasks'
 
 const MOST_IMAGES = 5
 
@@ -14,11 +15,11 @@ export default defineFamily({
         const record = ownRecord(db, input.id('record_id'), memberId)
         const reason = input.text('reason', '', 500)
         const images = input.list('images', [])
-        if (record.task_id !== input.id('task_id')) refuse(40001, '任务记录不存在')
+        if (record.task_id !== input.id('task_id')) refuse(REFUSED.taskMissing, '任务记录不存在')
         if (!reason.trim()) refuse(400, '请填写申诉理由')
         if (images.length > MOST_IMAGES || images.some((image) => typeof image !== 'string')) refuse(400, `最多上传 ${MOST_IMAGES} 张图片`)
-        if (record.status === STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
-        if (record.status !== STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')
+        if (record.status === TASK_STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
+        if (record.status !== TASK_STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')
         const id = db.insert('task_appeal', {
           record_id: record.id,
           member_id: memberId,
@@ -26,7 +27,7 @@ export default defineFamily({
           images: JSON.stringify(images),
           created_at: now,
         })
-        move(db, record, STATUS.appealing, now)
+        move(db, record, TASK_STATUS.appealing, now)
         return { id, message: '申诉已提交' }
       }),
     ),

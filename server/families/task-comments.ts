@@ -1,7 +1,8 @@
 /** What members say about a task they have done. */
 import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
-import { STATUS, taskById } from '../domain/tasks'
+import { taskById } from '../domain/tasks'
 import { HOUR, timeText } from '../time'
 
 interface Row {
@@ -31,7 +32,7 @@ export function commentPermission(
   if (db.one('SELECT 1 FROM task_comment WHERE task_id = :taskId AND member_id = :memberId', { taskId, memberId }))
     return { can_comment: false, has_reviewed: true, reason: 'already_commented' }
   const done = db.one(
-    `SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed})`,
+    `SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed})`,
     { taskId, memberId },
   )
   return { can_comment: !!done, has_reviewed: false, reason: done ? '' : 'task_not_completed' }

@@ -1,9 +1,10 @@
 /** Joining a task, proving it and taking the reward. */
 import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
 import { handIn, leaveForTask, verifyTask } from '../domain/task-proof'
-import { claimReward, joinTask, ownRecord, review, STATUS, taskById } from '../domain/tasks'
+import { claimReward, joinTask, ownRecord, review, taskById } from '../domain/tasks'
 import { statusWord } from '../domain/task-record'
 import { timeText } from '../time'
 
@@ -40,7 +41,7 @@ const REVIEW_TIME = 2 * 60_000
 export default defineFamily({
   passTime: (db, now) => {
     const waiting = db.all<{ id: number }>(
-      `SELECT id FROM participation WHERE (status = ${STATUS.submitted} AND proof <> '' OR status = ${STATUS.appealing}) AND changed_at <= :since`,
+      `SELECT id FROM participation WHERE (status = ${TASK_STATUS.submitted} AND proof <> '' OR status = ${TASK_STATUS.appealing}) AND changed_at <= :since`,
       { since: now - REVIEW_TIME },
     )
     for (const { id } of waiting) review(db, id, true, '', now)

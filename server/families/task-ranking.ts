@@ -1,8 +1,9 @@
 /** Who does the most tasks, and which tasks are done the most. */
 import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, pageOf, refuse, type Call, type Database } from '../family'
 import { taskRecords, viewerOf } from '../domain/task-record'
-import { STATUS, type Task } from '../domain/tasks'
+import { type Task } from '../domain/tasks'
 import { dayAfter, dayText, momentOf } from '../time'
 
 interface Row {
@@ -15,8 +16,8 @@ interface Row {
   minutes: number
 }
 
-const FINISHED = [STATUS.done, STATUS.claimable, STATUS.claimed].join()
-const PAID = [STATUS.done, STATUS.claimed].join()
+const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
+const PAID = [TASK_STATUS.done, TASK_STATUS.claimed].join()
 
 /** When a period began, by the calendar; 0 for all time. */
 export function startOf(period: string, now: number): number {

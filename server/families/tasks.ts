@@ -1,11 +1,12 @@
 /** Finding tasks, and looking back on one's own. */
 import type { brandApi } from '@/api/modules/brand'
 import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, listPage, type Call } from '../family'
 import type { Brand } from '../domain/brands'
 import { balanceOf, earnedSince } from '../domain/ledger'
 import { participationRecord, roundsNow, statusesOf, TABS, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
-import { finishedSince, STATUS, taskById, type Participation, type Task } from '../domain/tasks'
+import { finishedSince, taskById, type Participation, type Task } from '../domain/tasks'
 import { dayText, momentOf, timeText } from '../time'
 import { commentPermission } from './task-comments'
 
@@ -113,13 +114,13 @@ const heatStatus = ({ participate_status }: { participate_status: string }) =>
 /** How many take part, and how many of those who began came to the end; that is empty while nobody has begun. */
 function heatOf(db: Call['db'], task: { id: number; taken_count: number }) {
   const { joined, done } = db.one<{ joined: number; done: number }>(
-    `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${STATUS.done}, ${STATUS.claimable}, ${STATUS.claimed})), 0) AS done FROM participation WHERE task_id = :taskId`,
+    `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed})), 0) AS done FROM participation WHERE task_id = :taskId`,
     { taskId: task.id },
   )!
   return { participants: Math.max(task.taken_count, joined), completion_rate: joined ? `${Math.round((done / joined) * 100)}%` : '' }
 }
 
-const DONE = `status IN (${STATUS.done}, ${STATUS.claimed})`
+const DONE = `status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed})`
 
 export default defineFamily({
   routes: {

@@ -1,6 +1,7 @@
 /** Buying the VIP membership, with gold eggs at once or with money through the payment provider. */
 import { randomInt } from 'node:crypto'
 import type { userApi, VipRecord } from '@/api/modules/user'
+import { REFUSED } from '../../src/api/codes'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
@@ -64,7 +65,8 @@ const recordOf = ({
 const answerOf = (purchase: Purchase) => ({ record_id: purchase.id, order_id: purchase.id, ...recordOf(purchase) })
 
 const ownPurchase = (db: Database, id: number, memberId: number) =>
-  db.one<Purchase>('SELECT * FROM vip_purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(50001, '订单不存在')
+  db.one<Purchase>('SELECT * FROM vip_purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+  refuse(REFUSED.orderMissing, '订单不存在')
 
 /** A renewal begins where the running membership ends. */
 function start(db: Database, id: number, now: number): void {

@@ -172,18 +172,6 @@ export interface TaskConfig {
   [setting: string]: unknown
 }
 
-export const TASK_STATUS = {
-  joined: 1,
-  pendingAudit: 2,
-  reviewing: 3,
-  done: 4,
-  rejected: 5,
-  appealing: 6,
-  claimable: 10,
-  claimed: 11,
-  expired: 12,
-} as const
-
 /** A member's participation in a task, with what lists show of the task itself. */
 export interface TaskParticipationRecord extends Partial<Omit<TaskRecord, 'id'>> {
   id: number

@@ -21,9 +21,6 @@ export interface CouponCardRecord {
   products?: { id?: number; source?: string; image?: string; name: string; price: number | string; points?: number }[]
 }
 
-/** The server knows no such coupon. */
-export const COUPON_MISSING = 60001
-
 export const couponCenterApi = {
   getCoupons: (query?: object) => requestClient.get<{ list: CouponCardRecord[] }>('/coupons', query),
   getCoupon: (couponId: Id) => requestClient.get<CouponCardRecord>(encodePath`/coupons/${couponId}`),

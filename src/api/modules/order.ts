@@ -29,9 +29,6 @@ export interface ShipmentView {
   full_address: string
 }
 
-/** The server's word for an order that is not there, or not the member's. */
-export const ORDER_MISSING = 50001
-
 export const orderApi = {
   getOrderList: (query?: PageQuery & { status?: string; keyword?: string }) =>
     requestClient.get<PagedList<OrderRecord> & { status_counts?: Record<string, number> }>('/orders', query),

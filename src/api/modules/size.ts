@@ -7,9 +7,6 @@ export type { BodyMeasures }
 export const FIT_RESULTS = ['合身', '偏大', '偏小'] as const
 export const CUT_PREFERENCES = ['修身', '常规', '宽松'] as const
 
-/** `code` of a refusal. */
-export const SIZE_CODES = { consentMissing: 40101, outOfRange: 40102, feedbackLimit: 40103 }
-
 /** `confidence_tier`: A is the surest, then B and C. */
 export interface SizeLine {
   category_l1: string

@@ -1,3 +1,4 @@
+import { REFUSED } from '@/api/codes'
 import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery, TaskConfig, TaskParticipationRecord, TaskRecord } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
@@ -5,7 +6,7 @@ import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
 
 /** Business codes after which no claim for a record can succeed: no such task, already completed, expired. */
-export const TASK_CLAIM_FINAL_CODES = [40001, 40003, 40004]
+export const TASK_CLAIM_FINAL_CODES: number[] = [REFUSED.taskMissing, REFUSED.rewardClaimed, REFUSED.taskOver]
 
 export interface TaskQuery extends PageQuery {
   page_size?: number
@@ -150,7 +151,10 @@ const finalFailures = new Map<string, unknown>()
 /** Two taps, or two screens, cost one request; a record that can never be paid costs none after the first refusal. */
 function claimReward(recordId: Id, { showLoading }: { showLoading?: boolean } = {}): Promise<{ reward_integral?: number }> {
   const id = String(recordId ?? '').trim()
-  if (!id || id === '0') return Promise.reject(Object.assign(new Error(t('request.noTaskRecord')), { statusCode: 40001, bizCode: 40001 }))
+  if (!id || id === '0')
+    return Promise.reject(
+      Object.assign(new Error(t('request.noTaskRecord')), { statusCode: REFUSED.taskMissing, bizCode: REFUSED.taskMissing }),
+    )
   if (finalFailures.has(id)) return Promise.reject(finalFailures.get(id))
   if (!claims.has(id))
     claims.set(

@@ -1,4 +1,5 @@
 /** What a tap on a benefit does: claim it, or open where it can be had. */
+import { isRefused, REFUSED } from '@/api/codes'
 import { brandApi, type BrandBenefit } from '@/api/modules/brand'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
@@ -12,8 +13,6 @@ export interface ClaimResult {
   needLogin?: boolean
   message?: string
 }
-
-const ALREADY_CLAIMED = 60003
 
 const toast = (title: string, icon: 'none' | 'success' = 'none') => void uni.showToast({ title, icon })
 
@@ -40,10 +39,10 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
     toast(t('squareBenefitsPage.claimOk'), 'success')
     return { ok: true }
   } catch (error) {
-    const { message, msg, bizCode } = (error ?? {}) as { message?: string; msg?: string; bizCode?: number | string }
+    const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
     const text = message || msg || t('squareBenefitsPage.claimFail')
     toast(text)
-    return { ok: false, message: text, ...(Number(bizCode) === ALREADY_CLAIMED && { claimed: true }) }
+    return { ok: false, message: text, ...(isRefused(error, REFUSED.couponHeld) && { claimed: true }) }
   }
 }
 

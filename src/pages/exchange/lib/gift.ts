@@ -1,4 +1,5 @@
 /** What all pages about gifts to friends share: covers, the time left to claim one, its variants, what a shared card says. */
+import { GIFT_STATUS } from '@/api/codes'
 import { resolveImageUrl } from '@/api/helpers'
 import type { GiftRecord } from '@/api/modules/exchange'
 import type { Step } from '@/components/common/StepList.vue'
@@ -7,8 +8,6 @@ import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
 import type { SpecGroup } from './specs/groups'
 
 export { formatCount as formatThousands } from '@/utils/gold-eggs'
-
-export const GIFT_STATUS = { unpaid: 0, waiting: 1, claimed: 2, returned: 3 } as const
 
 export interface GiftCover {
   id: string

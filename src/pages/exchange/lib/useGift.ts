@@ -1,5 +1,6 @@
 /** One gift on a page: loads it by its token, counts the time left to claim it, and shares it. */
 import { computed, ref, shallowRef } from 'vue'
+import { GIFT_STATUS } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type GiftRecord } from '@/api/modules/exchange'
 import { useCountdown } from '@/composables/useCountdown'
@@ -7,7 +8,7 @@ import { useShareMenu } from '@/composables/useShareMenu'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { DEFAULT_SHARE_IMAGE } from '@/utils/share/brand'
-import { formatGiftCountdown, GIFT_STATUS, giftSharePayload } from './gift'
+import { formatGiftCountdown, giftSharePayload } from './gift'
 
 export function useGift() {
   const token = ref('')

@@ -1,12 +1,13 @@
 /** Taking a gift: where it goes, and in which of the variants of the same price. */
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { GIFT_STATUS } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
-import { chooseValues, GIFT_STATUS, readSpecGroups, specText } from './gift'
+import { chooseValues, readSpecGroups, specText } from './gift'
 import type { SpecGroup } from './specs/groups'
 import type { useGift } from './useGift'
 

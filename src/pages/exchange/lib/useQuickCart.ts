@@ -1,14 +1,12 @@
 /** Puts one piece into the cart from a list. */
 import { ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { exchangeApi } from '@/api/modules/exchange'
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { buildLoginUrl, getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage, openProductPage } from './open-page'
-
-/** The server wants to know which colour or size: that is chosen on the product's own page. */
-const CHOICE_MISSING = 50002
 
 export function useQuickCart() {
   const adding = ref(0)
@@ -21,7 +19,8 @@ export function useQuickCart() {
       await (item.source === 'merchant' ? exchangeApi.addToBrandCart : exchangeApi.addToCart)({ product_id: item.id, quantity: 1 })
       showToast(t('hotRankPage.added'), { done: true })
     } catch (error) {
-      if (Number((error as { bizCode?: unknown }).bizCode) === CHOICE_MISSING) void openProductPage(item)
+      // That is chosen on the product's own page.
+      if (isRefused(error, REFUSED.choiceMissing)) void openProductPage(item)
       else showToast(t('hotRankPage.addFailed'))
     } finally {
       adding.value = 0

@@ -1,5 +1,6 @@
 /** Signing in for the day from the home page: the streak, the week around today, and what the next days bring. */
 import { computed, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
 import { weekOf } from '@/components/common/week'
@@ -7,7 +8,6 @@ import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 
-const ALREADY_SIGNED = 20003
 export function useSignin() {
   const status = shallowRef<SigninStatus>()
   const isSigning = ref(false)
@@ -28,8 +28,9 @@ export function useSignin() {
       const { points_earned } = await signinApi.signIn()
       showToast(t('homePage.signedToast', { n: points_earned }), { done: true })
     } catch (error) {
-      const { bizCode, code, message } = error as { bizCode?: number; code?: number; message?: string }
-      showToast(Number(bizCode ?? code) === ALREADY_SIGNED ? t('homePage.signedAlready') : message || t('common.retryLater'))
+      showToast(
+        isRefused(error, REFUSED.alreadySignedIn) ? t('homePage.signedAlready') : (error as Error).message || t('common.retryLater'),
+      )
     } finally {
       await loadSignin()
       isSigning.value = false

@@ -1,5 +1,6 @@
 /** The member's number in the store's queue. */
 import { ref, shallowRef } from 'vue'
+import { TICKET } from '@/api/codes'
 import { storeQueueApi, type QueueTicket } from '@/api/modules/store-queue'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { showToast } from '@/utils/dialog'
@@ -8,8 +9,6 @@ import { callPlatform } from '@/utils/platform'
 import { buildLoginUrl, getAccessToken } from '@/utils/auth'
 import { PARTIES, type Arrival } from './choices'
 import type { StoreChoice } from './useStoreChoice'
-
-const PASSED = 5
 
 const ticketIn = (answer: unknown) => ((answer as { data?: unknown } | undefined)?.data ?? answer ?? {}) as Partial<QueueTicket>
 export const wordsOf = (error: unknown) =>
@@ -36,9 +35,9 @@ export function useQueue(choice: StoreChoice) {
     const before = ticket.value
     clear()
     if (!answer.queue_no) return
-    if (answer.status === 0 || answer.status === 1) {
+    if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
       ticket.value = answer as QueueTicket
-    } else if (answer.status === PASSED) {
+    } else if (answer.status === TICKET.passed) {
       passed.value = { queue_no: answer.queue_no, status_text: answer.status_text }
       if (before && before.queue_id === answer.queue_id)
         uni.showToast({ title: t('tabBooking.missedToast', { no: answer.queue_no }), icon: 'none', duration: 3500, fail: () => {} })

@@ -1,5 +1,6 @@
 /** Which store of which brand the page is about, and the brand's stores and rooms to choose from. */
 import { computed, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
@@ -58,8 +59,6 @@ function storeIn(answer: unknown): StoreInfo | undefined {
   return found?.id || found?.store_name ? found : undefined
 }
 
-const isGone = (error: unknown) => Number((error as { bizCode?: unknown } | undefined)?.bizCode) === 404
-
 const optionsOf = (answer: unknown, nameOf: (entry: Record<string, string | undefined>) => string | undefined): Option[] =>
   extractList<Record<string, string>>(answer)
     .map((entry) => ({ id: Number(entry.id) || 0, name: nameOf(entry) ?? '' }))
@@ -108,7 +107,7 @@ export function useStoreChoice() {
   async function loadStore() {
     const id = storeId.value
     const answer = await squareApi.getSquareStore(id).catch((error: unknown) => {
-      hasFailed.value = !isGone(error)
+      hasFailed.value = !isRefused(error, REFUSED.notThere)
     })
     if (id !== storeId.value) return
     store.value = storeIn(answer)

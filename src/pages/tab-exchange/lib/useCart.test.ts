@@ -1,6 +1,7 @@
 import './texts'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
 import { normalizeExchangeProduct } from '@/components/exchange/product'
 import { saveSession } from '@/utils/auth'
 import { useCart } from './useCart'
@@ -53,7 +54,7 @@ it('adds a product once, to the cart of its source', async () => {
     ['POST /exchanges/brand-cart', { product_id: 104, quantity: 1 }],
   ])
 
-  platform.api({ 'POST /exchanges/cart': fail(50002, '请选择规格') })
+  platform.api({ 'POST /exchanges/cart': fail(REFUSED.choiceMissing, '请选择规格') })
   await cart.addProductToCart(product)
   expect([toasts().at(-1), hooks.openProduct.mock.calls]).toEqual(['请选择规格', [[product]]])
 })

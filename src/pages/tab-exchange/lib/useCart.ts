@@ -1,5 +1,6 @@
 /** Filling the cart from the grid, changing it, and ordering what lies in it. */
 import { reactive, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { exchangeApi } from '@/api/modules/exchange'
 import { brandItems, cartOf, emptyCart, mallItems, type ExchangeCart, type ExchangeCartItem } from '@/components/exchange/cart'
 import type { ExchangeProductItem } from '@/components/exchange/product'
@@ -20,8 +21,6 @@ const TAP_PAUSE_MS = 400
 const RECORDS_AFTER_MS = 800
 const BALL_STARTS_MS = 30
 const BALL_LIVES_MS = 720
-/** The server wants to know which colour or size. */
-const CHOICE_MISSING = 50002
 
 export interface FlyingBall {
   id: number
@@ -123,7 +122,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       }
     } catch (error) {
       showToast(reasonOf(error) || t('exchangePage.addToCartFailed'))
-      if (Number((error as { bizCode?: unknown }).bizCode) === CHOICE_MISSING) openProduct(product)
+      if (isRefused(error, REFUSED.choiceMissing)) openProduct(product)
     } finally {
       adding.delete(key)
     }

@@ -1,5 +1,6 @@
 /** Claiming one reward of the page. Each claim yields the gold eggs won, 0 when nothing came. */
 import { ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
@@ -18,7 +19,6 @@ import type { useSigninPanel } from './useSigninPanel'
 import type { WelfareSummary } from './useWelfare'
 
 const CHEST_OPENING_MS = 720
-const ALREADY_PAID = 40003
 
 export interface ClaimOptions {
   /** No popup, and no way to the login page. */
@@ -194,7 +194,7 @@ export function useClaims(
     } catch (error) {
       onError?.(error)
       // Taken on another screen: there is nothing left to claim here.
-      if (Number((error as { bizCode?: number }).bizCode) === ALREADY_PAID) {
+      if (isRefused(error, REFUSED.rewardClaimed)) {
         card.status = 'completed'
         await page.paid(recordId)
       }

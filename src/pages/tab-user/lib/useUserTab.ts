@@ -1,5 +1,6 @@
 /** The member's own page: who it is, what waits, and what one can do from here. */
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { notificationApi } from '@/api/modules/notification'
 import { orderApi } from '@/api/modules/order'
 import { signinApi } from '@/api/modules/signin'
@@ -29,7 +30,6 @@ import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU } from './menu'
 const QUICK_ENTRY = 'user_quick_entry'
 const MENU = 'user_menu'
 const MODULES = [QUICK_ENTRY, MENU]
-const ALREADY_SIGNED = 20003
 
 const emptyCounts = () => ({ total: 0, pending_ship: 0, pending_receive: 0, pending_review: 0, after_sale: 0 })
 const messageOf = (error: unknown) => (error as { message?: string } | undefined)?.message
@@ -188,8 +188,7 @@ export function useUserTab() {
       showToast(t('userHome.checkinSuccess'), { done: true })
       await refreshAfterCheckin()
     } catch (error) {
-      const { bizCode, code } = error as { bizCode?: number; code?: number }
-      if (Number(bizCode ?? code) === ALREADY_SIGNED || messageOf(error)?.includes('已经签到')) {
+      if (isRefused(error, REFUSED.alreadySignedIn) || messageOf(error)?.includes('已经签到')) {
         card.checkedToday = true
         await refreshAfterCheckin()
         showToast(t('userHome.checkedIn'))

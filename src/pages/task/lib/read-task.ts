@@ -1,10 +1,9 @@
 /** One task of the server, with how far the member is. */
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import type { Id } from '@/api/types'
 import type { TaskDetail } from './task-state'
-
-const UNKNOWN_TASK = 40001
 
 /** Nothing when there is no such task: that is no failure of the line. */
 export async function readTask(id: Id): Promise<TaskDetail | undefined> {
@@ -12,7 +11,7 @@ export async function readTask(id: Id): Promise<TaskDetail | undefined> {
   try {
     return bodyOf(await taskApi.getTaskDetail(id, true)) as TaskDetail
   } catch (error) {
-    if (Number((error as { bizCode?: number }).bizCode) === UNKNOWN_TASK) return undefined
+    if (isRefused(error, REFUSED.taskMissing)) return undefined
     throw error
   }
 }

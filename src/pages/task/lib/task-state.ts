@@ -1,5 +1,6 @@
 /** What a task is to this member now, and the one thing that can be done about it. The order of the rules decides. */
-import { TASK_STATUS, type TaskRecord } from '@/api/types'
+import { TASK_STATUS } from '@/api/codes'
+import type { TaskRecord } from '@/api/types'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'
@@ -94,11 +95,12 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
   if (doneForGood) return card('done', 'taskDetailPage.statusDone', t('taskDetailPage.onceDoneShort'))
   if (donePeriod)
     return card('done', 'taskDetailPage.statusDone', t('taskDetailPage.periodDoneShort', { next: task.next_period_start ?? '' }))
-  if (status === 10) return card('claim', 'taskDetailPage.statusClaim', t('taskDetailPage.claimAmountHint', { n: rewardOf(task) }))
-  if (status === 5) return card('warn', 'taskDetailPage.rejected')
-  if (status === 12) return card('warn', 'taskDetailPage.statusEnded')
-  if (status === 2) return card('doing', 'taskDetailPage.pendingAudit', progress)
-  if (status === 3) return card('doing', 'taskDetailPage.reviewingStatus', progress)
+  if (status === TASK_STATUS.claimable)
+    return card('claim', 'taskDetailPage.statusClaim', t('taskDetailPage.claimAmountHint', { n: rewardOf(task) }))
+  if (status === TASK_STATUS.rejected) return card('warn', 'taskDetailPage.rejected')
+  if (status === TASK_STATUS.expired) return card('warn', 'taskDetailPage.statusEnded')
+  if (status === TASK_STATUS.submitted) return card('doing', 'taskDetailPage.pendingAudit', progress)
+  if (status === TASK_STATUS.reviewing) return card('doing', 'taskDetailPage.reviewingStatus', progress)
   if (joined) return card('doing', 'taskDetailPage.statusDoing', progress)
   const { disabled, labelKey, labelVars } = actionButtonOf(task, false)
   // Nobody can join it now.
@@ -143,8 +145,8 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = Date.now()
   if (task.task_locked && !joined)
     return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: task.min_user_level ?? '' })
   if (task.total_count && task.remaining_quota === 0 && !joined) return { ...info(''), labelKey: 'taskPage.noPlaces' }
-  if (doneForGood) return status === 10 ? act('claimPoints', 'reward') : info('permanentDone')
-  if (joined && status === 10) return act('claimPoints', 'reward')
+  if (doneForGood) return status === TASK_STATUS.claimable ? act('claimPoints', 'reward') : info('permanentDone')
+  if (joined && status === TASK_STATUS.claimable) return act('claimPoints', 'reward')
   if (autoGranted) return info('autoGranted', undefined, 'checkmarkempty')
   if (donePeriod) return info('completed')
   if (mayJoinAgain && task.task_period !== 'once') return act('joinNow', 'claim')

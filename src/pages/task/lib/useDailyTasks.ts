@@ -1,9 +1,10 @@
 /** The tasks that come back each day, and whether the member has signed in. */
 import { computed, ref } from 'vue'
+import { TASK_STATUS } from '@/api/codes'
 import { extractList, resolveImageUrl } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { taskApi } from '@/api/modules/task'
-import { TASK_STATUS, type Flag, type TaskRecord } from '@/api/types'
+import type { Flag, TaskRecord } from '@/api/types'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'

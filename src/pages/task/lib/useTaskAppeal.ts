@@ -1,7 +1,7 @@
 /** Contesting a rejected submission: what was said about it, and the member's own words and photos. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { TASK_STATUS } from '@/api/codes'
 import { taskApi, type TaskReviewStatus } from '@/api/modules/task'
-import { TASK_STATUS } from '@/api/types'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'

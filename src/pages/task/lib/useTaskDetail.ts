@@ -1,5 +1,6 @@
 /** One task: joining it, leaving to do it, having it checked, and taking the reward. */
 import { computed, ref, shallowRef } from 'vue'
+import { REFUSED, TASK_STATUS } from '@/api/codes'
 import { taskApi } from '@/api/modules/task'
 import type { TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -15,6 +16,7 @@ import { actionButtonOf, factsOf, isAdReward, rewardOf, statusCardOf, statusOf, 
 import { useReward } from './useReward'
 
 const RELOAD_AFTER_REWARD = 2300
+const PAID: number[] = [TASK_STATUS.done, TASK_STATUS.claimed]
 /** Proved by what our own server has seen; other tasks are checked through the brand's web pages. */
 const OWN_MODES = [
   'game_auto',
@@ -116,14 +118,14 @@ export function useTaskDetail() {
       await taskApi.claimTask(taskId())
       showToast(t('taskDetailPage.claimSuccess'), { done: true })
       await reload()
-      if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === 1) callOffLeaving = later(800, goDo)
+      if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === TASK_STATUS.joined) callOffLeaving = later(800, goDo)
     } catch (error) {
       logger.error('参与任务失败:', error)
       const code = Number((error as Failure).bizCode ?? (error as Failure).code)
       const known: Record<number, string> = {
-        40001: 'taskDetailPage.paramError',
-        40002: 'taskDetailPage.alreadyJoined',
-        40003: 'taskDetailPage.alreadyJoined',
+        [REFUSED.taskMissing]: 'taskDetailPage.paramError',
+        [REFUSED.taskJoined]: 'taskDetailPage.alreadyJoined',
+        [REFUSED.rewardClaimed]: 'taskDetailPage.alreadyJoined',
       }
       showToast(known[code] ? t(known[code]) : wordsOf(error) || t('taskDetailPage.claimFailed'))
       // Its places or its time ran out while the page was open.
@@ -206,7 +208,8 @@ export function useTaskDetail() {
     const running = readRunningTask()
     const current = task.value
     if (!current || String(running.taskId) !== String(taskId())) return false
-    const isPaid = (running.returnFromStatus ?? 1) === 1 && [4, 11].includes(statusOf(current)) && !!running.pendingReward
+    const isPaid =
+      (running.returnFromStatus ?? TASK_STATUS.joined) === TASK_STATUS.joined && PAID.includes(statusOf(current)) && !!running.pendingReward
     dropRunningTask()
     if (isPaid) celebrate(running.pendingRewardAmount || running.reward || rewardOf(current))
     return isPaid
@@ -226,7 +229,7 @@ export function useTaskDetail() {
     const hadLeft = isAway
     isAway = false
     await reload()
-    if (!checkTaskReturn() && hadLeft && task.value && statusOf(task.value) === 1)
+    if (!checkTaskReturn() && hadLeft && task.value && statusOf(task.value) === TASK_STATUS.joined)
       // Who came back from a page too early learns how long it takes.
       await runAutoVerify(!stayOf(task.value))
   }

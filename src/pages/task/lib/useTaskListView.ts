@@ -1,5 +1,6 @@
 /** All published tasks by kind, each with the one thing that can be done about it. */
 import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
@@ -96,7 +97,10 @@ export function offerOf(task: ViewTask): TaskOffer {
   }
 }
 
-const FAILURES: Record<number, string> = { 40001: `${KEYS}.errParam`, 40002: `${KEYS}.errDuplicate` }
+const FAILURES: Record<number, string> = {
+  [REFUSED.taskMissing]: `${KEYS}.errParam`,
+  [REFUSED.taskJoined]: `${KEYS}.errDuplicate`,
+}
 
 export function useTaskListView() {
   const tab = ref('all')

@@ -1,5 +1,6 @@
 /** What a member decides about personal data: switches, export, permissions, and leaving. */
 import { reactive, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
 import { userApi } from '@/api/modules/user'
 import { getAccessToken } from '@/utils/auth'
 import { endLocalSession, tellServerOfLogout } from '@/utils/auth/logout'
@@ -21,6 +22,10 @@ const switchOf = (name: string, label: string, desc: string, enabled = true) => 
   descKey: `privacyPage.${name}Desc`,
   enabled,
 })
+
+/** What a wish to delete the account is refused with. */
+const DIGITS_WRONG = [REFUSED.phoneDiffers, REFUSED.phoneMissing].map(String)
+const ACCOUNT_GONE = [REFUSED.accountClosed, REFUSED.loginExpired].map(String)
 
 export const DEFAULT_PRIVACY_SWITCHES = [
   switchOf('showProfile', '公开个人主页', '允许其他人查看你的个人主页'),
@@ -253,12 +258,12 @@ export function usePrivacy() {
   }
 
   async function explainRefusal(code: string, message: string) {
-    if (['40003', '40002'].includes(code)) {
+    if (DIGITS_WRONG.includes(code)) {
       check.error = message || t('privacyPage.deleteVerifyErrMismatch')
       return
     }
     check.visible = false
-    if (!['20003', '10005'].includes(code)) return void longToast(message || t('privacyPage.deleteFailed'))
+    if (!ACCOUNT_GONE.includes(code)) return void longToast(message || t('privacyPage.deleteFailed'))
     await endLocalSession()
     await ask({
       title: t('privacyPage.deleteAccount'),

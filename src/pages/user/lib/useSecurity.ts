@@ -1,5 +1,6 @@
 /** How well an account is protected, and its links to WeChat and Apple. */
 import { computed, reactive, ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { userApi } from '@/api/modules/user'
 import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/host'
 import { showToast } from '@/utils/dialog'
@@ -7,7 +8,6 @@ import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
 const HOST_PATIENCE = 8000
-const APPLE_TAKEN = 20053
 
 interface Refusal {
   message?: string
@@ -154,8 +154,7 @@ export function useSecurity() {
       state.hasApple = true
       showToast(t('securityPage.appleBound'))
     } catch (error) {
-      const { bizCode, statusCode, data } = error as Refusal
-      if (Number(bizCode ?? statusCode) === APPLE_TAKEN) return settleConflict(identity_token, data ?? {})
+      if (isRefused(error, REFUSED.accountTaken)) return settleConflict(identity_token, (error as Refusal).data ?? {})
       showToast(messageOf(error) || t('securityPage.bindFailed'))
     }
   }

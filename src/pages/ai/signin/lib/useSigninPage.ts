@@ -1,5 +1,6 @@
 /** The page where one signs in: the streak, this month, what a longer streak brings, and who else comes every day. */
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
 import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRewardTier, type SigninStatus } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
@@ -13,7 +14,6 @@ import { dayText, monthCells } from './dates'
 
 /** What a day brings until the server has said it. */
 const USUAL_REWARD = 30
-const ALREADY_SIGNED = 20003
 
 type StatusAnswer = Partial<SigninStatus> & { today_signed?: boolean; signed?: boolean }
 interface ProfileAnswer {
@@ -163,9 +163,9 @@ export function useSigninPage() {
       showToast(t('aiSigninPage.signinSuccess'), { done: true })
       await readDays()
     } catch (error) {
-      const { message = '', bizCode } = error as { message?: string; bizCode?: number | string }
+      const { message = '' } = error as { message?: string }
       showToast(message || t('common.retryLater'))
-      if (Number(bizCode) === ALREADY_SIGNED || /已经?签到/.test(message)) {
+      if (isRefused(error, REFUSED.alreadySignedIn) || /已经?签到/.test(message)) {
         page.signed = true
         await readDays()
       }

@@ -1,4 +1,5 @@
 /** Whether a coupon can be claimed, and why not. */
+import { isRefused, REFUSED } from '@/api/codes'
 import type { CouponRecord } from '@/api/types'
 
 export interface ClaimableCoupon extends CouponRecord {
@@ -29,11 +30,10 @@ export function claimState(coupon: ClaimableCoupon) {
   }
 }
 
-const ALREADY_CLAIMED = 60003
 /** Some servers say it in words only. */
 export const isAlreadyClaimed = (error: unknown): boolean => {
-  const { bizCode, message, msg } = (error ?? {}) as { bizCode?: number | string; message?: string; msg?: string }
-  return Number(bizCode) === ALREADY_CLAIMED || (message || msg || '').includes('已领取')
+  const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
+  return isRefused(error, REFUSED.couponHeld) || (message || msg || '').includes('已领取')
 }
 
 const TYPE_KEYS = ['typeDefault', 'typeFull', 'typePercent', 'typeFixed', 'typeFree']

@@ -1,5 +1,6 @@
 /** The page of one product: what it is, what of it is chosen, and where that leads. */
 import { computed, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { exchangeApi, type ProductAvailability } from '@/api/modules/exchange'
@@ -21,7 +22,6 @@ import { choiceOf, firstSelection, toDetailView, type ProductDetailView, type Se
 
 export const DETAIL_PAGE = '/pages/exchange/detail'
 /** The server's word for a product that was taken off the shelf. */
-const PRODUCT_GONE = 50004
 const SUPPORT = '/pages/ai/customer-service/index'
 
 const idIn = (text = '') => (/^0*[1-9]\d*$/.test(text.trim()) ? text.trim() : '')
@@ -97,7 +97,7 @@ export function useProductDetail() {
       state.value = 'ready'
     } catch (error) {
       logger.warn('商品加载失败:', error)
-      const isGone = Number((error as { bizCode?: unknown }).bizCode) === PRODUCT_GONE
+      const isGone = isRefused(error, REFUSED.productGone)
       state.value = raw.value ? 'ready' : isGone ? 'missing' : 'error'
       if (state.value === 'error') showToast(t('common.loadFailed'))
     } finally {

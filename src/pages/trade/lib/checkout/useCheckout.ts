@@ -1,5 +1,6 @@
 /** An order before it is placed: what, where to, and how it is paid. */
 import { computed, ref, shallowRef, watch } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
@@ -24,7 +25,6 @@ import { useCheckoutCoupons } from './useCheckoutCoupons'
 
 const MOST = 10
 /** The product is not sold any more. */
-const PRODUCT_GONE = 50004
 
 export function useCheckout() {
   const isLoading = ref(true)
@@ -144,7 +144,7 @@ export function useCheckout() {
       if (record.id) take(record)
     } catch (error) {
       logger.warn('结算商品加载失败:', error)
-      isGone.value = Number((error as { bizCode?: unknown }).bizCode) === PRODUCT_GONE
+      isGone.value = isRefused(error, REFUSED.productGone)
       showToast(t(isGone.value ? 'exchangeDetailPage.notFound' : 'orderConfirmPage.productLoadFailed'))
     }
     if (info.value) await loadMember().catch((error) => logger.warn('结算账户加载失败:', error))

@@ -1,11 +1,10 @@
 /** An order as the pages around its payment show it, whatever names the record uses. */
+import { ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import { ORDER_MISSING, orderApi } from '@/api/modules/order'
+import { orderApi } from '@/api/modules/order'
 import { numberIn, presentIn, textIn } from '@/utils/fields'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
-
-export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4 }
 
 export function toOrderView(order: PlainRecord) {
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
@@ -47,7 +46,7 @@ export type OrderView = ReturnType<typeof toOrderView>
 /** Nothing when the answer holds no order. */
 export async function readOrder(id: number, isMerchant: boolean): Promise<OrderView | undefined> {
   const record = bodyOf(
-    await orMissing(isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id), ORDER_MISSING),
+    await orMissing(isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id), REFUSED.orderMissing),
   ) as unknown as PlainRecord
   return record.id || record.order_no ? toOrderView(record) : undefined
 }

@@ -1,5 +1,6 @@
 /** Paying for an order that exists: the host takes the money, the server says that it has come. */
 import { computed, ref } from 'vue'
+import { ORDER } from '@/api/codes'
 import { paymentApi } from '@/api/modules/payment'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useCountdown } from '@/composables/useCountdown'
@@ -14,7 +15,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import type { PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
-import { ORDER, readOrder, waitForPaid } from './order-view'
+import { readOrder, waitForPaid } from './order-view'
 
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
 

@@ -1,7 +1,8 @@
 /** Paying for an order of the mall in the native app: with gold eggs and money, or with money alone. */
 import { computed, ref, shallowRef } from 'vue'
+import { ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { ORDER_MISSING, orderApi } from '@/api/modules/order'
+import { orderApi } from '@/api/modules/order'
 import { paymentApi } from '@/api/modules/payment'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -12,7 +13,7 @@ import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import type { PlainRecord } from '@/utils/records'
 import { payWithAlipay, payWithWechat } from './app-payment'
-import { ORDER, waitForPaid } from './order-view'
+import { waitForPaid } from './order-view'
 
 /** Yuan for one gold egg, where the order does not say. */
 const EGG_WORTH = 0.05
@@ -41,7 +42,7 @@ function toOrder(record: PlainRecord) {
 }
 
 const readOrder = async (id: string) => {
-  const record = bodyOf(await orMissing(orderApi.getOrderDetail(id), ORDER_MISSING)) as unknown as PlainRecord
+  const record = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing)) as unknown as PlainRecord
   return record.id || record.order_no ? toOrder(record) : undefined
 }
 const readBalance = async () => {

@@ -1,11 +1,12 @@
 /** What became of a payment, as the server knows it. */
 import { computed, ref, shallowRef } from 'vue'
+import { ORDER } from '@/api/codes'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-import { ORDER, readOrder, type OrderView } from './order-view'
+import { readOrder, type OrderView } from './order-view'
 
 export function usePayResult() {
   const loading = ref(true)

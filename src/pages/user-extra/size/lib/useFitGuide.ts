@@ -1,6 +1,7 @@
 /** Five steps from body measures to a letter size, and telling the server whether it fits. */
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
-import { CUT_PREFERENCES, FIT_RESULTS, SIZE_CODES, sizeApi, type FitguideConfig, type Measure, type Range } from '@/api/modules/size'
+import { REFUSED } from '@/api/codes'
+import { CUT_PREFERENCES, FIT_RESULTS, sizeApi, type FitguideConfig, type Measure, type Range } from '@/api/modules/size'
 import type { Id } from '@/api/types'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
@@ -207,15 +208,15 @@ export function useFitGuide() {
   function explain(error: unknown): void {
     const code = codeOf(error)
     const { message = '' } = error as { message?: string }
-    if (code === SIZE_CODES.consentMissing) {
+    if (code === REFUSED.sizeConsentMissing) {
       goTo(1)
       askConsent()
       showToast(t('sizeFitGuidePage.consentExpired'))
-    } else if (code === SIZE_CODES.outOfRange) {
+    } else if (code === REFUSED.sizeOutOfRange) {
       const [, at, measure] = NAMED.find(([word]) => word.test(message)) ?? []
       if (at && measure) showMeasure(at, measure)
       showToast(message || t('sizeFitGuidePage.invalidInput'))
-    } else if (code === SIZE_CODES.feedbackLimit) {
+    } else if (code === REFUSED.sizeFeedbackLimit) {
       showToast(t('sizeFitGuidePage.feedbackLimit'))
     } else if (message) {
       showToast(message)
@@ -250,7 +251,7 @@ export function useFitGuide() {
         .then(
           () => false,
           (error) => {
-            if (codeOf(error) !== SIZE_CODES.feedbackLimit) throw error
+            if (codeOf(error) !== REFUSED.sizeFeedbackLimit) throw error
             return true
           },
         )

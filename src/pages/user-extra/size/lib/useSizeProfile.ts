@@ -3,13 +3,13 @@ import { computed, ref, shallowRef } from 'vue'
 import {
   CUT_PREFERENCES,
   FIT_RESULTS,
-  SIZE_CODES,
   sizeApi,
   type FitguideConfig,
   type Measure,
   type SizeLine,
   type SizeProfileRecord,
 } from '@/api/modules/size'
+import { REFUSED } from '@/api/codes'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -116,7 +116,7 @@ export function useSizeProfile() {
   function explain(error: unknown): void {
     if (isSessionFailure(error)) {
       view.value = 'login'
-    } else if (codeOf(error) === SIZE_CODES.consentMissing) {
+    } else if (codeOf(error) === REFUSED.sizeConsentMissing) {
       showToast(t('sizeProfilePage.consentRequired'))
       later(800, openGuide)
     } else {

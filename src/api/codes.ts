@@ -1,0 +1,61 @@
+/** Numbers that app and server share, by name. */
+
+/**
+ * Why the server refused, where a page reacts to the reason. Of any other refusal the member reads the words, and its
+ * number says no more than what it is about.
+ */
+export const REFUSED = {
+  notThere: 404,
+  loginExpired: 10005,
+  alreadySignedIn: 20003,
+  accountClosed: 20003,
+  accountTaken: 20053,
+  phoneMissing: 40002,
+  phoneDiffers: 40003,
+  taskMissing: 40001,
+  taskJoined: 40002,
+  rewardClaimed: 40003,
+  taskOver: 40004,
+  sizeConsentMissing: 40101,
+  sizeOutOfRange: 40102,
+  sizeFeedbackLimit: 40103,
+  /** Or it is not the member's. */
+  orderMissing: 50001,
+  productGone: 50004,
+  /** A colour or size has to be chosen. */
+  choiceMissing: 50009,
+  couponMissing: 60001,
+  couponHeld: 60003,
+} as const
+export type Refusal = (typeof REFUSED)[keyof typeof REFUSED]
+
+export function isRefused(error: unknown, reason: Refusal): boolean {
+  const { bizCode, code } = (error ?? {}) as { bizCode?: unknown; code?: unknown }
+  return Number(bizCode ?? code) === reason
+}
+
+export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4, refunding: 5, refunded: 6 } as const
+export type OrderStatus = (typeof ORDER)[keyof typeof ORDER]
+
+/** How far a gift for a friend has come. */
+export const GIFT_STATUS = { unpaid: 0, waiting: 1, claimed: 2, returned: 3 } as const
+
+/** How far a member is with a task; `done` has brought its reward by itself. */
+export const TASK_STATUS = {
+  joined: 1,
+  submitted: 2,
+  reviewing: 3,
+  done: 4,
+  rejected: 5,
+  appealing: 6,
+  claimable: 10,
+  claimed: 11,
+  expired: 12,
+} as const
+export type TaskStatus = (typeof TASK_STATUS)[keyof typeof TASK_STATUS]
+
+/** A look that was handed in to have its picture drawn. */
+export const LOOK_STATUS = { waiting: 0, drawing: 1, live: 2, refused: 3 } as const
+
+/** A number that was taken at a store. */
+export const TICKET = { waiting: 0, called: 1, cancelled: 3, passed: 5 } as const
