@@ -88,6 +88,11 @@ export interface Family {
    * made anew at the next start, so ids must not depend on chance or on the clock.
    */
   firstData?: (now: number, mode: Mode) => Record<string, Values[]>
+  /**
+   * Fields that hold words of ours under these addresses, and elsewhere what somebody wrote. They come in the member's
+   * language; "covers.name" is the name of a cover.
+   */
+  spoken?: Record<`/${string}`, string>
   /** Under "/api/v1". */
   routes?: Routes
   /** Under the site root: not signed, answered without an envelope when the handler returns an `Answer`. */

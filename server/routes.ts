@@ -2,7 +2,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Database } from './database'
 import { memberOf } from './domain/sessions'
-import { answerInEnglish, asksForEnglish } from './english/answers'
+import { answerInEnglish, asksForEnglish } from './answer-language'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'

@@ -1,7 +1,7 @@
 /** Every way in, and the way out. A refused login answers without a token and says why in `message`. */
 import type { authApi } from '@/api/modules/auth'
 import type { userApi } from '@/api/modules/user'
-import { asksForEnglish } from '../english/answers'
+import { asksForEnglish } from '../answer-language'
 import { answers, defineFamily, type Call } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { addMember, memberBy, profileOf, type LoginName, type Member } from '../domain/members'

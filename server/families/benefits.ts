@@ -59,6 +59,7 @@ function productBenefit({ db, visitorId }: Asked, product: Product) {
 }
 
 export default defineFamily({
+  spoken: { '/benefits/coupon': 'amount count' },
   routes: {
     'GET /benefits/featured': answers<typeof brandApi.getFeaturedBenefits>((call) => {
       const { db, input } = call

@@ -120,6 +120,7 @@ function findPlaces({ db, input }: Call) {
 }
 
 export default defineFamily({
+  spoken: { '/citywalk/': 'meta' },
   routes: {
     'GET /citywalk/cities': answers<typeof citywalkApi.getCitywalkCities>((): { list: CitywalkCity[] } => ({
       list: SAMPLE_CITIES.map((city) => ({ city: city.city, label: labelOf(city), center: { lat: city.latitude, lng: city.longitude } })),

@@ -50,6 +50,7 @@ function detail(call: Call) {
 }
 
 export default defineFamily({
+  spoken: { '/coupons': 'amount count' },
   routes: {
     'GET /coupons': answers<typeof couponCenterApi.getCoupons>(({ db, input, visitorId, now }) => ({
       list: allCoupons({ db })

@@ -70,6 +70,7 @@ const gameRecord = (game: Game) => {
 }
 
 export default defineFamily({
+  spoken: { '/game/': 'name description' },
   routes: {
     'POST /game/play/start': answers<typeof gameApi.startGamePlay>(({ db, memberId, input, now }) =>
       startRound(db, memberId, input.text('game_type', undefined, 60), input.text('idempotency_key', '', 200), now),

@@ -115,6 +115,7 @@ export default defineFamily({
             }
           }),
   }),
+  spoken: { '/exchanges/gifts/config': 'covers.name blessing_presets' },
   routes: {
     'GET /exchanges/gifts/config': answers<typeof exchangeApi.getGiftConfig>(() => ({
       covers: COVERS,

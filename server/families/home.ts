@@ -107,6 +107,7 @@ export default defineFamily({
       last_at: now - hoursAgo * HOUR,
     })),
   }),
+  spoken: { '/home/hot-games': 'name description' },
   routes: {
     'GET /home/notices': answers<typeof homeApi.getHomeNotices>(({ db, input }) =>
       db

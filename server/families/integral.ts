@@ -35,6 +35,7 @@ const sumsOf = (db: Database, memberId: number) =>
   )!
 
 export default defineFamily({
+  spoken: { '/integral/records': 'remark' },
   routes: {
     'GET /payment/user-integral': answers<typeof paymentApi.getPaymentIntegral>(({ db, memberId }) => {
       const { earned, spent } = sumsOf(db, memberId)

@@ -155,6 +155,7 @@ export default defineFamily({
     }
   },
   passTime: advance,
+  spoken: { '/user/style/requests': 'review_note' },
   routes: {
     'GET /user/style/looks': answers<typeof userApi.getStyleLooks>(({ db, memberId }) => ({
       list: db.all<Look>('SELECT * FROM look WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId }).map(lookRecord),

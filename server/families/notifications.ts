@@ -4,6 +4,7 @@ import { answers, defineFamily, listPage } from '../family'
 import { notificationOf, unreadCounts } from '../domain/notifications'
 
 export default defineFamily({
+  spoken: { '/notifications/list': 'title content' },
   routes: {
     'GET /notifications/unread-count': answers<typeof notificationApi.getUnreadCount>(({ db, memberId }) => unreadCounts(db, memberId)),
     'GET /notifications/list': ({ db, memberId, input }) =>

@@ -68,6 +68,7 @@ function benefits({ db, memberId, input }: Call) {
 }
 
 export default defineFamily({
+  spoken: { '/orders': 'company latest_status logistics.company' },
   routes: {
     'GET /orders': answers<typeof orderApi.getOrderList>(list),
     'POST /orders/:id/confirm': answers<typeof orderApi.confirmReceive>(({ db, input, memberId, now }) => {

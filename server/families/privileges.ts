@@ -51,6 +51,7 @@ function privilegesOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now
 }
 
 export default defineFamily({
+  spoken: { '/user/privileges': 'name desc' },
   routes: {
     'GET /user/privileges': answers<typeof levelApi.getUserPrivileges>((call) => ({
       list: privilegesOf(call).map(({ record }) => record),

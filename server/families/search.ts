@@ -55,6 +55,7 @@ function searchTasks({ db, query, visitorId, now }: Call) {
 export default defineFamily({
   tables: 'CREATE TABLE search_word (word TEXT PRIMARY KEY, searches INTEGER NOT NULL)',
   firstData: () => ({ search_word: SAMPLE_WORDS.map((word, index) => ({ word, searches: 80 - index * 7 })) }),
+  spoken: { '/search': 'list.name list.desc' },
   routes: {
     'GET /search': answers<typeof searchApi.searchByType>((call) => {
       const { input } = call

@@ -118,6 +118,7 @@ const rankingPage = ({ db, input, visitorId, now }: Call, isListed: (memberId: n
 }
 
 export default defineFamily({
+  spoken: { '/signin/history': 'source' },
   routes: {
     'GET /signin/status': answers<typeof signinApi.getSignInStatus>(status),
     'POST /signin': answers<typeof signinApi.signIn>(({ db, memberId, now }) => {

@@ -86,6 +86,7 @@ export default defineFamily({
       [12, -1, -0.5],
     ].map(([brand_id, top, bottom]) => ({ brand_id, top, bottom })),
   }),
+  spoken: { '/size/': 'type description advice shape_type shape_advice category_l1 category_l2' },
   routes: {
     'GET /size/profile': answers<typeof sizeApi.getSizeProfile>(profile),
     /** The eggs for the guide stay booked, so that nobody earns them twice. */

@@ -29,6 +29,7 @@ export default defineFamily({
   tables: `
     CREATE TABLE subscribe_setting (
       member_id INTEGER NOT NULL, tmpl_id TEXT NOT NULL, enabled INTEGER NOT NULL, changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, tmpl_id))`,
+  spoken: { '/subscribe/': 'title reason' },
   routes: {
     'GET /subscribe/templates': answers<typeof subscribeApi.getSubscribeTemplates>(() => ({ list: TEMPLATES })),
     'GET /subscribe/settings': ({ db, memberId }) => ({

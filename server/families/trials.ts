@@ -87,6 +87,7 @@ export default defineFamily({
       offer(7, 12, 3, 24, 9, 30, 'new'),
     ],
   }),
+  spoken: { '/trials/categories': 'name' },
   routes: {
     'GET /trials/online': answers<typeof trialApi.getOnlineTrials>(list),
     'GET /trials/products': answers<typeof trialApi.getTrialProducts>(list),

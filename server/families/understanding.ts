@@ -105,4 +105,7 @@ function understand({ db, input, visitorId }: Call) {
   }
 }
 
-export default defineFamily({ routes: { 'GET /products/:type/:id/understand': understand } })
+export default defineFamily({
+  spoken: { '/products/:type/:id/understand': 'facts.label facts.value facts.unit missing_fields conclusion_text empty_hint list.title' },
+  routes: { 'GET /products/:type/:id/understand': understand },
+})

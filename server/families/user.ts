@@ -103,6 +103,7 @@ export function levelState({ db, memberId, now }: Call) {
 }
 
 export default defineFamily({
+  spoken: { '/user/growth-logs': 'title remark', '/user/exp-log': 'list.name', '/user/levels': 'list.name list.description' },
   routes: {
     'GET /user/profile': answers<typeof userApi.getUserInfo>(profile),
     'PUT /user/profile': answers<typeof userApi.updateUserInfo>((call) => {

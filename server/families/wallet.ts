@@ -31,6 +31,7 @@ export default defineFamily({
   tables: `CREATE TABLE withdrawal (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, account_type TEXT NOT NULL, account_info TEXT NOT NULL,
     status INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL)`,
+  spoken: { '/wallet/withdraw-rules': 'service_time arrival_desc pay_channel' },
   routes: {
     'GET /wallet/withdraw-rules/all': answers<typeof walletApi.getWithdrawRules>(({ db, visitorId }) => ({
       global_enabled: 1,

@@ -2,8 +2,8 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import ts from 'typescript'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
-import { inEnglish } from '.'
-import { openServer, type TestServer } from '../testing'
+import { openServer, type TestServer } from './testing'
+import { inEnglish } from './translation'
 
 const HAN = /\p{Script=Han}/u
 
@@ -83,5 +83,5 @@ it('has English for all that the server says', () => {
         .filter((text) => HAN.test(inEnglish(text)))
         .map((text) => `${text} (${file})`),
     )
-  expect(missing, 'add them to a subject in server/english').toEqual([])
+  expect(missing, 'add them to a table in server/english').toEqual([])
 })

@@ -1,5 +1,6 @@
 /** Turns the words in an answer, and leaves names and what members wrote as they are. */
-import { inEnglish } from '.'
+import type { Family } from './family'
+import { inEnglish } from './translation'
 
 /**
  * Fields that hold words of ours. One with a dot does so only there: "rewards.name" is the name of a reward, whether the
@@ -13,32 +14,9 @@ const EVERYWHERE = `
   rewards.name continuous_rewards.name milestones.name category_stats.name points_stats.name
   spec_groups.name board_name card.sub game.name game_name display_name dynamics.action payload.title payload.content`
 
-/** Fields that do so under these addresses, and elsewhere hold what somebody wrote. */
-const UNDER: Record<string, string> = {
-  '/notifications/list': 'title content',
-  '/integral/records': 'remark',
-  '/user/growth-logs': 'title remark',
-  '/user/exp-log': 'list.name',
-  '/user/levels': 'list.name list.description',
-  '/user/privileges': 'name desc',
-  '/tasks/categories': 'name description',
-  '/signin/history': 'source',
-  '/subscribe/': 'title reason',
-  '/search': 'list.name list.desc',
-  '/game/': 'name description',
-  '/home/hot-games': 'name description',
-  '/coupons': 'amount count',
-  '/benefits/coupon': 'amount count',
-  '/citywalk/': 'meta',
-  '/exchanges/categories': 'name',
-  '/trials/categories': 'name',
-  '/exchanges/gifts/config': 'covers.name blessing_presets',
-  '/orders': 'company latest_status logistics.company',
-  '/products/:type/:id/understand': 'facts.label facts.value facts.unit missing_fields conclusion_text empty_hint list.title',
-  '/size/': 'type description advice shape_type shape_advice category_l1 category_l2',
-  '/user/style/requests': 'review_note',
-  '/wallet/withdraw-rules': 'service_time arrival_desc pay_channel',
-}
+/** Those of the families, see `spoken` there. */
+const under: Record<string, string> = {}
+export const addSpoken = (fields: Family['spoken'] = {}) => void Object.assign(under, fields)
 
 const fieldsOf = new Map<string, Set<string>>()
 
@@ -49,7 +27,7 @@ function fieldsAt(address: string): Set<string> {
     fields = new Set(
       [
         EVERYWHERE,
-        ...Object.entries(UNDER)
+        ...Object.entries(under)
           .filter(([start]) => path.startsWith(start))
           .map(([, names]) => names),
       ]

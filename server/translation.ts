@@ -1,17 +1,9 @@
 /**
  * The server's own words for members who read English. Handlers write Chinese; where an answer leaves, the words in it
- * are looked up here. An entry with values names them: {name} stays as it is, {=status} is a word of ours and turned
- * too, {count:day|days} chooses by the number.
+ * are looked up in the tables of the folder `english`, one for each subject. An entry with values names them: {name}
+ * stays as it is, {=status} is a word of ours and turned too, {count:day|days} chooses by the number.
  */
-import account from './account'
-import community from './community'
-import games from './games'
-import looks from './looks'
-import membership from './membership'
-import places from './places'
-import requests from './requests'
-import shop from './shop'
-import tasks from './tasks'
+import { readdirSync } from 'node:fs'
 
 interface Pattern {
   form: RegExp
@@ -39,8 +31,10 @@ function patternOf(chinese: string, english: string): Pattern {
   }
 }
 
-for (const subject of [requests, account, membership, tasks, shop, places, community, looks, games]) {
-  for (const [chinese, english] of Object.entries<string>(subject)) {
+const folder = new URL('english/', import.meta.url)
+for (const file of readdirSync(folder)) {
+  const { default: table } = (await import(new URL(file, folder).href)) as { default: Record<string, string> }
+  for (const [chinese, english] of Object.entries(table)) {
     if (chinese.includes('{')) patterns.push(patternOf(chinese, english))
     else words.set(chinese, english)
   }
