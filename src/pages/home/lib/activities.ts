@@ -5,7 +5,7 @@ import { t } from '@/utils/i18n'
 import { appendActivityInvite, appendQuery, getInviteCode } from '@/utils/invite'
 import { hasOwn, type PlainRecord } from '@/utils/records'
 import { shareViaSystem } from '@/utils/share/messages'
-import { buildTrialRoute, firstImage, numberOf, textOf } from './records'
+import { buildTrialRoute, firstImage, numberOf, textOf } from './feed-rows'
 
 interface Kind {
   route: string

@@ -3,7 +3,7 @@ import { resolveImageUrl } from '@/api/helpers'
 import type { UniversityRecord } from '@/api/modules/campus'
 import type { CitywalkZone } from '@/api/modules/citywalk'
 import { t } from '@/utils/i18n'
-import { numberOf, textOf } from './records'
+import { numberOf, textOf } from './feed-rows'
 
 export interface PlaceCard {
   type: string

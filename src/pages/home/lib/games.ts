@@ -2,7 +2,7 @@
 import { getGameMeta, resolveGameCoverUrl } from '@/utils/game-catalogue'
 import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'
-import { numberOf, textOf } from './records'
+import { numberOf, textOf } from './feed-rows'
 
 export interface HomeGameCard {
   game_id: string

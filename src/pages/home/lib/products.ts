@@ -4,7 +4,7 @@ import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/com
 import { t } from '@/utils/i18n'
 import { fulfillmentLabel } from '@/utils/products'
 import { hasOwn, type PlainRecord } from '@/utils/records'
-import { firstImage, numberOf, textOf } from './records'
+import { firstImage, numberOf, textOf } from './feed-rows'
 
 export interface HomeProductCard {
   id: number | string

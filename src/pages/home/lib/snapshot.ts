@@ -3,7 +3,7 @@ import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
 import { isPlainObject } from '@/utils/records'
 import type { HomeActivityCard } from './activities'
 import type { HomeGameCard } from './games'
-import type { NewbieData, Notice, TaskCard } from './records'
+import type { NewbieData, Notice, TaskCard } from './feed-rows'
 
 export const SNAPSHOT_KEY = 'page_snapshot_v1_home'
 const LIFETIME = 30 * 60 * 1000

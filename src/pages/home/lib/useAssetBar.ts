@@ -9,7 +9,7 @@ import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
-import { numberOf, textOf } from './records'
+import { numberOf, textOf } from './feed-rows'
 
 /** The second of two toasts waits until the first was read. */
 const TOAST_MS = 2000

@@ -28,7 +28,7 @@ import {
   numberOf,
   type RankingRow,
   type TrialCard,
-} from './records'
+} from './feed-rows'
 import { readSnapshot, saveSnapshot, type HomeLists } from './snapshot'
 
 const PHASE_ONE_MS = 8000

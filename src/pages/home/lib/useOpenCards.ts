@@ -6,7 +6,7 @@ import { placeRoute, type PlaceCard } from './discovery'
 import { GAME_PAGE, gameRoute } from './games'
 import type { Block } from './modules'
 import { canOpen } from './open'
-import { buildTrialRoute, type TrialCard } from './records'
+import { buildTrialRoute, type TrialCard } from './feed-rows'
 import type { useDiscovery } from './useDiscovery'
 import type { useHomeFeed } from './useHomeFeed'
 

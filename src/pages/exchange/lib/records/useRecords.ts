@@ -8,7 +8,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isMerchantOrder, isUnder, type ExchangeOrder, type RecordTab } from './record'
+import { isMerchantOrder, isUnder, type ExchangeOrder, type RecordTab } from './exchange-order'
 
 const PAGE_SIZE = 20
 

@@ -2,7 +2,7 @@
 import type { SearchCenter } from '@/api/modules/search'
 import { isRegisteredPage } from '@/utils/route-guard'
 import { openPage, openProductPage } from '../open-page'
-import { citywalkRoute, type CitywalkItem, type HotTask, type SearchBrand, type SearchResultItem, type SearchUniversity } from './records'
+import { citywalkRoute, type CitywalkItem, type HotTask, type SearchBrand, type SearchResultItem, type SearchUniversity } from './results'
 
 const BRAND_PAGE = '/pages/venue/brand/index'
 

@@ -13,7 +13,7 @@ import {
   normalizeSearchTask,
   normalizeSuggestions,
   universitiesOf,
-} from './records'
+} from './results'
 import { useSearch } from './useSearch'
 import { useSuggestions } from './useSuggestions'
 

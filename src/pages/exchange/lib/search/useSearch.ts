@@ -23,7 +23,7 @@ import {
   type SearchBrand,
   type SearchResultItem,
   type SearchUniversity,
-} from './records'
+} from './results'
 import { recordsOf } from './useSuggestions'
 
 const HISTORY = 'search_history'

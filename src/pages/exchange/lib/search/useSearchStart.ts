@@ -16,7 +16,7 @@ import {
   type HotProduct,
   type HotTask,
   type SearchUniversity,
-} from './records'
+} from './results'
 import { recordsOf } from './useSuggestions'
 
 const HOT_COUNT = 5

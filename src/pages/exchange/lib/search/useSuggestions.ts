@@ -15,7 +15,7 @@ import {
   type SearchBrand,
   type SearchSuggestion,
   type SearchUniversity,
-} from './records'
+} from './results'
 
 /** Schools are found among the universities, not among products. */
 const SCHOOL_WORDS = /大学|学院|高校|学校|职业|专科|本科/

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { OrderRecord } from '@/api/types'
 import '../texts-orders'
 import { toOrderDetail } from './detail'
-import { stateOf } from './record'
+import { stateOf } from './order-state'
 
 const detail = (fields: object) => toOrderDetail({ id: 1, order_no: 'a', status: 1, ...fields } as OrderRecord)
 

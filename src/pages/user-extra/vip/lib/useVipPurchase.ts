@@ -10,7 +10,7 @@ import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { payVipOrder } from './payment'
-import { resultUrl, type LooseRecord } from './records'
+import { resultUrl, type LooseRecord } from './purchase'
 
 /** Cash in yuan. */
 export const VIP_PLANS = [

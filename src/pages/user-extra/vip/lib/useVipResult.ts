@@ -7,7 +7,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPaid, payVipOrder } from './payment'
-import type { LooseRecord } from './records'
+import type { LooseRecord } from './purchase'
 
 const POLL_INTERVAL = 1500
 const MOST_POLLS = 20

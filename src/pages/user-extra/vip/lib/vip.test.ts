@@ -7,7 +7,7 @@ import { saveSession } from '@/utils/auth'
 import '../../member/lib/texts'
 import './texts'
 import { startVipPayment, waitForVipPaid } from './payment'
-import { amountText, isUnpaid, resultUrl } from './records'
+import { amountText, isUnpaid, resultUrl } from './purchase'
 import { cashText, useVipPurchase } from './useVipPurchase'
 import { benefitsOf, readQuery, readRecord, useVipResult } from './useVipResult'
 

@@ -4,7 +4,7 @@ import { resolveImageUrl } from '@/api/helpers'
 import type { TaskRecord } from '@/api/types'
 import { t } from '@/utils/i18n'
 import { hasOwn } from '@/utils/records'
-import { momentOf } from './task-state'
+import { momentOf } from '../detail/task-state'
 
 export interface MarketingBadge {
   text: string

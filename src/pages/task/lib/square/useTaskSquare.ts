@@ -10,7 +10,7 @@ import { tokenizeEmoji } from '@/utils/emoji'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPlainObject, type PlainRecord } from '@/utils/records'
-import { categoryWord } from './listed-task'
+import { categoryWord } from '../lists/listed-task'
 import { buildFeedSentence, isBenefitLike, squareProduct, squareTaskCard, squareTaskKey } from './square'
 
 interface SquareBrand {

@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { formatCompletedDate, useTaskCentre } from './useTaskCentre'
-import './texts-lists'
+import '../texts-lists'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 

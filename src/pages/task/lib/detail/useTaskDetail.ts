@@ -13,7 +13,7 @@ import { goDoTask, stayOf } from './go-do'
 import { readTask } from './read-task'
 import { dropRunningTask, readRunningTask, saveRunningTask } from '@/utils/running-task'
 import { actionButtonOf, factsOf, isAdReward, rewardOf, statusCardOf, statusOf, verifyModeOf } from './task-state'
-import { useReward } from './useReward'
+import { useReward } from '../doing/useReward'
 
 const RELOAD_AFTER_REWARD = 2300
 const PAID: number[] = [TASK_STATUS.done, TASK_STATUS.claimed]

@@ -10,10 +10,10 @@ import { callPlatform } from '@/utils/platform'
 import { recordOf, type PlainRecord } from '@/utils/records'
 import { copyText } from '@/utils/share'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { isBrowseTask, openAppPage, openMiniProgram, stayOf, webAddress, withToken } from './go-do'
+import { isBrowseTask, openAppPage, openMiniProgram, stayOf, webAddress, withToken } from '../detail/go-do'
 import { readRunningTask, saveRunningTask } from '@/utils/running-task'
-import { resolveTaskTarget, type TaskTargetResolution } from './target'
-import { isProofTask, isSigninTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from './task-state'
+import { resolveTaskTarget, type TaskTargetResolution } from '../detail/target'
+import { isProofTask, isSigninTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from '../detail/task-state'
 import { useReward } from './useReward'
 
 const AFTER_SUCCESS = 1800

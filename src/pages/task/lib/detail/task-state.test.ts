@@ -1,4 +1,4 @@
-import './texts'
+import '../texts'
 import { expect, it } from 'vitest'
 import { actionButtonOf, statusCardOf, type TaskDetail } from './task-state'
 

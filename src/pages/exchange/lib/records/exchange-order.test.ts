@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { actionsOf, guessProductIcon, isUnder, stateOf, unitPoints, type ExchangeOrder } from './record'
+import { actionsOf, guessProductIcon, isUnder, stateOf, unitPoints, type ExchangeOrder } from './exchange-order'
 
 const order = (fields: object) => ({ id: 1, order_no: 'a', status: 1, ...fields }) as ExchangeOrder
 

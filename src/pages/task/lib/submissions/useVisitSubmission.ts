@@ -10,9 +10,9 @@ import { choosePlace } from '@/utils/location/place'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { readTask } from './read-task'
+import { readTask } from '../detail/read-task'
 import { refusalOr } from './refusal'
-import { rewardOf } from './task-state'
+import { rewardOf } from '../detail/task-state'
 
 export const MOST_PHOTOS = 9
 

@@ -9,7 +9,7 @@ import { t } from '@/utils/i18n'
 import { isPlainObject, recordOf, type PlainRecord } from '@/utils/records'
 import { isAlreadyTold, type ApiRequestError } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
-import { isClosed, type TaskDetail } from './task-state'
+import { isClosed, type TaskDetail } from '../detail/task-state'
 
 const AUTO_START = 600
 const LEAVE_AFTER = 1200
