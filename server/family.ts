@@ -69,6 +69,12 @@ export const membersOnly =
   (call: Call): Result =>
     call.memberId ? handle(call) : refuse(401, '请先登录', 401)
 
+/** What plays somebody outside, such as a payment provider, while developing. In production there is nothing at its address. */
+export const devOnly =
+  (handle: Handler): Handler =>
+  (call) =>
+    call.mode === 'production' ? refuse(404, '请求的资源不存在', 404) : handle(call)
+
 /** 'METHOD /path/:argument' */
 export type Routes = Record<`${'GET' | 'POST' | 'PUT' | 'DELETE'} /${string}`, Handler | Route>
 

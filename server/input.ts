@@ -78,6 +78,14 @@ export class Input {
     return Array.isArray(value) ? (value as Item[]) : wrong(name)
   }
 
+  /** Pictures that were uploaded here: the address of another server would tell it who looks at them. */
+  pictures(name: string, most: number): string[] {
+    const paths = this.list(name, []).map(
+      (address) => /\/uploads\/[\da-f]{32}\.(?:png|jpg|gif|webp|heic)$/.exec(String(address))?.[0] ?? refuse(400, '图片需要先上传'),
+    )
+    return paths.length > most ? refuse(400, `最多${most}张图片`) : paths
+  }
+
   record(name: string, fallback?: Record<string, unknown>): Record<string, unknown> {
     const value = this.raw(name) ?? fallback ?? missing(name)
     return typeof value === 'object' && !Array.isArray(value) ? (value as Record<string, unknown>) : wrong(name)

@@ -12,6 +12,9 @@ import { signatureOf } from './signature'
 
 export const SIGN_KEY = 'test-key'
 
+/** The address of a picture that was uploaded, below the root of a site. */
+export const uploaded = (site = '') => `${site}/uploads/${'a'.repeat(32)}.png`
+
 export class Refused extends Error {
   constructor(
     readonly status: number,

@@ -32,6 +32,9 @@ export interface Store {
 export const brandById = (db: Database, id: number): Brand =>
   db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id }) ?? refuse(404, '品牌不存在')
 
+export const storeById = (db: Database, id: number): Store =>
+  db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(404, '门店不存在')
+
 /** How a brand stands in the record of something else. */
 export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined) =>
   brand

@@ -3,7 +3,7 @@
  * codes from its own hand are believed. A deployment without provider settings has no such login.
  */
 import { randomBytes } from 'node:crypto'
-import { defineFamily, refuse, type Call, type Database } from '../family'
+import { defineFamily, devOnly, refuse, type Call, type Database } from '../family'
 
 export type Host = 'wechat' | 'apple'
 const LIFE = 5 * 60_000
@@ -30,9 +30,8 @@ export default defineFamily({
   tables: 'CREATE TABLE host_code (code TEXT PRIMARY KEY, host TEXT NOT NULL, account TEXT NOT NULL, ends_at INTEGER NOT NULL)',
   siteRoutes: {
     /** What the phone's own login dialog would do: `account` names who taps "allow". */
-    'POST /dev/host-login': ({ db, input, mode, now }) =>
-      mode === 'production'
-        ? refuse(404, '请求的资源不存在', 404)
-        : { code: giveHostCode(db, input.oneOf('host', ['wechat', 'apple']), input.text('account', 'local', 60), now) },
+    'POST /dev/host-login': devOnly(({ db, input, now }) => ({
+      code: giveHostCode(db, input.oneOf('host', ['wechat', 'apple']), input.text('account', 'local', 60), now),
+    })),
   },
 })

@@ -5,7 +5,7 @@
 import { randomBytes } from 'node:crypto'
 import type { paymentApi } from '@/api/modules/payment'
 import { REFUSED } from '../../src/api/codes'
-import { answers, defineFamily, refuse, type Database, type Mode } from '../family'
+import { answers, defineFamily, devOnly, refuse, type Database, type Mode } from '../family'
 
 export interface Payable {
   /** What is due, in fen, for an order of this member that is open. */
@@ -89,9 +89,8 @@ export default defineFamily({
   },
   siteRoutes: {
     /** The sandbox provider's till: what the member chose in its window. */
-    'POST /dev/sandbox-pay': ({ db, input, mode, now }) =>
-      mode === 'production'
-        ? refuse(404, '请求的资源不存在', 404)
-        : { status: settlePayment(db, input.text('payment_no'), input.oneOf('result', ['paid', 'failed', 'cancelled']), now) },
+    'POST /dev/sandbox-pay': devOnly(({ db, input, now }) => ({
+      status: settlePayment(db, input.text('payment_no'), input.oneOf('result', ['paid', 'failed', 'cancelled']), now),
+    })),
   },
 })

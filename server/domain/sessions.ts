@@ -1,6 +1,6 @@
 /** Who is logged in: access tokens for the calls, refresh tokens for the next access token. Only their hashes are kept. */
 import { createHash, randomBytes } from 'node:crypto'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, devOnly, refuse, type Database } from '../family'
 
 const ACCESS_LIFE = 7 * 24 * 3600
 const REFRESH_LIFE = 60 * 24 * 3600
@@ -87,14 +87,11 @@ export default defineFamily({
   `,
   siteRoutes: {
     /** Lets a test see what the app does when its access token is no longer good. */
-    'POST /test/expire-tokens': ({ db, input, mode, now }) =>
-      mode === 'test'
-        ? {
-            expired: db.run("UPDATE session_token SET ends_at = :now WHERE kind = 'access' AND member_id = :id", {
-              id: input.id('member_id'),
-              now,
-            }).changes,
-          }
-        : refuse(404, '请求的资源不存在', 404),
+    'POST /test/expire-tokens': devOnly(({ db, input, now }) => ({
+      expired: db.run("UPDATE session_token SET ends_at = :now WHERE kind = 'access' AND member_id = :id", {
+        id: input.id('member_id'),
+        now,
+      }).changes,
+    })),
   },
 })

@@ -1,12 +1,11 @@
 /** One-time codes that prove a phone number. */
 import { createHash, randomInt } from 'node:crypto'
-import { defineFamily, refuse, type Database, type Mode } from '../family'
+import { isMobile } from '../../src/utils/phone'
+import { defineFamily, devOnly, refuse, type Database, type Mode } from '../family'
 
 const LIFE = 5 * 60_000
 const PAUSE = 60_000
 const TRIES = 5
-
-export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
 
 /** No message leaves this machine: while developing, the last ones can be read here. */
 const outboxes = new WeakMap<Database, { phone: string; text: string }[]>()
@@ -47,6 +46,6 @@ export function codeProblem(db: Database, phone: string, code: string, now: numb
 export default defineFamily({
   tables: 'CREATE TABLE sms_code (phone TEXT PRIMARY KEY, hash TEXT NOT NULL, sent_at INTEGER NOT NULL, tries INTEGER NOT NULL)',
   siteRoutes: {
-    'GET /dev/outbox': ({ db, mode }) => (mode === 'production' ? refuse(404, '请求的资源不存在', 404) : outboxOf(db)),
+    'GET /dev/outbox': devOnly(({ db }) => outboxOf(db)),
   },
 })

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openServer, type TestServer } from '../testing'
+import { openServer, uploaded, type TestServer } from '../testing'
 import { balanceOf } from './ledger'
 import { review } from './tasks'
 
@@ -37,13 +37,13 @@ it('lets a rejected proof be handed in again', async () => {
   const member = server.logIn(12)
   const { record_id } = await member.post('/tasks/apply', { task_id: 30 })
   await expect(member.post('/tasks/30/proof', {})).rejects.toMatchObject({ code: 40006 })
-  await member.post('/tasks/30/proof', { images: ['/uploads/a.png'] })
+  await member.post('/tasks/30/proof', { images: [uploaded()] })
   review(server.db, record_id, false, '看不清', server.now())
   expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 5, reject_reason: '看不清', can_participate: true })
   expect(await member.get('/notifications/unread-count')).toMatchObject({ unread_count: 1 })
 
   await member.post('/tasks/30/claim')
-  await member.post('/tasks/30/proof', { images: ['/uploads/b.png'] })
+  await member.post('/tasks/30/proof', { images: [uploaded()] })
   expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 2 })
   server.pass(2 * 60_000)
   expect(await member.post(`/unified/records/${record_id}/claim-reward`)).toMatchObject({ reward_integral: 40 })
@@ -52,7 +52,7 @@ it('lets a rejected proof be handed in again', async () => {
 it('keeps the place of whoever tries again days after a rejection', async () => {
   const member = server.logIn(12)
   const { record_id } = await member.post('/tasks/5/claim')
-  await member.post('/tasks/5/proof', { images: ['/uploads/a.png'] })
+  await member.post('/tasks/5/proof', { images: [uploaded()] })
   review(server.db, record_id, false, '看不清', server.now())
   server.pass(3 * 24 * 3600_000)
   await member.post('/tasks/5/claim')

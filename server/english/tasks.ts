@@ -53,7 +53,6 @@ export default {
   分享已记录: 'Thank you for sharing',
 
   请填写申诉理由: 'Please write your reason',
-  '最多上传 {count} 张图片': '{count} {count:picture|pictures} at most',
   '申诉正在处理，不用重复提交': 'We are looking at your appeal already',
   只有未通过的任务可以申诉: 'Only tasks that were not accepted can be appealed',
   申诉已提交: 'Appeal sent',

@@ -1,13 +1,14 @@
 /** Every way in, and the way out. A refused login answers without a token and says why in `message`. */
 import type { authApi } from '@/api/modules/auth'
 import type { userApi } from '@/api/modules/user'
+import { isMobile } from '../../src/utils/phone'
 import { asksForEnglish } from '../answer-language'
 import { answers, defineFamily, type Call } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { addMember, memberBy, profileOf, type LoginName, type Member } from '../domain/members'
 import { isPassword } from '../domain/passwords'
 import { endSession, refreshSession, startSession } from '../domain/sessions'
-import { codeProblem, isMobile, sendCode } from '../domain/sms'
+import { codeProblem, sendCode } from '../domain/sms'
 import { tryPassword } from '../domain/tries'
 
 function welcome({ db, now }: Call, member: Member, isNew = false) {

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openServer, type TestServer } from '../testing'
+import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -14,7 +14,6 @@ interface Item {
 }
 const feed = async (query = '', member = server.visitor): Promise<Item[]> =>
   (await member.get(`/community/all-topics?limit=50${query}`)).list
-const uploaded = (name: string) => `${name}/uploads/${'a'.repeat(32)}.png`
 
 it('sorts what members said and did, and shows a deed by its own record', async () => {
   const byAge = await feed('&sort_by=new')
@@ -43,7 +42,7 @@ it('publishes what a member says, with pictures of our own and things that exist
   const body = {
     title: '',
     content: ' 晚<风\n来了 ',
-    images: [uploaded('http://127.0.0.1'), uploaded('')],
+    images: [uploaded('http://127.0.0.1'), uploaded()],
     tags: ['散步', '散步', ' '],
     location: '河边',
     related_content: '{"type":"product","target_id":5,"title":"假的名字"}',
@@ -52,7 +51,7 @@ it('publishes what a member says, with pictures of our own and things that exist
   expect(post).toMatchObject({
     user_id: 4,
     content: '晚&lt;风<br>来了',
-    images: [uploaded(''), uploaded('')],
+    images: [uploaded(), uploaded()],
     tags: ['散步'],
     location: '河边',
     related: [{ title: '慢渡咖啡桂花拿铁券', integral_price: 260 }],
@@ -63,7 +62,7 @@ it('publishes what a member says, with pictures of our own and things that exist
   const refused = (change: object, caller = member) =>
     caller.post('/community/posts', { ...body, ...change }).catch((error: unknown) => error)
   expect(await refused({ images: ['https://elsewhere.test/a.png'] })).toMatchObject({ code: 400 })
-  expect(await refused({ images: Array.from({ length: 10 }, () => uploaded('')) })).toMatchObject({ code: 400 })
+  expect(await refused({ images: Array.from({ length: 10 }, () => uploaded()) })).toMatchObject({ code: 400 })
   expect(await refused({ related_content: '{"type":"product","target_id":9999}' })).toMatchObject({ code: 400 })
   expect(await refused({ content: '  ' })).toMatchObject({ code: 400 })
   expect(await refused({}, server.visitor)).toMatchObject({ code: 401 })

@@ -1,6 +1,6 @@
 /** The community: what members and brands post, and who likes it. */
 import type { communityApi } from '@/api/modules/community'
-import { answers, defineFamily, listPage, pageOf, refuse, type Call, type Input } from '../family'
+import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
 import { postRecord, relatedItem, type Post, type Related } from '../domain/post-record'
 import { answerOnce } from '../domain/requests'
@@ -22,14 +22,6 @@ const WITH_LIKES = 'SELECT p.*, (SELECT COUNT(*) FROM post_like l WHERE l.post_i
 
 const postById = ({ db, input }: Call, name = 'id') =>
   db.one<Post>(`${WITH_LIKES} WHERE p.id = :id`, { id: input.id(name) }) ?? refuse(404, '这条动态已经不在了')
-
-/** Pictures that were uploaded here; the address of another server would tell it who looks at the post. */
-function picturesIn(input: Input): string[] {
-  const paths = input
-    .list<unknown>('images', [])
-    .map((address) => /\/uploads\/[\da-f]{32}\.(?:png|jpg|gif|webp|heic)$/.exec(String(address))?.[0] ?? refuse(400, '图片需要先上传'))
-  return paths.length > MOST_PICTURES ? refuse(400, `最多${MOST_PICTURES}张图片`) : paths
-}
 
 /** Only what the item is, as JSON text: its name and price are read where they are kept. */
 function relatedIn({ db, input }: Call): Related[] {
@@ -55,7 +47,7 @@ function publish(call: Call) {
     member_id: memberId,
     title: input.text('title', '', 50),
     content: input.text('content', undefined, 2000),
-    images: picturesIn(input),
+    images: input.pictures('images', MOST_PICTURES),
     tags: [...new Set(tags)].slice(0, MOST_TAGS),
     location: input.text('location', '', 100),
     related: relatedIn(call),

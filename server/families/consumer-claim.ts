@@ -1,5 +1,6 @@
 /** Purchases that brands recorded under a phone number, often before its owner joined: their gold eggs can be claimed once. */
 import type { consumerClaimApi } from '@/api/modules/consumer-claim'
+import { maskPhone } from '../../src/utils/phone'
 import { answers, defineFamily, type Database } from '../family'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
@@ -44,7 +45,7 @@ export default defineFamily({
       const rows = purchasesOf(db, phone).filter((row) => !merchant || row.merchant_id === merchant)
       return {
         found: rows.length > 0,
-        phone_mask: phone?.replace(/^(\d{3})\d{4}/, '$1****') ?? '',
+        phone_mask: maskPhone(phone ?? ''),
         total_orders: sum(rows, (row) => row.orders),
         total_amount: sum(rows, (row) => row.amount),
         claimable_points: sum(rows, claimable),

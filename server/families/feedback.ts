@@ -10,15 +10,14 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,
     contact TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL)`,
   routes: {
-    'POST /user/feedback': answers<typeof feedbackApi.sendFeedback>(({ db, memberId, input, body, now }) => {
-      const images = Array.isArray(body.images) ? body.images.filter((image) => typeof image === 'string').slice(0, MOST_PICTURES) : []
+    'POST /user/feedback': answers<typeof feedbackApi.sendFeedback>(({ db, memberId, input, now }) => {
       const id = db.insert('feedback', {
         member_id: memberId,
         type: input.oneOf('type', TYPES, 'other'),
         title: input.text('title', '', 100),
         content: input.text('content', undefined, 2000),
         contact: input.text('contact', '', 100),
-        images: JSON.stringify(images),
+        images: input.pictures('images', MOST_PICTURES),
         created_at: now,
       })
       return { id, message: '已收到' }

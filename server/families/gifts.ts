@@ -2,6 +2,7 @@
 import { randomBytes } from 'node:crypto'
 import type { exchangeApi } from '@/api/modules/exchange'
 import { GIFT_STATUS, ORDER, REFUSED } from '../../src/api/codes'
+import { isReceiverPhone } from '../../src/utils/phone'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { notify } from '../domain/notifications'
 import { orderStatusText } from '../domain/order-record'
@@ -172,7 +173,7 @@ export default defineFamily({
           phone: input.text('consignee_phone'),
           full_address: input.text('consignee_address', undefined, 90),
         }
-        if (!/^\d{6,11}$/.test(receiver.phone)) refuse(400, '手机号不正确')
+        if (!isReceiverPhone(receiver.phone)) refuse(400, '手机号不正确')
         claimGift(db, gift.id, memberId, receiver, input.text('sku_text', ''), now)
         db.run('UPDATE gift SET receiver_id = :memberId, claimed_at = :now WHERE order_id = :id', { memberId, now, id: gift.id })
         notify(

@@ -1,5 +1,7 @@
 /** Tables asked for in advance. One open wish for each member and store; the store's staff answer it. */
 import type { reservationApi } from '@/api/modules/reservation'
+import { isCallbackPhone } from '../../src/utils/phone'
+import { storeById } from '../domain/brands'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
 
@@ -51,16 +53,15 @@ export default defineFamily({
       return wish ? record(wish) : {}
     }),
     'POST /store/reservation/create': answers<typeof reservationApi.createReservation>(({ db, memberId, input, now }) => {
-      const storeId = input.id('store_id')
+      const { id: storeId } = storeById(db, input.id('store_id'))
       const day = input.text('reservation_date')
       const hour = input.text('reservation_time')
       const phone = input.text('contact_phone')
-      if (!db.one('SELECT 1 FROM store WHERE id = :storeId', { storeId })) refuse(404, '门店不存在')
       if (!/^\d{4}-\d{2}-\d{2}$/.test(day) || !/^([01]\d|2[0-3]):[0-5]\d$/.test(hour)) refuse(80004, '请选择到店时间')
       const moment = momentOf(`${day} ${hour}:00`)
       if (!(moment > now)) refuse(80004, '这个时间已经过了，换一个吧')
       if (moment > now + FARTHEST) refuse(80004, '最多可以预约 30 天内的座位')
-      if (!/^1\d{10}$/.test(phone)) refuse(80004, '请填写正确手机号')
+      if (!isCallbackPhone(phone)) refuse(80004, '请填写正确手机号')
       return db.transaction(() => {
         const wish = {
           day,

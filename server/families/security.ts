@@ -1,15 +1,14 @@
 /** How a member gets in: phone, password and host accounts, and the second password for money. */
 import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
+import { isMobile, maskPhone } from '../../src/utils/phone'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { memberBy, memberById, type Member } from '../domain/members'
 import { hashPassword, isPassword } from '../domain/passwords'
 import { endOtherSessions } from '../domain/sessions'
-import { codeProblem, isMobile } from '../domain/sms'
+import { codeProblem } from '../domain/sms'
 import { tryPassword } from '../domain/tries'
-
-const masked = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(-4)}`
 
 const HOST_NAMES: Record<Host, string> = { wechat: '微信', apple: 'Apple' }
 const CODES: Record<Host, string> = { wechat: 'code', apple: 'identity_token' }
@@ -31,7 +30,7 @@ function bind(call: Call, host: Host, mayMove = false) {
       if (!can_transfer || !mayMove)
         refuse(REFUSED.accountTaken, `该${HOST_NAMES[host]}已绑定其他账号`, 200, {
           conflict_label: owner.nickname,
-          conflict_phone: masked(owner.phone ?? ''),
+          conflict_phone: maskPhone(owner.phone ?? ''),
           can_transfer,
         })
       db.update('member', owner.id, { [`${host}_id`]: null, disabled_at: call.now })
@@ -53,7 +52,7 @@ export default defineFamily({
     'GET /user/security-info': answers<typeof userApi.getSecurityInfo>(({ db, memberId }) => {
       const { phone, password, wechat_id, apple_id, verified } = memberById(db, memberId)
       return {
-        phone: masked(phone ?? ''),
+        phone: maskPhone(phone ?? ''),
         phone_full: phone ?? '',
         has_password: !!password,
         has_wechat: !!wechat_id,

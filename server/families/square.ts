@@ -1,7 +1,7 @@
 /** The discovery square: brands and stores around, and what is new. */
 import type { squareApi } from '@/api/modules/square'
-import { brandById, brandRecord, distance, storeRecord, type Brand, type Store } from '../domain/brands'
-import { answers, defineFamily, listPage, refuse, type Input } from '../family'
+import { brandById, brandRecord, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
+import { answers, defineFamily, listPage, type Input } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
 import { conditionOf, findTasks } from './tasks'
@@ -68,7 +68,7 @@ export default defineFamily({
       )
     }),
     'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input }) => {
-      const store = db.one<Store>('SELECT * FROM store WHERE id = :id', { id: input.id('storeId') }) ?? refuse(404, '门店不存在')
+      const store = storeById(db, input.id('storeId'))
       const brand = brandById(db, store.brand_id)
       return {
         store: {

@@ -1,6 +1,7 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../src/api/codes'
+import { storeById } from '../domain/brands'
 import { book, isBooked } from '../domain/ledger'
 import { cancelTicket, isLive, latestTicket, moveQueue, ticketRecord } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
@@ -30,11 +31,10 @@ function reward(db: Database, memberId: number, storeId: number, now: number): n
 export default defineFamily({
   routes: {
     'POST /store/queue/take': answers<typeof storeQueueApi.takeQueueNumber>(({ db, memberId, input, now }) => {
-      const storeId = input.id('store_id')
+      const { id: storeId } = storeById(db, input.id('store_id'))
       const guests = input.integer('party_size', 2, 1, 20)
       const hour = input.oneOf('arrive_type', ['now', 'slot'], 'now') === 'slot' ? input.text('arrive_at') : ''
       if (hour && !/^([01]\d|2[0-3]):00$/.test(hour)) refuse(400, '到店时间不正确')
-      if (!db.one('SELECT 1 FROM store WHERE id = :storeId', { storeId })) refuse(404, '门店不存在')
       const due = hour ? momentOf(`${dayText(now)} ${hour}:00`) : now
       if (due + 3600_000 <= now) refuse(400, '这个时段已经过了')
 

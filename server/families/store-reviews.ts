@@ -1,4 +1,5 @@
 /** What members say about a store. */
+import { storeById } from '../domain/brands'
 import { defineFamily, refuse } from '../family'
 import { recordAction } from '../domain/actions'
 
@@ -11,21 +12,15 @@ export default defineFamily({
   `,
   routes: {
     'POST /review/store': ({ db, memberId, input, now }) => {
-      const store_id = input.id('store_id')
-      const store =
-        db.one<{ brand_id: number }>('SELECT brand_id FROM store WHERE id = :store_id', { store_id }) ?? refuse(404, '门店不存在')
+      const store = storeById(db, input.id('store_id'))
       const content = input.text('content', undefined, 500).trim()
       if (content.length < 5) refuse(400, '至少写 5 个字')
-      const images = input
-        .list<unknown>('images', [])
-        .filter((image) => typeof image === 'string')
-        .slice(0, 3)
       const id = db.insert('store_review', {
-        store_id,
+        store_id: store.id,
         member_id: memberId,
         rating: input.integer('rating', undefined, 1, 5),
         content,
-        images,
+        images: input.pictures('images', 3),
         created_at: now,
       })
       recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)

@@ -1,12 +1,12 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openServer, type TestServer } from '../testing'
+import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('takes one appeal against a rejection, from the member alone', async () => {
-  const appeal = { task_id: 16, record_id: 8, reason: '换了一张清楚的', images: ['/uploads/a.jpg'] }
+  const appeal = { task_id: 16, record_id: 8, reason: '换了一张清楚的', images: [uploaded()] }
   await expect(server.logIn(2).post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40001 })
   const member = server.logIn(1)
   await expect(member.post('/task/appeal', { ...appeal, reason: '  ' })).rejects.toMatchObject({ code: 400 })

@@ -14,10 +14,9 @@ export default defineFamily({
       db.transaction(() => {
         const record = ownRecord(db, input.id('record_id'), memberId)
         const reason = input.text('reason', '', 500)
-        const images = input.list('images', [])
+        const images = input.pictures('images', MOST_IMAGES)
         if (record.task_id !== input.id('task_id')) refuse(REFUSED.taskMissing, '任务记录不存在')
         if (!reason.trim()) refuse(400, '请填写申诉理由')
-        if (images.length > MOST_IMAGES || images.some((image) => typeof image !== 'string')) refuse(400, `最多上传 ${MOST_IMAGES} 张图片`)
         if (record.status === TASK_STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
         if (record.status !== TASK_STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')
         const id = db.insert('task_appeal', {

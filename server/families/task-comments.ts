@@ -48,7 +48,7 @@ const add = ({ db, memberId, input, now }: Call) => {
       task_id: id,
       member_id: memberId,
       content: input.text('content', undefined, 500),
-      images: input.list<string>('images', []).slice(0, 9),
+      images: input.pictures('images', 9),
       difficulty: score('score_difficulty'),
       liking: score('score_like'),
       reward: score('score_reward'),

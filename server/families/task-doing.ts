@@ -1,7 +1,7 @@
 /** Joining a task, proving it and taking the reward. */
 import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS } from '../../src/api/codes'
-import { answers, defineFamily, refuse, type Call } from '../family'
+import { answers, defineFamily, devOnly, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
 import { handIn, leaveForTask, verifyTask } from '../domain/task-proof'
 import { claimReward, joinTask, ownRecord, review, taskById } from '../domain/tasks'
@@ -14,10 +14,7 @@ function join({ db, memberId, now }: Call, taskId: number) {
 }
 
 function hand({ db, memberId, input, now }: Call) {
-  const images = input
-    .list<string>(input.has('photos') ? 'photos' : 'images', [])
-    .filter((image) => typeof image === 'string')
-    .slice(0, 9)
+  const images = input.pictures(input.has('photos') ? 'photos' : 'images', 9)
   const links = input
     .list<string>('proof_links', [])
     .filter((link) => /^https?:\/\//i.test(String(link)))
@@ -86,9 +83,8 @@ export default defineFamily({
     // Web pages of brands call it: bearer token, no signature.
     'POST /h5web/api/brand/:brand/tasks/:id/manual-verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
     /** Plays a merchant who is quicker, or not content. */
-    'POST /dev/tasks/review': ({ db, input, mode, now }) =>
-      mode === 'production'
-        ? refuse(404, '请求的资源不存在', 404)
-        : review(db, input.id('record_id'), input.flag('approve', true), input.text('reason', '照片不够清楚'), now),
+    'POST /dev/tasks/review': devOnly(({ db, input, now }) =>
+      review(db, input.id('record_id'), input.flag('approve', true), input.text('reason', '照片不够清楚'), now),
+    ),
   },
 })

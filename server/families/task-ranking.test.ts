@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openServer, type TestServer } from '../testing'
+import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -36,9 +36,9 @@ it('tells why somebody may not comment, and keeps a visit with its photos and pl
   expect(await server.visitor.get('/tasks/1/comment-permission')).toMatchObject({ can_comment: false, reason: 'login_required' })
   const member = await server.logIn(10)
   expect(await member.get('/tasks/1/comment-permission')).toMatchObject({ reason: 'task_not_completed' })
-  await member.post('/tasks/1/submit', { content: '喝到了', photos: ['/uploads/a.jpg'], location: '湖滨' })
+  await member.post('/tasks/1/submit', { content: '喝到了', photos: [uploaded()], location: '湖滨' })
   const { proof } = server.db.one<{ proof: string }>('SELECT proof FROM participation WHERE id = 29')!
-  expect(JSON.parse(proof)).toMatchObject({ images: ['/uploads/a.jpg'], location: '湖滨' })
+  expect(JSON.parse(proof)).toMatchObject({ images: [uploaded()], location: '湖滨' })
   await expect(member.post('/review/store', { store_id: 1, rating: 6, content: '坐下就不想走' })).rejects.toMatchObject({ code: 400 })
   expect(await member.post('/review/store', { store_id: 1, rating: 5, content: '坐下就不想走' })).toMatchObject({ message: '评价已发布' })
 })

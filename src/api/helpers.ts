@@ -1,4 +1,5 @@
 /** What API objects and pages share: paths, list answers, image addresses. */
+import { isRefused, type Refusal } from '@/api/codes'
 import { API_BASE_URL } from '@/utils/build-env'
 
 /** The server without its API prefix: web pages and pictures live there. */
@@ -23,8 +24,8 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
 }
 
 /** What the server does not know is no failure for a page that can say so. */
-export const orMissing = <T,>(answer: Promise<T>, code: number): Promise<T | undefined> =>
-  answer.catch((error: { bizCode?: unknown }) => (Number(error.bizCode) === code ? undefined : Promise.reject(error)))
+export const orMissing = <T,>(answer: Promise<T>, reason: Refusal): Promise<T | undefined> =>
+  answer.catch((error: unknown) => (isRefused(error, reason) ? undefined : Promise.reject(error)))
 
 /** The list inside a list answer, whatever it is wrapped in. */
 export function extractList<T = AnyRecord>(answer: unknown): T[] {

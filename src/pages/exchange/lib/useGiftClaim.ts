@@ -6,6 +6,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { isReceiverPhone } from '@/utils/phone'
 import { requestKeys } from '@/utils/request-key'
 import { chooseValues, readSpecGroups, specText } from './gift'
 import type { SpecGroup } from './specs/groups'
@@ -40,7 +41,7 @@ export function useGiftClaim({ token, gift, status, problem, open: openGift }: R
   const once = requestKeys()
   const { busy, run: take } = useAction(async () => {
     const [name, phone, region, detail] = [form.name, form.phone, form.region, form.detail].map((text) => String(text).trim())
-    if (!name || !/^\d{6,11}$/.test(phone!) || !region || !detail) return showToast(t('giftClaimPage.incomplete'))
+    if (!name || !isReceiverPhone(phone!) || !region || !detail) return showToast(t('giftClaimPage.incomplete'))
     await exchangeApi.claimGift(
       token.value,
       once({

@@ -9,6 +9,7 @@ import { useUserStore } from '@/stores/user'
 import { canUseOAuth } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { isMobile } from '@/utils/phone'
 import { callPlatform } from '@/utils/platform'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
 import { hasPointsWaiting, leaveLogin } from './leave'
@@ -16,7 +17,6 @@ import { hasPointsWaiting, leaveLogin } from './leave'
 const CODE_PAUSE = 60000
 const GOODBYE_PAUSE = 1500
 
-const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
 const tell = (key: string, options: { icon?: 'success' | 'none'; duration?: number } = {}) =>
   uni.showToast({ title: t(`loginPage.${key}`), icon: 'none', ...options })
 

@@ -5,6 +5,7 @@ import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { buildLoginUrl, getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { isCallbackPhone } from '@/utils/phone'
 import { callPlatform } from '@/utils/platform'
 import { firstDate, HALL_TYPES, PARTIES, timesOn } from './choices'
 import { wordsOf } from './useQueue'
@@ -49,7 +50,7 @@ export function useReservation(choice: StoreChoice) {
     const phone = form.phone.trim()
     if (!storeId) return showToast(t('tabBooking.noStoreTip'))
     if (!name) return showToast(t('tabBooking.nameMissing'))
-    if (!/^1\d{10}$/.test(phone)) return showToast(t('tabBooking.phoneWrong'))
+    if (!isCallbackPhone(phone)) return showToast(t('tabBooking.phoneWrong'))
     submitting.value = true
     try {
       await requestSubscribeConsent('dining_reservation')

@@ -23,7 +23,6 @@ export function creditText(score: number): string {
   return t('profilePage.creditScoreText', { score, level: t(`profilePage.${level}`) })
 }
 
-export const maskPhone = (phone = '') => (/^\d{11}$/.test(phone) ? `${phone.slice(0, 3)}****${phone.slice(-4)}` : phone)
 export const regionText = ({ province, city, area }: UserProfile) => (province ? [province, city, area].filter(Boolean).join(' ') : '')
 
 const YEARS = 70

@@ -1,0 +1,13 @@
+/** What counts as a phone number, on both sides. */
+
+/** A mobile number, which can log in and get text messages. */
+export const isMobile = (phone: string): boolean => /^1[3-9]\d{9}$/.test(phone)
+
+/** Whom a store calls back. */
+export const isCallbackPhone = (phone: string): boolean => /^1\d{10}$/.test(phone)
+
+/** Who takes a parcel in: landlines count too. */
+export const isReceiverPhone = (phone: string): boolean => /^\d{6,11}$/.test(phone)
+
+/** "138****5678" for others to see; anything that is no whole number stays as it is. */
+export const maskPhone = (phone = ''): string => phone.replace(/^(\d{3})\d{4}(\d{4})$/, '$1****$2')
