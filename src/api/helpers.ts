@@ -1,6 +1,7 @@
 /** What API objects and pages share: paths, list answers, image addresses. */
 import { isRefused, type Refusal } from '@/api/codes'
 import { API_BASE_URL } from '@/utils/build-env'
+import type { Pagination } from './types'
 
 /** The server without its API prefix: web pages and pictures live there. */
 export const siteRoot = API_BASE_URL.replace(/\/api\/v1\/?$/, '')
@@ -34,13 +35,6 @@ export function extractList<T = AnyRecord>(answer: unknown): T[] {
   const data = isRecord(answer.data) ? answer.data : {}
   const list = [answer.list, answer.items, answer.records, answer.data, data.list, data.items].find(Array.isArray)
   return (list ?? []) as T[]
-}
-
-export interface Pagination {
-  current_page: number
-  per_page: number
-  total: number
-  last_page: number
 }
 
 export function readPagination(answer: unknown): Pagination {

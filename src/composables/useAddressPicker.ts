@@ -1,5 +1,5 @@
 /** Sends the member to the address list and takes over what is chosen there. */
-import type { AddressRecord } from '@/api/types'
+import type { AddressRecord } from '@/api/modules/user'
 import { callPlatform } from '@/utils/platform'
 
 const CHOSEN = 'address-selected'

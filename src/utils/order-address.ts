@@ -1,4 +1,4 @@
-import type { AddressRecord } from '@/api/types'
+import type { AddressRecord } from '@/api/modules/user'
 
 /** Where an order goes, as pages show it and orders take it. */
 export interface OrderAddress {

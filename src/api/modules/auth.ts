@@ -1,5 +1,6 @@
-import type { Done, SessionBundle } from '@/api/types'
+import type { Done } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import type { SessionBundle } from './user'
 
 /** Logging in by text message. */
 export const authApi = {

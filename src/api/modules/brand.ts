@@ -1,7 +1,57 @@
 import { encodePath } from '@/api/helpers'
-import type { BrandRecord, CouponRecord, Done, Flag, Id, PagedList, PageQuery, ProductRecord, StoreRecord, TaskRecord } from '@/api/types'
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webGet } from '@/api/web-api'
 import { requestClient } from '@/utils/request'
+import type { CouponCardRecord } from './coupon-center'
+import type { ProductRecord } from './exchange'
+import type { TaskRecord } from './task'
+
+export interface BrandRecord {
+  id: number
+  brand_id?: number
+  homepage_id?: number
+  merchant_id?: number
+  name: string
+  slogan?: string
+  description?: string
+  logo?: string
+  cover_image?: string
+  category?: string
+  verified?: Flag
+  fans_count?: number
+  followers?: number
+  product_count?: number
+  tasks?: number
+  activity_count?: number
+  rating?: number
+  review_total?: number
+  sales_total?: number
+  is_followed?: Flag
+  is_favorited?: Flag
+  favorite_count?: number
+  scene_code?: string
+  mini_template?: string
+  campus_partner_id?: number
+}
+
+/** One shop of a brand. */
+export interface StoreRecord {
+  id: number
+  name?: string
+  store_name?: string
+  short_name?: string
+  merchant_id?: number
+  homepage_id?: number
+  address?: string
+  city?: string
+  latitude?: number
+  longitude?: number
+  distance_m?: number
+  business_hours?: string
+  phone?: string
+  phone_hotline?: string
+  image?: string
+}
 
 /** A brand is named by whichever of its ids the screen has. */
 export interface BrandQuery extends PageQuery {
@@ -259,7 +309,7 @@ export const brandApi = {
     requestClient.post<{ already_claimed?: Flag; order_id?: number }>('/brand-benefit/claim', { ...body, kind: 'device' }),
   getFeaturedBenefits: (query?: BrandQuery) => requestClient.get<PagedList<BrandBenefit>>('/benefits/featured', query),
   getBrandBenefitCoupon: (couponId: Id, query?: object, silent401 = false) =>
-    requestClient.get<CouponRecord & { claimed?: Flag; products?: object[] }>(encodePath`/benefits/coupon/${couponId}`, query, silent401),
+    requestClient.get<CouponCardRecord>(encodePath`/benefits/coupon/${couponId}`, query, silent401),
   claimFeaturedCoupon: (body: { coupon_id: Id }) => requestClient.post<Done>('/benefits/coupon/receive', body),
 
   // The menu comes from the brand's web pages.

@@ -2,6 +2,16 @@ import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
+/** What a coupon can be used for, at the member's own price. */
+export interface CouponProduct {
+  id?: number
+  source?: string
+  image?: string
+  name: string
+  price: number | string
+  points?: number
+}
+
 /** A coupon whose words the server has put together. */
 export interface CouponCardRecord {
   id: number
@@ -18,7 +28,7 @@ export interface CouponCardRecord {
   image?: string
   cover?: string
   cover_image?: string
-  products?: { id?: number; source?: string; image?: string; name: string; price: number | string; points?: number }[]
+  products?: CouponProduct[]
 }
 
 export const couponCenterApi = {

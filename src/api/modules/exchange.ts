@@ -1,8 +1,53 @@
 import { encodePath } from '@/api/helpers'
-import type { CouponRecord, Done, Flag, Id, OrderRecord, PagedList, PageQuery, ProductRecord } from '@/api/types'
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
-import type { OrderBenefit } from './order'
+import type { CouponRecord } from './coupon'
+import type { OrderBenefit, OrderRecord } from './order'
 import type { SearchSuggestions } from './search'
+
+/** A product of the gold-egg mall (source "integral") or of a brand shop (source "merchant"). */
+export interface ProductRecord {
+  id: number
+  source?: 'integral' | 'merchant' | string
+  name: string
+  title?: string
+  subtitle?: string
+  description?: string
+  detail_html?: string
+  image?: string
+  images?: string[] | string
+  integral_price: number
+  price: number
+  original_price?: number
+  original_integral?: number
+  member_price?: number
+  member_only?: Flag
+  has_member_price?: Flag
+  stock: number
+  sales_count?: number
+  category_id?: number
+  brand_id?: number
+  brand_name?: string
+  brand_logo?: string
+  merchant_id?: number
+  merchant_product_id?: number
+  goods_nature?: string
+  fulfillment_methods?: string[]
+  kind?: string
+  is_benefit?: Flag
+  is_hot?: Flag
+  is_new?: Flag
+  is_recommend?: Flag
+  is_newbie_exclusive?: Flag
+  is_favorited?: Flag
+  favorites_count?: number
+  tag?: string
+  action?: string
+  claimed?: Flag
+  detail_url?: string
+  specs?: unknown
+  spec_groups?: unknown
+}
 
 export interface ProductQuery extends PageQuery {
   keyword?: string

@@ -1,7 +1,40 @@
-import type { Flag, GamePlaySession, GamePlaySettlement, GamePlayStartRequest, Id, PagedList, PageQuery, RankRow } from '@/api/types'
+import type { Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
+
+/** Opens a round of a game; games add settings of their own (difficulty, mode, level). */
+export interface GamePlayStartRequest {
+  game_type: string
+  device_id?: string
+  idempotency_key?: string
+  brand_id?: number
+  invite_code?: string
+  [setting: string]: unknown
+}
+
+export interface GameRewardRule {
+  mode?: string
+  points_per_100_score?: number
+  max_reward_per_round?: number
+}
+
+export interface GamePlaySession {
+  session_id: number
+  session_no?: string
+  reward_rule?: GameRewardRule
+  entry_cost?: number
+}
+
+/** Settles a round; games add figures of their own. */
+export interface GamePlaySettlement {
+  session_id: number
+  score: number
+  duration_seconds: number
+  event_count?: number
+  result?: string
+  [figure: string]: unknown
+}
 
 export interface GameQuery extends PageQuery {
   game_type?: string

@@ -1,7 +1,11 @@
-import type { Flag, GoldEggAccount, Id, PagedList, PageQuery, ProductRecord, RankRow, TaskRecord } from '@/api/types'
+import type { Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
+import type { UserLevelRecord } from '@/api/modules/level'
 import type { SigninStatus } from '@/api/modules/signin'
 import type { TrialRecord } from '@/api/modules/trial'
 import { requestClient } from '@/utils/request'
+import type { ProductRecord } from './exchange'
+import type { GoldEggAccount } from './points'
+import type { TaskRecord } from './task'
 
 /** Lists of the home page may be asked for the member's place. */
 export interface HomeQuery extends PageQuery {
@@ -76,7 +80,7 @@ export const homeApi = {
   getBrandPlaza: get('/home/brand-plaza'),
   getSignInStatus: () => requestClient.get<SigninStatus>('/signin/status'),
   getExpiringPoints: () => requestClient.get<{ expiring_integral: number; expire_at?: string }>('/user/expiring-points'),
-  getUserLevelInfo: () => requestClient.get('/user/level-info'),
-  getUnreadNotificationCount: () => requestClient.get('/notifications/unread-count'),
+  getUserLevelInfo: () => requestClient.get<UserLevelRecord>('/user/level-info'),
+  getUnreadNotificationCount: () => requestClient.get<{ unread_count: number }>('/notifications/unread-count'),
   getAvailableCoupons: get<{ count: number }>('/coupons/available/count'),
 }

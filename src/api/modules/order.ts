@@ -1,6 +1,41 @@
 import { encodePath } from '@/api/helpers'
-import type { Done, Id, OrderRecord, PagedList, PageQuery } from '@/api/types'
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
+
+/** An order of any kind; each family of orders counts `status` in its own way. */
+export interface OrderRecord {
+  id: number
+  order_no: string
+  /** 1 for what a friend has paid for. */
+  is_gift?: number
+  status: number | string
+  status_text?: string
+  type?: string
+  created_at?: string
+  product_id?: number
+  product_name?: string
+  product_image?: string
+  products?: { id?: number; name: string; image?: string; quantity?: number }[]
+  quantity?: number
+  integral_amount?: number
+  cash_amount?: number
+  shipping_fee?: number
+  payment_method?: string
+  tracking_number?: string
+  logistics?: { company?: string; latest_status?: string }
+  kind?: string
+  is_benefit?: Flag
+  fulfillment_type?: string
+  pickup_code?: string
+  pickup_store_name?: string
+  pickup_store_address?: string
+  pickup_device_name?: string
+  pickup_device_address?: string
+  pickup_expire_time?: string
+  consignee_name?: string
+  consignee_phone?: string
+  consignee_address?: string
+}
 
 export interface OrderStatusCounts {
   total: number

@@ -1,6 +1,19 @@
-import type { Id, PaymentOrderRequest } from '@/api/types'
+import type { Id } from '@/api/types'
 import type { PaymentOrder } from '@/utils/host-payment'
 import { requestClient } from '@/utils/request'
+
+/** Asks the server for a payment order. */
+export interface PaymentOrderRequest {
+  order_id: Id
+  channel: string
+  trade_type: string
+  scene: string
+  order_type?: string
+  body?: string
+  wx_code?: string
+  /** "full_cash" pays for the eggs of the order too. */
+  payment_mode?: string
+}
 
 /** Payments: the answer of `createPayment` holds what the platform's payment is opened with. */
 export const paymentApi = {

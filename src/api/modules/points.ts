@@ -1,5 +1,30 @@
-import type { GoldEggAccount, GoldEggRecord, PagedList, PageQuery } from '@/api/types'
+import type { PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
+
+/** A member's gold eggs; `ad_integral` counts ad coins, which are kept apart. */
+export interface GoldEggAccount {
+  available_integral: number
+  withdrawable_integral?: number
+  frozen_integral?: number
+  expiring_integral?: number
+  ad_integral?: number
+  total_integral?: number
+  total_earned?: number
+  total_redeemed?: number
+}
+
+/** One signed row of the gold-egg ledger. */
+export interface GoldEggRecord {
+  id: number
+  amount: number
+  remark?: string
+  type?: string
+  type_text?: string
+  source_type?: string
+  source_desc?: string
+  created_at: string
+  balance_after?: number
+}
 
 /** The gold-egg ledger; its filter `type` is "income", "expense" or a kind of entry. */
 export const pointsApi = {

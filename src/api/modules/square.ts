@@ -1,6 +1,8 @@
 import { encodePath } from '@/api/helpers'
-import type { BrandRecord, Id, PagedList, StoreRecord, TaskRecord } from '@/api/types'
+import type { Id, PagedList } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import type { BrandRecord, StoreRecord } from './brand'
+import type { TaskRecord } from './task'
 
 /** Something new that a brand did. */
 export interface SquareEvent {

@@ -1,9 +1,75 @@
 import { REFUSED } from '@/api/codes'
 import { encodePath } from '@/api/helpers'
-import type { Done, Flag, Id, PagedList, PageQuery, TaskConfig, TaskParticipationRecord, TaskRecord } from '@/api/types'
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
+
+/** A published task; the second half tells how far the member who asks is with it. */
+export interface TaskRecord {
+  id: number
+  title: string
+  description?: string
+  task_type?: string
+  task_type_code?: string
+  task_period?: string
+  reward_integral?: number
+  reward_amount?: number
+  brand_id?: number
+  brand_name?: string
+  brand_logo?: string
+  merchant_id?: number
+  homepage_id?: number
+  merchant_task_id?: number
+  platform_task_id?: number
+  start_time?: string
+  end_time?: string
+  min_user_level?: number
+  taken_count?: number
+  verify_mode?: string
+  auto_verify_enabled?: Flag
+  auto_verify_type?: string
+  task_config?: TaskConfig | string
+  requirements?: TaskConfig | string
+  complete_rule?: { target?: number; action_type?: string } | string
+  target_url?: string
+  target_route?: string
+  target_route_type?: string
+
+  target?: number
+  current?: number
+  participate_status?: string
+  user_task_status?: number
+  user_task_record_id?: number
+  record_id?: number
+  task_locked?: Flag
+  lock_reason?: string
+  can_review?: Flag
+  has_reviewed?: Flag
+}
+
+/** Where a task leads and how the server checks it. */
+export interface TaskConfig {
+  type?: string
+  action_type?: string
+  verify_mode?: string
+  target_route?: string
+  target_url?: string
+  complete_rule?: { target?: number; action_type?: string } | string
+  [setting: string]: unknown
+}
+
+/** A member's participation in a task, with what lists show of the task itself. */
+export interface TaskParticipationRecord extends Partial<Omit<TaskRecord, 'id'>> {
+  id: number
+  task_id: number
+  /** The tab of "my tasks" that holds it; the number is in `user_task_status`. */
+  status: string
+  status_text?: string
+  created_at?: string
+  completed_at?: string
+  reject_reason?: string
+}
 
 /** Business codes after which no claim for a record can succeed: no such task, already completed, expired. */
 export const TASK_CLAIM_FINAL_CODES: number[] = [REFUSED.taskMissing, REFUSED.rewardClaimed, REFUSED.taskOver]
@@ -130,6 +196,45 @@ export interface TaskActivityRecord {
   reward_integral?: number
 }
 
+/** A task, or a member by what they did, on one of the ranking's boards. */
+export interface TaskRankingEntry {
+  id: number | string
+  /** Only tasks have a title. */
+  title?: string
+  nickname?: string
+  name?: string
+  avatar?: string
+  user?: unknown
+  type?: string
+  participants?: number
+  completed_tasks?: number
+  earned_points?: number
+  completion_rate?: number
+  reward_integral?: number
+  reward?: number
+  points?: number
+  efficiency_rate?: number | string
+  avg_completion_time?: string
+  score?: number
+  total_reward?: number
+}
+
+export interface RankedMember {
+  id: number
+  nickname: string
+  avatar?: string
+  count: number
+  points: number
+  me?: boolean
+}
+/** What "week", "month" and "total" answer: the first three apart. */
+export interface TaskRankingBoard {
+  top3: RankedMember[]
+  list: RankedMember[]
+  myRank: number
+  my_entry?: RankedMember | null
+}
+
 export interface TopicRecord {
   id: number
   name?: string
@@ -203,7 +308,7 @@ export const taskApi = {
   getHotTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks/hot', query),
   getExchangeTasks: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/task-exchange/scene-tasks', query),
   getTaskActivities: (query?: TaskQuery) => requestClient.get<PagedList<TaskActivityRecord>>('/tasks/activities', query),
-  getTaskRankings: (query?: TaskQuery) => requestClient.get('/task/ranking', query),
+  getTaskRankings: (query?: TaskQuery) => requestClient.get<PagedList<TaskRankingEntry> | TaskRankingBoard>('/task/ranking', query),
 
   // Taking part
   applyTask: (body: { task_id: Id }) => requestClient.post<Done>('/tasks/apply', body),

@@ -1,18 +1,68 @@
 import { encodePath } from '@/api/helpers'
-import type {
-  AddressRecord,
-  Done,
-  Flag,
-  GoldEggAccount,
-  Id,
-  LevelInfo,
-  PagedList,
-  PageQuery,
-  RankRow,
-  SessionBundle,
-  UserInfo,
-} from '@/api/types'
+import type { Done, Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import type { GoldEggAccount } from './points'
+
+export interface LevelInfo {
+  level?: number
+  level_name?: string
+  name?: string
+}
+
+/** The member, as the session and the `user` store keep it. */
+export interface UserInfo {
+  id?: number
+  nickname: string
+  avatar: string
+  phone: string
+  gender: number
+  birthday: string
+  signature: string
+  email: string
+  user_level: number
+  level_name: string
+  level_info?: LevelInfo | null
+  points: number
+  total_points: number
+  signed_days: number
+  total_days: number
+  last_sign_date: string
+  available_integral: number
+  frozen_integral: number
+  total_integral: number
+  followers_count: number
+  exp: number
+  growth_value: number
+  tags: string[]
+  created_at: string
+  credit_score?: { credit_score?: number; level_text?: string }
+  brand_member?: unknown
+  invite_code?: string
+}
+
+/** The answer of every login and of a session refresh; `expires_in` counts seconds. A refused login has a `message` instead. */
+export interface SessionBundle {
+  token?: string
+  refresh_token?: string
+  expires_in?: number
+  user_info?: Partial<UserInfo>
+  is_new_user?: boolean
+  message?: string
+}
+
+export interface AddressRecord {
+  id: number
+  consignee?: string
+  name?: string
+  phone: string
+  province: string
+  city: string
+  district: string
+  detail_address?: string
+  detail?: string
+  full_address?: string
+  is_default?: Flag
+}
 
 export interface PasswordLogin {
   account: string

@@ -1,8 +1,7 @@
 /** The brand the member last chose, and the brands to choose from. */
 import { defineStore } from 'pinia'
 import { reactive, toRefs } from 'vue'
-import { brandApi, brandFollowApi } from '@/api/modules/brand'
-import type { BrandRecord } from '@/api/types'
+import { brandApi, brandFollowApi, type BrandRecord } from '@/api/modules/brand'
 import { logger } from '@/utils/log'
 
 type BrandId = number | string

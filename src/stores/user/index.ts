@@ -2,8 +2,9 @@
 import { defineStore } from 'pinia'
 import { computed, ref, toRaw } from 'vue'
 import { signinApi } from '@/api/modules/signin'
-import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
-import type { GoldEggAccount, Id, SessionBundle, UserInfo } from '@/api/types'
+import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile, type SessionBundle, type UserInfo } from '@/api/modules/user'
+import type { GoldEggAccount } from '@/api/modules/points'
+import type { Id } from '@/api/types'
 import {
   clearSession,
   getAccessToken,

@@ -1,8 +1,7 @@
 /** What dresses up a profile and chats: finding a prop, and taking it for gold eggs. */
 import { computed, ref, shallowRef } from 'vue'
-import { exchangeApi } from '@/api/modules/exchange'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { homeApi } from '@/api/modules/home'
-import type { ProductRecord } from '@/api/types'
 import { useBalance } from '@/composables/useBalance'
 import { usePagedList } from '@/composables/usePagedList'
 import { buildLoginUrl, getAccessToken } from '@/utils/auth'

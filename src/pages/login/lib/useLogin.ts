@@ -1,8 +1,7 @@
 /** The login form: what is typed, what is missing, and the four ways in. */
 import { computed, reactive, ref } from 'vue'
 import { authApi } from '@/api/modules/auth'
-import { userApi } from '@/api/modules/user'
-import type { SessionBundle } from '@/api/types'
+import { userApi, type SessionBundle } from '@/api/modules/user'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'

@@ -1,6 +1,6 @@
 /** A card of any task list of the page, made from a task or from the member's part in it. */
 import { resolveImageUrl } from '@/api/helpers'
-import type { TaskRecord } from '@/api/types'
+import type { TaskRecord } from '@/api/modules/task'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { t } from '@/utils/i18n'
 import { recordOf, type PlainRecord } from '@/utils/records'

@@ -1,8 +1,7 @@
 /** Delivery addresses as the pages read them: the server names two of the fields in two ways. */
 import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
-import { userApi } from '@/api/modules/user'
-import type { AddressRecord } from '@/api/types'
+import { userApi, type AddressRecord } from '@/api/modules/user'
 
 export const receiverOf = ({ consignee, name }: AddressRecord) => consignee || name || ''
 export const streetOf = ({ detail_address, detail }: AddressRecord) => detail_address || detail || ''

@@ -1,7 +1,6 @@
 /** What is typed into an address form, and saving it once. */
 import { computed, reactive, ref } from 'vue'
-import { userApi, type AddressDraft } from '@/api/modules/user'
-import type { AddressRecord } from '@/api/types'
+import { userApi, type AddressDraft, type AddressRecord } from '@/api/modules/user'
 import type { Region } from '@/components/common/RegionPicker.vue'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'

@@ -1,6 +1,6 @@
 /** Whether a coupon can be claimed, and why not. */
 import { isRefused, REFUSED } from '@/api/codes'
-import type { CouponRecord } from '@/api/types'
+import type { CouponRecord } from '@/api/modules/coupon'
 
 export interface ClaimableCoupon extends CouponRecord {
   total_count?: number

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CouponRecord } from '@/api/types'
+import type { CouponRecord } from '@/api/modules/coupon'
 import { claimState } from './claim'
 import { percentOffOf } from '@/utils/coupon-worth'
 import {

@@ -1,5 +1,5 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
-import type { CouponRecord } from '@/api/types'
+import type { CouponRecord } from '@/api/modules/coupon'
 import { percentOffOf } from '@/utils/coupon-worth'
 import { filledIn, numberIn, presentIn, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'

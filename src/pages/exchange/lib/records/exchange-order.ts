@@ -1,5 +1,5 @@
 /** An exchange order in the member's list. */
-import type { OrderRecord } from '@/api/types'
+import type { OrderRecord } from '@/api/modules/order'
 import type { OrderTone } from '@/components/order/OrderCard.vue'
 
 export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> {

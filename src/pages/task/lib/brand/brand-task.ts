@@ -1,7 +1,7 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
 import { TASK_STATUS } from '@/api/codes'
 import { resolveImageUrl } from '@/api/helpers'
-import type { TaskRecord } from '@/api/types'
+import type { TaskRecord } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
 import { hasOwn } from '@/utils/records'
 import { momentOf } from '../detail/task-state'

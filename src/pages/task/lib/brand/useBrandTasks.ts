@@ -1,9 +1,8 @@
 /** The list of brand tasks: of one brand, or of all with a choice among them. The member's view is kept for each brand. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
-import { brandApi } from '@/api/modules/brand'
+import { brandApi, type BrandRecord } from '@/api/modules/brand'
 import { taskApi } from '@/api/modules/task'
-import type { BrandRecord } from '@/api/types'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'

@@ -1,5 +1,5 @@
 /** Where a task leads. Brands name it in many loose ways; here they become one answer that says how to open it. */
-import type { TaskRecord } from '@/api/types'
+import type { TaskRecord } from '@/api/modules/task'
 import { getGameMeta, GAME_REGISTRY } from '@/utils/game-catalogue'
 import { normalizeGameCode, normalizeGameName } from '@/utils/game-codes'
 import { isOwnServerHost } from '@/utils/own-server'

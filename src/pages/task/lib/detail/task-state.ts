@@ -1,6 +1,6 @@
 /** What a task is to this member now, and the one thing that can be done about it. The order of the rules decides. */
 import { TASK_STATUS } from '@/api/codes'
-import type { TaskRecord } from '@/api/types'
+import type { TaskRecord } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'

@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import type { CouponRecord } from '@/api/types'
+import type { CouponRecord } from '@/api/modules/coupon'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 

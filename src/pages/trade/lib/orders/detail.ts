@@ -1,5 +1,5 @@
 /** One order as its page shows it. */
-import type { OrderRecord } from '@/api/types'
+import type { OrderRecord } from '@/api/modules/order'
 import { filledIn, numberIn, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import type { PlainRecord } from '@/utils/records'

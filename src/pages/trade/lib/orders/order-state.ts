@@ -1,5 +1,5 @@
 /** Where an order stands, and what can be done about it. */
-import type { OrderRecord } from '@/api/types'
+import type { OrderRecord } from '@/api/modules/order'
 import type { OrderTone } from '@/components/order/OrderCard.vue'
 import { t } from '@/utils/i18n'
 import { hasOwn } from '@/utils/records'

@@ -1,8 +1,7 @@
 /** The member's orders, by where they stand and what was searched for. */
 import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { orderApi } from '@/api/modules/order'
-import type { OrderRecord } from '@/api/types'
+import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { showToast } from '@/utils/dialog'
