@@ -1,7 +1,8 @@
 /** The feed: its order, its pages, and what it shows before the server answers. */
 import { computed, ref } from 'vue'
-import { extractList, type Pagination } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { communityApi, type TopicRecord } from '@/api/modules/community'
+import type { Pagination } from '@/api/types'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import type { ListState } from '@/composables/usePagedList'
 import { normalizeTopics, type TopicItem } from '@/utils/community/topic'
