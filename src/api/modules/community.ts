@@ -1,4 +1,5 @@
 import { encodePath } from '@/api/helpers'
+import type { CreatedOrder } from '@/api/modules/exchange'
 import type { Done, Flag, Id, PagedList } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { API_BASE_URL } from '@/utils/build-env'
@@ -198,7 +199,7 @@ export const communityApi = {
   getBrandHome: (brandId: Id) => requestClient.get(encodePath`/community/brand-home/${brandId}`),
   toggleBrandFollow: (body: object) => requestClient.post('/community/brand-follow', body),
   getMerchantProduct: (productId: Id) => requestClient.get(encodePath`/community/product/${productId}`),
-  createExchangeOrder: (body: object) => requestClient.post('/exchanges/orders', body),
+  createExchangeOrder: (body: object) => requestClient.post<CreatedOrder>('/exchanges/orders', body),
   payMerchantOrder: (brandId: Id, orderId: Id) =>
     h5webPost<object>(encodePath`/h5web/api/brand/${brandId}/order-pay`, { order_id: orderId }, t('request.payFailed')),
   completeTodo: (body: object) => requestClient.post('/merchant/todo/complete', body),

@@ -1,29 +1,7 @@
 /** One ranking of tasks or of those who do them. */
 import { onMounted } from 'vue'
-import { taskApi } from '@/api/modules/task'
+import { taskApi, type TaskRankingEntry } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
-
-export interface TaskRankingEntry {
-  id: number | string
-  /** Only tasks have a title. */
-  title?: string
-  nickname?: string
-  name?: string
-  avatar?: string
-  user?: unknown
-  type?: string
-  participants?: number
-  completed_tasks?: number
-  earned_points?: number
-  completion_rate?: number
-  reward_integral?: number
-  reward?: number
-  points?: number
-  efficiency_rate?: number | string
-  avg_completion_time?: string
-  score?: number
-  total_reward?: number
-}
 
 const COLOURS = ['#4B3FE3', '#15A877', '#EA580C', '#7C3AED', '#0EA5E9', '#DB2777', '#F2A90C', '#0F766E']
 /** Who has no picture keeps this colour on every board. */
