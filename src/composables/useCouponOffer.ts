@@ -3,9 +3,9 @@ import { getCurrentInstance, onUnmounted, ref, shallowRef } from 'vue'
 import { behaviorTriggerApi, type OfferedCoupon, type TriggerContext } from '@/api/modules/behavior-trigger'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
 
 export type OfferContext = Partial<TriggerContext>
 

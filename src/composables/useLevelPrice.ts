@@ -1,8 +1,8 @@
 /** The price of a product for the member who is logged in, live. */
 import { computed, toValue, type MaybeRefOrGetter } from 'vue'
 import { useUserStore } from '@/stores/user'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { computeLevelPrice, getStoredLevel, levelNumberOf, type LevelPrice, type LevelPriceOptions } from '@/utils/level-price'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
 
 export { computeLevelPrice, type LevelPrice, type LevelPriceOptions }
 

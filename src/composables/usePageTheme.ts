@@ -4,9 +4,9 @@ import { computed, ref } from 'vue'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { isSorvaneEdition } from '@/utils/build-env'
 import { inksFor, readHex, shadesOf } from '@/utils/colors'
+import { isPlainObject } from '@/utils/fields'
 import { loadPageConfig } from '@/utils/page-config'
 import type { PageTheme } from '@/utils/page-config'
-import { isPlainObject } from '@/utils/records'
 
 type Variables = Record<string, string>
 

@@ -3,9 +3,9 @@
  * answered, the built-in set holds.
  */
 import { API_BASE_URL, getClientPlatform } from '@/utils/build-env'
+import { hasOwn, isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { hasOwn, isPlainObject } from '@/utils/records'
 
 export const CAPABILITY_KEYS = [
   'recharge',

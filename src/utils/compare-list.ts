@@ -1,6 +1,6 @@
 /** The products that a member has put side by side. They keep the prices they had when they were added. */
 import { readStorageSafe, registerStorageKeys } from './diagnostics/storage'
-import { isPlainObject } from './records'
+import { isPlainObject } from './fields'
 
 export const COMPARE_MAX_ITEMS = 4
 const KEY = 'exchange_compare_list'

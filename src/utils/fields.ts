@@ -1,13 +1,49 @@
-/** Reads answers that name the same thing in several ways, in the order in which the names are tried. */
-import type { PlainRecord } from './records'
+/**
+ * Reads data that came from outside: answers, addresses, what was stored long ago. They may lack a thing, name it in several
+ * ways or send it in another type. Names are tried in the order in which they are given.
+ */
+
+export type PlainRecord = Record<string, unknown>
+
+export const isPlainObject = (value: unknown): value is PlainRecord => !!value && typeof value === 'object' && !Array.isArray(value)
+
+/** Keys such as "constructor" exist on every object. */
+export const hasOwn = (record: object, key: string): boolean => Object.prototype.hasOwnProperty.call(record, key)
+
+/** An object from a text or from itself; anything else gives an empty one. */
+export function recordOf(value: unknown): PlainRecord {
+  try {
+    const read: unknown = typeof value === 'string' ? JSON.parse(value) : value
+    return isPlainObject(read) ? read : {}
+  } catch {
+    return {}
+  }
+}
+
+/** The records of a list; what is no list has none. */
+export const rowsOf = (value: unknown): PlainRecord[] => (Array.isArray(value) ? value.filter(isPlainObject) : [])
+
+const isPresent = (value: unknown) => value !== undefined && value !== null
+
+/** The first value that is there, as a number: 0 counts, and so does what is no number, as 0. */
+export function numberOf(...values: unknown[]): number {
+  const number = Number(values.find(isPresent))
+  return Number.isFinite(number) ? number : 0
+}
+
+/** The first value that says something, as text without blanks around it: 0 and false say nothing. */
+export const textOf = (...values: unknown[]): string =>
+  values.map((value) => (value && !isPlainObject(value) ? String(value).trim() : '')).find(Boolean) ?? ''
 
 /** The first field that is there, also when it is 0 or empty. */
-export const presentIn = (record: PlainRecord, ...names: string[]): unknown =>
-  names.map((name) => record[name]).find((value) => value !== undefined && value !== null)
+export const presentIn = (record: PlainRecord, ...names: string[]): unknown => names.map((name) => record[name]).find(isPresent)
 
 /** The first field that says something. */
 export const filledIn = (record: PlainRecord, ...names: string[]): unknown => names.map((name) => record[name]).find(Boolean)
 
-export const numberIn = (record: PlainRecord, ...names: string[]): number => Number(presentIn(record, ...names)) || 0
+export const numberIn = (record: PlainRecord, ...names: string[]): number => numberOf(presentIn(record, ...names))
 
-export const textIn = (record: PlainRecord, ...names: string[]): string => String(filledIn(record, ...names) ?? '')
+/** The first field that counts something: a 0 leaves the word to the next name. */
+export const countIn = (record: PlainRecord, ...names: string[]): number => names.map((name) => numberOf(record[name])).find(Boolean) ?? 0
+
+export const textIn = (record: PlainRecord, ...names: string[]): string => textOf(...names.map((name) => record[name]))

@@ -1,6 +1,6 @@
 /** What a member pays for a product: the higher the level, the larger the share of its worth that gold eggs may cover. */
 import { getStoredUserInfo } from './auth'
-import { isPlainObject, type PlainRecord } from './records'
+import { isPlainObject, type PlainRecord } from './fields'
 
 export interface LevelPriceOptions {
   userId?: number | string

@@ -5,9 +5,9 @@ import { getAccessToken, onSessionCleared } from '@/utils/auth'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { canUsePush } from '@/utils/build-env'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { recordOf } from '@/utils/fields'
 import { registerLazyModule } from '@/utils/lazy-modules'
 import { resolvePushRoute } from '@/utils/push/routes'
-import { recordOf } from '@/utils/records'
 import { requestClient } from '@/utils/request'
 
 export const MESSAGE_NOTIFICATION_MAX_PER_SYNC = 3

@@ -1,6 +1,6 @@
 /** The task that the member has left to do: one for the whole app. The page it leads to shows the time and a way back. */
 import type { Id } from '@/api/types'
-import { recordOf } from '@/utils/records'
+import { recordOf } from '@/utils/fields'
 
 const KEY = 'taskRunningContext'
 const LONGEST = 3 * 3600_000

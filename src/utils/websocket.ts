@@ -5,9 +5,9 @@
 import { onSessionCleared } from '@/utils/auth'
 import { API_BASE_URL, buildEnv } from '@/utils/build-env'
 import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { recordOf } from '@/utils/fields'
 import { getLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { recordOf } from '@/utils/records'
 
 export const WS_STATE_KEY = 'live_socket_state'
 export const WS_SUBSCRIBE_TYPES = ['notification', 'order_update', 'user_message']

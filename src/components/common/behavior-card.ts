@@ -1,8 +1,8 @@
 /** What the card of a deed looks like and says: which kind it is, its colour, its icon and the walk's words. */
 import type { TopicRecord } from '@/api/modules/community'
 import { inksFor, readHex, rgbaOf } from '@/utils/colors'
+import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { hasOwn } from '@/utils/records'
 
 export type CardKind = 'game' | 'task' | 'exchange' | 'activity' | 'checkin' | 'citywalk' | 'user'
 export type CardItem = Pick<

@@ -1,5 +1,5 @@
 /** The cart of the mall's tab: one list over two carts, that of the mall and that of the brands' shops. */
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 
 export interface CartProduct {
   id?: number

@@ -1,8 +1,8 @@
 /** A product or benefit as the mall's cards show it, whatever names the server used. */
 import { usePersonalizationStore } from '@/stores/user/personalization'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { computeValuePerEgg, fulfillmentLabel } from '@/utils/products'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
 
 export interface NearestNode {
   name?: string

@@ -3,9 +3,9 @@ import { defineStore } from 'pinia'
 import { computed, ref, toRefs, reactive } from 'vue'
 import { isSorvaneEdition, TAB_PAGE_PATHS } from '@/utils/build-env'
 import { barInkOn, hexOf, mix, readHex, shadesOf, WHITE } from '@/utils/colors'
+import { isPlainObject } from '@/utils/fields'
 import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isPlainObject } from '@/utils/records'
 // #ifdef H5
 import { dressWebShell } from '@/utils/web-shell'
 // #endif

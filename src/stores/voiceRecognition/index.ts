@@ -1,8 +1,8 @@
 /** Speech into text through the host's plugin. One recognition runs at a time, whoever started it. */
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
+import { hasOwn } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
-import { hasOwn } from '@/utils/records'
 
 export const VOICE_ERROR_MESSAGES: Record<string, string> = {
   'no-env': '当前环境不支持语音识别（请在微信小程序内使用）',

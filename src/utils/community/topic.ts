@@ -1,7 +1,7 @@
 /** Posts as the pages of the community read them: every field there, every picture with its full address. */
 import type { DeedCard, GameCard, MemberCard, RelatedItem, TopicRecord } from '@/api/modules/community'
+import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isPlainObject } from '@/utils/records'
 import { normalizeCommunityImageUrl } from './images'
 
 type Served = Omit<TopicRecord, 'card' | 'game' | 'user_card' | '_children' | 'is_liked' | 'is_followed' | 'latitude' | 'longitude'>

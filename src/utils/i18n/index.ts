@@ -4,8 +4,8 @@
  */
 import { readonly, ref } from 'vue'
 import { chineseTexts, englishTexts } from '@/generated/texts'
+import { hasOwn, isPlainObject } from '@/utils/fields'
 import { logger } from '@/utils/log'
-import { hasOwn, isPlainObject } from '@/utils/records'
 import { showNativeTexts } from './native-texts'
 import { mergePacks, packOf, unpack, type LanguagePack, type TextBlock } from './packs'
 

@@ -1,6 +1,6 @@
 /** The form of the texts: written as pairs, kept as one pack for each language, carried in the build as compressed text. */
 import { gunzipSync, strFromU8 } from 'fflate'
-import { hasOwn, isPlainObject } from '../records'
+import { hasOwn, isPlainObject } from '../fields'
 
 /** Words of one key: Chinese first, then English. */
 export type TextPair = readonly [zh: string, en: string]

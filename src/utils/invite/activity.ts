@@ -1,8 +1,8 @@
 /** Ties a shared activity to the member who shared it, so that both are rewarded when a friend comes by their link. */
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { hasOwn } from '@/utils/fields'
 import { base64ToBytes } from '@/utils/i18n/packs'
 import { parseQuery } from '@/utils/query'
-import { hasOwn } from '@/utils/records'
 import { requestClient } from '@/utils/request'
 import { appendQuery } from '.'
 

@@ -1,5 +1,5 @@
 /** The last published layout of each page, kept for half an hour. */
-import { isPlainObject } from '@/utils/records'
+import { isPlainObject } from '@/utils/fields'
 import type { PageConfig } from './types'
 
 const LIFETIME = 30 * 60 * 1000

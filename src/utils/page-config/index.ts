@@ -4,8 +4,8 @@
  */
 import { encodePath } from '@/api/helpers'
 import { API_BASE_URL } from '@/utils/build-env'
+import { isPlainObject } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
-import { isPlainObject } from '@/utils/records'
 import { requestClient } from '@/utils/request'
 import { within } from '@/utils/within'
 import { cacheKeyOf, isValidPageConfig, readCacheEntry, readPageConfigCache, storePageConfig, versionOf } from './cache'

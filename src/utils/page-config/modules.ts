@@ -1,5 +1,5 @@
 /** Turns the modules of a page's layout into the shapes that the pages draw. */
-import { hasOwn, isPlainObject } from '@/utils/records'
+import { hasOwn, isPlainObject } from '@/utils/fields'
 import { cacheKeyOf, isModule, readCacheEntry, readPageConfigCache } from './cache'
 import type { ServedItem } from './types'
 

@@ -1,6 +1,6 @@
 /** Where a push message leads. */
 import { TAB_PAGE_PATHS } from '@/utils/build-env'
-import { recordOf, type PlainRecord } from '@/utils/records'
+import { recordOf, type PlainRecord } from '@/utils/fields'
 
 const ORDERS = '/pages/trade/order/list'
 const GOLD_EGGS = '/pages/user/integral'

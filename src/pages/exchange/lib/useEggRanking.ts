@@ -5,8 +5,7 @@ import { userApi, type PointsRanking } from '@/api/modules/user'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
-import { numberIn, textIn } from '@/utils/fields'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 
 export type RankingPeriod = 'total' | 'week' | 'half_month'
 export interface RankingRow {

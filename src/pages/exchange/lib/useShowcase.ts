@@ -3,9 +3,8 @@ import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
-import { numberIn, textIn } from '@/utils/fields'
+import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import type { PlainRecord } from '@/utils/records'
 import { SAMPLE_CATEGORIES, SAMPLE_SUBCATEGORIES, type ShowcasePart, type ShowcaseProduct } from './categories'
 
 const readProduct = (record: PlainRecord): ShowcaseProduct => ({

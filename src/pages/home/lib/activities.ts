@@ -1,9 +1,9 @@
 /** The hot activities: their cards, where each kind leads, and the trial among them that shows a real product. */
 import { extractList } from '@/api/helpers'
 import { trialApi } from '@/api/modules/trial'
+import { hasOwn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { appendActivityInvite, appendQuery, getInviteCode } from '@/utils/invite'
-import { hasOwn, type PlainRecord } from '@/utils/records'
 import { shareViaSystem } from '@/utils/share/messages'
 import { buildTrialRoute, firstImage, numberOf, textOf } from './feed-rows'
 

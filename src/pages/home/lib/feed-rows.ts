@@ -1,6 +1,6 @@
 /** What the page keeps of the server's answers. */
 import { extractList, resolveImageUrl } from '@/api/helpers'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { parseServerTime } from '@/utils/server-time'
 
 export const numberOf = (value: unknown): number => {

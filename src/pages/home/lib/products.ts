@@ -1,9 +1,9 @@
 /** What the exchange list shows: products of the mall, or benefits of brands. */
 import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
+import { hasOwn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { fulfillmentLabel } from '@/utils/products'
-import { hasOwn, type PlainRecord } from '@/utils/records'
 import { firstImage, numberOf, textOf } from './feed-rows'
 
 export interface HomeProductCard {

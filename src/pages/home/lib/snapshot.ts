@@ -1,6 +1,6 @@
 /** What the page showed last, so that it can be painted before the server has answered. */
 import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
-import { isPlainObject } from '@/utils/records'
+import { isPlainObject } from '@/utils/fields'
 import type { HomeActivityCard } from './activities'
 import type { HomeGameCard } from './games'
 import type { NewbieData, Notice, TaskCard } from './feed-rows'

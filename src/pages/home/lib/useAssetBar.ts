@@ -5,10 +5,10 @@ import { taskApi } from '@/api/modules/task'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { numberOf, textOf } from './feed-rows'
 
 /** The second of two toasts waits until the first was read. */

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { numberOf } from './feed-rows'
 import { universityCard, zoneCard, type PlaceCard } from './discovery'
 

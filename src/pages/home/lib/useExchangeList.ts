@@ -3,7 +3,7 @@ import { computed, reactive } from 'vue'
 import { extractList, readPagination } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { exchangeApi } from '@/api/modules/exchange'
-import type { PlainRecord } from '@/utils/records'
+import type { PlainRecord } from '@/utils/fields'
 import { normalizeBenefit, normalizeHomeProduct, type BenefitCard, type HomeProductCard } from './products'
 
 const PAGE_SIZE = 10

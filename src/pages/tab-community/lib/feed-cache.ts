@@ -1,6 +1,6 @@
 /** The head of the feed, kept for each order, so that the tab has something to show before the server answers. */
 import type { TopicRecord } from '@/api/modules/community'
-import { isPlainObject } from '@/utils/records'
+import { isPlainObject } from '@/utils/fields'
 import { currentMember } from './member'
 
 export const FRESH_MS = 5 * 60 * 1000

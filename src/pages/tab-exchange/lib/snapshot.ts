@@ -1,7 +1,7 @@
 /** The first page of each way to look at the mall, painted before the server has answered. */
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { readStorageSafe, registerStorageKeys, writeStorageSafe } from '@/utils/diagnostics/storage'
-import { isPlainObject } from '@/utils/records'
+import { isPlainObject } from '@/utils/fields'
 
 export const EXCHANGE_SNAPSHOT_PREFIX = 'exchange_snapshot_v1_'
 registerStorageKeys({ prefixes: [EXCHANGE_SNAPSHOT_PREFIX] })

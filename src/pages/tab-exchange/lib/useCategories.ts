@@ -2,8 +2,8 @@
 import { computed, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
+import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import type { PlainRecord } from '@/utils/records'
 import { BENEFIT_CHIPS, type ExchangeCategory } from './useProductQuery'
 import type { BenefitStats } from './snapshot'
 

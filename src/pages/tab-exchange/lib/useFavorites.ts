@@ -3,8 +3,8 @@ import { reactive } from 'vue'
 import { exchangeApi } from '@/api/modules/exchange'
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { showToast } from '@/utils/dialog'
+import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { recordOf } from '@/utils/records'
 
 type Product = Pick<ExchangeProductItem, 'id' | 'source' | 'favorited' | 'favoriteCount'>
 

@@ -5,7 +5,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 
 const bodyOf = (answer: unknown): PlainRecord => (isPlainObject(answer) ? (isPlainObject(answer.data) ? answer.data : answer) : {})

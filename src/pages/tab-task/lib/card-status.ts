@@ -1,5 +1,5 @@
 /** Where a task stands for the member. Servers say it in numbers, in keys and in words; the order of the rules decides. */
-import type { PlainRecord } from '@/utils/records'
+import type { PlainRecord } from '@/utils/fields'
 
 export type CardStatus = 'available' | 'ended' | 'full' | 'locked' | 'claimed' | 'reviewing' | 'claimable' | 'completed'
 

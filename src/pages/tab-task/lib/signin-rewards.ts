@@ -1,5 +1,5 @@
 /** The rewards of a sign-in streak, put together from two answers that each know a part. */
-import type { PlainRecord } from '@/utils/records'
+import type { PlainRecord } from '@/utils/fields'
 import { numberOf } from './card-status'
 
 export interface SigninRewardRow {

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import type { PlainRecord } from '@/utils/records'
+import type { PlainRecord } from '@/utils/fields'
 import { numberOf } from './card-status'
 
 /** So many gold eggs count as one yuan. */

@@ -1,8 +1,8 @@
 /** The entries of the member's menu: the server's, or the built-in ones. */
 import { glyphs } from '@/generated/glyphs'
+import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
-import { hasOwn } from '@/utils/records'
 import { isRegisteredPage } from '@/utils/route-guard'
 
 export interface MenuEntry {

@@ -12,6 +12,7 @@ import { confirmLogout } from '@/utils/auth/logout'
 import { applyUnreadCounts, resetUnreadCounts } from '@/utils/badges'
 import { isSorvaneEdition, SORVANE_MINIPROGRAM_APPID, SORVANE_ROUTES } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
+import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import {
   indexModulesByCode,
@@ -22,7 +23,6 @@ import {
   type PageConfig,
 } from '@/utils/page-config'
 import { callPlatform } from '@/utils/platform'
-import { isPlainObject } from '@/utils/records'
 import { uploadImageFile } from '@/utils/upload'
 import { cardChanges, checkinChanges, emptyCard, initialOf, recordIn } from './card'
 import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU } from './menu'

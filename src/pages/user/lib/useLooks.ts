@@ -4,8 +4,8 @@ import { siteRoot } from '@/api/helpers'
 import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
 import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'
+import { isPlainObject, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isPlainObject, recordOf } from '@/utils/records'
 
 /** The dress-up game keeps the look here until the server has it. */
 const SAVED_LOOK = 'style2_look_v1'

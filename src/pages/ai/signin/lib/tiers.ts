@@ -1,8 +1,8 @@
 /** The rewards of a streak as cards: what each is worth, how far the member is, and whether it waits to be claimed. */
 import { bodyOf } from '@/api/helpers'
 import type { SigninRewards, SigninRewardTier } from '@/api/modules/signin'
+import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { hasOwn } from '@/utils/records'
 
 const FIRE = '#EA580C'
 const GOLD = '#F59E0B'

@@ -1,9 +1,8 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
 import type { CouponRecord } from '@/api/modules/coupon'
 import { percentOffOf } from '@/utils/coupon-worth'
-import { filledIn, numberIn, presentIn, textIn } from '@/utils/fields'
+import { filledIn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import type { PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
 
 export type CouponStatus = 'available' | 'used' | 'expired'

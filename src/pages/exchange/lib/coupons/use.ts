@@ -1,6 +1,5 @@
 /** What a coupon saves on a product. */
-import { filledIn, textIn } from '@/utils/fields'
-import type { PlainRecord } from '@/utils/records'
+import { filledIn, textIn, type PlainRecord } from '@/utils/fields'
 import { resolveImageUrl } from '@/api/helpers'
 import { t } from '@/utils/i18n'
 import { deriveCouponStatus } from './display'

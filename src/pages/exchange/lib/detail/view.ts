@@ -1,6 +1,5 @@
 /** A product as its page shows it, whether the mall or a brand's shop sells it. */
-import { filledIn, numberIn, presentIn, textIn } from '@/utils/fields'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { filledIn, isPlainObject, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
 
 export interface ProductSku {

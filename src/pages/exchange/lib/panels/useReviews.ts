@@ -4,8 +4,8 @@ import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type ProductReviews } from '@/api/modules/exchange'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
+import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import type { PlainRecord } from '@/utils/records'
 import { momentText } from '@/utils/server-time'
 
 export const REVIEW_SCORES = ['quality', 'service', 'reputation'] as const

@@ -1,9 +1,8 @@
 /** What the search finds, in the form in which its lists show it. */
 import { resolveImageUrl } from '@/api/helpers'
-import { numberIn, textIn } from '@/utils/fields'
+import { hasOwn, isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
 
 const rowsOf = (rows: unknown): PlainRecord[] => (Array.isArray(rows) ? rows.filter(isPlainObject) : [])
 const pictureIn = (record: PlainRecord, ...names: string[]) => resolveImageUrl(textIn(record, ...names))

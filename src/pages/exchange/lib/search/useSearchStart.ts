@@ -6,7 +6,6 @@ import { citywalkApi } from '@/api/modules/citywalk'
 import { homeApi } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
 import { buildLocationQuery, cityState, locateCity } from '@/utils/city'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
 import {
   citywalkItem,
   normalizeHotProduct,
@@ -17,6 +16,7 @@ import {
   type HotTask,
   type SearchUniversity,
 } from './results'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { recordsOf } from './useSuggestions'
 
 const HOT_COUNT = 5

@@ -4,7 +4,7 @@ import { extractList } from '@/api/helpers'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { searchApi, type SearchCenter } from '@/api/modules/search'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { within } from '@/utils/within'
 import {
   normalizeCitywalkGroups,

@@ -1,5 +1,5 @@
 /** What can be chosen about a product, out of the many ways in which shops describe it. */
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { addUniqueValues, isSizeKey, sizesInText, splitSizeValues } from './sizes'
 
 export interface SpecGroup {

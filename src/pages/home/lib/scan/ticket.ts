@@ -1,6 +1,6 @@
 /** What became of a scanned ticket, and how it is told. */
 import { ticketApi, type TicketIntake } from '@/api/modules/ticket'
-import { isPlainObject } from '@/utils/records'
+import { isPlainObject } from '@/utils/fields'
 import { numberOf, textOf } from '../feed-rows'
 
 /** Read by the ticket page, which shows the result and removes it. */

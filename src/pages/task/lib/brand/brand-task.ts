@@ -2,8 +2,8 @@
 import { TASK_STATUS } from '@/api/codes'
 import { resolveImageUrl } from '@/api/helpers'
 import type { TaskRecord } from '@/api/modules/task'
+import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { hasOwn } from '@/utils/records'
 import { momentOf } from '../detail/task-state'
 
 export interface MarketingBadge {

@@ -6,9 +6,9 @@ import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isPlainObject } from '@/utils/records'
 import { arrange, brandTaskCardOf, DEFAULT_SETTINGS, type BrandTaskListSettings } from './brand-task'
 
 type Query = Record<string, string | undefined>

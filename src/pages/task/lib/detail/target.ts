@@ -1,9 +1,9 @@
 /** Where a task leads. Brands name it in many loose ways; here they become one answer that says how to open it. */
 import type { TaskRecord } from '@/api/modules/task'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { getGameMeta, GAME_REGISTRY } from '@/utils/game-catalogue'
 import { normalizeGameCode, normalizeGameName } from '@/utils/game-codes'
 import { isOwnServerHost } from '@/utils/own-server'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
 import { isRegisteredPage } from '@/utils/route-guard'
 
 export type TargetMode = 'native' | 'mini_program' | 'webview' | 'action' | 'unsupported' | 'missing'

@@ -1,6 +1,6 @@
 /** A task as the lists show it. Servers name one thing in several ways: the first name that holds something counts. */
+import { hasOwn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { hasOwn, type PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
 import { TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
 

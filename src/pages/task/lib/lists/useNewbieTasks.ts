@@ -5,9 +5,9 @@ import { homeApi } from '@/api/modules/home'
 import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
+import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isPlainObject } from '@/utils/records'
 
 export interface NewbieTaskItem {
   id: number

@@ -4,7 +4,7 @@ import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken } from '@/utils/auth'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/records'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { isWaiting, recordKey, type OwnTask } from './own-task'
 
 export const TABS = {

@@ -3,9 +3,9 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskAnalytics } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
+import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import type { PlainRecord } from '@/utils/records'
 
 export const PERIODS = {
   week: 'taskStatisticsPage.periodWeek',

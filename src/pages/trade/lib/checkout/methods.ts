@@ -1,6 +1,6 @@
 /** The ways in which an order reaches the member. */
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
 
 export const METHODS = ['express', 'local_delivery', 'store_pickup', 'device_pickup', 'store_consume', 'digital']
 const OLD_NAMES: Record<string, string> = { pickup: 'device_pickup', delivery: 'local_delivery' }

@@ -1,7 +1,6 @@
 /** The product of an order, from the answer of its detail and what the page before has worked out. */
 import { resolveImageUrl } from '@/api/helpers'
-import { filledIn, presentIn } from '@/utils/fields'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { filledIn, isPlainObject, presentIn, type PlainRecord } from '@/utils/fields'
 import type { PricedProduct, ShippingTemplate } from './pricing'
 
 export interface CheckoutProduct extends PricedProduct {

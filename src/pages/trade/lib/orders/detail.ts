@@ -1,8 +1,7 @@
 /** One order as its page shows it. */
 import type { OrderRecord } from '@/api/modules/order'
-import { filledIn, numberIn, textIn } from '@/utils/fields'
+import { filledIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import type { PlainRecord } from '@/utils/records'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 import { toOrderView } from '../payment/order-view'
 

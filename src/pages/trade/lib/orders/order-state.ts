@@ -1,8 +1,8 @@
 /** Where an order stands, and what can be done about it. */
 import type { OrderRecord } from '@/api/modules/order'
 import type { OrderTone } from '@/components/order/OrderCard.vue'
+import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { hasOwn } from '@/utils/records'
 
 export type OrderAction = 'cancel' | 'pay' | 'logistics' | 'confirm' | 'review' | 'after_sales'
 interface State {

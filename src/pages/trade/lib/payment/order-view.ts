@@ -3,8 +3,7 @@ import { ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
-import { numberIn, presentIn, textIn } from '@/utils/fields'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
 
 export function toOrderView(order: PlainRecord) {
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.

@@ -1,8 +1,8 @@
 /** What the member centre shows, out of the server's five answers about a member. */
 import type { LevelPrivilegeSet, MemberPrivilegeRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { parseServerTime } from '@/utils/server-time'
 import { formatShortAmount } from './level-privileges'
 import { clampPercent, ENDLESS_GROWTH, toNumberOr } from './member-level'

@@ -1,9 +1,9 @@
 /** What each member level gives, as the server keeps it, put into words. */
 import type { LevelPrivilegeSet } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { getLocale, t } from '@/utils/i18n'
-import { isPlainObject, type PlainRecord } from '@/utils/records'
 import { ENDLESS_GROWTH, toNumberOr, unwrapData } from './member-level'
 
 export interface LevelTabRecord {

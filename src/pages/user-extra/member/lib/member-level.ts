@@ -1,5 +1,5 @@
 /** Where a member stands on the ladder of levels, made of the server's two answers about it. */
-import { isPlainObject, type PlainRecord } from '@/utils/records'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 
 export type LevelStatus = 'current' | 'completed' | 'locked'
 

@@ -2,8 +2,8 @@
 import { exchangeApi } from '@/api/modules/exchange'
 import { openBenefitItem } from '@/api/modules/subscribe'
 import { usePagedList } from '@/composables/usePagedList'
+import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import type { PlainRecord } from '@/utils/records'
 import { openRoute } from '../../lib/open-route'
 import { toNumberOr } from './member-level'
 

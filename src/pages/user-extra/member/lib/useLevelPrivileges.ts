@@ -2,8 +2,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { levelApi } from '@/api/modules/level'
 import { walletApi } from '@/api/modules/wallet'
+import { isPlainObject } from '@/utils/fields'
 import { logger } from '@/utils/log'
-import { isPlainObject } from '@/utils/records'
 import { levelNumberIn, readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
 import { unwrapData } from './member-level'
 

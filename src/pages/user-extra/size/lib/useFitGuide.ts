@@ -7,10 +7,10 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { bmiOf, classifyBodyShape, computeFitSize, shiftSize, tableOf, type BodyMeasures } from '@/utils/clothing-size'
 import { showToast } from '@/utils/dialog'
+import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
-import { recordOf } from '@/utils/records'
 import { codeOf } from './useSizeProfile'
 
 export const STEPS = 5

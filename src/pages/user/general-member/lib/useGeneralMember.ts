@@ -6,9 +6,9 @@ import { levelApi, type LevelRecord, type MemberPrivilegeRecord, type UserLevelR
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isPlainObject } from '@/utils/records'
 
 const MOST_PRIVILEGES = 5
 const MOST_BRANDS = 4
