@@ -1,6 +1,7 @@
 /** What API objects and pages share: paths, list answers, image addresses. */
 import { isRefused, type Refusal } from '@/api/codes'
 import { API_BASE_URL } from '@/utils/build-env'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import type { Pagination } from './types'
 
 /** The server without its API prefix: web pages and pictures live there. */
@@ -15,13 +16,10 @@ export function encodePath(texts: TemplateStringsArray, ...values: (string | num
   })
 }
 
-type AnyRecord = Record<string, unknown>
-const isRecord = (value: unknown): value is AnyRecord => !!value && typeof value === 'object' && !Array.isArray(value)
-
 /** The record inside an answer, wrapped once more or not. */
 export function bodyOf<T extends object>(answer: T | { data?: T } | null | undefined): Partial<T> {
-  const body = isRecord(answer) && isRecord(answer.data) ? answer.data : answer
-  return (isRecord(body) ? body : {}) as Partial<T>
+  const body = isPlainObject(answer) && isPlainObject(answer.data) ? answer.data : answer
+  return (isPlainObject(body) ? body : {}) as Partial<T>
 }
 
 /** What the server does not know is no failure for a page that can say so. */
@@ -29,17 +27,17 @@ export const orMissing = <T,>(answer: Promise<T>, reason: Refusal): Promise<T | 
   answer.catch((error: unknown) => (isRefused(error, reason) ? undefined : Promise.reject(error)))
 
 /** The list inside a list answer, whatever it is wrapped in. */
-export function extractList<T = AnyRecord>(answer: unknown): T[] {
+export function extractList<T = PlainRecord>(answer: unknown): T[] {
   if (Array.isArray(answer)) return answer as T[]
-  if (!isRecord(answer)) return []
-  const data = isRecord(answer.data) ? answer.data : {}
+  if (!isPlainObject(answer)) return []
+  const data = isPlainObject(answer.data) ? answer.data : {}
   const list = [answer.list, answer.items, answer.records, answer.data, data.list, data.items].find(Array.isArray)
   return (list ?? []) as T[]
 }
 
 export function readPagination(answer: unknown): Pagination {
-  const body = isRecord(answer) ? answer : {}
-  const source = (body.pagination ?? body.meta ?? {}) as AnyRecord
+  const body = isPlainObject(answer) ? answer : {}
+  const source = (body.pagination ?? body.meta ?? {}) as PlainRecord
   const total = Number(source.total ?? body.total ?? 0)
   const per_page = Number(source.per_page ?? source.page_size ?? 10)
   const last_page = Number(source.last_page ?? source.total_pages ?? Math.max(1, Math.ceil(total / Math.max(1, per_page))))
@@ -64,19 +62,19 @@ export function resolveImageUrl(address: unknown): string {
 const IMAGE_FIELDS = ['image', 'logo', 'cover_image', 'pic_url', 'thumbnail']
 
 export function pickImageUrl(record: unknown, fields: string[] = IMAGE_FIELDS): string {
-  const values = record as AnyRecord | null | undefined
+  const values = record as PlainRecord | null | undefined
   return resolveImageUrl(fields.map((field) => values?.[field]).find(Boolean))
 }
 
 /** The brands of all districts in one list, each with its district's category. */
-export function flattenDistrictBrands<T = AnyRecord>(answer: unknown): (T & { category: string })[] {
+export function flattenDistrictBrands<T = PlainRecord>(answer: unknown): (T & { category: string })[] {
   if (Array.isArray(answer)) return answer as (T & { category: string })[]
-  const body = isRecord(answer) ? answer : {}
-  const districts = body.districts ?? (body.data as AnyRecord | undefined)?.districts
+  const body = isPlainObject(answer) ? answer : {}
+  const districts = body.districts ?? (body.data as PlainRecord | undefined)?.districts
   if (!Array.isArray(districts)) return []
-  return districts.flatMap((district: AnyRecord | null) =>
+  return districts.flatMap((district: PlainRecord | null) =>
     (Array.isArray(district?.brands) ? district.brands : [])
       .filter(Boolean)
-      .map((brand: AnyRecord) => ({ ...brand, category: brand.category || district?.category || '' }) as T & { category: string }),
+      .map((brand: PlainRecord) => ({ ...brand, category: brand.category || district?.category || '' }) as T & { category: string }),
   )
 }

@@ -25,15 +25,21 @@ export const rowsOf = (value: unknown): PlainRecord[] => (Array.isArray(value) ?
 
 const isPresent = (value: unknown) => value !== undefined && value !== null
 
-/** The first value that is there, as a number: 0 counts, and so does what is no number, as 0. */
+/** The first value that is there, as a number; an empty text is not there, and what is no number is 0. */
 export function numberOf(...values: unknown[]): number {
-  const number = Number(values.find(isPresent))
+  const number = Number(values.find((value) => isPresent(value) && value !== ''))
   return Number.isFinite(number) ? number : 0
 }
+
+/** The first value that counts something: a 0 leaves the word to the next one. */
+export const countOf = (...values: unknown[]): number => values.map((value) => numberOf(value)).find(Boolean) ?? 0
 
 /** The first value that says something, as text without blanks around it: 0 and false say nothing. */
 export const textOf = (...values: unknown[]): string =>
   values.map((value) => (value && !isPlainObject(value) ? String(value).trim() : '')).find(Boolean) ?? ''
+
+/** A code or a state, however it is written. */
+export const wordOf = (...values: unknown[]): string => textOf(...values).toLowerCase()
 
 /** The first field that is there, also when it is 0 or empty. */
 export const presentIn = (record: PlainRecord, ...names: string[]): unknown => names.map((name) => record[name]).find(isPresent)
@@ -41,9 +47,8 @@ export const presentIn = (record: PlainRecord, ...names: string[]): unknown => n
 /** The first field that says something. */
 export const filledIn = (record: PlainRecord, ...names: string[]): unknown => names.map((name) => record[name]).find(Boolean)
 
-export const numberIn = (record: PlainRecord, ...names: string[]): number => numberOf(presentIn(record, ...names))
+export const numberIn = (record: PlainRecord, ...names: string[]): number => numberOf(...names.map((name) => record[name]))
 
-/** The first field that counts something: a 0 leaves the word to the next name. */
-export const countIn = (record: PlainRecord, ...names: string[]): number => names.map((name) => numberOf(record[name])).find(Boolean) ?? 0
+export const countIn = (record: PlainRecord, ...names: string[]): number => countOf(...names.map((name) => record[name]))
 
 export const textIn = (record: PlainRecord, ...names: string[]): string => textOf(...names.map((name) => record[name]))

@@ -61,12 +61,12 @@ const FIELDS = {
   ratio: ['price_deduct_ratio', 'level_ratio'],
 }
 
-function numberOf(value: unknown): number | undefined {
+function priceOf(value: unknown): number | undefined {
   if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim())) return undefined
   const number = Number(value)
   return Number.isFinite(number) ? number : undefined
 }
-const positive = (value: unknown): number => Math.max(0, numberOf(value) ?? 0)
+const positive = (value: unknown): number => Math.max(0, priceOf(value) ?? 0)
 const round = (value: number, digits: number) => Math.round((value + Number.EPSILON) * 10 ** digits) / 10 ** digits
 const yuan = (value: number) => round(value, 2)
 const shareOf = (value: number, fallback: number) => (value > 0 ? Math.min(1, value) : fallback)
@@ -86,7 +86,7 @@ function shareOfLevel(levelRatio: number, baseRatio: number): number {
 export function computeLevelPrice(source?: unknown, choices?: LevelPriceOptions): LevelPrice {
   const product: PlainRecord = isPlainObject(source) ? source : {}
   const options: LevelPriceOptions = isPlainObject(choices) ? choices : {}
-  const read = (role: keyof typeof FIELDS) => FIELDS[role].map((name) => numberOf(product[name])).find((value) => value !== undefined)
+  const read = (role: keyof typeof FIELDS) => FIELDS[role].map((name) => priceOf(product[name])).find((value) => value !== undefined)
 
   const eggRate = positive(read('eggRate')) || positive(options.eggRate) || EGG_RATE
   const level = levelNumberOf(options.levelCode) || levelNumberOf(options.levelNum) || getStoredLevel()

@@ -5,7 +5,7 @@ import { getAccessToken, onSessionCleared } from '@/utils/auth'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { canUsePush } from '@/utils/build-env'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
-import { recordOf } from '@/utils/fields'
+import { recordOf, textIn, textOf } from '@/utils/fields'
 import { registerLazyModule } from '@/utils/lazy-modules'
 import { resolvePushRoute } from '@/utils/push/routes'
 import { requestClient } from '@/utils/request'
@@ -37,8 +37,7 @@ export function pureNormalizeMessage(given: unknown): NormalizedMessage {
   const sources = [message, recordOf(message.payload)]
   const first = (...names: string[]) =>
     sources.flatMap((source) => names.map((name) => source[name])).find((value) => value !== undefined && value !== null && value !== '')
-  const text = (...names: string[]) =>
-    sources.flatMap((source) => names.map((name) => String(source[name] ?? '').trim())).find(Boolean) ?? ''
+  const text = (...names: string[]) => textOf(...sources.map((source) => textIn(source, ...names)))
   return {
     id: idOf(first('id', 'notification_id')),
     title: text('title'),

@@ -1,5 +1,5 @@
 /** The cart of the mall's tab: one list over two carts, that of the mall and that of the brands' shops. */
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, rowsOf, type PlainRecord } from '@/utils/fields'
 
 export interface CartProduct {
   id?: number
@@ -30,9 +30,6 @@ export interface ExchangeCart {
 }
 
 export const emptyCart = (): ExchangeCart => ({ count: 0, totalCash: 0, totalPoints: 0, items: [] })
-
-const numberOf = (value: unknown) => Number(value) || 0
-const rowsOf = (rows: unknown) => (Array.isArray(rows) ? rows.filter(isPlainObject) : [])
 
 export const mallItems = (rows: unknown): ExchangeCartItem[] =>
   rowsOf(rows).map((row, index) => ({

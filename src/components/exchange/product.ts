@@ -1,6 +1,6 @@
 /** A product or benefit as the mall's cards show it, whatever names the server used. */
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { countIn, isPlainObject, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { computeValuePerEgg, fulfillmentLabel } from '@/utils/products'
 
@@ -82,10 +82,6 @@ const LOW_STOCK = 10
 const FALLBACK_COLOR = '#4B3FE3'
 const GROUNDS = ['sand', 'pond', 'sky', 'clay', 'plum', 'moss']
 
-/** The first field that holds something. */
-const textIn = (record: PlainRecord, ...names: string[]) =>
-  String(names.map((name) => record[name]).find((value) => value !== undefined && value !== null && value !== '') ?? '')
-const numberIn = (record: PlainRecord, ...names: string[]) => names.map((name) => Number(record[name])).find(Boolean) ?? 0
 /** Some answers write yes as "1". */
 const flagIn = (record: PlainRecord, ...names: string[]) => names.some((name) => !!record[name] && record[name] !== '0')
 const recordIn = (record: PlainRecord, name: string) => (isPlainObject(record[name]) ? record[name] : undefined)
@@ -115,9 +111,9 @@ function sampleFields(record: PlainRecord) {
   return {
     isSample,
     sampleVolumeText: volume,
-    sampleUnitPrice: numberIn(sample, 'unit_price'),
-    sampleSaveAmount: numberIn(sample, 'save_amount'),
-    sampleCostRatio: numberIn(sample, 'cost_ratio'),
+    sampleUnitPrice: countIn(sample, 'unit_price'),
+    sampleSaveAmount: countIn(sample, 'save_amount'),
+    sampleCostRatio: countIn(sample, 'cost_ratio'),
     sampleVolumeUnit: isSample ? volume.replace(/[\d.]/g, '') || 'ml' : '',
     sampleEvidenceGrade: isSample ? textIn(sample, 'evidence_grade') || 'D' : '',
     samplePriceSource: textIn(sample, 'price_source_label'),
@@ -138,10 +134,10 @@ function kindFields(record: PlainRecord, goodsNature: string) {
 }
 
 export function normalizeExchangeProduct(record: PlainRecord): ExchangeProductItem {
-  const points = numberIn(record, 'integral_price', 'integral', 'points')
-  const originalCash = numberIn(record, 'original_price', 'market_price')
-  const stockNum = numberIn(record, 'stock', 'quantity')
-  const brandId = numberIn(record, 'brand_id', 'merchant_id')
+  const points = countIn(record, 'integral_price', 'integral', 'points')
+  const originalCash = countIn(record, 'original_price', 'market_price')
+  const stockNum = countIn(record, 'stock', 'quantity')
+  const brandId = countIn(record, 'brand_id', 'merchant_id')
   const label = fulfillmentLabel(record.fulfillment_methods)
   const goodsNature = textIn(record, 'goods_nature')
   const availability = recordIn(record, 'availability') as ProductAvailability | undefined
@@ -151,27 +147,27 @@ export function normalizeExchangeProduct(record: PlainRecord): ExchangeProductIt
     id: record.id as number,
     source: textIn(record, 'source') || 'integral',
     favorited: flagIn(record, 'favorited', 'is_favorited'),
-    favoriteCount: numberIn(record, 'favorites_count', 'favorite_count'),
+    favoriteCount: countIn(record, 'favorites_count', 'favorite_count'),
     action: textIn(record, 'action') || 'exchange',
     claimed: flagIn(record, 'claimed'),
     description: textIn(record, 'description'),
     detail_url: textIn(record, 'detail_url'),
-    merchant_product_id: numberIn(record, 'merchant_product_id'),
+    merchant_product_id: countIn(record, 'merchant_product_id'),
     brand_id: brandId,
     brand: textIn(record, 'brand_name') || t(brandId > 0 ? 'exchangePage.brand' : 'exchangePage.platform'),
     name: textIn(record, 'name', 'title') || t('exchangePage.productFallback'),
     supplyTypeText: label || textIn(record, 'supply_type_text'),
-    shipHours: numberIn(record, 'ship_hours'),
+    shipHours: countIn(record, 'ship_hours'),
     afterSaleRule: textIn(record, 'after_sale_rule'),
     validUntil: textIn(record, 'valid_until', 'expire_time', 'expire_at'),
     image: textIn(record, 'image', 'cover'),
     points,
-    cash: numberIn(record, 'price', 'cash_price', 'cash_amount'),
+    cash: countIn(record, 'price', 'cash_price', 'cash_amount'),
     originalCash,
     valuePerEgg: computeValuePerEgg(points, originalCash),
-    discount: discountText(points, numberIn(record, 'original_integral', 'market_integral')),
+    discount: discountText(points, countIn(record, 'original_integral', 'market_integral')),
     soldOut: stockNum <= 0,
-    soldCount: numberIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
+    soldCount: countIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
     tag: textIn(record, 'tag'),
     isNewbieExclusive: flagIn(record, 'is_newbie_exclusive', 'newbie_only'),
     memberOnly: flagIn(record, 'member_only', 'is_member_exclusive'),

@@ -1,6 +1,6 @@
 /** Posts as the pages of the community read them: every field there, every picture with its full address. */
 import type { DeedCard, GameCard, MemberCard, RelatedItem, TopicRecord } from '@/api/modules/community'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { normalizeCommunityImageUrl } from './images'
 
@@ -36,9 +36,6 @@ export interface TopicItem extends Served {
   _expanded?: boolean
   _children?: TopicItem[]
 }
-
-const numberOf = (value: unknown) => Number(value) || 0
-const textOf = (value: unknown) => String(value ?? '')
 
 const ENTITIES: Record<string, string> = { '&nbsp;': ' ', '&amp;': '&', '&lt;': '<', '&gt;': '>', '&quot;': '"', '&#039;': "'" }
 

@@ -1,4 +1,5 @@
 /** On what device and host the app runs, in the words of a support report. */
+import { textOf } from '@/utils/fields'
 
 interface Device {
   model: string
@@ -24,8 +25,6 @@ function readFacts(): Facts {
   return parts.length ? (Object.assign({}, ...parts.map((read) => read!())) as Facts) : (uni.getSystemInfoSync() as unknown as Facts)
 }
 
-const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value))
-
 function readDevice(): Device {
   const facts = readFacts()
   return {
@@ -35,7 +34,7 @@ function readDevice(): Device {
     brand: textOf(facts.brand ?? facts.deviceBrand),
     wechat: textOf(facts.version),
     sdk: textOf(facts.SDKVersion),
-    benchmark: textOf(facts.benchmarkLevel),
+    benchmark: String(facts.benchmarkLevel ?? ''),
     memory: textOf(facts.memorySize),
     windowW: Number(facts.windowWidth) || 0,
     windowH: Number(facts.windowHeight) || 0,

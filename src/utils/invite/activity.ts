@@ -1,6 +1,6 @@
 /** Ties a shared activity to the member who shared it, so that both are rewarded when a friend comes by their link. */
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
-import { hasOwn } from '@/utils/fields'
+import { presentIn, textOf, wordOf } from '@/utils/fields'
 import { base64ToBytes } from '@/utils/i18n/packs'
 import { parseQuery } from '@/utils/query'
 import { requestClient } from '@/utils/request'
@@ -17,27 +17,19 @@ export interface ActivityInviteContext {
 }
 type Fields = Record<string, unknown>
 
-const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
-
 function userIdOf(value: unknown): number {
   const id = Number(textOf(value))
   return Number.isInteger(id) && id > 0 ? id : 0
 }
-const typeOf = (value: unknown) => /^[a-z\d_]{1,50}$/.exec(textOf(value).toLowerCase())?.[0] ?? ''
+const typeOf = (value: unknown) => /^[a-z\d_]{1,50}$/.exec(wordOf(value))?.[0] ?? ''
 const activityIdOf = (value: unknown) => /^[\w:-]{1,64}$/.exec(textOf(value))?.[0] ?? ''
-
-/** Links name the same thing in several ways; the first name that is there counts, even with nothing behind it. */
-function firstOf(fields: Fields, ...names: string[]): unknown {
-  const name = names.find((name) => hasOwn(fields, name) && fields[name] !== undefined && fields[name] !== null)
-  return name && fields[name]
-}
 
 export function captureActivityInvite(options: Fields = {}): ActivityInviteContext | undefined {
   const query = typeof options.query === 'string' ? parseQuery(options.query) : (options.query as Fields | undefined)
   const fields = { ...query, ...options }
-  const inviter = userIdOf(firstOf(fields, 'inviter_user_id', 'inviter', 'inviter_id'))
-  const activity_type = typeOf(firstOf(fields, 'activity_type', 'atype', 'type'))
-  const activity_id = activityIdOf(firstOf(fields, 'activity_id', 'aid', 'id'))
+  const inviter = userIdOf(presentIn(fields, 'inviter_user_id', 'inviter', 'inviter_id'))
+  const activity_type = typeOf(presentIn(fields, 'activity_type', 'atype', 'type'))
+  const activity_id = activityIdOf(presentIn(fields, 'activity_id', 'aid', 'id'))
   if (!inviter || !activity_type || !activity_id) return undefined
   const channel = textOf(fields.channel).toLowerCase() === 'timeline' ? 'timeline' : 'friend'
   const context: ActivityInviteContext = { inviter, activity_type, activity_id, channel, captured_at: Date.now() }

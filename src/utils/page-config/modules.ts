@@ -1,5 +1,5 @@
 /** Turns the modules of a page's layout into the shapes that the pages draw. */
-import { hasOwn, isPlainObject } from '@/utils/fields'
+import { hasOwn, isPlainObject, textOf } from '@/utils/fields'
 import { cacheKeyOf, isModule, readCacheEntry, readPageConfigCache } from './cache'
 import type { ServedItem } from './types'
 
@@ -34,11 +34,10 @@ export interface PageModuleStyle {
   showMoreText?: string
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '')
 const isOff = (value: unknown) => value === false || value === 0 || value === '0' || value === 'false'
 
 function orderOf(value: unknown): number | undefined {
-  const number = textOf(value) ? Number(value) : Number.NaN
+  const number = typeof value === 'number' ? value : Number(textOf(value) || Number.NaN)
   return Number.isInteger(number) ? number : undefined
 }
 

@@ -1,6 +1,6 @@
 /** Where a push message leads. */
 import { TAB_PAGE_PATHS } from '@/utils/build-env'
-import { recordOf, type PlainRecord } from '@/utils/fields'
+import { recordOf, textIn } from '@/utils/fields'
 
 const ORDERS = '/pages/trade/order/list'
 const GOLD_EGGS = '/pages/user/integral'
@@ -36,12 +36,10 @@ export interface PushRoute {
   matched: boolean
 }
 
-const firstText = (record: PlainRecord, names: string[]) => names.map((name) => String(record[name] ?? '').trim()).find(Boolean) ?? ''
-
 export function resolvePushRoute(payload: unknown): PushRoute {
   const message = recordOf(payload)
-  const address = firstText(message, ['route', 'redirect_url', 'url', 'page', '_redirect_url'])
-  const kind = firstText(message, ['type', 'category', '_type'])
+  const address = textIn(message, 'route', 'redirect_url', 'url', 'page', '_redirect_url')
+  const kind = textIn(message, 'type', 'category', '_type')
   const route = address.startsWith('/')
     ? address
     : (new Map(Object.entries(ROUTES)).get(kind) ??

@@ -1,11 +1,11 @@
 /** The hot activities: their cards, where each kind leads, and the trial among them that shows a real product. */
 import { extractList } from '@/api/helpers'
 import { trialApi } from '@/api/modules/trial'
-import { hasOwn, type PlainRecord } from '@/utils/fields'
+import { hasOwn, numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { appendActivityInvite, appendQuery, getInviteCode } from '@/utils/invite'
 import { shareViaSystem } from '@/utils/share/messages'
-import { buildTrialRoute, firstImage, numberOf, textOf } from './feed-rows'
+import { buildTrialRoute, firstImage } from './feed-rows'
 
 interface Kind {
   route: string

@@ -2,8 +2,8 @@
 import { resolveImageUrl } from '@/api/helpers'
 import type { UniversityRecord } from '@/api/modules/campus'
 import type { CitywalkZone } from '@/api/modules/citywalk'
+import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { numberOf, textOf } from './feed-rows'
 
 export interface PlaceCard {
   type: string

@@ -1,13 +1,8 @@
 /** What the page keeps of the server's answers. */
 import { extractList, resolveImageUrl } from '@/api/helpers'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { parseServerTime } from '@/utils/server-time'
 
-export const numberOf = (value: unknown): number => {
-  const number = Number(value ?? 0)
-  return Number.isFinite(number) ? number : 0
-}
-export const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value))
 /** Servers send several pictures as one text, parted by two bars. */
 export const firstImage = (images: unknown): string =>
   resolveImageUrl(

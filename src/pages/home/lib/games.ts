@@ -1,8 +1,7 @@
 /** Cards of the hot games. */
-import type { PlainRecord } from '@/utils/fields'
+import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { getGameMeta, resolveGameCoverUrl } from '@/utils/game-catalogue'
 import { t } from '@/utils/i18n'
-import { numberOf, textOf } from './feed-rows'
 
 export interface HomeGameCard {
   game_id: string

@@ -1,10 +1,10 @@
 /** What the exchange list shows: products of the mall, or benefits of brands. */
 import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
-import { hasOwn, type PlainRecord } from '@/utils/fields'
+import { hasOwn, numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { fulfillmentLabel } from '@/utils/products'
-import { firstImage, numberOf, textOf } from './feed-rows'
+import { firstImage } from './feed-rows'
 
 export interface HomeProductCard {
   id: number | string

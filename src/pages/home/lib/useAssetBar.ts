@@ -1,21 +1,17 @@
 /** The member's eggs on the home page: how many there are, what came today, and what waits to be claimed. */
 import { reactive, ref } from 'vue'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { numberOf, textOf } from './feed-rows'
 
 /** The second of two toasts waits until the first was read. */
 const TOAST_MS = 2000
-
-const bodyOf = (answer: unknown): PlainRecord | undefined =>
-  isPlainObject(answer) ? (isPlainObject(answer.data) ? answer.data : answer) : undefined
 
 /** Each record once; those without an id cannot be claimed. */
 function claimableOf(answer: unknown): PlainRecord[] {
@@ -54,8 +50,8 @@ export function useAssetBar() {
       ])
       // The member may have left meanwhile.
       if (ended !== getEndedSessions()) return
-      const figures = bodyOf(stats)
-      if (figures) {
+      if (stats) {
+        const figures: PlainRecord = bodyOf(stats)
         assets.availablePoints = numberOf(figures.available_points ?? figures.available_integral)
         assets.todayEarnings = numberOf(figures.today_earnings ?? figures.today_integral)
         Object.assign(assets, { statsLoaded: true, isOutdated: false })
@@ -73,7 +69,7 @@ export function useAssetBar() {
     let [claimed, sum, failed] = [0, 0, 0]
     for (const record of [...assets.claimable]) {
       try {
-        const answer = bodyOf(await taskApi.claimReward((record.record_id ?? record.id) as number)) ?? {}
+        const answer: PlainRecord = bodyOf(await taskApi.claimReward((record.record_id ?? record.id) as number))
         sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
         claimed += 1
       } catch {

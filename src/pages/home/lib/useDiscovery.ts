@@ -1,15 +1,13 @@
 import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
-import { numberOf } from './feed-rows'
+import { numberOf } from '@/utils/fields'
 import { universityCard, zoneCard, type PlaceCard } from './discovery'
 
 const MOST = 5
 const noPlaces = () => ({ zones: [] as PlaceCard[], sights: [] as PlaceCard[], foods: [] as PlaceCard[], universities: [] as PlaceCard[] })
 
-/** Some answers are wrapped once more. */
-const bodyOf = (answer: unknown): PlainRecord => (isPlainObject(answer) ? (isPlainObject(answer.data) ? answer.data : answer) : {})
 const listOf = <T,>(value: unknown): T[] => (Array.isArray(value) ? (value as T[]) : [])
 
 /** What the member's city has to offer. An answer for a city that was left meanwhile is dropped. */

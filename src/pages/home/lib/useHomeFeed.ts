@@ -10,7 +10,7 @@ import { trialApi } from '@/api/modules/trial'
 import { userApi } from '@/api/modules/user'
 import { isGameCenterEnabled } from '@/utils/capabilities'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, numberOf } from '@/utils/fields'
 import { askForHome } from '@/utils/home-start'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -25,7 +25,6 @@ import {
   normalizeRanking,
   normalizeTasks,
   normalizeTrials,
-  numberOf,
   type RankingRow,
   type TrialCard,
 } from './feed-rows'

@@ -1,14 +1,12 @@
 /** The member's gold eggs, and how much of the mall they are enough for. */
 import { ref } from 'vue'
-import { readPagination } from '@/api/helpers'
+import { bodyOf, readPagination } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { numberIn, type PlainRecord } from '@/utils/fields'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
-
-const bodyOf = (answer: unknown): PlainRecord => (isPlainObject(answer) ? (isPlainObject(answer.data) ? answer.data : answer) : {})
 
 export function useWallet({ isOn, context }: { isOn: () => boolean; context: () => object }) {
   const loggedIn = ref(!!getAccessToken())
@@ -40,9 +38,9 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
     if (!isOn()) return
     const ended = getEndedSessions()
     try {
-      const account = bodyOf(await userApi.getUserBalanceSilent())
+      const account: PlainRecord = bodyOf(await userApi.getUserBalanceSilent())
       if (ended !== getEndedSessions()) return
-      balance.value = Number(account.available_integral ?? account.available) || 0
+      balance.value = numberIn(account, 'available_integral', 'available')
       isKnown.value = true
       tellBalance(balance.value)
     } catch (error) {

@@ -1,13 +1,7 @@
 /** Where a task stands for the member. Servers say it in numbers, in keys and in words; the order of the rules decides. */
-import type { PlainRecord } from '@/utils/fields'
+import { numberOf, wordOf, type PlainRecord } from '@/utils/fields'
 
 export type CardStatus = 'available' | 'ended' | 'full' | 'locked' | 'claimed' | 'reviewing' | 'claimable' | 'completed'
-
-export const numberOf = (value: unknown) => Number(value) || 0
-export const wordOf = (value: unknown) =>
-  String(value ?? '')
-    .trim()
-    .toLowerCase()
 
 export function cardStatusOf(task: PlainRecord, userRecord: boolean, isOver: boolean): CardStatus {
   const key = wordOf(task.status_key ?? task.status)

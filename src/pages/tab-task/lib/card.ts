@@ -2,11 +2,11 @@
 import { resolveImageUrl } from '@/api/helpers'
 import type { TaskRecord } from '@/api/modules/task'
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { recordOf, type PlainRecord } from '@/utils/fields'
+import { numberOf, recordOf, textOf, wordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
-import { cardStatusOf, numberOf, wordOf } from './card-status'
+import { cardStatusOf } from './card-status'
 
 export type LooseTask = Partial<TaskRecord> & PlainRecord
 
@@ -50,15 +50,11 @@ const ROUTE_LABELS: [parts: string[], label: string][] = [
   [['exchange', 'mall', 'product'], 'taskPage.goExchange'],
 ]
 
-const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value).trim())
-const firstText = (...values: unknown[]) => values.map(textOf).find(Boolean) ?? ''
-const firstNumber = (...values: unknown[]) => numberOf(values.find((value) => value !== undefined && value !== null))
-
 /** Its settings travel under three names, as a record or as its text. */
 export const configOf = ({ task_config, requirements, config }: LooseTask): PlainRecord => recordOf(task_config ?? requirements ?? config)
 
 function logoOf(task: LooseTask): string {
-  const address = firstText(task.brand_logo, task.brand_logo_url, task.logo_url, task.logo)
+  const address = textOf(task.brand_logo, task.brand_logo_url, task.logo_url, task.logo)
   return /^(?:wxfile|data|blob):/i.test(address) ? address : resolveImageUrl(address.replace(/^(?:\.\.\/)+/, '/').replace(/^\.\//, ''))
 }
 
@@ -78,27 +74,27 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
   const primary = usePersonalizationStore().themeColor
   const config = configOf(task)
   const rule = recordOf(task.complete_rule ?? config.complete_rule)
-  const brandId = firstNumber(task.brand_id, task.merchant_id)
+  const brandId = numberOf(task.brand_id, task.merchant_id)
   const isBrand = brandId > 0
   const brandLogo = logoOf(task)
   const end = textOf(task.end_time) === NO_TIME ? 0 : (parseServerTime(task.end_time) ?? 0)
 
-  const reward = firstNumber(task.reward_integral, task.reward_points)
+  const reward = numberOf(task.reward_integral, task.reward_points)
   const progressTarget = numberOf(task.target) || numberOf(rule.target)
   const progressCurrent = numberOf(task.current_progress)
 
   const taskTypeCode = wordOf(task.task_type_code ?? task.taskTypeCode)
   const taskType = wordOf(task.task_type ?? task.type ?? task.category)
-  const targetRoute = wordOf(firstText(config.target_route, config.target_url, task.target_route, task.target_url))
-  const actionType = wordOf(firstText(config.action_type, task.action_type, task.verify_mode, task.auto_verify_type, rule.action_type))
+  const targetRoute = wordOf(textOf(config.target_route, config.target_url, task.target_route, task.target_url))
+  const actionType = wordOf(textOf(config.action_type, task.action_type, task.verify_mode, task.auto_verify_type, rule.action_type))
 
   return {
     id: Number(task.id),
     /** The task itself: a part in it has an id of its own. */
-    taskId: firstNumber(task.task_id, task.id),
+    taskId: numberOf(task.task_id, task.id),
     brand_id: brandId,
     brandName: textOf(task.brand_name) || (isBrand ? t('taskPage.typeBrand') : t('taskPage.platformTask')),
-    brandInitial: (Array.from(firstText(task.brand_initial, task.brand_name))[0] ?? (isBrand ? '品' : '平')).toUpperCase(),
+    brandInitial: (Array.from(textOf(task.brand_initial, task.brand_name))[0] ?? (isBrand ? '品' : '平')).toUpperCase(),
     brandColor: isBrand ? primary : '#404040',
     brandLogo,
     cardImage: isBrand ? brandLogo : resolveImageUrl('/static/images/pembrik/renwuya.png'),
@@ -116,7 +112,7 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
     autoGranted: isAutoGrantedTask(task),
     isGoldEggFamily: isGoldEggFamilyTask(task),
     staySeconds: numberOf(config.min_stay_seconds),
-    claimedCount: firstNumber(task.taken_count, task.claimed_count, task.participant_count, task.joined_count),
+    claimedCount: numberOf(task.taken_count, task.claimed_count, task.participant_count, task.joined_count),
     progressTarget,
     progressCurrent,
     progressPercent: progressTarget > 0 ? Math.min(100, Math.round((progressCurrent / progressTarget) * 100)) : 0,
@@ -134,9 +130,9 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
     level: reward >= 200 ? 'L3' : reward >= 100 ? 'L2' : 'L0',
     badge: reward >= 200 ? '爆' : reward >= 100 ? '赚' : '',
     status: cardStatusOf(task, userRecord, end > 0 && end < Date.now()),
-    user_task_status: firstNumber(task.user_task_status, task.status_num),
-    user_task_record_id: firstNumber(task.user_task_record_id, task.record_id),
-    record_id: firstNumber(task.record_id, task.user_task_record_id),
+    user_task_status: numberOf(task.user_task_status, task.status_num),
+    user_task_record_id: numberOf(task.user_task_record_id, task.record_id),
+    record_id: numberOf(task.record_id, task.user_task_record_id),
     lock_reason: textOf(task.lock_reason),
     lock_level: numberOf(task.min_user_level) || ('' as const),
     marketingBadges: badgesOf(task, primary),

@@ -1,12 +1,12 @@
 /** Short ways to a kind of task, or straight to where one task is done. */
 import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
+import { numberOf, wordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLink } from '@/utils/open-link'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
 import { isRegisteredPage } from '@/utils/route-guard'
 import { configOf, type LooseTask } from './card'
-import { numberOf, wordOf } from './card-status'
 
 export interface QuickEntry {
   id: string | number

@@ -1,6 +1,5 @@
 /** The rewards of a sign-in streak, put together from two answers that each know a part. */
-import type { PlainRecord } from '@/utils/fields'
-import { numberOf } from './card-status'
+import { numberOf, type PlainRecord } from '@/utils/fields'
 
 export interface SigninRewardRow {
   /** The streak it needs; for a milestone the days in all. */

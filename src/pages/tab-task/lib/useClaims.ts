@@ -9,11 +9,10 @@ import { welfareApi, type LadderStep } from '@/api/modules/welfare'
 import { newChestKey } from '@/components/welfare/useChest'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
+import { numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
-import { numberOf } from './card-status'
 import type { SigninRewardRow } from './signin-rewards'
 import type { useSigninPanel } from './useSigninPanel'
 import type { WelfareSummary } from './useWelfare'
@@ -48,7 +47,6 @@ export function tellFailure(error: unknown): void {
 }
 
 /** The first of these that the server gave. */
-const eggsOf = (...values: unknown[]) => numberOf(values.find((value) => value !== undefined && value !== null))
 
 export function useClaims(
   { signin, rewards, claimedDays, loadSigninPanel }: ReturnType<typeof useSigninPanel>,
@@ -71,7 +69,7 @@ export function useClaims(
       page.coinCue()
       page.popup(
         title,
-        eggsOf(answer.points_earned, answer.total_integral, answer.today_reward),
+        numberOf(answer.points_earned, answer.total_integral, answer.today_reward),
         answer.message && answer.message !== title
           ? String(answer.message)
           : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
@@ -102,7 +100,7 @@ export function useClaims(
           ? signinApi.claimMilestone({ milestone_id: row.milestone_id })
           : signinApi.claimContinuousReward({ days: row.days }))) as PlainRecord,
       )
-      const eggs = eggsOf(answer.points_awarded, answer.points, row.points)
+      const eggs = numberOf(answer.points_awarded, answer.points, row.points)
       claimedDays.add(row.days)
       Object.assign(row, { claimed: true, can_claim: false })
       page.coinCue()
@@ -155,7 +153,7 @@ export function useClaims(
     }
     try {
       const { reward_integral } = bodyOf(await welfareApi.claimLadderReward(row.count))
-      const eggs = eggsOf(reward_integral, row.reward_integral)
+      const eggs = numberOf(reward_integral, row.reward_integral)
       page.coinCue()
       if (!silent) page.popup(t('welfarePage.ladderTitle'), eggs)
       if (reload) {

@@ -4,8 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import type { PlainRecord } from '@/utils/fields'
-import { numberOf } from './card-status'
+import { numberOf, type PlainRecord } from '@/utils/fields'
 
 /** So many gold eggs count as one yuan. */
 const EGGS_PER_YUAN = 100

@@ -3,9 +3,8 @@ import { shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { getEndedSessions } from '@/utils/auth'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { numberOf } from './card-status'
 
 export interface SprintTask {
   id: number

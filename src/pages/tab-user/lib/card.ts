@@ -1,5 +1,6 @@
 /** What the tab shows of the member, read from answers that name things in more than one way. */
 import type { UserProfile } from '@/api/modules/user'
+import { presentIn } from '@/utils/fields'
 
 export const emptyCard = () => ({
   name: '',
@@ -35,11 +36,6 @@ type Answer = Partial<Record<string, unknown>>
 
 export const initialOf = (name: unknown) => Array.from(String(name ?? ''))[0]?.toUpperCase() || 'U'
 
-/** The first of these fields that the answer has. */
-function first(answer: Answer, ...names: string[]): unknown {
-  return names.map((name) => answer[name]).find((value) => value !== undefined && value !== null)
-}
-
 /** Some answers wrap the record, some send a list of one. */
 export function recordIn(answer: unknown): Answer {
   const found = Array.isArray(answer) ? answer[0] : ((answer as { data?: unknown } | undefined)?.data ?? answer)
@@ -56,18 +52,18 @@ export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
   const filled = (value: unknown) => (value === '' ? undefined : value)
 
   take('name', filled(answer.nickname), String)
-  take('id', first(answer, 'user_id', 'id'), (id: string | number) => id)
+  take('id', presentIn(answer, 'user_id', 'id'), (id: string | number) => id)
   take('signature', answer.signature, (text: unknown) => String(text || ''))
   if (answer.avatar) {
     changes.avatarUrl = String(answer.avatar)
     changes.avatarText = initialOf(answer.nickname)
   }
   take('followersCount', answer.followers_count, Number)
-  take('points', first(answer, 'available_integral', 'integral'), (points: string | number) => points)
+  take('points', presentIn(answer, 'available_integral', 'integral'), (points: string | number) => points)
   take('orderCount', answer.order_count, Number)
   take('taskCount', answer.task_count, Number)
   take('couponCount', answer.coupon_count, Number)
-  take('inviteCode', first(answer, 'invite_code', 'inviteCode'), String)
+  take('inviteCode', presentIn(answer, 'invite_code', 'inviteCode'), String)
   take('levelName', answer.level_name || answer.growth_level_name || (answer.level ? `Lv.${answer.level}` : undefined), String)
   take('level', answer.user_level, Number)
   take('isVip', answer.is_vip, Number)
@@ -82,8 +78,8 @@ export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
 
 export function checkinChanges(answer: unknown): Partial<UserCard> {
   const status = recordIn(answer)
-  const days = first(status, 'checkin_days', 'continuous_days', 'signed_days')
-  const today = first(status, 'has_signed_today', 'checked_today', 'today_signed', 'is_checked', 'signed')
+  const days = presentIn(status, 'checkin_days', 'continuous_days', 'signed_days')
+  const today = presentIn(status, 'has_signed_today', 'checked_today', 'today_signed', 'is_checked', 'signed')
   return {
     ...(days !== undefined && { checkinDays: Number(days) || 0 }),
     ...(today !== undefined && { checkedToday: Boolean(today) }),

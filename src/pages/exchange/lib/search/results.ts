@@ -1,10 +1,9 @@
 /** What the search finds, in the form in which its lists show it. */
 import { resolveImageUrl } from '@/api/helpers'
-import { hasOwn, isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 
-const rowsOf = (rows: unknown): PlainRecord[] => (Array.isArray(rows) ? rows.filter(isPlainObject) : [])
 const pictureIn = (record: PlainRecord, ...names: string[]) => resolveImageUrl(textIn(record, ...names))
 
 /** Suggestions name what they lead to; "content" is shown as a topic. */

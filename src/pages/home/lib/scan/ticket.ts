@@ -1,7 +1,6 @@
 /** What became of a scanned ticket, and how it is told. */
 import { ticketApi, type TicketIntake } from '@/api/modules/ticket'
-import { isPlainObject } from '@/utils/fields'
-import { numberOf, textOf } from '../feed-rows'
+import { isPlainObject, numberOf, textOf } from '@/utils/fields'
 
 /** Read by the ticket page, which shows the result and removes it. */
 export const HOME_SCAN_RESULT_KEY = 'home_scan_ticket_result'

@@ -2,7 +2,7 @@
 import { TASK_STATUS } from '@/api/codes'
 import { resolveImageUrl } from '@/api/helpers'
 import type { TaskRecord } from '@/api/modules/task'
-import { hasOwn } from '@/utils/fields'
+import { hasOwn, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { momentOf } from '../detail/task-state'
 
@@ -57,8 +57,6 @@ const STATUS_NUMBERS = ['stAvailable', 'stAvailable', 'stProgress', 'stPaused', 
 )
 
 type Answer = Record<string, unknown>
-const numberOf = (...values: unknown[]) => Number(values.find((value) => value !== undefined && value !== null)) || 0
-const textOf = (...values: unknown[]) => String(values.find(Boolean) ?? '')
 
 /** Why nothing can be done about a task, whatever state the task itself is in. */
 const OVER: Record<string, string> = {

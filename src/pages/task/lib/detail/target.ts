@@ -1,6 +1,6 @@
 /** Where a task leads. Brands name it in many loose ways; here they become one answer that says how to open it. */
 import type { TaskRecord } from '@/api/modules/task'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
+import { hasOwn, recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { getGameMeta, GAME_REGISTRY } from '@/utils/game-catalogue'
 import { normalizeGameCode, normalizeGameName } from '@/utils/game-codes'
 import { isOwnServerHost } from '@/utils/own-server'
@@ -55,16 +55,10 @@ export const BRAND_H5_SECTION_ROUTES: Record<string, string> = {
   game: '/pages/game/index',
 }
 
-const objectOf = (value: unknown): PlainRecord => (isPlainObject(value) ? value : {})
-const textOf = (value: unknown) => (value === undefined || value === null ? '' : String(value).trim())
 const positive = (value: unknown) => (Number(value) > 0 ? String(Number(value)) : '')
 
 export function pickTaskField(task: LooseTask, names: string[]): string {
-  return (
-    [task, objectOf(task.task_config), objectOf(task.requirements)]
-      .flatMap((source) => names.map((name) => textOf(source[name])))
-      .find(Boolean) ?? ''
-  )
+  return textOf(...[task, recordOf(task.task_config), recordOf(task.requirements)].map((source) => textIn(source, ...names)))
 }
 
 function decode(text: string): string {
@@ -102,7 +96,7 @@ export function parseTargetUrl(text: string): ParsedTarget | undefined {
 }
 
 export function buildTaskPageUrl(route: string, task: LooseTask, extra: PlainRecord = {}): string {
-  const config = objectOf(task.task_config)
+  const config = recordOf(task.task_config)
   const built: [string, string][] = [
     ['homepage_id', positive(task.homepage_id) || positive(task.homepageId) || positive(config.homepage_id)],
     ['brand_id', positive(task.brand_id) || positive(config.brand_id)],
@@ -125,7 +119,7 @@ const GAME_FIELDS = ['game_id', 'gameId', 'game_code', 'gameCode', 'game_type', 
 function gameCodeOf(task: LooseTask, query: Record<string, string>): string {
   const candidates = [
     ...GAME_NAMES.map((name) => query[name]),
-    ...[objectOf(task.task_config), objectOf(task.requirements)].flatMap((source) => GAME_FIELDS.map((name) => textOf(source[name]))),
+    ...[recordOf(task.task_config), recordOf(task.requirements)].flatMap((source) => GAME_FIELDS.map((name) => textOf(source[name]))),
   ]
   const code = candidates.map((candidate) => normalizeGameCode(candidate)).find((candidate) => candidate && getGameMeta(candidate))
   if (code) return code
@@ -146,7 +140,7 @@ const SECRETS = ['mp_token', 'token', 'refresh_token']
 
 /** Web pages of our server that have a native twin. */
 function nativeTwin(task: LooseTask, { pathname, query }: ParsedTarget): Pick<TaskTargetResolution, 'url' | 'source'> | undefined {
-  const config = objectOf(task.task_config)
+  const config = recordOf(task.task_config)
   const own = /^\/square\/task\/(\d+)/.exec(pathname)
   if (own) return { url: `/pages/square/task-detail?id=${own[1]}`, source: 'platform_square_native' }
   const [, homepage, rawSection = ''] = /^\/h5web\/brand\/(\d+)(?:\/(.*))?$/i.exec(pathname) ?? []

@@ -1,5 +1,5 @@
 /** A task as the lists show it. Servers name one thing in several ways: the first name that holds something counts. */
-import { hasOwn, type PlainRecord } from '@/utils/fields'
+import { hasOwn, wordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 import { TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
@@ -38,11 +38,6 @@ const FIELDS = {
 type Fields = { [Name in keyof typeof FIELDS]: (typeof FIELDS)[Name][1] }
 export type TaskListItem = PlainRecord & Fields & { status: string }
 
-const word = (value: unknown) =>
-  String(value ?? '')
-    .trim()
-    .toLowerCase()
-
 /** Where the member stands with the task, in one word; the order of the rules decides. */
 export function normalizeTaskListStatus(
   task: PlainRecord,
@@ -50,7 +45,7 @@ export function normalizeTaskListStatus(
   now = Date.now(),
 ): string {
   const end = parseServerTime(task.end_time || task.deadline)
-  const part = word(task.participate_status)
+  const part = wordOf(task.participate_status)
   const number = Number(task.user_task_status) || 0
   const hasTask = task.user_has_task === true || number > 0
   const canJoin = task.can_participate === true || task.can_participate === 1 || part === 'can_participate'
@@ -64,7 +59,7 @@ export function normalizeTaskListStatus(
     ['submitted', [2, 3, 6].includes(number) || ['pending_review', 'submitted', 'reviewing'].includes(part)],
     ['rejected', number === 5 || part === 'rejected'],
     ['claimed', hasTask || ['in_progress', 'claimed', 'accepted', 'pending'].includes(part)],
-    [word(task.status), ['available', 'claimed', 'submitted', 'completed', 'rejected'].includes(word(task.status))],
+    [wordOf(task.status), ['available', 'claimed', 'submitted', 'completed', 'rejected'].includes(wordOf(task.status))],
   ]
   return rules.find(([, applies]) => applies)?.[0] ?? fallback
 }
@@ -124,4 +119,4 @@ const STANDINGS: Record<string, Standing> = {
   rejected: { tag: 'myTaskPage.rejected', tone: 'bad', button: 'taskListPage.viewDetail', kind: 'second' },
 }
 export const standingOf = (status: string): Standing =>
-  hasOwn(STANDINGS, word(status)) ? STANDINGS[word(status)]! : { button: 'taskListPage.viewDetail', kind: 'second' }
+  hasOwn(STANDINGS, wordOf(status)) ? STANDINGS[wordOf(status)]! : { button: 'taskListPage.viewDetail', kind: 'second' }

@@ -1,7 +1,7 @@
 /** What the task square shows of tasks, goods and news. Servers name one thing in several ways. */
 import { resolveImageUrl } from '@/api/helpers'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { countIn, filledIn, isPlainObject, numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/utils/level-price'
@@ -15,18 +15,6 @@ export interface Visual {
 }
 
 const isPresent = (value: unknown) => value !== undefined && value !== null
-const firstPresent = (record: PlainRecord, names: string) =>
-  names
-    .split(' ')
-    .map((name) => record[name])
-    .find(isPresent)
-const firstSet = (record: PlainRecord, names: string) =>
-  names
-    .split(' ')
-    .map((name) => record[name])
-    .find(Boolean)
-const numberOr0 = (value: unknown) => (Number.isFinite(Number(value)) ? Number(value) : 0)
-const textOf = (record: PlainRecord, names: string) => String(firstSet(record, names) ?? '')
 
 /** Four figures share a row: from a hundred thousand on they are said in short. */
 export const shortCount = (count: number) =>
@@ -34,7 +22,7 @@ export const shortCount = (count: number) =>
 
 /** Two sources may number their tasks alike. */
 export const squareTaskKey = (task: PlainRecord) =>
-  `task-${firstSet(task, 'source task_source') ?? 'i'}-${firstSet(task, 'unified_id id record_id') ?? 0}`
+  `task-${filledIn(task, 'source', 'task_source') ?? 'i'}-${filledIn(task, 'unified_id', 'id', 'record_id') ?? 0}`
 
 const isPlatformTask = (task: PlainRecord) => task.source === 'platform' || !Number(task.merchant_id || task.brand_id || 0)
 
@@ -48,7 +36,7 @@ const TASK_VISUALS: [words: string[], icon: string, tag: string, ground: Ground]
 ]
 
 export function taskFallbackVisual(task: PlainRecord): Visual {
-  const type = textOf(task, 'type task_type').toLowerCase()
+  const type = textIn(task, 'type', 'task_type').toLowerCase()
   const [, icon, tag, ground] = TASK_VISUALS.find(([words]) => words.some((word) => type.includes(word)))!
   return { icon, tag: t(tag), ground }
 }
@@ -63,27 +51,35 @@ const TYPE_LABELS: Record<string, string> = {
 
 export function squareTaskCard(task: PlainRecord) {
   const isPlatform = isPlatformTask(task)
-  const own = textOf(task, 'image cover_image')
+  const own = textIn(task, 'image', 'cover_image')
   const type = String(task.type ?? '')
   return {
     key: squareTaskKey(task),
-    image: own ? resolveImageUrl(own) : isPlatform ? APP_ICON : resolveImageUrl(textOf(task, 'brand_logo')),
+    image: own ? resolveImageUrl(own) : isPlatform ? APP_ICON : resolveImageUrl(textIn(task, 'brand_logo')),
     /** Icons are shown whole, photos fill the frame. */
     whole: !own && isPlatform,
     visual: taskFallbackVisual(task),
-    brand: textOf(task, 'brand_name brand'),
+    brand: textIn(task, 'brand_name', 'brand'),
     type: type && t(Object.hasOwn(TYPE_LABELS, type) ? TYPE_LABELS[type]! : 'common.tasks'),
-    title: textOf(task, 'title name') || t('squarePlazaPage.taskFallback'),
-    reward: numberOr0(
-      firstPresent(task, 'points points_reward reward_integral integral_reward reward_amount integral integral_price price'),
+    title: textIn(task, 'title', 'name') || t('squarePlazaPage.taskFallback'),
+    reward: numberIn(
+      task,
+      'points',
+      'points_reward',
+      'reward_integral',
+      'integral_reward',
+      'reward_amount',
+      'integral',
+      'integral_price',
+      'price',
     ),
-    participants: numberOr0(firstSet(task, 'participant_count participants')),
+    participants: countIn(task, 'participant_count', 'participants'),
     url: squareTaskUrl(task),
   }
 }
 
 export function squareTaskUrl(task: PlainRecord): string {
-  const target = Math.max(0, numberOr0(task.unified_id)) || (isPlatformTask(task) ? numberOr0(task.id) : 0)
+  const target = Math.max(0, numberOf(task.unified_id)) || (isPlatformTask(task) ? numberOf(task.id) : 0)
   if (target > 0) return `/pages/task/detail?id=${target}`
   return task.id ? `/pages/square/task-detail?id=${encodeURIComponent(String(task.id))}` : ''
 }
@@ -98,7 +94,7 @@ const PRODUCT_VISUALS: [words: RegExp, icon: string, tag: string, ground: Ground
 ]
 
 export function productFallbackVisual(product: PlainRecord): Visual {
-  const [, icon, tag, ground] = PRODUCT_VISUALS.find(([words]) => words.test(textOf(product, 'name title')))!
+  const [, icon, tag, ground] = PRODUCT_VISUALS.find(([words]) => words.test(textIn(product, 'name', 'title')))!
   return { icon, tag: t(tag), ground }
 }
 
@@ -117,26 +113,26 @@ function isBenefit({ kind, product_type, is_benefit }: PlainRecord): boolean {
 function priceLine(record: PlainRecord): string {
   if (record.kind === 'coupon' || record.kind === 'digital')
     return `${record.description || (record.kind === 'coupon' ? t('squarePlazaPage.coupon') : t('squarePlazaPage.benefit'))}${Number(record.stock) > 0 ? t('squarePlazaPage.stockLeft', { n: record.stock }) : ''}`
-  return t('squarePlazaPage.pointsValue', { n: numberOr0(firstPresent(record, 'points integral_price integral')) })
+  return t('squarePlazaPage.pointsValue', { n: numberIn(record, 'points', 'integral_price', 'integral') })
 }
 
 /** A product or a benefit as a card. */
 export function squareProduct(record: PlainRecord) {
-  const source = textOf(record, 'source') || (isPresent(record.integral_price) ? 'merchant' : 'integral')
+  const source = textIn(record, 'source') || (isPresent(record.integral_price) ? 'merchant' : 'integral')
   const { points, cash, hasLevelPrice } = computeLevelPrice(record, getMemberLevelContext())
-  const id = numberOr0(record.id)
+  const id = numberOf(record.id)
   return {
     key: `${source}-${id}`,
     id,
     source,
-    name: textOf(record, 'name title'),
-    image: resolveImageUrl(textOf(record, 'image main_image cover_image')),
+    name: textIn(record, 'name', 'title'),
+    image: resolveImageUrl(textIn(record, 'image', 'main_image', 'cover_image')),
     points,
     cash,
     hasLevelPrice,
     isHot: Number(record.is_hot) === 1,
-    sales: numberOr0(firstPresent(record, 'sales sales_count')),
-    tag: textOf(record, 'kind_tag') || t(isBenefit(record) ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
+    sales: numberIn(record, 'sales', 'sales_count'),
+    tag: textIn(record, 'kind_tag') || t(isBenefit(record) ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
     line: priceLine(record),
     visual: productFallbackVisual(record),
     url: record.kind === 'coupon' ? `/pages/exchange/coupon/detail?id=${id}` : `/pages/exchange/detail?id=${id}&source=${source}`,
@@ -145,8 +141,8 @@ export function squareProduct(record: PlainRecord) {
 export type SquareProduct = ReturnType<typeof squareProduct>
 
 export function buildFeedSentence(entry: PlainRecord): string {
-  const target = textOf(entry, 'target title name')
-  const action = textOf(entry, 'action')
+  const target = textIn(entry, 'target', 'title', 'name')
+  const action = textIn(entry, 'action')
   const nameIn = (value: unknown, field: string) => (isPlainObject(value) ? String(value[field] || '') : '')
   const quoted = target && `「${target}」`
   const brand = nameIn(entry.brand, 'name')

@@ -1,6 +1,6 @@
 /** The product of an order, from the answer of its detail and what the page before has worked out. */
 import { resolveImageUrl } from '@/api/helpers'
-import { filledIn, isPlainObject, presentIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import type { PricedProduct, ShippingTemplate } from './pricing'
 
 export interface CheckoutProduct extends PricedProduct {
@@ -25,9 +25,6 @@ export interface LevelPriceQuery {
   rate: number
   code: string
 }
-
-const numberOf = (value: unknown, fallback = 0) => Number(value ?? fallback) || 0
-const textOf = (value: unknown) => String(value ?? '')
 
 export function readLevelPrice(query: Record<string, string>): LevelPriceQuery | undefined {
   if (!query.lp_points || query.lp_cash === undefined) return undefined
@@ -65,19 +62,19 @@ export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
         }
       : undefined
   const level = given ?? fromServer
-  const originalPoints = numberOf(presentIn(record, 'points', 'integral_price', 'integral'))
+  const originalPoints = numberIn(record, 'points', 'integral_price', 'integral')
   const memberPoints = record.has_member_price === true ? numberOf(presentIn(record, 'member_price'), originalPoints) : originalPoints
   const shipping = isPlainObject(record.shipping) ? record.shipping : {}
   const images = Array.isArray(record.images) ? record.images : []
   const product: CheckoutProduct = {
     id: numberOf(record.id),
-    name: textOf(filledIn(record, 'name', 'title')) || '金蛋商品',
+    name: textIn(record, 'name', 'title') || '金蛋商品',
     image: resolveImageUrl(filledIn(record, 'image', 'cover', 'cover_image', 'main_image') ?? images[0]),
     originalPoints,
     points: level ? level.points : memberPoints,
     hasMemberPrice: !!record.has_member_price,
     memberLevelName: textOf(record.brand_member_level),
-    cash_price: level ? level.cash : numberOf(presentIn(record, 'cash_price', 'price', 'cash_amount', 'cashPrice')),
+    cash_price: level ? level.cash : numberIn(record, 'cash_price', 'price', 'cash_amount', 'cashPrice'),
     stock: numberOf(presentIn(record, 'stock', 'quantity') ?? 999),
     weight: numberOf(record.weight),
     quantity_unit: textOf(record.quantity_unit),

@@ -1,7 +1,7 @@
 /** What the member centre shows, out of the server's five answers about a member. */
 import type { LevelPrivilegeSet, MemberPrivilegeRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { countOf, isPlainObject, recordOf, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 import { formatShortAmount } from './level-privileges'
@@ -22,10 +22,6 @@ export interface MemberCentreProfile {
   vip_ends_on: string
 }
 
-const recordOf = (value: unknown): PlainRecord => (isPlainObject(value) ? value : {})
-const textOf = (...values: unknown[]) => String(values.find(Boolean) ?? '')
-const numberOf = (...values: unknown[]) => toNumberOr(values.find((value) => toNumberOr(value) !== 0))
-
 /** The level's own answer leads; the profile fills what it leaves empty. */
 export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = Date.now()): MemberCentreProfile {
   const level = recordOf(levelAnswer)
@@ -38,9 +34,9 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
     nickname: textOf(level.nickname, profile.nickname),
     avatar: textOf(level.avatar, profile.avatar, profile.portrait),
     current_growth: toNumberOr(level.current_growth),
-    target_growth: numberOf(current.growth_max, next.growth_min) || 1,
+    target_growth: countOf(current.growth_max, next.growth_min) || 1,
     current_level_name: textOf(current.name, profile.level_name, known.name, known.level_name),
-    current_level_value: numberOf(current.value, profile.user_level, profile.level, known.value, known.level),
+    current_level_value: countOf(current.value, profile.user_level, profile.level, known.value, known.level),
     upgrade_progress: clampPercent(level.upgrade_progress),
     upgrade_remaining: toNumberOr(level.upgrade_remaining ?? next.need_growth),
     is_verified: toNumberOr(level.is_verified) === 2,

@@ -1,5 +1,5 @@
 /** Where a member stands on the ladder of levels, made of the server's two answers about it. */
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, recordOf, textOf } from '@/utils/fields'
 
 export type LevelStatus = 'current' | 'completed' | 'locked'
 
@@ -53,14 +53,11 @@ export function toNumberOr<Fallback = number>(value: unknown, fallback: Fallback
   const number = isPresent(value) ? Number(value) : Number.NaN
   return Number.isFinite(number) ? number : fallback
 }
-const numberOf = (...values: unknown[]) => toNumberOr(firstPresent(...values))
-const textOf = (...values: unknown[]) => String(firstPresent(...values) ?? '')
 
 export const clampPercent = (value: unknown): number => Math.min(100, Math.max(0, Math.round(toNumberOr(value))))
 
 /** Some answers come wrapped once more. */
 export const unwrapData = (answer: unknown): unknown => (isPlainObject(answer) && isPresent(answer.data) ? answer.data : answer)
-const recordOf = (value: unknown): PlainRecord => (isPlainObject(value) ? value : {})
 
 function readLevels(answer: unknown, levelValue: number): MemberLevelEntry[] {
   const body = unwrapData(answer)

@@ -2,7 +2,7 @@
 import { exchangeApi } from '@/api/modules/exchange'
 import { openBenefitItem } from '@/api/modules/subscribe'
 import { usePagedList } from '@/composables/usePagedList'
-import type { PlainRecord } from '@/utils/fields'
+import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openRoute } from '../../lib/open-route'
 import { toNumberOr } from './member-level'
@@ -27,9 +27,6 @@ export interface MemberProductItem {
   soldCount: number
   brand: string
 }
-
-const numberOf = (...values: unknown[]) => toNumberOr(values.find((value) => value !== undefined && value !== null))
-const textOf = (...values: unknown[]) => String(values.find(Boolean) ?? '')
 
 export function readProduct(row: PlainRecord): MemberProductItem {
   const merchant_id = toNumberOr(row.merchant_id || row.brand_id)

@@ -4,6 +4,7 @@ import { levelApi, type LevelPrivilegeSet, type UserLevelRecord } from '@/api/mo
 import { userApi, type VipRecord } from '@/api/modules/user'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPaid, payVipOrder } from './payment'
@@ -27,7 +28,6 @@ const startRecord = (): VipRecord => ({
 })
 
 const statusText = (status: number) => (status === 1 ? 'paid' : 'pending')
-const amountOf = (...values: unknown[]) => Number(values.find((value) => value !== undefined && value !== null && value !== '')) || 0
 
 /** The record under the names that the page uses. */
 export function readRecord(record: LooseRecord): VipRecord {
@@ -38,8 +38,8 @@ export function readRecord(record: LooseRecord): VipRecord {
     order_no: record.order_no || '',
     vip_type: record.vip_type || record.type || 'month',
     vip_days: record.vip_days || 30,
-    points_amount: amountOf(record.points_amount, record.price, record.points),
-    cash_amount: amountOf(record.cash_amount, record.cash_price),
+    points_amount: numberOf(record.points_amount, record.price, record.points),
+    cash_amount: numberOf(record.cash_amount, record.cash_price),
     pay_method: record.pay_method || record.payment_method || 'integral',
     payment_status,
     status_text: record.status_text || statusText(payment_status),
