@@ -5,6 +5,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { shortAmount } from '@/utils/money'
 import { callPlatform } from '@/utils/platform'
 
 export type OfferContext = Partial<TriggerContext>
@@ -40,7 +41,7 @@ export function describeOffer(coupon: OfferedCoupon) {
   const days = Number(coupon.valid_type) === 2 ? Number(coupon.valid_days) || 0 : 0
   return {
     isDiscount,
-    figure: isDiscount || Number.isInteger(value) ? String(value) : value.toFixed(2),
+    figure: isDiscount ? String(value) : shortAmount(value),
     condition: least > 0 ? t('couponOffer.minSpend', { n: least }) : t('couponOffer.noMinimum'),
     validity:
       days > 0

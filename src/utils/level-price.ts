@@ -1,4 +1,5 @@
 /** What a member pays for a product: the higher the level, the larger the share of its worth that gold eggs may cover. */
+import { yuanText } from '@/utils/money'
 import { getStoredUserInfo } from './auth'
 import { isPlainObject, type PlainRecord } from './fields'
 
@@ -120,7 +121,7 @@ export function computeLevelPrice(source?: unknown, choices?: LevelPriceOptions)
     ratioPercent,
     ratioText: `${ratioPercent}%`,
     retail: shownRetail,
-    retailText: shownRetail ? `¥${shownRetail.toFixed(2)}` : '',
+    retailText: shownRetail ? yuanText(shownRetail) : '',
     eggRate,
     points,
     pointsText: String(points),

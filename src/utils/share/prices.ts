@@ -1,5 +1,6 @@
 /** The prices on share cards and posters. */
 import { t } from '@/utils/i18n'
+import { shortAmount } from '@/utils/money'
 
 export interface PriceFigures {
   points?: number | string
@@ -16,8 +17,6 @@ export interface PriceTexts {
   hasCash: boolean
 }
 
-const money = (amount: number) => `¥${Number.isInteger(amount) ? amount : amount.toFixed(2)}`
-
 export function buildPriceTexts({ points, cashPrice, originalPrice }: PriceFigures): PriceTexts {
   const eggs = Number(points) || 0
   const cash = Number(cashPrice) || 0
@@ -26,8 +25,8 @@ export function buildPriceTexts({ points, cashPrice, originalPrice }: PriceFigur
   const saved = cash > 0 && before > cash ? Math.round(100 * (1 - cash / before)) : 0
   return {
     eggText: eggs > 0 ? t('shareCard.eggs', { n: eggs }) : '',
-    cashText: cash > 0 ? money(cash) : '',
-    originalText: before > 0 ? money(before) : '',
+    cashText: cash > 0 ? `¥${shortAmount(cash)}` : '',
+    originalText: before > 0 ? `¥${shortAmount(before)}` : '',
     discountText: saved >= 50 ? t('shareCard.savesHalf') : saved >= 1 ? t('shareCard.saves', { n: saved }) : '',
     hasEgg: eggs > 0,
     hasCash: cash > 0,

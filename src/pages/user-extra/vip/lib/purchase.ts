@@ -1,6 +1,7 @@
 /** How a VIP purchase reads, and the way to its page. */
 import type { VipPurchase, VipRecord } from '@/api/modules/user'
 import { t } from '@/utils/i18n'
+import { yuanText } from '@/utils/money'
 
 /** The server may still use the names of older versions. */
 export interface LooseRecord extends Partial<VipPurchase> {
@@ -23,7 +24,7 @@ export const isUnpaid = ({ pay_method, payment_status, status, status_text }: Lo
   (status_text === 'pending' || [payment_status, status].some((value) => value !== undefined && Number(value) === 0))
 
 export const amountText = ({ pay_method, cash_amount, points_amount }: Pick<VipRecord, 'pay_method' | 'cash_amount' | 'points_amount'>) =>
-  isCash(pay_method) ? `¥${Number(cash_amount).toFixed(2)}` : `${points_amount} ${t('common.points')}`
+  isCash(pay_method) ? yuanText(cash_amount) : `${points_amount} ${t('common.points')}`
 
 /** Undefined when the record has no number to open it by. */
 export function resultUrl(record: LooseRecord): string | undefined {

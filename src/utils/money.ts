@@ -1,0 +1,8 @@
+/** How amounts of money are written. All amounts are in yuan. */
+import { numberOf } from './fields'
+
+/** 9.9 → "¥9.90" */
+export const yuanText = (amount: unknown): string => `¥${numberOf(amount).toFixed(2)}`
+
+/** 10 → "10", 9.9 → "9.90": where whole amounts are usual. The sign stands in the text around it. */
+export const shortAmount = (amount: number): string => (Number.isInteger(amount) ? String(amount) : amount.toFixed(2))
