@@ -1,20 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  encodePath,
-  extractList,
-  flattenDistrictBrands,
-  hasMorePages,
-  pickImageUrl,
-  readPagination,
-  resolveImageUrl,
-  siteRoot,
-} from './helpers'
-
-test('no id leads to another path', () => {
-  expect(encodePath`/tasks/${12}/x/${'a-B_9'}`).toBe('/tasks/12/x/a-B_9')
-  expect(encodePath`/tasks/${'../me?a#b'}`).toBe('/tasks/..%2Fme%3Fa%23b')
-  expect(() => encodePath`/tasks/${'..'}/verify`).toThrow()
-})
+import { extractList, flattenDistrictBrands, hasMorePages, readPagination } from './helpers'
 
 test.each([
   [[1], [1]],
@@ -45,18 +30,6 @@ test.each([
   [null, [false, false]],
 ])('whether more follows page 2 and page 3, case %#', (answer, expected) => {
   expect([2, 3].map((page) => hasMorePages(answer, page))).toEqual(expected)
-})
-
-test('pictures get a whole address', () => {
-  expect(['//cdn.x/a.png', 'a.png', ' /a.png', 'HTTPS://x/a.png', '', null].map(resolveImageUrl)).toEqual([
-    'https://cdn.x/a.png',
-    `${siteRoot}/a.png`,
-    `${siteRoot}/a.png`,
-    'HTTPS://x/a.png',
-    '',
-    '',
-  ])
-  expect(pickImageUrl({ image: '', logo: 'l.png' })).toBe(`${siteRoot}/l.png`)
 })
 
 test('brands take over the category of their district', () => {

@@ -1,20 +1,7 @@
-/** What API objects and pages share: paths, list answers, image addresses. */
+/** What API objects and pages share to read the server's answers. */
 import { isRefused, type Refusal } from '@/api/codes'
-import { API_BASE_URL } from '@/utils/build-env'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import type { Pagination } from './types'
-
-/** The server without its API prefix: web pages and pictures live there. */
-export const siteRoot = API_BASE_URL.replace(/\/api\/v1\/?$/, '')
-
-/** encodePath`/tasks/${id}/verify`: real ids stay as they are, and none can lead to another path. */
-export function encodePath(texts: TemplateStringsArray, ...values: (string | number | null | undefined)[]): string {
-  return texts.reduce((path, text, index) => {
-    const value = String(values[index - 1] ?? '')
-    if (value === '.' || value === '..') throw new Error(`Not an id: ${value}`)
-    return path + encodeURIComponent(value) + text
-  })
-}
 
 /** The record inside an answer, wrapped once more or not. */
 export function bodyOf<T extends object>(answer: T | { data?: T } | null | undefined): Partial<T> {
@@ -52,20 +39,6 @@ export function hasMorePages(answer: unknown, page: number): boolean {
   return length >= Math.max(1, per_page) && total > length
 }
 
-export function resolveImageUrl(address: unknown): string {
-  const text = typeof address === 'string' ? address.trim() : ''
-  if (!text || /^(?:https?|wxfile|file):\/\//i.test(text)) return text
-  if (text.startsWith('//')) return `https:${text}`
-  return `${siteRoot}${text.startsWith('/') ? '' : '/'}${text}`
-}
-
-const IMAGE_FIELDS = ['image', 'logo', 'cover_image', 'pic_url', 'thumbnail']
-
-export function pickImageUrl(record: unknown, fields: string[] = IMAGE_FIELDS): string {
-  const values = record as PlainRecord | null | undefined
-  return resolveImageUrl(fields.map((field) => values?.[field]).find(Boolean))
-}
-
 /** The brands of all districts in one list, each with its district's category. */
 export function flattenDistrictBrands<T = PlainRecord>(answer: unknown): (T & { category: string })[] {
   if (Array.isArray(answer)) return answer as (T & { category: string })[]
@@ -78,3 +51,5 @@ export function flattenDistrictBrands<T = PlainRecord>(answer: unknown): (T & { 
       .map((brand: PlainRecord) => ({ ...brand, category: brand.category || district?.category || '' }) as T & { category: string }),
   )
 }
+
+export { encodePath, pickImageUrl, resolveImageUrl, siteRoot } from '@/utils/server-address'

@@ -1,7 +1,7 @@
-import { siteRoot } from '@/api/helpers'
 import { getAccessToken } from '@/utils/auth'
 import { getLocale, t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
+import { siteRoot } from '@/utils/server-address'
 
 interface WebCall {
   path: string

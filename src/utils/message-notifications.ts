@@ -1,5 +1,4 @@
 /** Shows new messages as notifications of the phone, each once: from the newest page of the list and from the live socket. */
-import { extractList } from '@/api/helpers'
 import { androidActivity } from '@/utils/android'
 import { getAccessToken, onSessionCleared } from '@/utils/auth'
 import { refreshUnreadCounts } from '@/utils/badges'
@@ -138,7 +137,7 @@ export async function syncMessageNotifications({ force = false } = {}): Promise<
   if (!getAccessToken()) return SKIPPED
   syncedAt = Date.now()
   const started: Promise<SyncResult> = readNewest()
-    .then((answer) => (syncing === started ? showNewest(extractList(answer)) : SKIPPED))
+    .then((answer) => (syncing === started ? showNewest(recordOf(answer).list) : SKIPPED))
     .catch(() => ({ shown: 0, lastId: readState().lastId ?? 0 }))
     .finally(() => {
       if (syncing === started) syncing = undefined

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 import { isTrustedAddress, parseWebAddress } from './own-server'
 
 it('trusts only our own server, whatever an address pretends to be', () => {

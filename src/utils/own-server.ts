@@ -1,5 +1,5 @@
 /** Which addresses belong to our own server. Only they may ever see a token. */
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 
 export interface WebAddress {
   scheme: 'http' | 'https'

@@ -1,3 +1,5 @@
+export const appendQuery = (path: string, query: string): string => (query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path)
+
 /** Reads the query of an address, with or without its "?"; a part that cannot be decoded stays as it came. */
 export function parseQuery(text: string): Record<string, string> {
   const decode = (part: string) => {

@@ -2,7 +2,7 @@
  * Makes rich text from the server harmless. The web build hands every attribute on to the browser, event handlers too,
  * so only known tags and attributes pass, and the result is a tree, never markup.
  */
-import { resolveImageUrl, siteRoot } from '@/api/helpers'
+import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 import { inkOnCard, readHex, rgbOf, type Rgb } from './colors'
 
 export interface RichElement {

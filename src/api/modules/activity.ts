@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** Activities with their reviews and reminders, and birthday gifts. */
 export const activityApi = {

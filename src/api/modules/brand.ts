@@ -1,7 +1,7 @@
-import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webGet } from '@/api/web-api'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 import type { CouponCardRecord } from './coupon-center'
 import type { ProductRecord } from './exchange'
 import type { TaskRecord } from './task'

@@ -1,9 +1,9 @@
-import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL, getMiniProgramAppId } from '@/utils/build-env'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** Sport challenges. */
 export const challengeApi = {

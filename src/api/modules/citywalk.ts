@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 export interface CitywalkQuery extends PageQuery {
   city?: string

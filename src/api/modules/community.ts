@@ -1,4 +1,3 @@
-import { encodePath } from '@/api/helpers'
 import type { CreatedOrder } from '@/api/modules/exchange'
 import type { Done, Flag, Id, PagedList } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
@@ -6,6 +5,7 @@ import { API_BASE_URL } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 import { uploadHeaders } from '@/utils/upload'
 
 /** A thing that a post is about. */

@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** What a coupon can be used for, at the member's own price. */
 export interface CouponProduct {

@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 import type { CouponRecord } from './coupon'
 import type { OrderBenefit, OrderRecord } from './order'
 import type { SearchSuggestions } from './search'

@@ -1,7 +1,7 @@
-import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** What a level grants; a quantity counts when above 0. */
 export interface LevelPrivilegeSet {

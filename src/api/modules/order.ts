@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** An order of any kind; each family of orders counts `status` in its own way. */
 export interface OrderRecord {

@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** For programmes that have ended: callers read the message. */
 const ended = (message: string) => Promise.reject({ code: 404, message })

@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** Where a subject stands on one board. */
 export interface SubjectRanking {

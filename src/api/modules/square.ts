@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Id, PagedList } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 import type { BrandRecord, StoreRecord } from './brand'
 import type { TaskRecord } from './task'
 

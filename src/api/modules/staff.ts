@@ -1,7 +1,7 @@
-import { encodePath } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { parseQuery } from '@/utils/query'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 export interface StaffBrandProfile {
   is_staff?: boolean

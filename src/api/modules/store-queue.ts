@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Done, Id, PagedList } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** A member's place in the queue of a store. */
 export interface QueueTicket {

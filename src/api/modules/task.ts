@@ -1,9 +1,9 @@
 import { REFUSED } from '@/api/codes'
-import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 
 /** A published task; the second half tells how far the member who asks is with it. */
 export interface TaskRecord {

@@ -1,6 +1,6 @@
-import { encodePath } from '@/api/helpers'
 import type { Done, Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 import type { GoldEggAccount } from './points'
 
 export interface LevelInfo {

@@ -1,8 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import { siteRoot } from '@/api/helpers'
-import { useUserStore } from '@/stores/user'
+import { saveSession } from '@/utils/auth'
+import { siteRoot } from '@/utils/server-address'
 import { drawLatest } from '@/utils/share'
 import SharePanel from './SharePanel.vue'
 import ShareSheet from './ShareSheet.vue'
@@ -41,7 +41,7 @@ it('copies the page’s link with the member’s invitation, and the code only w
   })
   await tap(sheet, '复制邀请码')
   expect(toasts()).toEqual(['登录后可获得专属邀请码'])
-  useUserStore().userInfo.invite_code = 'PK7'
+  saveSession('a.b.c', { invite_code: 'PK7' })
   await tap(sheet, '复制链接')
   await tap(sheet, '复制邀请码')
   expect(platform.calls('setClipboardData').map(({ data }) => data)).toEqual([

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 import { normalizeCommunityImageUrl } from './images'
 import { postTime } from './time'
 import { normalizeTopic, withoutMarkup } from './topic'

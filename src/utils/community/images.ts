@@ -1,5 +1,5 @@
 /** Addresses of pictures in posts: old and new, short and full ones all lead to the application server or stay as they are. */
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 
 /** Where pictures were kept before they moved to the application server. */
 const formerHost = import.meta.env.VITE_FORMER_IMAGE_HOST?.trim()

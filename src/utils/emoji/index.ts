@@ -1,5 +1,5 @@
 /** Emoji in what members write: stored as short tokens in plain text, shown as the app's own pictures. */
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 import { EMOJI_FILES } from './table'
 
 export interface EmojiEntry {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { siteRoot } from '@/api/helpers'
 import { GAME_ROUTES } from '@/utils/game-codes'
+import { siteRoot } from '@/utils/server-address'
 import { GAME_REGISTRY, getGameMeta, resolveGameCoverUrl } from '.'
 
 it('knows every game that has a page', () => {

@@ -1,4 +1,4 @@
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 
 /** Part of each address, so that new pictures pass all caches. */
 export const GAME_ASSET_VERSION = '20261009a'

@@ -1,8 +1,8 @@
 /** What the app knows of a game by its code: names, page, icon and covers. */
-import { siteRoot } from '@/api/helpers'
 import { hasOwn } from '@/utils/fields'
 import { getGameRoute, normalizeGameCode } from '@/utils/game-codes'
 import { CHINESE, getLocale } from '@/utils/i18n'
+import { siteRoot } from '@/utils/server-address'
 import { GAME_ASSET_VERSION, gameImage } from './images'
 import { GAME_REGISTRY, type GameCategory } from './registry'
 

@@ -2,9 +2,8 @@
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { presentIn, textOf, wordOf } from '@/utils/fields'
 import { base64ToBytes } from '@/utils/i18n/packs'
-import { parseQuery } from '@/utils/query'
+import { appendQuery, parseQuery } from '@/utils/query'
 import { requestClient } from '@/utils/request'
-import { appendQuery } from '.'
 
 const CONTEXT_KEY = 'activity_invite_context'
 

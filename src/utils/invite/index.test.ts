@@ -1,7 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import { useUserStore } from '@/stores/user'
-import { setMemoryToken } from '@/utils/auth'
+import { saveSession, setMemoryToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
 import {
   appendActivityInvite,
@@ -23,7 +22,7 @@ it('keeps the first code seen, and shares the own one', () => {
   expect([captureInviteCode({}), getInviteCode()]).toEqual(['A', 'A'])
 
   const menu = buildShareMenu({ path: '/pages/task/detail?id=1' })
-  useUserStore().userInfo.invite_code = 'ME & YOU'
+  saveSession('a.b.c', { invite_code: 'ME & YOU' })
   expect(menu.onShareAppMessage()).toEqual({
     title: 'Pembrik，做任务赚金蛋兑好礼',
     path: '/pages/task/detail?id=1&invite_code=ME%20%26%20YOU',

@@ -1,6 +1,7 @@
 /** Who brought this member here, and the code with which this member brings others. */
-import { useUserStore } from '@/stores/user'
+import { getStoredUserInfo } from '@/utils/auth'
 import { t } from '@/utils/i18n'
+import { appendQuery } from '@/utils/query'
 
 export * from './activity'
 
@@ -29,20 +30,12 @@ export function captureInviteCode(options?: { invite_code?: unknown; query?: { i
   return code
 }
 
-export function getInviteCode(): string {
-  try {
-    return useUserStore().userInfo.invite_code || getStoredInviteCode()
-  } catch {
-    return getStoredInviteCode()
-  }
-}
+export const getInviteCode = (): string => getStoredUserInfo()?.invite_code || getStoredInviteCode()
 
 const codeQuery = () => {
   const code = getInviteCode()
   return code && `invite_code=${encodeURIComponent(code)}`
 }
-
-export const appendQuery = (path: string, query: string): string => (query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path)
 
 export const appendInviteCode = (path = HOME): string => appendQuery(path, codeQuery())
 

@@ -2,11 +2,11 @@
  * The layout of the tab pages and of the game center as the server publishes it: answered at once from a copy that is
  * at most half an hour old, while a newer version is looked for behind it.
  */
-import { encodePath } from '@/api/helpers'
 import { API_BASE_URL } from '@/utils/build-env'
 import { isPlainObject } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 import { within } from '@/utils/within'
 import { cacheKeyOf, isValidPageConfig, readCacheEntry, readPageConfigCache, storePageConfig, versionOf } from './cache'
 import { fetchPreview, readPreviewLink, showPreviewFallback, type PreviewLink } from './preview'

@@ -2,9 +2,9 @@
  * Stands in for the host's payment where there is no host, only in builds with VITE_PAYMENT_SANDBOX. It never says "paid"
  * by itself: what the tester chooses goes to the sandbox provider, and the answer counts.
  */
-import { siteRoot } from '@/api/helpers'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
+import { siteRoot } from '@/utils/server-address'
 
 type Outcome = 'paid' | 'failed' | 'cancelled'
 interface PaymentOptions {

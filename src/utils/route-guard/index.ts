@@ -2,8 +2,7 @@
  * Stands behind the app's navigate, redirect and switch-tab functions: one navigation at a time, a tap counted once,
  * and the login page first for members-only pages.
  */
-import { useUserStore } from '@/stores/user'
-import { buildLoginUrl, getAccessToken, getCurrentPageUrl, isPreviewMode, isPublicRoute, setMemoryToken } from '@/utils/auth'
+import { buildLoginUrl, getAccessToken, getCurrentPageUrl, isPreviewMode, isPublicRoute } from '@/utils/auth'
 import { LOGIN_PAGE_PATH, TAB_PAGE_PATHS } from '@/utils/build-env'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
@@ -142,12 +141,7 @@ export function releaseNavigationLock(): void {
   }, PAUSE)
 }
 
-export function hasActiveSession(): boolean {
-  const { isLoggedIn, token } = useUserStore()
-  if (!isLoggedIn) return !!getAccessToken()
-  if (token) setMemoryToken(token)
-  return true
-}
+export const hasActiveSession = (): boolean => !!getAccessToken()
 
 async function openLogin(url: string): Promise<void> {
   try {

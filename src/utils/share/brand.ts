@@ -1,7 +1,7 @@
 /** What every shared picture and message says of the app itself. */
-import { siteRoot } from '@/api/helpers'
 import { isSorvaneEdition, SORVANE_SLOGAN } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
+import { siteRoot } from '@/utils/server-address'
 
 /** The duck that stands in where a share has no picture of its own. */
 export const SHARE_IP_IMAGE = `${siteRoot}/static/images/pembrik/duck_wave.png`

@@ -1,6 +1,6 @@
 /** Drawing on an off-screen canvas, the same in the browser, in the mini program and in the native app. */
-import { siteRoot } from '@/api/helpers'
 import { callPlatform } from '@/utils/platform'
+import { siteRoot } from '@/utils/server-address'
 
 export type Context = UniApp.CanvasContext
 /** The component that holds the canvas; without one it is looked for in the page. */

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 import { buildShareLink, checkWechatShareService, shareToWechat, shareViaSystem } from './messages'
 import { createBackPressExitHandler } from './page'
 

@@ -1,9 +1,10 @@
 /** Ways to tell others: the chat app, the system's share sheet, the clipboard. None of them throws; each falls back to the next. */
-import { siteRoot } from '@/api/helpers'
 import { API_BASE_URL, canUseNativeShare } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
-import { appendQuery, getInviteCode } from '@/utils/invite'
+import { getInviteCode } from '@/utils/invite'
 import { callPlatform } from '@/utils/platform'
+import { appendQuery } from '@/utils/query'
+import { siteRoot } from '@/utils/server-address'
 import { getDefaultShareTitle } from './brand'
 
 export interface ShareResult {

@@ -1,6 +1,6 @@
 /** What a web page says of itself to those who show its link, and the few things only a browser can do. */
-import { siteRoot } from '@/api/helpers'
 import { parseQuery } from '@/utils/query'
+import { siteRoot } from '@/utils/server-address'
 
 export interface WebShareData {
   title: string

@@ -1,10 +1,10 @@
 /** What all pages about gifts to friends share: covers, the time left to claim one, its variants, what a shared card says. */
 import { GIFT_STATUS } from '@/api/codes'
-import { resolveImageUrl } from '@/api/helpers'
 import type { GiftRecord } from '@/api/modules/exchange'
 import type { Step } from '@/components/common/StepList.vue'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import type { SpecGroup } from './specs/groups'
 
 export { formatCount as formatThousands } from '@/utils/gold-eggs'

@@ -1,9 +1,9 @@
 /** Cards of what a city has to offer, and where they lead. */
-import { resolveImageUrl } from '@/api/helpers'
 import type { UniversityRecord } from '@/api/modules/campus'
 import type { CitywalkZone } from '@/api/modules/citywalk'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 
 export interface PlaceCard {
   type: string

@@ -1,6 +1,7 @@
 /** What the page keeps of the server's answers. */
-import { extractList, resolveImageUrl } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { isPlainObject, numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
 
 /** Servers send several pictures as one text, parted by two bars. */

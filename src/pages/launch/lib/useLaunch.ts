@@ -11,7 +11,7 @@ import {
 } from '@/utils/diagnostics'
 import { showToast } from '@/utils/dialog'
 import { hasLaunchedBefore, isFirstRunGuideDue } from '@/utils/first-run'
-import { startHomeRequests } from '@/utils/home-start'
+import { startHomeRequests } from '@/stores/home-start'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 

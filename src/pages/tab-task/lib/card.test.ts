@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 import { normalizeTaskCard } from './card'
 import { noteOf } from './card-words'
 import './texts'

@@ -1,9 +1,9 @@
 /** A card of any task list of the page, made from a task or from the member's part in it. */
-import { resolveImageUrl } from '@/api/helpers'
 import type { TaskRecord } from '@/api/modules/task'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { numberOf, recordOf, textOf, wordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
 import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
 import { cardStatusOf } from './card-status'

@@ -1,5 +1,5 @@
 /** Logging out from a page about the account: it asks first, and says when it is done. */
-import { confirmLogout } from '@/utils/auth/logout'
+import { confirmLogout } from '@/stores/user/logout'
 
 export const logOut = () =>
   confirmLogout(

@@ -1,11 +1,11 @@
 /** The dressed duck of the member, and the looks that were handed in to be drawn. */
 import { computed, ref, shallowRef } from 'vue'
-import { siteRoot } from '@/api/helpers'
 import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
 import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { siteRoot } from '@/utils/server-address'
 
 /** The dress-up game keeps the look here until the server has it. */
 const SAVED_LOOK = 'style2_look_v1'

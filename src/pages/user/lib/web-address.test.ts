@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 import { appendSessionParams, resolveLoginTarget, siteLoginAddress } from './web-address'
 
 it.each([

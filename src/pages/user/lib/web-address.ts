@@ -1,8 +1,8 @@
 /** Where a server-hosted page is opened, and what of the session goes with it. */
-import { siteRoot } from '@/api/helpers'
 import type { UserInfo } from '@/api/modules/user'
 import { isTrustedAddress, parseWebAddress } from '@/utils/own-server'
 import { parseQuery } from '@/utils/query'
+import { siteRoot } from '@/utils/server-address'
 
 const SQUARE = '/square/'
 

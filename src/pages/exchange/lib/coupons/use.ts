@@ -1,7 +1,7 @@
 /** What a coupon saves on a product. */
 import { filledIn, textIn, type PlainRecord } from '@/utils/fields'
-import { resolveImageUrl } from '@/api/helpers'
 import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import { deriveCouponStatus } from './display'
 
 const money = (value: unknown) => (Number(value) || 0).toFixed(2)

@@ -2,7 +2,7 @@
 import { bodyOf, extractList } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
-import type { AvailabilityParams } from '@/utils/availability'
+import type { AvailabilityParams } from '@/stores/city/availability'
 import type { PlainRecord } from '@/utils/fields'
 
 const MOST = 6

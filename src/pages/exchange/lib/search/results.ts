@@ -1,8 +1,8 @@
 /** What the search finds, in the form in which its lists show it. */
-import { resolveImageUrl } from '@/api/helpers'
 import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 
 const pictureIn = (record: PlainRecord, ...names: string[]) => resolveImageUrl(textIn(record, ...names))
 

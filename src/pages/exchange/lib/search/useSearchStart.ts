@@ -5,7 +5,7 @@ import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { homeApi } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
-import { buildLocationQuery, cityState, locateCity } from '@/utils/city'
+import { buildLocationQuery, cityState, locateCity } from '@/stores/city'
 import {
   citywalkItem,
   normalizeHotProduct,

@@ -1,9 +1,9 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
 import { TASK_STATUS } from '@/api/codes'
-import { resolveImageUrl } from '@/api/helpers'
 import type { TaskRecord } from '@/api/modules/task'
 import { hasOwn, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import { momentOf } from '../detail/task-state'
 
 export interface MarketingBadge {

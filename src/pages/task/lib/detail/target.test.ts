@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { siteRoot } from '@/api/helpers'
+import { siteRoot } from '@/utils/server-address'
 import { buildTaskPageUrl, resolveTaskTarget } from './target'
 
 it.each([

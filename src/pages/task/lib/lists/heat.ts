@@ -1,6 +1,6 @@
 /** Tasks as the lists of popular ones read them. */
-import { resolveImageUrl } from '@/api/helpers'
 import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 
 export interface HotTask {
   id: number

@@ -1,7 +1,7 @@
 /** The tasks that come back each day, and whether the member has signed in. */
 import { computed, ref } from 'vue'
 import { TASK_STATUS } from '@/api/codes'
-import { extractList, resolveImageUrl } from '@/api/helpers'
+import { extractList } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import type { Flag } from '@/api/types'
@@ -10,6 +10,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { resolveImageUrl } from '@/utils/server-address'
 import { isGoldEggFamilyTask } from '@/utils/task-kinds'
 
 export interface DailyTask extends TaskRecord {

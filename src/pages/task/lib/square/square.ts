@@ -1,10 +1,10 @@
 /** What the task square shows of tasks, goods and news. Servers name one thing in several ways. */
-import { resolveImageUrl } from '@/api/helpers'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
 import { countIn, filledIn, isPlainObject, numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/utils/level-price'
+import { resolveImageUrl } from '@/utils/server-address'
 import { APP_ICON } from '@/utils/share/brand'
 import type { Ground } from '@/utils/thing-pictures'
 

@@ -1,6 +1,6 @@
 /** The product of an order, from the answer of its detail and what the page before has worked out. */
-import { resolveImageUrl } from '@/api/helpers'
 import { filledIn, isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { resolveImageUrl } from '@/utils/server-address'
 import type { PricedProduct, ShippingTemplate } from './pricing'
 
 export interface CheckoutProduct extends PricedProduct {

@@ -1,5 +1,5 @@
 /** What products are asked with, so that the server can say what is to be had nearby. Nobody is asked for their place here: it counts once it is known. */
-import { cityState } from './city'
+import { cityState } from './'
 
 export interface AvailabilityParams {
   scene: string

@@ -4,7 +4,7 @@ import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 import { t } from '@/utils/i18n'
 import { dropRunningTask } from '@/utils/running-task'
-import { getAccessToken } from './session'
+import { getAccessToken } from '../../utils/auth/session'
 
 /** Keys of earlier versions, which a member who updated may still have. */
 const LEGACY_KEYS = ['token', 'userInfo']
