@@ -34,6 +34,11 @@ export class Input {
     return [...text].length > max ? refuse(400, `${name}不能超过${max}个字`) : text
   }
 
+  /** A city is known with and without the word for it. */
+  city(): string {
+    return this.text('city', '', 30).replace(/市$/, '')
+  }
+
   /** A password, with its blanks. */
   secret(name: string): string {
     const value = this.raw(name)

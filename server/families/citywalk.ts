@@ -13,8 +13,6 @@ const labelOf = ({ city, province }: SampleCity) => (province.startsWith(city) ?
 const scene = (name: string) => `/static/images/scenes/${name}.png`
 
 /** Callers write the city with or without its last character. */
-export const cityOf = ({ input }: Pick<Call, 'input'>) => input.text('city', '', 30).replace(/市$/, '')
-
 const zoneRecord = ({ malls, sights, hotels, latitude, longitude, scene: name, ...zone }: SampleZone): CitywalkZone => ({
   ...zone,
   lat: latitude,
@@ -25,7 +23,7 @@ const zoneRecord = ({ malls, sights, hotels, latitude, longitude, scene: name, .
 
 function zones(call: Call) {
   const { input } = call
-  const city = cityOf(call)
+  const city = input.city()
   const found = SAMPLE_ZONES.filter((zone) => !city || zone.city === city).sort((one, other) => other.heat - one.heat)
   if (input.text('sort', '') === 'near' && input.has('lat')) {
     const place = { latitude: input.number('lat'), longitude: input.number('lng') }
@@ -78,7 +76,7 @@ const foodCard = ({ id, brand_name, name, category, district, cover_image }: Foo
 const hottest = (zones: SampleZone[]) => zones.sort((one, other) => other.heat - one.heat)
 
 function hotPlaces(call: Call) {
-  const city = cityOf(call)
+  const city = call.input.city()
   return {
     city,
     zones: hottest(SAMPLE_ZONES.filter((zone) => !city || zone.city === city))

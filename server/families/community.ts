@@ -3,9 +3,9 @@ import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
 import { postRecord, relatedItem, type Post, type Related } from '../domain/post-record'
+import { needOpen } from '../domain/publishing'
 import { answerOnce } from '../domain/requests'
 import { postRows } from '../samples/posts'
-import { needOpen } from './ugc'
 
 const MOST_PICTURES = 9
 const MOST_TAGS = 5

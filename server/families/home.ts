@@ -4,8 +4,8 @@ import { answers, defineFamily, pageOf } from '../family'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
 import type { Task } from '../domain/tasks'
 import { dayText, HOUR, timeText } from '../time'
-import { findProducts } from './exchanges'
-import { findTasks } from './tasks'
+import { findProducts } from '../domain/find-products'
+import { findTasks } from '../domain/find-tasks'
 
 const ACTIVITY_TYPES = {
   trial: '免费试用',

@@ -3,8 +3,8 @@ import type { searchApi, SearchCenter } from '@/api/modules/search'
 import { brandRecord, type Brand } from '../domain/brands'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../family'
 import { Input } from '../input'
-import { findProducts } from './exchanges'
-import { findTasks } from './tasks'
+import { findProducts } from '../domain/find-products'
+import { findTasks } from '../domain/find-tasks'
 
 const CENTERS: SearchCenter[] = [
   { id: 1, name: '任务中心', desc: '所有任务和待领的奖励', icon: 'list', path: '/pages/task/center' },

@@ -6,6 +6,7 @@ import { answers, defineFamily, refuse, type Call, type Database } from '../fami
 import { takeHostAccount, type Host } from '../domain/host-accounts'
 import { memberBy, memberById, type Member } from '../domain/members'
 import { hashPassword, isPassword } from '../domain/passwords'
+import { checkPayPassword } from '../domain/pay-password'
 import { endOtherSessions } from '../domain/sessions'
 import { codeProblem } from '../domain/sms'
 import { tryPassword } from '../domain/tries'
@@ -47,7 +48,6 @@ function unbind({ db, memberId }: Call, host: Host) {
 }
 
 export default defineFamily({
-  tables: 'CREATE TABLE pay_password (member_id INTEGER PRIMARY KEY, hash TEXT NOT NULL)',
   routes: {
     'GET /user/security-info': answers<typeof userApi.getSecurityInfo>(({ db, memberId }) => {
       const { phone, password, wechat_id, apple_id, verified } = memberById(db, memberId)
@@ -99,11 +99,3 @@ export default defineFamily({
     'POST /user/unbind-apple': answers<typeof userApi.unbindApple>((call) => unbind(call, 'apple')),
   },
 })
-
-/** Stands before whatever moves money. */
-export async function checkPayPassword(db: Database, memberId: number, password: string, now: number): Promise<void> {
-  const { hash } =
-    db.one<{ hash: string }>('SELECT hash FROM pay_password WHERE member_id = :memberId', { memberId }) ?? refuse(20002, '请先设置支付密码')
-  const passed = await tryPassword(db, `pay:${memberId}`, () => isPassword(password, hash), now)
-  if (passed !== true) refuse(20005, passed === 'locked' ? '支付密码错误次数过多，请15分钟后再试' : '支付密码错误')
-}

@@ -4,7 +4,7 @@ import { brandById, brandRecord, distance, storeById, storeRecord, type Brand, t
 import { answers, defineFamily, listPage, type Input } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
-import { conditionOf, findTasks } from './tasks'
+import { conditionOf, findTasks } from '../domain/find-tasks'
 
 const placeOf = (input: Input) =>
   input.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined

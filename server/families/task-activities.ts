@@ -3,7 +3,7 @@ import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS, type TaskStatus } from '../../src/api/codes'
 import { answers, defineFamily, listPage } from '../family'
 import { timeText } from '../time'
-import { findTasks } from './tasks'
+import { findTasks } from '../domain/find-tasks'
 
 interface Row {
   id: number

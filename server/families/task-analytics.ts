@@ -2,11 +2,11 @@
 import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily } from '../family'
+import { TASK_CATEGORIES } from '../domain/find-tasks'
 import { KINDS, type Kind } from '../domain/ledger'
+import { durationText, membersSince, sortedMembers, startOf } from '../domain/task-figures'
 import { finishedSince } from '../domain/tasks'
 import { dayText, momentOf } from '../time'
-import { durationText, membersSince, sorted, startOf } from './task-ranking'
-import { CATEGORIES } from './tasks'
 
 const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
 const PERIODS = { week: 'week', month: 'month', year: 'year' }
@@ -37,7 +37,7 @@ export default defineFamily({
       )!
       return {
         category_stats: types.map(({ code, count }) => {
-          const category = CATEGORIES.find((one) => one.code === code)
+          const category = TASK_CATEGORIES.find((one) => one.code === code)
           return { id: category?.id ?? 0, code, name: category?.name ?? code, count, percentage: Math.round((count / all) * 100) }
         }),
         points_stats: income.map(({ kind, value }) => ({ type: kind, name: KINDS[kind], value })),
@@ -47,7 +47,7 @@ export default defineFamily({
           monthCompleted: finishedSince(db, memberId, startOf('month', now)),
           avgCompletionTime: minutes === null ? '' : durationText(minutes),
         },
-        leaderboard: sorted(membersSince(db, since), 'earned_points')
+        leaderboard: sortedMembers(membersSince(db, since), 'earned_points')
           .filter(({ earned_points }) => earned_points > 0)
           .slice(0, LEADERS),
       }

@@ -2,7 +2,6 @@
 import type { campusApi, UniversityRecord } from '@/api/modules/campus'
 import { answers, defineFamily, pageOf } from '../family'
 import { SAMPLE_UNIVERSITIES, SAMPLE_ZONES, type SampleUniversity } from '../samples/places'
-import { cityOf } from './citywalk'
 
 function record({ zone, ...university }: SampleUniversity): UniversityRecord {
   const next = SAMPLE_ZONES.find(({ zone_key }) => zone_key === zone)
@@ -12,7 +11,7 @@ function record({ zone, ...university }: SampleUniversity): UniversityRecord {
 export default defineFamily({
   routes: {
     'GET /universities': answers<typeof campusApi.getUniversities>((call) => {
-      const city = cityOf(call)
+      const city = call.input.city()
       const keyword = call.input.text('keyword', '', 60)
       const found = SAMPLE_UNIVERSITIES.filter(
         (university) => (!city || university.city === city) && university.school_name.includes(keyword),

@@ -3,10 +3,10 @@ import type { walletApi } from '@/api/modules/wallet'
 import { balanceOf, book } from '../domain/ledger'
 import { levelOf, LEVELS } from '../domain/levels'
 import { memberById } from '../domain/members'
+import { checkPayPassword } from '../domain/pay-password'
 import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { DAY, dayText, momentOf } from '../time'
-import { checkPayPassword } from './security'
 
 /** What a member may take out at each level; the app looks a rule up by `vip_level`, which is the level of the member. */
 const WITHDRAW_RULES = LEVELS.map(({ level }) => ({

@@ -1,0 +1,54 @@
+/** What members say about a task, and who may. */
+import { TASK_STATUS } from '../../src/api/codes'
+import { defineFamily, type Database } from '../family'
+import { HOUR } from '../time'
+
+type Reason = '' | 'login_required' | 'task_not_completed' | 'already_commented'
+
+/** Once for each task, and only after doing it. */
+export function commentPermission(
+  db: Database,
+  taskId: number,
+  memberId: number | undefined,
+): { can_comment: boolean; has_reviewed: boolean; reason: Reason } {
+  if (memberId === undefined) return { can_comment: false, has_reviewed: false, reason: 'login_required' }
+  if (db.one('SELECT 1 FROM task_comment WHERE task_id = :taskId AND member_id = :memberId', { taskId, memberId }))
+    return { can_comment: false, has_reviewed: true, reason: 'already_commented' }
+  const done = db.one(
+    `SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed})`,
+    { taskId, memberId },
+  )
+  return { can_comment: !!done, has_reviewed: false, reason: done ? '' : 'task_not_completed' }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE task_comment (
+      id INTEGER PRIMARY KEY, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, content TEXT NOT NULL, images TEXT NOT NULL,
+      difficulty INTEGER NOT NULL, liking INTEGER NOT NULL, reward INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (task_id, member_id));
+    CREATE TABLE task_comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
+  `,
+  firstData: (now) => {
+    const said = (id: number, task_id: number, member_id: number, hours: number, content: string) => ({
+      id,
+      task_id,
+      member_id,
+      content,
+      images: [],
+      difficulty: 2,
+      liking: 5,
+      reward: 4,
+      created_at: now - hours * HOUR,
+    })
+    return {
+      task_comment: [
+        said(1, 1, 2, 66, '桂花是真的香，窗边的位置很好。店员扫一下就确认了。'),
+        said(2, 1, 3, 28, '少糖刚刚好。审核只等了五分钟。'),
+        said(3, 1, 11, 20, '带朋友一起去的，两个人都领到了。'),
+        said(4, 22, 3, 190, '后院能看见桥，坐着坐着就过了半小时。'),
+        said(5, 23, 5, 140, '沿江的风很舒服，十公里比想的轻松。'),
+        said(6, 5, 4, 40, '写的是一本旧地图册，老板看见了还和我聊了很久。'),
+      ],
+    }
+  },
+})

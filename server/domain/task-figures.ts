@@ -1,0 +1,83 @@
+/** How much members do, and how fast: what rankings and statistics count. */
+import { TASK_STATUS } from '../../src/api/codes'
+import type { Database } from '../family'
+import { dayAfter, dayText, momentOf } from '../time'
+
+interface Row {
+  user_id: number
+  nickname: string
+  avatar: string
+  joined: number
+  completed: number
+  earned: number
+  minutes: number
+}
+
+const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
+const PAID = [TASK_STATUS.done, TASK_STATUS.claimed].join()
+
+/** When a period began, by the calendar; 0 for all time. */
+export function startOf(period: string, now: number): number {
+  const today = dayText(now)
+  const [year, month] = [today.slice(0, 4), Number(today.slice(5, 7))]
+  switch (period) {
+    case 'week':
+      return momentOf(dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7)))
+    case 'month':
+      return momentOf(`${today.slice(0, 7)}-01`)
+    case 'quarter':
+      return momentOf(`${year}-${String(month - ((month - 1) % 3)).padStart(2, '0')}-01`)
+    case 'year':
+      return momentOf(`${year}-01-01`)
+    default:
+      return 0
+  }
+}
+
+/** Ad coins are no gold eggs: they count as tasks, not as earnings. */
+export function membersSince(db: Database, since: number, type = ''): Row[] {
+  const kind =
+    {
+      daily: "t.period = 'daily'",
+      trial: "t.type = 'trial'",
+      review: "t.type = 'dianping'",
+      survey: "t.type = 'survey'",
+      game: "t.type = 'game'",
+    }[type] ?? '1'
+  return db.all<Row>(
+    `
+    SELECT m.id AS user_id, m.nickname, m.avatar, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${FINISHED})), 0) AS completed,
+      COALESCE(SUM(CASE WHEN p.status IN (${PAID}) AND t.coin = 'eggs' THEN t.reward END), 0) AS earned,
+      COALESCE(AVG(CASE WHEN p.status IN (${FINISHED}) THEN (p.changed_at - p.joined_at) / 60000 END), 0) AS minutes
+    FROM member m LEFT JOIN (participation p JOIN task t ON t.id = p.task_id) ON p.member_id = m.id AND p.changed_at >= :since AND ${kind}
+    WHERE m.disabled_at IS NULL GROUP BY m.id`,
+    { since },
+  )
+}
+
+/** Short in both languages. */
+export const durationText = (minutes: number) =>
+  minutes < 60 ? `${Math.max(1, Math.round(minutes))} min` : `${Math.round(minutes / 6) / 10} h`
+
+const memberEntry = ({ user_id, nickname, avatar, joined, completed, earned, minutes }: Row) => {
+  const rate = joined ? Math.round((completed / joined) * 100) : 0
+  return {
+    id: user_id,
+    user_id,
+    nickname,
+    avatar,
+    completed_tasks: completed,
+    earned_points: earned,
+    points: earned,
+    total_reward: earned,
+    completion_rate: rate,
+    efficiency_rate: rate,
+    avg_completion_time: durationText(minutes),
+    /** Much done, and little left lying. */
+    score: Math.round((completed * rate) / 10),
+  }
+}
+
+export type MemberEntry = ReturnType<typeof memberEntry>
+export const sortedMembers = (rows: Row[], by: keyof MemberEntry) =>
+  rows.map(memberEntry).sort((a, b) => Number(b[by]) - Number(a[by]) || b.earned_points - a.earned_points || a.id - b.id)
