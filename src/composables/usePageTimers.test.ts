@@ -56,6 +56,16 @@ it('drops a delayed step with the page', async () => {
   expect(step).not.toHaveBeenCalled()
 })
 
+it('keeps whoever waits to leave waiting, unless the way led nowhere', async () => {
+  const { made } = await openWith(usePageTimers)
+  const [way, after] = [vi.fn(), vi.fn()]
+  made.leave(way, 800).then(after)
+  await vi.advanceTimersByTimeAsync(1700)
+  expect([way.mock.calls.length, after.mock.calls.length]).toEqual([1, 0])
+  await vi.advanceTimersByTimeAsync(100)
+  expect(after).toHaveBeenCalled()
+})
+
 it('counts to a moment, not by ticks, and ends once', async () => {
   const onEnd = vi.fn()
   const end = Date.now() + 90_000

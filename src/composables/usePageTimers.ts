@@ -9,6 +9,9 @@ interface Poll {
   isRunning: boolean
 }
 
+/** By then a way that leads somewhere has been taken. */
+const STILL_HERE_MS = 1000
+
 export function usePageTimers() {
   const steps = new Set<ReturnType<typeof setTimeout>>()
   const polls = new Set<Poll>()
@@ -27,6 +30,19 @@ export function usePageTimers() {
       clearTimeout(timer)
       steps.delete(timer)
     }
+  }
+
+  /**
+   * Goes on to another page once the member has read what was said. It ends only if the page is still there long after that,
+   * so a button that waits for it stays busy: a second tap must not do it all again.
+   */
+  function leave(way: () => unknown, delay = 1000): Promise<void> {
+    return new Promise((resolve) => {
+      later(delay, () => {
+        way()
+        later(STILL_HERE_MS, resolve)
+      })
+    })
   }
 
   function schedule(poll: Poll) {
@@ -78,6 +94,7 @@ export function usePageTimers() {
 
   return {
     later,
+    leave,
     every,
     /** For a loop that waits for something: true once the page has been left for good. */
     isGone: () => isGone,

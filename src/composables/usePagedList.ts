@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { extractList, hasMorePages, readPagination } from '@/api/helpers'
 import { logger } from '@/utils/log'
+import { useFreshness } from './useFreshness'
 
 /** loading: nothing to show yet; more: there are further pages; end: all is shown. */
 export type ListState = 'loading' | 'loadingMore' | 'more' | 'end' | 'empty' | 'error'
@@ -11,6 +12,8 @@ export interface PagedListOptions<T> {
   keyOf?: (item: T) => unknown
   /** The rows of an answer of another form. */
   read?: (answer: unknown) => T[]
+  /** Whether an answer says that there are further pages, where it says so in a way of its own. */
+  hasMore?: (answer: unknown, page: number) => boolean
   /** Begins the line of the log about a page that did not load. */
   failure?: string
 }
@@ -18,12 +21,20 @@ export interface PagedListOptions<T> {
 const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id
 
 /**
- * `load` reads the filters in force when it is called. After a filter changed call `refresh`: it starts at once, and the
+ * `load` reads the filters in force when it is called. After a filter changed call `reset`: it starts at once, and the
  * answers of earlier loads are dropped. The page number rises only after success; a failed reload keeps the rows.
+ *
+ * When the page comes back after something changed, all that was loaded is read again and changes in one go, so that
+ * whoever has read on keeps their place.
  */
 export function usePagedList<T>(
   load: (page: number) => Promise<unknown>,
-  { keyOf = idOf, read = extractList as (answer: unknown) => T[], failure = '列表加载失败:' }: PagedListOptions<T> = {},
+  {
+    keyOf = idOf,
+    read = extractList as (answer: unknown) => T[],
+    hasMore = hasMorePages,
+    failure = '列表加载失败:',
+  }: PagedListOptions<T> = {},
 ) {
   const items = shallowRef<T[]>([])
   const state = ref<ListState>('loading')
@@ -33,29 +44,32 @@ export function usePagedList<T>(
   let nextPage = 1
   let loads = 0
   let running: Promise<void> | undefined
+  const freshness = useFreshness(reread, forget)
 
-  function unseen(rows: T[]): T[] {
-    const seen = new Set(items.value.map(keyOf))
+  function unseen(rows: T[], shown: T[]): T[] {
+    const seen = new Set(shown.map(keyOf))
     return rows.filter((row) => keyOf(row) === undefined || !seen.has(keyOf(row)))
   }
 
-  async function loadPage(next: number): Promise<void> {
+  /** The pages from `first` to `last` take the place of all rows, or join them when earlier ones stay. */
+  async function loadPages(first: number, last = first): Promise<void> {
     const current = ++loads
-    nextPage = next
-    state.value = next > 1 ? 'loadingMore' : items.value.length ? state.value : 'loading'
-    isRefreshing.value = next === 1
+    const isReread = first < nextPage
+    if (first === 1) freshness.loading()
     try {
-      const answer = await load(next)
+      const answers = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => load(first + index)))
       if (current !== loads) return
-      const rows = read(answer)
-      items.value = next === 1 ? rows : [...items.value, ...unseen(rows)]
-      total.value = readPagination(answer).total || items.value.length
-      nextPage = next + 1
-      state.value = !items.value.length ? 'empty' : rows.length && hasMorePages(answer, next) ? 'more' : 'end'
+      const newest = answers.at(-1)
+      items.value = answers.reduce<T[]>((shown, answer) => [...shown, ...unseen(read(answer), shown)], first === 1 ? [] : items.value)
+      total.value = readPagination(newest).total || items.value.length
+      nextPage = last + 1
+      state.value = !items.value.length ? 'empty' : read(newest).length && hasMore(newest, last) ? 'more' : 'end'
     } catch (error) {
       if (current !== loads) return
       logger.warn(failure, error)
-      state.value = 'error'
+      freshness.failed()
+      // What was shown stays as it was, unless a further page was on its way.
+      if (!isReread || state.value === 'loadingMore') state.value = 'error'
     } finally {
       if (current === loads) {
         isRefreshing.value = false
@@ -65,18 +79,33 @@ export function usePagedList<T>(
   }
 
   /** Loads the first page anew, with the newest choice of filters. */
-  const refresh = () => (running = loadPage(1))
+  function refresh(): Promise<void> {
+    nextPage = 1
+    isRefreshing.value = true
+    if (!items.value.length) state.value = 'loading'
+    return (running = loadPages(1))
+  }
 
   /** Loads the next page, or tries the failed one again; does nothing while a load runs or when all is shown. */
   function loadMore(): Promise<void> {
     if (running) return running
     if (state.value === 'end' || state.value === 'empty') return Promise.resolve()
-    return (running = loadPage(nextPage))
+    if (nextPage === 1) return refresh()
+    state.value = 'loadingMore'
+    return (running = loadPages(nextPage))
   }
 
-  /** For another list in the same place: the old rows go at once. */
-  function reset(): Promise<void> {
+  function reread(): Promise<void> {
+    return nextPage > 1 && items.value.length ? (running = loadPages(1, nextPage - 1)) : refresh()
+  }
+
+  function forget(): void {
     items.value = []
+  }
+
+  /** For another list in the same place, such as after a filter changed: the old rows go at once, and with them the old place. */
+  function reset(): Promise<void> {
+    forget()
     return refresh()
   }
 

@@ -1,6 +1,10 @@
-/** One record of the server on a page: loads it, keeps it when a reload fails, and drops late answers. */
+/**
+ * One record of the server on a page: loads it, keeps it when a reload fails, drops late answers, and reads it again when
+ * the page comes back after something changed.
+ */
 import { ref, shallowRef } from 'vue'
 import { logger } from '@/utils/log'
+import { useFreshness } from './useFreshness'
 
 export type RecordState = 'loading' | 'ready' | 'missing' | 'error'
 
@@ -13,12 +17,14 @@ export function useRecord<T, Arguments extends unknown[] = []>(
   const state = ref<RecordState>('loading')
   let loads = 0
   let lastArguments: Arguments | undefined
+  const freshness = useFreshness(reload, forget)
 
   async function open(...args: Arguments): Promise<void> {
     const current = ++loads
     // Another record must not stand under the name of this one, not even while it loads.
-    if (args.some((argument, index) => argument !== lastArguments?.[index])) record.value = undefined
+    if (args.some((argument, index) => argument !== lastArguments?.[index])) forget()
     lastArguments = args
+    freshness.loading()
     if (!record.value) state.value = 'loading'
     try {
       const answer = await load(...args)
@@ -28,12 +34,19 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     } catch (error) {
       if (current !== loads) return
       logger.warn(failure, error)
+      freshness.failed()
       state.value = record.value ? 'ready' : 'error'
     }
   }
 
+  function forget(): void {
+    record.value = undefined
+  }
+
   /** Loads what was opened last once more. */
-  const reload = () => open(...(lastArguments ?? ([] as unknown as Arguments)))
+  function reload(): Promise<void> {
+    return open(...(lastArguments ?? ([] as unknown as Arguments)))
+  }
 
   return { record, state, open, reload }
 }

@@ -1,14 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { callHook, openPage } from '@tests/open-page'
+import { tellChange } from '@/utils/request/changes'
 import { useRefreshOnShow } from './useRefreshOnShow'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] }))
 afterEach(() => void vi.useRealTimers())
 
-test('a page loads as it opens, and when it comes back after half a minute', async () => {
-  let end = () => {}
-  const loader = vi.fn(() => new Promise<void>((resolve) => void (end = resolve)))
+test('a page loads as it opens, and when it comes back after half a minute, a change or a failure', async () => {
+  let [end, fail] = [() => {}, () => {}]
+  const loader = vi.fn(() => new Promise<void>((resolve, reject) => void ([end, fail] = [resolve, reject])))
   let refresh = () => Promise.resolve()
   const page = await openPage(
     defineComponent({
@@ -31,8 +32,17 @@ test('a page loads as it opens, and when it comes back after half a minute', asy
   await comeBack(21)
   expect(loader).toHaveBeenCalledTimes(2)
   end()
-  await callHook(page, 'show')
+  await comeBack(0)
+  tellChange()
+  await comeBack(0)
+  expect(loader).toHaveBeenCalledTimes(3)
+  fail()
+  await comeBack(0)
+  await comeBack(0)
+  expect(loader).toHaveBeenCalledTimes(4)
+  end()
+  await comeBack(0)
   refresh()
   await Promise.resolve()
-  expect(loader).toHaveBeenCalledTimes(3)
+  expect(loader).toHaveBeenCalledTimes(5)
 })

@@ -1,33 +1,42 @@
 import { onShow } from '@dcloudio/uni-app'
 import { onMounted } from 'vue'
+import { logger } from '@/utils/log'
+import { getChanges } from '@/utils/request/changes'
 
-export interface RefreshOptions {
-  minInterval?: number
-  mount?: boolean
-  show?: boolean
-}
+const FRESH_MS = 30_000
 
-/** Loads a page's data when it opens, and again when it comes back after a while. One run at a time. Call it in the page's setup. */
-export function useRefreshOnShow(loader: () => unknown, { minInterval = 30000, mount = true, show = true }: RefreshOptions = {}) {
-  let finishedAt = 0
+/**
+ * For a page that loads several things at once: when it opens, and when it comes back after something changed, after half a
+ * minute, or after a load that failed (`loader` rejects). One run at a time. Call it in the page's setup.
+ */
+export function useRefreshOnShow(loader: () => unknown, { mount = true } = {}) {
+  let loadedAt = -Infinity
+  let known = -1
   let running: Promise<void> | undefined
 
-  function run(force = false): Promise<void> {
-    if (running) return running
-    if (!force && finishedAt && Date.now() - finishedAt < minInterval) return Promise.resolve()
-    running = Promise.resolve()
-      .then(loader)
-      .then(() => {})
-      .finally(() => {
-        finishedAt = Date.now()
-        running = undefined
-      })
+  const isFresh = () => known === getChanges() && Date.now() - loadedAt < FRESH_MS
+
+  /** Never rejects: the request client has told the member, and the page shows what it has. */
+  function refresh(): Promise<void> {
+    running ??= Promise.resolve(getChanges()).then(load)
     return running
   }
-  /** The hooks have nobody who could hear of a failure: the request client has told the member. */
-  const runQuietly = (force: boolean) => void run(force).catch(() => {})
 
-  if (mount) onMounted(() => runQuietly(true))
-  if (show) onShow(() => runQuietly(false))
-  return { run, refresh: () => run(true) }
+  async function load(changes: number): Promise<void> {
+    try {
+      await loader()
+      known = changes
+      loadedAt = Date.now()
+    } catch (error) {
+      known = -1
+      logger.warn('加载未完成:', error)
+    } finally {
+      running = undefined
+    }
+  }
+  const run = () => running ?? (isFresh() ? Promise.resolve() : refresh())
+
+  if (mount) onMounted(refresh)
+  onShow(() => void run())
+  return { run, refresh }
 }

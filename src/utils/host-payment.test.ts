@@ -2,9 +2,11 @@ import { expect, it, vi } from 'vitest'
 import { isPayChannelEnabled, toPayFailure, withPayTimeout } from './host-payment'
 
 it.each([
-  [{ errMsg: 'requestPayment:fail Cancel' }, { canceled: true, failed: false, errMsg: 'requestPayment:fail Cancel' }],
+  [{ errMsg: 'requestPayment:fail Cancel' }, { canceled: true, failed: false, errMsg: '已取消支付' }],
   [{ errCode: -2 }, { canceled: true, errMsg: '已取消支付' }],
   [{ code: '-2' }, { canceled: false, failed: true, errMsg: '支付失败' }],
+  [{ errMsg: 'requestPayment:fail not supported' }, { failed: true, errMsg: '支付失败' }],
+  [new Error('支付服务未开通'), { failed: true, errMsg: '支付服务未开通' }],
   [undefined, { failed: true, errMsg: '支付失败' }],
 ])('reads how a payment ended from %o', (error, outcome) => {
   expect(toPayFailure(error)).toMatchObject({ success: false, ...outcome })

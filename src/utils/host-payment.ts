@@ -1,13 +1,15 @@
 /** The host's payment, and how it ended. Only the server's own record says that something is paid. */
+import { hasOwn } from '@/utils/fields'
 import { t } from './i18n'
-import { callPlatform } from './platform'
+import { callPlatform, withoutPlatformWords } from './platform'
+import { tellChange } from './request/changes'
 import { requestVirtualPayment, type VirtualPaymentOrder } from './virtual-payment'
 
 export const PAY_CHANNEL_SWITCHES: Record<string, boolean> = { wechat: true, alipay: false }
 
 /** A channel that nobody has switched off is on. */
 export const isPayChannelEnabled = (channel?: string) =>
-  !channel || !Object.hasOwn(PAY_CHANNEL_SWITCHES, channel) || PAY_CHANNEL_SWITCHES[channel] !== false
+  !channel || !hasOwn(PAY_CHANNEL_SWITCHES, channel) || PAY_CHANNEL_SWITCHES[channel] !== false
 
 export interface PayOutcome {
   success: boolean
@@ -21,7 +23,12 @@ export function toPayFailure(error?: unknown): PayOutcome {
   const { errMsg, message, errCode, code } = (error ?? {}) as { errMsg?: string; message?: string; errCode?: unknown; code?: unknown }
   const text = errMsg || message || ''
   const canceled = /cancel/i.test(text) || errCode === -2 || code === -2
-  return { success: false, canceled, failed: !canceled, errMsg: text || t(canceled ? 'payment.cancelled' : 'payment.failed') }
+  return {
+    success: false,
+    canceled,
+    failed: !canceled,
+    errMsg: withoutPlatformWords(text, t(canceled ? 'payment.cancelled' : 'payment.failed')),
+  }
 }
 
 /** A payment that ends after its time is nobody's any more. */
@@ -43,23 +50,27 @@ export interface PaymentOrder extends VirtualPaymentOrder {
   paySign?: string
 }
 
+/** Hands an order to the platform. The server hears of the money from the provider: no call of the app tells it. */
+export const requestPayment = (options: object): Promise<PayOutcome> =>
+  callPlatform('requestPayment', options as UniApp.RequestPaymentOptions).then(() => {
+    tellChange()
+    return { success: true, errMsg: '' }
+  }, toPayFailure)
+
 /** Opens the host's payment. Never rejects; success means that the host took the money. */
 export async function payAtHost(order: PaymentOrder): Promise<PayOutcome> {
   if (order.channel === 'xpay') {
     const { success = false, canceled = false, errMsg = '' } = await requestVirtualPayment(order)
+    if (success) tellChange()
     return { success, canceled, failed: !success && !canceled, errMsg }
   }
   const { timeStamp, nonceStr, package: prepaid, packageValue, signType, paySign } = order
-  const options = {
+  return requestPayment({
     provider: 'wxpay',
     timeStamp: String(timeStamp),
     nonceStr,
     package: prepaid || packageValue,
     signType: signType || 'RSA',
     paySign,
-  }
-  return callPlatform('requestPayment', options as unknown as UniApp.RequestPaymentOptions).then(
-    () => ({ success: true, errMsg: '' }),
-    toPayFailure,
-  )
+  })
 }

@@ -24,3 +24,6 @@ export function callPlatform<N extends Name>(name: N, options: Options<N> = {} a
     if (answer instanceof Promise) answer.then(resolve, reject)
   })
 }
+
+/** The platform names its own function where it fails, "uploadFile:fail timeout": words for a log. A member reads `words` instead. */
+export const withoutPlatformWords = (text: string | undefined, words: string): string => (!text || /^\w+:fail/i.test(text) ? words : text)

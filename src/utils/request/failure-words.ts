@@ -6,12 +6,25 @@ import { t } from '@/utils/i18n'
 import { isSilent401, type ApiRequestError } from './errors'
 
 const SAME_MOMENT_MS = 1000
+const TOAST_MS = 2000
 const isNow = (time: number) => Date.now() - time < SAME_MOMENT_MS
+
+interface Call {
+  isReading: boolean
+  isQuiet?: boolean
+  /** When it was sent. */
+  begun: number
+}
 
 let last = { reason: '', at: -Infinity }
 let takenAt = -Infinity
+/** What a toast said of a call that read something. */
+let said = { words: '', until: -Infinity }
 
-export function sayFailure(error: ApiRequestError, isReading: boolean, isQuiet = false): void {
+/** A page asks for many things at once: what was under way while its toast stood says nothing new with the same words. */
+const isRepeated = (words: string, begun: number) => words === said.words && begun <= said.until
+
+export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }: Call): void {
   if (isSilent401(error)) return
   const words = error.isTimeout
     ? t('request.slowNetwork')
@@ -22,13 +35,16 @@ export function sayFailure(error: ApiRequestError, isReading: boolean, isQuiet =
         : error.message
   // Without a connection there is no reason that a page could name.
   if (isReading) last = { reason: error.isTimeout || error.isOffline ? '' : words, at: Date.now() }
-  if (!isQuiet && !(isReading && isNow(takenAt))) uni.showToast({ title: words, icon: 'none', duration: 2000 })
+  if (isQuiet || (isReading && (isNow(takenAt) || isRepeated(words, begun)))) return
+  if (isReading) said = { words, until: Date.now() + TOAST_MS }
+  uni.showToast({ title: words, icon: 'none', duration: TOAST_MS })
 }
 
 /** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
 export function takeFailure(): string {
   if (!isNow(last.at)) return ''
   takenAt = Date.now()
+  said = { words: '', until: -Infinity }
   uni.hideToast()
   return last.reason
 }

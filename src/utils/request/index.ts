@@ -7,6 +7,7 @@ import { maskSecrets } from '@/utils/errorHandler/secrets'
 import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
+import { noteCall } from './changes'
 import { ErrorInterceptor } from './errorInterceptor'
 import { createRequestError, describeCode, isEnvelopeSuccess, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
 import { sayFailure } from './failure-words'
@@ -109,12 +110,15 @@ export class RequestClient {
   }
 
   private async _performRequest<T>(options: RequestOptions): Promise<T> {
+    const begun = Date.now()
     try {
       return await this.exchange<T>(options)
     } catch (failure) {
       const error = toRequestError(failure, t('request.failed'))
-      this.tellMember(error, options)
+      this.tellMember(error, options, begun)
       throw error
+    } finally {
+      noteCall(options)
     }
   }
 
@@ -172,13 +176,14 @@ export class RequestClient {
   private tellMember(
     error: ApiRequestError,
     { url, method = 'GET', silentFail, silentBizError, timeout = this.timeout }: RequestOptions,
+    begun: number,
   ): void {
     const call = `${method} ${withoutQuery(url)}`
     if (silentFail) logger.warn(`[静默请求失败] ${call}:`, error.message)
     else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
     // These two a caller cannot explain.
     const isQuiet = silentFail || (silentBizError && !error.isTimeout && !error.isSessionOver)
-    sayFailure(error, method.toUpperCase() === 'GET', isQuiet)
+    sayFailure(error, { isReading: method.toUpperCase() === 'GET', isQuiet, begun })
   }
 
   /** Resolves with the envelope's data. Uploads carry the access token only, and are not signed. */

@@ -184,6 +184,20 @@ test('a page that shows in its place why nothing came has the only word', async 
   expect(toasts()).toHaveLength(3)
 })
 
+test('what a whole page asked for in vain is told once, and each new try anew', async () => {
+  const never = () => new Promise(() => {})
+  platform.api({ 'GET /a': never, 'GET /b': never, 'POST /a': never })
+  const ask = (path: string) => requestClient.get(path).catch(() => {})
+  const calls = [ask('/a'), vi.advanceTimersByTimeAsync(1500).then(() => ask('/b'))]
+  await vi.advanceTimersByTimeAsync(33_000)
+  await Promise.all(calls)
+  expect(toasts()).toHaveLength(1)
+  const again = [ask('/a'), requestClient.post('/a').catch(() => {})]
+  await vi.advanceTimersByTimeAsync(30_000)
+  await Promise.all(again)
+  expect(toasts()).toHaveLength(3)
+})
+
 test('one overlay serves all writing calls, and never outlives its watchdog', async () => {
   const ends: (() => void)[] = []
   const slow = () => new Promise<void>((resolve) => void ends.push(resolve))

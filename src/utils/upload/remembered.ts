@@ -8,10 +8,7 @@ export function rememberUploads(scene: string): (paths: string[]) => Promise<str
   return async (paths) => {
     for (const file of paths) {
       if (addresses.has(file)) continue
-      const { url, path, fullUrl } = await uploadImageFile(file, { scene }).catch((error: { message?: string }) => {
-        // Without a network the platform names its own function: "uploadFile:fail".
-        throw /^\w+:fail/.test(error.message ?? '') ? new Error(t('common.uploadFailedRetry')) : error
-      })
+      const { url, path, fullUrl } = await uploadImageFile(file, { scene })
       const address = url || path || fullUrl
       if (!address) throw new Error(t('common.uploadFailedRetry'))
       addresses.set(file, address)

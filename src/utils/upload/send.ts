@@ -2,6 +2,7 @@
 import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
 import { getLocale, t } from '@/utils/i18n'
+import { withoutPlatformWords } from '@/utils/platform'
 
 export interface UploadProgress {
   progress: number
@@ -90,7 +91,7 @@ export async function sendImage(path: string, options: UploadOptions): Promise<U
   }
   const answer = await sendForm(path, { scene: options.scene || 'general', ...options.formData }, options).catch(
     ({ errno, errCode, errMsg }: { errno?: number; errCode?: number; errMsg?: string }) =>
-      refuse(errno ?? errCode ?? -1, errMsg || t('upload.failed')),
+      refuse(errno ?? errCode ?? -1, withoutPlatformWords(errMsg, t('common.uploadFailedRetry'))),
   )
   const body = readEnvelope(answer.data) ?? refuse(answer.statusCode, t('upload.httpError', { status: answer.statusCode }))
   if (Number(body.code) !== 200) refuse(body.code!, body.message || t('upload.failed'))

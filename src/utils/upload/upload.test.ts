@@ -56,6 +56,11 @@ it.each([
   await expect(uploadImageFile('tmp/a.jpg')).rejects.toEqual(error)
 })
 
+it("keeps the platform's own words from the member", async () => {
+  platform.fails('uploadFile', 'timeout')
+  await expect(uploadImageFile('tmp/a.jpg')).rejects.toEqual({ code: -1, message: '上传失败，请重试' })
+})
+
 it('tries each photo again, three at a time, and tells what became of them', async () => {
   vi.useFakeTimers()
   const tries: Record<string, number> = {}

@@ -1,6 +1,6 @@
 /** Paying for what is no goods: the WeChat host has a payment of its own for that. Tells how it went, and never fails. */
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
+import { callPlatform, withoutPlatformWords } from '@/utils/platform'
 
 export interface VirtualPaymentOrder {
   sign_data?: string
@@ -46,7 +46,7 @@ export async function requestVirtualPayment(order: VirtualPaymentOrder): Promise
     return { success: true }
   } catch (error) {
     const { errCode, errMsg } = error as { errCode?: number; errMsg?: string }
-    return { success: false, canceled: errCode === CANCELED, errMsg: errMsg || t('virtualPayment.failed') }
+    return { success: false, canceled: errCode === CANCELED, errMsg: withoutPlatformWords(errMsg, t('virtualPayment.failed')) }
   }
 }
 

@@ -1,9 +1,8 @@
 /** Paying inside the native app, with the phone's payment module. Never rejects. */
 import { canUseNativePayment } from '@/utils/build-env'
-import { toPayFailure, type PayOutcome } from '@/utils/host-payment'
+import type { PlainRecord } from '@/utils/fields'
+import { requestPayment, type PayOutcome } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
-import type { PlainRecord } from '@/utils/records'
 
 /** What the module takes, from whatever names the server gives it. */
 export function toAppOrder(answer: PlainRecord) {
@@ -22,22 +21,15 @@ export function toAppOrder(answer: PlainRecord) {
 
 const refused = (errMsg: string): PayOutcome => ({ success: false, failed: true, errMsg })
 
-async function pay(provider: 'wxpay' | 'alipay', orderInfo: string | object): Promise<PayOutcome> {
-  return callPlatform('requestPayment', { provider, orderInfo } as unknown as UniApp.RequestPaymentOptions).then(
-    () => ({ success: true, errMsg: '' }),
-    toPayFailure,
-  )
-}
-
 export async function payWithWechat(answer: PlainRecord): Promise<PayOutcome> {
   if (!canUseNativePayment()) return refused(t('payMethodPage.noWechatModule'))
   const order = toAppOrder(answer)
   const isComplete = order.appid && order.prepayid && order.noncestr && order.timestamp && order.sign
-  return isComplete ? pay('wxpay', order) : refused(t('payMethodPage.wechatIncomplete'))
+  return isComplete ? requestPayment({ provider: 'wxpay', orderInfo: order }) : refused(t('payMethodPage.wechatIncomplete'))
 }
 
 export async function payWithAlipay(answer: PlainRecord): Promise<PayOutcome> {
   if (!canUseNativePayment()) return refused(t('payMethodPage.noPayModule'))
   const order = String(answer.order_string || (answer.pay_params as PlainRecord | undefined)?.order_string || '')
-  return order ? pay('alipay', order) : refused(t('payMethodPage.alipayIncomplete'))
+  return order ? requestPayment({ provider: 'alipay', orderInfo: order }) : refused(t('payMethodPage.alipayIncomplete'))
 }

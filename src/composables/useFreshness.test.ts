@@ -1,0 +1,78 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, watch } from 'vue'
+import { callHook, openPage } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { clearSession } from '@/utils/auth'
+import { requestClient } from '@/utils/request'
+import { usePagedList } from './usePagedList'
+import { useRecord } from './useRecord'
+
+const rows = (page: number, length = 2) => ({
+  list: Array.from({ length }, (_, index) => ({ id: page * 10 + index })),
+  pagination: { last_page: 3 },
+})
+const asked = () => platform.requests.splice(0).map(({ method, path }) => `${method} ${path}`)
+
+/** A page with a balance and two pages of orders, as a member leaves it for another one. */
+async function openOrders() {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.api({ 'GET /balance': { eggs: 5 }, 'GET /orders/1': rows(1), 'GET /orders/2': rows(2), 'POST /orders/10/pay': {} })
+  let made!: { balance: ReturnType<typeof useRecord<{ eggs: number }>>; orders: ReturnType<typeof usePagedList<{ id: number }>> }
+  const page = await openPage(
+    defineComponent(() => {
+      made = {
+        balance: useRecord(() => requestClient.get<{ eggs: number }>('/balance')),
+        orders: usePagedList((number) => requestClient.get(`/orders/${number}`)),
+      }
+      return () => h('view')
+    }),
+  )
+  await made.balance.open()
+  await made.orders.refresh()
+  await made.orders.loadMore()
+  asked()
+  const ids = () => made.orders.items.value.map(({ id }) => id)
+  return { ...made, ids, comeBack: () => callHook(page, 'show') }
+}
+
+beforeEach(() => clearSession())
+
+it('reads all that was loaded again, in one go, but only after something changed', async () => {
+  const { balance, orders, ids, comeBack } = await openOrders()
+  await requestClient.request({ url: '/behavior/batch-log', method: 'POST', silentFail: true, showLoading: false }).catch(() => {})
+  asked()
+  await comeBack()
+  expect(asked()).toEqual([])
+
+  await requestClient.post('/orders/10/pay')
+  platform.api({ 'GET /balance': { eggs: 1 }, 'GET /orders/1': rows(1, 3) })
+  asked()
+  const shown: number[] = []
+  watch(orders.items, ({ length }) => void shown.push(length), { flush: 'sync' })
+  await comeBack()
+  expect(asked()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
+  expect(shown).toEqual([5])
+  expect(balance.record.value).toEqual({ eggs: 1 })
+  await comeBack()
+  expect([asked(), ids()]).toEqual([[], [10, 11, 12, 20, 21]])
+})
+
+it('tries again what failed, and keeps meanwhile what was there', async () => {
+  const { balance, orders, ids, comeBack } = await openOrders()
+  // A refusal may mean that the page is out of date, too.
+  await requestClient.post('/orders/11/pay').catch(() => {})
+  platform.api({ 'GET /balance': fail(500, '', 500), 'GET /orders/2': fail(500, '', 500) })
+  await comeBack()
+  expect([balance.record.value, ids(), orders.state.value]).toEqual([{ eggs: 5 }, [10, 11, 20, 21], 'more'])
+  asked()
+  await comeBack()
+  expect(asked()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
+})
+
+it('shows nothing of a member who has left', async () => {
+  const { balance, ids, comeBack } = await openOrders()
+  clearSession()
+  platform.api({ 'GET /balance': fail(500, '', 500), 'GET /orders/1': fail(500, '', 500) })
+  await comeBack()
+  expect([balance.record.value, balance.state.value, ids()]).toEqual([undefined, 'error', []])
+})

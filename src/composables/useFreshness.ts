@@ -1,0 +1,27 @@
+/** Whether what a page has loaded may still be true. It reads again when it comes back, but only if not. */
+import { onShow } from '@dcloudio/uni-app'
+import { getEndedSessions } from '@/utils/auth/session'
+import { getChanges } from '@/utils/request/changes'
+
+/** `forget` runs before `reload` when the member who asked has left: nothing of theirs may stay, not even while it loads. */
+export function useFreshness(reload: () => unknown, forget: () => void) {
+  /** What was known when the newest load began; nothing before the first one, and less than anything after a failure. */
+  let known: number | undefined
+  let sessions = getEndedSessions()
+
+  onShow(() => {
+    if (known === undefined || known === getChanges()) return
+    if (sessions !== getEndedSessions()) forget()
+    reload()
+  })
+
+  return {
+    loading: () => {
+      known = getChanges()
+      sessions = getEndedSessions()
+    },
+    failed: () => {
+      known = -1
+    },
+  }
+}

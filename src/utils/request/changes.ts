@@ -1,0 +1,19 @@
+/** One signal that something changed at the server: a page that comes back reads again only then. */
+import { getSessionVersion } from '@/utils/auth/session'
+import type { RequestOptions } from './index'
+
+let changes = 0
+
+/** Rises with each change, and with each login and logout: all that was read before may be out of date. */
+export const getChanges = () => changes + getSessionVersion()
+
+/** For what changes something without a writing call of its own, such as a payment at the host. */
+export const tellChange = () => void changes++
+
+/** Reports and statistics run beside what the member does, and change nothing that a page shows. */
+const isReport = ({ silentFail, showLoading, headers }: RequestOptions) => !!silentFail && (showLoading === false || !!headers?.isSilent)
+
+/** Whatever the answer was: a lost one may hide a success, and a refusal often means that the page is out of date. */
+export function noteCall(options: RequestOptions): void {
+  if ((options.method ?? 'GET').toUpperCase() !== 'GET' && !isReport(options)) tellChange()
+}
