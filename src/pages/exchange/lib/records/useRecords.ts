@@ -18,12 +18,14 @@ export function useRecords() {
   const counts = ref<Partial<ExchangeOrderCounts>>({})
 
   const list = usePagedList<ExchangeOrder>(
-    (page) => exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...(tab.value !== 'all' && { status: tab.value }) }),
+    (page) => {
+      if (page === 1) void loadOrderStatusCounts()
+      return exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...(tab.value !== 'all' && { status: tab.value }) })
+    },
     { failure: '加载兑换记录失败:' },
   )
-  const loadExchangeRecords = list.refresh
   const shown = computed(() => list.items.value.filter((order) => isUnder(order, tab.value)))
-  /** The rows of the last tab stay until those of the new one are there, so they say nothing about it. */
+  /** An order that left this tab meanwhile says nothing about what is under it. */
   const state = computed(() =>
     shown.value.length ? list.state.value : list.isRefreshing.value ? 'loading' : list.state.value === 'error' ? 'error' : 'empty',
   )
@@ -41,11 +43,10 @@ export function useRecords() {
       logger.warn('加载订单状态统计失败:', error)
     }
   }
-  const refresh = () => Promise.all([loadOrderStatusCounts(), loadExchangeRecords()])
 
   function choose(next: RecordTab) {
     tab.value = next
-    return loadExchangeRecords()
+    return list.reset()
   }
 
   /** What is asked first, then done, then told. */
@@ -68,16 +69,12 @@ export function useRecords() {
           },
     )
     if (!sure) return
-    try {
-      await (!isCancel ? exchangeApi.confirmReceipt : isMerchantOrder(order) ? exchangeApi.cancelMerchantOrder : orderApi.cancelOrder)(
-        order.id,
-      )
-      showToast(t(isCancel ? 'exchangeRecordsPage.cancelledToast' : 'exchangeRecordsPage.confirmedToast'), { done: true })
-      await refresh()
-    } catch (error) {
-      showToast((error as Error).message || t(isCancel ? 'exchangeRecordsPage.cancelFailed' : 'exchangeRecordsPage.confirmFailed'))
-    }
+    await (!isCancel ? exchangeApi.confirmReceipt : isMerchantOrder(order) ? exchangeApi.cancelMerchantOrder : orderApi.cancelOrder)(
+      order.id,
+    )
+    showToast(t(isCancel ? 'exchangeRecordsPage.cancelledToast' : 'exchangeRecordsPage.confirmedToast'), { done: true })
+    await list.refresh()
   })
 
-  return { tab, counts, shown, state, loadMore: list.loadMore, refresh, choose, change }
+  return { tab, counts, shown, state, loadMore: list.loadMore, refresh: list.refresh, choose, change }
 }
