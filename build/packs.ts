@@ -63,7 +63,21 @@ async function writeTexts(): Promise<void> {
     `export const chineseTexts = '${packed(packOf(block, 0))}'\nexport const englishTexts = '${packed(packOf(block, 1))}'\n`,
   )
 }
-const writeRoutes = () => write('routes.ts', `export const packedRoutes = '${packed(findRoutes())}'\n`)
+
+/** The names that each page reads from its address, as it says in `pageQuery<'id' | 'tab'>(query)`. */
+function queriesOf(routes: string[]): string {
+  const lines = routes.flatMap((route) => {
+    const names = /\bpageQuery<([^>]+)>/.exec(readFileSync(`src${route}.vue`, 'utf8'))?.[1]
+    return names ? `  '${route}': ${names.replace(/\s+/g, ' ').trim()}` : []
+  })
+  return `export interface PageQueries {\n${lines.join('\n')}\n}\n`
+}
+
+function writeRoutes(): void {
+  const routes = findRoutes()
+  write('routes.ts', `export const packedRoutes = '${packed(routes)}'\n`)
+  write('page-queries.ts', queriesOf(routes))
+}
 
 export async function writePacks(): Promise<void> {
   writeRoutes()
@@ -82,10 +96,10 @@ export function packs(): Plugin {
         ? code.replace(/'(H4sI[\w+/=]+)'/g, (_, text) => JSON.stringify(strFromU8(gunzipSync(Buffer.from(text, 'base64')))))
         : undefined,
     configureServer({ watcher, config }) {
-      watcher.on('all', (event, file) => {
+      watcher.on('all', (_, file) => {
         if (file.startsWith(TEXTS))
           writeTexts().catch((error: Error) => config.logger.error(`The shared texts cannot be read: ${error.message}`))
-        if (file.endsWith('.vue') && event !== 'change') writeRoutes()
+        if (file.endsWith('.vue')) writeRoutes()
       })
     },
   }

@@ -1,8 +1,66 @@
-/** Ways through the pages. */
+/**
+ * Ways through the pages.
+ *   openPage('/pages/task/my-tasks')
+ *   openPage(pageUrl('/pages/task/detail', { id }))              the query is checked against what the page reads
+ *   openPage(url, { replace: true, missing: t('…') })            in place of this page, with own words if it does not open
+ *   <CellRow v-if="canOpen(url)" :to="url">                      a link to a page that this build lacks is not shown
+ * What a text, a banner or a notice leads to may also be a web page or a phone number: `openLink` knows them all.
+ */
+import type { PageQueries } from '@/generated/page-queries'
+import { buildLoginUrl } from './auth/navigation'
+import { TAB_PAGE_PATHS } from './build-env'
+import { showToast } from './dialog'
+import { t } from './i18n'
+import { callPlatform } from './platform'
+import { isRegisteredPage } from './route-guard/registered-pages'
 
-/** To the page below, or home when the page was opened alone. */
-export function goBack(): void {
-  const goHome = () => uni.switchTab({ url: '/pages/home/index', fail: () => {} })
-  if (getCurrentPages().length > 1) uni.navigateBack({ fail: goHome })
-  else goHome()
+const HOME = '/pages/home/index'
+
+type Value = string | number | boolean | null | undefined
+type Query<Path> = Path extends keyof PageQueries ? { [Name in PageQueries[Path]]?: Value } : Record<string, Value>
+
+/** The address of a page with its query; what is empty or false is left out. */
+export function pageUrl<Path extends `/pages/${string}`>(path: Path, query: Query<Path>): string {
+  const pairs = Object.entries(query as Record<string, Value>)
+    .filter(([, value]) => value || value === 0)
+    .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
+  return path + (pairs.length ? `?${pairs.join('&')}` : '')
+}
+
+/** False for no link at all, and for a page that does not exist in this build. */
+export const canOpen = (link?: string): boolean => !!link && (!/^\s*\/pages/.test(link) || isRegisteredPage(link))
+
+export interface Opening {
+  /** In place of this page: going back then leads past it. */
+  replace?: boolean
+  /** In place of all pages. */
+  relaunch?: boolean
+  /** What the member reads when the page does not open; '' when the caller has another way. */
+  missing?: string
+}
+
+/** Answers whether the page opened. */
+export async function openPage(url: string, { replace, relaunch, missing = t('parts.pageFailed') }: Opening = {}): Promise<boolean> {
+  const [path = ''] = url.split('?')
+  const isTab = TAB_PAGE_PATHS.includes(path)
+  try {
+    if (relaunch) await callPlatform('reLaunch', { url })
+    // Hosts refuse to switch to a tab with a query.
+    else if (isTab) await callPlatform('switchTab', { url: path })
+    else await callPlatform(replace ? 'redirectTo' : 'navigateTo', { url })
+    return true
+  } catch {
+    if (missing) showToast(missing)
+    return false
+  }
+}
+
+/** The login page leads back to this page, or to `target`. */
+export const openLogin = (target?: string): Promise<boolean> => openPage(buildLoginUrl(target))
+
+/** To the page below, or to `otherwise` when the page was opened alone. */
+export function goBack(otherwise = HOME): void {
+  const goThere = () => void openPage(otherwise)
+  if (getCurrentPages().length > 1) callPlatform('navigateBack').catch(goThere)
+  else goThere()
 }

@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { platform } from '@tests/platform'
+import { canOpen, goBack, openPage, pageUrl } from './navigation'
+
+const MODES = ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'navigateBack']
+const opened = () => MODES.flatMap((mode) => platform.calls(mode).map(({ url = '' }) => `${mode} ${url}`.trim()))
+
+it.each([
+  ['/pages/task/list?category=a', {}, 'navigateTo /pages/task/list?category=a'],
+  ['/pages/task/list', { replace: true }, 'redirectTo /pages/task/list'],
+  ['/pages/tab-task/index?from=push', { replace: true }, 'switchTab /pages/tab-task/index'],
+  ['/pages/tab-task/index?from=push', { relaunch: true }, 'reLaunch /pages/tab-task/index?from=push'],
+])('opens %s with %o', async (url, opening, expected) => {
+  expect(await openPage(url, opening)).toBe(true)
+  expect(opened()).toEqual([expected])
+})
+
+it('says once that a page does not open, in the words of the caller if there are any', async () => {
+  platform.fails('navigateTo', 'page not registered')
+  expect(await openPage('/pages/nowhere/index')).toBe(false)
+  await openPage('/pages/nowhere/index', { missing: '敬请期待' })
+  await openPage('/pages/nowhere/index', { missing: '' })
+  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['页面暂时无法打开', '敬请期待'])
+})
+
+it('writes a query that any text survives, without what is empty', () => {
+  expect(pageUrl('/pages/nowhere/index', { name: '鸭 & co', page: 0, tab: '', from: undefined, isNew: false })).toBe(
+    '/pages/nowhere/index?name=%E9%B8%AD%20%26%20co&page=0',
+  )
+  expect(pageUrl('/pages/nowhere/index', {})).toBe('/pages/nowhere/index')
+})
+
+it.each([
+  ['/pages/home/index?from=search', true],
+  ['/pages/nowhere/index', false],
+  ['https://example.com', true],
+  ['', false],
+])('shows a link to "%s": %s', (link, shown) => expect(canOpen(link)).toBe(shown))
+
+it('goes back, or on to a tab when nothing lies below', () => {
+  goBack('/pages/tab-task/index')
+  platform.pages.push({ route: 'pages/task/list', options: {} })
+  goBack()
+  expect(opened()).toEqual(['switchTab /pages/tab-task/index', 'navigateBack'])
+})
