@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
-import { canOpen, goBack, openPage, pageUrl } from './navigation'
+import { canOpen, goBack, goBackOr, openPage, pageUrl } from './navigation'
 
 const MODES = ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'navigateBack']
 const opened = () => MODES.flatMap((mode) => platform.calls(mode).map(({ url = '' }) => `${mode} ${url}`.trim()))
@@ -38,7 +38,7 @@ it.each([
 ])('shows a link to "%s": %s', (link, shown) => expect(canOpen(link)).toBe(shown))
 
 it('goes back, or on to a tab when nothing lies below', () => {
-  goBack('/pages/tab-task/index')
+  goBackOr('/pages/tab-task/index')
   platform.pages.push({ route: 'pages/task/list', options: {} })
   goBack()
   expect(opened()).toEqual(['switchTab /pages/tab-task/index', 'navigateBack'])

@@ -58,9 +58,12 @@ export async function openPage(url: string, { replace, relaunch, missing = t('pa
 /** The login page leads back to this page, or to `target`. */
 export const openLogin = (target?: string): Promise<boolean> => openPage(buildLoginUrl(target))
 
-/** To the page below, or to `otherwise` when the page was opened alone. */
-export function goBack(otherwise = HOME): void {
-  const goThere = () => void openPage(otherwise)
+/** To the page below, or to `url` when the page was opened alone. */
+export function goBackOr(url: string): void {
+  const goThere = () => void openPage(url)
   if (getCurrentPages().length > 1) callPlatform('navigateBack').catch(goThere)
   else goThere()
 }
+
+/** Takes nothing, so that it can be the answer to a tap, which would hand over its event. */
+export const goBack = (): void => goBackOr(HOME)
