@@ -22,5 +22,6 @@ defineTexts({
     listeningNote: ['说完会自动上屏，或点一下结束', 'Your words appear when you are done'],
     listeningEnd: ['结束', 'Stop'],
     dayLeft: ['还剩 1 天', '1 day left'],
+    takeReward: ['收下', 'Thanks'],
   },
 })

@@ -7,7 +7,6 @@ import { normalizeHomeProduct } from './products'
 import { buildTrialRoute } from './feed-rows'
 import { weekOf } from '@/components/common/week'
 import { useExchangeList } from './useExchangeList'
-import './texts'
 
 test.each([
   ['北京大学', '北京'],
@@ -61,10 +60,11 @@ test('blocks follow the order of the server, and the endless one is always the l
   expect(blocksOf(layout(['exchange_products', 0], ['home_games', 1], ['hot_task', 2]))).toEqual([
     'games',
     'tasks',
+    'goods',
     'discovery',
     'exchange',
   ])
-  expect(blocksOf(undefined)).toEqual(['tasks', 'activities', 'games', 'rankings', 'trials', 'discovery', 'exchange'])
+  expect(blocksOf(undefined)).toEqual(['tasks', 'goods', 'activities', 'games', 'rankings', 'trials', 'discovery', 'exchange'])
 })
 
 test('a tab that is alone is chosen; without the game center its ranking counts as off', () => {

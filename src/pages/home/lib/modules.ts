@@ -27,17 +27,22 @@ const BLOCKS = {
   rankings: ['rank_points', 'rank_game'],
   trials: ['trial_online', 'trial_device'],
 } satisfies Record<string, HomeModule[]>
-export type Block = keyof typeof BLOCKS | 'discovery' | 'exchange'
+export type Block = keyof typeof BLOCKS | 'discovery' | 'goods' | 'exchange'
 
-/** What has no place in the server's order follows it, and the endless list ends the page whatever its order says. */
+/**
+ * What has no place in the server's order follows it, and the endless list ends the page whatever its order says.
+ * Its first pictures come early: right after what can be done today.
+ */
 export function blocksOf(layout: Layout): Block[] {
   const placeOf = (codes: HomeModule[]) =>
     Math.min(...codes.filter((code) => isOn(layout, code)).map((code) => layout?.[code]?.sort_order ?? HOME_MODULES.indexOf(code)))
-  const blocks = (Object.entries(BLOCKS) as [Block, HomeModule[]][])
+  const blocks: Block[] = (Object.entries(BLOCKS) as [Block, HomeModule[]][])
     .filter(([, codes]) => codes.some((code) => isOn(layout, code)))
     .sort(([, one], [, other]) => placeOf(one) - placeOf(other))
     .map(([block]) => block)
-  return [...blocks, 'discovery', ...(isOn(layout, 'exchange_products') ? ['exchange' as const] : [])]
+  if (!isOn(layout, 'exchange_products')) return [...blocks, 'discovery']
+  const early = blocks.indexOf('tasks') + 1
+  return [...blocks.slice(0, early), 'goods', ...blocks.slice(early), 'discovery', 'exchange']
 }
 
 export interface Tabs {

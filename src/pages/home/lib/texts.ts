@@ -27,7 +27,7 @@ defineTexts({
     rewardReached: ['连续 {days} 天的 {points} 枚金蛋，去领取 ›', 'Claim {points} eggs for {days} {days:day|days} ›'],
     signIn: ['签到', 'Check in'],
     signed: ['已签到', 'Done'],
-    signedToast: ['签到成功，+{n} 金蛋', 'Checked in: +{n} Gold Eggs'],
+    signedTitle: ['签到成功', 'Checked in'],
     signedAlready: ['今天已经签到', 'You have checked in today'],
     available: ['我的金蛋', 'My gold eggs'],
     earnedToday: ['今天得到', 'Earned today'],
@@ -124,6 +124,7 @@ defineTexts({
 
     // The exchange list
     exchangeTitle: ['金蛋换好物', 'Swap your eggs'],
+    exchangeMore: ['更多好物', 'More to get'],
     productFallback: ['金蛋商品', 'Gold-egg product'],
     benefitFallback: ['品牌权益', 'Brand benefit'],
     benefitCoupon: ['优惠券', 'Coupon'],

@@ -1,5 +1,5 @@
 /** Signing in for the day from the home page: the streak, the week around today, and what the next days bring. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
@@ -11,6 +11,7 @@ import { t } from '@/utils/i18n'
 export function useSignin() {
   const status = shallowRef<SigninStatus>()
   const isSigning = ref(false)
+  const won = reactive({ visible: false, amount: 0 })
 
   const week = computed(() => (status.value ? weekOf(status.value) : []))
   const nextReward = computed(() => status.value?.rewards?.find(({ days }) => days > status.value!.continuous_days))
@@ -26,7 +27,7 @@ export function useSignin() {
     isSigning.value = true
     try {
       const { points_earned } = await signinApi.signIn()
-      showToast(t('homePage.signedToast', { n: points_earned }), { done: true })
+      Object.assign(won, { visible: true, amount: points_earned })
     } catch (error) {
       showToast(
         isRefused(error, REFUSED.alreadySignedIn) ? t('homePage.signedAlready') : (error as Error).message || t('common.retryLater'),
@@ -39,5 +40,5 @@ export function useSignin() {
 
   const resetSignin = () => void (status.value = undefined)
 
-  return { status, week, nextReward, isSigning, loadSignin, signIn, resetSignin }
+  return { status, week, nextReward, isSigning, won, loadSignin, signIn, resetSignin }
 }

@@ -78,7 +78,6 @@ defineTexts({
     resultTitle: ['到账 {n} 枚金蛋', '{n} gold eggs received'],
     resultNone: ['这次没有领到', 'Nothing came this time'],
     resultFailed: ['没领到的还在，稍后再试', 'What did not come is kept for later'],
-    take: ['收下', 'Thanks'],
   },
   welfarePage: {
     signinTitle: ['签到奖励', 'Streak reward'],
