@@ -8,6 +8,8 @@ export const operator = {
   businessEmail: 'business@velquor.example',
   servicePhone: '',
   website: 'https://velquor.example',
+  /** Where merchants work at their desk. */
+  merchantSite: '',
   appFilingNumber: '',
   websiteFilingNumber: '',
 }

@@ -18,6 +18,10 @@ const STATUS_TEXT: Record<number, string> = {
   [ORDER.refunding]: '退款中',
   [ORDER.refunded]: '已退款',
 }
+
+/** Paid and to be sent; what has a code waits for the member instead. */
+export const TO_SEND = `(status = ${ORDER.paid} AND code = '')`
+
 export const orderStatusText = ({ code, status }: Order) => (code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!)
 
 /** A friend never learns what a gift has cost. */

@@ -1,6 +1,7 @@
 /** Finds out when a member's looking around earns a coupon, and hands it over. */
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { REFUSED } from '../../src/api/codes'
+import { couponDiscount } from '../domain/coupon-use'
 import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
 import type { Product } from '../domain/products'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
@@ -40,10 +41,18 @@ function reasonFor({ db, memberId, input }: Call, { product }: Interest, looks: 
   return looks.filter(({ product_id }) => product_id === product).length >= LOOKS ? 'product_hesitate' : 'browse_brand'
 }
 
-const freeCoupon = (db: Database, brand: number, memberId: number) =>
-  db
+/** One that the member can still have, and that makes the product cheaper which is being looked at. */
+const freeCoupon = (db: Database, { brand, product }: Interest, memberId: number) => {
+  const shown = product ? db.one<Product>('SELECT * FROM product WHERE id = :product', { product }) : undefined
+  return db
     .all<Coupon>('SELECT * FROM coupon WHERE brand_id = :brand AND type < 4 ORDER BY id', { brand })
-    .find(({ id, total }) => !holdsCoupon(db, id, memberId) && claimedCount(db, id) < total)
+    .find(
+      (coupon) =>
+        (!shown || couponDiscount(coupon, shown, shown.cash) > 0) &&
+        !holdsCoupon(db, coupon.id, memberId) &&
+        claimedCount(db, coupon.id) < coupon.total,
+    )
+}
 
 const couponCard = ({ id, type, value, min_purchase, valid_days, name, description }: Coupon) => ({
   template_id: id,
@@ -70,7 +79,7 @@ function evaluate(call: Call) {
       { memberId, session },
     )
     const own = looks.filter(({ brand_id }) => brand_id === interest.brand)
-    const coupon = own.length >= LOOKS && !looks.some(({ coupon_id }) => coupon_id) ? freeCoupon(db, interest.brand, memberId) : undefined
+    const coupon = own.length >= LOOKS && !looks.some(({ coupon_id }) => coupon_id) ? freeCoupon(db, interest, memberId) : undefined
     if (!coupon) return { popup: false }
     db.run('UPDATE offer_look SET coupon_id = :coupon WHERE id = (SELECT MAX(id) FROM offer_look WHERE member_id = :memberId)', {
       coupon: coupon.id,

@@ -24,7 +24,8 @@ it('lists orders by status and by word, each with its own sum, also when two are
     { id: two!.id, quantity: 2, cash_amount: two!.total_cash, integral_amount: two!.total_points },
   ])
   expect(two!.total_cash).toBeCloseTo(2 * one!.total_cash)
-  expect(status_counts).toMatchObject({ pending: 2, processing: 1, completed: 1, cancelled: 0 })
+  // Her paid voucher waits for her, not for a parcel.
+  expect(status_counts).toMatchObject({ pending: 2, processing: 0, completed: 1, cancelled: 0 })
   expect((await member.get(`/orders?keyword=${encodeURIComponent(list[0].order_no)}`)).list).toHaveLength(1)
   expect((await member.get('/orders?keyword=%25')).list).toEqual([])
 })

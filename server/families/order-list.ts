@@ -1,7 +1,7 @@
 /** All orders of a member in one list, the way of their parcels, and what came with them. */
 import type { exchangeApi } from '@/api/modules/exchange'
 import type { orderApi } from '@/api/modules/order'
-import { orderRecord } from '../domain/order-record'
+import { orderRecord, TO_SEND } from '../domain/order-record'
 import { ORDER } from '../../src/api/codes'
 import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
@@ -33,13 +33,13 @@ function list(call: Call) {
   const keyword = input.text('keyword', '', 50)
   const found = listPage(
     db,
-    `SELECT * FROM purchase WHERE ${LISTED} AND (:status IS NULL OR status = :status) AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
+    `SELECT * FROM purchase WHERE ${LISTED} AND (:status IS NULL OR status = :status) AND (:status IS NOT ${ORDER.paid} OR ${TO_SEND}) AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
     { memberId, status, keyword },
     input.page(),
     (order: Order) => listed(call, order),
   )
   const counts = db.all<{ status: number; count: number }>(
-    `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`,
+    `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} AND (status <> ${ORDER.paid} OR ${TO_SEND}) GROUP BY status`,
     { memberId },
   )
   return {

@@ -27,6 +27,7 @@ const LAYOUTS: Record<string, string[]> = {
 const ENTRIES: Record<string, [key: string, icon: string, link: string][]> = {
   user_menu: [
     ['membership', 'vip', '/pages/user-extra/member/index'],
+    ['gifts', 'gift', '/pages/exchange/gift/list'],
     ['addresses', 'location', '/pages/user/address'],
     ['help', 'headphones', '/pages/user/help'],
     ['settings', 'gear', '/pages/user/settings'],

@@ -114,6 +114,8 @@ defineTexts({
     codePending: ['二维码生成中', 'Code on its way'],
     codeTitle: ['长按识别购买', 'Press and hold the code'],
     codeHint: ['微信扫一扫 立即兑换', 'or scan it with WeChat'],
+    openTitle: ['长按识别查看', 'Press and hold the code'],
+    openHint: ['或用微信扫一扫', 'or scan it with WeChat'],
     footer: ['Pembrik · 精选好物 售后无忧', 'Pembrik · Chosen with care'],
   },
 })

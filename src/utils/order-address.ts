@@ -8,9 +8,13 @@ export interface OrderAddress {
   fullAddress: string
 }
 
+/** A city that is its own province stands once: 北京市东城区. */
+export const regionText = ({ province, city, district }: Partial<Pick<AddressRecord, 'province' | 'city' | 'district'>>, between = '') =>
+  [...new Set([province, city, district])].filter(Boolean).join(between)
+
 export const NO_ADDRESS: OrderAddress = { id: 0, receiver: '', phone: '', fullAddress: '' }
 
-/** Whatever the record calls its parts. The full text goes first: in it a city that is its own province stands once. */
+/** Whatever the record calls its parts. */
 export function orderAddress({
   id,
   name,
@@ -28,6 +32,6 @@ export function orderAddress({
     id,
     receiver: name || consignee || old.receiver_name || '',
     phone: phone || old.receiver_phone || '',
-    fullAddress: full_address || [province, city, district, detail || detail_address].filter(Boolean).join(''),
+    fullAddress: full_address || regionText({ province, city, district }) + (detail || detail_address || ''),
   }
 }

@@ -17,6 +17,7 @@ import {
   type PageConfig,
 } from '@/utils/page-config'
 import { callPlatform } from '@/utils/platform'
+import { getChanges } from '@/utils/request/changes'
 import { useCart } from './useCart'
 import { useCategories } from './useCategories'
 import { useFavorites } from './useFavorites'
@@ -80,6 +81,7 @@ export function useExchangeTab() {
     isLoggedIn: () => wallet.loggedIn.value,
     logIn,
     balance: () => wallet.balance.value,
+    loadProducts: grid.loadProducts,
     showResults,
   })
 
@@ -91,9 +93,11 @@ export function useExchangeTab() {
     if (!id) return showToast(t('exchangeDetailPage.notFound'))
     go(`/pages/exchange/detail?id=${id}&${isMerchant ? 'source=merchant' : `brand_id=${product.brand_id || ''}`}`)
   }
+  /** The eggs first: they decide which products the member can have. */
+  const refreshOffers = () => wallet.loadWalletCard().then(grid.refreshTop)
   const openPick = (id: number) => go(`/pages/exchange/detail?id=${id}`)
 
-  const cart = useCart({ context, openProduct, later, onOrdered: () => Promise.all([wallet.loadWalletCard(), grid.refreshTop()]) })
+  const cart = useCart({ context, openProduct, later, onOrdered: refreshOffers })
 
   const compareCount = shallowRef(0)
   const countCompared = () => void (compareCount.value = loadCompareList().length)
@@ -117,8 +121,10 @@ export function useExchangeTab() {
   }
 
   let loadedAt = 0
+  let known = 0
   async function loadAll(): Promise<void> {
     loadedAt = Date.now()
+    known = getChanges()
     await Promise.all([
       wallet.loadWalletCard(),
       grid.loadProducts(),
@@ -133,9 +139,10 @@ export function useExchangeTab() {
     void loadPageConfig('exchange', { onUpdate: applyLayout }).then(applyLayout)
     if (!loadedAt) return void loadAll()
     void cart.loadCart()
-    if (Date.now() - loadedAt < REFRESH_AFTER_MS) return
+    if (known === getChanges() && Date.now() - loadedAt < REFRESH_AFTER_MS) return
     loadedAt = Date.now()
-    void Promise.all([wallet.loadWalletCard(), grid.refreshTop(), categories.loadCategories(), social.loadSocialPicks()])
+    known = getChanges()
+    void Promise.all([refreshOffers(), categories.loadCategories(), social.loadSocialPicks()])
   }
 
   let owner = memberKey()

@@ -50,11 +50,12 @@ export interface SceneHooks {
   isLoggedIn: () => boolean
   logIn: () => void
   balance: () => number
+  loadProducts: () => unknown
   /** Loads the grid anew, then brings it into view. */
   showResults: () => unknown
 }
 
-export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, showResults }: SceneHooks) {
+export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, loadProducts, showResults }: SceneHooks) {
   const scene = ref('')
 
   /** Without those that lead to a page this build does not have. */
@@ -78,7 +79,8 @@ export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, showResu
     if (balance() <= 0) return showToast(t('exchangePage.walletNoPoints'))
     wishes.affordable = !wishes.affordable
     scene.value = ''
-    return showResults()
+    // Its switch stands above the products and must stay in sight.
+    return loadProducts()
   }
 
   function chooseScene({ key, sourceKey }: SceneChip): unknown {

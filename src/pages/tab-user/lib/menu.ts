@@ -32,6 +32,7 @@ export const DEFAULT_MENU: MenuEntry[] = [
   entry('wallet', 'wallet', '/pages/user/wallet'),
   entry('orders', 'package', '/pages/trade/order/list'),
   entry('coupons', 'ticket', '/pages/exchange/coupon/my-coupons'),
+  entry('gifts', 'gift', '/pages/exchange/gift/list'),
   entry('myTasks', 'task', '/pages/task/my-tasks'),
   entry('invite', 'personadd', '/pages/user/invite'),
   entry('favorites', 'star', '/pages/user/favorites'),

@@ -35,6 +35,7 @@ defineTexts({
     wallet: ['钱包', 'Wallet'],
     orders: ['全部订单', 'All orders'],
     coupons: ['我的优惠券', 'My coupons'],
+    gifts: ['我的礼物', 'My gifts'],
     myTasks: ['我的任务', 'My tasks'],
     invite: ['邀请好友', 'Invite friends'],
     favorites: ['收藏', 'Favourites'],

@@ -55,7 +55,7 @@ defineTexts({
     payStandardNoCash: ['只用 {n} 枚金蛋，不用付钱', '{n} eggs, no cash'],
     payCashTitle: ['只付现金', 'Cash only'],
     payCashDesc: ['付 ¥{cash}，金蛋留着', 'Pay ¥{cash} and keep your eggs'],
-    eggs: ['{n}蛋', '{n} eggs'],
+    eggs: ['{n}金蛋', '{n} gold eggs'],
     recommended: ['推荐', 'Best'],
     goods: ['商品', 'Product'],
     deduction: ['金蛋抵扣', 'Eggs take off'],
