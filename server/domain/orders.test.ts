@@ -101,7 +101,7 @@ it('sells the last piece once, to an order, a gift or a cart', async () => {
   server.db.run('UPDATE product SET stock = 30 WHERE id = 103')
 })
 
-it('gives everything back after 15 unpaid minutes, and takes no money for it later', async () => {
+it('gives everything back after 15 unpaid minutes, and money that comes later too', async () => {
   const member = server.logIn(11)
   const before = [...eggs(11), stockOf(20)]
   const { order_id } = await member.post('/exchanges/orders', { product_id: 20 })
@@ -109,7 +109,17 @@ it('gives everything back after 15 unpaid minutes, and takes no money for it lat
   server.pass(15 * 60_000)
   expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: 4 })
   expect([...eggs(11), stockOf(20)]).toEqual(before)
-  expect(await pay(payment_no)).toMatchObject({ code: 50007 })
+  expect(await pay(payment_no)).toMatchObject({ data: { status: 'refunded' } })
+  expect((await member.get('/notifications/list')).list[0]).toMatchObject({ title: '付款已退回' })
+})
+
+it('keeps the money of one phone when two have paid for the same order', async () => {
+  const member = server.logIn(11)
+  const { order_id } = await member.post('/exchanges/orders', { product_id: 20 })
+  const [first, second] = [await member.post('/payment/create', { order_id }), await member.post('/payment/create', { order_id })]
+  const statuses = [await pay(first.payment_no), await pay(second.payment_no), await pay(second.payment_no)].map(({ data }) => data.status)
+  expect(statuses).toEqual(['paid', 'refunded', 'refunded'])
+  expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: 1 })
 })
 
 it('takes as many eggs as wished and the rest in money, with coupon and parcel, and gives all of it back', async () => {
@@ -156,6 +166,8 @@ it('asks once for all that one shop sends together', async () => {
   const add = async (product_id: number) => (await member.post('/exchanges/brand-cart', { product_id, quantity: 2 })).cart_id
   const [cups, vase, drip] = [await add(103), await add(104), await add(102)]
   await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${drip}` })).rejects.toMatchObject({ code: 400 })
+  // Whatever else the request says: what counts is what is ordered.
+  await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: [cups, drip], items: [] })).rejects.toMatchObject({ code: 400 })
   const { list } = await member.get('/exchanges/brand-cart')
   const due = list
     .filter(({ cart_id }: { cart_id: number }) => cart_id !== drip)
@@ -173,6 +185,21 @@ it('asks once for all that one shop sends together', async () => {
       status: 1,
       paid_together: { cash_amount: expect.closeTo(due), quantity: 4 },
     })
+})
+
+it.each([
+  ['one piece alone', [{ product_id: 105, quantity: 1 }]],
+  [
+    'one piece on two lines',
+    [
+      { product_id: 105, quantity: 1 },
+      { product_id: 105, quantity: 1 },
+    ],
+  ],
+])('asks for the parcel of %s, in a batch too', async (_, items) => {
+  const member = server.logIn(6)
+  const [{ shipping_fee }] = (await member.post('/exchanges/brand-orders/batch', { items })).orders
+  expect(shipping_fee).toBeGreaterThan(0)
 })
 
 it("takes out of a shop's cart what was ordered by itself", async () => {

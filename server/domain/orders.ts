@@ -105,8 +105,15 @@ export const ownOrder = (db: Database, id: number, memberId: number): Order =>
 export const LISTED = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
 
 /** One order for each line, all of them or none. */
-export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wish: OrderWish, now: number): Order[] {
+export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wishes: OrderWish, now: number): Order[] {
+  if (!lines.length) refuse(400, '请选择商品')
+  // One thing alone pays for its parcel, whichever way it was ordered.
+  const wish = { ...wishes, together: wishes.together && new Set(lines.map(({ productId, skuKey }) => `${productId}:${skuKey}`)).size > 1 }
   if (wish.couponId && lines.length > 1) refuse(400, '优惠券一次只能用于一件商品')
+  const shops = lines
+    .map(({ productId }) => productById(db, productId))
+    .map(({ source, brand_id }) => (source === 'merchant' ? brand_id : 0))
+  if (new Set(shops).size > 1) refuse(400, '一次只能下单同一家店的商品')
   return db.transaction(() => {
     const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
     const open = orders.filter(({ status }) => status === ORDER.unpaid)
@@ -140,7 +147,7 @@ function placeOrder(
   const product = productById(db, productId)
   const sku = chosenSku(db, product, skuKey, choice)
   const level = levelOf(memberById(db, memberId).growth)
-  const limit = limitOf(db, product, memberId)
+  const limit = limitOf(db, product, memberId, quantity)
   if (limit) refuse(50002, limit)
   if (wish.gift && !isGiftable(product)) refuse(50002, '该商品暂不支持赠送')
   const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}

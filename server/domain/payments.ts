@@ -6,6 +6,9 @@ import { randomBytes } from 'node:crypto'
 import type { paymentApi } from '@/api/modules/payment'
 import { REFUSED } from '../../src/api/codes'
 import { answers, defineFamily, devOnly, refuse, type Database, type Mode } from '../family'
+import { yuan } from '../money'
+import { Refusal } from '../refusal'
+import { notify } from './notifications'
 
 export interface Payable {
   /** What is due, in fen, for an order of this member that is open. */
@@ -26,7 +29,8 @@ interface Payment {
   order_type: string
   order_id: number
   amount: number
-  status: 'open' | 'paid' | 'failed' | 'cancelled'
+  /** "refunded" is money that came for nothing, and went back the way it came. */
+  status: 'open' | 'paid' | 'failed' | 'cancelled' | 'refunded'
 }
 
 /** What the host's payment needs. */
@@ -48,18 +52,45 @@ export function createPayment(db: Database, memberId: number, orderType: string,
   }
 }
 
-/** The provider's notice. It may come twice; money for an order that has ended meanwhile is not kept. */
-export function settlePayment(db: Database, no: string, result: Exclude<Payment['status'], 'open'>, now: number): Payment['status'] {
+/** False when the order has ended, was paid for from another phone, or costs another sum by now. */
+function fulfil(db: Database, { order_type, order_id, member_id, amount }: Payment, now: number): boolean {
+  try {
+    return db.transaction(() => {
+      const payable = payableOf(order_type)
+      if (payable.due(db, order_id, member_id, now) !== amount) return false
+      payable.paid(db, order_id, now)
+      return true
+    })
+  } catch (error) {
+    if (error instanceof Refusal) return false
+    throw error
+  }
+}
+
+/**
+ * The provider's notice, which may come twice. The money has left the member's account by then, so it is never refused:
+ * it fulfils the order or goes back.
+ */
+export function settlePayment(db: Database, no: string, result: 'paid' | 'failed' | 'cancelled', now: number): Payment['status'] {
   return db.transaction(() => {
     const payment = db.one<Payment>('SELECT * FROM payment WHERE no = :no', { no }) ?? refuse(404, '支付单不存在')
-    if (payment.status !== 'open') return payment.status
-    if (result === 'paid') {
-      const payable = payableOf(payment.order_type)
-      if (payable.due(db, payment.order_id, payment.member_id, now) !== payment.amount) refuse(50002, '订单金额已变化')
-      payable.paid(db, payment.order_id, now)
-    }
-    db.run('UPDATE payment SET status = :result, closed_at = :now WHERE no = :no', { no, result, now })
-    return result
+    if (payment.status === 'paid' || payment.status === 'refunded') return payment.status
+    const status = result === 'paid' && !fulfil(db, payment, now) ? 'refunded' : result
+    db.run('UPDATE payment SET status = :status, closed_at = :now WHERE no = :no', { no, status, now })
+    if (status === 'refunded')
+      notify(
+        db,
+        payment.member_id,
+        {
+          category: 'order',
+          title: '付款已退回',
+          content: `订单已结束或已付过款，¥${yuan(payment.amount)} 会原路退回。`,
+          bizType: 'payment',
+          bizId: payment.id,
+        },
+        now,
+      )
+    return status
   })
 }
 

@@ -4,7 +4,7 @@ import type { exchangeApi } from '@/api/modules/exchange'
 import { ORDER } from '../../src/api/codes'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 import { balanceOf } from '../domain/ledger'
-import { orderDetail, orderRecord } from '../domain/order-record'
+import { orderDetail, orderRecord, TO_SEND } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
 import {
@@ -107,17 +107,6 @@ function orderFromShop(call: Call) {
   })
 }
 
-function batch(call: Call) {
-  const { db, input, memberId } = call
-  const products = input.has('items')
-    ? input.list<Record<string, unknown>>('items').map((item) => Number(item.product_id))
-    : idsOf(input.raw('cart_ids')).map(
-        (id) => db.one<CartLine>('SELECT * FROM cart_line WHERE id = :id AND member_id = :memberId', { id, memberId })?.product_id ?? 0,
-      )
-  if (new Set(products.map((id) => productById(db, id).brand_id)).size > 1) refuse(400, '一次只能下单同一家店的商品')
-  return order(call, true)
-}
-
 function detail({ db, input, memberId, now }: Call) {
   const order = ownOrder(db, input.id(), memberId)
   // Whoever has paid for a gift goes on to its card.
@@ -137,13 +126,15 @@ export default defineFamily({
   routes: {
     'POST /exchanges/orders': answers<typeof exchangeApi.exchangeProduct>((call) => answerOnce(call, () => order(call))),
     'POST /exchanges/brand-orders': answers<typeof exchangeApi.createBrandOrder>((call) => answerOnce(call, () => orderFromShop(call))),
-    'POST /exchanges/brand-orders/batch': answers<typeof exchangeApi.createBrandOrderBatch>((call) => answerOnce(call, () => batch(call))),
+    'POST /exchanges/brand-orders/batch': answers<typeof exchangeApi.createBrandOrderBatch>((call) =>
+      answerOnce(call, () => order(call, true)),
+    ),
     'GET /exchanges/orders': answers<typeof exchangeApi.getMyOrders>(({ db, input, memberId }) => {
       const statuses =
         input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
       return listPage(
         db,
-        `SELECT * FROM purchase WHERE ${LISTED} AND status IN (${statuses}) ORDER BY id DESC`,
+        `SELECT * FROM purchase WHERE ${LISTED} AND ${statuses === '1' ? TO_SEND : `status IN (${statuses})`} ORDER BY id DESC`,
         { memberId },
         input.page(20),
         (row: Order) => orderRecord(db, row),
@@ -159,7 +150,8 @@ export default defineFamily({
       return {
         total: count(0, 1, 2, 3, 4, 5, 6),
         pending_payment: count(ORDER.unpaid),
-        pending_ship: count(ORDER.paid),
+        pending_ship: db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE ${LISTED} AND ${TO_SEND}`, { memberId })!
+          .count,
         pending_receive: count(ORDER.shipped),
         pending_review: reviewableCount(db, memberId),
         after_sale: count(ORDER.refunding, ORDER.refunded),
