@@ -21,6 +21,14 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
   const wanted = [...families]
     .filter(([, family]) => family.tables)
     .map(([name, family]) => ({ name, family, fingerprint: fingerprintOf(family, mode) }))
+  // A family that only moved to another file keeps its rows.
+  for (const { name, fingerprint } of wanted.filter(({ name }) => !made.has(name))) {
+    const old = [...made.values()].find((row) => row.fingerprint === fingerprint && !families.get(row.name)?.tables)
+    if (!old) continue
+    db.run('UPDATE made_family SET name = :name WHERE name = :old', { name, old: old.name })
+    made.delete(old.name)
+    made.set(name, { ...old, name })
+  }
   const changed = wanted.filter(({ name, fingerprint }) => made.get(name)?.fingerprint !== fingerprint)
   const all = changed.some(({ name }) => name.startsWith('domain/') && made.has(name))
 

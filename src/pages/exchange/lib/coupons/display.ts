@@ -1,7 +1,7 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
 import type { CouponRecord } from '@/api/modules/coupon'
 import { percentOffOf } from '@/utils/coupon-worth'
-import { filledIn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, hasOwn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 
@@ -74,7 +74,7 @@ const CATEGORY_KEYS: Record<string, string> = {
   fixed_amount: 'catFixedAmount',
 }
 export const couponCategoryLabel = (type: unknown) =>
-  t(`couponListPage.${Object.hasOwn(CATEGORY_KEYS, String(type)) ? CATEGORY_KEYS[String(type)] : 'couponDefault'}`)
+  t(`couponListPage.${hasOwn(CATEGORY_KEYS, String(type)) ? CATEGORY_KEYS[String(type)] : 'couponDefault'}`)
 /** A "2" in quotes stays an amount in yuan: older coupons are written so. */
 export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || ['discount', 'percent'].includes(lower(type))
 

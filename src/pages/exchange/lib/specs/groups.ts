@@ -1,5 +1,5 @@
 /** What can be chosen about a product, out of the many ways in which shops describe it. */
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { addUniqueValues, isSizeKey, sizesInText, splitSizeValues } from './sizes'
 
 export interface SpecGroup {
@@ -40,7 +40,7 @@ const LABELS: Record<string, string> = {
 
 /** A key of our own table, never one that every object has. */
 const labelOf = (key: string) =>
-  [key, key.toLowerCase()].map((name) => (Object.hasOwn(LABELS, name) ? LABELS[name] : undefined)).find(Boolean) ?? key
+  [key, key.toLowerCase()].map((name) => (hasOwn(LABELS, name) ? LABELS[name] : undefined)).find(Boolean) ?? key
 
 /** Of two groups with one key the first one counts. */
 export function mergeSpecGroups(...lists: unknown[]): SpecGroup[] {

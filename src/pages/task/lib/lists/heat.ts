@@ -1,4 +1,5 @@
 /** Tasks as the lists of popular ones read them. */
+import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -36,7 +37,7 @@ const STATES: Record<string, { label: string; tone: string }> = {
   expired: { label: 'taskPopularPage.stExpired', tone: '' },
   pending_review: { label: 'taskPopularPage.stReviewing', tone: 'is-warn' },
 }
-export const stateOf = ({ status = '' }: HotTask) => (Object.hasOwn(STATES, status) ? STATES[status]! : STATES.available!)
+export const stateOf = ({ status = '' }: HotTask) => (hasOwn(STATES, status) ? STATES[status]! : STATES.available!)
 
 /** The card of the whole list; without any picture there is none. */
 export function hotShareFacts(tasks: HotTask[]) {

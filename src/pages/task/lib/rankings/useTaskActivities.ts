@@ -2,6 +2,7 @@
 import { ref } from 'vue'
 import { taskApi, type TaskActivityRecord } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
+import { hasOwn } from '@/utils/fields'
 
 export const ACTIVITY_FILTERS = {
   all: 'common.all',
@@ -16,7 +17,7 @@ const TYPES: Record<string, { label: string; tone: string }> = {
   started: { label: 'taskActivityFeedPage.started', tone: 'is-info' },
   shared: { label: 'taskActivityFeedPage.shared', tone: '' },
 }
-export const activityType = ({ type = '' }: TaskActivityRecord) => (Object.hasOwn(TYPES, type) ? TYPES[type]! : TYPES.completed!)
+export const activityType = ({ type = '' }: TaskActivityRecord) => (hasOwn(TYPES, type) ? TYPES[type]! : TYPES.completed!)
 export const activityKey = ({ type, id }: TaskActivityRecord) => `${type || 'act'}-${id}`
 export const activityReward = ({ reward, reward_integral }: TaskActivityRecord) => Number(reward || reward_integral) || 0
 

@@ -1,6 +1,6 @@
 /** What the task square shows of tasks, goods and news. Servers name one thing in several ways. */
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
-import { countIn, filledIn, isPlainObject, numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/utils/level-price'
@@ -60,7 +60,7 @@ export function squareTaskCard(task: PlainRecord) {
     whole: !own && isPlatform,
     visual: taskFallbackVisual(task),
     brand: textIn(task, 'brand_name', 'brand'),
-    type: type && t(Object.hasOwn(TYPE_LABELS, type) ? TYPE_LABELS[type]! : 'common.tasks'),
+    type: type && t(hasOwn(TYPE_LABELS, type) ? TYPE_LABELS[type]! : 'common.tasks'),
     title: textIn(task, 'title', 'name') || t('squarePlazaPage.taskFallback'),
     reward: numberIn(
       task,

@@ -7,7 +7,7 @@ import { squareApi } from '@/api/modules/square'
 import { taskApi, type TaskCategory } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { categoryWord } from '../lists/listed-task'
@@ -138,7 +138,7 @@ export function useTaskSquare() {
           ...builtIn.slice(0, 2),
           ...categories.value.map(({ code, name }) => ({
             id: code,
-            name: Object.hasOwn(TABS, code) ? t(TABS[code]!) : categoryWord(code, name),
+            name: hasOwn(TABS, code) ? t(TABS[code]!) : categoryWord(code, name),
           })),
         ]
       : builtIn

@@ -1,5 +1,5 @@
 /** The ways in which an order reaches the member. */
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export const METHODS = ['express', 'local_delivery', 'store_pickup', 'device_pickup', 'store_consume', 'digital']
@@ -7,7 +7,7 @@ const OLD_NAMES: Record<string, string> = { pickup: 'device_pickup', delivery: '
 
 export function normalizeMethod(code: unknown): string {
   const name = String(code ?? '').toLowerCase()
-  const method = Object.hasOwn(OLD_NAMES, name) ? OLD_NAMES[name]! : name
+  const method = hasOwn(OLD_NAMES, name) ? OLD_NAMES[name]! : name
   return METHODS.includes(method) ? method : ''
 }
 
