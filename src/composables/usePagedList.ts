@@ -60,10 +60,11 @@ export function usePagedList<T>(
       const answers = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => load(first + index)))
       if (current !== loads) return
       const newest = answers.at(-1)
-      items.value = answers.reduce<T[]>((shown, answer) => [...shown, ...unseen(read(answer), shown)], first === 1 ? [] : items.value)
+      const pages = answers.map((answer) => read(answer))
+      items.value = pages.reduce<T[]>((shown, rows) => [...shown, ...unseen(rows, shown)], first === 1 ? [] : items.value)
       total.value = readPagination(newest).total || items.value.length
       nextPage = last + 1
-      state.value = !items.value.length ? 'empty' : read(newest).length && hasMore(newest, last) ? 'more' : 'end'
+      state.value = !items.value.length ? 'empty' : pages.at(-1)!.length && hasMore(newest, last) ? 'more' : 'end'
     } catch (error) {
       if (current !== loads) return
       logger.warn(failure, error)

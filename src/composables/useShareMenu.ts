@@ -1,8 +1,7 @@
 /**
- * What a page answers when it is shared. A mini program looks for the hooks in the page itself:
- *   const { shareAppMessage, shareTimeline } = useShareMenu({ imageUrl: () => cardPath.value })
- *   onShareAppMessage(shareAppMessage)
- *   onShareTimeline(shareTimeline)
+ * What a page says when it is shared, if that is more than the app's usual words:
+ *   useShareMenu({ imageUrl: () => cardPath.value })
+ * The build gives each page the hooks that answer with it.
  */
 import { onShow } from '@dcloudio/uni-app'
 import { toValue, type MaybeRefOrGetter } from 'vue'
@@ -39,8 +38,6 @@ export function useShareMenu(wishes: ShareWishes = {}) {
   onShow(() => setPageShare(shareAppMessage))
   return { shareAppMessage, shareTimeline }
 }
-
-export const useDefaultShareMenu = () => useShareMenu()
 
 const WALK_TITLES: Record<string, string> = {
   'pages/citywalk/index': 'share.walk.index',

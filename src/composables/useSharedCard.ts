@@ -1,7 +1,6 @@
 /**
  * Sharing a page with a card of its own. In the page:
- *   const { card, shareAppMessage, shareTimeline } = useSharedCard(() => ({ title: t('helpPage.shareTitle'), promo: …, note: … }))
- *   onShareAppMessage(shareAppMessage); onShareTimeline(shareTimeline)
+ *   const card = useSharedCard(() => ({ title: t('helpPage.shareTitle'), promo: …, note: … }))
  *   <ShareCard v-bind="card" />
  */
 import { computed, ref } from 'vue'
@@ -32,5 +31,6 @@ export function useSharedCard(read: () => SharedCard) {
       picture.value = path
     },
   }))
-  return { card, ...useShareMenu({ title: () => read().title, imageUrl: picture }) }
+  useShareMenu({ title: () => read().title, imageUrl: picture })
+  return card
 }

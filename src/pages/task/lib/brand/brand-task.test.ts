@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
-import '../texts-brand'
 import { arrange, brandTaskCardOf, DEFAULT_SETTINGS } from './brand-task'
 import { useBrandTasks } from './useBrandTasks'
 

@@ -1,4 +1,3 @@
-import '../texts'
 import { expect, it } from 'vitest'
 import { actionButtonOf, statusCardOf, type TaskDetail } from './task-state'
 

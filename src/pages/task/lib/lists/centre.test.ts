@@ -2,7 +2,6 @@ import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { formatCompletedDate, useTaskCentre } from './useTaskCentre'
-import '../texts-lists'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 
@@ -25,10 +24,10 @@ it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ tot
       'GET /tasks': fail(500, '', 500),
     })
     const { stats, recent, recommended, hasFailed, loadTaskCentre } = useTaskCentre()
-    await loadTaskCentre()
+    await loadTaskCentre().catch(() => {})
     platform.api({ 'GET /user/tasks/stats': fail(500, '', 500) })
     expect([stats.value.total_tasks, recent.value?.length, recommended.value, hasFailed.value]).toEqual([3, 5, [], false])
-    await loadTaskCentre()
+    await loadTaskCentre().catch(() => {})
     expect([stats.value.total_tasks, hasFailed.value]).toEqual([3, true])
   },
 )

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import '../texts-daily'
 import { dailyActionOf, ownIconOf, useDailyTasks } from './useDailyTasks'
 import { useNewbieTasks } from './useNewbieTasks'
 

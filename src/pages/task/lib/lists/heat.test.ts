@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import '../texts-hot'
 import { hotShareFacts, participantsOf, rateOf, rewardOf, stateOf } from './heat'
 
 it('reads the figures of a task under each of their names', () => {

@@ -6,7 +6,6 @@ import { listedTask, normalizeTaskListStatus } from './listed-task'
 import { categoryQuery, useTaskBrowser } from './useTaskBrowser'
 import { useTaskCategories, type Filter } from './useTaskCategories'
 import { offerOf, resolvedStatus, useTaskListView } from './useTaskListView'
-import '../texts-lists'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 

@@ -5,6 +5,7 @@ import { extractList } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import type { Flag } from '@/api/types'
+import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -56,10 +57,14 @@ export function useDailyTasks() {
   /** Undefined until the server has said it. */
   const signedToday = ref<boolean>()
   const claiming = ref<number>()
-  const list = usePagedList<DailyTask>(() => taskApi.getTaskList({ page: 1, per_page: 50, task_period: 'daily' }), {
+  const list = usePagedList<DailyTask>(
+    () => {
+      void loadSignin()
+      return taskApi.getTaskList({ page: 1, per_page: 50, task_period: 'daily' })
+    },
     // An empty answer takes nothing away from what is shown.
-    read: (answer) => (extractList<DailyTask>(answer).length ? extractList(answer) : tasks()),
-  })
+    { read: (answer) => (extractList<DailyTask>(answer).length ? extractList(answer) : tasks()) },
+  )
   function tasks(): DailyTask[] {
     return list.items.value
   }
@@ -73,22 +78,17 @@ export function useDailyTasks() {
       logger.warn('检查签到状态失败:', error)
     }
   }
-  const load = () => Promise.all([list.refresh(), loadSignin()])
 
-  async function claim(task: DailyTask) {
-    if (claiming.value) return
+  const { run: claim } = useAction(async (task: DailyTask) => {
     claiming.value = task.id
     try {
       await taskApi.claimTask(task.id)
       showToast(t('newbiePage.claimSuccess'), { done: true })
       list.items.value = tasks().map((other) => (other.id === task.id ? { ...other, is_claimed: true } : other))
-    } catch (error) {
-      logger.warn('领取任务失败:', error)
-      showToast((error as Error).message || t('myTaskPage.claimFailed'))
     } finally {
       claiming.value = undefined
     }
-  }
+  })
 
   const progress = computed(() => {
     const done = tasks().filter(({ is_completed }) => is_completed)
@@ -117,5 +117,5 @@ export function useDailyTasks() {
     }
   })
 
-  return { tasks: list.items, state: list.state, signedToday, claiming, progress, shareWords, load, claim }
+  return { tasks: list.items, state: list.state, signedToday, claiming, progress, shareWords, load: list.refresh, claim }
 }

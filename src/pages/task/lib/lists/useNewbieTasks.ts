@@ -4,10 +4,10 @@ import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { logger } from '@/utils/log'
 
 export interface NewbieTaskItem {
   id: number
@@ -37,27 +37,21 @@ const TAKEN_BEFORE = /已领取|重复领取|领取过|已经参加/
 export const openTask = (id: number) => uni.navigateTo({ url: `/pages/task/detail?id=${id}`, fail: () => {} })
 
 export function useNewbieTasks() {
-  const items = ref<NewbieTaskItem[]>([])
-  const loading = ref(false)
-  const loaded = ref(false)
-  const error = ref<unknown>()
-  const claiming = ref<number>()
-  const { later } = usePageTimers()
-
-  async function load() {
-    loading.value = true
-    error.value = undefined
-    try {
+  const {
+    record,
+    state,
+    open: load,
+  } = useRecord(
+    async () => {
       const answer: unknown = await homeApi.getNewbieTasks()
       const isNew = isPlainObject(answer) && answer.is_newbie !== false
-      items.value = isNew ? extractList<Record<string, unknown>>(answer).map(itemOf) : []
-    } catch (failure) {
-      logger.warn('加载新手任务失败:', failure)
-      error.value = failure
-    }
-    loading.value = false
-    loaded.value = true
-  }
+      return isNew ? extractList<Record<string, unknown>>(answer).map(itemOf) : []
+    },
+    { failure: '加载新手任务失败:' },
+  )
+  const items = computed(() => record.value ?? [])
+  const claiming = ref<number>()
+  const { later } = usePageTimers()
 
   const isUnlocked = (at: number) => at === 0 || !!items.value[at - 1]?.is_completed
   const steps = computed(() =>
@@ -82,8 +76,8 @@ export function useNewbieTasks() {
     }
   })
 
-  function markTaken(item: NewbieTaskItem) {
-    item.is_claimed = true
+  function markTaken({ id }: NewbieTaskItem) {
+    record.value = items.value.map((item) => (item.id === id ? { ...item, is_claimed: true } : item))
     void load()
   }
 
@@ -95,9 +89,7 @@ export function useNewbieTasks() {
       showToast(t('newbiePage.claimSuccess'), { done: true })
       markTaken(item)
     } catch (failure) {
-      const { message, msg } = failure as { message?: string; msg?: string }
-      const words = message || msg || ''
-      if (!TAKEN_BEFORE.test(words)) return showToast(words || t('myTaskPage.claimFailed'))
+      if (!TAKEN_BEFORE.test((failure as { message?: string }).message ?? '')) return
       markTaken(item)
       showToast(t('newbiePage.claimedGoDo'))
       later(600, () => openTask(item.id))
@@ -106,5 +98,5 @@ export function useNewbieTasks() {
     }
   }
 
-  return { items, loading, loaded, error, claiming, steps, progress, load, claim }
+  return { items, state, claiming, steps, progress, load, claim }
 }

@@ -5,7 +5,6 @@ import { taskApi, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { logger } from '@/utils/log'
 import { monthWord } from '@/utils/say-time'
 import { parseServerTime } from '@/utils/server-time'
 import { listedTask, type TaskListItem } from './listed-task'
@@ -56,15 +55,15 @@ export function useTaskCentre() {
       stats.value = isPlainObject((figures.value as { stats?: unknown }).stats)
         ? (figures.value as { stats?: object }).stats!
         : bodyOf(figures.value)
-    for (const answer of [figures, finished, tasks]) {
-      if (answer.status === 'rejected') logger.warn('加载任务中心数据失败:', answer.reason)
-    }
     const rows = <T,>(answer: PromiseSettledResult<unknown>) =>
       answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
     recent.value = finished.status === 'fulfilled' ? rows(finished) : recent.value
     recommended.value = rows<PlainRecord>(tasks).map(listedTask)
     hasFailed.value = tasks.status === 'rejected' && (!isLoggedIn.value || figures.status === 'rejected')
     loading.value = false
+    // What did not come is asked for again as soon as the page comes back.
+    const failure = [figures, finished, tasks].find(({ status }) => status === 'rejected') as PromiseRejectedResult | undefined
+    if (failure) throw failure.reason
   }
 
   return { isLoggedIn, hasFailed, loading, stats, recent, recommended, loadTaskCentre }

@@ -9,7 +9,6 @@ import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isAlreadyTold } from '@/utils/request'
 import { parseServerTime } from '@/utils/server-time'
 import { isAutoGrantedTask } from '@/utils/task-kinds'
 import type { Standing } from './listed-task'
@@ -108,12 +107,14 @@ export function useTaskListView() {
   const joining = ref<number[]>([])
 
   const { items, state, refresh, reset, loadMore } = usePagedList<ViewTask>(
-    (page) =>
-      taskApi.getTaskList({
+    (page) => {
+      if (page === 1) void loadEarnings()
+      return taskApi.getTaskList({
         page,
         per_page: PAGE_SIZE,
         ...(tab.value !== 'all' && { [PERIODS.includes(tab.value) ? 'task_period' : 'task_type']: tab.value }),
-      }),
+      })
+    },
     { read: (answer) => extractList<ViewTask>(answer), failure: '加载任务列表失败:' },
   )
 
@@ -124,8 +125,6 @@ export function useTaskListView() {
     const stats = getAccessToken() ? await taskApi.getUserTaskStats().catch(() => undefined) : undefined
     todayEarned.value = Number(stats?.today_earnings) || 0
   }
-
-  const loadTaskListView = () => Promise.all([refresh(), loadEarnings()])
 
   function choose(next: string) {
     tab.value = next
@@ -148,10 +147,9 @@ export function useTaskListView() {
         item.id === task.id ? { ...item, participate_status: 'in_progress', status: 'in_progress', user_has_task: true } : item,
       )
     } catch (error) {
-      logger.error('参与任务失败:', error)
-      const { bizCode, code, message } = error as { bizCode?: number; code?: number; message?: string }
-      const words = FAILURES[Number(bizCode ?? code)]
-      if (words || !isAlreadyTold(error)) showToast(words ? t(words) : message || t(`${KEYS}.claimFailed`))
+      logger.warn('参与任务失败:', error)
+      const words = FAILURES[Number((error as { bizCode?: number }).bizCode)]
+      if (words) showToast(t(words))
     } finally {
       joining.value = joining.value.filter((id) => id !== task.id)
     }
@@ -163,5 +161,5 @@ export function useTaskListView() {
     else if (act === 'join' && !joining.value.includes(task.id)) void joinTask(task)
   }
 
-  return { tab, todayEarned, joining, items, state, done, loadMore, loadTaskListView, choose, openTask, onTaskAction }
+  return { tab, todayEarned, joining, items, state, done, loadMore, loadTaskListView: refresh, choose, openTask, onTaskAction }
 }

@@ -4,7 +4,6 @@ import { clearSession, saveSession } from '@/utils/auth'
 import { timeLeft } from './own-task'
 import { useClaimInTurn } from './useClaimInTurn'
 import { useOwnTasks } from './useOwnTasks'
-import '../texts-lists'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 

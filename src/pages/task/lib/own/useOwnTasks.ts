@@ -44,8 +44,12 @@ export function useOwnTasks() {
 
   const { items, state, refresh, reset, loadMore } = usePagedList<OwnTask>(
     async (page) => {
-      if (!getAccessToken()) return []
-      const answer = await taskApi.getMyTasks({ status: tab.value, page, per_page: PAGE_SIZE })
+      if (page === 1) followMember()
+      if (!isLoggedIn.value) return []
+      const [answer] = await Promise.all([
+        taskApi.getMyTasks({ status: tab.value, page, per_page: PAGE_SIZE }),
+        page === 1 && loadWaitingClaims(),
+      ])
       readStats(answer)
       return answer
     },
@@ -53,10 +57,6 @@ export function useOwnTasks() {
   )
 
   async function loadWaitingClaims(): Promise<void> {
-    if (!getAccessToken()) {
-      waiting.value = []
-      return
-    }
     // The list itself tells about a failure; these stay as they were.
     const answer = await taskApi.getMyTasks({ status: 'waiting_claim', page: 1, per_page: WAITING_SIZE }).catch(() => undefined)
     if (!answer) return
@@ -64,13 +64,13 @@ export function useOwnTasks() {
     readStats(answer)
   }
 
-  async function loadMyTasks(): Promise<void> {
+  function followMember(): void {
     isLoggedIn.value = !!getAccessToken()
-    if (!isLoggedIn.value)
-      Object.keys(counts).forEach((name) => {
-        counts[name as Tab] = 0
-      })
-    await Promise.all([isLoggedIn.value ? refresh() : reset(), loadWaitingClaims()])
+    if (isLoggedIn.value) return
+    waiting.value = []
+    Object.keys(counts).forEach((name) => {
+      counts[name as Tab] = 0
+    })
   }
 
   /** Says whether there is such a tab. */
@@ -81,5 +81,5 @@ export function useOwnTasks() {
   }
   const choose = (next: string) => (open(next) ? reset() : undefined)
 
-  return { tab, isLoggedIn, isCounted, counts, waiting, totals, items, state, loadMore, loadMyTasks, open, choose }
+  return { tab, isLoggedIn, isCounted, counts, waiting, totals, items, state, loadMore, loadMyTasks: refresh, open, choose }
 }

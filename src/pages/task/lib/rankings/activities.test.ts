@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
-import '../texts-activities'
 import { activityReward, useTaskActivities } from './useTaskActivities'
 
 it('keeps likes on the device, and empties the list for another filter at once', async () => {

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import '../texts-square'
 import { buildFeedSentence, isBenefitLike, squareTaskCard, squareTaskKey } from './square'
 import { useTaskSquare } from './useTaskSquare'
 

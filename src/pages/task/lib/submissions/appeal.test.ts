@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import '../texts-appeal'
 import { useTaskAppeal } from './useTaskAppeal'
 
 const posted = () => platform.requests.filter(({ method }) => method === 'POST')

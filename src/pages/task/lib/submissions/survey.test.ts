@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
-import '../texts-submission'
 import { useSurvey } from './useSurvey'
 
 const QUESTIONS = [

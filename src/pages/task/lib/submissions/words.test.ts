@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import '../texts-words'
 import { avatarColourOf } from '../rankings/useTaskRanking'
 import { useStoreReview } from './useStoreReview'
 import { useVisitSubmission } from './useVisitSubmission'
