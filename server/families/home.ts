@@ -107,7 +107,7 @@ export default defineFamily({
       last_at: now - hoursAgo * HOUR,
     })),
   }),
-  spoken: { '/home/hot-games': 'name description' },
+  spoken: { '/home': 'title description content', '/home/hot-games': 'name' },
   routes: {
     'GET /home/notices': answers<typeof homeApi.getHomeNotices>(({ db, input }) =>
       db

@@ -36,7 +36,12 @@ function heatOf(db: Call['db'], task: { id: number; taken_count: number }) {
 const DONE = `status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed})`
 
 export default defineFamily({
-  spoken: { '/tasks/categories': 'name description' },
+  spoken: {
+    '/tasks': 'title description',
+    '/tasks/categories': 'name',
+    '/unified/tasks': 'title description',
+    '/user/tasks': 'title description task_title',
+  },
   routes: {
     'GET /tasks': answers<typeof taskApi.getTaskList>((call) => findTasks(call)),
     'GET /unified/tasks': answers<typeof taskApi.getUnifiedTasks>((call) => findTasks(call)),
