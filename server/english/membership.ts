@@ -56,6 +56,7 @@ export default {
   生日快乐: 'Happy birthday',
   写了一条评价: 'Wrote a review',
   门店取号: 'Queued at a store',
+  门店取号已取消: 'Left the queue at a store',
   完成尺码向导: 'Found your size',
   '此前的签到、任务和兑换': 'Earlier check-ins, tasks and exchanges',
   '签到奖励：{=name}': 'Check-in reward: {name}',

@@ -36,6 +36,12 @@ function setMember({ db, memberId, input, now }: Call, wanted: boolean) {
   if (!wanted) unfollow(db, memberId, 'member', target.id)
   else if (!isFollowing(db, memberId, 'member', target.id)) {
     follow(db, memberId, 'member', target.id, now)
+    // Following again is no news.
+    const isTold = db.one("SELECT 1 FROM notification WHERE member_id = :target AND biz_type = 'member' AND biz_id = :memberId", {
+      target: target.id,
+      memberId,
+    })
+    if (isTold) return { is_followed: wanted, followers_count: followerCount(db, 'member', target.id) }
     notify(
       db,
       target.id,

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -23,13 +24,17 @@ it('moves a queue forward, hands out one number each, and lets a called one pass
   expect(await first.get('/store/queue/status?store_id=1')).toEqual({})
 })
 
-it('rewards the first number of a day at a store, and cancels only one’s own', async () => {
+it('rewards one number a day in all, none that was cancelled, and cancels only one’s own', async () => {
   const [member, other] = [server.logIn(4), server.logIn(5)]
+  const before = balanceOf(server.db, 4)
   const { queue_id } = await member.post('/store/queue/take', { store_id: 2, party_size: 2 })
   await expect(other.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 404 })
   await member.post('/store/queue/cancel', { queue_id })
   await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 400 })
-  expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 0 })
+  expect(balanceOf(server.db, 4)).toBe(before)
+  expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 200 })
+  expect(await member.post('/store/queue/take', { store_id: 3, party_size: 2 })).toMatchObject({ reward: 0 })
+  expect(balanceOf(server.db, 4)).toBe(before + 200)
   await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({
     code: 400,
   })

@@ -2,7 +2,7 @@
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../src/api/codes'
 import { storeById } from '../domain/brands'
-import { book, isBooked } from '../domain/ledger'
+import { book } from '../domain/ledger'
 import { cancelTicket, isLive, latestTicket, moveQueue, ticketRecord } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
@@ -20,12 +20,12 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
   return row + String(count + 1).padStart(3, '0')
 }
 
-/** The first number of a day at each store brings eggs. */
-function reward(db: Database, memberId: number, storeId: number, now: number): number {
-  const source = `queue:${memberId}:${storeId}:${dayText(now)}`
-  if (isBooked(db, source)) return 0
-  book(db, { memberId, amount: REWARD, kind: 'activity', title: '门店取号', source }, now)
-  return REWARD
+/** One number a day brings eggs, whatever the store. A cancelled one gave them back. */
+function reward(db: Database, memberId: number, id: number, now: number): void {
+  const since = momentOf(dayText(now))
+  if (db.one('SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND reward > 0 AND created_at >= :since', { memberId, since })) return
+  book(db, { memberId, amount: REWARD, kind: 'activity', title: '门店取号', source: `queue:${id}:${now}` }, now)
+  db.update('queue_ticket', id, { reward: REWARD })
 }
 
 export default defineFamily({
@@ -42,17 +42,18 @@ export default defineFamily({
       return db.transaction(() => {
         const held = latestTicket(db, storeId, memberId)
         if (held && isLive(held)) return ticketRecord(db, held)
-        db.insert('queue_ticket', {
+        const id = db.insert('queue_ticket', {
           store_id: storeId,
           member_id: memberId,
           queue_no: nextNumber(db, storeId, guests, now),
           party_size: guests,
           due_at: Math.max(due, now),
           status: TICKET.waiting,
-          reward: reward(db, memberId, storeId, now),
+          reward: 0,
           called_at: 0,
           created_at: now,
         })
+        reward(db, memberId, id, now)
         return ticketRecord(db, latestTicket(db, storeId, memberId)!)
       })
     }),
@@ -62,8 +63,8 @@ export default defineFamily({
       const ticket = latestTicket(db, storeId, memberId)
       return ticket && (isLive(ticket) || input.flag('include_closed')) ? ticketRecord(db, ticket) : {}
     }),
-    'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input }) => {
-      cancelTicket(db, input.id('queue_id'), memberId)
+    'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input, now }) => {
+      cancelTicket(db, input.id('queue_id'), memberId, now)
       return { message: '已取消排队' }
     }),
   },
