@@ -7,13 +7,13 @@ import { refuse } from './refusal'
 
 const local = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const PICTURES = local('static')
-const WEB_APP = local('../dist/build/h5')
+const WEB_APP = local('../dist/build/local')
 
 const isFile = (path: string) => statSync(path, { throwIfNoEntry: false })?.isFile() ?? false
 
 /** All below the site root that is no call: pictures, what members uploaded, and the built web app with its pages. */
 export async function serveSite(app: FastifyInstance, data: string) {
-  await app.register(files, { root: WEB_APP, serve: false })
+  await app.register(files, { root: WEB_APP, serve: false, preCompressed: true })
 
   app.setNotFoundHandler((request, reply) => {
     let path: string
