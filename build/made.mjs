@@ -45,7 +45,11 @@ async function made(name, sources, result, work) {
 export const makeAssets = () =>
   made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json'], 'src/generated/texts.ts', () => run('npm', ['run', 'assets']))
 
+/** The app for this machine: it pays and shows videos in sandboxes. It has a folder of its own, so that nobody hands it to members. */
+const LOCAL_APP = 'dist/build/local'
+const LOCAL_SETTINGS = { VITE_API_BASE_URL: '', VITE_WEBSOCKET_URL: '/api/v1/ws', VITE_PAYMENT_SANDBOX: '1' }
+
 export const buildWeb = () =>
-  made('web', ['src', 'build', 'index.html', 'package-lock.json', 'pages.config.ts', 'vite.config.ts'], 'dist/build/h5/index.html', () =>
-    run('uni', ['build']),
+  made('web', ['src', 'build', 'index.html', 'package-lock.json', 'pages.config.ts', 'vite.config.ts'], `${LOCAL_APP}/index.html`, () =>
+    run('uni', ['build'], { env: { ...LOCAL_SETTINGS, UNI_OUTPUT_DIR: join(ROOT, LOCAL_APP) } }),
   )

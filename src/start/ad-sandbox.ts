@@ -1,5 +1,5 @@
 // #ifdef H5
 import { installAdSandbox } from '@/utils/ad-sandbox'
 
-if (import.meta.env.DEV) installAdSandbox()
+if (import.meta.env.VITE_PAYMENT_SANDBOX === '1') installAdSandbox()
 // #endif

@@ -156,7 +156,7 @@ for (const [name, runs] of Object.entries(results))
 const [empty, home] = Object.values(results).map((runs) => middle(runs.map(({ time }) => time)))
 console.log(`ratio: ${(home! / empty!).toFixed(2)}`)
 
-const web = 'dist/build/h5'
+const web = 'dist/build/local'
 console.log(
   `web build: ${kb(readdirSync(web, { recursive: true, encoding: 'utf8' }).reduce((sum, file) => sum + statSync(join(web, file)).size, 0))}`,
 )
