@@ -7,7 +7,7 @@ import { Answer, type Call, type Family, type Handler, type Mode, type Route, ty
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import type { signatureCheck } from './signature'
-import { storeFile } from './uploads'
+import { storeFile, UPLOAD_LIMIT } from './uploads'
 
 declare module 'fastify' {
   interface FastifyRequest {
@@ -31,6 +31,7 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
     context.app.route({
       method: method as 'GET',
       url: prefix + path,
+      bodyLimit: route.upload ? UPLOAD_LIMIT : undefined,
       handler: async (request, reply) => {
         if (request.isMultipart() && !route.upload) refuse(415, '不支持的内容类型', 415)
         const now = context.clock()

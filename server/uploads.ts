@@ -5,6 +5,8 @@ import { refuse } from './refusal'
 
 const MB = 1024 * 1024
 export const UPLOAD_LIMIT = 50 * MB
+/** What any other request may weigh: reading a large text holds up everybody. */
+export const BODY_LIMIT = MB / 2
 const PICTURE_LIMIT = 10 * MB
 
 export interface StoredFile {

@@ -1,5 +1,5 @@
 import type { WebSocket } from '@fastify/websocket'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { openServer } from '../testing'
 import { notify } from './notifications'
 
@@ -16,7 +16,7 @@ it('tells news at once to the member who proved who they are, and to nobody else
     )
     socket.send(JSON.stringify({ type: 'auth', user_id, token }))
     await answered
-    return { messages, socket }
+    return { messages, socket, token }
   }
   const own = await connect(2)
   const pretender = await connect(3)
@@ -27,5 +27,11 @@ it('tells news at once to the member who proved who they are, and to nobody else
   await told
   expect(own.messages.slice(1)).toMatchObject([{ type: 'notification', payload: { title: '你好', content: '2', is_read: 0 } }])
   expect(pretender.messages).toHaveLength(1)
+
+  // Whoever logged out hears nothing more.
+  await server.as(own.token).post('/auth/logout')
+  notify(server.db, 2, { category: 'system', title: '你好', content: '' }, server.now())
+  await vi.waitFor(() => expect(own.socket.readyState).toBeGreaterThan(own.socket.OPEN))
+  expect(own.messages).toHaveLength(2)
   await server.close()
 })

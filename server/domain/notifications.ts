@@ -35,7 +35,8 @@ export const notificationOf = ({ read_at, created_at, ...row }: Row) => ({
   created_at: timeText(created_at),
 })
 
-const connections = new WeakMap<Database, Map<number, Set<Socket>>>()
+/** Each line with the token that opened it: it ends with that session. */
+const connections = new WeakMap<Database, Map<number, Map<Socket, string>>>()
 
 export function notify(
   db: Database,
@@ -54,7 +55,10 @@ export function notify(
     created_at: now,
   })
   const payload = notificationOf({ id, category, title, content, route, biz_type: bizType, biz_id: bizId, read_at: null, created_at: now })
-  for (const socket of connections.get(db)?.get(memberId) ?? []) socket.send({ type: 'notification', msg_id: id, payload })
+  for (const [socket, token] of connections.get(db)?.get(memberId) ?? []) {
+    if (memberOf(db, token, now)) socket.send({ type: 'notification', msg_id: id, payload })
+    else socket.close()
+  }
 }
 
 export function unreadCounts(db: Database, memberId: number) {
@@ -88,13 +92,15 @@ export default defineFamily({
   firstData: (now) => ({ notification: openingNotifications(now) }),
   sockets: {
     '/ws': (socket, { db, now }) => {
-      const members = connections.get(db) ?? new Map<number, Set<Socket>>()
+      const members = connections.get(db) ?? new Map<number, Map<Socket, string>>()
       connections.set(db, members)
       let memberId: number | undefined
       const leave = () => memberId !== undefined && members.get(memberId)?.delete(socket)
 
       socket.onClose(leave)
       socket.onMessage(({ type, token, user_id }) => {
+        const opener = memberId && members.get(memberId)?.get(socket)
+        if (opener && !memberOf(db, opener, now())) return socket.close()
         if (type === 'ping') return socket.send({ type: 'pong' })
         if (type !== 'auth') return
         leave()
@@ -104,7 +110,7 @@ export default defineFamily({
           socket.send({ type: 'auth_failed', message: '登录已过期，请重新登录', need_ack: false })
           return socket.close()
         }
-        members.set(memberId, (members.get(memberId) ?? new Set()).add(socket))
+        members.set(memberId, (members.get(memberId) ?? new Map()).set(socket, String(token)))
         socket.send({ type: 'auth_success' })
       })
     },

@@ -51,6 +51,7 @@ it('changes nothing when eggs, pieces or the variant are missing', async () => {
   await expect(member.post('/exchanges/orders', { product_id: 1 })).rejects.toMatchObject({ code: REFUSED.choiceMissing })
   await expect(member.post('/exchanges/orders', { product_id: 1, sku_name: '炭灰 / 600 毫升' })).rejects.toMatchObject({ code: 50003 })
   await expect(member.post('/exchanges/orders', { product_id: 9 })).rejects.toMatchObject({ code: 50002 })
+  for (const items of [[], [null]]) await expect(member.post('/exchanges/orders', { items })).rejects.toMatchObject({ status: 200 })
   await expect(member.post('/exchanges/orders', { product_id: 3, quantity: -1 })).rejects.toMatchObject({ code: 400 })
   await expect(
     member.post('/exchanges/orders', {

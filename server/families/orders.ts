@@ -78,7 +78,7 @@ function order(call: Call, together = false) {
     const direct = lines.length
       ? []
       : input.has('items')
-        ? input.list<Record<string, unknown>>('items').map(lineOf)
+        ? input.list('items').map((item) => lineOf(Object(item) as Record<string, unknown>))
         : [lineOf({ ...body, product_id: input.id('product_id') })]
     const orders = placeOrders(db, memberId, [...lines, ...direct], { ...wishOf(call), together }, now)
     const first = orders.find(({ status }) => status === ORDER.unpaid) ?? orders[0]!
