@@ -16,6 +16,8 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
   })
 
   return {
+    /** Whether the newest load began after all that has changed. */
+    isCurrent: () => known === getChanges(),
     loading: () => {
       known = getChanges()
       sessions = getEndedSessions()

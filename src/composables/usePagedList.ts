@@ -44,7 +44,7 @@ export function usePagedList<T>(
   let nextPage = 1
   let loads = 0
   let running: Promise<void> | undefined
-  const freshness = useFreshness(reread, forget)
+  const freshness = useFreshness(reload, forget)
 
   function unseen(rows: T[], shown: T[]): T[] {
     const seen = new Set(shown.map(keyOf))
@@ -96,7 +96,9 @@ export function usePagedList<T>(
     return (running = loadPages(nextPage))
   }
 
-  function reread(): Promise<void> {
+  /** Reads all that is shown once more and keeps the place. List and page may both ask for it as the page comes back. */
+  function reload(): Promise<void> {
+    if (running && freshness.isCurrent()) return running
     return nextPage > 1 && items.value.length ? (running = loadPages(1, nextPage - 1)) : refresh()
   }
 
@@ -112,5 +114,5 @@ export function usePagedList<T>(
 
   const isEmpty = computed(() => state.value === 'empty')
 
-  return { items, state, total, isRefreshing, isEmpty, refresh, loadMore, reset }
+  return { items, state, total, isRefreshing, isEmpty, refresh, reload, loadMore, reset }
 }

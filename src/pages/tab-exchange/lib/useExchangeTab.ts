@@ -139,7 +139,7 @@ export function useExchangeTab() {
     void loadPageConfig('exchange', { onUpdate: applyLayout }).then(applyLayout)
     if (!loadedAt) return void loadAll()
     void cart.loadCart()
-    if (known === getChanges() && Date.now() - loadedAt < REFRESH_AFTER_MS) return
+    if (known === getChanges() && !wallet.hasFailed.value && Date.now() - loadedAt < REFRESH_AFTER_MS) return
     loadedAt = Date.now()
     known = getChanges()
     void Promise.all([refreshOffers(), categories.loadCategories(), social.loadSocialPicks()])

@@ -22,7 +22,7 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   const loaded = ref(false)
   /** The products on the page are still those of the choice before. */
   const isOutdated = ref(false)
-  const { items, state, isRefreshing, refresh, loadMore } = usePagedList<ExchangeProductItem>(
+  const { items, state, isRefreshing, refresh, reload, loadMore } = usePagedList<ExchangeProductItem>(
     async (page) => {
       const answer = await exchangeApi.getProductList(buildProductQuery({ page, per_page: PAGE_SIZE }))
       if (!answer) throw new Error('No answer')
@@ -80,7 +80,7 @@ export function useProducts({ isOn, buildProductQuery, snapshotSuffix }: Product
   }
 
   /** For a page that comes back. Whoever has read on keeps their place. */
-  const refreshTop = async () => (items.value.length <= PAGE_SIZE ? loadProducts() : undefined)
+  const refreshTop = () => (items.value.length <= PAGE_SIZE || JSON.stringify(buildProductQuery()) !== shown ? loadProducts() : reload())
 
   /** After a benefit was claimed from its card. */
   const redraw = (product: ExchangeProductItem) => void (items.value = items.value.map((item) => (item === product ? { ...item } : item)))

@@ -14,6 +14,8 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
   const affordableCount = ref(0)
   /** Until the first answer there is no figure to show. */
   const isKnown = ref(false)
+  /** The last answer never came: the figure may be old, or missing. */
+  const hasFailed = ref(false)
 
   const tellBalance = useBalance((eggs) => {
     if (eggs === balance.value) return
@@ -42,6 +44,7 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
       if (ended !== getEndedSessions()) return
       balance.value = numberIn(account, 'available_integral', 'available')
       isKnown.value = true
+      hasFailed.value = false
       tellBalance(balance.value)
     } catch (error) {
       if (ended !== getEndedSessions()) return
@@ -49,7 +52,7 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
         loggedIn.value = false
         return clear()
       }
-      if (!isKnown.value) balance.value = 0
+      hasFailed.value = true
     }
     await countAffordable()
   }
@@ -58,7 +61,8 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
     balance.value = 0
     affordableCount.value = 0
     isKnown.value = false
+    hasFailed.value = false
   }
 
-  return { loggedIn, balance, affordableCount, isKnown, loadWalletCard, clearWallet: clear }
+  return { loggedIn, balance, affordableCount, isKnown, hasFailed, loadWalletCard, clearWallet: clear }
 }

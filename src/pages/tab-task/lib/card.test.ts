@@ -2,7 +2,6 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { siteRoot } from '@/utils/server-address'
 import { normalizeTaskCard } from './card'
 import { noteOf } from './card-words'
-import './texts'
 
 const NOW = new Date(2026, 2, 10, 12).getTime()
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))

@@ -7,7 +7,6 @@ import { useClaims } from './useClaims'
 import { useEarnings } from './useEarnings'
 import { useSigninPanel } from './useSigninPanel'
 import { useWelfare } from './useWelfare'
-import './texts'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 

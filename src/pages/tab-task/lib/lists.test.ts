@@ -4,7 +4,6 @@ import { saveSession } from '@/utils/auth'
 import { openEntry, placeOf } from './quick-entries'
 import { useMyTasks } from './useMyTasks'
 import { useTaskList } from './useTaskList'
-import './texts'
 
 const titlesOf = ({ items }: { items: { value: { title: string }[] } }) => items.value.map(({ title }) => title)
 const query = (path: string) => Object.fromEntries(new URLSearchParams(path.split('?')[1]))

@@ -54,7 +54,7 @@ export function useMyTasks() {
     const isOther = key !== tab.value
     tab.value = key
     if (!STATUSES[key] || !getAccessToken()) return
-    await (isOther ? mine.reset() : reset ? mine.refresh() : mine.loadMore())
+    await (isOther ? mine.reset() : reset ? mine.reload() : mine.loadMore())
   }
 
   return { tab, mine, loadMyTaskTab }

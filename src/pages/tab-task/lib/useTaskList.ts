@@ -49,7 +49,7 @@ export function useTaskList(isOn: () => boolean) {
       tasks.items.value = cached.list.map((task) => toCard(task))
       tasks.state.value = cached.hasMore ? 'more' : 'end'
     }
-    await tasks.refresh()
+    await tasks.reload()
   }
 
   async function choose(wanted: string): Promise<void> {

@@ -1,8 +1,6 @@
 /** The task tab as a whole: what loads when, and what a claim changes elsewhere on the page. */
-import { onHide, onShow } from '@dcloudio/uni-app'
 import { computed, onMounted, shallowRef } from 'vue'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
-import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { getSessionVersion } from '@/utils/auth'
 import { indexModulesByCode, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
@@ -110,22 +108,11 @@ export function useTaskTab(refreshChest: () => unknown) {
       isFirst = false
       await load(useCache)
     } while (session !== getSessionVersion())
+    // What is still missing is asked for again as soon as the page comes back.
+    const hasFigures = (!has('task_earnings_header') || earnings.hasEarnings.value) && panel.isSigninKnown.value
+    if (shown.value.state.value === 'error' || (user.isLoggedIn && !hasFigures)) throw new Error('任务页数据不完整')
   }
-  // Before the hook of `useRefreshOnShow`: a changed session does not wait for the pause between two refreshes.
-  onSessionChanged(() => void refresh())
   const { refresh } = useRefreshOnShow(loadForMember)
-  // Whoever comes back from a page above may have joined or finished a task there.
-  let wasCovered = false
-  onHide(() => {
-    // It joins the stack a moment later.
-    setTimeout(() => {
-      wasCovered = getCurrentPages().length > 1
-    }, 300)
-  })
-  onShow(() => {
-    if (wasCovered) void refresh()
-    wasCovered = false
-  })
   const loadLayout = () => loadPageConfig('task', { onUpdate: applyLayout }).then(applyLayout, () => {})
   onMounted(scrolling.measureEarningsHeader)
 
