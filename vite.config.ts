@@ -3,11 +3,13 @@ import { fileURLToPath } from 'node:url'
 import uniModule from '@dcloudio/vite-plugin-uni'
 import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
+import { compressed } from './build/compressed'
 import { firstPage } from './build/first-page'
 import { localComponentIcons } from './build/local-component-icons'
 import { componentsAsOnTheWeb } from './build/mini-components'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
+import { pageFrame } from './build/page-frame'
 import { startAgainForNewAreas } from './build/new-areas'
 import { ENTRY_PAGE, mendPageList, PAGE_LIST } from './build/page-list'
 import { tellPagesApart } from './build/page-names'
@@ -46,11 +48,13 @@ export default defineConfig({
     pages(pageOptions),
     packs(),
     withoutTrialPages(),
+    pageFrame(),
     localComponentIcons(),
     componentsAsOnTheWeb(),
     uni(),
     ownScriptsOnly(),
     firstPage(),
+    compressed(),
     splitPackages(subPackages),
     startAgainForNewAreas([...subPackages, ...[...mainPackage].map((area) => `src/pages/${area}`)]),
   ],

@@ -1,10 +1,11 @@
 /** Every key that the app uses has a text, and every text has both languages. */
 import { readFileSync, readdirSync } from 'node:fs'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { beforeAll, expect, it } from 'vitest'
 import { titleKeyOf } from '../src/utils/i18n/title-keys'
 import type { TextBlock, TextPair } from '../src/utils/i18n/packs'
 import { findRoutes, gatherTexts } from './packs'
+import { textsFor } from './page-frame'
 
 const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter((file) => /(?<!\.test|\.d)\.(?:ts|vue)$/.test(file) && !/^(?:generated|utils\/i18n)\//.test(file))
@@ -80,4 +81,28 @@ it('has a title for every page, and a page for every title', () => {
   const titled = new Map(routes.map((route) => [titleKeyOf(route), route]))
   expect([...titled].filter(([key]) => !texts.has(key)).map(([key, route]) => `${route} needs a text for ${key}`)).toEqual([])
   expect([...texts.keys()].filter((key) => key.startsWith('navPages.') && !titled.has(key))).toEqual([])
+})
+
+/** What a page shows comes from itself and from all that it imports; texts may stand in any of these, or in its area. */
+it('loads on each page the texts that it shows', () => {
+  const codeOf = new Map(sources.map(({ file, code }) => [file, code.replace(/\/\*[^]*?\*\/|^\s*\/\/.*$/gm, '')]))
+  const importsOf = (file: string) =>
+    [...codeOf.get(file)!.matchAll(/^import '([^']+)'|from '([^']+)'/gm)].flatMap(([, alone, named]) => {
+      const name = alone ?? named!
+      const path = name.startsWith('@/') ? join('src', name.slice(2)) : name.startsWith('.') ? join(dirname(file), name) : ''
+      return [path, `${path}.ts`, `${path}/index.ts`].find((found) => codeOf.has(found)) ?? []
+    })
+  const missing = findRoutes().flatMap((route) => {
+    const page = `src${route}.vue`
+    const areas = textsFor(page).map((pattern) => pattern.slice(1).split('*')[0]!)
+    const loaded = new Set([page])
+    for (const file of loaded) importsOf(file).forEach((next) => loaded.add(next))
+    const isLoaded = (file: string) => file.startsWith('src/texts/') || loaded.has(file) || areas.some((area) => file.startsWith(area))
+    return [...loaded].flatMap((file) =>
+      [...codeOf.get(file)!.matchAll(/(['"`])([a-z]\w+(?:\.\w+)+)\1/gi)]
+        .filter(([, , key]) => texts.has(key!) && !isLoaded(texts.get(key!)!.file))
+        .map(([, , key]) => `${page}: ${key} (${file})`),
+    )
+  })
+  expect(missing).toEqual([])
 })

@@ -6,14 +6,14 @@
  * A picture of each page stays under dist/walk; dist/walk/index.html shows them all.
  */
 import { mkdirSync, writeFileSync } from 'node:fs'
-import { availableParallelism } from 'node:os'
 import { dirname } from 'node:path'
 import { needSignKey } from '../build/machine.mjs'
 import { buildWeb } from '../build/made.mjs'
-import { SAMPLE_MEMBER, logIn, openBrowser, openPhone, type Session } from './browser'
-import { startServer } from './walk/server'
+import { SAMPLE_MEMBER, logIn, type Session } from './browser'
 import { findStops, textNamespaces, type Stop } from './walk/pages'
-import { visit } from './walk/visit'
+import { tellFaults, walk } from './walk/phones'
+import { startServer } from './walk/server'
+import { openApp, type Visit } from './walk/visit'
 
 const FOLDER = 'dist/walk'
 
@@ -27,13 +27,17 @@ const folder = process.argv.slice(2).find((argument) => !argument.startsWith('--
 const dev = process.argv.includes('--dev')
 const key = needSignKey()
 
+const pictureOf = ({ address, user }: Stop, lang: string, isMember: boolean) =>
+  `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}${user ? `_${user}` : ''}-${lang}-${isMember ? 'in' : 'out'}.jpg`
+
 // A build for members lacks the pages for those who build it.
 const stops = (await findStops(folder)).filter(({ route }) => dev || !route.startsWith('pages/dev/'))
-const visits = stops.flatMap((stop) =>
-  (['zh', 'en'] as const).flatMap((lang) => [true, false].map((member) => ({ ...stop, lang, member }))),
+const visits: Visit[] = stops.flatMap((stop) =>
+  (['zh', 'en'] as const).flatMap((lang) =>
+    [true, false].map((isMember) => ({ ...stop, lang, isMember, picture: pictureOf(stop, lang, isMember) })),
+  ),
 )
-type Visit = (typeof visits)[number]
-const namespaces = textNamespaces()
+for (const { picture } of visits) mkdirSync(dirname(picture), { recursive: true })
 
 if (!dev) {
   const { ok, output } = await buildWeb()
@@ -42,10 +46,7 @@ if (!dev) {
 const server = dev ? undefined : await startServer()
 const api = `${server?.origin ?? 'http://127.0.0.1:3100'}/api/v1`
 const origin = server?.origin ?? 'http://127.0.0.1:5173'
-const browser = await openBrowser()
-
-const pictureOf = ({ address, lang, member, user = '' }: Visit) =>
-  `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}${user && `_${user}`}-${lang}-${member ? 'in' : 'out'}.jpg`
+const namespaces = textNamespaces()
 
 /** One login for each member; a page that logs out spoils it, so a second try asks anew. */
 const sessions = new Map<string, Promise<Session>>()
@@ -54,64 +55,35 @@ function sessionOf({ user = SAMPLE_MEMBER.phone }: Stop, anew: boolean): Promise
   return sessions.get(user)!
 }
 
-async function open(stop: Visit, again = false): Promise<string[]> {
-  const phone = await openPhone(browser, { lang: stop.lang, scale: 1, session: stop.member ? await sessionOf(stop, again) : undefined })
-  try {
-    return await visit(phone, {
-      url: origin + stop.address,
-      isMember: stop.member,
-      routes: [stop.route, stop.to ?? 'pages/login/index', 'pages/login/index'],
-      picture: pictureOf(stop),
+const started = Date.now()
+const broken = await walk(visits, {
+  phones: dev ? 3 : undefined,
+  phoneOf: ({ lang, isMember, user = '' }) => `${lang} ${isMember ? `in ${user}` : 'out'}`,
+  open: async (visit, isSecondTry) =>
+    openApp({
+      origin,
+      lang: visit.lang,
+      session: visit.isMember ? await sessionOf(visit, isSecondTry) : undefined,
+      // One of the four states proves that links work from outside. The others are quicker within the running app.
+      fromOutside: visit.lang === 'zh' && visit.isMember,
       namespaces,
       timeout: dev ? 60000 : 20000,
-    })
-  } finally {
-    await phone.close()
-  }
-}
-
-for (const stop of visits) mkdirSync(dirname(pictureOf(stop)), { recursive: true })
-
-const started = Date.now()
-const broken: { stop: Visit; faults: string[] }[] = []
-const queue = [...visits]
-try {
-  await Promise.all(
-    Array.from({ length: dev ? 3 : availableParallelism() }, async () => {
-      for (let stop = queue.shift(); stop; stop = queue.shift()) {
-        // What happened once may be chance; only what happens again is a fault of the page.
-        const faults = (await open(stop)).length ? await open(stop, true) : []
-        if (faults.length) broken.push({ stop, faults })
-      }
     }),
-  )
-} finally {
-  await browser.close()
-  await server?.stop()
-}
+}).finally(() => server?.stop())
 
 writeFileSync(
   `${FOLDER}/index.html`,
   `<!doctype html><meta charset="utf-8"><title>Walk</title>
 <style>body{font:14px sans-serif}figure{display:inline-block;width:190px;margin:8px;vertical-align:top}img{width:100%;border:1px solid #ddd}</style>
-${visits.map((stop) => `<figure><img loading="lazy" src="${pictureOf(stop).slice(FOLDER.length + 1)}"><figcaption>${pictureOf(stop).slice(FOLDER.length + 1, -4)}</figcaption></figure>`).join('\n')}
+${visits
+  .map(({ picture }) => picture.slice(FOLDER.length + 1))
+  .map((picture) => `<figure><img loading="lazy" src="${picture}"><figcaption>${picture.slice(0, -4)}</figcaption></figure>`)
+  .join('\n')}
 `,
 )
 
-/** One mistake in a shared part shows on every page, so each fault is told once, with the pages that have it. */
-const pagesByFault = new Map<string, Map<string, string[]>>()
-for (const { stop, faults } of broken) {
-  for (const fault of faults) {
-    const pages = pagesByFault.get(fault) ?? new Map<string, string[]>()
-    pages.set(stop.address, [...(pages.get(stop.address) ?? []), `${stop.lang} ${stop.member ? 'in' : 'out'}`])
-    pagesByFault.set(fault, pages)
-  }
-}
-for (const [fault, pages] of [...pagesByFault].sort(([, a], [, b]) => b.size - a.size)) {
-  const places = [...pages].sort().map(([address, ways]) => `  ${address}${ways.length < 4 ? ` (${ways.sort().join(', ')})` : ''}`)
-  console.log([fault, ...places.slice(0, 12), ...(places.length > 12 ? [`  and ${places.length - 12} more`] : [])].join('\n'))
-}
+tellFaults(broken, ({ address, lang, isMember }) => `${address} (${lang} ${isMember ? 'in' : 'out'})`)
 console.log(
-  `${stops.length} pages, ${visits.length} visits in ${Math.round((Date.now() - started) / 1000)} s, ${broken.length} broken; pictures in ${FOLDER}/index.html`,
+  `${stops.length} pages, ${visits.length} visits in ${Math.round((Date.now() - started) / 1000)} s, ${broken.size} broken; pictures in ${FOLDER}/index.html`,
 )
-process.exitCode = broken.length ? 1 : 0
+process.exitCode = broken.size ? 1 : 0

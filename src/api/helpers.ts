@@ -51,5 +51,3 @@ export function flattenDistrictBrands<T = PlainRecord>(answer: unknown): (T & { 
       .map((brand: PlainRecord) => ({ ...brand, category: brand.category || district?.category || '' }) as T & { category: string }),
   )
 }
-
-export { encodePath, pickImageUrl, resolveImageUrl, siteRoot } from '@/utils/server-address'

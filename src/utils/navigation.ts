@@ -2,7 +2,7 @@
  * Ways through the pages.
  *   openPage('/pages/task/my-tasks')
  *   openPage(pageUrl('/pages/task/detail', { id }))              the query is checked against what the page reads
- *   openPage(url, { replace: true, missing: t('…') })            in place of this page, with own words if it does not open
+ *   openPage(url, { replace: true, missing: words })             in place of this page, with own words if it does not open
  *   <CellRow v-if="canOpen(url)" :to="url">                      a link to a page that this build lacks is not shown
  * What a text, a banner or a notice leads to may also be a web page or a phone number: `openLink` knows them all.
  */

@@ -25,5 +25,11 @@ export function callPlatform<N extends Name>(name: N, options: Options<N> = {} a
   })
 }
 
+/** What a failure says of itself, whether the platform or the code threw it: for logs and for telling failures apart. */
+export function failureText(error: unknown): string {
+  const { errMsg, message } = (error ?? {}) as { errMsg?: string; message?: string }
+  return String(errMsg || message || (error ?? ''))
+}
+
 /** The platform names its own function where it fails, "uploadFile:fail timeout": words for a log. A member reads `words` instead. */
 export const withoutPlatformWords = (text: string | undefined, words: string): string => (!text || /^\w+:fail/i.test(text) ? words : text)

@@ -1,12 +1,19 @@
-/** Opens one address as a member would and tells what is wrong with the page. */
-import type { BrowserContext, Page } from 'playwright-core'
+/** A phone with the app, on which one page after the other is opened as a member would, and what is wrong with each. */
+import type { Page } from 'playwright-core'
+import { openBrowser, openPhone, type PhoneOptions } from '../browser'
+import type { Stop } from './pages'
+import type { Phone } from './phones'
 
-export interface VisitOptions {
-  url: string
+export interface Visit extends Stop {
+  lang: 'zh' | 'en'
   isMember: boolean
-  /** The pages that may stand there in the end. */
-  routes: string[]
   picture: string
+}
+
+export interface AppOptions extends PhoneOptions {
+  origin: string
+  /** Opens each address anew, as a link from outside does; else the running app goes from page to page. */
+  fromOutside: boolean
   namespaces: string[]
   timeout: number
 }
@@ -17,9 +24,23 @@ const BROWSER_NOISE = /^Failed to load resource|^Refused to get unsafe header/
 /** A page for members that a visitor opens may say in the log why it stays empty. */
 const SESSION_REFUSED = /SILENT_401|登录已过期|请先登录|login has expired|log in first/i
 
+/** Kept in the page by `watch`. */
+declare const walkState: {
+  /** Requests on their way. */
+  open: number
+  /** When anything on the page moved last. */
+  changed: number
+  /** Since when the page has had all its content. */
+  whole?: number
+  /** The page that is to make way for the next one. */
+  left?: Element | null
+  /** What the app had stored after its start. */
+  stored: Record<string, string>
+}
+
 /** Runs in the page before anything else: knows when nothing is on its way and nothing moves any more. */
-function watchQuiet(): void {
-  const state = { open: 0, changed: performance.now() }
+function watch(): void {
+  const state: typeof walkState = { open: 0, changed: performance.now(), stored: {} }
   Object.assign(window, { walkState: state })
   const send = XMLHttpRequest.prototype.send
   XMLHttpRequest.prototype.send = function (...body) {
@@ -33,20 +54,38 @@ function watchQuiet(): void {
   new MutationObserver(() => (state.changed = performance.now())).observe(document, { subtree: true, childList: true, characterData: true })
 }
 
-const isQuiet = () => {
-  const { open, changed } = (window as unknown as { walkState: { open: number; changed: number } }).walkState
-  // The page's own script may still be on its way, with a spinner of the framework in its place, or its content, with grey shapes.
-  return (
+function isAtRest(): boolean {
+  const isWhole =
+    !walkState.left?.isConnected &&
     !!document.querySelector('uni-page-body')?.childElementCount &&
+    // The page's own script may still be on its way, with a spinner of the framework in its place, or its content, with grey shapes.
     !document.querySelector('.uni-async-loading, .pk-sk') &&
-    open === 0 &&
-    performance.now() - changed > 120 &&
+    walkState.open === 0 &&
     [...document.images].every((image) => image.complete)
-  )
+  if (!isWhole) return false
+  const now = performance.now()
+  walkState.whole ??= now
+  // A page that never rests, such as a game, is looked at as it is.
+  return now - walkState.changed > 120 || now - walkState.whole > 1500
+}
+
+function goTo(url: string): void {
+  walkState.left = document.querySelector('uni-page')
+  walkState.whole = undefined
+  uni.reLaunch({ url })
+}
+
+/** Keeps what this page stored from the next one, and tells whether the same member is still there, with the same language. */
+function forget(): boolean {
+  const { stored } = walkState
+  const isSame = ['auth_token', 'appLocale'].every((name) => localStorage.getItem(name) === (stored[name] ?? null))
+  localStorage.clear()
+  for (const [name, value] of Object.entries(stored)) localStorage.setItem(name, value)
+  return isSame
 }
 
 /** What can be seen to be wrong; runs in the page. */
-function faultsInView({ namespaces, routes }: { namespaces: string[]; routes: string[] }): string[] {
+function faultsInView({ namespaces, routes }: { namespaces: string[]; routes: (string | undefined)[] }): string[] {
   const text = document.body.innerText
   const keys = text.match(new RegExp(`(?<![\\w./@-])(?:${namespaces.join('|')})\\.[A-Za-z]\\w*(?:\\.\\w+)*`, 'g')) ?? []
   const broken = [...document.images].filter((image) => image.getAttribute('src') && image.complete && !image.naturalWidth)
@@ -62,50 +101,75 @@ function faultsInView({ namespaces, routes }: { namespaces: string[]; routes: st
   ]
 }
 
-function listen(page: Page, origin: string, isMember: boolean): Set<string> {
-  const faults = new Set<string>()
-  page.on('pageerror', (error) => faults.add(`error: ${error.message || String(error)}`))
+function listen(page: Page, origin: string, isMember: boolean, tell: (fault: string) => void): void {
+  page.on('pageerror', (error) => tell(`error: ${error.message || String(error)}`))
   page.on('console', (message) => {
     if (message.type() === 'error' && !BROWSER_NOISE.test(message.text()) && (isMember || !SESSION_REFUSED.test(message.text())))
-      faults.add(`logged: ${message.text().split('\n').slice(0, 2).join(' ').slice(0, 300)}`)
+      tell(`logged: ${message.text().split('\n').slice(0, 2).join(' ').slice(0, 300)}`)
   })
   page.on('request', (request) => {
     const { protocol, hostname, host } = new URL(request.url())
-    if (/^(?:https?|wss?):$/.test(protocol) && hostname !== new URL(origin).hostname) faults.add(`asks the foreign host ${host}`)
+    if (/^(?:https?|wss?):$/.test(protocol) && hostname !== new URL(origin).hostname) tell(`asks the foreign host ${host}`)
   })
   page.on('response', (response) => {
     if (response.status() === 404 || response.status() >= 500)
-      faults.add(`${response.status()} for ${response.request().method()} ${response.url().replace(origin, '').slice(0, 200)}`)
+      tell(`${response.status()} for ${response.request().method()} ${response.url().replace(origin, '').slice(0, 200)}`)
   })
-  return faults
 }
 
-export async function visit(
-  phone: BrowserContext,
-  { url, isMember, routes, picture, namespaces, timeout }: VisitOptions,
-): Promise<string[]> {
-  const page = await phone.newPage()
-  const faults = listen(page, new URL(url).origin, isMember)
-  try {
-    await page.addInitScript(watchQuiet)
-    await page.goto(url, { waitUntil: 'domcontentloaded', timeout })
-    // A page that never rests, such as a game, is looked at as it is.
-    const rest = () => page.waitForFunction(isQuiet, undefined, { timeout: timeout / 2 }).catch(() => {})
-    const look = () => page.evaluate(faultsInView, { namespaces, routes })
+export async function openApp({ origin, fromOutside, namespaces, timeout, ...options }: AppOptions): Promise<Phone<Visit>> {
+  const browser = await openBrowser()
+  const page = await (await openPhone(browser, { ...options, scale: 1 })).newPage()
+  await page.addInitScript(watch)
+
+  let faults = new Set<string>()
+  listen(page, origin, !!options.session, (fault) => faults.add(fault))
+  const rest = () => page.waitForFunction(isAtRest, undefined, { timeout: timeout / 2 }).catch(() => {})
+
+  async function look({ address, route, to, picture }: Visit): Promise<void> {
+    if (fromOutside) await page.goto(origin + address, { waitUntil: 'domcontentloaded', timeout })
+    else await page.evaluate(goTo, address)
     await rest()
-    let seen = await look()
+    const see = () => page.evaluate(faultsInView, { namespaces, routes: [route, to ?? 'pages/login/index', 'pages/login/index'] })
+    let seen = await see()
     if (seen.length) {
       // It may just have been making way for the login page, which some pages open after a moment.
       await page.waitForTimeout(500)
       await rest()
-      seen = await look()
+      seen = await see()
     }
     seen.forEach((fault) => faults.add(fault))
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
-  } catch (error) {
-    faults.add(`could not be opened: ${error instanceof Error ? error.message.split('\n')[0] : error}`)
-  } finally {
-    await page.close()
+    // The next address starts the app anew, with the storage that a phone begins with.
+    if (fromOutside) await page.evaluate(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
+    else phone.isSpent = !(await page.evaluate(forget))
   }
-  return [...faults]
+
+  const phone: Phone<Visit> = {
+    async visit(visit) {
+      faults = new Set()
+      try {
+        await within(3 * timeout, look(visit))
+      } catch (error) {
+        phone.isSpent = true
+        faults.add(`could not be opened: ${error instanceof Error ? error.message.split('\n')[0] : error}`)
+      }
+      return [...faults]
+    },
+    close: () => browser.close(),
+  }
+
+  if (!fromOutside) {
+    await page.goto(origin, { waitUntil: 'domcontentloaded', timeout })
+    await rest()
+    await page.evaluate(() => void (walkState.stored = { ...localStorage }))
+  }
+  return phone
+}
+
+/** A page whose script never ends would otherwise hold up everything. */
+async function within(time: number, work: Promise<void>): Promise<void> {
+  let timer: NodeJS.Timeout | undefined
+  const late = new Promise<never>((_, refuse) => (timer = setTimeout(() => refuse(new Error('it answers no more')), time)))
+  await Promise.race([work, late]).finally(() => clearTimeout(timer))
 }

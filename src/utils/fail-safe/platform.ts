@@ -1,5 +1,6 @@
 /** Wrappers around the platform's operations, so that a failure nobody asked about ends in the log and not in an error. */
 import { logger } from '@/utils/log'
+import { failureText } from '@/utils/platform'
 import { isRegisteredPage } from '@/utils/route-guard/registered-pages'
 
 interface Options {
@@ -33,11 +34,6 @@ const LOGGED_OPERATIONS = [
   'stopRecord',
 ]
 
-const textOf = (error: unknown) => {
-  const { errMsg, message } = (error ?? {}) as { errMsg?: string; message?: string }
-  return errMsg ?? message ?? ''
-}
-
 /** Puts a wrapper in an operation's place, once; what cannot be wrapped stays as it is. */
 function wrap(platform: Platform, name: string, tag: string, wrapper: (original: Operation) => Operation): void {
   try {
@@ -58,7 +54,7 @@ function installNavigationFailSafe(platform: Platform): void {
     wrap(platform, name, `nav:${name}`, (original) => (given) => {
       const options = asOptions(given)
       const url = String(options.url ?? '').trim()
-      options.fail ??= (error) => logger.log(`[nav:${name}:fail]`, url, textOf(error))
+      options.fail ??= (error) => logger.log(`[nav:${name}:fail]`, url, failureText(error))
       if (!/^\/pages(?:-h5)?\//.test(url) || isRegisteredPage(url)) return original(options)
       logger.log(`[nav:${name}:blocked]`, url)
       try {
@@ -74,7 +70,7 @@ function installFailureLoggers(platform: Platform): void {
   for (const name of LOGGED_OPERATIONS) {
     wrap(platform, name, `api:${name}`, (original) => (given) => {
       const options = asOptions(given)
-      options.fail ??= (error) => logger.log(`[api:${name}:fail]`, textOf(error))
+      options.fail ??= (error) => logger.log(`[api:${name}:fail]`, failureText(error))
       return original(options)
     })
   }
@@ -100,7 +96,7 @@ function installDialogFailSafe(platform: Platform): void {
     if (!success && !fail) return original(given)
     delete plain.confirmText
     delete plain.cancelText
-    return original({ ...given, fail: (error) => (/confirmText|cancelText/.test(textOf(error)) ? original(plain) : fail?.(error)) })
+    return original({ ...given, fail: (error) => (/confirmText|cancelText/.test(failureText(error)) ? original(plain) : fail?.(error)) })
   })
 }
 

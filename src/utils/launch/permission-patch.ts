@@ -1,5 +1,6 @@
 /** Turns refused permissions into clear failures instead of silence. */
 import { getPermissionStatus, recordPermissionDenial } from '@/utils/location'
+import { failureText } from '@/utils/platform'
 
 interface Options {
   success?: (result: unknown) => void
@@ -12,11 +13,6 @@ export type Platform = Record<string, Operation | undefined>
 
 const PATCHED = '__velquorPermGuardPatched'
 const REFUSED = { errMsg: 'getLocation:fail auth deny', errCode: 'PERM_DENIED' }
-
-const textOf = (error: unknown) => {
-  const { errMsg, message } = (error ?? {}) as { errMsg?: string; message?: string }
-  return String(errMsg ?? message ?? error)
-}
 
 /** What a caller's callback throws is the caller's own trouble. */
 function tell(callback: ((value: unknown) => void) | undefined, value: unknown): void {
@@ -60,7 +56,7 @@ function patchChoosing(platform: Platform, name: string): void {
   if (!original) return
   platform[name] = (options = {}) => {
     const fail = (error: unknown) => {
-      const text = textOf(error).toLowerCase()
+      const text = failureText(error).toLowerCase()
       if (/auth|deny|denied|permission|forbidden|scope/.test(text) && !text.includes('cancel')) recordPermissionDenial('album')
       tell(options.fail, error)
     }

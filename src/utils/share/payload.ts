@@ -34,6 +34,14 @@ export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): Shar
   }
 }
 
+/** What the hooks of a page answer that has none of its own: the build adds them. */
+export const sharePage = (): SharePayload => getDefaultSharePayload()
+
+export function shareTimeline() {
+  const { title, path, imageUrl } = getDefaultSharePayload()
+  return { title, query: path.split('?')[1] ?? '', imageUrl }
+}
+
 /** For the tap on a share button. The mini program's host opens its own sheet, so there is nothing left to do. */
 export function openAppShare(payload: Partial<SharePayload> = {}): void {
   // #ifndef MP

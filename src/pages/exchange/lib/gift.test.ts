@@ -9,7 +9,6 @@ import {
   readSpecGroups,
   specText,
 } from './gift'
-import './texts-gift'
 
 it('writes the time left with hours that go on counting', () => {
   expect([-5, 0, 59, 3600, 86399, 86400, 360000].map(formatGiftCountdown)).toEqual([

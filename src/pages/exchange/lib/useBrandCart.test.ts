@@ -1,4 +1,3 @@
-import './texts-brand-cart'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'

@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
-import './texts-category'
 import { useShowcase } from './useShowcase'
 
 const SHELVES: Record<number, string[]> = { 3: ['拿铁券', '汤圆'], 302: ['拿铁券'] }

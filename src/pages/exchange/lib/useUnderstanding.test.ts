@@ -1,4 +1,3 @@
-import './texts-understand'
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 import { platform } from '@tests/platform'
 import { isFirstRunGuideDue } from '@/utils/first-run'
-import './texts'
 import { useGuide } from './useGuide'
 
 test('the guide ends after three slides, and skipping it counts as seen', async () => {

@@ -4,7 +4,6 @@ import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { useUserStore } from '@/stores/user'
 import { useAssetBar } from './useAssetBar'
-import './texts'
 
 const waiting = [
   { record_id: 7, reward_integral: 5 },

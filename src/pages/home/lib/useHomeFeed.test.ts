@@ -4,7 +4,6 @@ import { cacheKeyOf } from '@/utils/page-config'
 import { HOME_MODULES } from './modules'
 import { SNAPSHOT_KEY } from './snapshot'
 import { useHomeFeed } from './useHomeFeed'
-import './texts'
 
 const task = (id: number) => ({ id, title: `任务 ${id}`, reward_integral: 10 })
 const ANSWERS = {

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { CURRENT_GUIDE_VERSION, GUIDE_VERSION_KEY } from '@/utils/first-run'
-import './texts'
 import { useLaunch } from './useLaunch'
 
 const opened = () => ['switchTab', 'reLaunch', 'redirectTo'].flatMap((name) => platform.calls(name).map(({ url }) => `${name} ${url}`))

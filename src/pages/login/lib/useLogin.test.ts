@@ -3,7 +3,6 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { getAccessToken } from '@/utils/auth'
-import './texts'
 import { useLogin } from './useLogin'
 
 const bundle = { token: 'a.b.c', user_info: { id: 12 } }

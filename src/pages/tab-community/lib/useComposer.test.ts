@@ -1,4 +1,3 @@
-import './texts'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'

@@ -1,4 +1,3 @@
-import './texts'
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'

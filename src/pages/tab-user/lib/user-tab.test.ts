@@ -1,7 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
-import './texts'
 import { cardChanges, checkinChanges, emptyCard } from './card'
 import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU } from './menu'
 import { useUserTab } from './useUserTab'

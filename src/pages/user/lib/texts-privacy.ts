@@ -39,7 +39,6 @@ defineTexts({
     friendRequestDesc: ['允许其他用户添加你为好友', 'Others may add you as a friend'],
     activityNoticeLabel: ['活动通知', 'News of activities'],
     activityNoticeDesc: ['接收平台活动推送消息', 'Messages about activities'],
-    recommendLabel: ['个性化推荐', 'Personal recommendations'],
     recommendDesc: ['基于你的浏览记录进行推荐', 'Based on what you looked at'],
     recommendWiredTip: [
       '关闭个性化推荐后，内容不再按你的浏览记录排序。其他几项先记在这台设备上，还不影响别人看到什么。',

@@ -1,4 +1,3 @@
-import './texts-profile'
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
 import { lookPictures, resolveLookImage, useLooks } from './useLooks'

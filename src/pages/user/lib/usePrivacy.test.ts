@@ -1,4 +1,3 @@
-import './texts-privacy'
 import { expect, it, vi } from 'vitest'
 import { userApi } from '@/api/modules/user'
 import { PRIVACY_SETTINGS_KEY } from '@/utils/request'

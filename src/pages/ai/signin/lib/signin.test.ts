@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import './texts'
 import { monthCells } from './dates'
 import { groupByMonth, timeOf } from './history'
 import { buildTierCards, iconOf, readTiers } from './tiers'

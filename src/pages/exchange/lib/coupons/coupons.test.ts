@@ -34,7 +34,7 @@ it('tells coupons of a list apart, and what they are worth', () => {
   expect(normalizeMyCoupon(coupon({ type: 1, value: 20 }), 2)).toMatchObject({
     id: 3,
     value: '20.00',
-    condition: 'couponListPage.noCondition',
+    condition: '无门槛',
     type: 'cash',
     tagType: 'green',
     endDate: '-',
@@ -46,15 +46,12 @@ it('tells coupons of a list apart, and what they are worth', () => {
   })
   expect([8.5, 0, 10, 12, '9'].map(percentOffOf)).toEqual([15, 0, 0, 0, 10])
   expect([2, '2', 'Percent'].map((type) => isDiscountCoupon({ type }))).toEqual([true, false, true])
-  expect([couponCategoryLabel('2'), couponCategoryLabel('toString')]).toEqual([
-    'couponListPage.catDiscount',
-    'couponListPage.couponDefault',
-  ])
+  expect([couponCategoryLabel('2'), couponCategoryLabel('toString')]).toEqual(['折扣', '优惠券'])
 })
 
 it('writes until when a coupon is good', () => {
   expect([formatShortDate('2026-03-05 10:00:00'), formatShortDate('soon'), formatShortDate('')]).toEqual(['03.05', 'soon', '-'])
-  expect(formatValidityRange('2026.01.01', '')).toBe('couponDetailPage.longTerm')
+  expect(formatValidityRange('2026.01.01', '')).toBe('长期有效')
   expect(formatValidityRange(1767340800, 1769932800)).toMatch(/^2026\.01\.\d\d - 2026\.02\.\d\d$/)
 })
 

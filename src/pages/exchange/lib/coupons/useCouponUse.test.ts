@@ -43,11 +43,7 @@ it('takes the coupon to the checkout of a product that it fits, with the variant
   await use.confirm()
   use.toggle(9)
   await use.confirm()
-  expect([toasts(), use.saving.value, page()]).toEqual([
-    ['couponUsePage.selectProductTip', 'couponUsePage.notMeetConditionTip'],
-    '0.00',
-    '/pages/home/index',
-  ])
+  expect([toasts(), use.saving.value, page()]).toEqual([['先选一件商品', '这件不到 25 元，换一件吧'], '0.00', '/pages/home/index'])
 
   use.toggle(102)
   await use.confirm()

@@ -1,4 +1,3 @@
-import '../texts-detail'
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'

@@ -4,7 +4,6 @@ import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { exchangeApi } from '@/api/modules/exchange'
 import { searchApi } from '@/api/modules/search'
-import '../texts-search'
 import {
   citywalkRoute,
   enrich,

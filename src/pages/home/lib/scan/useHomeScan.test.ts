@@ -5,7 +5,6 @@ import { resolveScanRoute } from './routes'
 import { HOME_SCAN_RESULT_KEY } from './ticket'
 import { useHomeScan } from './useHomeScan'
 import '@/texts/ticket'
-import '../texts'
 
 vi.mock('@/utils/route-guard', () => ({ isRegisteredPage: (url: string) => !url.includes('nowhere') }))
 

@@ -1,4 +1,3 @@
-import '../texts-checkout'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { useCheckout } from './useCheckout'

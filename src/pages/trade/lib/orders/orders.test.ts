@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import type { OrderRecord } from '@/api/modules/order'
-import '../texts-orders'
 import { toOrderDetail } from './detail'
 import { stateOf } from './order-state'
 

@@ -1,12 +1,12 @@
 /** Paying inside the native app, with the phone's payment module. Never rejects. */
 import { canUseNativePayment } from '@/utils/build-env'
-import type { PlainRecord } from '@/utils/fields'
+import { textIn, type PlainRecord } from '@/utils/fields'
 import { requestPayment, type PayOutcome } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 
 /** What the module takes, from whatever names the server gives it. */
 export function toAppOrder(answer: PlainRecord) {
-  const first = (...names: string[]) => String(names.map((name) => answer[name]).find(Boolean) ?? '')
+  const first = (...names: string[]) => textIn(answer, ...names)
   const prepayid = first('prepayid', 'prepay_id') || first('package', 'packageValue').split('prepay_id=')[1] || ''
   return {
     appid: first('appid', 'appId'),

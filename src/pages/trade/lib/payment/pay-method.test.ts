@@ -1,6 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import '../texts-pay-method'
 import { toAppOrder } from './app-payment'
 import { usePayMethod } from './usePayMethod'
 

@@ -1,4 +1,3 @@
-import './texts'
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'

@@ -1,1 +1,0 @@
-export { hasOwn, isPlainObject, recordOf, type PlainRecord } from './fields'
