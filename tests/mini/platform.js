@@ -52,7 +52,10 @@ function request(options) {
   const body = isRead || data === undefined ? undefined : typeof data === 'string' ? data : JSON.stringify(data)
   const stop = new AbortController()
   report.open++
-  fetch(url, { method, headers: { ...(body && { 'content-type': 'application/json' }), ...header }, body, signal: stop.signal })
+  // Names of headers that differ in their case alone are one, and the app's own word counts.
+  const headers = new Headers(body && { 'content-type': 'application/json' })
+  for (const [name, value] of Object.entries(header ?? {})) headers.set(name, value)
+  fetch(url, { method, headers, body, signal: stop.signal })
     .then(async (response) => {
       if (response.status === 404 || response.status >= 500) tell(`${response.status} for ${method} ${url.pathname}`)
       const content = responseType === 'arraybuffer' ? await response.arrayBuffer() : await response.text()
