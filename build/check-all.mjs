@@ -27,24 +27,17 @@ if (!(await check('Icons, pictures and texts', makeAssets()))) process.exit(1)
 await Promise.all([
   check('Lint', run('eslint', ['.', '--cache', '--cache-location', 'node_modules/.cache/eslint'])),
   check('Types', run('vue-tsc', ['--noEmit', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json'])),
-  check('Unit tests', run('vitest', ['run', '--reporter=dot']), 6),
+  check('Unit tests', run('vitest', ['run', '--reporter=default']), 4),
 ])
 // Both builds write the list of pages, so one follows the other.
 const built = await check('Web build', buildWeb())
-const miniProgram = async () => {
-  const build = await run('uni', ['build', '-p', 'mp-weixin'])
-  if (!build.ok) return build
-  const checks = [await run('tsx', ['build/check-mini-program.ts']), await run('tsx', ['tests/mini-program.ts'])]
-  return {
-    ok: checks.every(({ ok }) => ok),
-    output: checks.map(({ output }) => output).join(''),
-    seconds: [build, ...checks].reduce((sum, { seconds }) => sum + seconds, 0),
-  }
-}
-await Promise.all([
-  check('WeChat build, package sizes and pages', miniProgram(), 13),
+const [mini] = await Promise.all([
+  run('uni', ['build', '-p', 'mp-weixin']),
   built && check('Walk through every page', run('tsx', ['tests/walk.ts']), 3),
 ])
+// Each of the walks keeps every core busy, so one follows the other.
+if ((await check('WeChat build', mini)) && (await check('Package sizes', run('tsx', ['build/check-mini-program.ts']), 11)))
+  await check('Pages of the mini program', run('tsx', ['tests/mini-program.ts']), 1)
 
 if (failed.length) {
   console.error(`\nFailed: ${failed.join(', ')}`)

@@ -6,13 +6,12 @@
  * A picture of each page stays under dist/mini-program.
  */
 import { existsSync, mkdirSync } from 'node:fs'
-import { availableParallelism } from 'node:os'
 import { dirname, join } from 'node:path'
-import type { Page } from 'playwright-core'
 import { needSignKey } from '../build/machine.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone } from './browser'
 import { BUILD, compileMiniProgram } from './mini/compile'
 import { findStops, type Stop } from './walk/pages'
+import { tellFaults, walk, type Phone } from './walk/phones'
 import { startServer } from './walk/server'
 
 const FOLDER = 'dist/mini-program'
@@ -45,11 +44,11 @@ const stops = (await findStops(process.argv[2])).filter(
   ({ route }) => !route.startsWith('pages/dev/') && existsSync(join(BUILD, `${route}.js`)),
 )
 const server = await startServer()
-const browser = await openBrowser()
 
 /** The app runs on from page to page, as on a phone. */
-async function startApp(phone: string): Promise<Page> {
-  const session = await logIn(`${server.origin}/api/v1`, key, phone)
+async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop>> {
+  const session = await logIn(`${server.origin}/api/v1`, key, user)
+  const browser = await openBrowser()
   const context = await openPhone(browser, { session, height: 724, scale: 1 })
   await context.route('**/mini-program', (route) =>
     route.fulfill({
@@ -59,73 +58,51 @@ async function startApp(phone: string): Promise<Page> {
   )
   await context.route('**/mini-program.js', (route) => route.fulfill({ contentType: 'text/javascript; charset=utf-8', body: script }))
   const page = await context.newPage()
-  await page.goto(`${server.origin}/mini-program`)
+  await page.goto(`${server.origin}/mini-program`, { timeout: 60_000 })
   const problems = await page.evaluate(() => ('openAddress' in window ? [] : [...(window as unknown as Host).report.faults]))
-  if (problems.length) throw new Error(`The mini program does not start: ${problems.join('\n')}`)
-  return page
+  if (problems.length) throw new Error(problems.join('\n'))
+
+  async function visit({ route, address, to }: Stop): Promise<string[]> {
+    await page.evaluate((target) => {
+      const host = window as unknown as Host
+      host.report.faults.clear()
+      host.report.changed = performance.now()
+      host.openAddress(target)
+    }, address)
+    await page
+      .waitForFunction(
+        () => {
+          const {
+            report: { open, changed },
+          } = window as unknown as Host
+          return !open && performance.now() - changed > 200
+        },
+        undefined,
+        { timeout: 10_000 },
+      )
+      .catch(() => {})
+
+    const picture = `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}.jpg`
+    mkdirSync(dirname(picture), { recursive: true })
+    await page.screenshot({ path: picture, type: 'jpeg', quality: 70 })
+    const { faults, shown, isEmpty } = await page.evaluate(() => {
+      const host = window as unknown as Host
+      return { faults: [...host.report.faults], shown: host.shownRoute() ?? '', isEmpty: !document.body.innerText.trim() }
+    })
+    return [
+      ...faults,
+      ...(isEmpty ? ['the page is empty'] : []),
+      ...([route, to, 'pages/login/index'].includes(shown) ? [] : [`shows ${shown || 'no page'} instead`]),
+    ]
+  }
+
+  return { visit, close: () => browser.close() }
 }
 
-async function visit(page: Page, { route, address, to }: Stop): Promise<string[]> {
-  await page.evaluate((target) => {
-    const host = window as unknown as Host
-    host.report.faults.clear()
-    host.report.changed = performance.now()
-    host.openAddress(target)
-  }, address)
-  await page
-    .waitForFunction(
-      () => {
-        const {
-          report: { open, changed },
-        } = window as unknown as Host
-        return !open && performance.now() - changed > 200
-      },
-      undefined,
-      { timeout: 10_000 },
-    )
-    .catch(() => {})
+const broken = await walk(stops, { phoneOf: ({ user = '' }) => user, open: openApp }).finally(() => server.stop())
 
-  const picture = `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}.jpg`
-  mkdirSync(dirname(picture), { recursive: true })
-  await page.screenshot({ path: picture, type: 'jpeg', quality: 70 })
-  const { faults, shown, isEmpty } = await page.evaluate(() => {
-    const host = window as unknown as Host
-    return { faults: [...host.report.faults], shown: host.shownRoute() ?? '', isEmpty: !document.body.innerText.trim() }
-  })
-  return [
-    ...faults,
-    ...(isEmpty ? ['the page is empty'] : []),
-    ...([route, to, 'pages/login/index'].includes(shown) ? [] : [`shows ${shown || 'no page'} instead`]),
-  ]
-}
-
-const pagesByFault = new Map<string, string[]>()
-const queue = [...stops].sort((a, b) => (a.user ?? '').localeCompare(b.user ?? ''))
-try {
-  await Promise.all(
-    Array.from({ length: Math.min(availableParallelism(), queue.length) }, async () => {
-      const apps = new Map<string, Page>()
-      for (let stop = queue.shift(); stop; stop = queue.shift()) {
-        const user = stop.user ?? SAMPLE_MEMBER.phone
-        apps.set(user, apps.get(user) ?? (await startApp(user)))
-        for (const fault of await visit(apps.get(user)!, stop)) pagesByFault.set(fault, [...(pagesByFault.get(fault) ?? []), stop.address])
-      }
-    }),
-  )
-} finally {
-  await browser.close()
-  await server.stop()
-}
-
-for (const [fault, addresses] of pagesByFault)
-  console.log(
-    [
-      fault,
-      ...addresses.slice(0, 12).map((address) => `  ${address}`),
-      ...(addresses.length > 12 ? [`  and ${addresses.length - 12} more`] : []),
-    ].join('\n'),
-  )
+tellFaults(broken, ({ address }) => address)
 console.log(
-  `${stops.length} pages of the mini program in ${Math.round((Date.now() - started) / 1000)} s, ${pagesByFault.size} faults; pictures in ${FOLDER}`,
+  `${stops.length} pages of the mini program in ${Math.round((Date.now() - started) / 1000)} s, ${broken.size} broken; pictures in ${FOLDER}`,
 )
-process.exitCode = pagesByFault.size ? 1 : 0
+process.exitCode = broken.size ? 1 : 0

@@ -1,6 +1,6 @@
 /** Sends the member to the address list and takes over what is chosen there. */
 import type { AddressRecord } from '@/api/modules/user'
-import { callPlatform } from '@/utils/platform'
+import { openPage } from '@/utils/navigation'
 
 const CHOSEN = 'address-selected'
 
@@ -37,7 +37,7 @@ export function useAddressPicker(onSelect: (address: AddressRecord) => void, def
     }
     pending = listener
     uni.$on(CHOSEN, listener)
-    callPlatform('navigateTo', { url }).catch(() => pending === listener && cancelPending())
+    openPage(url).then((isOpen) => !isOpen && pending === listener && cancelPending())
     return true
   }
 

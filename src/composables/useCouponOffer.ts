@@ -6,7 +6,7 @@ import { showToast } from '@/utils/dialog'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
-import { callPlatform } from '@/utils/platform'
+import { openPage } from '@/utils/navigation'
 
 export type OfferContext = Partial<TriggerContext>
 
@@ -113,10 +113,10 @@ export function useCouponOffer({ delay, reportStay }: { delay: () => number; rep
   }
 
   async function act(): Promise<void> {
-    if (isClaimed.value)
-      return void callPlatform('navigateTo', { url: MY_COUPONS }).catch(() => {
-        isVisible.value = false
-      })
+    if (isClaimed.value) {
+      isVisible.value = await openPage(MY_COUPONS)
+      return
+    }
     if (isClaiming.value || !coupon.value) return
     isClaiming.value = true
     track('click')

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
-import { canOpen, goBack, goBackOr, openPage, pageUrl } from './navigation'
+import { goBack, goBackOr, openPage, pageUrl } from './navigation'
 
 const MODES = ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'navigateBack']
 const opened = () => MODES.flatMap((mode) => platform.calls(mode).map(({ url = '' }) => `${mode} ${url}`.trim()))
@@ -29,13 +29,6 @@ it('writes a query that any text survives, without what is empty', () => {
   )
   expect(pageUrl('/pages/nowhere/index', {})).toBe('/pages/nowhere/index')
 })
-
-it.each([
-  ['/pages/home/index?from=search', true],
-  ['/pages/nowhere/index', false],
-  ['https://example.com', true],
-  ['', false],
-])('shows a link to "%s": %s', (link, shown) => expect(canOpen(link)).toBe(shown))
 
 it('goes back, or on to a tab when nothing lies below', () => {
   goBackOr('/pages/tab-task/index')

@@ -14,21 +14,22 @@ import { t } from './i18n'
 import { callPlatform } from './platform'
 import { isRegisteredPage } from './route-guard/registered-pages'
 
+/** Whether this build has the page that a link leads to. */
+export { isRegisteredPage as canOpen }
+
 const HOME = '/pages/home/index'
 
+export type PagePath = `/pages/${string}`
 type Value = string | number | boolean | null | undefined
 type Query<Path> = Path extends keyof PageQueries ? { [Name in PageQueries[Path]]?: Value } : Record<string, Value>
 
 /** The address of a page with its query; what is empty or false is left out. */
-export function pageUrl<Path extends `/pages/${string}`>(path: Path, query: Query<Path>): string {
+export function pageUrl<Path extends PagePath>(path: Path, query: Query<Path>): string {
   const pairs = Object.entries(query as Record<string, Value>)
     .filter(([, value]) => value || value === 0)
     .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
   return path + (pairs.length ? `?${pairs.join('&')}` : '')
 }
-
-/** False for no link at all, and for a page that does not exist in this build. */
-export const canOpen = (link?: string): boolean => !!link && (!/^\s*\/pages/.test(link) || isRegisteredPage(link))
 
 export interface Opening {
   /** In place of this page: going back then leads past it. */
@@ -44,9 +45,10 @@ export async function openPage(url: string, { replace, relaunch, missing = t('pa
   const [path = ''] = url.split('?')
   const isTab = TAB_PAGE_PATHS.includes(path)
   try {
+    if (!isRegisteredPage(url)) throw new Error(`No such page: ${url}`)
     if (relaunch) await callPlatform('reLaunch', { url })
     // Hosts refuse to switch to a tab with a query.
-    else if (isTab) await callPlatform('switchTab', { url: path })
+    else if (isTab) await callPlatform('switchTab', { url: path }).catch(() => callPlatform('reLaunch', { url: path }))
     else await callPlatform(replace ? 'redirectTo' : 'navigateTo', { url })
     return true
   } catch {

@@ -34,8 +34,15 @@ export async function walk<V>(visits: V[], { phoneOf, open, phones = availablePa
             phone = undefined
           }
           last = next.kind
-          phone ??= await open(next.visit, isSecondTry)
-          const faults = await phone.visit(next.visit)
+          let faults: string[]
+          try {
+            phone ??= await open(next.visit, isSecondTry)
+            faults = await phone.visit(next.visit)
+          } catch (error) {
+            faults = [`could not be opened: ${error instanceof Error ? error.message.split('\n')[0] : error}`]
+            await phone?.close()
+            phone = undefined
+          }
           if (faults.length) broken.set(next.visit, faults)
         }
         await phone?.close()

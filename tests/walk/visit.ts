@@ -123,7 +123,11 @@ export async function openApp({ origin, fromOutside, namespaces, timeout, ...opt
   await page.addInitScript(watch)
 
   let faults = new Set<string>()
-  listen(page, origin, !!options.session, (fault) => faults.add(fault))
+  listen(page, origin, !!options.session, (fault) => {
+    faults.add(fault)
+    // After an error the app shows a dialog, which would lie over the next page too.
+    phone.isSpent = true
+  })
   const rest = () => page.waitForFunction(isAtRest, undefined, { timeout: timeout / 2 }).catch(() => {})
 
   async function look({ address, route, to, picture }: Visit): Promise<void> {
@@ -142,7 +146,7 @@ export async function openApp({ origin, fromOutside, namespaces, timeout, ...opt
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
     // The next address starts the app anew, with the storage that a phone begins with.
     if (fromOutside) await page.evaluate(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
-    else phone.isSpent = !(await page.evaluate(forget))
+    else if (!(await page.evaluate(forget))) phone.isSpent = true
   }
 
   const phone: Phone<Visit> = {

@@ -13,6 +13,8 @@ import RankHonorBar from './RankHonorBar.vue'
 import SmartHint from './SmartHint.vue'
 import TaskRunningBar from './TaskRunningBar.vue'
 
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
+
 afterEach(() => vi.useRealTimers())
 const NOW = Date.parse('2026-03-05T08:00:00Z')
 const DAY = 86_400_000

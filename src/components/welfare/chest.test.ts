@@ -37,7 +37,10 @@ it('asks a visitor to log in', async () => {
   const wrapper = mount(WelfareChest)
   await wrapper.find('.floating').trigger('click')
   expect(wrapper.text()).toBe('登录开箱')
-  expect([platform.calls('navigateTo')[0].url, platform.requests.length]).toEqual(['/pages/login/index', 0])
+  expect([platform.calls('navigateTo')[0].url, platform.requests.length]).toEqual([
+    '/pages/login/index?redirect=%2Fpages%2Fhome%2Findex',
+    0,
+  ])
 })
 
 it('counts to the next opening by the clock, and then looks once more', async () => {

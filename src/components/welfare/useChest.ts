@@ -6,6 +6,7 @@ import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { parseServerTime } from '@/utils/server-time'
@@ -120,7 +121,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   }
 
   async function open(): Promise<void> {
-    if (!getAccessToken()) return void uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
+    if (!getAccessToken()) return void openLogin()
     if (isLoading.value || refuse()) return
     if (!(await refresh())) return toast(t('common.retryLater'))
     if (refuse()) return

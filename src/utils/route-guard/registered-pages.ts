@@ -4,7 +4,7 @@ import { unpack } from '@/utils/i18n/packs'
 
 const routes = new Set(unpack(packedRoutes) as string[])
 
-export function isRegisteredPage(url: string): boolean {
+export function isRegisteredPage(url?: string): boolean {
   const [path = ''] = String(url ?? '')
     .trim()
     .split(/[?#]/)

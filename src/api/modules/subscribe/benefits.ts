@@ -3,7 +3,7 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { brandApi, type BrandBenefit } from '@/api/modules/brand'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from './consent'
 
 export type BenefitItem = Partial<BrandBenefit>
@@ -16,12 +16,6 @@ export interface ClaimResult {
 
 const toast = (title: string, icon: 'none' | 'success' = 'none') => void uni.showToast({ title, icon })
 
-const open = (url: string, failure: string) =>
-  callPlatform('navigateTo', { url }).then(
-    () => {},
-    () => toast(t(failure)),
-  )
-
 export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<ClaimResult> {
   if (!item) return { ok: false }
   if (item.claimed) {
@@ -29,7 +23,7 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
     return { ok: false, claimed: true }
   }
   if (!getAccessToken()) {
-    await open('/pages/login/index', 'squareBenefitsPage.needLogin')
+    await openLogin()
     return { ok: false, needLogin: true }
   }
   try {
@@ -47,7 +41,7 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
 }
 
 export const openBrandBenefitPage = (item: BenefitItem) =>
-  open(`/pages/venue/brand/benefit?brand_id=${encodeURIComponent(item.merchant_id || 0)}&tab=available`, 'common.loadFailed')
+  openPage(pageUrl('/pages/venue/brand/benefit', { brand_id: item.merchant_id, tab: 'available' }))
 
 const isClaim = ({ action, kind = '', source = '' }: BenefitItem) =>
   action === 'claim' ||
@@ -57,10 +51,7 @@ export async function openBenefitItem(item?: BenefitItem | null): Promise<void> 
   if (!item) return
   if (!isClaim(item)) {
     if (item.id)
-      await open(
-        `/pages/exchange/detail?id=${encodeURIComponent(item.id)}&source=${item.source === 'merchant' ? 'merchant' : 'integral'}`,
-        'common.loadFailed',
-      )
+      await openPage(pageUrl('/pages/exchange/detail', { id: item.id, source: item.source === 'merchant' ? 'merchant' : 'integral' }))
   } else if (item.kind === 'digital' || item.source === 'digital_benefit') {
     await openBrandBenefitPage(item)
   } else {

@@ -4,6 +4,8 @@ import { expectCalls } from '@tests/recording-client'
 import { saveSession } from '@/utils/auth'
 import { claimFeaturedBenefit, openBenefitItem, requestSubscribeConsent, subscribeApi } from '.'
 
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
+
 const templates = (...list: object[]) => platform.api({ 'GET /subscribe/templates': { list } })
 const host = (answer: object) => Object.assign(uni, { requestSubscribeMessage: vi.fn(({ success }) => success(answer)) })
 const toasts = () => platform.calls('showToast').map(({ title }) => title)

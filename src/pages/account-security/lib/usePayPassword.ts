@@ -2,16 +2,18 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { userApi } from '@/api/modules/user'
 import { walletApi, type WithdrawBody } from '@/api/modules/wallet'
+import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { goBack } from '@/utils/navigation'
+import { goBack, openPage } from '@/utils/navigation'
+import { isAlreadyTold } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 const PAYLOAD_KEY = 'pending_withdraw_payload'
 const SIX_DIGITS = /^\d{6}$/
-const messageOf = (error: unknown) => (error as { message?: string } | undefined)?.message
 
 type Payload = Omit<WithdrawBody, 'pay_password'>
 
@@ -29,12 +31,8 @@ export function usePayPassword() {
   const hasPayPassword = ref(false)
   const isVerified = ref(false)
   const payload = shallowRef<Payload>()
-  const busy = ref(false)
-  /** Until the server has answered, the member may well be verified and have a password. */
-  const isKnown = ref(false)
-  const isLoading = ref(true)
   const form = reactive({ oldPassword: '', password: '', confirmPassword: '', verifyPassword: '' })
-  const { later } = usePageTimers()
+  const { later, leave } = usePageTimers()
   const once = requestKeys()
 
   const isConfirming = computed(() => mode.value === 'confirm-withdraw' && hasPayPassword.value)
@@ -56,15 +54,19 @@ export function usePayPassword() {
     later(1000, goBack)
   }
 
-  async function loadState() {
-    isLoading.value = true
-    const info = await userApi.getSecurityInfo().catch(() => undefined)
-    isLoading.value = false
-    if (!info) return
-    isKnown.value = true
+  const {
+    record,
+    state,
+    open: loadState,
+  } = useRecord(async () => {
+    const info = await userApi.getSecurityInfo()
     hasPayPassword.value = !!info.has_pay_password
     isVerified.value = !!info.real_name_verified
-  }
+    return info
+  })
+  /** Until the server has answered, the member may well be verified and have a password. */
+  const isKnown = computed(() => !!record.value)
+  const isLoading = computed(() => state.value === 'loading')
 
   function changeInstead() {
     mode.value = 'manage'
@@ -78,38 +80,32 @@ export function usePayPassword() {
     return hasPayPassword.value && !form.oldPassword ? 'payPasswordPage.oldMissing' : undefined
   }
 
-  async function save() {
+  const { busy: saving, run: save } = useAction(async () => {
     const wrong = problem()
-    if (wrong || busy.value) return wrong && showToast(t(wrong))
-    busy.value = true
-    try {
-      await userApi.setPayPassword({ pay_password: form.password, old_pay_password: form.oldPassword })
-      Object.assign(form, { password: '', confirmPassword: '', oldPassword: '' })
-      showToast(t('payPasswordPage.saved'), { done: true })
-      if (mode.value === 'manage') return void later(800, goBack)
-      hasPayPassword.value = true
-    } catch (error) {
-      showToast(messageOf(error) || t('payPasswordPage.saveFailed'))
-    }
-    busy.value = false
-  }
+    if (wrong) return showToast(t(wrong))
+    await userApi.setPayPassword({ pay_password: form.password, old_pay_password: form.oldPassword })
+    Object.assign(form, { password: '', confirmPassword: '', oldPassword: '' })
+    showToast(t('payPasswordPage.saved'), { done: true })
+    if (mode.value === 'manage') return leave(goBack, 800)
+    hasPayPassword.value = true
+  })
 
-  async function withdraw() {
+  const { busy: withdrawing, run: withdraw } = useAction(async () => {
     if (!SIX_DIGITS.test(form.verifyPassword)) return showToast(t('payPasswordPage.verifyPh'))
-    if (!payload.value || busy.value) return
-    busy.value = true
+    if (!payload.value) return
     try {
       const answer = await walletApi.withdraw({ ...once(payload.value), pay_password: form.verifyPassword })
       if (!answer?.withdraw_no) throw new Error(t('payPasswordPage.noNumber'))
-      uni.removeStorageSync(PAYLOAD_KEY)
-      showToast(t('payPasswordPage.withdrawn'), { done: true })
-      // Busy until the page has gone: the same withdrawal must not be sent twice.
-      later(1000, () => uni.redirectTo({ url: '/pages/user/wallet', fail: goBack }))
     } catch (error) {
-      busy.value = false
-      showToast(messageOf(error) || t('payPasswordPage.withdrawFailed'))
+      // The request client leaves refusals of this call to the page.
+      if (!isAlreadyTold(error)) showToast((error as Error).message || t('payPasswordPage.withdrawFailed'))
+      return
     }
-  }
+    uni.removeStorageSync(PAYLOAD_KEY)
+    showToast(t('payPasswordPage.withdrawn'), { done: true })
+    await leave(async () => void ((await openPage('/pages/user/wallet', { replace: true, missing: '' })) || goBack()))
+  })
+  const busy = computed(() => saving.value || withdrawing.value)
 
   return {
     mode,

@@ -1,8 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
 import { exchangeApi } from '@/api/modules/exchange'
 import * as dialog from '@/utils/dialog'
-import * as ways from './open-page'
 import { useGift } from './useGift'
 import { useGiftClaim } from './useGiftClaim'
 import { useGiftDraft } from './useGiftDraft'
@@ -16,12 +16,10 @@ const SHIRT = {
   specs: { 颜色: '白,红', 尺码: 'S,M' },
 }
 const toasts: string[] = []
-const replacePage = vi.fn<(url: string) => Promise<void>>(() => Promise.resolve())
 
 beforeEach(() => {
   toasts.length = 0
   vi.spyOn(dialog, 'showToast').mockImplementation((title) => void toasts.push(title))
-  vi.spyOn(ways, 'replacePage').mockImplementation(replacePage)
   vi.spyOn(exchangeApi, 'getProductDetail').mockResolvedValue(SHIRT as never)
 })
 
@@ -61,7 +59,9 @@ it('orders a gift once, with what was chosen and written', async () => {
       },
     ],
   ])
-  expect(replacePage).toHaveBeenCalledWith('/pages/trade/payment/confirm?order_id=7&order_type=merchant&gift_token=ab&gift_sent=1')
+  expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual([
+    '/pages/trade/payment/confirm?order_id=7&order_type=merchant&gift_token=ab&gift_sent=1',
+  ])
 })
 
 it('takes a gift in the variant of the giver, once the address is whole', async () => {

@@ -11,9 +11,9 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import { requestKeys } from '@/utils/request-key'
-import { openPage } from './open-page'
 
 export interface BrandCartItem extends BrandCartRow {
   merchant_id?: number
@@ -154,10 +154,7 @@ export function useBrandCart() {
   }
 
   function checkoutOne({ product_id, quantity, sku_name, sku_key }: BrandCartItem) {
-    const sku = Object.entries({ sku_name, sku_key })
-      .map(([name, value]) => (value ? `&${name}=${encodeURIComponent(value)}` : ''))
-      .join('')
-    return openPage(`/pages/trade/order/confirm?productId=${product_id}&qty=${quantity}&source=merchant${sku}`)
+    return openPage(pageUrl('/pages/trade/order/confirm', { productId: product_id, qty: quantity, source: 'merchant', sku_name, sku_key }))
   }
 
   async function checkout(): Promise<unknown> {
@@ -197,7 +194,7 @@ export function useBrandCart() {
       showToast(t('brandCartPage.ordered'), { done: true })
       // Until the page has gone, a second tap would order what is no longer in the cart.
       later(PAY_AFTER_MS, async () => {
-        await openPage(`/pages/trade/payment/confirm?order_id=${order_id || id}&order_type=merchant`)
+        await openPage(pageUrl('/pages/trade/payment/confirm', { order_id: order_id || id, order_type: 'merchant' }))
         isSubmitting.value = false
       })
     } catch (error) {

@@ -6,9 +6,9 @@ import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { chooseValues, readSpecGroups, specText, type GiftCover } from './gift'
-import { replacePage } from './open-page'
 import type { SpecGroup } from './specs/groups'
 
 interface GiftConfig {
@@ -96,9 +96,8 @@ export function useGiftDraft() {
       ),
     ) as { order_id?: number; order_type?: string; gift_token?: string; message?: string }
     if (!order_id) return showToast(message || t('giftCreatePage.failed'))
-    return replacePage(
-      `/pages/trade/payment/confirm?order_id=${order_id}${order_type === 'merchant' ? '&order_type=merchant' : ''}&gift_token=${encodeURIComponent(gift_token)}&gift_sent=1`,
-    )
+    const query = { order_id, order_type: order_type === 'merchant' && order_type, gift_token, gift_sent: 1 }
+    return openPage(pageUrl('/pages/trade/payment/confirm', query), { replace: true })
   })
 
   return {

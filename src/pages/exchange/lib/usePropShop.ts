@@ -4,13 +4,13 @@ import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { homeApi } from '@/api/modules/home'
 import { useBalance } from '@/composables/useBalance'
 import { usePagedList } from '@/composables/usePagedList'
-import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { openLogin } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { openPage } from './open-page'
 
 export type PropRecord = Pick<ProductRecord, 'id' | 'name'> & {
   subtitle?: string
@@ -96,7 +96,7 @@ export function usePropShop() {
   async function buyProp(): Promise<void> {
     const prop = chosen.value
     if (!prop || !stockOf(prop) || isBuying.value) return
-    if (!getAccessToken()) return openPage(buildLoginUrl())
+    if (!getAccessToken()) return void openLogin()
     isBuying.value = true
     try {
       await exchangeApi.exchangeProduct(once({ product_id: prop.id, product_source: 'integral', quantity: 1 }))

@@ -3,16 +3,17 @@ import { ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { exchangeApi } from '@/api/modules/exchange'
 import type { ExchangeProductItem } from '@/components/exchange/product'
-import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { openPage, openProductPage } from './open-page'
+import { openLogin } from '@/utils/navigation'
+import { openProductPage } from './open-page'
 
 export function useQuickCart() {
   const adding = ref(0)
 
   async function add(item: Pick<ExchangeProductItem, 'id' | 'source'>): Promise<void> {
-    if (!getAccessToken()) return openPage(buildLoginUrl())
+    if (!getAccessToken()) return void openLogin()
     if (adding.value) return
     adding.value = item.id
     try {

@@ -4,8 +4,8 @@ import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { openPage } from './open-page'
 
 interface SimilarProduct {
   id: number
@@ -89,9 +89,9 @@ export function useUnderstanding() {
   const openDetail = () =>
     type.value === ELSEWHERE
       ? undefined
-      : openPage(`/pages/exchange/detail?id=${id.value}${type.value === BRAND_SHOP ? '&source=merchant' : ''}`)
+      : openPage(pageUrl('/pages/exchange/detail', { id: id.value, source: type.value === BRAND_SHOP && 'merchant' }))
   const openSimilar = (other: SimilarProduct) =>
-    other.type === ELSEWHERE ? undefined : openPage(`/pages/exchange/understand?type=${other.type}&id=${other.id}`)
+    other.type === ELSEWHERE ? undefined : openPage(pageUrl('/pages/exchange/understand', { type: other.type, id: other.id }))
 
   return { isLoading, hasFailed, record, reward, open, loadProductUnderstanding, openDetail, openSimilar }
 }

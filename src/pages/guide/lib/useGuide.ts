@@ -1,11 +1,9 @@
 import { ref } from 'vue'
-import { showToast } from '@/utils/dialog'
 import { markGuideSeen } from '@/utils/first-run'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
+import { openPage, pageUrl } from '@/utils/navigation'
 
 const LAST_SLIDE = 2
-const HOME = { url: '/pages/home/index' }
 
 export function useGuide() {
   const current = ref(0)
@@ -16,13 +14,10 @@ export function useGuide() {
   /** Skipping counts as having seen it. */
   async function finish(): Promise<void> {
     markGuideSeen()
-    await callPlatform('switchTab', HOME)
-      .catch(() => callPlatform('reLaunch', HOME))
-      .catch(() => showToast(t('common.retryLater')))
+    await openPage('/pages/home/index', { missing: t('common.retryLater') })
   }
 
-  const openRules = () =>
-    callPlatform('navigateTo', { url: '/pages/user/help?section=promotion' }).catch(() => showToast(t('guidePage.rulesOpenFail')))
+  const openRules = () => openPage(pageUrl('/pages/user/help', { section: 'promotion' }), { missing: t('guidePage.rulesOpenFail') })
 
   return { current, next, follow, finish, openRules }
 }

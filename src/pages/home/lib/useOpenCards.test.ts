@@ -5,7 +5,9 @@ import { useDiscovery } from './useDiscovery'
 import { useHomeFeed } from './useHomeFeed'
 import { canFill, useOpenCards } from './useOpenCards'
 
-vi.mock('@/utils/route-guard', () => ({ isRegisteredPage: (url: string) => /^\/pages\/(activity|citywalk\/spot)/.test(url) }))
+vi.mock('@/utils/route-guard/registered-pages', () => ({
+  isRegisteredPage: (url: string) => /^\/pages\/(activity|citywalk\/spot)/.test(url),
+}))
 
 test('only cards whose page this build has are shown', () => {
   const feed = useHomeFeed({ member: () => '', guard: () => {}, alongside: () => {} })

@@ -1,11 +1,11 @@
 /** What the page shows of the answers: a card whose page this build lacks would be a dead end, so it is left out. */
 import { computed } from 'vue'
 import { isGameCenterEnabled } from '@/utils/capabilities'
+import { canOpen } from '@/utils/navigation'
 import { ACTIVITY_PAGES, routeOf } from './activities'
 import { placeRoute, type PlaceCard } from './discovery'
 import { GAME_PAGE, gameRoute } from './games'
 import type { Block } from './modules'
-import { canOpen } from './open'
 import { buildTrialRoute, type TrialCard } from './feed-rows'
 import type { useDiscovery } from './useDiscovery'
 import type { useHomeFeed } from './useHomeFeed'

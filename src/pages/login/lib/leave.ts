@@ -1,7 +1,7 @@
 /** Where a member goes once logged in. */
 import { consumerClaimApi } from '@/api/modules/consumer-claim'
 import { returnAfterLogin } from '@/utils/auth'
-import { callPlatform } from '@/utils/platform'
+import { openPage } from '@/utils/navigation'
 
 /** Gold eggs from purchases made before joining are worth a look, unless another page is waiting for the member. */
 export async function hasPointsWaiting(): Promise<boolean> {
@@ -15,13 +15,7 @@ export async function hasPointsWaiting(): Promise<boolean> {
 }
 
 export async function leaveLogin(target: string, pointsWait: Promise<boolean>): Promise<void> {
-  if (!target && (await pointsWait)) {
-    try {
-      await callPlatform('redirectTo', { url: '/pages/user/consumer-equity' })
-      return
-    } catch {
-      /* the way back is always there */
-    }
-  }
+  // The way back is always there.
+  if (!target && (await pointsWait) && (await openPage('/pages/user/consumer-equity', { replace: true, missing: '' }))) return
   await returnAfterLogin(target)
 }

@@ -5,6 +5,8 @@ import { fail, platform } from '@tests/platform'
 import { getAccessToken } from '@/utils/auth'
 import { useLogin } from './useLogin'
 
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
+
 const bundle = { token: 'a.b.c', user_info: { id: 12 } }
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 let page: VueWrapper

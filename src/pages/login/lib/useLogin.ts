@@ -8,6 +8,7 @@ import { useUserStore } from '@/stores/user'
 import { canUseOAuth } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { openPage } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
 import { callPlatform } from '@/utils/platform'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
@@ -71,7 +72,7 @@ export function useLogin() {
         confirmText: t('loginPage.bind'),
         cancelText: t('loginPage.later'),
       })
-      if (confirm) await callPlatform('navigateTo', { url: '/pages/user/security' })
+      if (confirm) await openPage('/pages/user/security')
       return confirm
     } catch {
       return false

@@ -6,7 +6,8 @@ import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
+import { openLogin } from '@/utils/navigation'
 import { PARTIES, type Arrival } from './choices'
 import type { StoreChoice } from './useStoreChoice'
 
@@ -46,7 +47,7 @@ export function useQueue(choice: StoreChoice) {
 
   async function take(partyIndex: number, { type, at }: Arrival) {
     if (submitting.value) return
-    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (!getAccessToken()) return void openLogin()
     if (ticket.value) {
       await refresh()
       return showToast(t('tabBooking.aheadText', { n: (ticket.value as QueueTicket | undefined)?.ahead ?? 0 }))

@@ -2,9 +2,10 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { reservationApi, type ReservationRecord } from '@/api/modules/reservation'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
-import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
 import { isCallbackPhone } from '@/utils/phone'
 import { callPlatform } from '@/utils/platform'
 import { firstDate, HALL_TYPES, PARTIES, timesOn } from './choices'
@@ -44,7 +45,7 @@ export function useReservation(choice: StoreChoice) {
   async function submit(partyIndex: number) {
     if (submitting.value) return
     if (reservation.value) return refresh()
-    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (!getAccessToken()) return void openLogin()
     const storeId = choice.storeId.value
     const name = form.name.trim()
     const phone = form.phone.trim()

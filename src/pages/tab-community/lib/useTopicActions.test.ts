@@ -4,7 +4,7 @@ import { saveSession } from '@/utils/auth'
 import { normalizeTopic } from '@/utils/community/topic'
 import { openAuthor, openCard, useTopicActions } from './useTopicActions'
 
-vi.mock('@/utils/route-guard', () => ({ isRegisteredPage: (url: string) => !url.includes('unknown') }))
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: (url: string) => !url.includes('unknown') }))
 
 const outcome = () => platform.calls('navigateTo')[0]?.url ?? platform.calls('switchTab')[0]?.url ?? platform.calls('showToast')[0]?.title
 

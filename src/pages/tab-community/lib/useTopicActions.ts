@@ -2,29 +2,29 @@
 import { brandFollowApi } from '@/api/modules/brand'
 import { communityApi, type RelatedItem } from '@/api/modules/community'
 import { cardKind, type CardItem, type CardKind } from '@/components/common/behavior-card'
-import { buildLoginUrl, getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { isCitywalk, type TopicItem } from '@/utils/community/topic'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isRegisteredPage } from '@/utils/route-guard'
+import { canOpen, openLogin, openPage } from '@/utils/navigation'
 import type { useFeed } from './useFeed'
 
 const NOTICE_MS = 2500
 const DETAIL = '/pages/community/detail'
 
 /** Whether it can be read on its own page. */
-export const hasDetail = isRegisteredPage(DETAIL)
+export const hasDetail = canOpen(DETAIL)
 
 export function goLogIn(): void {
-  uni.navigateTo({ url: buildLoginUrl('/pages/tab-community/index'), fail: () => {} })
+  openLogin('/pages/tab-community/index')
 }
 
 /** `missing` says what is known to be wrong when there is no address. */
 function open(url: string, missing = 'communityPage.contentNoJump', isTab = false): void {
-  if (!url || !isRegisteredPage(url)) showToast(t(url ? 'communityPage.contentNoJump' : missing))
-  else if (isTab) uni.switchTab({ url: url.split('?')[0]!, fail: () => {} })
-  else uni.navigateTo({ url, fail: () => {} })
+  if (!url || !canOpen(url)) showToast(t(url ? 'communityPage.contentNoJump' : missing))
+  else if (isTab) openPage(url.split('?')[0]!)
+  else openPage(url)
 }
 
 const withId = (path: string, id: unknown) => (Number(id) > 0 ? path + Number(id) : '')
@@ -55,7 +55,7 @@ function targetOf(type: CardKind, item: CardItem): { url: string; missing?: stri
 /** A card of a page that this build lacks tells what happened, and leads nowhere. */
 export function leadsOn(item: CardItem): boolean {
   const kind = cardKind(item)
-  return !!kind && isRegisteredPage(targetOf(kind, item).url)
+  return !!kind && canOpen(targetOf(kind, item).url)
 }
 
 export function openCard({ type, item }: { type?: CardKind; item?: CardItem } = {}): void {

@@ -5,7 +5,7 @@ import { normalizeExchangeProduct } from '@/components/exchange/product'
 import { saveSession } from '@/utils/auth'
 import { useCart } from './useCart'
 
-vi.mock('@/utils/route-guard', () => ({ isRegisteredPage: () => true }))
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
 
 const MALL = {
   items: [

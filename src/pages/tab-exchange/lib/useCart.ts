@@ -9,10 +9,9 @@ import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { callPlatform } from '@/utils/platform'
+import { canOpen, openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
-import { isRegisteredPage } from '@/utils/route-guard'
 
 const LOGIN = '/pages/login/index'
 const BRAND_CART = '/pages/exchange/brand-cart'
@@ -106,7 +105,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
 
   async function addProductToCart(product: ExchangeProductItem, event?: unknown): Promise<void> {
     if (Date.now() - tapSuppressedAt < TAP_PAUSE_MS) return
-    if (!getAccessToken()) return void callPlatform('navigateTo', { url: LOGIN }).catch(() => {})
+    if (!getAccessToken()) return void openPage(LOGIN)
     const key = `${product.source || 'integral'}-${product.id || 0}`
     if (adding.has(key)) return
     adding.add(key)
@@ -154,7 +153,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     if (!items.length) return showToast(t('exchangePage.cartEmptyToast'))
     if (items.some(({ source }) => source === 'merchant')) {
       closeDrawer()
-      return void callPlatform('navigateTo', { url: BRAND_CART }).catch(() => showToast(t('parts.pageFailed')))
+      return void openPage(BRAND_CART)
     }
     isBusy.value = true
     uni.showLoading({ title: t('exchangePage.submittingOrder'), mask: true })
@@ -168,7 +167,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
         closeDrawer()
         void onOrdered()
         void loadCart()
-        if (isRegisteredPage(RECORDS)) later(RECORDS_AFTER_MS, () => callPlatform('navigateTo', { url: RECORDS }).catch(() => {}))
+        if (canOpen(RECORDS)) later(RECORDS_AFTER_MS, () => openPage(RECORDS))
       } else {
         showToast(answer?.message || t('exchangePage.orderFailed'))
       }

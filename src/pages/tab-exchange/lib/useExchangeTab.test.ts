@@ -7,7 +7,7 @@ import { useExchangeTab } from './useExchangeTab'
 import { BENEFIT_CHIPS } from './useProductQuery'
 import { AFFORDABLE } from './useScenes'
 
-vi.mock('@/utils/route-guard', () => ({ isRegisteredPage: () => true }))
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
 vi.mock('./useResultsScroll', () => ({ useResultsScroll: () => ({ reservedHeight: { value: 0 }, scrollToResults: () => {} }) }))
 
 const LIST = 'GET /exchanges/products'

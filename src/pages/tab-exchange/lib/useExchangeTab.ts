@@ -3,11 +3,12 @@ import { shallowRef, watch } from 'vue'
 import { openBenefitItem } from '@/api/modules/subscribe/benefits'
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { buildLoginUrl, getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { cityState, locateCity } from '@/stores/city'
 import { addToCompare as keepForCompare, loadCompareList } from '@/utils/compare-list'
 import { showToast } from '@/utils/dialog'
 import { currentLocale, t } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import {
   indexModulesByCode,
   isModuleEnabled,
@@ -16,7 +17,6 @@ import {
   type ModuleMap,
   type PageConfig,
 } from '@/utils/page-config'
-import { callPlatform } from '@/utils/platform'
 import { getChanges } from '@/utils/request/changes'
 import { useCart } from './useCart'
 import { useCategories } from './useCategories'
@@ -34,8 +34,7 @@ const SOCIAL = 'exchange_daren_picks'
 const MODULES = [GRID, WALLET, SOCIAL]
 const REFRESH_AFTER_MS = 30_000
 
-const go = (url: string) => void callPlatform('navigateTo', { url }).catch(() => showToast(t('parts.pageFailed')))
-const logIn = () => go(buildLoginUrl('/pages/tab-exchange/index'))
+const logIn = () => openLogin('/pages/tab-exchange/index')
 
 const memberKey = () => (getAccessToken() ? String(getStoredUserInfo()?.id ?? '') : 'guest')
 
@@ -91,11 +90,11 @@ export function useExchangeTab() {
     const isMerchant = product.source === 'merchant'
     const id = (isMerchant && product.merchant_product_id) || product.id
     if (!id) return showToast(t('exchangeDetailPage.notFound'))
-    go(`/pages/exchange/detail?id=${id}&${isMerchant ? 'source=merchant' : `brand_id=${product.brand_id || ''}`}`)
+    openPage(pageUrl('/pages/exchange/detail', { id, ...(isMerchant ? { source: 'merchant' } : { brand_id: product.brand_id }) }))
   }
   /** The eggs first: they decide which products the member can have. */
   const refreshOffers = () => wallet.loadWalletCard().then(grid.refreshTop)
-  const openPick = (id: number) => go(`/pages/exchange/detail?id=${id}`)
+  const openPick = (id: number) => openPage(pageUrl('/pages/exchange/detail', { id }))
 
   const cart = useCart({ context, openProduct, later, onOrdered: refreshOffers })
 

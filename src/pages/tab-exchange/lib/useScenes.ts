@@ -2,9 +2,8 @@
 import { computed, ref } from 'vue'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
-import { callPlatform } from '@/utils/platform'
-import { isRegisteredPage } from '@/utils/route-guard'
 import { noFilter, type PriceFilter, type useProductQuery } from './useProductQuery'
 
 export interface SceneChip {
@@ -60,18 +59,17 @@ export function useScenes({ wishes, layout, isLoggedIn, logIn, balance, loadProd
 
   /** Without those that lead to a page this build does not have. */
   const sceneChips = computed<SceneChip[]>(() => [
-    ...SCENES.filter(({ action }) => action !== 'rank' || isRegisteredPage(HOT_RANK)),
+    ...SCENES.filter(({ action }) => action !== 'rank' || canOpen(HOT_RANK)),
     ...normalizeModuleItems(layout()?.exchange_product_grid?.items, 'nav_grid')
-      .filter(({ link, label }) => label && isRegisteredPage(link))
+      .filter(({ link, label }) => label && canOpen(link))
       .map(({ id, link, label }) => ({ key: `link-${id}`, link, title: label, icon: 'forward' })),
   ])
 
   function onSceneChip(chip: SceneChip): unknown {
     if (chip.key === AFFORDABLE.key) return toggleAffordable()
     if (chip.action === 'scene') return chooseScene(chip)
-    if (chip.action === 'rank')
-      return chip.sourceKey && callPlatform('navigateTo', { url: `${HOT_RANK}?tab=${chip.sourceKey}` }).catch(() => {})
-    return chip.link && PAGE_PATH.test(chip.link) && callPlatform('navigateTo', { url: chip.link }).catch(() => {})
+    if (chip.action === 'rank') return chip.sourceKey && openPage(pageUrl(HOT_RANK, { tab: chip.sourceKey }))
+    return chip.link && PAGE_PATH.test(chip.link) && openPage(chip.link)
   }
 
   function toggleAffordable(): unknown {

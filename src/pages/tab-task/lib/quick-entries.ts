@@ -3,9 +3,9 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { numberOf, wordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { canOpen } from '@/utils/navigation'
 import { openLink } from '@/utils/open-link'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
-import { isRegisteredPage } from '@/utils/route-guard'
 import { configOf, type LooseTask } from './card'
 
 export interface QuickEntry {
@@ -37,7 +37,7 @@ export function quickEntriesOf(layout: ModuleMap | undefined): QuickEntry[] {
         ...Object.entries(PAGES).map(([id, link]) => ({
           id,
           name: t(`taskTab.entry_${id}`),
-          available: isRegisteredPage(link),
+          available: canOpen(link),
           task_id: 0,
           filter_type: '',
           link,

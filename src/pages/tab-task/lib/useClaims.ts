@@ -11,6 +11,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
@@ -39,7 +40,7 @@ export interface ClaimHooks {
   paid: (recordId: number) => Promise<unknown>
 }
 
-const toLogin = () => void uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
+const toLogin = () => void openLogin()
 
 /** For claims whose failures the request client leaves to the page. */
 export function tellFailure(error: unknown): void {

@@ -2,8 +2,8 @@
 import { glyphs } from '@/generated/glyphs'
 import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { canOpen } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
-import { isRegisteredPage } from '@/utils/route-guard'
 
 export interface MenuEntry {
   key: string
@@ -76,7 +76,7 @@ export function buildMenuEntries(
   isMerchant: boolean,
 ): MenuEntry[] {
   const items = normalizeModuleItems(modules && hasOwn(modules, moduleCode) ? modules[moduleCode]?.items : undefined)
-  if (!items.length) return defaults.filter(({ merchantOnly, link }) => (!merchantOnly || isMerchant) && isRegisteredPage(link))
+  if (!items.length) return defaults.filter(({ merchantOnly, link }) => (!merchantOnly || isMerchant) && canOpen(link))
   return items
     .filter(({ extra }) => !extra.merchant_only || isMerchant)
     .map(({ id, title, link, extra }, index) => ({

@@ -14,6 +14,7 @@ import { isSorvaneEdition, SORVANE_MINIPROGRAM_APPID, SORVANE_ROUTES } from '@/u
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
 import {
   indexModulesByCode,
   isModuleEnabled,
@@ -203,7 +204,7 @@ export function useUserTab() {
   /** The city walks live in an edition of their own. */
   function openSorvaneEdition() {
     const url = SORVANE_ROUTES.home
-    if (isSorvaneEdition()) return uni.switchTab({ url, fail: () => uni.navigateTo({ url, fail: () => {} }) })
+    if (isSorvaneEdition()) return void openPage(url)
     const tell = (content: string) => uni.showModal({ title: t('userHome.goSorvane'), content, showCancel: false })
     if (typeof uni.navigateToMiniProgram !== 'function') return tell(t('userHome.sorvaneUnsupported'))
     // #ifdef H5

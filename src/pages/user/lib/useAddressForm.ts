@@ -2,11 +2,12 @@
 import { computed, reactive, ref } from 'vue'
 import { userApi, type AddressDraft, type AddressRecord } from '@/api/modules/user'
 import type { Region } from '@/components/common/RegionPicker.vue'
+import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { messageOf, receiverOf, streetOf } from './addresses'
+import { receiverOf, streetOf } from './addresses'
 
 const emptyForm = () => ({
   name: '',
@@ -26,9 +27,8 @@ export type AddressForm = ReturnType<typeof emptyForm>
 /** `findProblem` gives the key of what is wrong, `done` the key of the words after saving. */
 export function useAddressForm(findProblem: (form: AddressForm) => string | undefined, done: string) {
   const form = reactive(emptyForm())
-  const saving = ref(false)
   const hasRegion = computed(() => !!(form.province || form.city || form.district))
-  const { later } = usePageTimers()
+  const { leave } = usePageTimers()
   let id: string | undefined
   /** Nobody may type over an address that is not there yet: saving would write blanks into it. */
   const isReady = ref(true)
@@ -40,8 +40,8 @@ export function useAddressForm(findProblem: (form: AddressForm) => string | unde
     isReady.value = !id
     if (!id || isLoading.value) return
     isLoading.value = true
-    const answer = (await userApi.getAddressDetail(id).catch((error) => {
-      missing.value = (error as { bizCode?: number }).bizCode ? (messageOf(error) ?? '') : ''
+    const answer = (await userApi.getAddressDetail(id).catch(({ bizCode, message = '' }: { bizCode?: number; message?: string }) => {
+      missing.value = bizCode ? message : ''
     })) as (AddressRecord & { data?: AddressRecord }) | undefined
     isLoading.value = false
     const address = answer?.data ?? answer
@@ -67,21 +67,14 @@ export function useAddressForm(findProblem: (form: AddressForm) => string | unde
     return { consignee: name.trim(), phone, province, city, district, detail_address: detail.trim(), is_default }
   }
 
-  async function save() {
-    if (saving.value || !isReady.value) return
+  const { busy: saving, run: save } = useAction(async () => {
+    if (!isReady.value) return
     const problem = findProblem(form)
     if (problem) return showToast(t(problem))
-    saving.value = true
-    try {
-      await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
-      showToast(t(done), { done: true })
-      // Stays busy until the page has gone, so that a second tap saves nothing twice.
-      later(1000, goBack)
-    } catch (error) {
-      saving.value = false
-      showToast(messageOf(error) || t('addressEditPage.saveFail'))
-    }
-  }
+    await (id ? userApi.updateAddress(id, body()) : userApi.addAddress(body()))
+    showToast(t(done), { done: true })
+    await leave(goBack)
+  })
 
   const retry = () => open(id)
 

@@ -7,6 +7,7 @@ import { endLocalSession, tellServerOfLogout } from '@/stores/user/logout'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getPermissionStatus, openPermissionSettings, type PermissionStatus } from '@/utils/location'
+import { openPage } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation } from '@/utils/request'
 import { saveExportFile, shareFile } from './export-file'
@@ -177,7 +178,7 @@ export function usePrivacy() {
     else showToast(t('privacyPage.exportFailed'))
   }
 
-  const openLogin = () => uni.reLaunch({ url: LOGIN_PAGE, fail: () => {} })
+  const startAgain = () => openPage(LOGIN_PAGE, { relaunch: true })
 
   async function readDeletion() {
     if (!getAccessToken()) return
@@ -271,7 +272,7 @@ export function usePrivacy() {
       confirmText: t('common.confirm'),
       showCancel: false,
     })
-    openLogin()
+    startAgain()
   }
 
   async function decide(phone_tail: string, { request_no = '', expected_complete_date = '' } = {}) {
@@ -285,7 +286,7 @@ export function usePrivacy() {
       })
     ) {
       await endLocalSession()
-      return openLogin()
+      return startAgain()
     }
     await takeBack(() => userApi.cancelDeleteAccount({ phone_tail }))
   }
@@ -317,7 +318,7 @@ export function usePrivacy() {
       } catch {
         /* the login page will do */
       }
-      openLogin()
+      startAgain()
     }, 900)
   }
 

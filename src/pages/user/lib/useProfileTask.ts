@@ -5,7 +5,7 @@ import type { UserProfile } from '@/api/modules/user'
 import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
+import { goBack, openPage } from '@/utils/navigation'
 import { dropRunningTask, readRunningTask, type RunningTask } from '@/utils/running-task'
 
 const ROUTE = 'pages/user/profile'
@@ -51,9 +51,8 @@ export function useProfileTask(profile: UserProfile) {
   }
 
   function backToTask(): void {
-    const url = task.value?.returnUrl
-    if (getCurrentPages().length > 1) uni.navigateBack({ fail: () => {} })
-    else if (url) callPlatform('redirectTo', { url }).catch(() => uni.navigateTo({ url, fail: () => {} }))
+    if (getCurrentPages().length > 1) goBack()
+    else if (task.value?.returnUrl) openPage(task.value.returnUrl, { replace: true })
   }
 
   return { task, items, readTask, verifyProfileTask, backToTask }

@@ -1,9 +1,13 @@
 /** How well an account is protected, and its links to WeChat and Apple. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
+import { bodyOf } from '@/api/helpers'
 import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
 import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/host'
 import { showToast } from '@/utils/dialog'
+import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
@@ -17,7 +21,6 @@ interface Refusal {
   data?: { conflict_label?: string; conflict_phone?: string; can_transfer?: boolean }
 }
 
-const messageOf = (error: unknown) => (error as Refusal | undefined)?.message
 const ask = (options: { title: string; content: string; confirmText?: string; cancelText?: string; showCancel?: boolean }) =>
   callPlatform('showModal', options).then(
     ({ confirm }) => confirm,
@@ -26,9 +29,6 @@ const ask = (options: { title: string; content: string; confirmText?: string; ca
 
 export function useSecurity() {
   const state = reactive({ phone: '', hasPassword: false, hasPayPassword: false, isVerified: false, hasWechat: false, hasApple: false })
-  const isLoading = ref(true)
-  /** Until the server has answered, nothing is known to be missing. */
-  const isKnown = ref(false)
 
   const items = computed(() => [
     { key: 'phone', label: t('securityPage.scorePhone'), done: !!state.phone },
@@ -54,13 +54,12 @@ export function useSecurity() {
     state.phone ? `${state.phone.slice(0, 3)}****${state.phone.slice(-4)}` : t('securityPage.statusUnbound'),
   )
 
-  async function load() {
-    isLoading.value = true
-    const answer = (await userApi.getSecurityInfo().catch(() => undefined)) as Record<string, unknown> | undefined
-    isLoading.value = false
-    const info = (answer?.data ?? answer) as Record<string, unknown> | undefined
-    if (!info) return
-    isKnown.value = true
+  const {
+    record,
+    state: loading,
+    open: load,
+  } = useRecord(async () => {
+    const info = bodyOf(await userApi.getSecurityInfo()) as PlainRecord
     Object.assign(state, {
       phone: String(info.phone_full || info.phone || info.phoneNumber || ''),
       hasPassword: !!info.has_password,
@@ -69,38 +68,37 @@ export function useSecurity() {
       hasWechat: !!info.has_wechat,
       hasApple: !!info.has_apple,
     })
-  }
+    return info
+  })
+  /** Until the server has answered, nothing is known to be missing. */
+  const isKnown = computed(() => !!record.value)
+  const isLoading = computed(() => loading.value === 'loading')
 
-  async function unbind(
-    flag: 'hasWechat' | 'hasApple',
-    texts: { title: string; note: string; done: string },
-    send: () => Promise<unknown>,
-  ) {
-    if (!(await ask({ title: t(texts.title), content: t(texts.note) }))) return
-    try {
+  const { run: unbind } = useAction(
+    async (flag: 'hasWechat' | 'hasApple', texts: { title: string; note: string; done: string }, send: () => Promise<unknown>) => {
+      if (!(await ask({ title: t(texts.title), content: t(texts.note) }))) return
       await send()
       state[flag] = false
       showToast(t(texts.done))
-    } catch (error) {
-      showToast(messageOf(error) || t('securityPage.unbindFailed'))
-    }
-  }
+    },
+  )
 
-  async function bindWechat() {
+  const { run: bindWechat } = useAction(async () => {
     uni.showLoading({ title: t('securityPage.binding'), mask: true })
-    let words: string
+    let code: string | undefined
     try {
-      const { code } = await askHostLogin('weixin', HOST_PATIENCE)
-      if (!code) throw new Error(t('securityPage.wechatCodeFailed'))
-      await userApi.bindWechat({ code, platform: 'app' })
-      state.hasWechat = true
-      words = t('securityPage.wechatBindSuccess')
+      code = (await askHostLogin('weixin', HOST_PATIENCE)).code
     } catch (error) {
-      words = messageOf(error) === 'TIMEOUT' ? t('securityPage.wechatBindTimeout') : messageOf(error) || t('securityPage.wechatBindFailed')
+      const isTimeout = (error as Refusal).message === 'TIMEOUT'
+      return showToast(t(isTimeout ? 'securityPage.wechatBindTimeout' : 'securityPage.wechatBindFailed'))
+    } finally {
+      uni.hideLoading()
     }
-    uni.hideLoading()
-    showToast(words)
-  }
+    if (!code) return showToast(t('securityPage.wechatCodeFailed'))
+    await userApi.bindWechat({ code, platform: 'app' })
+    state.hasWechat = true
+    showToast(t('securityPage.wechatBindSuccess'))
+  })
 
   const toggleWechat = () =>
     state.hasWechat
@@ -131,16 +129,12 @@ export function useSecurity() {
       }))
     )
       return
-    try {
-      await userApi.appleTransfer({ identity_token })
-      state.hasApple = true
-      showToast(t('securityPage.appleMoved'))
-    } catch (error) {
-      showToast(messageOf(error) || t('securityPage.moveFailed'))
-    }
+    await userApi.appleTransfer({ identity_token })
+    state.hasApple = true
+    showToast(t('securityPage.appleMoved'))
   }
 
-  async function bindApple() {
+  const { run: bindApple } = useAction(async () => {
     let identity_token: string
     try {
       identity_token = identityTokenOf(appleCredentialOf(await askHostLogin('apple', 120_000)))
@@ -154,10 +148,9 @@ export function useSecurity() {
       state.hasApple = true
       showToast(t('securityPage.appleBound'))
     } catch (error) {
-      if (isRefused(error, REFUSED.accountTaken)) return settleConflict(identity_token, (error as Refusal).data ?? {})
-      showToast(messageOf(error) || t('securityPage.bindFailed'))
+      if (isRefused(error, REFUSED.accountTaken)) await settleConflict(identity_token, (error as Refusal).data ?? {})
     }
-  }
+  })
 
   const toggleApple = () =>
     state.hasApple

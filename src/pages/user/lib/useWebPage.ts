@@ -9,6 +9,7 @@ import { askHostLogin } from '@/utils/auth/host'
 import { getMiniProgramAppId } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
 import { parseWebAddress } from '@/utils/own-server'
 import { readRunningTask, type RunningTask } from '@/utils/running-task'
 import { appendSessionParams, isSiteLoginUrl, resolveLoginTarget, siteLoginAddress } from './web-address'
@@ -115,7 +116,7 @@ export function useWebPage() {
     tick()
   }
 
-  const returnToTask = () => runningTask.value?.returnUrl && uni.navigateTo({ url: runningTask.value.returnUrl, fail: () => {} })
+  const returnToTask = () => runningTask.value?.returnUrl && openPage(runningTask.value.returnUrl)
 
   return {
     sourceUrl,

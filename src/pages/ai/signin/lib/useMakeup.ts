@@ -1,12 +1,11 @@
 /** Choosing missed days and signing in for them, all of them or none. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { signinApi, type MakeupInfo } from '@/api/modules/signin'
-import { getAccessToken } from '@/utils/auth'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { logger } from '@/utils/log'
-import { isAlreadyTold } from '@/utils/request'
 
 const USUAL_COST = 50
 const USUAL_LIMIT = 5
@@ -31,11 +30,11 @@ function readInfo(answer: unknown) {
 }
 
 export function useMakeup() {
-  const info = shallowRef(readInfo({}))
+  const { record, state, open: load } = useRecord(async () => readInfo(await signinApi.getMakeupInfo()), { failure: '加载可补签日期失败:' })
+  const info = computed(() => record.value ?? readInfo({}))
   const selected = ref<string[]>([])
-  const isReady = ref(false)
-  const isLoading = ref(true)
-  const isSubmitting = ref(false)
+  const isReady = computed(() => !!record.value)
+  const isLoading = computed(() => state.value === 'loading')
   const isConfirming = ref(false)
 
   const costOf = (date: string) => info.value.dates.find((offer) => offer.date === date)?.cost ?? 0
@@ -51,20 +50,6 @@ export function useMakeup() {
           : '',
   )
 
-  async function load(): Promise<void> {
-    isLoading.value = true
-    try {
-      info.value = readInfo(await signinApi.getMakeupInfo())
-      isReady.value = true
-    } catch (error) {
-      logger.error('加载可补签日期失败:', error)
-      // Without a session the login page opens, which says enough.
-      if (getAccessToken() && !isAlreadyTold(error)) showToast(t('common.loadFailed'))
-    } finally {
-      isLoading.value = false
-    }
-  }
-
   function toggle(date: string): void {
     const { used, max, balance } = info.value
     if (selected.value.includes(date)) selected.value = selected.value.filter((other) => other !== date)
@@ -73,35 +58,26 @@ export function useMakeup() {
     else selected.value = [...selected.value, date]
   }
 
-  async function submit(): Promise<void> {
-    if (isSubmitting.value) return
-    isSubmitting.value = true
+  const { busy: isSubmitting, run: submit } = useAction(async () => {
     isConfirming.value = false
     uni.showLoading({ title: t('signinMakeupPage.makingUp'), mask: true })
     try {
       const dates = [...selected.value]
-      const answer = (await signinApi.makeupSignIn({ dates })) as
-        { code?: number; message?: string; new_continuous_days?: number } | undefined
-      if (!answer || (answer.code !== undefined && answer.code !== 200)) throw new Error(answer?.message)
+      const answer = await signinApi.makeupSignIn({ dates })
       const { balance, used, streak } = info.value
-      info.value = {
+      record.value = {
         ...info.value,
         balance: balance - total.value,
         used: used + dates.length,
         streak: bodyOf(answer).new_continuous_days ?? streak,
       }
       selected.value = []
-      uni.hideLoading()
-      showToast(t('signinMakeupPage.successToast'), { done: true })
-      await load()
-    } catch (error) {
-      logger.error('补签失败:', error)
-      uni.hideLoading()
-      showToast((error as Error).message || t('signinMakeupPage.failToast'))
     } finally {
-      isSubmitting.value = false
+      uni.hideLoading()
     }
-  }
+    showToast(t('signinMakeupPage.successToast'), { done: true })
+    await load()
+  })
 
   return { info, selected, total, obstacle, isReady, isLoading, isSubmitting, isConfirming, costOf, load, toggle, submit }
 }

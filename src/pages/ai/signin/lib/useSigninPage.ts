@@ -9,7 +9,6 @@ import { weekOf } from '@/components/common/week'
 import { useBalance } from '@/composables/useBalance'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { logger } from '@/utils/log'
 import { dayText, monthCells } from './dates'
 
 /** What a day brings until the server has said it. */
@@ -111,8 +110,6 @@ export function useSigninPage() {
       }
       isReady.value = true
       await loadRanking(ranking.type)
-    } catch (error) {
-      logger.error('[签到] 数据加载异常:', error)
     } finally {
       isLoading.value = false
     }

@@ -10,8 +10,8 @@ import { availabilityParams } from '@/stores/city/availability'
 import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { choiceOf, firstSelection, toDetailView, type ProductDetailView, type Selection } from '../detail/view'
-import { openPage } from '../open-page'
 import { couponSaving, toCouponProduct, toCouponView } from './use'
 
 export function useCouponUse() {
@@ -47,20 +47,19 @@ export function useCouponUse() {
     selection.value = { ...selection.value, [key]: value }
   }
 
-  function checkOut(): Promise<void> {
+  function checkOut(): Promise<boolean> {
     const { id, source } = chosen.value!
-    const fields = {
-      ...(source === 'merchant' && { source }),
-      ...(variants.value?.kind === 'benefit' && { kind: 'benefit' }),
-      ...(choice.value?.name && { sku_name: choice.value.name }),
-      ...(choice.value?.sku?.key && { sku_key: choice.value.sku.key }),
-      coupon_id: record.value!.coupon.id,
-    }
     isChoosing.value = false
     return openPage(
-      `/pages/trade/order/confirm?productId=${id}&qty=1${Object.entries(fields)
-        .map(([name, value]) => `&${name}=${encodeURIComponent(value)}`)
-        .join('')}`,
+      pageUrl('/pages/trade/order/confirm', {
+        productId: id,
+        qty: 1,
+        source: source === 'merchant' && source,
+        kind: variants.value?.kind === 'benefit' && 'benefit',
+        sku_name: choice.value?.name,
+        sku_key: choice.value?.sku?.key,
+        coupon_id: record.value!.coupon.id,
+      }),
     )
   }
 

@@ -58,7 +58,7 @@ it("takes what was chosen, and the member's own price, to the checkout", async (
 })
 
 it.each([
-  ['a guest logs in', { guest: true }, ['/pages/login/index'], []],
+  ['a guest logs in', { guest: true }, ['/pages/login/index?redirect=%2Fpages%2Fhome%2Findex'], []],
   [
     'it is not for this member',
     { 'GET /exchanges/products/105/availability': { availability: { available: false, reason_text: '新人专享' } } },

@@ -9,14 +9,12 @@ import { useLevelPrice } from '@/composables/useLevelPrice'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { getAccessToken } from '@/utils/auth'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
-import { LOGIN_PAGE_PATH } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { isRegisteredPage } from '@/utils/route-guard'
-import { openPage } from '../open-page'
 import { choiceOf, firstSelection, toDetailView, type ProductDetailView, type Selection } from './view'
 
 export const DETAIL_PAGE = '/pages/exchange/detail'
@@ -24,10 +22,6 @@ export const DETAIL_PAGE = '/pages/exchange/detail'
 const SUPPORT = '/pages/ai/customer-service/index'
 
 const idIn = (text = '') => (/^0*[1-9]\d*$/.test(text.trim()) ? text.trim() : '')
-const query = (fields: Record<string, unknown>) =>
-  Object.entries(fields)
-    .map(([name, value]) => `&${name}=${encodeURIComponent(String(value))}`)
-    .join('')
 
 /** A printed code says "pm15" for a thing of a brand's shop, "p15" for one of the mall. */
 export function readProductQuery({ id, source, scene = '' }: Record<string, string | undefined>): { id: string; isMerchant: boolean } {
@@ -134,7 +128,7 @@ export function useProductDetail() {
 
   /** Sends a guest to the login page, and says what else is missing. */
   function canOrder(): boolean {
-    if (!getAccessToken()) void openPage(LOGIN_PAGE_PATH)
+    if (!getAccessToken()) void openLogin()
     else if (!choice.value?.isComplete) showToast(t('exchangeDetailPage.chooseSpec'))
     else return true
     return false
@@ -143,8 +137,8 @@ export function useProductDetail() {
   const levelPriceQuery = () => {
     const { hasLevelPrice, points, cash, retail, ratio, eggRate, levelCode } = level.price.value
     return hasLevelPrice
-      ? query({ lp_points: points, lp_cash: cash, lp_retail: retail, lp_ratio: ratio, lp_rate: eggRate || 100, lp_code: levelCode })
-      : ''
+      ? { lp_points: points, lp_cash: cash, lp_retail: retail, lp_ratio: ratio, lp_rate: eggRate || 100, lp_code: levelCode }
+      : {}
   }
 
   function buyNow(onBuy: () => void): void {
@@ -153,12 +147,15 @@ export function useProductDetail() {
     onBuy()
     const { name, sku } = choice.value!
     void openPage(
-      `/pages/trade/order/confirm?productId=${productId.value}&qty=${quantity.value}${query({
-        ...(isMerchant.value && { source: 'merchant' }),
-        ...(view.value!.kind === 'benefit' && { kind: 'benefit' }),
-        ...(name && { sku_name: name }),
-        ...(sku?.key && { sku_key: sku.key }),
-      })}${levelPriceQuery()}`,
+      pageUrl('/pages/trade/order/confirm', {
+        productId: productId.value,
+        qty: quantity.value,
+        source: isMerchant.value && 'merchant',
+        kind: view.value!.kind === 'benefit' && 'benefit',
+        sku_name: name,
+        sku_key: sku?.key,
+        ...levelPriceQuery(),
+      }),
     )
   }
 
@@ -171,24 +168,20 @@ export function useProductDetail() {
     if (!isMerchant.value || !canOrder()) return
     const { name, sku, stock } = choice.value!
     if (stock <= 0) return showToast(t('exchangeDetailPage.specGone'))
-    try {
-      const { count } = await exchangeApi.addToBrandCart({
-        product_id: Number(productId.value),
-        quantity: quantity.value,
-        sku_name: name,
-        sku_key: sku?.key ?? '',
-        sku_values: selection.value,
-      })
-      cartCount.value = count || cartCount.value + quantity.value
-      showToast(t('exchangeDetailPage.cartAdded'), { done: true })
-      void report('cart')
-    } catch (error) {
-      showToast((error as Error).message || t('exchangeDetailPage.cartFailed'))
-    }
+    const { count } = await exchangeApi.addToBrandCart({
+      product_id: Number(productId.value),
+      quantity: quantity.value,
+      sku_name: name,
+      sku_key: sku?.key ?? '',
+      sku_values: selection.value,
+    })
+    cartCount.value = count || cartCount.value + quantity.value
+    showToast(t('exchangeDetailPage.cartAdded'), { done: true })
+    void report('cart')
   })
 
   const { run: toggleFavorite } = useAction(async () => {
-    if (!getAccessToken()) return openPage(LOGIN_PAGE_PATH)
+    if (!getAccessToken()) return void openLogin()
     try {
       const { favorited, favorites_count } = bodyOf(
         await exchangeApi.toggleProductFavorite(productId.value, { source: source.value, action: 'toggle' }),
@@ -204,20 +197,28 @@ export function useProductDetail() {
     }
   })
 
-  function gift(): Promise<void> | void {
+  function gift(): Promise<boolean> | void {
     if (!view.value?.canGift) return showToast(t('exchangeDetailPage.noGift'))
-    return openPage(
-      `/pages/exchange/gift/create?product_id=${view.value.id}&source=${source.value}${query({ ...(choice.value?.name && { sku_name: choice.value.name }) })}`,
-    )
+    const { id } = view.value
+    return openPage(pageUrl('/pages/exchange/gift/create', { product_id: id, source: source.value, sku_name: choice.value?.name }))
   }
 
   /** `extra` carries a question about a tip into the chat. */
   function openSupport(extra = ''): void {
     const { id, title, images, points, cashPrice, merchantId, brandId, homepageId } = view.value!
-    const url = isRegisteredPage(SUPPORT)
-      ? `${SUPPORT}?merchant_id=${merchantId}&brand_id=${brandId || merchantId}&homepage_id=${homepageId}&source=${extra ? 'exchange_buytip' : 'exchange_detail'}${query({ product_id: id, product_name: title, product_image: images[0] ?? '', product_integral: points, product_cash: cashPrice })}${extra}`
-      : '/pages/user/customer-service/index'
-    void callPlatform('navigateTo', { url }).catch(() => showToast(t('exchangeDetailPage.noSupport')))
+    const about = pageUrl(SUPPORT, {
+      merchant_id: merchantId,
+      brand_id: brandId || merchantId,
+      homepage_id: homepageId,
+      source: extra ? 'exchange_buytip' : 'exchange_detail',
+      product_id: id,
+      product_name: title,
+      product_image: images[0],
+      product_integral: points,
+      product_cash: cashPrice,
+    })
+    const url = canOpen(SUPPORT) ? about + extra : '/pages/user/customer-service/index'
+    void openPage(url, { missing: t('exchangeDetailPage.noSupport') })
   }
 
   return {

@@ -2,6 +2,7 @@
 import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type ProductReviews } from '@/api/modules/exchange'
+import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
 import type { PlainRecord } from '@/utils/fields'
@@ -78,10 +79,9 @@ export function useReviews() {
     }
   }
 
-  async function submit(): Promise<void> {
+  const { run: submit } = useAction(async () => {
     const { quality, service, reputation } = draft
     const content = draft.content.trim()
-    if (draft.submitting) return
     if (!content) return showToast(t('exchangeDetailPage.reviewEmpty'))
     if (!quality || !service || !reputation) return showToast(t('exchangeDetailPage.reviewScores'))
     draft.submitting = true
@@ -90,12 +90,10 @@ export function useReviews() {
       showToast(t('exchangeDetailPage.reviewDone'), { done: true })
       Object.assign(draft, { isOpen: false, content: '', quality: 0, service: 0, reputation: 0 })
       await loadReviews(productId)
-    } catch (error) {
-      showToast((error as Error).message || t('exchangeDetailPage.reviewFailed'))
     } finally {
       draft.submitting = false
     }
-  }
+  })
 
   return { summary, draft, loadReviews, takeReviews, submit }
 }

@@ -2,6 +2,7 @@
 import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { canOpen } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const pictureIn = (record: PlainRecord, ...names: string[]) => resolveImageUrl(textIn(record, ...names))
@@ -208,7 +209,12 @@ function normalizeSearchUniversity(record: PlainRecord): SearchUniversity[] {
     },
   ]
 }
-export const universitiesOf = (rows: unknown) => rowsOf(rows).flatMap(normalizeSearchUniversity)
+/** A university leads to the quarter next to it, or to its city. */
+export const universityPlace = ({ zone }: SearchUniversity): PlainRecord => ({ ...zone, type: zone.zone_key ? 'zone' : 'city' })
+export const universitiesOf = (rows: unknown) =>
+  rowsOf(rows)
+    .flatMap(normalizeSearchUniversity)
+    .filter((school) => canOpen(citywalkRoute(universityPlace(school))))
 
 const PLACE_KINDS: Record<string, { icon: string; labelKey: string }> = {
   city: { icon: 'building', labelKey: 'citywalkTypeCity' },
@@ -252,6 +258,7 @@ export function normalizeCitywalkGroups(groups: unknown, limit: number): Citywal
       const items = rowsOf(group.items)
         .slice(0, limit)
         .map((item) => citywalkItem(item, key))
+        .filter((item) => canOpen(citywalkRoute(item)))
       return { key, label: kindLabel(key), items, count: Number(group.count ?? items.length) || 0 }
     })
     .filter(({ items }) => items.length)

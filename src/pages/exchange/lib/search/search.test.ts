@@ -16,6 +16,8 @@ import {
 import { useSearch } from './useSearch'
 import { useSuggestions } from './useSuggestions'
 
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: (url: string) => !url.includes('/spot') }))
+
 const answer = (api: object, name: string, value: unknown) =>
   vi
     .spyOn(api as Record<string, () => unknown>, name)
@@ -105,9 +107,15 @@ describe('a search', () => {
   it('fails only when nothing answers, and keeps what another order of the same word showed', async () => {
     const search = open()
     answer(searchApi, 'searchByType', broken)
-    answer(citywalkApi, 'searchCitywalk', { groups: [{ key: 'zone', items: [{ id: 'a', title: '湖滨' }] }], total: 30 })
+    answer(citywalkApi, 'searchCitywalk', {
+      groups: [
+        { key: 'zone', items: [{ id: 'a', title: '湖滨' }] },
+        { key: 'sight', items: [{ id: 1 }] },
+      ],
+      total: 30,
+    })
     await run(search, '湖滨')
-    expect([search.found.hasFailed, search.found.total, search.found.groups[0]!.label]).toEqual([false, 30, '街区'])
+    expect([search.found.hasFailed, search.found.total, search.found.groups.map(({ label }) => label)]).toEqual([false, 30, ['街区']])
     for (const name of ['searchCitywalk', 'getUniversities']) answer(name === 'searchCitywalk' ? citywalkApi : campusApi, name, broken)
     await run(search, '湖滨')
     expect([search.found.hasFailed, search.found.groups.length]).toEqual([true, 1])

@@ -98,13 +98,14 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
       (item) => enrich(item, mall),
     )
     const universities = universitiesOf(extractList(schools))
+    const groups = normalizeCitywalkGroups(places?.groups, 20)
     return {
       results,
       brands: recordsOf(brands).map(normalizeSearchBrand),
       centers: recordsOf(centers) as unknown as SearchCenter[],
-      groups: normalizeCitywalkGroups(places?.groups, 20),
+      groups,
       universities,
-      total: results.length + (Number(places?.total) || 0) + universities.length,
+      total: results.length + (groups.length && (Number(places?.total) || 0)) + universities.length,
     }
   }
 

@@ -3,10 +3,10 @@ import { shallowRef } from 'vue'
 import { parseStaffScanCode, staffApi } from '@/api/modules/staff'
 import { getAccessToken, getSessionVersion } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { removeStorageSafe } from '@/utils/diagnostics/storage'
+import { removeStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
 import { t } from '@/utils/i18n'
+import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { isRegisteredPage } from '@/utils/route-guard'
 import { resolveAppRoute, resolveScanRoute } from './routes'
 import { HOME_SCAN_RESULT_KEY, isTicketCode, normalizeCode, submitTicket, type HomeScanResult } from './ticket'
 
@@ -29,6 +29,8 @@ const messageOf = (error: unknown) => {
   const { errMsg, message } = (error ?? {}) as { errMsg?: string; message?: string }
   return String(errMsg ?? message ?? '')
 }
+
+const INTAKE = '/pages/venue/ticket/intake'
 
 export function useHomeScan() {
   /** The outcome that is shown on the page itself. */
@@ -61,7 +63,7 @@ export function useHomeScan() {
       const { type, brand_id } = (await staffApi.resolveStaffScan({ code })) ?? {}
       if (!type || type === 'unknown') return false
       const url = `/pages/staff/verify?code=${encodeURIComponent(code)}&brand_id=${encodeURIComponent(brand_id ?? 0)}`
-      await callPlatform('navigateTo', { url }).catch(() => showToast(t('common.loadFailed')))
+      await openPage(url, { missing: t('common.loadFailed') })
       return true
     } catch (error) {
       const message = messageOf(error)
@@ -79,7 +81,7 @@ export function useHomeScan() {
         cancelText: t('common.cancel'),
       }
       const { confirm } = await callPlatform('showModal', words).catch(() => ({ confirm: false }))
-      if (confirm) await callPlatform('navigateTo', { url: '/pages/login/index' }).catch(() => {})
+      if (confirm) await openLogin()
       return true
     }
     uni.showLoading({ title: t('ticketIntakePage.scanning'), mask: true })
@@ -90,20 +92,16 @@ export function useHomeScan() {
 
   /** The ticket page shows what was earned, where it can be opened. */
   async function handOver(ticket: HomeScanResult): Promise<boolean> {
-    try {
-      uni.setStorageSync(HOME_SCAN_RESULT_KEY, JSON.stringify(ticket))
-      await callPlatform('navigateTo', { url: '/pages/venue/ticket/intake?from=home_scan&view=result' })
-      return true
-    } catch {
-      removeStorageSafe(HOME_SCAN_RESULT_KEY)
-      return false
-    }
+    if (!canOpen(INTAKE)) return false
+    writeStorageSafe(HOME_SCAN_RESULT_KEY, JSON.stringify(ticket))
+    const isOpen = await openPage(pageUrl(INTAKE, { from: 'home_scan', view: 'result' }), { missing: '' })
+    if (!isOpen) removeStorageSafe(HOME_SCAN_RESULT_KEY)
+    return isOpen
   }
 
   /** Only pages that this app has; for any other text the member decides. */
   async function openRoute(route: string, text: string): Promise<void> {
-    if (!route || !isRegisteredPage(route)) return showRawScanResult(text || route)
-    await callPlatform('navigateTo', { url: route }).catch(() => showRawScanResult(text || route))
+    if (!(await openPage(route, { missing: '' }))) await showRawScanResult(text || route)
   }
 
   async function showRawScanResult(scanned: string): Promise<void> {

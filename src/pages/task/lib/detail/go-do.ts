@@ -1,15 +1,14 @@
 /** Sends the member to where a task is done. */
 import { taskApi } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import { TAB_PAGE_PATHS } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { isTrustedAddress } from '@/utils/own-server'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/share'
-import { isRegisteredPage } from '@/utils/route-guard'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
 import {
   isLoginTask,
@@ -34,15 +33,6 @@ export interface Departure {
 
 export const isBrowseTask = (task: TaskDetail) => verifyModeOf(task).startsWith('browse') || BROWSE_TYPES.includes(typeOf(task))
 export const stayOf = (task: TaskDetail) => (isBrowseTask(task) ? Number(recordOf(task.task_config).min_stay_seconds) || USUAL_STAY : 0)
-
-const navigate = (url: string) => uni.navigateTo({ url, fail: () => {} })
-
-/** A tab page is switched to; its query is lost there, as the platform wants it. */
-export function openAppPage(url: string): void {
-  const [path = ''] = url.split('?')
-  if (TAB_PAGE_PATHS.includes(path)) uni.switchTab({ url: path, fail: () => {} })
-  else navigate(url)
-}
 
 export async function openMiniProgram({
   appId,
@@ -83,21 +73,22 @@ async function openOtherProgram(resolution: TaskTargetResolution) {
 function openVideos(task: TaskDetail, id: number) {
   const settings = recordOf(task.task_config ?? task.requirements)
   const rule = recordOf(task.complete_rule ?? settings.complete_rule)
-  const query = [
-    `task_id=${id}`,
-    `ad_unit_id=${encodeURIComponent(String(settings.ad_unit_id ?? ''))}`,
-    `ad_type=${encodeURIComponent(String(settings.ad_type ?? 'rewarded_video'))}`,
-    `min_watch_seconds=${Math.max(1, Number(settings.min_watch_seconds) || 25)}`,
-    `target=${Math.max(1, Number(rule.target) || 1)}`,
-    `reward=${rewardOf(task)}`,
-  ]
-  navigate(`/pages/task/ad-watch/index?${query.join('&')}`)
+  openPage(
+    pageUrl('/pages/task/ad-watch/index', {
+      task_id: id,
+      ad_unit_id: String(settings.ad_unit_id ?? ''),
+      ad_type: String(settings.ad_type ?? 'rewarded_video'),
+      min_watch_seconds: Math.max(1, Number(settings.min_watch_seconds) || 25),
+      target: Math.max(1, Number(rule.target) || 1),
+      reward: rewardOf(task),
+    }),
+  )
 }
 
 export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): Promise<void> {
   const id = Number(task.id || task.task_id) || 0
   const misconfigured = () => showToast(t('taskDetailPage.misconfig'))
-  const complete = () => navigate(`/pages/task/complete?id=${id}`)
+  const complete = () => openPage(pageUrl('/pages/task/complete', { id }))
 
   if (isSigninTask(task) || isVideoTask(task)) {
     if (!id) return misconfigured()
@@ -105,9 +96,9 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
       leave()
       return openVideos(task, id)
     }
-    const address = `/pages/ai/signin/index?task_id=${id}`
+    const address = pageUrl('/pages/ai/signin/index', { task_id: id })
     leave(address)
-    return void navigate(address)
+    return void openPage(address)
   }
   if (
     isProofTask(task) ||
@@ -126,12 +117,12 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
   }
   if (!address) return task.platform_task_id ? void complete() : misconfigured()
   // The page is not in this build: the navigation would be refused without a word.
-  if (address.startsWith('/pages/') && !isRegisteredPage(address)) return misconfigured()
+  if (address.startsWith('/pages/') && !canOpen(address)) return misconfigured()
   // Nobody waits for it: the member is on the way. But without it the server does not count the stay.
   if (isBrowseTask(task)) taskApi.browseReport(id, { page_url: address }).catch(() => {})
   if (address.startsWith('/pages/')) {
     leave(address, stay)
-    return openAppPage(address)
+    return void openPage(address)
   }
   if (/^(wechat|share):\/\//.test(address)) {
     leave()
@@ -139,7 +130,6 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
   }
   const page = webAddress(address, task.merchant_task_id)
   leave(page, stay)
-  navigate(
-    `/pages/user/webview/index?url=${encodeURIComponent(withToken(page))}${resolution.mode === 'webview' && resolution.external ? '&external=1' : ''}`,
-  )
+  const external = resolution.mode === 'webview' && resolution.external && 1
+  openPage(pageUrl('/pages/user/webview/index', { url: withToken(page), external }))
 }

@@ -3,8 +3,8 @@ import type { TaskRecord } from '@/api/modules/task'
 import { hasOwn, recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { getGameMeta, GAME_REGISTRY } from '@/utils/game-catalogue'
 import { normalizeGameCode, normalizeGameName } from '@/utils/game-codes'
+import { canOpen } from '@/utils/navigation'
 import { isOwnServerHost } from '@/utils/own-server'
-import { isRegisteredPage } from '@/utils/route-guard'
 
 export type TargetMode = 'native' | 'mini_program' | 'webview' | 'action' | 'unsupported' | 'missing'
 export interface TaskTargetResolution {
@@ -154,7 +154,7 @@ function nativeTwin(task: LooseTask, { pathname, query }: ParsedTarget): Pick<Ta
 
   const section = rawSection.toLowerCase().replace(/\/+$/, '')
   const route = hasOwn(BRAND_H5_SECTION_ROUTES, section) ? BRAND_H5_SECTION_ROUTES[section]! : ''
-  if (!route || !isRegisteredPage(route)) return undefined
+  if (!route || !canOpen(route)) return undefined
   const extra: PlainRecord = Object.fromEntries(Object.entries(query).filter(([name]) => !SECRETS.includes(name)))
   if (section === 'lucky-wheel') {
     extra.brandId = extra.brandId || extra.brand_id || task.brand_id
@@ -189,7 +189,7 @@ export function resolveTaskTarget(task: LooseTask): TaskTargetResolution {
   }
   if (/^\/?pages\//.test(target)) {
     const url = target.startsWith('/') ? target : `/${target}`
-    return isRegisteredPage(url) ? { mode: 'native', url, source: 'native' } : { mode: 'unsupported', url, source: 'unregistered_native' }
+    return canOpen(url) ? { mode: 'native', url, source: 'native' } : { mode: 'unsupported', url, source: 'unregistered_native' }
   }
   if (wantsMiniProgram && appId)
     return {

@@ -114,7 +114,7 @@ export function useTaskDetail() {
     }
     busy.value = true
     try {
-      if (!taskId()) throw new Error(t('taskDetailPage.misconfig'))
+      if (!taskId()) return showToast(t('taskDetailPage.misconfig'))
       await taskApi.claimTask(taskId())
       showToast(t('taskDetailPage.claimSuccess'), { done: true })
       await reload()
@@ -127,7 +127,7 @@ export function useTaskDetail() {
         [REFUSED.taskJoined]: 'taskDetailPage.alreadyJoined',
         [REFUSED.rewardClaimed]: 'taskDetailPage.alreadyJoined',
       }
-      showToast(known[code] ? t(known[code]) : wordsOf(error) || t('taskDetailPage.claimFailed'))
+      if (known[code]) showToast(t(known[code]))
       // Its places or its time ran out while the page was open.
       if (code) void reload()
     } finally {
@@ -148,7 +148,7 @@ export function useTaskDetail() {
         t(isAdReward(current) ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'),
       )
     } catch (error) {
-      uni.showToast({ title: wordsOf(error) || t('taskDetailPage.claimFailRetry'), icon: 'none', duration: 2500, fail: () => {} })
+      logger.warn('领取奖励失败:', error)
     } finally {
       busy.value = false
     }

@@ -2,6 +2,7 @@
 import { reactive, shallowRef } from 'vue'
 import { taskApi } from '@/api/modules/task'
 import type { Id } from '@/api/types'
+import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
 import { t } from '@/utils/i18n'
@@ -50,7 +51,7 @@ export function useTaskReviews(onPublished: () => void) {
     if (answer && id === taskId) reviews.value = (Array.isArray(answer.list) ? (answer.list as unknown as Answer[]) : []).map(commentOf)
   }
 
-  async function publishTaskReview() {
+  const { run: publishTaskReview } = useAction(async () => {
     const content = editor.text.trim()
     if (!content) return showToast(t('taskDetailPage.reviewEmptyInput'))
     editor.publishing = true
@@ -61,12 +62,10 @@ export function useTaskReviews(onPublished: () => void) {
       Object.assign(editor, { isOpen: false, text: '', score_difficulty: 0, score_like: 0, score_reward: 0 })
       onPublished()
       await loadTaskComments(taskId)
-    } catch (error) {
-      showToast((error as { message?: string }).message || t('taskDetailPage.reviewPublishFailed'))
     } finally {
       editor.publishing = false
     }
-  }
+  })
 
   return { reviews, editor, loadTaskComments, publishTaskReview }
 }

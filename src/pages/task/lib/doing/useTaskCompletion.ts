@@ -6,12 +6,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { recordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { goBack } from '@/utils/navigation'
+import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/share'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { isBrowseTask, openAppPage, openMiniProgram, stayOf, webAddress, withToken } from '../detail/go-do'
+import { isBrowseTask, openMiniProgram, stayOf, webAddress, withToken } from '../detail/go-do'
 import { readRunningTask, saveRunningTask } from '@/utils/running-task'
 import { resolveTaskTarget, type TaskTargetResolution } from '../detail/target'
 import { isProofTask, isSigninTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from '../detail/task-state'
@@ -94,7 +94,7 @@ export function useTaskCompletion() {
 
   function openStoreReview() {
     isReviewing = true
-    openAppPage(`/pages/task/review-form?task_id=${id}&brand_id=${brandId.value}`)
+    openPage(pageUrl('/pages/task/review-form', { task_id: id, brand_id: brandId.value }))
   }
 
   /** The member comes back from there, perhaps without a word: then nothing is wrong. */
@@ -153,7 +153,7 @@ export function useTaskCompletion() {
     }
     const address = `${route}?brand_id=${brandId.value}`
     run(address)
-    openAppPage(`${address}&from=task&task_id=${id}`)
+    openPage(`${address}&from=task&task_id=${id}`)
   }
 
   async function offerCopy(title: string, content: string, text: string) {
@@ -168,11 +168,8 @@ export function useTaskCompletion() {
     }
     if (resolution.mode === 'unsupported' || resolution.mode === 'missing')
       return offerCopy(t('taskTarget.notHere'), t('taskTarget.noProgram'), address || target)
-    if (target.startsWith('/pages/')) return openAppPage(target)
-    uni.navigateTo({
-      url: `/pages/user/webview/index?url=${encodeURIComponent(address)}${resolution.external ? '&external=1' : ''}`,
-      fail: () => {},
-    })
+    if (target.startsWith('/pages/')) return void openPage(target)
+    openPage(pageUrl('/pages/user/webview/index', { url: address, external: resolution.external && 1 }))
   }
 
   async function openTaskTarget() {
@@ -182,9 +179,9 @@ export function useTaskCompletion() {
     if (kind.value === 'member') return openBrand('/pages/venue/brand/member', 'taskCompletePage.memberBrandMissing')
     if (kind.value === 'collect') return openBrand('/pages/venue/brand/index', 'taskCompletePage.brandPageMissing')
     if (isSigninTask(current)) {
-      const address = `/pages/ai/signin/index?task_id=${id}`
+      const address = pageUrl('/pages/ai/signin/index', { task_id: id })
       run(address)
-      return openAppPage(address)
+      return void openPage(address)
     }
     const resolution = resolveTaskTarget(
       merged({ id: Number(id), brand_id: brandId.value, merchant_id: current.merchant_id || config.value.merchant_id || 0 }),
@@ -297,10 +294,14 @@ export function useTaskCompletion() {
     const platform =
       recordOf(task.value && (task.value as unknown as PlainRecord).verify_assets).auth_platform || assets.value.auth_platform || ''
     const merchant = task.value?.merchant_id || assets.value.merchant_id || config.value.merchant_id || 0
-    uni.navigateTo({
-      url: `/pages/user/customer-service/index?source=brand_task_auth&auth_platform=${encodeURIComponent(String(platform))}&merchant_id=${merchant}&task_id=${encodeURIComponent(id)}`,
-      fail: () => {},
-    })
+    openPage(
+      pageUrl('/pages/user/customer-service/index', {
+        source: 'brand_task_auth',
+        auth_platform: String(platform),
+        merchant_id: Number(merchant),
+        task_id: id,
+      }),
+    )
   }
 
   return {

@@ -3,10 +3,11 @@ import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, type ApiRequestError } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { isClosed, type TaskDetail } from '../detail/task-state'
@@ -96,9 +97,7 @@ export function useVideoTask() {
     }
   }
 
-  function leave() {
-    uni.navigateBack({ fail: () => uni.reLaunch({ url: '/pages/tab-task/index', fail: () => {} }) })
-  }
+  const leave = () => goBackOr('/pages/tab-task/index')
 
   async function report(seconds: number) {
     const { verified, progress, target, message } = bodyOf(
@@ -131,7 +130,7 @@ export function useVideoTask() {
   async function watch() {
     if (page.status !== 'ready') return
     // A guest's view would count for nobody.
-    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (!getAccessToken()) return void openLogin()
     isScheduled = true
     page.status = 'busy'
     const begin = Date.now()

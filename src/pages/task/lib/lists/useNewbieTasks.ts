@@ -8,6 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
 
 export interface NewbieTaskItem {
   id: number
@@ -34,7 +35,7 @@ const itemOf = (entry: Record<string, unknown>): NewbieTaskItem => ({
 
 const TAKEN_BEFORE = /已领取|重复领取|领取过|已经参加/
 
-export const openTask = (id: number) => uni.navigateTo({ url: `/pages/task/detail?id=${id}`, fail: () => {} })
+export const openTask = (id: number) => openPage(pageUrl('/pages/task/detail', { id }))
 
 export function useNewbieTasks() {
   const {

@@ -3,10 +3,11 @@ import { computed, reactive, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
-import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isAutoGrantedTask } from '@/utils/task-kinds'
 import { listedTask, type TaskListItem } from './listed-task'
 
@@ -83,14 +84,14 @@ export function useTaskBrowser() {
     return reload()
   }
 
-  const openTask = ({ id }: TaskListItem) => void uni.navigateTo({ url: `/pages/task/detail?id=${encodeURIComponent(id)}`, fail: () => {} })
+  const openTask = ({ id }: TaskListItem) => void openPage(pageUrl('/pages/task/detail', { id }))
 
   async function join(task: TaskListItem): Promise<void> {
     if (isAutoGrantedTask(task)) {
       showToast(t('taskListPage.completed'))
       return reload()
     }
-    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (!getAccessToken()) return void openLogin()
     if (joining.value !== undefined) return
     joining.value = task.id
     try {

@@ -4,11 +4,12 @@ import { REFUSED } from '@/api/codes'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
-import { buildLoginUrl, getAccessToken } from '@/utils/auth'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime } from '@/utils/server-time'
 import { isAutoGrantedTask } from '@/utils/task-kinds'
 import type { Standing } from './listed-task'
@@ -131,14 +132,14 @@ export function useTaskListView() {
     return reset()
   }
 
-  const openTask = ({ id }: ViewTask) => void uni.navigateTo({ url: `/pages/task/detail?id=${encodeURIComponent(id)}`, fail: () => {} })
+  const openTask = ({ id }: ViewTask) => void openPage(pageUrl('/pages/task/detail', { id }))
 
   async function joinTask(task: ViewTask): Promise<void> {
     if (isAutoGrantedTask(task)) {
       showToast(t(`${KEYS}.statusCompleted`))
       return refresh()
     }
-    if (!getAccessToken()) return void uni.navigateTo({ url: buildLoginUrl(), fail: () => {} })
+    if (!getAccessToken()) return void openLogin()
     joining.value = [...joining.value, task.id]
     try {
       await taskApi.claimTask(task.id)

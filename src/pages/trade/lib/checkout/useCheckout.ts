@@ -15,7 +15,7 @@ import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { goBack } from '@/utils/navigation'
+import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import { requestKeys } from '@/utils/request-key'
 import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
@@ -244,16 +244,16 @@ export function useCheckout() {
       if (!orderId) throw new Error(t('orderConfirmPage.submitFailed'))
       showToast(t('orderConfirmPage.orderCreated'), { done: true })
       const isFetched = isStoreMethod(method.value) || method.value === 'device_pickup'
-      const url = `/pages/trade/payment/confirm?order_id=${orderId}${isMerchant.value ? '&order_type=merchant' : ''}${isBenefit.value ? '&kind=benefit' : ''}${isFetched ? `&fulfillment=${method.value}` : ''}`
+      const url = pageUrl('/pages/trade/payment/confirm', {
+        order_id: orderId,
+        order_type: isMerchant.value && 'merchant',
+        kind: isBenefit.value && 'benefit',
+        fulfillment: isFetched && method.value,
+      })
       // The button stays busy until the page has gone: a second order would cost a second time.
-      later(150, () =>
-        uni.redirectTo({
-          url,
-          fail: () => {
-            isSubmitting.value = false
-          },
-        }),
-      )
+      later(150, async () => {
+        isSubmitting.value = await openPage(url, { replace: true })
+      })
     } catch (error) {
       isSubmitting.value = false
       showToast((error as Error).message || t('orderConfirmPage.submitFailedRetry'))

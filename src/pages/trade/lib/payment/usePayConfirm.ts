@@ -13,7 +13,7 @@ import type { PlainRecord } from '@/utils/fields'
 import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { goBack } from '@/utils/navigation'
+import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime } from '@/utils/server-time'
 import { readOrder, waitForPaid } from './order-view'
 
@@ -74,9 +74,14 @@ export function usePayConfirm() {
     const gift = giftToken.value || order.value?.giftToken
     const url =
       gift && order.value?.status === ORDER.paid
-        ? `/pages/exchange/gift/sent?gift_token=${encodeURIComponent(gift)}`
-        : `/pages/trade/order/pay-result?order_id=${orderId.value}&status=${outcome}${isMerchant.value ? '&order_type=merchant' : ''}${isBenefit.value ? '&kind=benefit' : ''}`
-    uni.redirectTo({ url, fail: () => {} })
+        ? pageUrl('/pages/exchange/gift/sent', { gift_token: gift })
+        : pageUrl('/pages/trade/order/pay-result', {
+            order_id: orderId.value,
+            status: outcome,
+            order_type: isMerchant.value && 'merchant',
+            kind: isBenefit.value && 'benefit',
+          })
+    openPage(url, { replace: true })
   }
 
   async function pay(): Promise<void> {

@@ -10,8 +10,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { isPayChannelEnabled, withPayTimeout, type PayOutcome } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
-import { goBack } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
+import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payWithAlipay, payWithWechat } from './app-payment'
 import { waitForPaid } from './order-view'
 
@@ -128,11 +127,8 @@ export function usePayMethod() {
     const isBooked = !!(await waitForPaid(Number(orderId.value), false, isGone))
     uni.hideLoading()
     if (isBooked) showToast(t('payMethodPage.paySuccess'), { done: true })
-    later(isBooked ? 1800 : 0, () =>
-      callPlatform('redirectTo', { url: `/pages/trade/order/pay-result?id=${orderId.value}&status=success` })
-        .catch(() => callPlatform('switchTab', { url: '/pages/home/index' }))
-        .catch(() => {}),
-    )
+    const url = pageUrl('/pages/trade/order/pay-result', { id: orderId.value, status: 'success' })
+    later(isBooked ? 1800 : 0, async () => (await openPage(url, { replace: true, missing: '' })) || openPage('/pages/home/index'))
   }
 
   async function pay(): Promise<void> {

@@ -4,7 +4,7 @@ import { openBenefitItem } from '@/api/modules/subscribe'
 import { usePagedList } from '@/composables/usePagedList'
 import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { openRoute } from '../../lib/open-route'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { toNumberOr } from './member-level'
 
 export type ShopTab = 'goods' | 'benefits'
@@ -64,11 +64,9 @@ export const useMemberProducts = (tab: ShopTab) =>
     }),
   )
 
-export function openMemberProduct(tab: ShopTab, item: MemberProductItem): Promise<void> {
+export async function openMemberProduct(tab: ShopTab, item: MemberProductItem): Promise<void> {
   if (tab === 'benefits') return openBenefitItem(item)
-  return openRoute(
-    item.source === 'merchant'
-      ? `/pages/exchange/detail?id=${item.merchant_product_id || item.id}&source=merchant`
-      : `/pages/exchange/detail?id=${item.id}&brand_id=${item.brand_id || ''}`,
-  )
+  const { id, merchant_product_id, brand_id, source } = item
+  const query = source === 'merchant' ? { id: merchant_product_id || id, source } : { id, brand_id }
+  await openPage(pageUrl('/pages/exchange/detail', query))
 }

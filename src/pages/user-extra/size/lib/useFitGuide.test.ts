@@ -126,5 +126,5 @@ it('sends a visitor to the login page once', () => {
     checkLogin()
     vi.advanceTimersByTime(400)
   }
-  expect(platform.calls('navigateTo')).toMatchObject([{ url: '/pages/login/index' }])
+  expect(platform.calls('navigateTo')).toMatchObject([{ url: '/pages/login/index?redirect=%2Fpages%2Fhome%2Findex' }])
 })

@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { codeOf } from './useSizeProfile'
 
@@ -107,7 +108,6 @@ export function useFitGuide() {
     if (profileState.value === 'failed') readProfile()
   }
 
-  const openLogin = () => uni.navigateTo({ url: '/pages/login/index', fail: () => {} })
   /** Sends a visitor to the login page once, not each time they come back without a login. */
   function checkLogin(): void {
     isLoggedIn.value = !!getAccessToken()

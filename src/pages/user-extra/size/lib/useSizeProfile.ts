@@ -15,6 +15,7 @@ import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { openPage } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 
 export const FIT_GUIDE = '/pages/user-extra/size/fitguide'
@@ -111,7 +112,7 @@ export function useSizeProfile() {
     }
   }
 
-  const openGuide = () => uni.navigateTo({ url: FIT_GUIDE, fail: () => {} })
+  const openGuide = () => openPage(FIT_GUIDE)
 
   function explain(error: unknown): void {
     if (isSessionFailure(error)) {

@@ -7,7 +7,7 @@ import { canBuyVirtualGoods, getCapabilityReason, refreshCapabilities } from '@/
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { callPlatform } from '@/utils/platform'
+import { openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { payVipOrder } from './payment'
 import { resultUrl, type LooseRecord } from './purchase'
@@ -79,12 +79,10 @@ export function useVipPurchase() {
       showToast(t('vipPage.buyFailed'))
       return false
     }
-    callPlatform('redirectTo', { url })
-      .catch(() => callPlatform('navigateTo', { url: '/pages/user-extra/member/index' }))
-      .catch(() => {})
-      .finally(() => {
-        buying.value = false
-      })
+    void openPage(url, { replace: true, missing: '' }).then(async (isOpen) => {
+      if (!isOpen) await openPage('/pages/user-extra/member/index')
+      buying.value = false
+    })
     return true
   }
 
