@@ -86,12 +86,23 @@ function subjectRank({ db, input }: Call) {
   return {
     rankings:
       rank > 0 && rank <= BOARD
-        ? [{ board_code: 'exchange_hot', board_name: '兑换热榜', scope_key: scope, scope_total: all.length, rank_no: rank, score: 0 }]
+        ? [
+            {
+              board_code: 'exchange_hot',
+              board_name: '兑换热榜',
+              scope_key: scope,
+              scope_name: scope,
+              scope_total: all.length,
+              rank_no: rank,
+              score: 0,
+            },
+          ]
         : [],
   }
 }
 
 export default defineFamily({
+  spoken: { '/rank/subject': 'scope_name' },
   routes: {
     'GET /exchanges/products/:id/buy-tips': answers<typeof exchangeApi.getBuyTips>(buyTip),
     'GET /rank/subject': answers<typeof rankApi.getSubjectRank>(subjectRank),

@@ -52,7 +52,7 @@ defineTexts({
   rankHonorPage: {
     brandSummary: ['{m} 家门店，{n} 家上榜', '{n} of {m} stores are on the boards'],
     awards: ['获得「{list}」', 'Awarded: {list}'],
-    rankLine: ['{scope}{board}第 {n} 名{extra}', 'No. {n} · {board} {scope}{extra}'],
+    rankLine: ['{scope}{board}第 {n} 名{extra}', 'No. {n} · {board} · {scope}{extra}'],
     moreBoards: ['，共上 {n} 个榜', ' · on {n} {n:board|boards}'],
     listTitle: ['上榜情况', 'On the boards'],
     rankNo: ['第 {n} 名', 'No. {n}'],

@@ -7,6 +7,8 @@ export interface SubjectRanking {
   board_code: string
   board_name: string
   scope_key: string
+  /** The scope in the reader's language; its key stays the same in all. */
+  scope_name?: string
   scope_total?: number
   rank_no: number
   score?: number
