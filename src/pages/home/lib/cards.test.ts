@@ -86,7 +86,7 @@ test('the week shows what was signed, missed, and what a full streak adds', () =
     continuous_reward: 0,
     rewards: [{ days: 3, points: 30 }],
   }
-  const week = weekOf(status, new Date('2026-05-06T09:00:00'))
+  const week = weekOf(status, Date.parse('2026-05-06T09:00:00+08:00'))
   expect(week.map(({ state }) => state)).toEqual(['missed', 'signed', 'open', 'coming', 'coming', 'coming', 'coming'])
   expect(week.slice(2, 5).map(({ reward }) => reward)).toEqual([10, 40, 10])
 })

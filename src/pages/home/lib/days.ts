@@ -1,20 +1,13 @@
 import { t } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
-
-const DAY = 24 * 60 * 60 * 1000
-const startOfDay = (time: number) => new Date(time).setHours(0, 0, 0, 0)
+import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
 /** "Today", "yesterday" or the day of the month; nothing for what is no time. */
-export function dayName(time: unknown, now = Date.now()): string {
+export function dayName(time: unknown, now = serverNow()): string {
   const moment = parseServerTime(time)
   if (!moment) return ''
-  const days = Math.round((startOfDay(now) - startOfDay(moment)) / DAY)
-  const date = new Date(moment)
-  return days === 0
-    ? t('homePage.today')
-    : days === 1
-      ? t('homePage.yesterday')
-      : t('homePage.monthDay', { m: date.getMonth() + 1, d: date.getDate() })
+  const days = daysBetween(moment, now)
+  const { month, day } = clockAt(moment)
+  return days === 0 ? t('homePage.today') : days === 1 ? t('homePage.yesterday') : t('homePage.monthDay', { m: month, d: day })
 }
 
 export function updatedAt(time: unknown): string {

@@ -1,5 +1,5 @@
 /** What the page showed last, so that it can be painted before the server has answered. */
-import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { isPlainObject } from '@/utils/fields'
 import type { HomeActivityCard } from './activities'
 import type { HomeGameCard } from './games'

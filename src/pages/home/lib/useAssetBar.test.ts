@@ -27,17 +27,17 @@ beforeEach(() => {
 })
 
 test('claims every waiting reward once, and tells what came and what did not', async () => {
-  const { assets, loadAssetBar, claimAllAssetRewards } = useAssetBar()
+  const showPopup = vi.fn()
+  const { assets, loadAssetBar, claimAllAssetRewards } = useAssetBar(showPopup)
   await loadAssetBar()
   expect([assets.availablePoints, assets.todayEarnings, assets.claimable.length]).toEqual([1286, 13, 3])
   await Promise.all([claimAllAssetRewards(), claimAllAssetRewards()])
-  await vi.advanceTimersByTimeAsync(3000)
-  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['领取了 2 份奖励，+25 金蛋', '1 份没有领到，稍后再试'])
+  expect(showPopup.mock.calls).toEqual([['领取了 2 份奖励', 25, '1 份没有领到，稍后再试']])
   expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(3)
 })
 
 test('asks nothing without a session, and drops what comes for a member who left', async () => {
-  const { assets, loadAssetBar } = useAssetBar()
+  const { assets, loadAssetBar } = useAssetBar(() => {})
   const late = loadAssetBar()
   clearSession()
   await late
@@ -47,7 +47,7 @@ test('asks nothing without a session, and drops what comes for a member who left
 
 test('is outdated as soon as another page has earned or spent eggs, until it has loaded again', async () => {
   useUserStore().init()
-  const { assets, loadAssetBar } = useAssetBar()
+  const { assets, loadAssetBar } = useAssetBar(() => {})
   await loadAssetBar()
   await nextTick()
   expect(assets.isOutdated).toBe(false)

@@ -2,16 +2,13 @@
 import { reactive, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
+import type { ShowPopup } from '@/components/reward/useRewardPopup'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
-import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-
-/** The second of two toasts waits until the first was read. */
-const TOAST_MS = 2000
 
 /** Each record once; those without an id cannot be claimed. */
 function claimableOf(answer: unknown): PlainRecord[] {
@@ -32,7 +29,7 @@ const empty = () => ({
   claimable: [] as PlainRecord[],
 })
 
-export function useAssetBar() {
+export function useAssetBar(showPopup: ShowPopup) {
   const assets = reactive(empty())
   const claiming = ref(false)
   const tellBalance = useBalance((eggs) => {
@@ -77,8 +74,9 @@ export function useAssetBar() {
       }
     }
     claiming.value = false
-    if (claimed) showToast(t('homePage.assetClaimedToast', { n: claimed, sum: formatCount(sum) }))
-    if (failed) setTimeout(showToast, claimed ? TOAST_MS : 0, t('homePage.assetClaimFailedToast', { n: failed }))
+    const missing = failed ? t('homePage.assetClaimFailedToast', { n: failed }) : ''
+    if (claimed) showPopup(t('homePage.assetClaimedToast', { n: claimed }), sum, missing)
+    else showToast(missing)
     await loadAssetBar()
   }
 

@@ -31,7 +31,7 @@ const feedOf = (member = '') => useHomeFeed({ member: () => member, guard: () =>
 const asked = () => platform.requests.map(({ path }) => path.split('?')[0])
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date('2026-05-03T10:00:00') })
+  vi.useFakeTimers({ now: Date.parse('2026-05-03T10:00:00+08:00') })
   platform.api(ANSWERS)
 })
 afterEach(() => void vi.useRealTimers())

@@ -1,10 +1,11 @@
 /** The home page as a whole: what happens as it opens, comes back, and changes hands. */
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useUserStore } from '@/stores/user'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { refreshCapabilities } from '@/utils/capabilities'
 import { buildLocationQuery, cityState, locateCity, LOCATION_CITY_CACHE_KEY, type LocationQuery } from '@/stores/city'
-import { writeStorageSafe } from '@/utils/diagnostics/storage'
+import { writeStorageSafe } from '@/utils/storage'
 import { ensureHomeRequests } from '@/stores/home-start'
 import { logger } from '@/utils/log'
 import { safeHideLoading } from '@/utils/request'
@@ -26,8 +27,9 @@ export function useHomePage() {
   const user = useUserStore()
   const member = () => (user.isLoggedIn ? String(user.userInfo.id ?? '') : '')
   const place = shallowRef(NO_PLACE)
-  const asset = useAssetBar()
-  const signin = useSignin()
+  const { popup, showPopup } = useRewardPopup()
+  const asset = useAssetBar(showPopup)
+  const signin = useSignin(showPopup)
   const feed = useHomeFeed({
     member,
     guard,
@@ -111,5 +113,5 @@ export function useHomePage() {
     () => void (isOpened.value && discovery.loadDiscoveryCards()),
   )
 
-  return { user, feed, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity }
+  return { user, feed, popup, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity }
 }

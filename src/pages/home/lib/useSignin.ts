@@ -1,17 +1,17 @@
 /** Signing in for the day from the home page: the streak, the week around today, and what the next days bring. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
+import type { ShowPopup } from '@/components/reward/useRewardPopup'
 import { weekOf } from '@/components/common/week'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 
-export function useSignin() {
+export function useSignin(showPopup: ShowPopup) {
   const status = shallowRef<SigninStatus>()
   const isSigning = ref(false)
-  const won = reactive({ visible: false, amount: 0 })
 
   const week = computed(() => (status.value ? weekOf(status.value) : []))
   const nextReward = computed(() => status.value?.rewards?.find(({ days }) => days > status.value!.continuous_days))
@@ -26,8 +26,8 @@ export function useSignin() {
     if (isSigning.value || status.value?.has_signed_today) return
     isSigning.value = true
     try {
-      const { points_earned } = await signinApi.signIn()
-      Object.assign(won, { visible: true, amount: points_earned })
+      const { points_earned, continuous_days } = await signinApi.signIn()
+      showPopup(t('homePage.signedTitle'), points_earned, t('homePage.streak', { n: continuous_days }))
     } catch (error) {
       showToast(
         isRefused(error, REFUSED.alreadySignedIn) ? t('homePage.signedAlready') : (error as Error).message || t('common.retryLater'),
@@ -40,5 +40,5 @@ export function useSignin() {
 
   const resetSignin = () => void (status.value = undefined)
 
-  return { status, week, nextReward, isSigning, won, loadSignin, signIn, resetSignin }
+  return { status, week, nextReward, isSigning, loadSignin, signIn, resetSignin }
 }

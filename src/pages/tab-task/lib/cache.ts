@@ -1,6 +1,7 @@
 /** Answers kept on the device for a while, so that the page paints before the server has answered. Each names its member. */
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
-import { readStorageSafe, registerStorageKeys, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { isPlainObject } from '@/utils/fields'
 
 export const TASK_LIST_CACHE_PREFIX = 'task_list_cache_v1_'

@@ -3,7 +3,7 @@ import { siteRoot } from '@/utils/server-address'
 import { normalizeTaskCard } from './card'
 import { noteOf } from './card-words'
 
-const NOW = new Date(2026, 2, 10, 12).getTime()
+const NOW = Date.parse('2026-03-10T12:00:00+08:00')
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
 
 it.each([

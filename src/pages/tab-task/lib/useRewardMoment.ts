@@ -1,5 +1,6 @@
 /** The moment in which gold eggs arrive: a popup, a touch in the hand, and an egg that flies to the balance. */
 import { reactive } from 'vue'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { callPlatform } from '@/utils/platform'
 import type { Rect } from './usePageRects'
@@ -9,14 +10,11 @@ const FLIGHT_MS = 620
 const vibrate = (type: 'light' | 'medium') => void callPlatform('vibrateShort', { type }).catch(() => {})
 
 export function useRewardMoment(findRects: (...selectors: string[]) => Promise<(Rect | undefined)[]>, updateBalance: () => unknown) {
-  const popup = reactive({ visible: false, title: '', amount: 0, description: '' })
+  const { popup, showPopup } = useRewardPopup()
   /** Window pixels: where the egg starts, and how far it goes. */
   const flight = reactive({ show: false, sx: 0, sy: 0, dx: 0, dy: 0 })
   const { later } = usePageTimers()
   let stopTimer = () => {}
-
-  const showPopup = (title: string, amount: number, description = '') =>
-    void Object.assign(popup, { visible: true, title, amount, description })
 
   async function flyToLedgerBalance(origin = '.floating-claim-btn'): Promise<void> {
     try {

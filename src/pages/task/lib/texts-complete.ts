@@ -61,6 +61,7 @@ defineTexts({
     sharePointsTitle: ['分享赚金蛋', 'Share and collect gold eggs'],
     shareFallbackTitle: ['做任务赚金蛋', 'Do tasks and collect gold eggs'],
     copyShare: ['复制文案', 'Copy the words'],
+    next: ['接下来：{title}', 'Next: {title}'],
     brandAuth: ['联系客服授权', 'Ask for access'],
   },
   myTaskPage: { verifyFailed: ['核验失败，请重试', 'The check failed, please try again'] },

@@ -6,7 +6,9 @@ import { HOME_SCAN_RESULT_KEY } from './ticket'
 import { useHomeScan } from './useHomeScan'
 import '@/texts/ticket'
 
-vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: (url: string) => url.startsWith('/pages/') && !url.includes('nowhere') }))
+vi.mock('@/utils/route-guard/registered-pages', () => ({
+  isRegisteredPage: (url: string) => url.startsWith('/pages/') && !url.includes('nowhere'),
+}))
 
 const opened = () => platform.calls('navigateTo').map(({ url }) => url)
 const dialogs = () => platform.calls('showModal').map(({ title }) => title)

@@ -4,7 +4,7 @@ import { platform } from '@tests/platform'
 import { arrange, brandTaskCardOf, DEFAULT_SETTINGS } from './brand-task'
 import { useBrandTasks } from './useBrandTasks'
 
-const now = new Date(2026, 2, 5, 9).getTime()
+const now = Date.parse('2026-03-05T09:00:00+08:00')
 const card = (task: object) => brandTaskCardOf(task as never, '#123456', now)
 
 it.each([

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { actionButtonOf, statusCardOf, type TaskDetail } from './task-state'
 
-const now = new Date(2026, 4, 1, 12).getTime()
+const now = Date.parse('2026-05-01T12:00:00+08:00')
 const task = (fields: Partial<TaskDetail>): TaskDetail => ({
   id: 1,
   title: '看一看',

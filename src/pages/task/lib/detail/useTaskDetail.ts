@@ -9,11 +9,12 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { isAlreadyTold } from '@/utils/request'
 import { goDoTask, stayOf } from './go-do'
 import { readTask } from './read-task'
 import { dropRunningTask, readRunningTask, saveRunningTask } from '@/utils/running-task'
-import { actionButtonOf, factsOf, isAdReward, rewardOf, statusCardOf, statusOf, verifyModeOf } from './task-state'
-import { useReward } from '../doing/useReward'
+import { actionButtonOf, factsOf, rewardOf, statusCardOf, statusOf, verifyModeOf, type TaskDetail } from './task-state'
+import { fetchReward, rewardOfCheck, useReward } from '../doing/useReward'
 
 const RELOAD_AFTER_REWARD = 2300
 const PAID: number[] = [TASK_STATUS.done, TASK_STATUS.claimed]
@@ -66,9 +67,9 @@ export function useTaskDetail() {
   const taskId = () => Number(task.value?.id || task.value?.task_id || query.value.id) || 0
   const stay = () => (leftAt ? Math.max(0, Math.floor((Date.now() - leftAt) / 1000)) : 0)
 
-  function celebrate(amount: unknown, caption?: string) {
+  function celebrate(current: TaskDetail, amount: number) {
     dropRunningTask()
-    playRewardAnimation(amount, caption)
+    playRewardAnimation(current, amount)
     later(RELOAD_AFTER_REWARD, reload)
   }
 
@@ -137,18 +138,13 @@ export function useTaskDetail() {
 
   async function claimTaskReward() {
     const current = task.value
-    const recordId = current?.user_task_record_id || current?.record_id
-    if (!current || !recordId) return showToast(t('taskDetailPage.claimRecordMissing'))
+    if (!current?.user_task_record_id && !current?.record_id) return showToast(t('taskDetailPage.claimRecordMissing'))
     if (busy.value) return
     busy.value = true
     try {
-      await taskApi.claimReward(recordId)
-      celebrate(
-        current.reward_amount ?? current.reward_integral,
-        t(isAdReward(current) ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'),
-      )
+      celebrate(current, await fetchReward(current))
     } catch (error) {
-      logger.warn('领取奖励失败:', error)
+      if (!isAlreadyTold(error)) showToast(wordsOf(error) || t('taskDetailPage.claimFailRetry'), { duration: 2500 })
     } finally {
       busy.value = false
     }
@@ -160,12 +156,12 @@ export function useTaskDetail() {
     verifying.value = true
     try {
       const result = recordIn<TaskVerification>(await ask())
-      if (result.verified === true)
-        celebrate(
-          result.reward_integral ?? (task.value && rewardOf(task.value)),
-          t(task.value?.auto_granted ? 'taskDetailPage.pointsClaimed' : 'taskDetailPage.rewardReady'),
-        )
-      else if (!silent) showToast(result.message || t(failed))
+      if (result.verified === true && task.value) {
+        const booked = await rewardOfCheck(task.value, result)
+        if (booked !== undefined) return celebrate(task.value, booked)
+        showToast(t('taskDetailPage.rewardReady'), { done: true })
+        await reload()
+      } else if (!silent) showToast(result.message || t(failed))
     } catch (error) {
       if (!silent) showToast(wordsOf(error) || t(broken))
     } finally {
@@ -211,7 +207,7 @@ export function useTaskDetail() {
     const isPaid =
       (running.returnFromStatus ?? TASK_STATUS.joined) === TASK_STATUS.joined && PAID.includes(statusOf(current)) && !!running.pendingReward
     dropRunningTask()
-    if (isPaid) celebrate(running.pendingRewardAmount || running.reward || rewardOf(current))
+    if (isPaid) celebrate(current, running.pendingRewardAmount || running.reward || rewardOf(current))
     return isPaid
   }
 

@@ -6,18 +6,14 @@ import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
 import { t } from '@/utils/i18n'
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
+import { clockText, dayText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
 /** "18:05" today, "昨天 18:05", else "05-01 18:05". */
-export function formatCommentTime(text: unknown, now = new Date()): string {
-  const time = new Date(String(text ?? '').replaceAll('-', '/'))
-  if (!text || Number.isNaN(time.getTime())) return ''
-  const clock = `${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`
-  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1)
-  if (time.toDateString() === now.toDateString()) return clock
-  if (time.toDateString() === yesterday.toDateString()) return `${t('common.yesterday')} ${clock}`
-  return `${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())} ${clock}`
+export function formatCommentTime(text: unknown, now = serverNow()): string {
+  const time = parseServerTime(text)
+  if (time === undefined) return ''
+  const days = daysBetween(time, now)
+  return [days > 1 || days < 0 ? dayText(time).slice(5) : days ? t('common.yesterday') : '', clockText(time)].filter(Boolean).join(' ')
 }
 
 type Answer = Record<string, unknown>

@@ -32,10 +32,37 @@ it('asks for a picture or a link, and sends each link by itself', async () => {
   await page.submitTaskProof()
   expect(page.message.value).toBe('请上传截图或填写第三方平台评价链接')
   page.proof.links = 'https://a.cn, https://b.cn\nhttps://c.cn，https://d.cn\n'
-  await page.submitTaskProof()
+  void page.submitTaskProof()
+  await flushPromises()
   expect(sent('/proof')).toMatchObject([
     { images: [], content: '去过了', proof_links: ['https://a.cn', 'https://b.cn', 'https://c.cn', 'https://d.cn'] },
   ])
+})
+
+it('fetches what a passed check leaves waiting, shows it once, and leads on to a task that can be begun', async () => {
+  const open = { user_task_status: 0, task_type: 'signin' }
+  platform.api({
+    'GET /tasks/detail/5': { id: 5, title: '分享', verify_mode: 'share_verify', reward_integral: 12, record_id: 50 },
+    'GET /tasks/5/verify-assets': {},
+    'POST /tasks/5/share-record': {},
+    'POST /tasks/5/verify': { verified: true, message: '核验通过', reward_integral: 12 },
+    'POST /unified/records/50/claim-reward': { reward_integral: 15 },
+    'GET /tasks': {
+      list: [
+        { ...open, id: 5 },
+        { ...open, id: 6, task_locked: true },
+        { ...open, id: 7, title: '每日签到' },
+      ],
+    },
+  })
+  const page = useTaskCompletion()
+  await page.loadCompletionTask('5')
+  const sharing = page.shareAndVerify()
+  await flushPromises()
+  expect(page.reward).toMatchObject({ visible: true, title: '核验通过', amount: 15, description: '接下来：每日签到' })
+  await vi.advanceTimersByTimeAsync(3000)
+  await sharing
+  expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/task/detail?id=7'])
 })
 
 it('has a long enough visit checked once', async () => {
@@ -76,7 +103,7 @@ it('starts the first video by itself, and counts only those watched to the end',
   })
   show.mockResolvedValueOnce({ completed: false }).mockResolvedValueOnce({ completed: true })
   const { page, start, watch } = useVideoTask()
-  await start({ task_id: '3', ad_unit_id: 'unit', target: '3' })
+  await start({ task_id: '3', ad_unit_id: 'unit' })
   await vi.advanceTimersByTimeAsync(600)
   expect([page.status, sent('/verify')]).toEqual(['ready', []])
   await watch()

@@ -1,22 +1,32 @@
-/** The moment a reward arrives: an egg falls, opens, and is yours. All its steps end together. */
-import { onUnload } from '@dcloudio/uni-app'
-import { reactive } from 'vue'
-import { taskApi } from '@/api/modules/task'
+/** The moment a task's reward arrives: what for, and how much was booked. It ends by itself. */
+import { bodyOf } from '@/api/helpers'
+import { taskApi, type TaskVerification } from '@/api/modules/task'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useBalance } from '@/composables/useBalance'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { isAdReward, rewardOf, type TaskDetail } from '../detail/task-state'
 
-export function useReward(afterwards: () => void = () => {}) {
-  const reward = reactive({
-    isShown: false,
-    isFalling: false,
-    isOpen: false,
-    isFinished: false,
-    isLate: false,
-    amount: 0,
-    caption: '',
-    runs: 0,
-  })
-  let timers: ReturnType<typeof setTimeout>[] = []
+const SHOWN_MS = 3150
+
+/** Gives what the server booked. */
+export async function fetchReward(task: TaskDetail): Promise<number> {
+  const { reward_integral } = bodyOf(await taskApi.claimReward(task.user_task_record_id || task.record_id || 0))
+  return Number(reward_integral ?? rewardOf(task))
+}
+
+/**
+ * What a passed check has brought. Some tasks are paid by it; what others keep waiting is fetched at once, so that there is
+ * one moment for one reward. Nothing when that failed: it waits on the task's page.
+ */
+export const rewardOfCheck = (task: TaskDetail, { reward_integral, reward_amount }: Partial<TaskVerification>) =>
+  task.auto_granted ? Number(reward_integral ?? reward_amount ?? rewardOf(task)) : fetchReward(task).catch(() => undefined)
+
+export function useReward() {
+  const { popup: reward, showPopup } = useRewardPopup()
+  const { later } = usePageTimers()
+  let callOffEnd = () => {}
 
   /** The other pages show the same balance. */
   const tellBalance = useBalance(() => {})
@@ -25,61 +35,16 @@ export function useReward(afterwards: () => void = () => {}) {
     if (stats?.available_points !== undefined) tellBalance(stats.available_points)
   }
 
-  function cancel() {
-    timers.forEach(clearTimeout)
-    timers = []
-  }
-
-  function playRewardAnimation(amount: unknown, caption = t('taskDetailPage.pointsClaimed')) {
-    cancel()
-    void loadBalance()
-    Object.assign(reward, {
-      isShown: true,
-      isFalling: false,
-      isOpen: false,
-      isFinished: false,
-      isLate: false,
-      amount: Number(amount) || 0,
-      caption,
-      runs: reward.runs + 1,
+  function playRewardAnimation(task: TaskDetail, amount: number, title?: string, note?: string) {
+    callOffEnd()
+    const inAdCoins = isAdReward(task)
+    showPopup(title || t(inAdCoins ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'), amount, note, inAdCoins)
+    callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
+    callOffEnd = later(SHOWN_MS, () => {
+      reward.visible = false
     })
-    const steps: [delay: number, step: () => void][] = [
-      [
-        220,
-        () => {
-          reward.isFalling = true
-        },
-      ],
-      [
-        2250,
-        () => {
-          Object.assign(reward, { isFalling: false, isOpen: true })
-          uni.vibrateShort?.({ type: 'light', fail: () => {} } as never)
-        },
-      ],
-      [
-        2850,
-        () => {
-          reward.isOpen = false
-        },
-      ],
-      [
-        3150,
-        () => {
-          Object.assign(reward, { isShown: false, isFinished: true })
-          afterwards()
-        },
-      ],
-      [
-        6800,
-        () => {
-          reward.isLate = true
-        },
-      ],
-    ]
-    timers = steps.map(([delay, step]) => setTimeout(step, delay))
+    void loadBalance()
   }
-  onUnload(cancel)
 
   return { reward, playRewardAnimation }
 }

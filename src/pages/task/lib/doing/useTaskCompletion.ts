@@ -6,19 +6,23 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { recordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { goBack, openPage, pageUrl } from '@/utils/navigation'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/share'
+import { within } from '@/utils/within'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { isBrowseTask, openMiniProgram, stayOf, webAddress, withToken } from '../detail/go-do'
 import { readRunningTask, saveRunningTask } from '@/utils/running-task'
 import { resolveTaskTarget, type TaskTargetResolution } from '../detail/target'
 import { isProofTask, isSigninTask, rewardOf, typeOf, verifyModeOf, type TaskDetail } from '../detail/task-state'
-import { useReward } from './useReward'
+import { findNextTask, openNextTask } from './next-task'
+import { rewardOfCheck, useReward } from './useReward'
 
 const AFTER_SUCCESS = 1800
 const SHARE_CHECK = 1500
+/** The reward does not wait longer to learn what comes next. */
+const NEXT_MS = 1000
 
 const wordsOf = (error: unknown) => (error as { message?: string } | undefined)?.message
 
@@ -43,7 +47,7 @@ export function useTaskCompletion() {
     },
     { flush: 'sync' },
   )
-  const { later, every } = usePageTimers()
+  const { later, leave, every } = usePageTimers()
   const { reward, playRewardAnimation } = useReward()
   let id = ''
   let startAt = 0
@@ -102,7 +106,7 @@ export function useTaskCompletion() {
     if (!isReviewing) return
     isReviewing = false
     const result = await taskApi.verifyTask(id, { verify_mode: mode.value }).then(bodyOf, () => undefined)
-    if (result?.verified) succeed(result, 'taskCompletePage.verifyPassed')
+    if (result?.verified) await succeed(task.value!, result, 'taskCompletePage.verifyPassed')
   }
 
   /** The member comes back, or the page was opened again from the bar of the running task. */
@@ -213,13 +217,15 @@ export function useTaskCompletion() {
     showToast(t('taskCompletePage.linkCopied'), { done: true })
   }
 
-  function succeed(result: Partial<TaskVerification>, words: string) {
-    const amount = result.reward_integral ?? result.reward_amount ?? (task.value ? rewardOf(task.value) : 0)
-    showToast(result.message || t(words), { done: true })
+  /** The words of the check and what it brought; then the next task. The button stays busy until then. */
+  async function succeed(current: TaskDetail, result: Partial<TaskVerification>, words: string) {
+    const title = result.message || t(words)
     // What is handed in is looked at first: only a passed check brings a reward.
-    if (result.verified)
-      playRewardAnimation(amount, t(task.value?.auto_granted ? 'taskDetailPage.pointsClaimed' : 'taskDetailPage.rewardReady'))
-    later(result.verified ? AFTER_SUCCESS * 2 : AFTER_SUCCESS, goBack)
+    const [next, booked] = await Promise.all([within(NEXT_MS, findNextTask(id)), !!result.verified && rewardOfCheck(current, result)])
+    if (booked) playRewardAnimation(current, booked, title, next && t('taskCompletePage.next', { title: next.title }))
+    else showToast(title, { done: true })
+    // A reward that could not be fetched waits on the task's own page.
+    await leave(() => openNextTask(booked === undefined ? current : next), AFTER_SUCCESS)
   }
 
   async function verifyCompletion(extra: { page_duration?: number; scroll_percent?: number } = {}) {
@@ -235,7 +241,7 @@ export function useTaskCompletion() {
         ...extra,
       })
       const result = bodyOf(answer)
-      if (result.verified) succeed(result, 'taskCompletePage.verifyPassed')
+      if (result.verified) await succeed(task.value!, result, 'taskCompletePage.verifyPassed')
       else message.value = result.message || t('taskCompletePage.verifyNotPassed')
     } catch (error) {
       message.value = wordsOf(error) || t('myTaskPage.verifyFailed')
@@ -264,7 +270,7 @@ export function useTaskCompletion() {
         store_name: config.value.store_name ?? '',
         platform: config.value.platform ?? 'dianping',
       })
-      succeed({ message: bodyOf(answer).message }, 'taskCompletePage.submitSuccess')
+      await succeed(task.value!, { message: bodyOf(answer).message }, 'taskCompletePage.submitSuccess')
     } catch (error) {
       submitting.value = false
       message.value = wordsOf(error) || t('taskCompletePage.submitFailedRetry')
@@ -278,7 +284,7 @@ export function useTaskCompletion() {
       await taskApi.recordTaskShare(id, { platform: 'wechat' })
       const result = bodyOf(await taskApi.verifyTask(id, { verify_mode: mode.value || 'share_verify' }))
       if (result.verified) {
-        succeed(result, 'taskCompletePage.shareVerifyPassed')
+        await succeed(task.value!, result, 'taskCompletePage.shareVerifyPassed')
       } else {
         message.value = result.message || t('taskCompletePage.shareRecorded')
         later(SHARE_CHECK, loadCompletionTask)

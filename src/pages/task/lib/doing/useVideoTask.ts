@@ -21,9 +21,6 @@ export interface VideoTaskQuery {
   ad_unit_id?: string
   ad_type?: string
   min_watch_seconds?: string
-  title?: string
-  reward?: string
-  target?: string
 }
 
 export function useVideoTask() {
@@ -52,9 +49,6 @@ export function useVideoTask() {
     unit = resolveAdUnitId(query.ad_unit_id)
     type = query.ad_type || type
     shortest = Math.max(1, Number(query.min_watch_seconds) || shortest)
-    page.title = query.title || page.title
-    page.reward = Number(query.reward) || 0
-    page.required = Math.max(1, Number(query.target) || 1)
     return loadTask()
   }
 
@@ -79,7 +73,7 @@ export function useVideoTask() {
       page.message = t('advertisementUnlockPage.paramMissing')
       return
     }
-    // What the address said is enough to go on with.
+    // The address tells how to play the video, but promises nothing.
     task.value = await readTask().catch(() => undefined)
     if (task.value && isClosed(task.value)) {
       page.status = 'closed'
@@ -100,7 +94,13 @@ export function useVideoTask() {
   const leave = () => goBackOr('/pages/tab-task/index')
 
   async function report(seconds: number) {
-    const { verified, progress, target, message } = bodyOf(
+    const {
+      verified,
+      progress,
+      target,
+      reward_integral = page.reward,
+      message,
+    } = bodyOf(
       await taskApi.verifyTask(id, {
         verify_mode: 'ad_reward_auto',
         ad_type: type,
@@ -111,8 +111,8 @@ export function useVideoTask() {
       page.progress = ''
       page.done = target ?? page.required
       toast(
-        page.reward > 0
-          ? t('advertisementUnlockPage.claimSuccessPoints', { points: page.reward })
+        reward_integral > 0
+          ? t('advertisementUnlockPage.claimSuccessPoints', { points: reward_integral })
           : t('advertisementUnlockPage.claimSuccess'),
         true,
       )

@@ -12,7 +12,7 @@ it.each([
   ['2026-12-16 12:00:00', '6 天前'],
   ['2026-12-15 12:00:00', '12 月 15 日'],
 ])('dates "%s" as "%s"', (completedAt, text) => {
-  expect(formatCompletedDate(completedAt, new Date(2026, 11, 22, 12).getTime())).toBe(text)
+  expect(formatCompletedDate(completedAt, Date.parse('2026-12-22T12:00:00+08:00'))).toBe(text)
 })
 
 it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ total_tasks: 3 }]])(

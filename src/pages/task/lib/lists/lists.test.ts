@@ -9,7 +9,7 @@ import { offerOf, resolvedStatus, useTaskListView } from './useTaskListView'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
 
-const NOW = new Date(2026, 11, 22, 12).getTime()
+const NOW = Date.parse('2026-12-22T12:00:00+08:00')
 
 it.each([
   [{ end_time: '0000-00-00 00:00:00', can_participate: 1 }, 'available'],

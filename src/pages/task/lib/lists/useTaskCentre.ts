@@ -6,11 +6,10 @@ import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { monthWord } from '@/utils/say-time'
-import { parseServerTime } from '@/utils/server-time'
+import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 import { listedTask, type TaskListItem } from './listed-task'
 
 const SHOWN = 5
-const DAY = 24 * 3600_000
 
 export interface RecentTask {
   id: number
@@ -19,16 +18,15 @@ export interface RecentTask {
   reward: number
 }
 
-export function formatCompletedDate(completedAt: unknown, now = Date.now()): string {
+export function formatCompletedDate(completedAt: unknown, now = serverNow()): string {
   const time = parseServerTime(completedAt)
   if (time === undefined) return ''
-  const midnight = (moment: number) => new Date(moment).setHours(0, 0, 0, 0)
-  const days = Math.max(0, Math.round((midnight(now) - midnight(time)) / DAY))
-  const date = new Date(time)
+  const days = Math.max(0, daysBetween(time, now))
+  const { month, day } = clockAt(time)
   if (days < 2) return t(days ? 'common.yesterday' : 'common.today')
   return days < 7
     ? t('taskCenterPage.daysAgo', { n: days })
-    : t('taskCenterPage.monthDay', { m: monthWord(date.getMonth() + 1), d: date.getDate() })
+    : t('taskCenterPage.monthDay', { m: monthWord(month), d: day })
 }
 
 export function useTaskCentre() {

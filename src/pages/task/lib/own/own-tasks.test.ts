@@ -60,5 +60,5 @@ it.each([
   ['2026-12-22 15:30:00', '还剩 3 小时'],
   ['2026-12-24 13:00:00', '还剩 2 天 1 小时'],
 ])('tells of the deadline "%s": %s', (deadline, text) => {
-  expect(timeLeft(deadline, new Date(2026, 11, 22, 12).getTime())).toBe(text)
+  expect(timeLeft(deadline, Date.parse('2026-12-22T12:00:00+08:00'))).toBe(text)
 })
