@@ -26,7 +26,10 @@ export const componentsAsOnTheWeb = (): Plugin => ({
     handler(_options, bundle) {
       for (const file of Object.values(bundle)) {
         if (file.type === 'asset' && file.fileName.endsWith('.wxml'))
-          file.source = String(file.source).replaceAll('<view slot="', '<view style="display:contents" slot="')
+          file.source = String(file.source)
+            .replaceAll('<view slot="', '<view style="display:contents" slot="')
+            // Without being told so, the host cannot read the lighter form in which our pictures come.
+            .replaceAll('<image ', '<image webp ')
       }
     },
   },

@@ -40,7 +40,11 @@ export async function serveSite(app: FastifyInstance, data: string) {
         : path.endsWith('.html')
           ? 'no-cache'
           : 'public, max-age=3600'
-      return reply.header('cache-control', life).sendFile(file, folder, { cacheControl: false })
+      const lighter = `${file}.webp`
+      if (!isFile(join(folder, lighter))) return reply.header('cache-control', life).sendFile(file, folder, { cacheControl: false })
+      return reply
+        .headers({ 'cache-control': life, vary: 'accept' })
+        .sendFile(/image\/webp/.test(request.headers.accept ?? '') ? lighter : file, folder, { cacheControl: false })
     }
     if (path !== '/' && !/^\/pages(-h5)?\//.test(path)) return refuse(404, '请求的资源不存在', 404)
     if (!isFile(join(WEB_APP, 'index.html')))
