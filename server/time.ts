@@ -1,13 +1,14 @@
-/** Times as the app reads them, "2026-05-01 08:30:00" and "2026-05-01", by the clock on the wall: phones read them so too. */
+/** Times as the app reads them, "2026-05-01 08:30:00" and "2026-05-01", by the clocks of China, wherever the machine stands. */
+import { CHINA } from '../src/utils/server-time'
+
 export const HOUR = 3600_000
 export const DAY = 24 * HOUR
 
-export const timeText = (now: number) =>
-  new Date(now - new Date(now).getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
+export const timeText = (now: number) => new Date(now + CHINA).toISOString().slice(0, 19).replace('T', ' ')
 export const dayText = (now: number) => timeText(now).slice(0, 10)
 
 /** The moment at which a day begins, or a time text names. */
-export const momentOf = (text: string) => Date.parse(`${text.slice(0, 10)}T${text.slice(11) || '00:00:00'}`)
+export const momentOf = (text: string) => Date.parse(`${text.slice(0, 10)}T${text.slice(11) || '00:00:00'}Z`) - CHINA
 
 /** "2026-05-01" and 2 give "2026-05-03". */
 export const dayAfter = (day: string, days: number) => new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY).toISOString().slice(0, 10)

@@ -4,7 +4,7 @@ import { sayDay, sayMoment } from './say-time'
 
 afterEach(() => void setLocale('zh-CN'))
 
-const now = new Date(2026, 11, 22, 0, 30).getTime()
+const now = Date.parse('2026-12-22T00:30:00+08:00')
 
 it.each([
   ['2026-12-22 08:05:00', '今天 08:05', 'Today 08:05'],

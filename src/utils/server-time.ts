@@ -1,8 +1,30 @@
-/** Reads the server's times; phones differ in which texts their own reader understands. */
+/**
+ * The server's times. It writes them without a zone, by the clocks of China, which know no summer time; its days begin by
+ * them too. Neither the zone of the phone nor its clock plays a part.
+ */
 
-const PLAIN = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?:[T ](\d{1,2}):(\d{2})(?::(\d{2}))?)?$/
+const PLAIN = /^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?:[T ](\d{1,2}):(\d{2})(?::(\d{2})(?:\.\d+)?)?)?$/
+export const CHINA = 8 * 3600_000
+const DAY = 24 * 3600_000
+/** What a clock may be off before it matters. */
+const TOLERANCE = 30_000
 
-/** Milliseconds since 1970: a text without a zone is local time, a number below 10^11 counts seconds. Else undefined. */
+/** How far the phone's clock is behind the server's. */
+let lag = 0
+export const serverNow = () => Date.now() + lag
+
+/** Learns from the header of an answer to a call that began at `begun`. True when the time was wrong until now. */
+export function learnServerTime(header: unknown, begun: number): boolean {
+  const [, text] = Object.entries(header ?? {}).find(([name]) => name.toLowerCase() === 'date') ?? []
+  const time = Date.parse(String(text))
+  if (Number.isNaN(time)) return false
+  const before = lag
+  // The answer was written between the two moments, though an app that slept may hear of it much later.
+  lag = time < begun - TOLERANCE || time > Date.now() + TOLERANCE ? time - Date.now() : 0
+  return Math.abs(lag - before) > TOLERANCE
+}
+
+/** Milliseconds since 1970; a number below 10^11 counts seconds. Undefined for what is no time. */
 export function parseServerTime(value: unknown): number | undefined {
   if (value === null || value === undefined || value === '') return undefined
   const number = typeof value === 'number' ? value : /^\d{9,}$/.test(String(value)) ? Number(value) : undefined
@@ -13,21 +35,42 @@ export function parseServerTime(value: unknown): number | undefined {
   const parts = PLAIN.exec(text)
     ?.slice(1)
     .map((part) => Number(part ?? 0))
-  const time = parts ? new Date(parts[0]!, parts[1]! - 1, parts[2]!, parts[3], parts[4], parts[5]).getTime() : Date.parse(text)
+  const time = parts ? Date.UTC(parts[0]!, parts[1]! - 1, parts[2]!, parts[3], parts[4], parts[5]) - CHINA : Date.parse(text)
   return Number.isNaN(time) ? undefined : time
 }
 
-/** "2024-03-05 09:07" in local time; what is no time stays as the server wrote it. */
+/** What calendar and clock show at a moment. Sunday is weekday 0. */
+export function clockAt(time = serverNow()) {
+  const date = new Date(time + CHINA)
+  return {
+    year: date.getUTCFullYear(),
+    month: date.getUTCMonth() + 1,
+    day: date.getUTCDate(),
+    weekday: date.getUTCDay(),
+    hour: date.getUTCHours(),
+    minute: date.getUTCMinutes(),
+  }
+}
+
+/** How many midnights lie between two moments. */
+export const daysBetween = (from: number, to: number) => Math.floor((to + CHINA) / DAY) - Math.floor((from + CHINA) / DAY)
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** "2024-03-05" */
+export function dayText(time = serverNow()): string {
+  const { year, month, day } = clockAt(time)
+  return [year, month, day].map(twoDigits).join('-')
+}
+
+/** "09:07" */
+export function clockText(time = serverNow()): string {
+  const { hour, minute } = clockAt(time)
+  return [hour, minute].map(twoDigits).join(':')
+}
+
+/** "2024-03-05 09:07"; what is no time stays as the server wrote it. */
 export function momentText(value: unknown): string {
   const time = parseServerTime(value)
-  if (time === undefined) return String(value ?? '').trim()
-  const date = new Date(time)
-  const [year, month, day, hour, minute] = [
-    date.getFullYear(),
-    date.getMonth() + 1,
-    date.getDate(),
-    date.getHours(),
-    date.getMinutes(),
-  ].map((part) => String(part).padStart(2, '0'))
-  return `${year}-${month}-${day} ${hour}:${minute}`
+  return time === undefined ? String(value ?? '').trim() : `${dayText(time)} ${clockText(time)}`
 }

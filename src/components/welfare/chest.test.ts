@@ -4,7 +4,7 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import WelfareChest from './WelfareChest.vue'
 
-const NOW = new Date(2026, 2, 10, 12).getTime()
+const NOW = Date.parse('2026-03-10T12:00:00+08:00')
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
 
 const video = {

@@ -62,7 +62,7 @@ it.each([
   ['昨天', '昨天'],
   ['', ''],
 ])('says of %j that it was %j', (text, words) => {
-  vi.useFakeTimers({ now: new Date(2026, 4, 20, 10), toFake: ['Date'] })
+  vi.useFakeTimers({ now: Date.parse('2026-05-20T10:00:00+08:00'), toFake: ['Date'] })
   expect(postTime(text)).toBe(words)
   vi.useRealTimers()
 })

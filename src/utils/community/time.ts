@@ -1,12 +1,12 @@
 /** When something was posted, as people say it. */
 import { t } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
+import { clockAt, parseServerTime, serverNow } from '@/utils/server-time'
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
-export function postTime(text: string, now = Date.now()): string {
+export function postTime(text: string, now = serverNow()): string {
   const time = parseServerTime(text)
   if (time === undefined) return text
   // The clock of a phone may lag behind.
@@ -15,7 +15,6 @@ export function postTime(text: string, now = Date.now()): string {
   if (age < HOUR) return t('communityPage.minAgo', { n: Math.floor(age / MINUTE) })
   if (age < DAY) return t('communityPage.hourAgo', { n: Math.floor(age / HOUR) })
   if (age < 7 * DAY) return t('communityPage.dayAgo', { n: Math.floor(age / DAY) })
-  const date = new Date(time)
-  const day = `${date.getMonth() + 1}-${date.getDate()}`
-  return date.getFullYear() === new Date(now).getFullYear() ? day : `${date.getFullYear()}-${day}`
+  const { year, month, day } = clockAt(time)
+  return year === clockAt(now).year ? `${month}-${day}` : `${year}-${month}-${day}`
 }

@@ -5,6 +5,7 @@
 import { buildEnv } from '@/utils/build-env'
 import { getLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { learnServerTime, serverNow } from '@/utils/server-time'
 import { createNonce, hmacSha256Hex } from './signature'
 import { isLocalHttp, withoutQuery } from './transport'
 
@@ -17,6 +18,7 @@ interface Options {
   method?: string
   data?: unknown
   header?: Record<string, unknown>
+  success?: (answer: { statusCode?: number; header?: unknown }) => void
   fail?: (error: object) => void
   complete?: (error: object) => void
   [key: string]: unknown
@@ -78,19 +80,30 @@ function bodyText(options: Options, method: string, header: Record<string, unkno
   return text
 }
 
-function sign(options: Options, url: string, key: string): void {
+function sign(options: Options, path: string, key: string): void {
   const method = String(options.method || 'GET').toUpperCase()
-  const path = pathOf(url)
-  if (path !== '/api' && !path.startsWith('/api/')) return
   const header = options.header && typeof options.header === 'object' ? options.header : (options.header = {})
   const body = bodyText(options, method, header)
-  const time = String(Math.floor(Date.now() / 1000))
+  const time = String(Math.floor(serverNow() / 1000))
   const nonce = createNonce()
   header['X-Ts'] = time
   header['X-Nonce'] = nonce
   // The server answers in it. A browser would name its own language, which may not be the app's.
   header['Accept-Language'] = getLocale()
   if (key) header['X-Sign'] = hmacSha256Hex(key, [method, path, time, nonce, body].join('\n'))
+}
+
+/** A call that was refused because the phone's clock is wrong is sent once more, since its answer named the right time. */
+function learnFromAnswer(options: Options, resend: () => void): void {
+  const { success } = options
+  if (!success) return
+  const begun = Date.now()
+  options.success = (answer) => {
+    const wasWrong = learnServerTime(answer?.header, begun)
+    if (!wasWrong || answer.statusCode !== 403) return success(answer)
+    options.success = success
+    resend()
+  }
 }
 
 export function installRequestGuard(): boolean {
@@ -103,12 +116,18 @@ export function installRequestGuard(): boolean {
     const guarded: RequestFunction = (options) => {
       const url = String(options.url ?? '').trim()
       if (/^http:\/\//i.test(url) && !isLocalHttp(url)) return refuse(platform, options, url)
-      try {
-        sign(options, url, key)
-      } catch (error) {
-        logger.warn('[request-guard] 签名头生成失败（已放行）: ', messageOf(error))
+      const path = pathOf(url)
+      if (path !== '/api' && !path.startsWith('/api/')) return original.call(platform, options)
+      const send = () => {
+        try {
+          sign(options, path, key)
+        } catch (error) {
+          logger.warn('[request-guard] 签名头生成失败（已放行）: ', messageOf(error))
+        }
+        return original.call(platform, options)
       }
-      return original.call(platform, options)
+      learnFromAnswer(options, send)
+      return send()
     }
     guarded.__velquorGuardInstalled = true
     guarded.__velquorOriginalRequest = original

@@ -53,6 +53,20 @@ describe('an installed guard', () => {
     if (body) expect(sent.data).toBe(body)
   })
 
+  test("signs with the server's time, and sends the call again that taught it", async () => {
+    vi.useFakeTimers({ now: 0, toFake: ['Date'] })
+    const date = 'Thu, 01 Jan 1970 00:10:00 GMT'
+    const times: string[] = []
+    platform.answers('request', ({ header }: { header: Record<string, string> }) => {
+      times.push(header['X-Ts']!)
+      return { statusCode: header['X-Ts'] === '600' ? 200 : 403, header: { Date: date } }
+    })
+    const ask = () => new Promise((success) => void send({ url: `${API}/a`, success }))
+    expect([await ask(), await ask()]).toMatchObject([{ statusCode: 200 }, { statusCode: 200 }])
+    expect(times).toEqual(['0', '600', '600'])
+    vi.useRealTimers()
+  })
+
   test('leaves the pages of the server unsigned', () => {
     send({ url: 'https://api.example.com/h5web/api/brand/1' })
     expect(wrapped.mock.calls[0]![0].header).toBeUndefined()

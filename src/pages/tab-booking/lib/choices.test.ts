@@ -6,7 +6,7 @@ import { useStoreChoice } from './useStoreChoice'
 beforeEach(() => platform.storage.clear())
 
 it('offers only times still to come', () => {
-  const on = (hour: number, minute = 0) => new Date(2026, 4, 31, hour, minute)
+  const on = (hour: number, minute = 0) => Date.parse(`2026-05-31T${hour}:${String(minute).padStart(2, '0')}:00+08:00`)
   expect(timesOn('2026-05-31', on(20, 30))).toEqual(['21:00', '21:30', '22:00'])
   expect([firstDate(on(21)), firstDate(on(22))]).toEqual(['2026-05-31', '2026-06-01'])
   expect(arrivalOptions(on(21, 59)).map(({ at }) => at)).toEqual(['', '21:00'])

@@ -1,5 +1,8 @@
 /** What the booking form offers. */
 import { t } from '@/utils/i18n'
+import { clockAt, clockText, dayText, serverNow } from '@/utils/server-time'
+
+const DAY = 24 * 3600_000
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
@@ -18,10 +21,10 @@ export interface Arrival {
 }
 
 /** Now, or one of the hours from 11 to 21 that are not over. */
-export const arrivalOptions = (now = new Date()): Arrival[] => [
+export const arrivalOptions = (now = serverNow()): Arrival[] => [
   { label: t('tabBooking.arriveNow'), type: 'now', at: '' },
   ...Array.from({ length: 11 }, (_, index) => index + 11)
-    .filter((hour) => hour >= now.getHours())
+    .filter((hour) => hour >= clockAt(now).hour)
     .map((hour): Arrival => {
       const [from, to] = [hour, hour + 1].map((full) => `${twoDigits(full)}:00`)
       return { label: `${from}～${to}`, type: 'slot', at: from! }
@@ -35,22 +38,15 @@ export const RESERVATION_TIMES = Array.from(
 )
 
 /** Of today only what is still to come. */
-export const timesOn = (date: string, now = new Date()): string[] =>
-  date === localDate(now)
-    ? RESERVATION_TIMES.filter((time) => time > `${twoDigits(now.getHours())}:${twoDigits(now.getMinutes())}`)
-    : RESERVATION_TIMES
+export const timesOn = (date: string, now = serverNow()): string[] =>
+  date === dayText(now) ? RESERVATION_TIMES.filter((time) => time > clockText(now)) : RESERVATION_TIMES
 
 /** The words themselves are sent. */
 export const HALL_TYPES = ['大厅', '包间']
 export const hallNames = () => [t('tabBooking.mainHall'), t('tabBooking.privateRoom')]
 
-/** The date on the phone's own calendar: near midnight it is another one elsewhere. */
-export function localDate(time = new Date()): string {
-  return `${time.getFullYear()}-${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())}`
-}
-
 /** The first day on which a table can be had: late in the evening it is tomorrow. */
-export function firstDate(now = new Date()): string {
-  const today = localDate(now)
-  return timesOn(today, now).length ? today : localDate(new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1))
+export function firstDate(now = serverNow()): string {
+  const today = dayText(now)
+  return timesOn(today, now).length ? today : dayText(now + DAY)
 }

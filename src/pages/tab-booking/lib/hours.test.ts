@@ -11,5 +11,5 @@ it.each([
   ['', '12:00', false],
   ['每天', '12:00', false],
 ])('%s at %s: %s', (hours, time, open) => {
-  expect(isOpenAt(hours, new Date(`2026-05-01T${time}:00`))).toBe(open)
+  expect(isOpenAt(hours, Date.parse(`2026-05-01T${time}:00+08:00`))).toBe(open)
 })

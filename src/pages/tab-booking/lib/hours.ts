@@ -1,4 +1,5 @@
 /** When a store is open, read from what its owner typed: "11:00～14:00，17:00至21:30". */
+import { clockAt, serverNow } from '@/utils/server-time'
 
 const DAY = 24 * 60
 
@@ -21,8 +22,9 @@ function rangesOf(text: string): [start: number, end: number][] {
 }
 
 /** Unknown hours count as closed. */
-export function isOpenAt(hours: unknown, time: Date): boolean {
-  const now = time.getHours() * 60 + time.getMinutes()
+export function isOpenAt(hours: unknown, time = serverNow()): boolean {
+  const { hour, minute } = clockAt(time)
+  const now = hour * 60 + minute
   return rangesOf(String(hours ?? '')).some(([start, end]) => {
     const moment = end > DAY && now < start ? now + DAY : now
     return moment >= start && moment <= end

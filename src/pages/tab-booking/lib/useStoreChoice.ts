@@ -8,6 +8,7 @@ import { storeQueueApi } from '@/api/modules/store-queue'
 import { buildLocationQuery } from '@/stores/city'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { within } from '@/utils/within'
 import { isOpenAt } from './hours'
 
@@ -34,22 +35,12 @@ const LOCATION_MS = 3000
 
 export const wholeNumber = (value: unknown) => Math.max(0, Number.parseInt(String(value ?? ''), 10) || 0)
 
-function read(key: string): number {
-  try {
-    return wholeNumber(uni.getStorageSync(key))
-  } catch {
-    return 0
-  }
-}
+const read = (key: string) => wholeNumber(readStorageSafe<unknown>(key, 0))
 
 /** 0 forgets it. */
 function keep(key: string, id: number): void {
-  try {
-    if (id) uni.setStorageSync(key, String(id))
-    else uni.removeStorageSync(key)
-  } catch {
-    /* chosen again next time */
-  }
+  if (id) writeStorageSafe(key, String(id))
+  else removeStorageSafe(key)
 }
 
 /** The store may stand in the answer itself, under `store`, or either of them under `data`. */
@@ -91,7 +82,7 @@ export function useStoreChoice() {
     () => rooms.value[roomIndex.value]?.name || t(rooms.value.length ? 'tabBooking.roomPick' : 'tabBooking.roomEmpty'),
   )
   const merchant = () => brandId.value || wholeNumber(store.value?.merchant_id)
-  const isOpen = () => isOpenAt(store.value?.business_hours, new Date())
+  const isOpen = () => isOpenAt(store.value?.business_hours)
 
   function open(query: Record<string, string | undefined>) {
     brandId.value = wholeNumber(query.brand_id || query.brandId)

@@ -13,7 +13,7 @@ const asked = () => platform.requests.map(({ path, data }) => [path, data])
 /** Each test is a member of its own: what is kept for one is not shown to another. */
 let member = 0
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(2026, 4, 20, 10) })
+  vi.useFakeTimers({ now: Date.parse('2026-05-20T10:00:00+08:00') })
   vi.spyOn(console, 'error').mockImplementation(() => {})
   saveSession('token', { id: ++member })
   return () => vi.useRealTimers()

@@ -1,8 +1,8 @@
-/** Days as the server writes them, 2026-03-07, in the phone's own calendar. */
+/** Days as the server writes them, 2026-03-07. */
 import { monthWord } from '@/utils/say-time'
-import { momentText, parseServerTime } from '@/utils/server-time'
+import { clockAt, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 
-export const dayText = (time: Date | number) => momentText(+time).slice(0, 10)
+const DAY = 24 * 3600_000
 
 export type DayState = 'signed' | 'today' | 'missed' | 'future'
 export interface MonthCell {
@@ -17,13 +17,14 @@ export function monthCells(
   month: number,
   entries: { date: string; signed: boolean; points?: number }[],
   joined = '',
-  now = Date.now(),
+  now = serverNow(),
 ): MonthCell[] {
   const byDate = new Map(entries.map((entry) => [entry.date, entry]))
   const today = dayText(now)
-  const blanks = Array.from({ length: new Date(year, month - 1, 1).getDay() }, () => ({}))
+  const first = parseServerTime(`${year}-${month}-1`)!
+  const blanks = Array.from({ length: clockAt(first).weekday }, () => ({}))
   const days = Array.from({ length: new Date(year, month, 0).getDate() }, (_, index): MonthCell => {
-    const date = dayText(new Date(year, month - 1, index + 1))
+    const date = dayText(first + index * DAY)
     const entry = byDate.get(date)
     const points = Number(entry?.points) || 0
     return {
@@ -46,5 +47,5 @@ export const dateWords = (date: string) => {
 }
 export const weekdayOf = (date: string) => {
   const time = parseServerTime(date)
-  return time === undefined ? 0 : new Date(time).getDay()
+  return time === undefined ? 0 : clockAt(time).weekday
 }

@@ -8,7 +8,7 @@ import { useMakeup } from './useMakeup'
 import { useSigninPage } from './useSigninPage'
 
 it('lays a month out from its first weekday, and tells missed days from coming ones', () => {
-  const now = new Date(2026, 2, 4, 9).getTime()
+  const now = Date.parse('2026-03-04T09:00:00+08:00')
   const cells = monthCells(
     2026,
     3,

@@ -9,7 +9,8 @@ import { weekOf } from '@/components/common/week'
 import { useBalance } from '@/composables/useBalance'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { dayText, monthCells } from './dates'
+import { clockAt, dayText } from '@/utils/server-time'
+import { monthCells } from './dates'
 
 /** What a day brings until the server has said it. */
 const USUAL_REWARD = 30
@@ -56,10 +57,10 @@ export function useSigninPage() {
     }),
   )
   const month = computed(() => {
-    const now = new Date()
+    const { year, month } = clockAt()
     return monthCells(
-      now.getFullYear(),
-      now.getMonth() + 1,
+      year,
+      month,
       page.dates.map((date) => ({ date, signed: true })),
       page.joined,
     )
@@ -150,7 +151,7 @@ export function useSigninPage() {
       }
       page.signed = true
       page.streak++
-      page.dates = [...page.dates, dayText(Date.now())]
+      page.dates = [...page.dates, dayText()]
       page.reward = result.points_earned ?? result.today_reward ?? result.reward ?? USUAL_REWARD
       page.base = result.base_points ?? page.base
       if (page.balance !== undefined) {

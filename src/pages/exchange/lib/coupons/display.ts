@@ -3,12 +3,11 @@ import type { CouponRecord } from '@/api/modules/coupon'
 import { percentOffOf } from '@/utils/coupon-worth'
 import { filledIn, hasOwn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
+import { clockAt, dayText, parseServerTime } from '@/utils/server-time'
 
 export type CouponStatus = 'available' | 'used' | 'expired'
 
 const lower = (value: unknown) => String(value ?? '').toLowerCase()
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 export function deriveCouponStatus(record: PlainRecord): CouponStatus {
   if (record.status === 'available' || record.status === 'used' || record.status === 'expired') return record.status
@@ -89,8 +88,7 @@ export function listAmount(item: CouponListItem): string {
 
 function dotted(value: unknown): string {
   if (typeof value !== 'number') return String(value || '')
-  const date = new Date(value * 1000)
-  return value ? `${date.getFullYear()}.${twoDigits(date.getMonth() + 1)}.${twoDigits(date.getDate())}` : ''
+  return value ? dayText(value * 1000).replaceAll('-', '.') : ''
 }
 
 export function formatValidityRange(start?: unknown, end?: unknown): string {
@@ -101,14 +99,13 @@ export function formatValidityRange(start?: unknown, end?: unknown): string {
 
 export function formatMonthDay(time?: unknown): string {
   const moment = parseServerTime(time)
-  const date = moment === undefined ? undefined : new Date(moment)
-  return date ? t('couponListPage.monthDay', { m: date.getMonth() + 1, d: date.getDate() }) : ''
+  if (moment === undefined) return ''
+  const { month, day } = clockAt(moment)
+  return t('couponListPage.monthDay', { m: month, d: day })
 }
 
 export function formatShortDate(time?: unknown): string {
   if (!time) return '-'
   const moment = parseServerTime(time)
-  if (moment === undefined) return String(time).slice(0, 10)
-  const date = new Date(moment)
-  return `${twoDigits(date.getMonth() + 1)}.${twoDigits(date.getDate())}`
+  return moment === undefined ? String(time).slice(0, 10) : dayText(moment).slice(5).replace('-', '.')
 }

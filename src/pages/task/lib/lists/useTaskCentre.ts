@@ -24,9 +24,7 @@ export function formatCompletedDate(completedAt: unknown, now = serverNow()): st
   const days = Math.max(0, daysBetween(time, now))
   const { month, day } = clockAt(time)
   if (days < 2) return t(days ? 'common.yesterday' : 'common.today')
-  return days < 7
-    ? t('taskCenterPage.daysAgo', { n: days })
-    : t('taskCenterPage.monthDay', { m: monthWord(month), d: day })
+  return days < 7 ? t('taskCenterPage.daysAgo', { n: days }) : t('taskCenterPage.monthDay', { m: monthWord(month), d: day })
 }
 
 export function useTaskCentre() {

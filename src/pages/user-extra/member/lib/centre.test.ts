@@ -28,7 +28,7 @@ it.each([
   expect(withdrawalBrief(rule(fields))).toBe(words)
 })
 
-const NOW = Date.parse('2026-05-01T00:00:00')
+const NOW = Date.parse('2026-05-01T00:00:00+08:00')
 it.each([
   [{ is_vip: false, vip_level: 0, vip_expire_time: '0000-00-00 00:00:00' }, false],
   [{ vip_level: 2, vip_expire_time: '2020-01-01 00:00:00' }, true],
