@@ -16,7 +16,7 @@ export interface CheckoutProduct extends PricedProduct {
   afterSaleRule: string
 }
 
-/** The price that the product's own page showed for the member's level. */
+/** The price that the product's own page showed for the member's level. It counts only where the server names none. */
 export interface LevelPriceQuery {
   points: number
   cash: number
@@ -61,7 +61,7 @@ export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
           code: textOf(record.price_level_code),
         }
       : undefined
-  const level = given ?? fromServer
+  const level = fromServer ?? given
   const originalPoints = numberIn(record, 'points', 'integral_price', 'integral')
   const memberPoints = record.has_member_price === true ? numberOf(presentIn(record, 'member_price'), originalPoints) : originalPoints
   const shipping = isPlainObject(record.shipping) ? record.shipping : {}
@@ -86,13 +86,13 @@ export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
     afterSaleRule: textOf(record.after_sale_rule),
     pointsDeductCash: numberOf(record.points_deduct_cash_enabled),
     maxExchangeRatio: numberOf(record.max_exchange_ratio),
-    retailPrice: given && given.retail > 0 ? given.retail : numberOf(filledIn(record, 'price_retail', 'original_price')),
+    retailPrice: numberOf(filledIn(record, 'price_retail', 'original_price')) || (given?.retail ?? 0),
   }
   return {
     product,
     hasLevelPrice: !!level,
     levelCode: level?.code ?? '',
-    rate: given && given.rate > 0 ? given.rate : numberOf(record.point_cash_rate) || 100,
+    rate: numberOf(record.point_cash_rate) || given?.rate || 100,
     isBenefit: record.kind === 'benefit' || numberOf(record.product_type) > 0,
     templates: Array.isArray(record.shipping_templates) ? (record.shipping_templates as PlainRecord[]).map(readTemplate) : [],
     defaultTemplateId: numberOf(record.shipping_default_template_id),

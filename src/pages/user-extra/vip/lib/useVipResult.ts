@@ -50,20 +50,6 @@ export function readRecord(record: LooseRecord): VipRecord {
   }
 }
 
-/** What the address tells until the server has. */
-export function readQuery({ method, type, points, cash, status }: Record<string, string | undefined>): VipRecord {
-  const record = startRecord()
-  const above0 = (text?: string) => (Number(text) > 0 && Number.isFinite(Number(text)) ? Number(text) : 0)
-  return {
-    ...record,
-    pay_method: method || record.pay_method,
-    vip_type: type || record.vip_type,
-    points_amount: above0(points),
-    cash_amount: above0(cash),
-    ...(status && { payment_status: Number(status), status_text: statusText(Number(status)) }),
-  }
-}
-
 export interface Benefit {
   icon: string
   name: string
@@ -97,7 +83,7 @@ export function useVipResult() {
   const record = shallowRef(startRecord())
   const isMissing = ref(false)
   const loading = ref(true)
-  /** Whether anybody has told how the purchase stands. */
+  /** Whether the server has told how the purchase stands: an address can say anything. */
   const isKnown = ref(false)
   const paying = ref(false)
   /** Asks the server again and again whether the money has come. */
@@ -158,9 +144,7 @@ export function useVipResult() {
   /** Without a purchase of the member there is nothing to congratulate on. */
   async function open(query: Record<string, string | undefined>): Promise<void> {
     id = Number(query.record_id || query.id) || 0
-    record.value = readQuery(query)
     isMissing.value = !id
-    isKnown.value = !!query.status
     if (id) await loadAll()
   }
 

@@ -8,7 +8,7 @@ import '../../member/lib/texts'
 import { startVipPayment, waitForVipPaid } from './payment'
 import { amountText, isUnpaid, resultUrl } from './purchase'
 import { cashText, useVipPurchase } from './useVipPurchase'
-import { benefitsOf, readQuery, readRecord, useVipResult } from './useVipResult'
+import { benefitsOf, readRecord, useVipResult } from './useVipResult'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -174,21 +174,18 @@ it('congratulates on no purchase that the server does not know', async () => {
   platform.api({ 'GET /user/vip-records/9': fail(50001, '订单不存在') })
   await made.open({ record_id: '9', status: '1' })
   expect(made.isMissing.value).toBe(true)
+  platform.api({ 'GET /user/vip-records/8': fail(500, 'busy') })
+  await made.open({ record_id: '8', status: '1' })
+  expect(made.isKnown.value).toBe(false)
 })
 
-it('reads records of any age, and ignores amounts in an address that are none', () => {
+it('reads records of any age', () => {
   expect(readRecord({ record_id: 4, type: 'year', price: 36000, payment_method: 'integral' })).toMatchObject({
     id: 4,
     vip_type: 'year',
     points_amount: 36000,
     payment_status: 1,
     status_text: 'paid',
-  })
-  expect(readQuery({ method: 'wechat', points: '0', cash: 'abc', status: '0' })).toMatchObject({
-    pay_method: 'wechat',
-    points_amount: 0,
-    cash_amount: 0,
-    status_text: 'pending',
   })
   expect(benefitsOf({ service_level: 4, sign_bonus: 2, free_shipping: 2 })).toEqual([
     { icon: 'chatbubble-filled', name: '客服', note: '' },
