@@ -2,7 +2,7 @@
 import { defineFamily, type Database, type Socket } from '../family'
 import { openingNotifications } from '../samples/history'
 import { timeText } from '../time'
-import { memberOf } from './sessions'
+import { memberOf, onSessionEnd } from './sessions'
 
 export type Category = 'task' | 'order' | 'activity' | 'interaction' | 'system'
 
@@ -35,8 +35,20 @@ export const notificationOf = ({ read_at, created_at, ...row }: Row) => ({
   created_at: timeText(created_at),
 })
 
+type Lines = Map<number, Map<Socket, string>>
 /** Each line with the token that opened it: it ends with that session. */
-const connections = new WeakMap<Database, Map<number, Map<Socket, string>>>()
+const connections = new WeakMap<Database, Lines>()
+
+function linesOf(db: Database, now: () => number): Lines {
+  const known = connections.get(db)
+  if (known) return known
+  const lines: Lines = new Map()
+  connections.set(db, lines)
+  onSessionEnd(db, (memberId) => {
+    for (const [socket, token] of lines.get(memberId) ?? []) if (!memberOf(db, token, now())) socket.close()
+  })
+  return lines
+}
 
 export function notify(
   db: Database,
@@ -92,8 +104,7 @@ export default defineFamily({
   firstData: (now) => ({ notification: openingNotifications(now) }),
   sockets: {
     '/ws': (socket, { db, now }) => {
-      const members = connections.get(db) ?? new Map<number, Map<Socket, string>>()
-      connections.set(db, members)
+      const members = linesOf(db, now)
       let memberId: number | undefined
       const leave = () => memberId !== undefined && members.get(memberId)?.delete(socket)
 

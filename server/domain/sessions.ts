@@ -1,6 +1,6 @@
 /** Who is logged in: access tokens for the calls, refresh tokens for the next access token. Only their hashes are kept. */
 import { createHash, randomBytes } from 'node:crypto'
-import { defineFamily, devOnly, refuse, type Database } from '../family'
+import { defineFamily, devOnly, refuse, type Database, type Values } from '../family'
 
 const ACCESS_LIFE = 7 * 24 * 3600
 const REFRESH_LIFE = 60 * 24 * 3600
@@ -72,12 +72,22 @@ export function refreshSession(db: Database, refreshToken: string, now: number):
 const loginOf = (db: Database, token: string) =>
   db.one<{ login: string }>('SELECT login FROM session_token WHERE hash = :hash', { hash: hashOf(token) })?.login ?? ''
 
-export const endSession = (db: Database, token: string) =>
-  void db.run('DELETE FROM session_token WHERE login = :login', { login: loginOf(db, token) })
+type Ended = (memberId: number) => void
+const listeners = new WeakMap<Database, Ended>()
+
+/** Tells at once when one of a member's sessions has ended, for what stays open longer than a call. */
+export const onSessionEnd = (db: Database, tell: Ended) => void listeners.set(db, tell)
+
+function end(db: Database, condition: string, values: Values): void {
+  const ended = db.all<{ member_id: number }>(`DELETE FROM session_token WHERE ${condition} RETURNING member_id`, values)
+  for (const memberId of new Set(ended.map(({ member_id }) => member_id))) listeners.get(db)?.(memberId)
+}
+
+export const endSession = (db: Database, token: string) => end(db, 'login = :login', { login: loginOf(db, token) })
 
 /** After a change of the password only the device that made it stays logged in. */
 export const endOtherSessions = (db: Database, memberId: number, token: string) =>
-  void db.run('DELETE FROM session_token WHERE member_id = :memberId AND login <> :login', { memberId, login: loginOf(db, token) })
+  end(db, 'member_id = :memberId AND login <> :login', { memberId, login: loginOf(db, token) })
 
 export default defineFamily({
   tables: `

@@ -1,11 +1,14 @@
 /** One-time codes that prove a phone number. */
 import { createHash, randomInt } from 'node:crypto'
 import { isMobile } from '../../src/utils/phone'
-import { defineFamily, devOnly, refuse, type Database, type Mode } from '../family'
+import { defineFamily, devOnly, refuse, type Call, type Database } from '../family'
 
 const LIFE = 5 * 60_000
 const PAUSE = 60_000
 const TRIES = 5
+/** What one address may have sent: many members can share one, but nobody needs forty codes. */
+const SENDER_MOST = 20
+const SENDER_SPAN = 15 * 60_000
 
 /** No message leaves this machine: while developing, the last ones can be read here. */
 const outboxes = new WeakMap<Database, { phone: string; text: string }[]>()
@@ -13,11 +16,17 @@ export const outboxOf = (db: Database) => outboxes.get(db) ?? []
 
 const hashOf = (phone: string, code: string) => createHash('sha256').update(`${phone}:${code}`).digest('base64url')
 
-export function sendCode(db: Database, phone: string, mode: Mode, now: number): void {
+export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
   if (!isMobile(phone)) refuse(80004, '请输入正确的手机号')
   const last = db.one<{ sent_at: number }>('SELECT sent_at FROM sms_code WHERE phone = :phone', { phone })
   if (last && now - last.sent_at < PAUSE) refuse(80003, '验证码已发送，请稍后再试')
   if (mode === 'production') refuse(80002, '短信服务暂未开通')
+  const { sent } = db.one<{ sent: number }>('SELECT COUNT(*) AS sent FROM sms_sender WHERE ip = :ip AND sent_at > :since', {
+    ip,
+    since: now - SENDER_SPAN,
+  })!
+  if (sent >= SENDER_MOST) refuse(80003, '当前网络获取验证码太频繁，请15分钟后再试')
+  db.insert('sms_sender', { ip, sent_at: now })
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   db.run('INSERT OR REPLACE INTO sms_code (phone, hash, sent_at, tries) VALUES (:phone, :hash, :now, 0)', {
     phone,
@@ -44,7 +53,12 @@ export function codeProblem(db: Database, phone: string, code: string, now: numb
 }
 
 export default defineFamily({
-  tables: 'CREATE TABLE sms_code (phone TEXT PRIMARY KEY, hash TEXT NOT NULL, sent_at INTEGER NOT NULL, tries INTEGER NOT NULL)',
+  tables: `
+    CREATE TABLE sms_code (phone TEXT PRIMARY KEY, hash TEXT NOT NULL, sent_at INTEGER NOT NULL, tries INTEGER NOT NULL);
+    CREATE TABLE sms_sender (ip TEXT NOT NULL, sent_at INTEGER NOT NULL);
+    CREATE INDEX sms_sender_ip ON sms_sender (ip, sent_at);
+  `,
+  passTime: (db, now) => void db.run('DELETE FROM sms_sender WHERE sent_at <= :since', { since: now - SENDER_SPAN }),
   siteRoutes: {
     'GET /dev/outbox': devOnly(({ db }) => outboxOf(db)),
   },

@@ -50,9 +50,7 @@ export default defineFamily({
       return passed ? welcome(call, member!) : { message: '账号或密码错误' }
     }),
 
-    'POST /auth/send-sms-code': answers<typeof authApi.sendSmsCode>(({ db, input, mode, now }) =>
-      sendCode(db, input.text('phone'), mode, now),
-    ),
+    'POST /auth/send-sms-code': answers<typeof authApi.sendSmsCode>((call) => sendCode(call, call.input.text('phone'))),
 
     'POST /auth/phone-login': answers<typeof authApi.phoneLogin>((call) => {
       const phone = call.input.text('phone')
