@@ -8,7 +8,7 @@ import { inEnglish } from './translation'
 const HAN = /\p{Script=Han}/u
 
 it.each([
-  ['「粗陶小杯」库存不足', 'Not enough of 粗陶小杯 left'],
+  ['「粗陶小杯」库存不足', 'Not enough 粗陶小杯 in stock'],
   ['签到成功，连续 7 天奖励等你领取', 'Checked in: a reward for 7 days in a row is waiting'],
   ['还要等 1 秒', '1 more second'],
   ['小游戏：接金蛋', 'Game: Duck grab'],
@@ -28,7 +28,7 @@ describe('an answer', () => {
   }
 
   it('comes in the language that was asked for, refused or not', async () => {
-    expect((await ask('/orders/999999', 'en-US')).message).toBe('There is no such order')
+    expect((await ask('/orders/999999', 'en-US')).message).toBe("This order doesn't exist")
     expect((await ask('/orders/999999', 'zh-CN,en;q=0.8')).message).toBe('订单不存在')
     expect((await ask('/user/levels', 'en-US')).data.list[0]).toMatchObject({ name: 'Newcomer' })
     expect((await ask('/user/levels', 'zh-CN')).data.list[0]).toMatchObject({ name: '新手' })

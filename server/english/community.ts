@@ -1,12 +1,12 @@
 /** Posts, topics and what a post can show of its writer's day. */
 export default {
-  发布功能暂未开放: 'Posting is not open yet',
-  这条动态已经不在了: 'This post is gone',
-  '最多{count}张图片': '{count} {count:picture|pictures} at most',
-  关联的内容已经不在了: 'What this was about is gone',
-  话题不存在: 'There is no such topic',
+  发布功能暂未开放: "Posting isn't open yet",
+  这条动态已经不在了: 'This post is no longer here',
+  '最多{count}张图片': 'Up to {count} {count:picture|pictures}',
+  关联的内容已经不在了: 'The linked content is no longer here',
+  话题不存在: "This topic doesn't exist",
   完成任务: 'Task done',
-  兑换好物: 'Something new',
+  兑换好物: 'New find',
   签到: 'Check-in',
   '连续签到 {count} 天': '{count} {count:day|days} in a row',
   城市漫步: 'City walk',

@@ -1,7 +1,7 @@
 /** Stores with their queues, tables and staff, city walks and tickets. */
 export default {
-  品牌不存在: 'There is no such brand',
-  门店不存在: 'There is no such store',
+  品牌不存在: "This brand doesn't exist",
+  门店不存在: "This store doesn't exist",
 
   咖啡: 'Coffee',
   烘焙: 'Bakery',
@@ -18,10 +18,10 @@ export default {
 
   排队中: 'In the queue',
   请入座: 'Your table is ready',
-  已过号: 'Passed',
-  没有找到这个号码: 'There is no such number',
+  已过号: 'Missed',
+  没有找到这个号码: "This number doesn't exist",
   '这个号码{=status}': 'This number: {status}',
-  到店时间不正确: 'This time is not right',
+  到店时间不正确: "This time isn't valid",
   这个时段已经过了: 'This time has passed',
   已取消排队: 'You left the queue',
 
@@ -31,11 +31,11 @@ export default {
   大厅: 'Main hall',
   请选择到店时间: 'Please choose a time',
   '这个时间已经过了，换一个吧': 'This time has passed, choose another one',
-  '你在这家店已经有一个预约，先取消它再改': 'You already have a booking here: cancel it first to change it',
+  '你在这家店已经有一个预约，先取消它再改': 'You already have a booking here. Cancel it first to change it',
   '最多可以预约 30 天内的座位': 'You can book up to 30 days ahead',
   请填写正确手机号: 'Please enter a valid phone number',
-  手机号不正确: 'This phone number is not right',
-  没有找到这个预约: 'There is no such booking',
+  手机号不正确: "This phone number isn't valid",
+  没有找到这个预约: "This booking doesn't exist",
   这个预约已经取消了: 'This booking was cancelled',
   预约已取消: 'Booking cancelled',
 
@@ -44,13 +44,13 @@ export default {
   // It stands between two names.
   发布了任务: ' has a new task: ',
   只有店员可以核销: 'Only staff can check codes',
-  没有找到这个核销码: 'There is no such code',
+  没有找到这个核销码: "This code doesn't exist",
 
-  '离得有点远，走近一些再点亮': 'A little too far away, walk closer',
-  这不是可以换金蛋的票: 'This ticket does not bring gold eggs',
-  这张票不是合作门店的: 'This ticket is not from one of our partners',
-  '这张票还没有登记，过一会儿再试': 'This ticket is not registered yet, try again later',
-  这张票你已经换过了: 'You have used this ticket already',
-  这张票已经换过了: 'This ticket was used already',
-  金蛋已到账: 'The gold eggs are yours',
+  '离得有点远，走近一些再点亮': "You're a little too far away. Walk closer",
+  这不是可以换广告币的票: "This ticket can't be swapped for ad coins",
+  这张票不是合作门店的: "This ticket isn't from one of our partner stores",
+  '这张票还没有登记，过一会儿再试': "This ticket isn't registered yet, try again later",
+  这张票你已经换过了: "You've already used this ticket",
+  这张票已经换过了: 'This ticket has already been used',
+  广告币已到账: 'The ad coins are yours',
 }

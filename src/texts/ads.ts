@@ -5,7 +5,7 @@ defineTexts({
   rewardedAd: {
     AD_NOT_CONFIGURED: ['当前版本广告暂不可用，请稍后再试', 'No video right now, please try again later'],
     AD_VERSION_UNSUPPORTED: ['当前版本暂不支持观看视频，请稍后再试', 'This version cannot play videos yet'],
-    AD_ENV_UNSUPPORTED: ['当前环境不支持激励视频广告', 'Reward videos do not play here'],
+    AD_ENV_UNSUPPORTED: ['当前环境不支持激励视频广告', "Reward videos can't be played here"],
     AD_BUSY: ['广告播放中，请稍候', 'A video is already playing'],
     AD_TIMEOUT: ['广告播放超时', 'The video took too long'],
     AD_LOAD_FAIL: ['广告加载失败', 'The video did not load'],

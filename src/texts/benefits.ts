@@ -5,7 +5,7 @@ defineTexts({
     actionClaim: ['领取', 'Claim'],
     actionClaimed: ['已领取', 'Claimed'],
     needLogin: ['请先登录', 'Please log in first'],
-    claimOk: ['领取成功', 'It is yours'],
-    claimFail: ['领取失败，请稍后重试', 'That did not work. Try again later'],
+    claimOk: ['领取成功', "It's yours"],
+    claimFail: ['领取失败，请稍后重试', "That didn't work. Try again later"],
   },
 })

@@ -3,12 +3,12 @@ import { defineTexts } from '@/utils/i18n'
 /** What the pages and the cards of the community share. */
 defineTexts({
   communityPage: {
-    anonymous: ['匿名用户', 'Somebody'],
+    anonymous: ['匿名用户', 'Anonymous'],
     brandNoHomepage: ['该品牌暂无主页', 'This brand has no page yet'],
     contentNoJump: ['内容暂不支持跳转', 'This cannot be opened yet'],
     loadFailed: ['加载失败', 'Failed to load'],
-    noUserInfo: ['暂无用户信息', 'Nothing is known of this member'],
-    taskCardDegraded: ['这个任务已经结束，先看看它的详情', 'This task is over, here are its details'],
+    noUserInfo: ['暂无用户信息', 'No details about this member'],
+    taskCardDegraded: ['这个任务已经结束，先看看它的详情', 'This task has ended. Here are the details'],
 
     justNow: ['刚刚', 'Just now'],
     minAgo: ['{n}分钟前', '{n} min ago'],

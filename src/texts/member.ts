@@ -22,6 +22,6 @@ defineTexts({
     reachedMax: ['已到最高等级', 'You are at the highest level'],
     avatarFallback: ['会员', 'Member'],
     validUntil: ['有效期至 {date}', 'Valid until {date}'],
-    navFail: ['这一页暂时打不开', 'This page does not open right now'],
+    navFail: ['这一页暂时打不开', "This page can't be opened right now"],
   },
 })

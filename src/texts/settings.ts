@@ -14,7 +14,7 @@ defineTexts({
     privacy: ['隐私设置', 'Privacy'],
     language: ['语言', 'Language'],
     personalization: ['个性化', 'Personalization'],
-    personalizationConfig: ['外观与偏好', 'Look and preferences'],
+    personalizationConfig: ['外观与偏好', 'Appearance and preferences'],
     system: ['系统', 'System'],
     clearCache: ['清除缓存', 'Clear cache'],
     cacheClearTitle: ['清除缓存', 'Clear the cache?'],

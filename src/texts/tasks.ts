@@ -16,7 +16,7 @@ defineTexts({
     platformTask: ['平台任务', 'Platform task'],
     typeBrand: ['品牌', 'Brand'],
 
-    inProgress: ['进行中', 'Under way'],
+    inProgress: ['进行中', 'In progress'],
     reviewing: ['审核中', 'In review'],
     completed: ['已完成', 'Done'],
     noPlaces: ['名额已满', 'Full'],

@@ -6,7 +6,7 @@ defineTexts({
     returnToTask: ['返回任务', 'Back to the task'],
   },
   taskCompletePage: {
-    taskInProgress: ['任务中', 'Task under way'],
+    taskInProgress: ['任务中', 'Task in progress'],
     staySeconds: ['还需停留 {n} 秒', 'Stay {n} {n:second|seconds} more'],
     timeReached: ['浏览时长已达标，可返回核验', 'Time reached: go back to have it checked'],
     autoMonitorTip: ['正在自动核验，返回本页即可完成', 'We are checking it; come back here to finish'],
@@ -33,7 +33,7 @@ defineTexts({
   },
   parts: {
     me: ['我', 'Me'],
-    pageFailed: ['页面暂时无法打开', 'This page does not open right now'],
+    pageFailed: ['页面暂时无法打开', "This page can't be opened right now"],
     mailCopied: ['邮箱已复制', 'E-mail address copied'],
   },
 
@@ -41,7 +41,7 @@ defineTexts({
     title: ['关注服务号，金蛋到账必达', 'Follow us and never miss an egg'],
     text: [
       '关注后金蛋变动、任务审核结果会直接推到微信，不用打开小程序，也不受消息次数限制。',
-      'News of your gold eggs and of checked tasks then comes to you in WeChat, without opening the app.',
+      'Updates on your gold eggs and tasks come straight to WeChat, without opening the app.',
     ],
     save: ['长按或截图保存二维码', 'Press and hold the code, or take a screenshot'],
     scan: ['微信「扫一扫 → 相册」识别', 'In WeChat choose Scan, then Album'],
@@ -57,15 +57,15 @@ defineTexts({
     listTitle: ['上榜情况', 'On the boards'],
     rankNo: ['第 {n} 名', 'No. {n}'],
     footPeriod: ['第 {n} 期，截至 {d}', 'Period {n}, until {d}'],
-    foot: ['名次随榜单更新', 'Ranks change with the boards'],
-    openDetail: ['看看怎么算的', 'See how it is counted'],
+    foot: ['名次随榜单更新', 'Ranks follow the latest boards'],
+    openDetail: ['看看怎么算的', "See how it's calculated"],
     dimReview: ['口碑', 'Reviews'],
     dimInteraction: ['互动', 'Interaction'],
     dimOrders: ['订单', 'Orders'],
     dimTask: ['任务', 'Tasks'],
     dimFulfill: ['履约', 'Service'],
     dimCompleteness: ['资料', 'Profile'],
-    dimZoneHeat: ['片区热度', 'Busy area'],
+    dimZoneHeat: ['片区热度', 'Area buzz'],
     dimPosition: ['位置', 'Location'],
   },
   rankDetailPage: {

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: { pages__exchange__benefits: ['权益广场', 'Benefits'] },
   squareBenefitsPage: {
-    title: ['大家送的好东西', 'Good things to take'],
+    title: ['大家送的好东西', 'Good things to claim'],
     subtitle: ['券直接领，卡码用金蛋换', 'Coupons are free, vouchers cost gold eggs'],
     kindCoupon: ['优惠券', 'Coupon'],
     kindExchange: ['虚拟·券码/卡', 'Code or card'],
@@ -11,8 +11,8 @@ defineTexts({
     stockLeft: ['还剩 {n} 份', '{n} left'],
     expireAt: ['至 {d}', 'Until {d}'],
     actionGo: ['去看看', 'Open'],
-    empty: ['现在没有可以领的', 'Nothing to take right now'],
-    noMore: ['都在这里了', 'That is all'],
+    empty: ['现在没有可以领的', 'Nothing to claim right now'],
+    noMore: ['都在这里了', "You've reached the end"],
     loadMore: ['看更多', 'Show more'],
     sharePromo: ['{n} 份好东西', '{n} benefits'],
     shareNote: ['{brand} 送的', 'From {brand}'],

@@ -17,9 +17,9 @@ defineTexts({
     checkinDone: ['已签到', 'Checked in'],
     streak: ['连续签到 {n} 天', '{n} {n:day|days} in a row'],
     noStreak: ['今天还没有签到', 'Not checked in today'],
-    checkedIn: ['今天已经签到了', 'You already checked in today'],
+    checkedIn: ['今天已经签到了', "You've already checked in today"],
     checkinSuccess: ['签到成功', 'Checked in'],
-    checkinFailed: ['没签上，请再试一次', 'That did not work, please try again'],
+    checkinFailed: ['没签上，请再试一次', "That didn't work, please try again"],
 
     couponCount: ['优惠券', 'Coupons'],
     taskCount: ['任务', 'Tasks'],
@@ -51,7 +51,7 @@ defineTexts({
     goSorvane: ['去Sorvane', 'Go to Sorvane'],
     sorvaneFailed: [
       '跳转没成功。可以在微信里搜索「Sorvane」小程序查城市出行攻略。',
-      'That did not open. Search for the mini program "Sorvane" in WeChat to find city guides.',
+      'That didn\'t open. Search for the mini program "Sorvane" in WeChat to find city guides.',
     ],
     sorvaneUnsupported: [
       '当前版本不支持跳转，请微信搜索「Sorvane」小程序。',

@@ -1,7 +1,7 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__task__activity-feed': ['任务动态', 'Task news'] },
+  navPages: { 'pages__task__activity-feed': ['任务动态', 'Task activity'] },
   taskActivityFeedPage: {
     completed: ['完成了', 'Finished'],
     rewarded: ['拿到奖励', 'Rewarded'],
@@ -15,7 +15,7 @@ defineTexts({
     liked: ['已赞', 'Liked'],
     comment: ['评论', 'Comment'],
     loadMoreTip: ['往下看更多', 'Scroll for more'],
-    emptyText: ['还没有动态', 'No news yet'],
+    emptyText: ['还没有动态', 'No activity yet'],
     emptyDesc: ['做个任务，成为第一个', 'Do a task and be the first'],
     shareTitle: ['看看大家在做什么任务', 'See what others are doing'],
     sharePromo: ['{n} 条新动态', '{n} new {n:entry|entries}'],

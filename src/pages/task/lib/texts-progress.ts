@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   navPages: { pages__task__progress: ['任务进度', 'Task progress'], pages__task__ranking: ['任务排行', 'Task ranking'] },
-  taskDetailPage: { progressTitle: ['任务进度', 'Progress'], rewardTitle: ['能得到什么', 'What it brings'] },
+  taskDetailPage: { progressTitle: ['任务进度', 'Progress'], rewardTitle: ['能得到什么', 'What you get'] },
   taskProgressPage: {
     typeDaily: ['每日任务', 'Daily task'],
     typeTrial: ['试用任务', 'Trial'],
@@ -26,21 +26,21 @@ defineTexts({
     submitSuccess: ['提交成功', 'Submitted'],
     sharePromo: ['已经完成 {n}%', '{n}% done'],
     shareNote: ['{done}/{total} 步', '{done} of {total} steps'],
-    noId: ['没有说是哪个任务', 'No task was named'],
+    noId: ['没有说是哪个任务', 'No task selected'],
   },
   taskRankPage: {
     tabWeek: ['本周', 'This week'],
     tabMonth: ['本月', 'This month'],
     tabTotal: ['累计', 'All time'],
-    myTitle: ['我的排名', 'My place'],
+    myTitle: ['我的排名', 'My rank'],
     userDefault: ['会员', 'Member'],
     completed: ['完成 {n} 个任务', '{n} {n:task|tasks} done'],
     weekCompleted: ['本周完成 {n} 个任务', '{n} {n:task|tasks} done this week'],
     taskUnit: ['个任务', 'tasks'],
     rankDesc: ['完成 {count} 个，得 {points} 金蛋', '{count} done, {points} gold eggs'],
     meLabel: ['我', 'Me'],
-    emptyTitle: ['后面还没有人', 'Nobody further down yet'],
-    shareTitle: ['谁完成的任务最多', 'Who does the most tasks'],
+    emptyTitle: ['后面还没有人', 'Nobody else yet'],
+    shareTitle: ['谁完成的任务最多', 'Who completes the most tasks'],
     sharePromo: ['{n} 个人在榜上', '{n} {n:member|members} on the list'],
   },
 })

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: { pages__task__square: ['任务广场', 'Task square'] },
   taskSquarePage: {
-    noTasks: ['暂无可领取的任务', 'No tasks to take right now'],
+    noTasks: ['暂无可领取的任务', 'No tasks available right now'],
     loadMore: ['加载更多', 'Load more'],
     sortHighReward: ['奖励高', 'High reward'],
     tabBrand: ['品牌任务', 'Brand tasks'],
@@ -36,8 +36,8 @@ defineTexts({
     statStores: ['门店', 'stores'],
     allBrands: ['全部品牌', 'All brands'],
     tasksTitle: ['新任务', 'New tasks'],
-    tasksOf: ['{brand}的任务', 'Tasks of {brand}'],
-    noTasksNote: ['换个品牌或分类看看', 'Try another brand or kind'],
+    tasksOf: ['{brand}的任务', 'Tasks by {brand}'],
+    noTasksNote: ['换个品牌或分类看看', 'Try another brand or category'],
     productsTitle: ['大家在换', 'Popular in the mall'],
     productsNone: ['这里还没有商品', 'No products here yet'],
     benefitsTitle: ['精选权益', 'Benefits for you'],
@@ -47,7 +47,7 @@ defineTexts({
     viewTask: ['去看看', 'View'],
     participants: ['{n} 人参加', '{n} joined'],
     pointsValue: ['{n} 金蛋', '{n} gold eggs'],
-    soldCount: ['已换 {n}', '{n} taken'],
+    soldCount: ['已换 {n}', '{n} redeemed'],
     coupon: ['优惠券', 'Coupon'],
     benefit: ['数字权益', 'Benefit'],
     stockLeft: [' · 剩 {n}', ' · {n} left'],
@@ -59,7 +59,7 @@ defineTexts({
     thingNice: ['好物', 'Nice'],
     someone: ['有人', 'Somebody '],
     brandSome: ['有品牌', 'A brand '],
-    sharePromo: ['{n} 个任务等你来', '{n} {n:task waits|tasks wait} for you'],
+    sharePromo: ['{n} 个任务等你来', '{n} {n:task|tasks} waiting for you'],
     shareNote: ['{brand} 个品牌，{store} 家门店', '{brand} {brand:brand|brands}, {store} {store:store|stores}'],
   },
 })

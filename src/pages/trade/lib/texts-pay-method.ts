@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: { 'pages__trade__order__pay-method': ['付款', 'Pay'] },
   payMethodPage: {
-    problem: ['订单没有加载出来', 'The order did not load'],
+    problem: ['订单没有加载出来', "The order didn't load"],
     payMethodLabel: ['怎么付', 'How to pay'],
     payWechat: ['微信支付', 'WeChat Pay'],
     payAlipay: ['支付宝', 'Alipay'],
@@ -17,7 +17,7 @@ defineTexts({
     eggAvailable: ['够了，你有 {n} 枚', 'Yes, you have {n}'],
     eggInsufficient: ['金蛋不够', 'Not enough eggs'],
     eggNotEnoughToast: ['金蛋不够，可以只付现金', 'Not enough eggs. You can pay with cash alone'],
-    total: ['一共值', 'Worth in all'],
+    total: ['一共值', 'Total value'],
     pointsBalance: ['现在有', 'You have'],
     pointsAfterPay: ['付款后还有', 'Left after paying'],
     pointsValue: ['{n} 金蛋', '{n} gold eggs'],
@@ -33,7 +33,7 @@ defineTexts({
     paying: ['正在付款', 'Paying'],
     paySuccess: ['付好了', 'Paid'],
     payCanceled: ['没有付款', 'Not paid'],
-    payTimeout: ['等得太久了，看看订单是不是已经付好', 'That took too long. See whether the order is paid'],
+    payTimeout: ['等得太久了，看看订单是不是已经付好', 'That took too long. Check whether the order is paid'],
     payFailedRetry: ['付款失败，请重试', 'The payment failed. Try again'],
     methodNotSupported: ['暂时不能这样付', 'You cannot pay this way yet'],
     xpayNotSupportedInApp: ['这笔订单请到微信小程序里付', 'Pay for this order in the WeChat mini program'],

@@ -22,7 +22,7 @@ defineTexts({
     phone: ['手机号', 'Phone'],
     memberId: ['会员 ID', 'Member ID'],
     sizes: ['我的尺码', 'My sizes'],
-    sizesNote: ['买衣服不用猜', 'Never guess a size again'],
+    sizesNote: ['买衣服不用猜', 'Never guess your size again'],
     notSet: ['未设置', 'Not set'],
     unbound: ['未绑定', 'Not linked'],
     level1: ['新手', 'Newcomer'],
@@ -35,7 +35,7 @@ defineTexts({
     creditExcellent: ['优秀', 'excellent'],
     creditGood: ['良好', 'good'],
     creditAverage: ['一般', 'fair'],
-    creditToImprove: ['待提升', 'can grow'],
+    creditToImprove: ['待提升', 'needs work'],
 
     // Changing it
     changeAvatar: ['换头像', 'Change photo'],
@@ -47,7 +47,7 @@ defineTexts({
     signaturePlaceholder: ['写一句话介绍自己', 'A line about you'],
     editEmail: ['修改邮箱', 'Change email'],
     emailPlaceholder: ['name@example.com', 'name@example.com'],
-    emailFormatInvalid: ['邮箱好像不对，再看看', 'Please check the address'],
+    emailFormatInvalid: ['邮箱好像不对，再看看', 'Please check your email address'],
     saved: ['已保存', 'Saved'],
     saveFailedRetry: ['没存上，请重试', 'Not saved, please try again'],
     copiedToClipboard: ['已复制', 'Copied'],

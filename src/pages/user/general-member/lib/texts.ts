@@ -7,8 +7,8 @@ defineTexts({
   memberPage: {
     memberUser: ['会员', 'Member'],
     normalMember: ['普通会员', 'Member'],
-    memberLoadFailed: ['会员信息没加载出来', 'Your membership did not load'],
-    loadFailedRetry: ['没加载出来，请再试一次', 'That did not load, please try again'],
+    memberLoadFailed: ['会员信息没加载出来', "Your membership didn't load"],
+    loadFailedRetry: ['没加载出来，请再试一次', "That didn't load, please try again"],
     distanceToLevel: ['再得 {value} 成长值，升到{name}', '{value} more growth to reach {name}'],
     allLevels: ['全部等级', 'All levels'],
     benefitsTitle: ['会员权益', 'Benefits'],
@@ -28,7 +28,7 @@ defineTexts({
   generalMemberPage: {
     shareCardTitle: ['我的 Pembrik 会员卡', 'My Pembrik membership card'],
     shareCardPromo: ['{n} 个会员等级', '{n} member levels'],
-    shareCardNote: ['到店、签到、做任务都能升级', 'Visits, check-ins and tasks lift you'],
+    shareCardNote: ['到店、签到、做任务都能升级', 'Visits, check-ins and tasks all help you level up'],
     shareCardCta: ['看看会员', 'See membership'],
     shareCardMetaBenefits: ['{n} 项权益', '{n} benefits'],
   },

@@ -1,0 +1,26 @@
+/** What the platform itself offers for gold eggs: good causes, and what dresses up a profile and chats. */
+export default {
+  为山里种一棵梭梭树: 'Plant a saxaul tree in the hills',
+  '春天统一种下，会告诉你它在哪里。': "Planted in spring. We'll tell you where it stands.",
+  为山区孩子加一顿午餐: 'Lunch for a child in the mountains',
+  '每一份都会记在公示里。': 'Every single one is listed in public.',
+
+  麦穗头像框: 'Wheat frame',
+  '一圈麦穗，秋天最合适。': 'A ring of wheat, just right for autumn.',
+  星夜头像框: 'Starry night frame',
+  '深蓝的底，星星会慢慢亮起来。': 'Deep blue, with stars that slowly light up.',
+  早起的人: 'Early bird',
+  '名字后面带一颗小太阳。': 'A little sun beside your name.',
+  城市漫步者: 'City walker',
+  '走过的路，别人看得见。': "Shows others how far you've walked.",
+  珐琅徽章: 'Enamel badge',
+  '徽章换成珐琅质感，只做了五百份。': 'Your badges in enamel. Only five hundred were made.',
+  湖水主题: 'Lake theme',
+  '个人主页换成湖水的颜色。': 'Your profile in the colours of the lake.',
+  晚霞主题: 'Sunset theme',
+  '个人主页换成晚霞的颜色。': 'Your profile in the colours of the evening sky.',
+  桂花飘落: 'Falling osmanthus',
+  '说到桂花，屏幕上就落一阵。': 'Mention osmanthus, and petals drift across the chat.',
+  小鸭路过: 'Duck passing by',
+  '发送时有一只小鸭摇摇摆摆走过去。': 'A duck waddles past as you send a message.',
+}
