@@ -14,6 +14,7 @@ import { startAgainForNewAreas } from './build/new-areas'
 import { ENTRY_PAGE, mendPageList, PAGE_LIST } from './build/page-list'
 import { tellPagesApart } from './build/page-names'
 import { withoutTrialPages } from './build/trial-pages'
+import { needsSignKey } from './build/sign-key'
 import { splitPackages } from './build/split-packages'
 
 // This plugin is CommonJS: seen from an ES module, its function is one level deeper.
@@ -45,6 +46,7 @@ function tellOfStyles(message: string): void {
 export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
+    needsSignKey(),
     pages(pageOptions),
     packs(),
     withoutTrialPages(),

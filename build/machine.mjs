@@ -102,13 +102,14 @@ export async function needPort(port) {
   if (!free) stop(`Port ${port} is in use: stop the program that has it, or choose another port, for example PORT=${port + 100} npm start.`)
 }
 
+export const NO_SIGN_KEY = 'VITE_REQUEST_SIGN_KEY is not set: give it the 64 hexadecimal digits with which the app signs its requests.'
+
 /** The signing key that app and server share: the environment's, or that of the development settings. */
 export function needSignKey() {
   const file = join(ROOT, '.env.development')
   const development = existsSync(file) ? parseEnv(readFileSync(file, 'utf8')) : {}
   process.env.VITE_REQUEST_SIGN_KEY ||= development.VITE_REQUEST_SIGN_KEY ?? ''
-  if (!process.env.VITE_REQUEST_SIGN_KEY)
-    stop('VITE_REQUEST_SIGN_KEY is not set: give it the 64 hexadecimal digits with which the app signs its requests.')
+  if (!process.env.VITE_REQUEST_SIGN_KEY) stop(NO_SIGN_KEY)
   return process.env.VITE_REQUEST_SIGN_KEY
 }
 
