@@ -7,6 +7,7 @@ import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { openPage } from '@/utils/navigation'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export type OfferContext = Partial<TriggerContext>
 
@@ -19,18 +20,13 @@ const REASONS = ['browse_category', 'browse_brand', 'product_hesitate', 'search_
 /** Groups the reports of half an hour, however busy it was. */
 export function offerSession(): string {
   const now = Date.now()
-  const fresh = `s${now}`
-  try {
-    const known = String(uni.getStorageSync(SESSION) || '')
-    const since = Number(uni.getStorageSync(SESSION_AT)) || 0
-    if (known && since && now - since <= SESSION_LIFE_MS) return known
-    const made = fresh + Math.random().toString(36).slice(2, 8)
-    uni.setStorageSync(SESSION, made)
-    uni.setStorageSync(SESSION_AT, now)
-    return made
-  } catch {
-    return fresh
-  }
+  const known = readStorageSafe(SESSION, '')
+  const since = Number(readStorageSafe(SESSION_AT, 0)) || 0
+  if (known && since && now - since <= SESSION_LIFE_MS) return known
+  const made = `s${now}${Math.random().toString(36).slice(2, 8)}`
+  writeStorageSafe(SESSION, made)
+  writeStorageSafe(SESSION_AT, now)
+  return made
 }
 
 /** The words and figures on the coupon. */

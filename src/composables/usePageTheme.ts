@@ -7,6 +7,7 @@ import { inksFor, readHex, shadesOf } from '@/utils/colors'
 import { isPlainObject } from '@/utils/fields'
 import { loadPageConfig } from '@/utils/page-config'
 import type { PageTheme } from '@/utils/page-config'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 type Variables = Record<string, string>
 
@@ -116,21 +117,13 @@ export function themeVariables(theme: PageTheme, isDark = false): Variables {
 }
 
 function readGlobalTheme(): PageTheme {
-  try {
-    const { theme, ts } = uni.getStorageSync(GLOBAL_THEME_KEY) as { theme?: PageTheme; ts?: number }
-    return isPlainObject(theme) && typeof ts === 'number' && Date.now() - ts < GLOBAL_THEME_LIFE ? theme : {}
-  } catch {
-    return {}
-  }
+  const { theme, ts } = readStorageSafe<{ theme?: PageTheme; ts?: number }>(GLOBAL_THEME_KEY, {})
+  return isPlainObject(theme) && typeof ts === 'number' && Date.now() - ts < GLOBAL_THEME_LIFE ? theme : {}
 }
 
 function storeGlobalTheme(theme: PageTheme): void {
-  try {
-    if (Object.keys(theme).length) uni.setStorageSync(GLOBAL_THEME_KEY, { theme, ts: Date.now() })
-    else uni.removeStorageSync(GLOBAL_THEME_KEY)
-  } catch {
-    /* the theme then holds for this page only */
-  }
+  if (Object.keys(theme).length) writeStorageSafe(GLOBAL_THEME_KEY, { theme, ts: Date.now() })
+  else removeStorageSafe(GLOBAL_THEME_KEY)
 }
 
 function topPageKey(): string | undefined {

@@ -1,6 +1,7 @@
 /** Keeps members from running on a stale build: clears caches after a change, follows the host's updates, asks the server. */
 import { getTopRoute } from '@/utils/auth'
-import { clearAppCache, logGuardEvent, readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { clearAppCache, logGuardEvent } from '@/utils/diagnostics'
+import { readStorageSafe, writeStorageSafe } from './storage'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 

@@ -1,5 +1,6 @@
 /** The products that a member has put side by side. They keep the prices they had when they were added. */
-import { readStorageSafe, registerStorageKeys } from './diagnostics/storage'
+import { registerStorageKeys } from './diagnostics/storage'
+import { readStorageSafe } from './storage'
 import { isPlainObject } from './fields'
 
 export const COMPARE_MAX_ITEMS = 4

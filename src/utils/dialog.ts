@@ -1,4 +1,5 @@
 /** Questions and short words over the page, drawn by the platform. */
+import { t } from './i18n'
 import { callPlatform } from './platform'
 
 export interface Question {
@@ -23,6 +24,19 @@ export async function confirmDialog({ title, note = '', yes, no, danger }: Quest
     ...(danger && { confirmColor: '#DC2626' }),
   }).catch(() => undefined)
   return !!answer?.confirm
+}
+
+/** Something to read, with one button. */
+export async function noticeDialog({
+  title,
+  note = '',
+  ok = t('common.confirm'),
+}: {
+  title: string
+  note?: string
+  ok?: string
+}): Promise<void> {
+  await callPlatform('showModal', { title, content: note, showCancel: false, confirmText: ok }).catch(() => {})
 }
 
 /** A few words for two seconds; `done` adds a tick for something that worked. */

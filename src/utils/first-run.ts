@@ -1,5 +1,6 @@
 /** What this device remembers of its first start, and whether the guide through the app is to be shown. */
-import { registerStorageKeys, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { writeStorageSafe } from './storage'
 
 export const GUIDE_VERSION_KEY = 'guide_version'
 /** A guide with news gets a new number, and is shown once more. */

@@ -1,5 +1,6 @@
 /** Offers a newer installable package of the native app. Updates of single resources inside the app are switched off. */
-import { readStorageSafe, registerStorageKeys, writeStorageSafe } from '@/utils/diagnostics'
+import { registerStorageKeys } from '@/utils/diagnostics'
+import { readStorageSafe, writeStorageSafe } from './storage'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'

@@ -1,6 +1,7 @@
 /** The task that the member has left to do: one for the whole app. The page it leads to shows the time and a way back. */
 import type { Id } from '@/api/types'
 import { recordOf } from '@/utils/fields'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from './storage'
 
 const KEY = 'taskRunningContext'
 const LONGEST = 3 * 3600_000
@@ -27,27 +28,13 @@ function targetPathOf(address: string): string {
 }
 
 export function saveRunningTask({ address, ...task }: Omit<RunningTask, 'targetPath'> & { address: string }): void {
-  try {
-    uni.setStorageSync(KEY, { ...task, targetPath: targetPathOf(address) })
-  } catch {
-    /* the task is done all the same, without the clock */
-  }
+  writeStorageSafe(KEY, { ...task, targetPath: targetPathOf(address) })
 }
 
 /** Nothing is known of a task that was not left, or left so long ago that nobody is on the way any more. */
 export function readRunningTask(): Partial<RunningTask> {
-  try {
-    const task: Partial<RunningTask> = recordOf(uni.getStorageSync(KEY))
-    return task.startAt && Date.now() - task.startAt > LONGEST ? {} : task
-  } catch {
-    return {}
-  }
+  const task: Partial<RunningTask> = recordOf(readStorageSafe<unknown>(KEY, {}))
+  return task.startAt && Date.now() - task.startAt > LONGEST ? {} : task
 }
 
-export function dropRunningTask(): void {
-  try {
-    uni.removeStorageSync(KEY)
-  } catch {
-    /* the next task replaces it */
-  }
-}
+export const dropRunningTask = (): void => removeStorageSafe(KEY)

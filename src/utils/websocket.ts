@@ -4,7 +4,7 @@
  */
 import { onSessionCleared } from '@/utils/auth'
 import { API_BASE_URL, buildEnv } from '@/utils/build-env'
-import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { readStorageSafe, writeStorageSafe } from './storage'
 import { recordOf } from '@/utils/fields'
 import { getLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'

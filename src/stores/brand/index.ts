@@ -3,6 +3,7 @@ import { defineStore } from 'pinia'
 import { reactive, toRefs } from 'vue'
 import { brandApi, brandFollowApi, type BrandRecord } from '@/api/modules/brand'
 import { logger } from '@/utils/log'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 type BrandId = number | string
 
@@ -28,23 +29,15 @@ export const useBrandStore = defineStore('brand', () => {
   const hasSelectedBrand = () => !!state.currentBrandId
 
   function restoreBrandFromStorage(): boolean {
-    try {
-      const stored = uni.getStorageSync(SELECTED_KEY) as { brand_id?: BrandId; brand_name?: string } | ''
-      if (!stored || !stored.brand_id) return false
-      state.currentBrandId = stored.brand_id
-      state.currentBrandName = stored.brand_name || ''
-      return true
-    } catch {
-      return false
-    }
+    const { brand_id, brand_name } = readStorageSafe<{ brand_id?: BrandId; brand_name?: string }>(SELECTED_KEY, {})
+    if (!brand_id) return false
+    state.currentBrandId = brand_id
+    state.currentBrandName = brand_name || ''
+    return true
   }
 
   function persistBrandToStorage() {
-    try {
-      uni.setStorageSync(SELECTED_KEY, { brand_id: state.currentBrandId, brand_name: state.currentBrandName, updated_at: Date.now() })
-    } catch {
-      /* the choice then lasts until the app closes */
-    }
+    writeStorageSafe(SELECTED_KEY, { brand_id: state.currentBrandId, brand_name: state.currentBrandName, updated_at: Date.now() })
   }
 
   function selectBrand(id: BrandId, name = '') {
@@ -56,11 +49,7 @@ export const useBrandStore = defineStore('brand', () => {
   function clearBrandSelection() {
     state.currentBrandId = undefined
     state.currentBrandName = ''
-    try {
-      uni.removeStorageSync(SELECTED_KEY)
-    } catch {
-      /* restored at most once more */
-    }
+    removeStorageSafe(SELECTED_KEY)
   }
 
   async function fetchFollowedBrands() {

@@ -1,7 +1,7 @@
 /** Lights up the place a member stands at, without being asked and without getting in the way. */
 import { footprintApi, type NearbySpot } from '@/api/modules/footprint'
 import { getAccessToken } from '@/utils/auth'
-import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { distanceBetween, getGcj02Location, getPermissionStatus, type Position } from '@/utils/location'
 

@@ -1,7 +1,8 @@
 /** The city that lists are made for: the member's choice, else where the member is. Found once, known everywhere. */
 import { reactive } from 'vue'
 import { citywalkApi, type CitywalkCity } from '@/api/modules/citywalk'
-import { readStorageSafe, registerStorageKeys } from '@/utils/diagnostics/storage'
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { readStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { allowLocationScope, distanceBetween, getGcj02Location, getPermissionStatus, type Coordinates } from '@/utils/location'
 

@@ -1,32 +1,26 @@
 /** Ending a session by hand: ask, tell the server, forget the member on this device, show the login page. */
 import { useUserStore } from '@/stores/user'
-import { callPlatform } from '@/utils/platform'
+import { confirmDialog } from '@/utils/dialog'
 import { requestClient } from '@/utils/request'
 import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
 import { dropRunningTask } from '@/utils/running-task'
+import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { getAccessToken } from '../../utils/auth/session'
 
 /** Keys of earlier versions, which a member who updated may still have. */
 const LEGACY_KEYS = ['token', 'userInfo']
 const PENDING_KEY = 'logout_pending'
 
-function quietly(step: () => unknown): void {
-  try {
-    step()
-  } catch {
-    /* the next step still runs */
-  }
-}
-
 /** Ends the session on this device only; it never fails. */
 export async function endLocalSession(): Promise<void> {
   await useUserStore()
     .logout()
     .catch(() => {})
-  for (const key of LEGACY_KEYS) quietly(() => uni.removeStorageSync(key))
+  LEGACY_KEYS.forEach(removeStorageSafe)
   // The next member is on the way to no task.
   dropRunningTask()
-  quietly(() => uni.setStorageSync(PENDING_KEY, Date.now()))
+  writeStorageSafe(PENDING_KEY, Date.now())
 }
 
 /** Nobody waits for it, so it must carry the token by itself: the session is gone before it is sent. */
@@ -55,17 +49,14 @@ export interface LogoutTexts {
 }
 
 /** False when the member stays. */
-export async function confirmLogout({ title, content, confirm, danger, done }: LogoutTexts, delay = 0): Promise<boolean> {
-  const answer = await callPlatform('showModal', {
-    title: t(title),
-    content: t(content),
-    ...(confirm && { confirmText: t(confirm) }),
-    ...(danger && { confirmColor: '#E8463A' }),
-  }).catch(() => undefined)
-  if (!answer?.confirm) return false
+export async function confirmLogout(
+  { title, content, confirm = 'common.confirm', danger, done }: LogoutTexts,
+  delay = 0,
+): Promise<boolean> {
+  if (!(await confirmDialog({ title: t(title), note: t(content), yes: t(confirm), no: t('common.cancel'), danger }))) return false
   tellServerOfLogout()
   await endLocalSession()
   if (done) uni.showToast({ title: t(done), icon: 'success', fail: () => {} })
-  setTimeout(() => uni.reLaunch({ url: '/pages/login/index?logout=1', fail: () => {} }), delay)
+  setTimeout(() => openPage('/pages/login/index?logout=1', { relaunch: true, missing: '' }), delay)
   return true
 }

@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { onAppHide, onAppLaunch, onAppShow } from '@/utils/app-hooks'
 import { getPlatformName } from '@/utils/build-env'
-import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { registerLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
 import { requestClient } from '@/utils/request'

@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { getAccessToken, onSessionCleared } from '@/utils/auth'
 import { canUsePush } from '@/utils/build-env'
-import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { isPlainObject } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'

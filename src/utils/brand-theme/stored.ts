@@ -1,5 +1,5 @@
 /** The look that the member's last brand page had: pages opened from it follow. */
-import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { isThemedMode, normalizeThemeMode, type ThemedMode } from './presets'
 
 const ACTIVE = 'cold_start_ui_active'

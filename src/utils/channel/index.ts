@@ -1,7 +1,7 @@
 /** Remembers through which channel a member came, and reports the visit. */
 import { onAppLaunch } from '@/utils/app-hooks'
 import { getDeviceId } from '@/utils/auth'
-import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { requestClient } from '@/utils/request'
 
 const CHANNEL_VISIT_AT_KEY = 'channel_visit_at'

@@ -1,6 +1,7 @@
 import { getCurrentPageUrl } from '@/utils/auth'
 import { callPlatform } from '@/utils/platform'
-import { clearStorageByLevel, markSelfHeal, readStorageSafe, writeStorageSafe } from './storage'
+import { clearStorageByLevel, markSelfHeal } from './storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const LAST_KEY = 'launch_diag_last'
 const MOST_TEXT = 4000

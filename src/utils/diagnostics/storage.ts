@@ -1,4 +1,5 @@
-/** The device's storage: guarded access, what of it may go because the server has it too, and clearing that. */
+/** What of the device's storage may go because the server has it too, and clearing that. */
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { logGuardEvent } from './log'
 
 export interface StorageKeys {
@@ -38,31 +39,6 @@ export {
   APP_CACHE_KEYS as SELF_HEAL_CACHE_KEYS,
   APP_CACHE_PREFIXES as SELF_HEAL_CACHE_PREFIXES,
   APP_CACHE_PROTECTED_KEYS as SELF_HEAL_KEEP_KEYS,
-}
-
-export function readStorageSafe<T>(key: string, fallback: T): T {
-  try {
-    const value: unknown = uni.getStorageSync(key)
-    return value === '' || value === undefined || value === null ? fallback : (value as T)
-  } catch {
-    return fallback
-  }
-}
-
-export function writeStorageSafe(key: string, value: unknown): void {
-  try {
-    uni.setStorageSync(key, value)
-  } catch {
-    /* a full storage must not stop what the member is doing */
-  }
-}
-
-export function removeStorageSafe(key: string): void {
-  try {
-    uni.removeStorageSync(key)
-  } catch {
-    /* as above */
-  }
 }
 
 const isName = (value: unknown): value is string => typeof value === 'string'

@@ -1,7 +1,8 @@
 /** Notices a page that drew nothing or broke while drawing, and opens it anew: by itself once, then by asking. */
 import type { ComponentPublicInstance } from 'vue'
 import { getTopRoute } from '@/utils/auth'
-import { clearAppCache, getReloadTarget, logGuardEvent, readStorageSafe, registerStorageKeys, writeStorageSafe } from '@/utils/diagnostics'
+import { clearAppCache, getReloadTarget, logGuardEvent, registerStorageKeys } from '@/utils/diagnostics'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { lastRenderError } from './render-error'

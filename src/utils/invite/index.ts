@@ -2,19 +2,14 @@
 import { getStoredUserInfo } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { appendQuery } from '@/utils/query'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export * from './activity'
 
 const CODE_KEY = 'invite_code'
 const HOME = '/pages/home/index'
 
-export function getStoredInviteCode(): string {
-  try {
-    return String(uni.getStorageSync(CODE_KEY) || '')
-  } catch {
-    return ''
-  }
-}
+export const getStoredInviteCode = (): string => String(readStorageSafe<unknown>(CODE_KEY, ''))
 
 /** The first code ever seen stays; the answer is the one of this visit. */
 export function captureInviteCode(options?: { invite_code?: unknown; query?: { invite_code?: unknown } | string | null }): string {
@@ -22,11 +17,7 @@ export function captureInviteCode(options?: { invite_code?: unknown; query?: { i
   const code = String(options?.invite_code || (typeof query === 'object' && query?.invite_code) || '')
   const stored = getStoredInviteCode()
   if (!code || stored) return code || stored
-  try {
-    uni.setStorageSync(CODE_KEY, code)
-  } catch {
-    /* the login of this visit still sends it */
-  }
+  writeStorageSafe(CODE_KEY, code)
   return code
 }
 

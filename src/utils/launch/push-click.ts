@@ -1,5 +1,5 @@
 import { refreshUnreadCounts } from '@/utils/badges'
-import { readStorageSafe } from '@/utils/diagnostics'
+import { readStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { registerMiuiBadgeReceiver } from '@/utils/miui-badge'
 

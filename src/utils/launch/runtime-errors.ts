@@ -1,5 +1,6 @@
 /** Uncaught errors: the last ones stay in storage, and the member is told once. */
-import { readStorageSafe, registerStorageKeys, writeStorageSafe } from '@/utils/diagnostics'
+import { registerStorageKeys } from '@/utils/diagnostics'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'

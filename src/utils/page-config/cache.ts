@@ -1,5 +1,6 @@
 /** The last published layout of each page, kept for half an hour. */
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, recordOf } from '@/utils/fields'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import type { PageConfig } from './types'
 
 const LIFETIME = 30 * 60 * 1000
@@ -25,13 +26,8 @@ interface PageConfigCacheEntry {
 
 /** Whatever its age: an old look is better than none. */
 export function readCacheEntry(key: string): PageConfigCacheEntry | undefined {
-  try {
-    const stored: unknown = uni.getStorageSync(key)
-    const entry = (typeof stored === 'string' && stored ? JSON.parse(stored) : stored) as PageConfigCacheEntry | undefined
-    return isPlainObject(entry) && isValidPageConfig(entry.data) ? entry : undefined
-  } catch {
-    return undefined
-  }
+  const entry = recordOf(readStorageSafe<unknown>(key, undefined))
+  return isValidPageConfig(entry.data) ? (entry as unknown as PageConfigCacheEntry) : undefined
 }
 
 export function readPageConfigCache(key: string): { data: PageConfig; versionNo?: number } | undefined {
@@ -42,9 +38,5 @@ export function readPageConfigCache(key: string): { data: PageConfig; versionNo?
 
 export function storePageConfig(page: string, data: PageConfig): void {
   const version_no = versionOf(data.version_no)
-  try {
-    uni.setStorageSync(cacheKeyOf(page), { data, ts: Date.now(), ...(version_no !== undefined && { version_no }) })
-  } catch {
-    /* the next visit asks again */
-  }
+  writeStorageSafe(cacheKeyOf(page), { data, ts: Date.now(), ...(version_no !== undefined && { version_no }) })
 }

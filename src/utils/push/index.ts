@@ -2,7 +2,7 @@
 import { getAccessToken, getDeviceId } from '@/utils/auth'
 import { setSystemBadge } from '@/utils/badges/icon'
 import { canUsePush, getClientPlatform } from '@/utils/build-env'
-import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { recordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { handlePushClick } from '@/utils/launch/push-click'

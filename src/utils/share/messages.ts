@@ -1,8 +1,8 @@
 /** Ways to tell others: the chat app, the system's share sheet, the clipboard. None of them throws; each falls back to the next. */
 import { API_BASE_URL, canUseNativeShare } from '@/utils/build-env'
+import { copyText } from '@/utils/clipboard'
 import { t } from '@/utils/i18n'
 import { getInviteCode } from '@/utils/invite'
-import { callPlatform } from '@/utils/platform'
 import { appendQuery } from '@/utils/query'
 import { siteRoot } from '@/utils/server-address'
 import { getDefaultShareTitle } from './brand'
@@ -54,15 +54,6 @@ export function buildShareLink(path = '/pages/home/index', inviteCode = getInvit
 
 /** The picture of a code that opens the page. */
 export const shareCodeImage = (path?: string) => `${API_BASE_URL}/qrcode/generate?code=${encodeURIComponent(buildShareLink(path))}&size=320`
-
-export async function copyText(text: string): Promise<boolean> {
-  try {
-    await callPlatform('setClipboardData', { data: text, showToast: false })
-    return true
-  } catch {
-    return false
-  }
-}
 
 /** For what the clipboard refused: the member copies it by hand. */
 export const showTextToCopy = (title: string, text: string) =>

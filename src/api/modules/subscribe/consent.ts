@@ -1,5 +1,5 @@
 /** Asks for the host's messages at the moment they make sense, and not again soon after a no. */
-import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'

@@ -1,15 +1,9 @@
 /** The way from the splash to the guide or the home page. Whatever fails, the member gets in, or learns what to send us. */
 import { ref } from 'vue'
-import {
-  getDeviceSummary,
-  getLaunchStages,
-  getStorageUsage,
-  markLaunchStage,
-  readStorageSafe,
-  runLaunchSelfHeal,
-  saveLastLaunch,
-} from '@/utils/diagnostics'
-import { showToast } from '@/utils/dialog'
+import { getDeviceSummary, getLaunchStages, getStorageUsage, markLaunchStage, runLaunchSelfHeal, saveLastLaunch } from '@/utils/diagnostics'
+import { readStorageSafe } from '@/utils/storage'
+import { copyText } from '@/utils/clipboard'
+import { noticeDialog, showToast } from '@/utils/dialog'
 import { hasLaunchedBefore, isFirstRunGuideDue } from '@/utils/first-run'
 import { startHomeRequests } from '@/stores/home-start'
 import { t } from '@/utils/i18n'
@@ -119,12 +113,8 @@ export function useLaunch() {
   async function copyLaunchDiagnostics(): Promise<void> {
     markLaunchStage('launch:copyDiag')
     refreshDiagnostics()
-    try {
-      await callPlatform('setClipboardData', { data: formatLaunchDiagnostics(stateLines()), showToast: false })
-      showToast(t('launchPage.diagCopied'))
-    } catch {
-      showToast(t('launchPage.diagCopyFailed'))
-    }
+    const isCopied = await copyText(formatLaunchDiagnostics(stateLines()))
+    showToast(t(isCopied ? 'launchPage.diagCopied' : 'launchPage.diagCopyFailed'))
   }
 
   function healAndRestart(): void {
@@ -163,12 +153,7 @@ export function useLaunch() {
     markLaunchStage('launch:watchdog:timeout-ignore')
     showDiagnostics()
     void goHome('watchdog-timeout')
-    callPlatform('showModal', {
-      title: t('launchPage.timeoutTitle'),
-      content: t('launchPage.timeoutText'),
-      showCancel: false,
-      confirmText: t('launchPage.gotIt'),
-    }).catch(() => {})
+    void noticeDialog({ title: t('launchPage.timeoutTitle'), note: t('launchPage.timeoutText'), ok: t('launchPage.gotIt') })
   }
 
   /** A member who left the app during the splash finds it going on when they come back. */

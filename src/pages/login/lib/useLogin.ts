@@ -2,19 +2,18 @@
 import { computed, reactive, ref } from 'vue'
 import { authApi } from '@/api/modules/auth'
 import { userApi, type SessionBundle } from '@/api/modules/user'
-import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useSmsCode } from '@/composables/useSmsCode'
 import { useUserStore } from '@/stores/user'
 import { canUseOAuth } from '@/utils/build-env'
+import { confirmDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
-import { callPlatform } from '@/utils/platform'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
 import { hasPointsWaiting, leaveLogin } from './leave'
 
-const CODE_PAUSE = 60000
 const GOODBYE_PAUSE = 1500
 
 const tell = (key: string, options: { icon?: 'success' | 'none'; duration?: number } = {}) =>
@@ -26,16 +25,15 @@ export function useLogin() {
   const agreed = ref(false)
   const busy = ref(false)
   const waitsForHost = ref(false)
-  const nextCodeAt = ref<number>()
-  const { left } = useCountdown(() => nextCodeAt.value)
+  const { secondsLeft, send } = useSmsCode()
   const { later } = usePageTimers()
   let target = ''
 
   const phoneReady = computed(() => form.phone.length === 11 && form.code.length === 6 && agreed.value && !busy.value)
   const passwordReady = computed(() => !!form.account.trim() && form.password.length >= 6 && agreed.value && !busy.value)
   const ready = computed(() => (mode.value === 'phone' ? phoneReady.value : passwordReady.value))
-  const codeReady = computed(() => !left.value && !busy.value)
-  const codeLabel = computed(() => (left.value ? t('loginPage.resendIn', { n: Math.ceil(left.value / 1000) }) : t('loginPage.getCode')))
+  const codeReady = computed(() => !secondsLeft.value && !busy.value)
+  const codeLabel = computed(() => (secondsLeft.value ? t('loginPage.resendIn', { n: secondsLeft.value }) : t('loginPage.getCode')))
 
   function hasConsent(): boolean {
     if (!agreed.value) tell('agreeRequiredToast')
@@ -58,25 +56,18 @@ export function useLogin() {
     if (!hasConsent() || !codeReady.value) return
     if (!isMobile(form.phone)) return tell('phoneInvalid')
     await run(async () => {
-      await authApi.sendSmsCode({ phone: form.phone })
-      tell('codeSent', { icon: 'success' })
-      nextCodeAt.value = Date.now() + CODE_PAUSE
+      if (await send(form.phone)) tell('codeSent', { icon: 'success' })
     })
   }
 
   async function offerBinding(text: string): Promise<boolean> {
-    try {
-      const { confirm } = await callPlatform('showModal', {
-        title: t('loginPage.createdTitle'),
-        content: t(text),
-        confirmText: t('loginPage.bind'),
-        cancelText: t('loginPage.later'),
-      })
-      if (confirm) await openPage('/pages/user/security')
-      return confirm
-    } catch {
-      return false
-    }
+    const wantsTo = await confirmDialog({
+      title: t('loginPage.createdTitle'),
+      note: t(text),
+      yes: t('loginPage.bind'),
+      no: t('loginPage.later'),
+    })
+    return wantsTo && openPage('/pages/user/security')
   }
 
   /** `newAccountText` is for hosts, through which one person easily gets two accounts. */

@@ -1,6 +1,7 @@
 /** The first page of each way to look at the mall, painted before the server has answered. */
 import type { ExchangeProductItem } from '@/components/exchange/product'
-import { readStorageSafe, registerStorageKeys, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { isPlainObject } from '@/utils/fields'
 
 export const EXCHANGE_SNAPSHOT_PREFIX = 'exchange_snapshot_v1_'

@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { exchangeApi, type DarenPick, type FriendPick } from '@/api/modules/exchange'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { readStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const COLLAPSED_KEY = 'exchange_social_collapsed'
 const MANY_FRIENDS = 500

@@ -1,9 +1,8 @@
 /** What the app keeps on the device, and clearing what is not needed for the login. */
 import { ref } from 'vue'
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { showToast } from '@/utils/dialog'
+import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
 
 export const SETTINGS_CACHE_KEEP_KEYS = [
   'auth_token',
@@ -29,7 +28,7 @@ function readFigures(): { size: string; keys: string[] } {
 }
 
 /** `content` is the key of the question's text; it may use {n} and {size}. */
-export function useCacheClear(content: string, cancelText?: string) {
+export function useCacheClear(content: string) {
   const size = ref('0KB')
   const look = usePersonalizationStore()
 
@@ -42,13 +41,13 @@ export function useCacheClear(content: string, cancelText?: string) {
   async function clear() {
     const keys = refresh()
     if (!keys.length) return showToast(t('settings.noCache'))
-    const answer = await callPlatform('showModal', {
+    const isSure = await confirmDialog({
       title: t('settings.cacheClearTitle'),
-      content: t(content, { n: keys.length, size: size.value }),
-      confirmText: t('settings.confirmClear'),
-      ...(cancelText && { cancelText: t(cancelText) }),
-    }).catch(() => undefined)
-    if (!answer?.confirm) return
+      note: t(content, { n: keys.length, size: size.value }),
+      yes: t('settings.confirmClear'),
+      no: t('common.cancel'),
+    })
+    if (!isSure) return
     try {
       // The look goes now, not with the next start.
       look.resetSettings()

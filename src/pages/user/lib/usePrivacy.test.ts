@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { userApi } from '@/api/modules/user'
 import { PRIVACY_SETTINGS_KEY } from '@/utils/request'
+import { useAccountDeletion } from './useAccountDeletion'
 import { usePrivacy } from './usePrivacy'
 
 it('shows all five switches, also after a withdrawal left only one', () => {
@@ -13,7 +14,7 @@ it('shows all five switches, also after a withdrawal left only one', () => {
 
 it('keeps the question open for wrong digits, and sends nothing for too few', async () => {
   const remove = vi.spyOn(userApi, 'deleteAccount').mockRejectedValue({ bizCode: 40003, message: '' })
-  const { check, typeDigits, confirmDeletion, deleting } = usePrivacy()
+  const { check, busy, typeDigits, confirmDeletion } = useAccountDeletion()
   check.visible = true
   typeDigits('1a 2')
   await confirmDeletion()
@@ -21,5 +22,5 @@ it('keeps the question open for wrong digits, and sends nothing for too few', as
   typeDigits('12345')
   await confirmDeletion()
   expect(remove).toHaveBeenCalledWith({ confirm: 1, phone_tail: '1234' })
-  expect([check.visible, check.busy, deleting.value, check.error]).toEqual([true, false, false, expect.stringContaining('手机号')])
+  expect([check.visible, busy.value, check.error]).toEqual([true, false, expect.stringContaining('手机号')])
 })

@@ -1,20 +1,16 @@
-/** What a member decides about personal data: switches, export, permissions, and leaving. */
-import { reactive, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
-import { userApi } from '@/api/modules/user'
-import { getAccessToken } from '@/utils/auth'
+/** What a member decides about personal data: switches, permissions, a copy of it, and taking the consent back. */
+import { reactive } from 'vue'
 import { endLocalSession, tellServerOfLogout } from '@/stores/user/logout'
-import { showToast } from '@/utils/dialog'
+import { copyText } from '@/utils/clipboard'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getPermissionStatus, openPermissionSettings, type PermissionStatus } from '@/utils/location'
-import { openPage } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
 import { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation } from '@/utils/request'
+import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { saveExportFile, shareFile } from './export-file'
+import { startAgain } from './useAccountDeletion'
 
-const LOGIN_PAGE = '/pages/login/index?logout=1'
 const RECOMMENDATION = 'privacyPage.recommendLabel'
-const RED = '#DC2626'
 
 const switchOf = (name: string, label: string, desc: string, enabled = true) => ({
   label,
@@ -23,10 +19,6 @@ const switchOf = (name: string, label: string, desc: string, enabled = true) => 
   descKey: `privacyPage.${name}Desc`,
   enabled,
 })
-
-/** What a wish to delete the account is refused with. */
-const DIGITS_WRONG = [REFUSED.phoneDiffers, REFUSED.phoneMissing].map(String)
-const ACCOUNT_GONE = [REFUSED.accountClosed, REFUSED.loginExpired].map(String)
 
 export const DEFAULT_PRIVACY_SWITCHES = [
   switchOf('showProfile', '公开个人主页', '允许其他人查看你的个人主页'),
@@ -59,40 +51,17 @@ const PERMISSIONS: { key: PermissionKey; icon: string }[] = [
   { key: 'notification', icon: 'notification' },
 ]
 
-interface Failure {
-  message?: string
-  msg?: string
-  bizCode?: number | string
-  code?: number | string
-  errno?: number | string
-}
-const wordsOf = (error: unknown) => (error as Failure).message || (error as Failure).msg || ''
-const codeOf = (error: unknown) => {
-  const { bizCode, code, errno } = error as Failure
-  return String([bizCode, code, errno].find((value) => value !== undefined && value !== null && value !== '') ?? '')
-}
-const longToast = (title: string) => uni.showToast({ title, icon: 'none', duration: 2600, fail: () => {} })
-const ask = (options: UniApp.ShowModalOptions) =>
-  callPlatform('showModal', options as never).then(
-    ({ confirm }) => confirm,
-    () => false,
-  )
+/** Asks with the texts of this page. */
+const ask = (title: string, note: string, yes: string, no = 'common.cancel', danger = false) =>
+  confirmDialog({ title: t(`privacyPage.${title}`), note, yes: t(`privacyPage.${yes}`), no: t(no), danger })
 
 export function usePrivacy() {
   const switches = reactive(readSwitches())
   const permissions = reactive(PERMISSIONS.map((row) => ({ ...row, status: 'unknown' })))
-  const deleting = ref(false)
-  /** The day on which the account ends, once the member asked for it. */
-  const endsOn = ref('')
-  const check = reactive({ visible: false, value: '', error: '', busy: false })
 
   function flip(row: PrivacySwitchRow, enabled: boolean) {
     row.enabled = enabled
-    try {
-      uni.setStorageSync(PRIVACY_SETTINGS_KEY, [...switches])
-    } catch {
-      /* holds until the app closes */
-    }
+    writeStorageSafe(PRIVACY_SETTINGS_KEY, [...switches])
     if (row.labelKey === RECOMMENDATION) setPersonalizedRecommendation(enabled)
     showToast(t(enabled ? 'privacyPage.privacyOn' : 'privacyPage.privacyOff'))
   }
@@ -105,14 +74,7 @@ export function usePrivacy() {
   async function changePermissions() {
     const { ok } = await openPermissionSettings().catch(() => ({ ok: false }))
     if (ok) showToast(t('privacyPage.authUpdated'))
-    else if (
-      await ask({
-        title: t('privacyPage.authManage'),
-        content: t('privacyPage.systemAuthHint'),
-        confirmText: t('privacyPage.toSettings'),
-        cancelText: t('privacyPage.deleteSuccessOk'),
-      })
-    )
+    else if (await ask('authManage', t('privacyPage.systemAuthHint'), 'toSettings', 'privacyPage.deleteSuccessOk'))
       await openPermissionSettings().catch(() => {})
     await readPermissions()
   }
@@ -131,212 +93,44 @@ export function usePrivacy() {
 
   async function exportData() {
     const text = exportText()
-    if (
-      !(await ask({
-        title: t('privacyPage.exportTitle'),
-        content: t('privacyPage.exportIntro'),
-        confirmText: t('privacyPage.exportStart'),
-        cancelText: t('common.cancel'),
-      }))
-    )
-      return
+    if (!(await ask('exportTitle', t('privacyPage.exportIntro'), 'exportStart'))) return
     const path = await saveExportFile(`velquor-personal-data-${Date.now()}.json`, text)
-    if (path) {
-      if (
-        await ask({
-          title: t('privacyPage.exportDoneTitle'),
-          content: t('privacyPage.exportDoneFile', { path }),
-          confirmText: t('privacyPage.exportShareAction'),
-          cancelText: t('common.confirm'),
-        })
-      )
-        longToast(
-          t((await shareFile(path, t('privacyPage.exportShareTitle'))) ? 'privacyPage.exportShared' : 'privacyPage.exportShareUnavailable'),
-        )
-      return
-    }
-    if (
-      !(await ask({
-        title: t('privacyPage.exportClipboardTitle'),
-        content: t('privacyPage.exportClipboardWarn'),
-        confirmText: t('privacyPage.exportClipboardOk'),
-        cancelText: t('common.cancel'),
-      }))
-    )
-      return
-    const isCopied = await callPlatform('setClipboardData', { data: text, showToast: false }).then(
-      () => true,
-      () => false,
-    )
-    if (isCopied)
-      await ask({
-        title: t('privacyPage.exportCopiedTitle'),
-        content: t('privacyPage.exportCopiedWarn'),
-        confirmText: t('common.confirm'),
-        showCancel: false,
-      })
+    return path ? offerFile(path) : offerCopy(text)
+  }
+
+  async function offerFile(path: string) {
+    if (!(await ask('exportDoneTitle', t('privacyPage.exportDoneFile', { path }), 'exportShareAction', 'common.confirm'))) return
+    const isShared = await shareFile(path, t('privacyPage.exportShareTitle'))
+    showToast(t(isShared ? 'privacyPage.exportShared' : 'privacyPage.exportShareUnavailable'), { duration: 2600 })
+  }
+
+  /** Where no file can be written. */
+  async function offerCopy(text: string) {
+    if (!(await ask('exportClipboardTitle', t('privacyPage.exportClipboardWarn'), 'exportClipboardOk'))) return
+    if (await copyText(text)) await noticeDialog({ title: t('privacyPage.exportCopiedTitle'), note: t('privacyPage.exportCopiedWarn') })
     else showToast(t('privacyPage.exportFailed'))
   }
 
-  const startAgain = () => openPage(LOGIN_PAGE, { relaunch: true })
-
-  async function readDeletion() {
-    if (!getAccessToken()) return
-    const wish = await userApi.getDeleteAccountStatus().catch(() => undefined)
-    if (wish) endsOn.value = wish.pending ? (wish.expected_complete_date ?? '') : ''
-  }
-
-  async function takeBack(send: () => Promise<unknown>) {
-    const isBack = await send().then(
-      () => true,
-      () => false,
-    )
-    if (isBack) {
-      endsOn.value = ''
-      showToast(t('privacyPage.deleteCanceled'))
-    } else {
-      longToast(t('privacyPage.deleteCancelFailed'))
-    }
-  }
-
-  async function startDeletion() {
-    if (deleting.value) return
-    if (endsOn.value) {
-      if (
-        await ask({
-          title: t('privacyPage.deleteAccount'),
-          content: t('privacyPage.deletePending', { date: endsOn.value }),
-          confirmText: t('privacyPage.deleteCancelAction'),
-          cancelText: t('common.cancel'),
-        })
-      )
-        await takeBack(async () => userApi.cancelDeleteAccount({ phone_tail: (await userApi.getSecurityInfo()).phone_full!.slice(-4) }))
-      return
-    }
-    if (
-      await ask({
-        title: t('privacyPage.deleteAccount'),
-        content: t('privacyPage.deleteWarnContent'),
-        confirmText: t('privacyPage.deleteWarnOk'),
-        confirmColor: RED,
-        cancelText: t('common.cancel'),
-      })
-    )
-      Object.assign(check, { visible: true, value: '', error: '', busy: false })
-  }
-
-  function typeDigits(text: string): string {
-    check.error = ''
-    return (check.value = text.replace(/\D/g, '').slice(0, 4))
-  }
-  function closeCheck() {
-    if (!check.busy) check.visible = false
-  }
-
-  async function confirmDeletion() {
-    if (check.busy || deleting.value) return
-    const phone_tail = check.value
-    if (!/^\d{4}$/.test(phone_tail)) {
-      check.error = t('privacyPage.deleteVerifyErrFormat')
-      return
-    }
-    check.busy = deleting.value = true
-    check.error = ''
-    try {
-      const answer = (await userApi.deleteAccount({ confirm: 1, phone_tail })) as {
-        request_no?: string
-        expected_complete_date?: string
-        data?: { request_no?: string; expected_complete_date?: string }
-      }
-      Object.assign(check, { visible: false, busy: false })
-      await decide(phone_tail, answer?.data ?? answer)
-    } catch (error) {
-      check.busy = false
-      await explainRefusal(codeOf(error), wordsOf(error))
-    } finally {
-      deleting.value = false
-    }
-  }
-
-  async function explainRefusal(code: string, message: string) {
-    if (DIGITS_WRONG.includes(code)) {
-      check.error = message || t('privacyPage.deleteVerifyErrMismatch')
-      return
-    }
-    check.visible = false
-    if (!ACCOUNT_GONE.includes(code)) return void longToast(message || t('privacyPage.deleteFailed'))
-    await endLocalSession()
-    await ask({
-      title: t('privacyPage.deleteAccount'),
-      content: message || t('privacyPage.deleteAlreadyGone'),
-      confirmText: t('common.confirm'),
-      showCancel: false,
-    })
-    startAgain()
-  }
-
-  async function decide(phone_tail: string, { request_no = '', expected_complete_date = '' } = {}) {
-    const content = t('privacyPage.deleteSuccessContent', { no: request_no, date: expected_complete_date })
-    if (
-      await ask({
-        title: t('privacyPage.deleteSuccessTitle'),
-        content,
-        confirmText: t('privacyPage.deleteSuccessOk'),
-        cancelText: t('privacyPage.deleteCancelAction'),
-      })
-    ) {
-      await endLocalSession()
-      return startAgain()
-    }
-    await takeBack(() => userApi.cancelDeleteAccount({ phone_tail }))
-  }
-
   async function withdrawConsent() {
-    if (
-      !(await ask({
-        title: t('privacyPage.withdrawConsent'),
-        content: t('privacyPage.withdrawConsentConfirm'),
-        confirmText: t('privacyPage.withdrawConsentAction'),
-        confirmColor: RED,
-        cancelText: t('common.cancel'),
-      }))
-    )
-      return
+    if (!(await ask('withdrawConsent', t('privacyPage.withdrawConsentConfirm'), 'withdrawConsentAction', 'common.cancel', true))) return
     tellServerOfLogout()
     await endLocalSession()
-    try {
-      uni.removeStorageSync(PRIVACY_SETTINGS_KEY)
-    } catch {
-      /* the next line overwrites it */
-    }
+    removeStorageSafe(PRIVACY_SETTINGS_KEY)
     setPersonalizedRecommendation(false)
-    uni.showToast({ title: t('privacyPage.withdrawConsentDone'), icon: 'none', duration: 1500, fail: () => {} })
-    setTimeout(() => {
-      const runtime = (globalThis as { plus?: { runtime?: { restart?: () => void } } }).plus?.runtime
-      try {
-        if (runtime?.restart) return runtime.restart()
-      } catch {
-        /* the login page will do */
-      }
-      startAgain()
-    }, 900)
+    showToast(t('privacyPage.withdrawConsentDone'), { duration: 1500 })
+    setTimeout(restart, 900)
   }
 
-  return {
-    switches,
-    permissions,
-    deleting,
-    endsOn,
-    check,
-    flip,
-    readPermissions,
-    changePermissions,
-    exportData,
-    readDeletion,
-    startDeletion,
-    typeDigits,
-    closeCheck,
-    confirmDeletion,
-    withdrawConsent,
+  return { switches, permissions, flip, readPermissions, changePermissions, exportData, withdrawConsent }
+}
+
+/** The installed app starts anew; elsewhere the login page will do. */
+function restart(): void {
+  const runtime = (globalThis as { plus?: { runtime?: { restart?: () => void } } }).plus?.runtime
+  try {
+    if (runtime?.restart) return runtime.restart()
+  } catch {
+    /* as where there is none */
   }
+  startAgain()
 }

@@ -7,8 +7,8 @@ import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
 import { uploadManager } from '@/utils/upload'
+import { choosePictures } from '@/utils/upload/choose'
 import { sendForm } from '@/utils/upload/send'
 import { useProfileTask } from './useProfileTask'
 
@@ -81,10 +81,7 @@ export function useProfile() {
   }
 
   async function changeAvatar(): Promise<void> {
-    const choice = await callPlatform('chooseImage', { count: 1, sizeType: ['compressed'], sourceType: ['album', 'camera'] }).catch(
-      () => undefined,
-    )
-    const path = [choice?.tempFilePaths].flat()[0]
+    const [path] = await choosePictures(1)
     if (path) await uploadAvatar(path)
   }
 

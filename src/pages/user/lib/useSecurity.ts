@@ -6,10 +6,9 @@ import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/host'
-import { showToast } from '@/utils/dialog'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
 
 const HOST_PATIENCE = 8000
 
@@ -20,12 +19,6 @@ interface Refusal {
   statusCode?: number
   data?: { conflict_label?: string; conflict_phone?: string; can_transfer?: boolean }
 }
-
-const ask = (options: { title: string; content: string; confirmText?: string; cancelText?: string; showCancel?: boolean }) =>
-  callPlatform('showModal', options).then(
-    ({ confirm }) => confirm,
-    () => false,
-  )
 
 export function useSecurity() {
   const state = reactive({ phone: '', hasPassword: false, hasPayPassword: false, isVerified: false, hasWechat: false, hasApple: false })
@@ -76,7 +69,7 @@ export function useSecurity() {
 
   const { run: unbind } = useAction(
     async (flag: 'hasWechat' | 'hasApple', texts: { title: string; note: string; done: string }, send: () => Promise<unknown>) => {
-      if (!(await ask({ title: t(texts.title), content: t(texts.note) }))) return
+      if (!(await confirmDialog({ title: t(texts.title), note: t(texts.note), yes: t('common.confirm'), no: t('common.cancel') }))) return
       await send()
       state[flag] = false
       showToast(t(texts.done))
@@ -113,22 +106,9 @@ export function useSecurity() {
   async function settleConflict(identity_token: string, { conflict_label, conflict_phone, can_transfer }: NonNullable<Refusal['data']>) {
     const facts = { who: conflict_label || t('securityPage.otherAccount'), phone: conflict_phone ? `（${conflict_phone}）` : '' }
     const title = t('securityPage.appleTakenTitle')
-    if (!can_transfer)
-      return void (await ask({
-        title,
-        content: t('securityPage.appleCannotMove', facts),
-        confirmText: t('securityPage.gotIt'),
-        showCancel: false,
-      }))
-    if (
-      !(await ask({
-        title,
-        content: t('securityPage.appleCanMove', facts),
-        confirmText: t('securityPage.move'),
-        cancelText: t('common.cancel'),
-      }))
-    )
-      return
+    if (!can_transfer) return noticeDialog({ title, note: t('securityPage.appleCannotMove', facts), ok: t('securityPage.gotIt') })
+    const note = t('securityPage.appleCanMove', facts)
+    if (!(await confirmDialog({ title, note, yes: t('securityPage.move'), no: t('common.cancel') }))) return
     await userApi.appleTransfer({ identity_token })
     state.hasApple = true
     showToast(t('securityPage.appleMoved'))

@@ -8,7 +8,7 @@ import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { isTrustedAddress } from '@/utils/own-server'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
-import { copyText } from '@/utils/share'
+import { copyText } from '@/utils/clipboard'
 import { resolveTaskTarget, type TaskTargetResolution } from './target'
 import {
   isLoginTask,

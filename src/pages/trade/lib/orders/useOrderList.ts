@@ -5,7 +5,7 @@ import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { showToast } from '@/utils/dialog'
-import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/diagnostics/storage'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 
 const HISTORY = 'order_search_history'

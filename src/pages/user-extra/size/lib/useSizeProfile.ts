@@ -12,7 +12,7 @@ import {
 import { REFUSED } from '@/api/codes'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getStoredUserInfo } from '@/utils/auth'
-import { confirmDialog, showToast } from '@/utils/dialog'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
@@ -171,12 +171,11 @@ export function useSizeProfile() {
   }
 
   const explainPrivacy = () =>
-    callPlatform('showModal', {
+    noticeDialog({
       title: t('sizeProfilePage.privacyTitle'),
-      content: t('sizeProfilePage.privacyContent'),
-      showCancel: false,
-      confirmText: t('sizeProfilePage.privacyConfirm'),
-    }).catch(() => {})
+      note: t('sizeProfilePage.privacyContent'),
+      ok: t('sizeProfilePage.privacyConfirm'),
+    })
 
   return { view, sizes, measures, shape, reward, isSending, isDeleting, load, openGuide, sendFeedback, remove, explainPrivacy }
 }

@@ -1,0 +1,23 @@
+/** Sends a code by SMS, at most one a minute: if (await send(form.phone)) showToast(t('bindPhonePage.codeSent')) */
+import { computed, ref } from 'vue'
+import { authApi } from '@/api/modules/auth'
+import { useAction } from './useAction'
+import { useCountdown } from './useCountdown'
+
+const PAUSE_MS = 60_000
+
+export function useSmsCode() {
+  const nextAt = ref<number>()
+  const { left } = useCountdown(() => nextAt.value)
+  /** Until the next code can be sent. */
+  const secondsLeft = computed(() => Math.ceil(left.value / 1000))
+
+  const { busy: isSending, run: send } = useAction(async (phone: string) => {
+    if (secondsLeft.value) return false
+    await authApi.sendSmsCode({ phone })
+    nextAt.value = Date.now() + PAUSE_MS
+    return true
+  })
+
+  return { secondsLeft, isSending, send }
+}

@@ -1,0 +1,100 @@
+/** Leaving for good: the wish to delete the account, checked by the last digits of the phone, and taking it back. */
+import { reactive, ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { endLocalSession } from '@/stores/user/logout'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
+
+const LONG = { duration: 2600 }
+
+export const startAgain = () => openPage('/pages/login/index?logout=1', { relaunch: true })
+
+export function useAccountDeletion() {
+  /** The day on which the account ends, once the member asked for it. */
+  const endsOn = ref('')
+  const check = reactive({ visible: false, value: '', error: '' })
+
+  async function readDeletion() {
+    if (!getAccessToken()) return
+    const wish = await userApi.getDeleteAccountStatus().catch(() => undefined)
+    if (wish) endsOn.value = wish.pending ? (wish.expected_complete_date ?? '') : ''
+  }
+
+  async function takeBack(digits?: string) {
+    try {
+      const phone_tail = digits ?? (await userApi.getSecurityInfo()).phone_full!.slice(-4)
+      await userApi.cancelDeleteAccount({ phone_tail })
+      endsOn.value = ''
+      showToast(t('privacyPage.deleteCanceled'))
+    } catch {
+      showToast(t('privacyPage.deleteCancelFailed'), LONG)
+    }
+  }
+
+  async function startDeletion() {
+    if (busy.value) return
+    const title = t('privacyPage.deleteAccount')
+    const no = t('common.cancel')
+    if (endsOn.value) {
+      const note = t('privacyPage.deletePending', { date: endsOn.value })
+      if (await confirmDialog({ title, note, yes: t('privacyPage.deleteCancelAction'), no })) await takeBack()
+      return
+    }
+    const note = t('privacyPage.deleteWarnContent')
+    if (await confirmDialog({ title, note, yes: t('privacyPage.deleteWarnOk'), no, danger: true }))
+      Object.assign(check, { visible: true, value: '', error: '' })
+  }
+
+  function typeDigits(text: string): string {
+    check.error = ''
+    return (check.value = text.replace(/\D/g, '').slice(0, 4))
+  }
+  function closeCheck() {
+    if (!busy.value) check.visible = false
+  }
+
+  const { busy, run: confirmDeletion } = useAction(async () => {
+    const phone_tail = check.value
+    check.error = /^\d{4}$/.test(phone_tail) ? '' : t('privacyPage.deleteVerifyErrFormat')
+    if (check.error) return
+    try {
+      const { request_no, expected_complete_date } = await userApi.deleteAccount({ confirm: 1, phone_tail })
+      check.visible = false
+      await sayGoodbye(phone_tail, { no: request_no, date: expected_complete_date })
+    } catch (error) {
+      await explain(error)
+    }
+  })
+
+  async function explain(error: unknown) {
+    const { message } = error as Error
+    const isFor = (...reasons: (typeof REFUSED)[keyof typeof REFUSED][]) => reasons.some((reason) => isRefused(error, reason))
+    if (isFor(REFUSED.phoneDiffers, REFUSED.phoneMissing)) {
+      check.error = message || t('privacyPage.deleteVerifyErrMismatch')
+      return
+    }
+    check.visible = false
+    if (!isFor(REFUSED.accountClosed, REFUSED.loginExpired)) return showToast(message || t('privacyPage.deleteFailed'), LONG)
+    await endLocalSession()
+    await noticeDialog({ title: t('privacyPage.deleteAccount'), note: message || t('privacyPage.deleteAlreadyGone') })
+    startAgain()
+  }
+
+  async function sayGoodbye(phone_tail: string, facts: { no: string; date: string }) {
+    const isDecided = await confirmDialog({
+      title: t('privacyPage.deleteSuccessTitle'),
+      note: t('privacyPage.deleteSuccessContent', facts),
+      yes: t('privacyPage.deleteSuccessOk'),
+      no: t('privacyPage.deleteCancelAction'),
+    })
+    if (!isDecided) return takeBack(phone_tail)
+    await endLocalSession()
+    startAgain()
+  }
+
+  return { endsOn, check, busy, readDeletion, startDeletion, typeDigits, closeCheck, confirmDeletion }
+}

@@ -1,0 +1,14 @@
+/** Text for the member to paste elsewhere: copyText(order.no, t('orderDetailPage.copied')) */
+import { showToast } from './dialog'
+import { callPlatform } from './platform'
+
+/** `told` is what the member reads once it is copied. Answers whether it was. */
+export async function copyText(text: string, told = ''): Promise<boolean> {
+  try {
+    await callPlatform('setClipboardData', { data: text, showToast: false })
+  } catch {
+    return false
+  }
+  if (told) showToast(told, { done: true })
+  return true
+}
