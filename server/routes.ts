@@ -1,20 +1,13 @@
 /** From the routes of a family to those of the web framework: signature, session, input and envelope. */
-import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from './database'
 import { memberOf } from './domain/sessions'
 import { answerInEnglish, asksForEnglish } from './answer-language'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'
-import type { signatureCheck } from './signature'
-import { storeFile, UPLOAD_LIMIT } from './uploads'
-
-declare module 'fastify' {
-  interface FastifyRequest {
-    /** The JSON text as it came, which is what was signed. */
-    bodyText?: string
-  }
-}
+import { looksSigned, type signatureCheck } from './signature'
+import { storeFile, TEXT_UPLOAD_LIMIT } from './uploads'
 
 export interface Context {
   app: FastifyInstance
@@ -31,12 +24,14 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
     context.app.route({
       method: method as 'GET',
       url: prefix + path,
-      bodyLimit: route.upload ? UPLOAD_LIMIT : undefined,
+      bodyLimit: route.upload ? TEXT_UPLOAD_LIMIT : undefined,
+      onRequest: route.upload ? (request, reply) => knowSender(request, reply, context) : undefined,
       handler: async (request, reply) => {
         if (request.isMultipart() && !route.upload) refuse(415, '不支持的内容类型', 415)
         const now = context.clock()
-        if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request), now)
-        const data = await route.handle(callOf(request, context, now))
+        const text = typeof request.body === 'string' ? request.body : ''
+        if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, text), now)
+        const data = await route.handle(callOf(request, context, now, recordIn(text, originOf(request))))
         if (data instanceof Answer) return reply.code(data.status).type(data.type).send(data.content)
         return { code: 200, message: 'ok', data: data ?? null }
       },
@@ -46,23 +41,58 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
 
 const headerOf = (request: FastifyRequest, name: string) => String(request.headers[name] ?? '')
 
-const signedPartsOf = (request: FastifyRequest) => ({
+const originOf = (request: FastifyRequest) => `${request.protocol}://${request.host}`
+const tokenOf = (request: FastifyRequest) => /^Bearer (.+)$/.exec(headerOf(request, 'authorization'))?.[1] ?? ''
+
+/** Uploads are large: what a stranger sends, or nobody signed, is refused before it is read. */
+async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, clock }: Context) {
+  const isKnown = memberOf(db, tokenOf(request), clock())
+  const isForm = headerOf(request, 'content-type').startsWith('multipart/form-data')
+  if (isKnown && (isForm || looksSigned(headerOf(request, 'x-sign')))) return
+  // Else the rest would still come.
+  reply.header('connection', 'close')
+  if (isKnown) refuse(403, '请求签名无效', 403)
+  refuse(401, '请先登录', 401)
+}
+
+/** What was sent, read so that handlers can rely on it. */
+function recordIn(text: string, origin: string): Record<string, unknown> {
+  const own = `${origin}/uploads/`
+  function read(name: string, value: unknown) {
+    // A record that only poses as a text would break whoever reads it as one.
+    if (name === 'toString' || name === 'valueOf') return undefined
+    // Our own files are kept without our address, which may be another one tomorrow.
+    return typeof value === 'string' && value.startsWith(own) ? value.slice(origin.length) : value
+  }
+  try {
+    const value: unknown = JSON.parse(text || '{}', read)
+    return value && typeof value === 'object' && !Array.isArray(value) ? (value as Record<string, unknown>) : {}
+  } catch {
+    return refuse(400, '请求内容不是有效的 JSON', 400)
+  }
+}
+
+const signedPartsOf = (request: FastifyRequest, body: string) => ({
   method: request.method,
   path: request.url.split('?')[0]!,
-  body: request.bodyText ?? '',
+  body,
   time: headerOf(request, 'x-ts'),
   nonce: headerOf(request, 'x-nonce'),
   sign: headerOf(request, 'x-sign'),
 })
 
-function callOf(request: FastifyRequest, { db, mode, files }: Context, now: number): Call {
+/** What calls itself a form and is none, or ends too early. */
+const noForm = (error: FastifyError): never => {
+  if (error.statusCode) throw error
+  return refuse(73001, '没有收到文件')
+}
+
+function callOf(request: FastifyRequest, { db, mode, files }: Context, now: number, body: Record<string, unknown>): Call {
   const params = request.params as Record<string, string>
   const query = request.query as Record<string, unknown>
-  const body =
-    request.body && typeof request.body === 'object' && !Array.isArray(request.body) ? (request.body as Record<string, unknown>) : {}
   const form: Record<string, unknown> = {}
-  const token = /^Bearer (.+)$/.exec(headerOf(request, 'authorization'))?.[1] ?? ''
-  const origin = `${request.protocol}://${request.host}`
+  const token = tokenOf(request)
+  const origin = originOf(request)
   const visitorId = token ? memberOf(db, token, now) : undefined
   return {
     db,
@@ -82,10 +112,10 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     origin,
     async receiveFile() {
       if (typeof body.file === 'string') return storeFile(files, origin, '', Buffer.from(body.file.replace(/^data:[^,]*,/, ''), 'base64'))
-      const part = request.isMultipart() ? await request.file() : undefined
+      const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
       if (!part) return refuse(73001, '没有收到文件')
       // Reading the whole file also refuses one over the limit, which a stream would cut off silently.
-      const content = await part.toBuffer()
+      const content = await part.toBuffer().catch(noForm)
       for (const [name, field] of Object.entries(part.fields)) {
         if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
       }

@@ -1,4 +1,6 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
+import type { Database } from './database'
+import { isFirstUse } from './domain/requests'
 import { refuse } from './refusal'
 
 const WINDOW = 300_000
@@ -17,24 +19,14 @@ export interface SignedRequest {
 export const signatureOf = (key: string, { method, path, time, nonce, body }: Omit<SignedRequest, 'sign'>) =>
   createHmac('sha256', key).update([method, path, time, nonce, body].join('\n')).digest('hex')
 
+export const looksSigned = (sign: string) => /^[0-9a-f]{64}$/.test(sign)
+
 /** Refuses requests that somebody changed, made up or sent again. */
-export function signatureCheck(key: string) {
-  const used = new Map<string, number>()
-
-  function forget(now: number) {
-    for (const [nonce, end] of used) {
-      if (end > now) break
-      used.delete(nonce)
-    }
-  }
-
-  return (request: SignedRequest, now: number) => {
-    if (!/^[0-9a-f]{64}$/.test(request.sign) || !timingSafeEqual(Buffer.from(request.sign), Buffer.from(signatureOf(key, request))))
-      refuse(403, '请求签名无效', 403)
-    if (!/^\d+$/.test(request.time) || Math.abs(Number(request.time) * 1000 - now) > WINDOW) refuse(403, '请求已过期，请检查手机时间', 403)
-    forget(now)
-    if (!/^[0-9a-f]{32}$/.test(request.nonce) || used.has(request.nonce)) refuse(403, '请求已提交，请勿重复发送', 403)
-    // A request dated ahead stays acceptable for longer than one dated now.
-    used.set(request.nonce, now + 2 * WINDOW)
-  }
+export const signatureCheck = (key: string, db: Database) => (request: SignedRequest, now: number) => {
+  if (!looksSigned(request.sign) || !timingSafeEqual(Buffer.from(request.sign), Buffer.from(signatureOf(key, request))))
+    refuse(403, '请求签名无效', 403)
+  if (!/^\d+$/.test(request.time) || Math.abs(Number(request.time) * 1000 - now) > WINDOW) refuse(403, '请求已过期，请检查手机时间', 403)
+  // A request dated ahead stays acceptable for longer than one dated now.
+  if (!/^[0-9a-f]{32}$/.test(request.nonce) || !isFirstUse(db, request.nonce, now + 2 * WINDOW))
+    refuse(403, '请求已提交，请勿重复发送', 403)
 }

@@ -9,7 +9,14 @@ const local = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const PICTURES = local('static')
 const WEB_APP = local('../dist/build/local')
 
-const isFile = (path: string) => statSync(path, { throwIfNoEntry: false })?.isFile() ?? false
+function isFile(path: string): boolean {
+  try {
+    return statSync(path).isFile()
+  } catch {
+    // There is none, or no file can have such a name.
+    return false
+  }
+}
 
 /** All below the site root that is no call: pictures, what members uploaded, and the built web app with its pages. */
 export async function serveSite(app: FastifyInstance, data: string) {

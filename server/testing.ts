@@ -9,6 +9,7 @@ import { randomBytes } from 'node:crypto'
 import { createServer } from './app'
 import { startSession } from './domain/sessions'
 import { signatureOf } from './signature'
+import { momentOf } from './time'
 
 export const SIGN_KEY = 'test-key'
 
@@ -26,14 +27,14 @@ export class Refused extends Error {
   }
 }
 
-export async function openServer(start = new Date(2026, 4, 1, 10).getTime()) {
+export async function openServer(start = momentOf('2026-05-01 10:00:00')) {
   let now = start
   const { app, db } = await createServer({ signKey: SIGN_KEY, mode: 'test', clock: () => now })
 
   /** The request as the app would sign it. */
-  function signed(method: string, url: string, payload?: object, token?: string) {
+  function signed(method: string, url: string, payload?: object | string, token?: string) {
     const path = url.split('?')[0]!
-    const body = payload ? JSON.stringify(payload) : ''
+    const body = typeof payload === 'string' ? payload : payload ? JSON.stringify(payload) : ''
     const time = String(Math.floor(now / 1000))
     const nonce = randomBytes(16).toString('hex')
     return {

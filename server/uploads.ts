@@ -8,6 +8,8 @@ export const UPLOAD_LIMIT = 50 * MB
 /** What any other request may weigh: reading a large text holds up everybody. */
 export const BODY_LIMIT = MB / 2
 const PICTURE_LIMIT = 10 * MB
+/** A picture sent as text is a third larger. */
+export const TEXT_UPLOAD_LIMIT = 14 * MB
 
 export interface StoredFile {
   /** Absolute, ready to be shown. */

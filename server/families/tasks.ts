@@ -85,7 +85,7 @@ export default defineFamily({
       const { db, input, memberId, now } = call
       const viewer = viewerOf(db, memberId)
       const word = input.text('status', '')
-      const statuses = /^\d+$/.test(word) ? [Number(word)] : statusesOf(word)
+      const statuses = /^\d{1,3}$/.test(word) ? [Number(word)] : statusesOf(word)
       const page = listPage(
         db,
         `SELECT * FROM participation WHERE member_id = :memberId AND ${word && word !== 'all' ? `status IN (${statuses.join()})` : '1'} ORDER BY changed_at DESC, id DESC`,
