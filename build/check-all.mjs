@@ -36,6 +36,7 @@ const [mini] = await Promise.all([
   built && check('Walk through every page', run('tsx', ['tests/walk.ts']), 3),
 ])
 // Each of the walks keeps every core busy, so one follows the other.
+if (built) await check('Roads of members', run('tsx', ['tests/roads.ts']), 1)
 if ((await check('WeChat build', mini)) && (await check('Package sizes', run('tsx', ['build/check-mini-program.ts']), 11)))
   await check('Pages of the mini program', run('tsx', ['tests/mini-program.ts']), 1)
 

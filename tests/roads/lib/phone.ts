@@ -1,0 +1,63 @@
+/** What a thumb does on a phone, named by what the member sees. Each step waits until it can be done, however slow the machine. */
+import type { Locator, Page } from 'playwright-core'
+
+const PATIENCE = 20_000
+
+/** Words as they stand there, part of them as an expression, or the class of something without words (`.box`). */
+type Sight = string | RegExp
+
+export class Phone {
+  constructor(
+    private readonly page: Page,
+    private readonly origin: string,
+    private readonly picture: string,
+  ) {
+    page.setDefaultTimeout(PATIENCE)
+  }
+
+  open(address: string) {
+    return this.step(`open ${address}`, () => this.page.goto(new URL(address, this.origin).href, { waitUntil: 'domcontentloaded' }))
+  }
+
+  back() {
+    return this.step('go back', () => this.page.goBack())
+  }
+
+  /** `place` is a selector, for words that stand in several places. */
+  tap(sight: Sight, place?: string) {
+    return this.step(`tap ${sight}`, () => this.find(sight, place).tap())
+  }
+
+  see(sight: Sight, place?: string) {
+    return this.step(`see ${sight}`, () => this.find(sight, place).waitFor())
+  }
+
+  /** `hint` is what the empty field says. */
+  fill(hint: string, text: string) {
+    // The framework shows the hint as a text of its own beside the field.
+    const fields = this.page.locator('uni-input, uni-textarea').filter({ hasText: hint, visible: true })
+    return this.step(`fill ${hint} with ${text}`, () => fields.last().locator('input, textarea').fill(text))
+  }
+
+  /** The text that the app copied last. */
+  async copied(): Promise<string> {
+    await this.page.context().grantPermissions(['clipboard-read'])
+    return this.step('paste', () => this.page.evaluate(() => navigator.clipboard.readText()))
+  }
+
+  /** Pages further down stay there unseen, and what lies on top comes last. */
+  private find(sight: Sight, place = 'body'): Locator {
+    const around = this.page.locator(place).filter({ visible: true }).last()
+    const found = typeof sight === 'string' && sight.startsWith('.') ? around.locator(sight) : around.getByText(sight, { exact: true })
+    return found.filter({ visible: true }).last()
+  }
+
+  private async step<T>(name: string, work: () => Promise<T>): Promise<T> {
+    try {
+      return await work()
+    } catch (error) {
+      await this.page.screenshot({ path: this.picture, type: 'jpeg', quality: 70 }).catch(() => {})
+      throw new Error(`could not ${name} (${(error as Error).message.split('\n')[0]}), see ${this.picture}`, { cause: error })
+    }
+  }
+}

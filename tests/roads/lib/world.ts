@@ -1,0 +1,59 @@
+/** The built app on a server of its own with fresh data, whose clock can be moved, and phones for those who walk its roads. */
+import { randomInt } from 'node:crypto'
+import type { Browser } from 'playwright-core'
+import { createServer } from '../../../server/app'
+import { book } from '../../../server/domain/ledger'
+import { addMember, profileOf } from '../../../server/domain/members'
+import { startSession } from '../../../server/domain/sessions'
+import { outboxOf } from '../../../server/domain/sms'
+import { openPhone, type Session } from '../../browser'
+import { Phone } from './phone'
+
+/** One road of an area: what a member does from a tap on the first page to the end that counts. */
+export type Road = (world: World) => Promise<void>
+
+export interface World {
+  /** The phone of a new member with so many gold eggs, or of somebody who has just found the app. */
+  member: (eggs?: number) => Promise<Phone>
+  stranger: () => Promise<Phone>
+  /** A mobile number that nobody has yet. */
+  newNumber: () => string
+  /** The code of the last message to this number. */
+  codeSentTo: (number: string) => string
+  /** Lets time pass for the server. */
+  pass: (milliseconds: number) => void
+}
+
+const newNumber = () => `139${String(randomInt(100_000_000)).padStart(8, '0')}`
+
+export async function openServer(signKey: string) {
+  let ahead = 0
+  const clock = () => Date.now() + ahead
+  const { app, db } = await createServer({ signKey, mode: 'test', clock })
+  const origin = await app.listen({ host: '127.0.0.1', port: 0 })
+
+  function join(eggs: number): Session {
+    const { id: memberId } = addMember(db, { phone: newNumber() }, {}, clock())
+    if (eggs) book(db, { memberId, amount: eggs, kind: 'task', title: '以前攒的', source: `saved:${memberId}` }, clock())
+    return { ...startSession(db, memberId, clock()), user_info: profileOf(db, memberId, clock()) }
+  }
+
+  /** What stays of a failed road is a picture of the phone on which it ended. */
+  function worldOf(browser: Browser, picture: string): World {
+    const phone = async (session?: Session) => new Phone(await (await openPhone(browser, { session })).newPage(), origin, picture)
+    return {
+      member: (eggs = 0) => phone(join(eggs)),
+      stranger: () => phone(),
+      newNumber,
+      codeSentTo(number) {
+        const code = outboxOf(db)
+          .find((message) => message.phone === number)
+          ?.text.match(/\d{6}/)?.[0]
+        if (!code) throw new Error(`no code was sent to ${number}`)
+        return code
+      },
+      pass: (milliseconds) => void (ahead += milliseconds),
+    }
+  }
+  return { worldOf, close: () => app.close() }
+}

@@ -1,0 +1,29 @@
+import type { Road } from './lib/world'
+
+export default {
+  async 'finish a task and get its eggs'({ member }) {
+    const phone = await member()
+    await phone.open('/pages/home/index')
+    await phone.tap('第一次来坐坐')
+    await phone.tap('领取任务', '.pk-bar')
+    await phone.tap('领取奖励', '.pk-bar')
+    await phone.see('已完成', '.pk-bar')
+    await phone.back()
+    await phone.see(/^20\s*我的金蛋$/)
+  },
+
+  async 'open two chests, the second for a video'({ member, pass }) {
+    const phone = await member()
+    await phone.open('/pages/tab-task/index')
+    await phone.tap('开宝箱')
+    await phone.tap('打开宝箱')
+    await phone.see(/再等 \d+ 秒就能开/)
+    pass(60_000)
+    await phone.open('/pages/tab-task/index')
+    await phone.tap('开宝箱')
+    await phone.tap(/^看视频，最多/)
+    await phone.see('已看完，可以关闭')
+    await phone.tap('关闭')
+    await phone.see('得到 12 枚金蛋')
+  },
+} satisfies Record<string, Road>
