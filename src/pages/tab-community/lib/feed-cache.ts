@@ -1,6 +1,7 @@
 /** The head of the feed, kept for each order, so that the tab has something to show before the server answers. */
 import type { TopicRecord } from '@/api/modules/community'
 import { isPlainObject } from '@/utils/fields'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { currentMember } from './member'
 
 export const FRESH_MS = 5 * 60 * 1000
@@ -40,20 +41,12 @@ export function saveFeed(sort: string, list: TopicRecord[], ts = Date.now()): vo
   if (!list.length) return
   const entry = { ts, list: list.slice(0, KEPT).map(trimmed), member: currentMember() }
   memory.set(sort, entry)
-  try {
-    uni.setStorageSync(keyOf(sort), entry)
-  } catch {
-    /* the next start asks the server */
-  }
+  writeStorageSafe(keyOf(sort), entry)
 }
 
 function readStored(sort: string): Entry | undefined {
-  try {
-    const entry = uni.getStorageSync(keyOf(sort)) as Entry
-    return isPlainObject(entry) && Array.isArray(entry.list) && Number.isFinite(entry.ts) ? entry : undefined
-  } catch {
-    return undefined
-  }
+  const entry = readStorageSafe<Entry | undefined>(keyOf(sort), undefined)
+  return isPlainObject(entry) && Array.isArray(entry.list) && Number.isFinite(entry.ts) ? entry : undefined
 }
 
 export function readFeed(sort: string): Entry | undefined {

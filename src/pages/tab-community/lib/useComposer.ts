@@ -6,10 +6,10 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { choosePlace } from '@/utils/location/place'
-import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { getUgcSwitch, prepareImageForUpload } from '@/utils/ugc'
 import { uploadImageFile } from '@/utils/upload'
+import { choosePictures } from '@/utils/upload/choose'
 import { currentMember } from './member'
 import { goLogIn } from './useTopicActions'
 
@@ -64,12 +64,8 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
   }
 
   async function addPictures(): Promise<void> {
-    const count = MOST_PICTURES - draft.pictures.length
-    const choice = await callPlatform('chooseImage', { count, sizeType: ['compressed'], sourceType: ['album', 'camera'] }).catch(
-      () => undefined,
-    )
-    const paths = [choice?.tempFilePaths ?? []].flat()
-    draft.pictures.push(...paths.slice(0, count).map((localPath) => ({ localPath })))
+    const paths = await choosePictures(MOST_PICTURES - draft.pictures.length)
+    draft.pictures.push(...paths.map((localPath) => ({ localPath })))
   }
 
   function addTag(text: string): void {
