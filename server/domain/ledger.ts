@@ -12,7 +12,7 @@ export const KINDS = {
   chest: '福利宝箱',
   invite: '邀请好友',
   activity: '活动奖励',
-  ticket: '票根换金蛋',
+  ticket: '票根奖励',
   exchange: '兑换商品',
   refund: '退回金蛋',
   transfer: '金蛋转赠',

@@ -21,7 +21,7 @@ it('moves a queue forward, hands out one number each, and lets a called one pass
   expect(await status(second)).toMatchObject({ status: 0, ahead: 0, estimate: 2 })
   server.pass(11 * MINUTE)
   expect(await status(first)).toMatchObject({ status: 5, status_text: '已过号' })
-  expect(await first.get('/store/queue/status?store_id=1')).toEqual({})
+  expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 0 })
 })
 
 it('rewards one number a day in all, none that was cancelled, and cancels only one’s own', async () => {
@@ -32,6 +32,7 @@ it('rewards one number a day in all, none that was cancelled, and cancels only o
   await member.post('/store/queue/cancel', { queue_id })
   await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 400 })
   expect(balanceOf(server.db, 4)).toBe(before)
+  expect([await status(member), await status(server.visitor)]).toMatchObject([{ next_reward: 200 }, { next_reward: 200 }])
   expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 200 })
   expect(await member.post('/store/queue/take', { store_id: 3, party_size: 2 })).toMatchObject({ reward: 0 })
   expect(balanceOf(server.db, 4)).toBe(before + 200)

@@ -20,12 +20,20 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
   return row + String(count + 1).padStart(3, '0')
 }
 
-/** One number a day brings eggs, whatever the store. A cancelled one gave them back. */
-function reward(db: Database, memberId: number, id: number, now: number): void {
-  const since = momentOf(dayText(now))
-  if (db.one('SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND reward > 0 AND created_at >= :since', { memberId, since })) return
-  book(db, { memberId, amount: REWARD, kind: 'activity', title: '门店取号', source: `queue:${id}:${now}` }, now)
-  db.update('queue_ticket', id, { reward: REWARD })
+/** What a number taken now would bring: eggs come for one a day, whatever the store. A cancelled one gave them back. */
+const nextReward = (db: Database, memberId: number, now: number) =>
+  db.one('SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND reward > 0 AND created_at >= :since', {
+    memberId,
+    since: momentOf(dayText(now)),
+  })
+    ? 0
+    : REWARD
+
+function payReward(db: Database, memberId: number, id: number, now: number): void {
+  const reward = nextReward(db, memberId, now)
+  if (!reward) return
+  book(db, { memberId, amount: reward, kind: 'activity', title: '门店取号', source: `queue:${id}:${now}` }, now)
+  db.update('queue_ticket', id, { reward })
 }
 
 export default defineFamily({
@@ -53,15 +61,19 @@ export default defineFamily({
           called_at: 0,
           created_at: now,
         })
-        reward(db, memberId, id, now)
+        payReward(db, memberId, id, now)
         return ticketRecord(db, latestTicket(db, storeId, memberId)!)
       })
     }),
-    'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, memberId, input, now }) => {
+    'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, visitorId, input, now }) => {
+      if (visitorId === undefined) return { next_reward: REWARD }
       const storeId = input.id('store_id')
       moveQueue(db, storeId, now)
-      const ticket = latestTicket(db, storeId, memberId)
-      return ticket && (isLive(ticket) || input.flag('include_closed')) ? ticketRecord(db, ticket) : {}
+      const ticket = latestTicket(db, storeId, visitorId)
+      return {
+        ...(ticket && (isLive(ticket) || input.flag('include_closed')) && ticketRecord(db, ticket)),
+        next_reward: nextReward(db, visitorId, now),
+      }
     }),
     'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input, now }) => {
       cancelTicket(db, input.id('queue_id'), memberId, now)

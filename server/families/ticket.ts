@@ -1,4 +1,4 @@
-/** Paper tickets of partner stores: each printed code is worth gold eggs once, for whoever scans it first. */
+/** Paper tickets of partner stores: each printed code is worth ad coins once, for whoever scans it first. */
 import type { ticketApi, TicketBalance, TicketIntake } from '@/api/modules/ticket'
 import { balanceOf, book } from '../domain/ledger'
 import { answers, defineFamily, type Call } from '../family'
@@ -36,7 +36,7 @@ function intake(call: Call): TicketIntake {
   const code = normalized(input.text('code', undefined, 200))
   const tail = code.slice(-6)
   const kind = KINDS.find(({ prefix }) => code.startsWith(prefix))
-  if (!kind) return { status: 'unknown', status_text: '这不是可以换金蛋的票', code_tail: tail }
+  if (!kind) return { status: 'unknown', status_text: '这不是可以换广告币的票', code_tail: tail }
   const about = { ticket_type_name: kind.name, face_value: kind.value, code_tail: tail, store_id: kind.store }
   if (!kind.isPartner) return { ...about, status: 'not_member_store', status_text: '这张票不是合作门店的' }
   return db.transaction(() => {
@@ -45,15 +45,11 @@ function intake(call: Call): TicketIntake {
     if (ticket.used_at)
       return { ...about, status: 'duplicate', status_text: ticket.used_by === memberId ? '这张票你已经换过了' : '这张票已经换过了' }
     db.run('UPDATE ticket SET used_by = :memberId, used_at = :now WHERE code = :code', { memberId, now, code })
-    book(
-      db,
-      { memberId, amount: kind.eggs, kind: 'ticket', title: `票根换金蛋：${kind.name}`, source: `ticket:${code}`, account: 'ad' },
-      now,
-    )
+    book(db, { memberId, amount: kind.eggs, kind: 'ticket', title: `票根奖励：${kind.name}`, source: `ticket:${code}`, account: 'ad' }, now)
     return {
       ...about,
       status: 'ok',
-      status_text: '金蛋已到账',
+      status_text: '广告币已到账',
       gold_eggs: kind.eggs,
       balance: { ad_integral: balanceOf(db, memberId, 'ad') },
     }

@@ -15,6 +15,8 @@ export interface QueueTicket {
   estimate?: number
   /** Gold eggs for taking the number. */
   reward?: number
+  /** Gold eggs that one more number would bring today. */
+  next_reward?: number
 }
 
 export interface BrandRoom {

@@ -20,7 +20,7 @@ export interface TicketBalance {
   today_gold_eggs?: number
 }
 
-/** Scanned tickets turned into gold eggs. What can be read without a session never asks for a login. */
+/** Scanned tickets turned into ad coins. What can be read without a session never asks for a login. */
 export const ticketApi = {
   submitTicketIntake: (body: { code: string; device?: string; source?: string; [field: string]: unknown }) =>
     requestClient.post<TicketIntake>('/ticket/intake', body),

@@ -19,6 +19,8 @@ export function useQueue(choice: StoreChoice) {
   const ticket = shallowRef<QueueTicket>()
   const passed = shallowRef<Pick<QueueTicket, 'queue_no' | 'status_text'>>()
   const submitting = ref(false)
+  /** What a number taken now would bring. */
+  const nextReward = ref(0)
 
   function clear() {
     ticket.value = undefined
@@ -27,14 +29,15 @@ export function useQueue(choice: StoreChoice) {
 
   async function refresh({ quiet = false } = {}) {
     const storeId = choice.storeId.value
-    if (!storeId || !getAccessToken()) return
-    const ask = quiet ? storeQueueApi.pollQueueStatus : storeQueueApi.getQueueStatus
+    if (!storeId || (quiet && !getAccessToken())) return
+    const ask = quiet || !getAccessToken() ? storeQueueApi.pollQueueStatus : storeQueueApi.getQueueStatus
     const answer = await ask({ store_id: storeId, include_closed: 1 })
       .then(ticketIn)
       .catch(() => undefined)
     if (!answer || storeId !== choice.storeId.value) return
     const before = ticket.value
     clear()
+    nextReward.value = answer.next_reward ?? 0
     if (!answer.queue_no) return
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
       ticket.value = answer as QueueTicket
@@ -92,10 +95,11 @@ export function useQueue(choice: StoreChoice) {
       await storeQueueApi.cancelQueueNumber({ queue_id: held.queue_id })
       ticket.value = undefined
       showToast(t('tabBooking.cancelOk'))
+      await refresh({ quiet: true })
     } catch {
       showToast(t('tabBooking.queueFailed'))
     }
   }
 
-  return { ticket, passed, submitting, clear, refresh, take, cancel }
+  return { ticket, passed, submitting, nextReward, clear, refresh, take, cancel }
 }

@@ -94,7 +94,7 @@ test.each([
 test('who is not logged in is asked to, and a scan that was called off says nothing', async () => {
   clearSession()
   await scan('36112026000000004')
-  expect([dialogs(), asked()]).toEqual([['登录后再换金蛋'], []])
+  expect([dialogs(), asked()]).toEqual([['登录后再换广告币'], []])
   platform.fails('scanCode', 'cancel')
   await useHomeScan().startHomeScan()
   expect(platform.calls('showToast')).toEqual([])
