@@ -45,7 +45,7 @@ export interface Call {
   /** "http://host:port" as the caller reached us, for addresses that must be absolute. */
   origin: string
   mode: Mode
-  /** Keeps the file of an `upload` route, sent as a form or as base64 text; the form's other fields are in `input` afterwards. */
+  /** Keeps the member's file of an `upload` route, sent as a form or as base64 text; the form's other fields are in `input` afterwards. */
   receiveFile: () => Promise<StoredFile>
 }
 
@@ -103,8 +103,8 @@ export interface Family {
   routes?: Routes
   /** Under the site root: not signed, answered without an envelope when the handler returns an `Answer`. */
   siteRoutes?: Routes
-  /** Does what falls due by itself, such as ending unpaid orders. Runs before a call, some seconds after the last time. */
-  passTime?: (db: Database, now: number) => void
+  /** Does what falls due by itself, such as ending unpaid orders. Runs before a call, some seconds after the last time. Uploads lie in `folder`. */
+  passTime?: (db: Database, now: number, folder: string) => void
   /** Live connections under "/api/v1". */
   sockets?: Record<`/${string}`, (socket: Socket, context: { db: Database; now: () => number }) => void>
 }

@@ -2,6 +2,7 @@ import { refuse } from './refusal'
 
 const MAX_TEXT = 5000
 const MAX_PAGE = 100
+const OUR_PICTURE = /\/(?:uploads|looks|static\/images)\/[\w/-]+\.(?:png|jpg|gif|webp|heic)$/
 
 export interface PageWish {
   page: number
@@ -14,7 +15,10 @@ export interface PageWish {
  * type is refused with its name. A field without a fallback must be there.
  */
 export class Input {
-  constructor(private readonly sources: Record<string, unknown>[]) {}
+  constructor(
+    private readonly sources: Record<string, unknown>[],
+    private readonly isOwnUpload: (path: string) => boolean = () => false,
+  ) {}
 
   /** As it came, undefined when absent, null or empty. */
   raw(name: string): unknown {
@@ -83,12 +87,21 @@ export class Input {
     return Array.isArray(value) ? (value as Item[]) : wrong(name)
   }
 
-  /** Pictures that were uploaded here: the address of another server would tell it who looks at them. */
+  /** Pictures that the member uploaded, or that come with the app. */
   pictures(name: string, most: number): string[] {
-    const paths = this.list(name, []).map(
-      (address) => /\/uploads\/[\da-f]{32}\.(?:png|jpg|gif|webp|heic)$/.exec(String(address))?.[0] ?? refuse(400, '图片需要先上传'),
-    )
-    return paths.length > most ? refuse(400, `最多${most}张图片`) : paths
+    const addresses = this.list(name, [])
+    return addresses.length > most ? refuse(400, `最多${most}张图片`) : addresses.map((address) => this.pathOf(address))
+  }
+
+  /** One such picture, or empty for none. */
+  picture(name: string): string {
+    return this.has(name) ? this.pathOf(this.text(name)) : ''
+  }
+
+  /** Only the path is kept: another server would learn who looks at its pictures. */
+  private pathOf(address: unknown): string {
+    const path = OUR_PICTURE.exec(String(address))?.[0]
+    return path && (!path.startsWith('/uploads/') || this.isOwnUpload(path)) ? path : refuse(400, '图片需要先上传')
   }
 
   record(name: string, fallback?: Record<string, unknown>): Record<string, unknown> {

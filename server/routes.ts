@@ -2,6 +2,7 @@
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from './database'
 import { memberOf } from './domain/sessions'
+import { isUploadOf } from './domain/uploads'
 import { answerInEnglish, asksForEnglish } from './answer-language'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'
@@ -94,6 +95,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   const token = tokenOf(request)
   const origin = originOf(request)
   const visitorId = token ? memberOf(db, token, now) : undefined
+  const member = () => visitorId ?? refuse(401, token ? '登录已过期，请重新登录' : '请先登录', 401)
   return {
     db,
     now,
@@ -101,17 +103,23 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     token,
     visitorId,
     get memberId() {
-      return visitorId ?? refuse(401, token ? '登录已过期，请重新登录' : '请先登录', 401)
+      return member()
     },
     params,
     query,
     body,
-    input: new Input([params, body, form, query]),
+    input: new Input([params, body, form, query], (path) => isUploadOf(db, visitorId, path)),
     headers: request.headers,
     ip: request.ip,
     origin,
     async receiveFile() {
-      if (typeof body.file === 'string') return storeFile(files, origin, '', Buffer.from(body.file.replace(/^data:[^,]*,/, ''), 'base64'))
+      const member_id = member()
+      const keep = async (name: string, content: Buffer) => {
+        const file = await storeFile(files, origin, name, content)
+        db.insert('upload', { member_id, path: file.path })
+        return file
+      }
+      if (typeof body.file === 'string') return keep('', Buffer.from(body.file.replace(/^data:[^,]*,/, ''), 'base64'))
       const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
       if (!part) return refuse(73001, '没有收到文件')
       // Reading the whole file also refuses one over the limit, which a stream would cut off silently.
@@ -119,7 +127,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
       for (const [name, field] of Object.entries(part.fields)) {
         if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
       }
-      return storeFile(files, origin, part.filename, content)
+      return keep(part.filename, content)
     },
   }
 }

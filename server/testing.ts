@@ -13,7 +13,7 @@ import { momentOf } from './time'
 
 export const SIGN_KEY = 'test-key'
 
-/** The address of a picture that was uploaded, below the root of a site. */
+/** The address of a picture that each member has uploaded, below the root of a site. */
 export const uploaded = (site = '') => `${site}/uploads/${'a'.repeat(32)}.png`
 
 export class Refused extends Error {
@@ -74,8 +74,11 @@ export async function openServer(start = momentOf('2026-05-01 10:00:00')) {
     signed,
     /** Somebody without a session. */
     visitor: caller(),
-    /** Member 1 is the sample member that the README names. */
-    logIn: (memberId = 1) => caller(startSession(db, memberId, now).token),
+    /** Member 1 is the sample member that the README names. Each has `uploaded()`. */
+    logIn(memberId = 1) {
+      db.run('INSERT OR IGNORE INTO upload VALUES (:memberId, :path)', { memberId, path: uploaded() })
+      return caller(startSession(db, memberId, now).token)
+    },
     as: caller,
     now: () => now,
     pass: (milliseconds: number) => void (now += milliseconds),

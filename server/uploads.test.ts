@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from './testing'
 
@@ -7,7 +8,11 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-const PNG = Buffer.concat([Buffer.from('89504e470d0a1a0a', 'hex'), Buffer.alloc(40)])
+const PNG = readFileSync('server/static/images/avatar-default.png')
+/** The same with 30,000 pixels on each side. */
+const UNFOLDING = Buffer.from(PNG)
+UNFOLDING.writeUInt32BE(30_000, 16)
+UNFOLDING.writeUInt32BE(30_000, 20)
 
 function send(content: Buffer, name = 'a.png', token = server.logIn().token) {
   const form = new FormData()
@@ -32,7 +37,31 @@ it.each([
   ['a page that calls itself a picture', Buffer.from('<svg onload="alert(1)"></svg>'), undefined, 73002],
   ['an empty file', Buffer.alloc(0), undefined, 73002],
   ['a huge picture', Buffer.concat([PNG, Buffer.alloc(10 * 1024 * 1024)]), undefined, 73003],
+  ['a small file with a huge picture', UNFOLDING, undefined, 73003],
+  [
+    'a page behind the first bytes of a picture',
+    Buffer.concat([PNG.subarray(0, 8), Buffer.from('<script>alert(1)</script>')]),
+    undefined,
+    73002,
+  ],
   ['a visitor', PNG, 'none', 401],
 ])('refuses %s', async (_, content, token, code) => {
   expect((await send(content, 'a.png', token)).json()).toMatchObject({ code, data: null })
+})
+
+it('takes pictures of the member and of the app, and keeps no address of another server', async () => {
+  const [owner, other] = [server.logIn(2), server.logIn(3)]
+  const { path, url } = await owner.post('/upload/image', { file: PNG.toString('base64') })
+  const avatar = async (member: typeof owner, address: string) => (await member.put('/user/profile', { avatar: address })).avatar
+  expect(await avatar(owner, url)).toBe(path)
+  expect(await avatar(owner, 'https://elsewhere.example/static/images/avatars/avatar-02.png')).toBe('/static/images/avatars/avatar-02.png')
+  expect(await avatar(owner, '')).toBe('')
+  for (const [member, address] of [
+    [other, path],
+    [owner, 'https://elsewhere.example/me.png'],
+    [owner, '/static/images/../../app.db'],
+    [owner, 'javascript:alert(1)'],
+  ] as const)
+    await expect(avatar(member, address)).rejects.toMatchObject({ code: 400, message: '图片需要先上传' })
+  await expect(other.post('/user/feedback', { content: '看图', images: [path] })).rejects.toMatchObject({ code: 400 })
 })

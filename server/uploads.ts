@@ -10,6 +10,7 @@ export const BODY_LIMIT = MB / 2
 const PICTURE_LIMIT = 10 * MB
 /** A picture sent as text is a third larger. */
 export const TEXT_UPLOAD_LIMIT = 14 * MB
+const MOST_PIXELS = 100_000_000
 
 export interface StoredFile {
   /** Absolute, ready to be shown. */
@@ -42,10 +43,22 @@ const KINDS: [extension: string, type: StoredFile['type'], test: (content: Buffe
   ['pdf', 'document', (content) => ascii(content, 0, 5) === '%PDF-'],
 ]
 
+/** A few bytes may unfold to more than a phone has memory for. */
+async function checkPixels(content: Buffer): Promise<void> {
+  // Slow to load, and seldom needed.
+  const { default: sharp } = await import('sharp')
+  const { width, height } = await sharp(content, { limitInputPixels: false })
+    .metadata()
+    .catch(() => refuse(73002, '图片已损坏，请换一张'))
+  if (width * height > MOST_PIXELS) refuse(73003, '图片尺寸过大，请换一张')
+}
+
 /** Keeps a file under a name that cannot be guessed. */
 export async function storeFile(folder: string, origin: string, name: string, content: Buffer): Promise<StoredFile> {
   const [extension, type] = (content.length > 11 && KINDS.find(([, , test]) => test(content))) || refuse(73002, '不支持的文件类型')
   if (type === 'image' && content.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
+  // The one kind of picture that cannot be read here.
+  if (type === 'image' && extension !== 'heic') await checkPixels(content)
   const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
   await writeFile(join(folder, path), content)
   return { url: origin + path, full_url: origin + path, path, name, size: content.length, type }

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
 
@@ -28,9 +29,12 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   const id_card = '33010219900101123X'
   const old = server.logIn(10)
   await old.post('/user/realname/submit', { real_name: '沈一', id_card })
+  const { path } = await old.post('/upload/image', { file: readFileSync('server/static/images/avatar-default.png', 'base64') })
+  expect((await server.app.inject(path)).statusCode).toBe(200)
   await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
   server.pass(16 * DAY)
   await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
+  expect((await server.app.inject(path)).statusCode).toBe(404)
   expect(
     server.db.all("SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> '{}'"),
   ).toEqual([])

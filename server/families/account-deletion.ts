@@ -3,6 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { memberById } from '../domain/members'
 import { endOtherSessions } from '../domain/sessions'
+import { removeUploads } from '../domain/uploads'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { DAY, dayText } from '../time'
 
@@ -69,6 +70,8 @@ function erase(db: Database, memberId: number, now: number): void {
   db.run("UPDATE purchase SET address = '{}', remark = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE withdrawal SET account_info = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE participation SET proof = '' WHERE member_id = :memberId", { memberId })
+  for (const table of ['store_review', 'task_comment'])
+    db.run(`UPDATE ${table} SET images = '[]' WHERE member_id = :memberId`, { memberId })
   db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId })
   // What friends did on the same day stands on its own then.
   db.run('UPDATE post SET parent_id = 0 WHERE parent_id IN (SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0)', {
@@ -90,11 +93,12 @@ function checkTail(db: Database, memberId: number, tail: string): void {
 export default defineFamily({
   tables: `CREATE TABLE account_deletion (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0)`,
-  passTime: (db, now) => {
+  passTime: (db, now, folder) => {
     for (const { id, member_id } of db.all<Wish>('SELECT * FROM account_deletion WHERE ended_at = 0 AND due_at <= :now', { now })) {
       db.transaction(() => {
         db.update('account_deletion', id, { ended_at: now })
         erase(db, member_id, now)
+        removeUploads(db, member_id, folder)
       })
     }
   },

@@ -1,7 +1,7 @@
 /** Pictures, videos and recordings that members send. */
-import { defineFamily, membersOnly, upload } from '../family'
+import { defineFamily, upload, type Call } from '../family'
 
-const receive = membersOnly(({ receiveFile }) => receiveFile())
+const receive = ({ receiveFile }: Call) => receiveFile()
 
 export default defineFamily({
   routes: {

@@ -33,7 +33,7 @@ function profile({ db, memberId, now }: Call) {
 
 const FIELDS: Record<string, (input: Input) => string | number> = {
   nickname: (input) => input.text('nickname', undefined, 20),
-  avatar: (input) => input.text('avatar', '', 500),
+  avatar: (input) => input.picture('avatar'),
   gender: (input) => input.integer('gender', 0, 0, 2),
   birthday: (input) => {
     const day = input.text('birthday', '')
