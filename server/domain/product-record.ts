@@ -1,7 +1,7 @@
 /** Products as the app reads them. The same fact travels under the names that the pages grew up with. */
 import type { Database, Input } from '../family'
 import { yuan } from '../money'
-import { PROP_TYPES } from '../samples/products'
+import { PROP_LOOKS, PROP_TYPES } from '../samples/products'
 import { timeText } from '../time'
 import { brandTag, distance, type Brand, type Store } from './brands'
 import { devices } from './devices'
@@ -87,6 +87,7 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     action: 'exchange',
     /** Only of what dresses up profiles and chats. */
     prop_type: PROP_TYPES.find((type) => hasTag(product, type)) ?? '',
+    prop_look: PROP_LOOKS[product.id],
     member_only: Number(hasTag(product, 'member')),
     is_newbie_exclusive: Number(hasTag(product, 'newbie')),
     is_hot: Number(hasTag(product, 'hot')),

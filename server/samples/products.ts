@@ -33,6 +33,19 @@ export const PROP_TYPES = ['frame', 'nameplate', 'badge_style', 'theme', 'chat_e
 /** The picture stands for the kind: a prop itself has none. */
 const PROP_PICTURES = { frame: 'frame', nameplate: 'coupon', badge_style: 'vip', theme: 'ink', chat_effect: 'toy-duck' }
 
+/** The two colours of a prop, and the duck that comes with it: the app draws a look at it on the member's own profile. */
+export const PROP_LOOKS: Record<number, { colours: [string, string]; duck?: string }> = {
+  41: { colours: ['#f6d98c', '#c98f2b'] },
+  42: { colours: ['#26345f', '#f4dc8b'] },
+  43: { colours: ['#ffe3a0', '#8a4b08'] },
+  44: { colours: ['#cfe6dc', '#245a4a'] },
+  45: { colours: ['#3d6fb5', '#e3bf62'] },
+  46: { colours: ['#8fd0d3', '#2f8296'] },
+  47: { colours: ['#f9b27c', '#b5567c'] },
+  48: { colours: ['#fff0bf', '#f0b32f'] },
+  49: { colours: ['#cde9f5', '#ffd23f'], duck: 'duck_run' },
+}
+
 type Extra = Partial<Pick<SampleProduct, 'way' | 'tags' | 'specs'>>
 const product = (
   id: number,

@@ -19,7 +19,7 @@ defineTexts({
     points: ['金蛋', 'Eggs'],
     cash: ['再付', 'Plus cash'],
     value: ['一枚抵', 'Value per egg'],
-    sold: ['已兑', 'Taken'],
+    sold: ['已兑', 'Redeemed'],
     stock: ['库存', 'In stock'],
     best: ['最划算', 'Best value'],
     noCash: ['不用付钱', 'None'],

@@ -16,6 +16,8 @@ export type PropRecord = Pick<ProductRecord, 'id' | 'name'> & {
   subtitle?: string
   description?: string
   prop_type?: string
+  /** Its ground and what lies on it; a duck comes with some. */
+  prop_look?: { colours: string[]; duck?: string }
   integral_price?: number
   price?: number
   sold_count?: number

@@ -34,7 +34,7 @@ defineTexts({
 
     // Filters
     filterTitle: ['想换什么样的', 'What are you looking for?'],
-    filterKind: ['种类', 'Kind'],
+    filterKind: ['种类', 'Type'],
     filterPoints: ['金蛋数', 'Gold eggs'],
     filterCash: ['再付的钱', 'Extra cash'],
     filterMore: ['只看', 'Only'],
