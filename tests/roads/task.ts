@@ -3,13 +3,16 @@ import type { Road } from './lib/world'
 export default {
   async 'finish a task and get its eggs'({ member }) {
     const phone = await member()
-    await phone.open('/pages/home/index')
-    await phone.tap('第一次来坐坐')
-    await phone.tap('领取任务', '.pk-bar')
-    await phone.tap('领取奖励', '.pk-bar')
+    await phone.open('/pages/tab-task/index')
+    await phone.tap('品牌')
+    await phone.tap('收藏慢渡咖啡')
+    await phone.tap('领取任务')
+    await phone.tap('关注', '.who:has-text("慢渡咖啡")')
+    await phone.tap(/返回任务/)
     await phone.see('已完成', '.pk-bar')
     await phone.back()
-    await phone.see(/^20\s*我的金蛋$/)
+    await phone.tap('任务', '.uni-tabbar')
+    await phone.see(/^今天赚了\s*15\s*枚金蛋$/)
   },
 
   async 'open two chests, the second for a video'({ member, pass }) {

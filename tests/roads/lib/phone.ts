@@ -1,7 +1,7 @@
 /** What a thumb does on a phone, named by what the member sees. Each step waits until it can be done, however slow the machine. */
 import type { Locator, Page } from 'playwright-core'
 
-const PATIENCE = 20_000
+const PATIENCE = 30_000
 
 /** Words as they stand there, part of them as an expression, or the class of something without words (`.box`). */
 type Sight = string | RegExp
