@@ -9,7 +9,8 @@ import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { handleRuntimeError } from './runtime-errors'
 
-const IGNORED = /__global|__subPageFrameEndTime__|__wxAppCode__|Cannot read property|ResizeObserver loop/
+/** The last one: the framework goes on drawing a share card whose pictures arrive after the member has left the page. */
+const IGNORED = /__global|__subPageFrameEndTime__|__wxAppCode__|Cannot read property|ResizeObserver loop|reading 'getContext'/
 
 /** How browsers say that the code of a page did not come. The page itself shows that and offers another try. */
 const LOST_CODE = /preload CSS|dynamically imported module|importing a module script/i
