@@ -12,6 +12,7 @@ const placeOf = (input: Input) =>
 const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
 
 export default defineFamily({
+  spoken: { '/geo/square/tasks': 'title description' },
   routes: {
     'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>(({ db, now }) => ({
       overview: db.one<Record<'brand_count' | 'store_count' | 'task_count' | 'benefit_count', number>>(

@@ -8,7 +8,7 @@ defineTexts({
     afternoon: ['下午好', 'Good afternoon'],
     evening: ['晚上好', 'Good evening'],
     greet: ['{greeting}，{name}', '{greeting}, {name}'],
-    rewardsWait: ['有 {n} 份奖励等你领', '{n} {n:reward|rewards} ready for you'],
+    rewardsWait: ['有 {n} 份奖励等你领', '{n} {n:reward|rewards} ready'],
     stepsLeft: ['还有 {n} 枚新人金蛋', '{n} welcome eggs left'],
     tasksToday: ['今天有 {n} 个任务可做', '{n} {n:task|tasks} for today'],
     welcome: ['今天也来攒金蛋', 'Good to see you'],

@@ -7,7 +7,7 @@ defineTexts({
     searchHint: ['想换点什么', 'What are you looking for?'],
     searchClose: ['取消', 'Cancel'],
     walletTitle: ['我的金蛋', 'My gold eggs'],
-    walletAffordable: ['我的金蛋，够换 {n} 件', 'My gold eggs, enough for {n} {n:product|products}'],
+    walletAffordable: ['我的金蛋，够换 {n} 件', 'Gold eggs for {n} {n:product|products}'],
     walletUnit: ['枚', 'eggs'],
     walletNoPoints: ['还没有金蛋，先去做个任务', 'No eggs yet. Do a task to earn some'],
     guestNote: ['金蛋换好物', 'Swap eggs for good things'],
