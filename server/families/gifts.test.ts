@@ -68,6 +68,12 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   const sent = await giver.get('/exchanges/gifts/sent')
   expect(sent.list[0]).toMatchObject({ gift_token: token, receiver_id: 3, amount: { points: 520 } })
   expect(JSON.stringify([sent, await giver.get(`/exchanges/gifts/${token}`)])).not.toContain('小河路')
+
+  server.pass(2 * HOUR)
+  const parcel = { company: '普通快递', latest_status: '快件已揽收' }
+  expect((await friend.get('/exchanges/gifts/received')).list[0]).toMatchObject({ status_text: '待收货', parcel })
+  expect(await friend.get(`/exchanges/gifts/${token}`)).toMatchObject({ order_id: received.id, parcel })
+  expect(await giver.get(`/exchanges/gifts/${token}`)).not.toHaveProperty('order_id')
 })
 
 it('comes back to the giver when nobody claims it in time, or is never paid for', async () => {
@@ -77,6 +83,7 @@ it('comes back to the giver when nobody claims it in time, or is never paid for'
   const { gift_token: unpaid, order_id } = await giver.post('/exchanges/gifts', { ...umbrella, product_id: 110, sku_name: '' })
   // Whoever pays later, from the list of orders, finds the card too.
   expect(await giver.get(`/orders/${order_id}`)).toMatchObject({ status: 0, gift_token: unpaid })
+  expect(await giver.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ order_id, status_text: '待付款' })
   expect(await server.visitor.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ status: 0, remain_seconds: 0 })
   await expect(server.logIn(3).post(`/exchanges/gifts/${unpaid}/claim`, receiver)).rejects.toMatchObject({ message: '好友还未完成支付' })
 

@@ -7,6 +7,7 @@ import { answers, defineFamily, listPage, refuse, type Call, type Database } fro
 import { notify } from '../domain/notifications'
 import { orderStatusText } from '../domain/order-record'
 import { claimGift, GIFT, GIFT_LIFE, placeOrders, type Order } from '../domain/orders'
+import { parcelOf } from '../domain/parcels'
 import { answerOnce } from '../domain/requests'
 import { yuan } from '../money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../samples/orders'
@@ -61,14 +62,18 @@ function statusText(gift: Gift): string {
 }
 
 const momentText = (moment: number | null) => (moment ? timeText(moment) : '')
+const orderTypeOf = ({ source }: Order) => (source === 'merchant' ? 'merchant' : 'exchange')
 
-function progress(db: Database, gift: Gift, now: number) {
+function progress(gift: Gift, now: number) {
   const status = statusOf(gift)
+  const parcel = parcelOf(gift, now)
   return {
     status,
     status_text: statusText(gift),
     remain_seconds: status === GIFT_STATUS.waiting ? Math.max(0, Math.ceil((gift.paid_at! + GIFT_LIFE - now) / 1000)) : 0,
     claimed_at: momentText(gift.claimed_at),
+    // Without the address: both sides may know how far it is.
+    ...(parcel && { parcel: { company: parcel.company, tracking_number: parcel.tracking_number, latest_status: parcel.latest_status } }),
   }
 }
 
@@ -77,17 +82,17 @@ const paidBy = ({ payer_id, points, cash }: Gift, readerId: number | undefined) 
   payer_id === readerId && { amount: { points, cash: yuan(cash) } }
 
 const listed =
-  ({ db, memberId, now }: Call) =>
+  ({ memberId, now }: Call) =>
   (gift: Gift) => ({
     id: gift.id,
-    order_type: gift.source === 'merchant' ? 'merchant' : 'exchange',
+    order_type: orderTypeOf(gift),
     gift_token: gift.token,
     product_name: gift.name,
     product_image: gift.image,
     sku_text: gift.sku_name,
     sender_name: gift.sender_name,
     ...(gift.receiver_id && { receiver_id: gift.receiver_id }),
-    ...progress(db, gift, now),
+    ...progress(gift, now),
     ...paidBy(gift, memberId),
     created_at: timeText(gift.created_at),
   })
@@ -116,7 +121,7 @@ export default defineFamily({
             }
           }),
   }),
-  spoken: { '/exchanges/gifts/config': 'covers.name blessing_presets' },
+  spoken: { '/exchanges/gifts/config': 'covers.name blessing_presets', '/exchanges/gifts': 'company latest_status' },
   routes: {
     'GET /exchanges/gifts/config': answers<typeof exchangeApi.getGiftConfig>(() => ({
       covers: COVERS,
@@ -140,7 +145,7 @@ export default defineFamily({
         const [order] = placeOrders(db, memberId, [line], { gift: true }, now)
         const token = randomBytes(16).toString('hex')
         db.insert('gift', { order_id: order!.id, token, ...card })
-        return { order_id: order!.id, order_type: order!.source === 'merchant' ? 'merchant' : 'exchange', gift_token: token }
+        return { order_id: order!.id, order_type: orderTypeOf(order!), gift_token: token }
       }),
     ),
 
@@ -151,7 +156,7 @@ export default defineFamily({
       if (visitorId && !is_owner && statusOf(gift) === GIFT_STATUS.waiting)
         db.run('UPDATE gift SET receiver_id = :visitorId WHERE order_id = :id', { visitorId, id: gift.id })
       return {
-        ...progress(db, gift, now),
+        ...progress(gift, now),
         expire_hours: GIFT_LIFE / HOUR,
         is_owner,
         is_receiver: gift.gift === GIFT.claimed && gift.member_id === visitorId,
@@ -160,6 +165,8 @@ export default defineFamily({
         sender_name: gift.sender_name,
         product: { id: gift.product_id, name: gift.name, image: gift.image, sku_text: gift.sku_name, source: gift.source },
         paid_at: momentText(gift.paid_at),
+        // Until it is taken it is the giver's to pay, then the friend's to follow.
+        ...(gift.member_id === visitorId && { order_id: gift.id, order_type: orderTypeOf(gift) }),
         ...paidBy(gift, visitorId),
       }
     }),

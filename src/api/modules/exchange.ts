@@ -173,7 +173,17 @@ export interface ExchangeOrderCounts {
   after_sale: number
 }
 
+/** How far a gift is on its way to the friend. */
+export interface GiftParcel {
+  company: string
+  tracking_number: string
+  latest_status: string
+}
 export interface GiftRecord {
+  /** The order behind it, for the one whose order it is now. */
+  order_id?: number
+  order_type?: string
+  parcel?: GiftParcel
   status: number
   status_text: string
   remain_seconds?: number
@@ -202,6 +212,7 @@ export interface GiftListItem {
   status_text: string
   remain_seconds?: number
   amount?: { points: number; cash: number }
+  parcel?: GiftParcel
   claimed_at?: string
   created_at: string
 }

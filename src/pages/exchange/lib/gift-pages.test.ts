@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { exchangeApi } from '@/api/modules/exchange'
+import { saveSession } from '@/utils/auth'
 import * as dialog from '@/utils/dialog'
 import { useGift } from './useGift'
 import { useGiftClaim } from './useGiftClaim'
@@ -24,12 +25,14 @@ beforeEach(() => {
 })
 
 it('orders a gift once, with what was chosen and written', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /integral/account': { available_integral: 0 } })
   vi.spyOn(exchangeApi, 'getGiftConfig').mockResolvedValue({ covers: [], blessing_presets: ['天天开心'], expire_hours: 0 })
   const create = vi.spyOn(exchangeApi, 'createGift').mockResolvedValue({ order_id: 7, order_type: 'merchant', gift_token: 'ab' })
   const draft = useGiftDraft()
   await draft.open({ id: '5', product_source: 'merchant' })
-  expect([draft.product.value, draft.card.blessing, draft.covers.value[0]!.id, draft.expireHours.value]).toEqual([
-    { name: SHIRT.name, image: '', points: 99.6, cash: 0 },
+  expect([draft.product.value, draft.card.blessing, draft.covers.value[0]!.id, draft.expireHours.value]).toMatchObject([
+    { name: SHIRT.name, image: '', points: 99.6, cash: 0, gap: 99.6 },
     '天天开心',
     'cv1',
     24,
@@ -103,10 +106,11 @@ it('says why there is no gift, and warns before an address is typed in vain', as
   await gift.open()
   expect([gift.problem.value, card.mock.calls.length]).toEqual(['礼物链接不完整', 0])
   await gift.open('ab')
-  expect([gift.problem.value, gift.canRetry.value]).toEqual(['礼物不存在', false])
-  await useGiftClaim(gift).open('ab')
-  expect([gift.problem.value, toasts]).toEqual(['', ['礼物已过期']])
+  expect([gift.problem.value, gift.canRetry.value]).toEqual(['礼物不存在或已过期', false])
+  const claim = useGiftClaim(gift)
+  await claim.open('ab')
+  expect([claim.problem.value, toasts]).toEqual(['', ['礼物已过期']])
   card.mockResolvedValue({ status: 2, is_receiver: false } as never)
-  await useGiftClaim(gift).open('ab')
-  expect(gift.problem.value).toBe('这份礼物已被收下')
+  await claim.open('ab')
+  expect(claim.problem.value).toBe('这份礼物已被收下')
 })

@@ -1,9 +1,10 @@
 /** What all pages about gifts to friends share: covers, the time left to claim one, its variants, what a shared card says. */
 import { GIFT_STATUS } from '@/api/codes'
-import type { GiftRecord } from '@/api/modules/exchange'
+import type { GiftParcel, GiftRecord } from '@/api/modules/exchange'
 import type { Step } from '@/components/common/StepList.vue'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { pageUrl } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 import type { SpecGroup } from './specs/groups'
 
@@ -77,6 +78,8 @@ export const specText = (groups: SpecGroup[], selection: SpecSelection) =>
     .filter(Boolean)
     .join(' / ')
 
+export const parcelWords = ({ latest_status, company, tracking_number }: GiftParcel) => `${latest_status} · ${company} ${tracking_number}`
+
 export function giftSharePayload({ sender_name, product }: Partial<GiftRecord>, token: string) {
   return {
     title: t('giftPage.shareTitle', { name: sender_name || t('giftPage.friend') }),
@@ -85,8 +88,20 @@ export function giftSharePayload({ sender_name, product }: Partial<GiftRecord>, 
   }
 }
 
+/** Whoever has paid there goes on to the card, to send it. */
+export const giftPaymentPage = ({ order_id, order_type, gift_token }: { order_id?: number; order_type?: string; gift_token?: string }) =>
+  pageUrl('/pages/trade/payment/confirm', {
+    order_id,
+    order_type: order_type === 'merchant' && order_type,
+    gift_token,
+    gift_sent: 1,
+  })
+
 /** How far a gift has come, for both sides. An unpaid one stands at its first step, one that nobody took ends at the third. */
-export function giftProgress({ status, paid_at, claimed_at }: Partial<GiftRecord>, time: string): { steps: Step[]; current: number } {
+export function giftProgress(
+  { status, paid_at, claimed_at, parcel }: Partial<GiftRecord>,
+  time: string,
+): { steps: Step[]; current: number } {
   const at = Number(status) || 0
   const isReturned = at === GIFT_STATUS.returned
   const waiting = [
@@ -97,7 +112,10 @@ export function giftProgress({ status, paid_at, claimed_at }: Partial<GiftRecord
   ]
   return {
     steps: [
-      { title: t('giftDetailPage.paid'), note: paid_at || t('giftDetailPage.paidNote') },
+      {
+        title: t(at === GIFT_STATUS.unpaid ? 'giftDetailPage.toPay' : 'giftDetailPage.paid'),
+        note: paid_at || t('giftDetailPage.paidNote'),
+      },
       { title: t('giftDetailPage.sent'), note: t('giftDetailPage.sentNote') },
       {
         title: t(isReturned ? 'giftDetailPage.returned' : 'giftDetailPage.waiting'),
@@ -106,7 +124,11 @@ export function giftProgress({ status, paid_at, claimed_at }: Partial<GiftRecord
       },
       {
         title: t('giftDetailPage.shipping'),
-        note: claimed_at ? t('giftDetailPage.claimedAt', { time: claimed_at }) : t('giftDetailPage.shippingNote'),
+        note: parcel
+          ? parcelWords(parcel)
+          : claimed_at
+            ? t('giftDetailPage.claimedAt', { time: claimed_at })
+            : t('giftDetailPage.shippingNote'),
       },
     ],
     current: at === GIFT_STATUS.unpaid ? 0 : at === GIFT_STATUS.waiting || isReturned ? 2 : 4,

@@ -1,53 +1,53 @@
-/** One gift on a page: loads it by its token, counts the time left to claim it, and shares it. */
-import { computed, ref, shallowRef } from 'vue'
-import { GIFT_STATUS } from '@/api/codes'
-import { bodyOf } from '@/api/helpers'
+/** One gift on a page: loads it by its token, counts the time left to claim it, pays for it and shares it. */
+import { computed, ref } from 'vue'
+import { GIFT_STATUS, REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type GiftRecord } from '@/api/modules/exchange'
 import { useCountdown } from '@/composables/useCountdown'
+import { useRecord } from '@/composables/useRecord'
 import { useShareMenu } from '@/composables/useShareMenu'
 import { t } from '@/utils/i18n'
-import { logger } from '@/utils/log'
+import { openPage } from '@/utils/navigation'
+import { serverNow } from '@/utils/server-time'
 import { DEFAULT_SHARE_IMAGE } from '@/utils/share/brand'
-import { formatGiftCountdown, giftSharePayload } from './gift'
+import { formatGiftCountdown, giftPaymentPage, giftSharePayload } from './gift'
+
+async function readGift(token: string): Promise<(Partial<GiftRecord> & { claimEnd?: number }) | undefined> {
+  const answer = await orMissing(exchangeApi.getGiftCard(token, false), REFUSED.orderMissing)
+  if (!answer) return undefined
+  const gift = bodyOf(answer)
+  const seconds = Number(gift.status) === GIFT_STATUS.waiting ? Number(gift.remain_seconds) || 0 : 0
+  return { ...gift, ...(seconds && { claimEnd: serverNow() + seconds * 1000 }) }
+}
 
 export function useGift() {
   const token = ref('')
-  const gift = shallowRef<Partial<GiftRecord>>({})
-  const loading = ref(true)
-  /** Why there is no gift to show. */
-  const problem = ref('')
-  /** A gift that could not be reached may come with another try; one that the server refused will not. */
-  const canRetry = ref(false)
-  const expireHours = ref(24)
-  const claimEnd = ref<number>()
-
+  const { record, state, open: read, reload } = useRecord(readGift, { failure: '礼物加载失败:' })
+  const gift = computed<Partial<GiftRecord>>(() => record.value ?? {})
   const status = computed(() => Number(gift.value.status) || 0)
-  const { left } = useCountdown(() => claimEnd.value)
+  const loading = computed(() => state.value === 'loading')
+  /** Why there is no gift to show. */
+  const problem = computed(() => {
+    if (state.value === 'error') return t('common.loadFailedTitle')
+    return state.value === 'missing' ? t(token.value ? 'giftPage.missing' : 'giftPage.linkBroken') : ''
+  })
+  /** A gift that could not be reached may come with another try; one that is not there will not. */
+  const canRetry = computed(() => state.value === 'error')
+  /** As the address of the page says, until the gift itself does. */
+  const givenHours = ref(24)
+  const expireHours = computed(() => Number(gift.value.expire_hours) || givenHours.value)
+
+  const { left } = useCountdown(() => record.value?.claimEnd)
   const countdown = computed(() => formatGiftCountdown(Math.ceil(left.value / 1000)))
 
-  async function open(giftToken = ''): Promise<void> {
-    // A gift that is seen already stays while it is read once more.
-    loading.value = !!giftToken && (giftToken !== token.value || !!problem.value)
+  async function open(giftToken = '', hours = ''): Promise<void> {
     token.value = giftToken
-    problem.value = giftToken ? '' : t('giftPage.linkBroken')
-    canRetry.value = false
-    if (!giftToken) return
-    try {
-      gift.value = bodyOf(await exchangeApi.getGiftCard(giftToken, false))
-      expireHours.value = Number(gift.value.expire_hours) || expireHours.value
-      const seconds = Number(gift.value.remain_seconds) || 0
-      claimEnd.value = status.value === GIFT_STATUS.waiting && seconds > 0 ? Date.now() + seconds * 1000 : undefined
-    } catch (error) {
-      logger.error('礼物加载失败:', error)
-      if (!loading.value) return
-      const { message, bizCode } = error as { message?: string; bizCode?: unknown }
-      problem.value = message || t('giftPage.missing')
-      canRetry.value = !bizCode
-    }
-    loading.value = false
+    givenHours.value = Number(hours) || givenHours.value
+    if (giftToken) return read(giftToken)
+    state.value = 'missing'
   }
-  const reload = () => open(token.value)
 
+  const pay = () => openPage(giftPaymentPage({ ...gift.value, gift_token: token.value }))
   const payload = () => giftSharePayload(gift.value, token.value)
   const menu = useShareMenu({ title: () => payload().title, path: () => payload().path, imageUrl: () => payload().imageUrl })
   const shareTimeline = () => {
@@ -66,6 +66,7 @@ export function useGift() {
     countdown,
     open,
     reload,
+    pay,
     shareAppMessage: menu.shareAppMessage,
     shareTimeline,
   }

@@ -15,17 +15,26 @@ import type { useGift } from './useGift'
 /** What the member hears at once, before filling in an address in vain. */
 const WARNINGS: Record<number, string> = { [GIFT_STATUS.unpaid]: 'giftClaimPage.unpaid', [GIFT_STATUS.returned]: 'giftClaimPage.expired' }
 
-export function useGiftClaim({ token, gift, status, problem, open: openGift }: ReturnType<typeof useGift>) {
+export function useGiftClaim({ token, gift, status, problem: noGift, open: openGift }: ReturnType<typeof useGift>) {
   const form = reactive({ name: '', phone: '', region: '', detail: '' })
   const groups = shallowRef<SpecGroup[]>([])
   const selection = ref<Record<string, string>>({})
   const isTaken = ref(false)
-  const isClaimed = computed(() => isTaken.value || (!problem.value && status.value === GIFT_STATUS.claimed))
+  const isClaimed = computed(() => isTaken.value || (!noGift.value && status.value === GIFT_STATUS.claimed))
+  /** There is no gift, or somebody else was faster. */
+  const problem = computed(
+    () => noGift.value || (isClaimed.value && !isTaken.value && gift.value.is_receiver === false ? t('giftReceivePage.status_2') : ''),
+  )
+  /** From then on a missing or broken number is told beside its field. */
+  const hasLeftPhone = ref(false)
+  const phoneProblem = computed(() => {
+    const phone = String(form.phone).trim()
+    if (!hasLeftPhone.value || isReceiverPhone(phone)) return ''
+    return t(phone ? 'giftClaimPage.phoneWrong' : 'giftClaimPage.phoneMissing')
+  })
 
   async function open(giftToken?: string): Promise<void> {
     await openGift(giftToken)
-    // Somebody else was faster.
-    if (isClaimed.value && gift.value.is_receiver === false) problem.value = t('giftReceivePage.status_2')
     if (problem.value) return
     if (WARNINGS[status.value]) showToast(t(WARNINGS[status.value]!))
     if (gift.value.product?.id && !isClaimed.value) void loadSpecs(gift.value.product)
@@ -41,6 +50,7 @@ export function useGiftClaim({ token, gift, status, problem, open: openGift }: R
   const once = requestKeys()
   const { busy, run: take } = useAction(async () => {
     const [name, phone, region, detail] = [form.name, form.phone, form.region, form.detail].map((text) => String(text).trim())
+    hasLeftPhone.value = true
     if (!name || !isReceiverPhone(phone!) || !region || !detail) return showToast(t('giftClaimPage.incomplete'))
     await exchangeApi.claimGift(
       token.value,
@@ -58,5 +68,5 @@ export function useGiftClaim({ token, gift, status, problem, open: openGift }: R
 
   const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: value })
 
-  return { form, groups, selection, isClaimed, busy, open, choose, take }
+  return { form, groups, selection, isClaimed, problem, phoneProblem, hasLeftPhone, busy, open, choose, take }
 }

@@ -1,43 +1,73 @@
 /** Making a gift out of a product: its variant, the card that goes with it, what it costs, and the order. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
+import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { openPage, pageUrl } from '@/utils/navigation'
+import { openLogin, openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { chooseValues, readSpecGroups, specText, type GiftCover } from './gift'
-import type { SpecGroup } from './specs/groups'
+import { chooseValues, giftPaymentPage, readSpecGroups, specText, type GiftCover } from './gift'
 
 interface GiftConfig {
   covers: GiftCover[]
   blessing_presets: string[]
   expire_hours: number
 }
+type Source = 'merchant' | 'integral'
+
+/** Nothing for a guest, and while nobody knows. */
+async function readEggs(): Promise<number | undefined> {
+  const account = getAccessToken() ? await userApi.getUserBalanceSilent().catch(() => undefined) : undefined
+  return account && numberIn(bodyOf(account) as PlainRecord, 'available_integral', 'available')
+}
+
+async function readProduct(id: number, source: Source) {
+  const [answer, eggs] = await Promise.all([
+    orMissing(exchangeApi.getProductDetail(id, source === 'merchant' ? { source } : undefined), REFUSED.productGone),
+    readEggs(),
+  ])
+  if (!answer) return undefined
+  const record = bodyOf(answer) as PlainRecord
+  const points = numberIn(record, 'price_points_payable', 'integral_price', 'integral')
+  return {
+    name: textIn(record, 'title', 'name') || t('giftPage.product'),
+    image: textIn(record, 'image_full', 'image', 'cover_image'),
+    points,
+    cash: numberIn(record, 'price_cash_payable', 'cash_price'),
+    groups: readSpecGroups(record),
+    /** How many eggs the member lacks. */
+    gap: Math.max(0, points - (eggs ?? points)),
+  }
+}
 
 export function useGiftDraft() {
-  const loading = ref(true)
-  const product = shallowRef<{ name: string; image: string; points: number; cash: number }>()
-  const groups = shallowRef<SpecGroup[]>([])
+  const { record: product, state, open: read, reload } = useRecord(readProduct, { failure: '礼物商品加载失败:' })
   const selection = ref<Record<string, string>>({})
   const config = shallowRef<Partial<GiftConfig>>({})
   const card = reactive({ cover: 'cv1', blessing: t('giftCreatePage.firstWords'), signature: '' })
-  let [productId, source] = [0, 'integral']
+  let [productId, source]: [number, Source] = [0, 'integral']
 
   const covers = computed(() =>
     config.value.covers?.length ? config.value.covers : [{ id: 'cv1', name: t('giftCreatePage.birthday'), bg: '#F0850B' }],
   )
   const presets = computed(() => config.value.blessing_presets ?? [])
   const expireHours = computed(() => Number(config.value.expire_hours) || 24)
+  const groups = computed(() => product.value?.groups ?? [])
   const spec = computed(() => specText(groups.value, selection.value))
 
   async function open(query: Record<string, string>): Promise<void> {
     productId = Number(query.product_id || query.productId || query.id) || 0
     source = (query.source || query.product_source) === 'merchant' ? 'merchant' : 'integral'
     card.blessing = query.blessing || card.blessing
-    await Promise.all([loadConfig(), loadProduct()])
+    if (!productId) return void (state.value = 'missing')
+    await Promise.all([loadConfig(), read(productId, source)])
+    selection.value = chooseValues(groups.value, query.sku_name)
   }
 
   /** Without it there is one cover, and the words are the member's own. */
@@ -46,37 +76,15 @@ export function useGiftDraft() {
     card.blessing = presets.value[0] || card.blessing
   }
 
-  async function loadProduct() {
-    loading.value = true
-    const answer = productId
-      ? await exchangeApi.getProductDetail(productId, source === 'merchant' ? { source } : undefined).catch(() => undefined)
-      : undefined
-    loading.value = false
-    if (!answer) return
-    const record = bodyOf(answer) as PlainRecord
-    product.value = {
-      name: textIn(record, 'title', 'name') || t('giftPage.product'),
-      image: textIn(record, 'image_full', 'image', 'cover_image'),
-      points: numberIn(record, 'price_points_payable', 'integral_price', 'integral'),
-      cash: numberIn(record, 'price_cash_payable', 'cash_price'),
-    }
-    groups.value = readSpecGroups(record)
-    selection.value = chooseValues(groups.value)
-  }
-
   /** A second tap takes the choice back. */
   const choose = (key: string, value: string) =>
     void (selection.value = { ...selection.value, [key]: selection.value[key] === value ? '' : value })
 
   const once = requestKeys()
   const { busy, run: send } = useAction(async () => {
+    if (!getAccessToken()) return openLogin()
     if (!card.blessing.trim()) return showToast(t('giftCreatePage.noWords'))
-    const {
-      order_id,
-      order_type,
-      gift_token = '',
-      message,
-    } = bodyOf(
+    const order = bodyOf(
       await exchangeApi.createGift(
         once({
           product_id: productId,
@@ -95,26 +103,9 @@ export function useGiftDraft() {
         }),
       ),
     ) as { order_id?: number; order_type?: string; gift_token?: string; message?: string }
-    if (!order_id) return showToast(message || t('giftCreatePage.failed'))
-    const query = { order_id, order_type: order_type === 'merchant' && order_type, gift_token, gift_sent: 1 }
-    return openPage(pageUrl('/pages/trade/payment/confirm', query), { replace: true })
+    if (!order.order_id) return showToast(order.message || t('giftCreatePage.failed'))
+    return openPage(giftPaymentPage(order), { replace: true })
   })
 
-  return {
-    loading,
-    product,
-    groups,
-    selection,
-    spec,
-    card,
-    covers,
-    presets,
-    expireHours,
-    busy,
-    hasProduct: () => productId > 0,
-    open,
-    loadProduct,
-    choose,
-    send,
-  }
+  return { product, state, groups, selection, spec, card, covers, presets, expireHours, busy, open, reload, choose, send }
 }
