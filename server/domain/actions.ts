@@ -7,13 +7,6 @@ import { defineFamily, type Database } from '../family'
 export const recordAction = (db: Database, memberId: number, name: string, subject: string, now: number) =>
   void db.insert('action', { member_id: memberId, name, subject, created_at: now })
 
-/** What was undone was not done. */
-export const forgetAction = (db: Database, memberId: number, name: string, subject: string, at: number) =>
-  void db.run(
-    'DELETE FROM action WHERE id = (SELECT id FROM action WHERE member_id = :memberId AND name = :name AND subject = :subject AND created_at = :at)',
-    { memberId, name, subject, at },
-  )
-
 /** `wanted` is "name" for any subject, or "name:subject". */
 export function countActions(db: Database, memberId: number, wanted: string, since: number): number {
   const [name, ...rest] = wanted.split(':')

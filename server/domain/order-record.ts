@@ -8,6 +8,7 @@ import { devices } from './devices'
 import { balanceOf } from './ledger'
 import { GIFT, paidWith, UNPAID_LIFE, unpaidWith, type Order } from './orders'
 import { isBenefit } from './product-record'
+import { productById } from './products'
 
 const STATUS_TEXT: Record<number, string> = {
   [ORDER.unpaid]: '待付款',
@@ -77,7 +78,7 @@ export function orderRecord(db: Database, order: Order) {
 }
 
 /** What is paid at once, for one order or for several. */
-function billOf(orders: Order[]) {
+function billOf(db: Database, orders: Order[]) {
   const sum = (part: 0 | 1 | 2) => orders.reduce((total, each) => total + priceSeen(each)[part], 0)
   return {
     ...(orders.length > 1 && {
@@ -88,6 +89,8 @@ function billOf(orders: Order[]) {
     use_points: sum(0),
     cash_amount: yuan(sum(1)),
     shipping_fee: yuan(sum(2)),
+    // What the product pages name beside the price.
+    price_retail: yuan(orders.reduce((total, { product_id, quantity }) => total + productById(db, product_id).worth * quantity, 0)),
   }
 }
 
@@ -95,12 +98,12 @@ function billOf(orders: Order[]) {
 export function orderDetail(db: Database, order: Order) {
   const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
   const orders = order.status === ORDER.unpaid ? unpaidWith(db, order) : [order]
-  const bill = billOf(orders)
+  const bill = billOf(db, orders)
   return {
     ...orderRecord(db, order),
     ...bill,
     // Each goes its own way once it is paid, but the payment was one.
-    ...(!!order.batch_id && !!order.paid_at && { paid_together: billOf(paidWith(db, order)) }),
+    ...(!!order.batch_id && !!order.paid_at && { paid_together: billOf(db, paidWith(db, order)) }),
     coupon_discount: yuan(order.discount),
     payment_method: order.cash ? 'wechat' : 'integral',
     remaining_integral: balanceOf(db, order.member_id),

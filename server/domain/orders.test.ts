@@ -82,6 +82,20 @@ it('sells the last piece once, and refunds a cancelled order once', async () => 
   expect(gained()).toEqual(had)
 })
 
+it('counts for a task once it has left, so that nobody keeps the eggs of a task and the price of the order', async () => {
+  const member = server.logIn()
+  await member.post('/tasks/26/claim')
+  const verify = async () => (await member.post('/tasks/26/verify', {})).verified
+  const umbrella = { product_id: 2, sku_name: '湖蓝' }
+  const { order_id } = await member.post('/exchanges/orders', umbrella)
+  expect(await verify()).toBe(false)
+  await member.post(`/orders/${order_id}/cancel`)
+  const { order_id: next } = await member.post('/exchanges/orders', umbrella)
+  server.pass(2 * 3600_000)
+  expect(await verify()).toBe(true)
+  await expect(member.post(`/orders/${next}/cancel`)).rejects.toMatchObject({ code: 50002 })
+})
+
 it('places an order once, however often it is asked for because the answer got lost', async () => {
   const [before] = eggs(5)
   const ask = (idempotency_key: string) => server.logIn(5).post('/exchanges/orders', { product_id: 19, idempotency_key })

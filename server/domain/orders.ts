@@ -5,7 +5,7 @@ import { sampleAddress } from '../samples/members'
 import { SAMPLE_ORDERS } from '../samples/orders'
 import { productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
-import { forgetAction, recordAction } from './actions'
+import { recordAction } from './actions'
 import { addressOf, addressRecord, usualAddress } from './addresses'
 import { returnCoupon, takeCoupon } from './coupon-use'
 import { devices } from './devices'
@@ -215,11 +215,9 @@ function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
   db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
-  recordAction(db, order.member_id, 'exchange', subjectOf(order), now)
   grow(db, order.member_id, 20, growthFor(order), now)
 }
 
-const subjectOf = ({ product_id }: Order) => `product:${product_id}`
 const growthFor = ({ name }: Order) => `兑换：${name}`
 
 /** What is fetched or used somewhere is shown there by a code. */
@@ -258,11 +256,8 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
 function endOrder(db: Database, order: Order, now: number): void {
   if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
   else if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
-  // Or ordering and cancelling again and again would lift a member, and finish tasks.
-  if (order.paid_at) {
-    forgetAction(db, order.payer_id, 'exchange', subjectOf(order), order.paid_at)
-    ungrow(db, order.payer_id, growthFor(order), order.paid_at, now)
-  }
+  // Or ordering and cancelling again and again would lift a member.
+  if (order.paid_at) ungrow(db, order.payer_id, growthFor(order), order.paid_at, now)
   if (order.points)
     book(db, { memberId: order.payer_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
   returnStock(db, order.product_id, order.sku_key, order.quantity)
@@ -301,6 +296,12 @@ export function confirmReceipt(db: Database, id: number, memberId: number, now: 
   db.update('purchase', id, { status: ORDER.completed, changed_at: now })
 }
 
+/** From here on it can't be cancelled. Only now does it count for tasks: their eggs would stay when the order goes. */
+function handOver(db: Database, { id, payer_id, product_id }: Order, status: OrderStatus, now: number): void {
+  db.update('purchase', id, { status, changed_at: now })
+  recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
+}
+
 /** Ends what was not paid or claimed in time. Parcels leave after two hours, digital goods arrive at once. */
 function passTime(db: Database, now: number): void {
   for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :unpaid AND created_at <= :since', {
@@ -328,25 +329,25 @@ function passTime(db: Database, now: number): void {
       now,
     )
   }
-  db.run(
-    "UPDATE purchase SET status = :completed, changed_at = :now WHERE status = :paid AND way = 'digital' AND gift <> 1 AND changed_at <= :since",
-    { completed: ORDER.completed, paid: ORDER.paid, now, since: now - 60_000 },
-  )
-  for (const { id, member_id, name } of db.all<Order>(
-    "SELECT * FROM purchase WHERE status = :paid AND way = 'express' AND gift <> 1 AND changed_at <= :since",
-    { paid: ORDER.paid, since: now - 2 * 3600_000 },
-  )) {
-    db.update('purchase', id, { status: ORDER.shipped, changed_at: now })
+  const due = (way: Product['way'], since: number) =>
+    db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> 1 AND changed_at <= :since', {
+      paid: ORDER.paid,
+      way,
+      since,
+    })
+  due('digital', now - 60_000).forEach((order) => db.transaction(() => handOver(db, order, ORDER.completed, now)))
+  for (const order of due('express', now - 2 * 3600_000)) {
+    db.transaction(() => handOver(db, order, ORDER.shipped, now))
     notify(
       db,
-      member_id,
+      order.member_id,
       {
         category: 'order',
         title: '商家已发货',
-        content: `「${name}」正在路上。`,
+        content: `「${order.name}」正在路上。`,
         route: '/pages/exchange/exchange-records',
         bizType: 'order',
-        bizId: id,
+        bizId: order.id,
       },
       now,
     )

@@ -218,7 +218,7 @@ export const SAMPLE_TASKS = [
     tags: ['new'],
     steps: STORE_STEPS,
   }),
-  task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换。', {
+  task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换，寄出或用掉后就能来领金蛋。', {
     period: 'weekly',
     action: 'exchange',
     url: '/pages/tab-exchange/index',

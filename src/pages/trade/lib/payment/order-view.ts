@@ -19,6 +19,8 @@ export function toOrderView(order: PlainRecord) {
     points,
     cashAmount,
     shippingFee,
+    /** What the goods cost elsewhere, as their pages say it. */
+    retail: numberIn(record, 'price_retail'),
     goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
     productName: textIn(record, 'product_name', 'productName', 'title'),
     quantity: numberIn(record, 'quantity') || 1,
