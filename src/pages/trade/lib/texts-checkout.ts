@@ -19,7 +19,6 @@ defineTexts({
   orderConfirmPage: {
     paramMissing: ['参数缺失，请从列表进入', 'Please open this page from a product'],
     loadProblem: ['商品没有加载出来', "The product didn't load"],
-    productLoadFailed: ['商品加载失败，请重试', 'The product did not load. Try again'],
     addressRequiredShort: ['待填写收货地址', 'Shipping address required'],
     addressRequiredTip: ['请先添加/选择收货地址，否则无法提交订单', 'Please add or select a shipping address before submitting the order'],
     selectAddressFirst: ['先选一个收货地址', 'Choose an address first'],
@@ -69,7 +68,6 @@ defineTexts({
     total: ['合计', 'Total'],
     submit: ['提交订单', 'Place order'],
     submitFailed: ['下单没有成功', "The order wasn't placed"],
-    submitFailedRetry: ['下单失败，请重试', 'The order was not placed. Try again'],
     orderCreated: ['下单成功', 'Ordered'],
   },
 })

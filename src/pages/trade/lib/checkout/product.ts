@@ -51,6 +51,14 @@ const readTemplate = (record: PlainRecord): ShippingTemplate => ({
   extra_fee: numberOf(record.extra_fee),
 })
 
+/** What is left of the variant, or of the product that has none. */
+export function stockOf(record: PlainRecord, { key, name }: { key: string; name: string }): number {
+  const all = numberOf(presentIn(record, 'stock', 'quantity') ?? 999)
+  const skus = record.has_sku_stock && Array.isArray(record.skus) ? (record.skus as PlainRecord[]) : []
+  const sku = skus.find((each) => (key ? each.key === key : name && each.name === name))
+  return sku ? Math.min(all, numberOf(sku.stock)) : all
+}
+
 export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
   const fromServer =
     record.price_points_payable !== undefined && record.price_points_payable !== null

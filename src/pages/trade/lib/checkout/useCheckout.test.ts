@@ -44,7 +44,7 @@ it('orders what was chosen, for the price that it shows, and once', async () => 
   expect([checkout.mode.value, checkout.bill.value!.total]).toEqual(['standard', 32.9])
 
   // Two need more eggs than there are.
-  checkout.quantity.value = 2
+  checkout.goods.quantity.value = 2
   await vi.advanceTimersByTimeAsync(100)
   expect([checkout.mode.value, checkout.bill.value!.total]).toEqual(['topup', 74])
   void checkout.submit()
@@ -105,7 +105,7 @@ it('takes the coupon off when it no longer fits, says so, and brings it back', a
   )
   const seen: [number, number][] = []
   for (const quantity of [2, 1, 2]) {
-    checkout.quantity.value = quantity
+    checkout.goods.quantity.value = quantity
     await vi.advanceTimersByTimeAsync(100)
     seen.push([checkout.couponId.value, toasts().length])
   }
@@ -127,7 +127,7 @@ it('asks for the same order when the answer got lost, and for another one when i
     },
   )
   for (const quantity of [1, 1, 2]) {
-    checkout.quantity.value = quantity
+    checkout.goods.quantity.value = quantity
     void checkout.submit()
     await vi.advanceTimersByTimeAsync(1000)
   }
@@ -138,4 +138,16 @@ it('asks for the same order when the answer got lost, and for another one when i
 it('counts the parcel of a brand whose shop the link did not name', async () => {
   const checkout = await open({ productId: '101' }, { 'GET /exchanges/products/101': { ...BEANS, source: 'merchant' } })
   expect([checkout.bill.value!.shipping, checkout.bill.value!.total]).toEqual([6, 42.9])
+})
+
+it('offers no more pieces than are left of the variant', async () => {
+  const skus = [
+    { key: '101-1', stock: 3 },
+    { key: '101-2', stock: 2 },
+  ]
+  const { goods } = await open(
+    { productId: '101', source: 'merchant', sku_key: '101-2', qty: '4' },
+    { 'GET /exchanges/brand-product-detail/101': { ...BEANS, has_sku_stock: true, skus } },
+  )
+  expect([goods.quantity.value, goods.limit.value]).toEqual([2, 2])
 })

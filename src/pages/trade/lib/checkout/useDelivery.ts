@@ -1,0 +1,106 @@
+/** How an order reaches the member: by which way, from which shop or machine, by which carrier, to which address. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { userApi, type AddressRecord } from '@/api/modules/user'
+import { useAddressPicker } from '@/composables/useAddressPicker'
+import type { PlainRecord } from '@/utils/fields'
+import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
+import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
+import type { ShippingTemplate } from './pricing'
+
+export interface DeliveryOrder {
+  isMerchant: boolean
+  isBenefit: boolean
+  templates: ShippingTemplate[]
+  defaultTemplateId: number
+}
+
+export function useDelivery(order: () => DeliveryOrder) {
+  const methods = ref(['express'])
+  const method = ref('express')
+  const stores = shallowRef<ReturnType<typeof placesOf>>([])
+  const devices = shallowRef<ReturnType<typeof placesOf>>([])
+  const storeId = ref(0)
+  const deviceId = ref(0)
+  const templateId = ref(0)
+  const address = ref({ ...NO_ADDRESS })
+  let [wishedMethod, wishedAddress] = ['', 0]
+
+  const picker = useAddressPicker(takeAddress)
+  const template = computed(() => order().templates.find(({ id }) => id === templateId.value))
+  const needsAddress = computed(() => !order().isBenefit && isSent(method.value))
+  const needsCarrier = computed(() => order().isMerchant && method.value === 'express')
+
+  function wish(query: Record<string, string>): void {
+    wishedMethod = normalizeMethod(query.fulfillment || query.fulfillment_type)
+    wishedAddress = Number(query.address_id || query.addressId) || 0
+  }
+
+  /** What the product can be had by, and the likeliest of it. */
+  function offer(record: PlainRecord): void {
+    stores.value = placesOf(record, 'store_pickup')
+    devices.value = placesOf(record, 'device_pickup')
+    methods.value = offeredMethods(record)
+    const { templates, defaultTemplateId } = order()
+    templateId.value = defaultTemplateId || (templates.find(({ is_default }) => is_default === 1) ?? templates[0])?.id || 0
+    chooseMethod(firstMethod(methods.value, wishedMethod, { stores: stores.value.length > 0, devices: devices.value.length > 0 }))
+  }
+
+  function chooseMethod(next: string): void {
+    method.value = next
+    storeId.value = isStoreMethod(next) ? (stores.value[0]?.id ?? 0) : 0
+    deviceId.value = next === 'device_pickup' ? (devices.value[0]?.id ?? 0) : 0
+  }
+
+  function takeAddress(record?: AddressRecord | null): void {
+    if (record?.id) address.value = orderAddress(record)
+  }
+
+  async function loadAddress(): Promise<void> {
+    const chosen = address.value.id || wishedAddress
+    const answer = chosen ? await userApi.getAddressDetail(chosen).catch(userApi.getDefaultAddress) : await userApi.getDefaultAddress()
+    if (answer) takeAddress(bodyOf(answer) as AddressRecord)
+  }
+
+  /** The text that says what is still to be chosen. */
+  function missing(): string | undefined {
+    if (needsAddress.value && !(address.value.receiver && address.value.phone)) return 'selectAddressFirst'
+    if (needsCarrier.value && !templateId.value) return 'chooseCarrier'
+    if (isStoreMethod(method.value) && !storeId.value) return method.value === 'store_consume' ? 'chooseConsumeStore' : 'choosePickupStore'
+    return method.value === 'device_pickup' && !deviceId.value ? 'chooseDevice' : undefined
+  }
+
+  const fields = () => ({
+    fulfillment_type: method.value,
+    fulfillment_method: method.value,
+    ...(isStoreMethod(method.value) && { pickup_store_id: storeId.value }),
+    ...(method.value === 'device_pickup' && { pickup_device_id: deviceId.value }),
+    ...(needsAddress.value && {
+      address_id: address.value.id,
+      receiver_name: address.value.receiver,
+      receiver_phone: address.value.phone,
+      receiver_address: address.value.fullAddress,
+    }),
+    ...(needsCarrier.value && { shipping_template_id: Number(templateId.value) }),
+  })
+
+  return {
+    methods,
+    method,
+    stores,
+    devices,
+    storeId,
+    deviceId,
+    templateId,
+    template,
+    address,
+    needsAddress,
+    picker,
+    wish,
+    offer,
+    chooseMethod,
+    loadAddress,
+    missing,
+    fields,
+  }
+}

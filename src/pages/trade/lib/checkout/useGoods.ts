@@ -1,0 +1,67 @@
+/** What is being bought: the product as the server has it now, in which variant, and how many pieces there can be. */
+import { computed, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
+import type { PlainRecord } from '@/utils/fields'
+import { readLevelPrice, readProduct, stockOf } from './product'
+
+const MOST = 10
+
+export function useGoods() {
+  const productId = ref(0)
+  const quantity = ref(1)
+  const sku = ref({ name: '', key: '' })
+  const record = shallowRef<PlainRecord>()
+  const wished = ref({ isMerchant: false, isBenefit: false })
+  const levelPrice = shallowRef<ReturnType<typeof readLevelPrice>>()
+  let params: AvailabilityParams = { scene: 'checkout' }
+  // The page before has worked it out for whoever was there then.
+  onSessionChanged(() => {
+    levelPrice.value = undefined
+  })
+
+  const info = computed(() => record.value && readProduct(record.value, levelPrice.value))
+  // Brands ask for parcels: a link that names no shop must not hide that until the order is placed.
+  const isMerchant = computed(() => wished.value.isMerchant || record.value?.source === 'merchant')
+  const isBenefit = computed(() => wished.value.isBenefit || !!info.value?.isBenefit)
+  const limit = computed(() => Math.min(MOST, (record.value && stockOf(record.value, sku.value)) || MOST))
+
+  function wish(query: Record<string, string>): void {
+    productId.value = Number(query.productId || query.product_id) || 0
+    quantity.value = Math.max(1, Math.trunc(Number(query.qty || query.quantity)) || 1)
+    wished.value = { isMerchant: query.source === 'merchant', isBenefit: query.kind === 'benefit' }
+    sku.value = { name: query.sku_name ?? '', key: query.sku_key ?? '' }
+    levelPrice.value = readLevelPrice(query)
+  }
+
+  /** Whether it is still sold. */
+  async function load(): Promise<boolean> {
+    params = await availabilityParams('checkout')
+    const answer = await orMissing<object>(
+      isMerchant.value
+        ? exchangeApi.getBrandProductDetail(productId.value, params)
+        : exchangeApi.getProductDetail(productId.value, { ...params, source: 'integral' }),
+      REFUSED.productGone,
+    )
+    const found = bodyOf(answer) as PlainRecord
+    if (!found.id) return false
+    record.value = found
+    // Others have bought meanwhile, or the page before knew less of this variant.
+    quantity.value = Math.min(quantity.value, limit.value)
+    return true
+  }
+
+  const fields = () => ({
+    product_id: productId.value,
+    quantity: quantity.value,
+    product_source: isMerchant.value ? 'merchant' : 'integral',
+    sku_name: sku.value.name,
+    sku_key: sku.value.key,
+    ...params,
+  })
+
+  return { productId, quantity, sku, record, info, isMerchant, isBenefit, limit, wish, load, fields }
+}
