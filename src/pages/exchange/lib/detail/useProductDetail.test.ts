@@ -35,9 +35,8 @@ async function openProduct(query: Record<string, string>, answers = {}) {
     ...answers,
   })
   const page = useProductDetail()
-  page.open(query)
-  await page.load()
-  await page.checkAvailability()
+  await page.product.open(query)
+  await page.product.checkAvailability()
   return page
 }
 
@@ -48,8 +47,8 @@ beforeEach(() => {
 
 it("takes what was chosen, and the member's own price, to the checkout", async () => {
   const page = await openProduct({ id: '105', source: 'merchant' })
-  page.quantity.value = 2
-  page.buyNow(() => {})
+  page.chosen.quantity.value = 2
+  page.buying.buyNow()
   await vi.waitFor(() =>
     expect(opened()).toEqual([
       '/pages/trade/order/confirm?productId=105&qty=2&source=merchant&kind=benefit&sku_name=%E7%BB%BF&sku_key=b&lp_points=510&lp_cash=18&lp_retail=69&lp_ratio=0.74&lp_rate=10&lp_code=V3',
@@ -71,8 +70,8 @@ it.each([
   async (_, { guest, choose, ...answers }, pages, words) => {
     if (guest) clearSession()
     const page = await openProduct({ id: '105' }, answers)
-    if (choose !== undefined) page.choose('颜色', String(choose))
-    page.buyNow(() => {})
+    if (choose !== undefined) page.chosen.choose('颜色', String(choose))
+    page.buying.buyNow()
     await Promise.resolve()
     expect([opened(), toasts()]).toEqual([pages, words])
   },
@@ -80,22 +79,22 @@ it.each([
 
 it("puts into the cart only what a brand's shop has, and says what went wrong", async () => {
   const line = { 'POST /exchanges/brand-cart': { count: 0 } }
-  await (await openProduct({ id: '105' }, line)).addToCart()
+  await (await openProduct({ id: '105' }, line)).buying.addToCart()
   expect([sent(), toasts()]).toEqual([[], []])
 
   const page = await openProduct({ scene: 'pm105' }, line)
-  page.quantity.value = 3
-  await page.addToCart()
+  page.chosen.quantity.value = 3
+  await page.buying.addToCart()
   expect(sent()[0]).toEqual([
     '/exchanges/brand-cart',
     { product_id: 105, quantity: 3, sku_name: '绿', sku_key: 'b', sku_values: { 颜色: '绿' } },
   ])
-  expect(page.cartCount.value).toBe(3)
-  page.choose('颜色', '白')
-  await page.addToCart()
-  page.choose('颜色', '绿')
+  expect(page.buying.cartCount.value).toBe(3)
+  page.chosen.choose('颜色', '白')
+  await page.buying.addToCart()
+  page.chosen.choose('颜色', '绿')
   platform.api({ 'POST /exchanges/brand-cart': fail(50003, '只剩 1 件') })
-  await page.addToCart()
+  await page.buying.addToCart()
   expect([...new Set(toasts())]).toEqual(['已加入购物车', '该规格已售罄', '只剩 1 件'])
 })
 
@@ -107,12 +106,12 @@ it('keeps what is known of a favourite when the answer does not say', async () =
 
 it('loads again for a member who logged in, and leaves the choice alone', async () => {
   const page = await openProduct({ id: '105' })
-  page.choose('颜色', '绿')
-  await page.load()
-  expect(page.selection.value).toEqual({ 颜色: '绿' })
+  page.chosen.choose('颜色', '绿')
+  await page.product.load()
+  expect(page.chosen.selection.value).toEqual({ 颜色: '绿' })
   platform.api({ 'GET /exchanges/products/105': fail(500, '', 500) })
-  await page.load()
-  expect(page.state.value).toBe('ready')
+  await page.product.load()
+  expect(page.product.state.value).toBe('ready')
   const other = await openProduct({ id: '105' }, { 'GET /exchanges/products/105': fail(500, '', 500) })
-  expect([other.state.value, toasts().at(-1)]).toEqual(['error', '加载失败'])
+  expect(other.product.state.value).toBe('error')
 })

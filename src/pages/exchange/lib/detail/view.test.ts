@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { followsTip, tipChoice } from '../panels/buy-tip'
-import { readProductQuery } from './useProductDetail'
+import { readProductQuery } from './useProduct'
 import { choiceOf, firstSelection, isOpenValue, toDetailView } from './view'
 
 const shirt = toDetailView(

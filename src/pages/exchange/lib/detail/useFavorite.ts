@@ -1,0 +1,37 @@
+/** Whether the member keeps a product among the favourites, and how many others do. */
+import { ref, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import type { useProduct } from './useProduct'
+
+export function useFavorite({ productId, source, record }: ReturnType<typeof useProduct>) {
+  const favorite = ref({ isOn: false, count: 0 })
+  watch(
+    record,
+    (now) => {
+      favorite.value = { isOn: !!Number(now?.is_favorited), count: Number(now?.favorites_count) || 0 }
+    },
+    { flush: 'sync' },
+  )
+
+  /** Gives true when it was added. */
+  const { run: toggleFavorite } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    const { favorited, favorites_count } = bodyOf(
+      await exchangeApi.toggleProductFavorite(productId.value, { source: source.value, action: 'toggle' }),
+    )
+    favorite.value = {
+      isOn: favorited === undefined ? favorite.value.isOn : !!favorited,
+      count: favorites_count === undefined ? favorite.value.count : Number(favorites_count) || 0,
+    }
+    showToast(t(favorite.value.isOn ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
+    return favorite.value.isOn
+  })
+
+  return { favorite, toggleFavorite }
+}

@@ -1,0 +1,80 @@
+/** What the page of a product reads: the product itself, and whether this member can have it. */
+import { computed, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { exchangeApi, type ProductAvailability, type ProductRecord } from '@/api/modules/exchange'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useRecord } from '@/composables/useRecord'
+import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
+import { showToast } from '@/utils/dialog'
+import type { PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { toDetailView } from './view'
+
+const idIn = (text = '') => (/^0*[1-9]\d*$/.test(text.trim()) ? text.trim() : '')
+
+/** A printed code says "pm15" for a thing of a brand's shop, "p15" for one of the mall. */
+export function readProductQuery({ id, source, scene = '' }: Record<string, string | undefined>): { id: string; isMerchant: boolean } {
+  const [, shop, sceneId = ''] = /^p(m?)(\d+)/.exec(scene) ?? []
+  return { id: idIn(id) || idIn(sceneId), isMerchant: !!shop || source === 'merchant' }
+}
+
+export function useProduct() {
+  const asked = ref({ id: '', isMerchant: false })
+  const params = shallowRef<AvailabilityParams>({ scene: 'detail' })
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const {
+    record,
+    state: reading,
+    open: read,
+  } = useRecord(
+    async (id: string, isFromShop: boolean) => {
+      params.value = await availabilityParams('detail')
+      const answer = await orMissing<object>(
+        isFromShop
+          ? exchangeApi.getBrandProductDetail(id, params.value)
+          : exchangeApi.getProductDetail(id, { ...params.value, source: 'integral' }),
+        REFUSED.productGone,
+      )
+      const found = bodyOf(answer) as ProductRecord
+      return found.id ? found : undefined
+    },
+    { failure: '商品加载失败:' },
+  )
+  const state = computed(() => (reading.value === 'loading' && timedOut.value ? 'error' : reading.value))
+
+  const productId = computed(() => asked.value.id)
+  // Not every link names the brand's shop.
+  const isMerchant = computed(() => asked.value.isMerchant || (record.value as { source?: string } | undefined)?.source === 'merchant')
+  const source = computed(() => (isMerchant.value ? 'merchant' : 'integral'))
+  const view = computed(() => record.value && toDetailView(record.value as unknown as PlainRecord, isMerchant.value))
+
+  async function open(query: Record<string, string | undefined>): Promise<void> {
+    asked.value = readProductQuery(query)
+    if (productId.value) return load()
+    reading.value = 'missing'
+    showToast(t('exchangeDetailPage.notFound'))
+  }
+
+  async function load(): Promise<void> {
+    clear()
+    arm()
+    await read(productId.value, asked.value.isMerchant)
+    clear()
+  }
+
+  const availability = shallowRef<ProductAvailability>()
+  async function checkAvailability(): Promise<void> {
+    const answer = await exchangeApi
+      .getProductAvailability(productId.value, { ...params.value, source: source.value }, true)
+      .catch(() => undefined)
+    const body = answer && (bodyOf(answer) as ProductAvailability & { availability?: ProductAvailability })
+    availability.value = body?.availability ?? body
+  }
+  /** Why it cannot be had, if so. */
+  const refusal = computed(() =>
+    availability.value?.available === false ? availability.value.reason_text || t('exchangeDetailPage.notAvailable') : '',
+  )
+
+  return { productId, isMerchant, source, record, view, state, params, refusal, open, load, checkAvailability }
+}
