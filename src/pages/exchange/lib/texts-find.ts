@@ -53,7 +53,6 @@ defineTexts({
     sold: ['已兑 {n} 件', '{n} redeemed'],
     value: ['{v}', '{v}'],
     added: ['已放进购物车', 'Added to your cart'],
-    addFailed: ['没有放进购物车，再试一次', 'Not added, please try again'],
     empty: ['榜单还空着，晚点再来看', 'Nothing here yet, check back later'],
     shareTitle: ['Pembrik · 好物热榜', 'Pembrik · Most wanted'],
     sharePromo: ['{n} 件好物在榜', '{n} good things'],

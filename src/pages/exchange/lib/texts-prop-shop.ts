@@ -25,7 +25,6 @@ defineTexts({
     buying: ['兑换中…', 'One moment…'],
     buySuccess: ['换到了', "It's yours"],
     boughtContent: ['「{name}」已经是你的了', '“{name}” is yours now'],
-    buyFailed: ['没有换成，金蛋没有扣', "That didn't work. No eggs were spent"],
     viewMyProps: ['看我的道具', 'My props'],
     keepBrowsing: ['继续逛', 'Keep browsing'],
     shareTitle: ['给头像和聊天换个样子', 'Dress up your profile and chats'],

@@ -38,9 +38,9 @@ beforeEach(() => {
 
 it('keeps rows, ticks and the chosen address over reloads', async () => {
   const cart = useBrandCart()
-  await cart.show()
-  cart.toggle(cart.items.value[0]!)
-  expect([cart.count.value, cart.points.value, cart.cash.value, cart.address.value.fullAddress]).toEqual([
+  await cart.open()
+  cart.rows.toggle(cart.rows.items.value[0]!)
+  expect([cart.rows.count.value, cart.rows.points.value, cart.rows.cash.value, cart.address.value.fullAddress]).toEqual([
     4,
     2000,
     112.4,
@@ -50,16 +50,16 @@ it('keeps rows, ticks and the chosen address over reloads', async () => {
   cart.picker.open()
   uni.$emit('address-selected', { ...ADDRESS, id: 8, name: '老周' })
   platform.api({ 'GET /exchanges/brand-cart': { list: [row(1, 4), row(4, 4)] }, 'GET /user/addresses/default': ADDRESS })
-  await cart.show()
-  expect([{ ...cart.selected }, cart.count.value, cart.address.value.receiver]).toEqual([
-    { 1: false, 2: true, 3: true, 4: true },
+  await cart.open()
+  expect([cart.rows.items.value.map(cart.rows.isChosen), cart.rows.count.value, cart.address.value.receiver]).toEqual([
+    [false, true],
     2,
     '老周',
   ])
 
   platform.api({ 'GET /exchanges/brand-cart': fail(500, '', 500) })
-  await cart.show()
-  expect(cart.items.value).toHaveLength(2)
+  await cart.open()
+  expect(cart.rows.items.value).toHaveLength(2)
 })
 
 it('changes one row by one piece at a time, between one and the stock', async () => {
@@ -68,13 +68,17 @@ it('changes one row by one piece at a time, between one and the stock', async ()
     'PUT /exchanges/brand-cart/1': {},
   })
   const cart = useBrandCart()
-  await cart.load()
-  const [first, single, gone] = cart.items.value
-  await Promise.all([cart.change(first!, 1), cart.change(first!, 1)])
-  await cart.change(first!, 1)
-  await cart.change(single!, -1)
-  await cart.change(gone!, 1)
-  expect([sent(), first!.quantity, toasts()]).toEqual([[['PUT /exchanges/brand-cart/1', { quantity: 3 }]], 3, ['只剩 3 件', '暂时没有货']])
+  await cart.rows.open()
+  const [first, single, gone] = cart.rows.items.value
+  await Promise.all([cart.rows.change(first!, 1), cart.rows.change(first!, 1)])
+  await cart.rows.change(cart.rows.items.value[0]!, 1)
+  await cart.rows.change(single!, -1)
+  await cart.rows.change(gone!, 1)
+  expect([sent(), cart.rows.items.value[0]!.quantity, toasts()]).toEqual([
+    [['PUT /exchanges/brand-cart/1', { quantity: 3 }]],
+    3,
+    ['只剩 3 件', '暂时没有货'],
+  ])
 })
 
 it('sends one thing to the checkout, and several of one shop to be paid for together, once', async () => {
@@ -84,17 +88,19 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
     'POST /exchanges/brand-orders/batch': { order_id: 90 },
   })
   const cart = useBrandCart()
-  await cart.load()
-  const [first, second, third] = cart.items.value
+  await cart.rows.open()
+  const [first, second, third] = cart.rows.items.value
   await cart.checkout()
   expect(toasts()).toEqual(['请先选择收货地址'])
   uni.$emit('address-selected', ADDRESS)
   await cart.checkout()
   expect(toasts().at(-1)).toBe('暂支持同一商家的商品合并结算，请分开选择')
 
-  cart.toggle(third!)
-  await Promise.all([cart.checkout(), cart.checkout()])
-  await cart.checkout()
+  cart.rows.toggle(third!)
+  void cart.checkout()
+  await vi.advanceTimersByTimeAsync(600)
+  void cart.checkout()
+  await vi.advanceTimersByTimeAsync(1100)
   expect(sent()).toEqual([
     [
       'POST /exchanges/brand-orders/batch',
@@ -112,15 +118,14 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
       },
     ],
   ])
-  await vi.advanceTimersByTimeAsync(700)
   expect([page(), cart.isSubmitting.value]).toEqual(['/pages/trade/payment/confirm?order_id=90&order_type=merchant', false])
 
-  cart.toggle(second!)
+  cart.rows.toggle(second!)
   await cart.checkout()
   expect(page()).toBe(
     `/pages/trade/order/confirm?productId=101&qty=2&source=merchant&sku_name=${encodeURIComponent('白 / 100%')}&sku_key=1-2`,
   )
-  cart.toggle(first!)
+  cart.rows.toggle(first!)
   await cart.checkout()
   expect(toasts().at(-1)).toBe('请选择商品')
   vi.useRealTimers()
@@ -133,7 +138,7 @@ it('says why nothing was ordered, and lets the member try again', async () => {
     'POST /exchanges/brand-orders/batch': { message: '这家店今天休息' },
   })
   const cart = useBrandCart()
-  await cart.show()
+  await cart.open()
   await cart.checkout()
   expect([toasts().at(-1), cart.isSubmitting.value]).toEqual(['这家店今天休息', false])
 })

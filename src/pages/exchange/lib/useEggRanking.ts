@@ -6,6 +6,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export type RankingPeriod = 'total' | 'week' | 'half_month'
 export interface RankingRow {
@@ -46,12 +47,8 @@ export const rankingRow = (row: PlainRecord, place: number): RankingRow => ({
 const memberId = () => (getAccessToken() ? Number(getStoredUserInfo()?.id) || 0 : 0)
 
 function readCache(): Record<string, RankingCacheEntry> {
-  try {
-    const stored = uni.getStorageSync(CACHE)
-    return isPlainObject(stored) ? (stored as Record<string, RankingCacheEntry>) : {}
-  } catch {
-    return {}
-  }
+  const stored = readStorageSafe<unknown>(CACHE, {})
+  return isPlainObject(stored) ? (stored as Record<string, RankingCacheEntry>) : {}
 }
 
 export function useEggRanking() {
@@ -116,11 +113,7 @@ export function useEggRanking() {
       memberId: memberId(),
       ts: Date.now(),
     }
-    try {
-      uni.setStorageSync(CACHE, { ...readCache(), [period.value]: entry })
-    } catch {
-      /* the next visit then begins with a blank list */
-    }
+    writeStorageSafe(CACHE, { ...readCache(), [period.value]: entry })
   }
 
   async function loadRanking(reset: boolean): Promise<void> {

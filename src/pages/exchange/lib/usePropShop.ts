@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { homeApi } from '@/api/modules/home'
+import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken } from '@/utils/auth'
@@ -61,7 +62,6 @@ export function usePropShop() {
   const type = ref('')
   const chosen = shallowRef<PropRecord>()
   const isOpen = ref(false)
-  const isBuying = ref(false)
   let once = requestKeys()
   const boughtName = ref('')
 
@@ -95,24 +95,18 @@ export function usePropShop() {
     isOpen.value = true
   }
 
-  async function buyProp(): Promise<void> {
+  const { busy: isBuying, run: buyProp } = useAction(async () => {
     const prop = chosen.value
-    if (!prop || !stockOf(prop) || isBuying.value) return
+    if (!prop || !stockOf(prop)) return
     if (!getAccessToken()) return void openLogin()
-    isBuying.value = true
-    try {
-      await exchangeApi.exchangeProduct(once({ product_id: prop.id, product_source: 'integral', quantity: 1 }))
-      once = requestKeys()
-      isOpen.value = false
-      boughtName.value = prop.name
-      showToast(t('propShopPage.buySuccess'), { done: true })
-      void list.refresh()
-      void loadBalance()
-    } catch (error) {
-      showToast((error as Error | undefined)?.message || t('propShopPage.buyFailed'))
-    }
-    isBuying.value = false
-  }
+    await exchangeApi.exchangeProduct(once({ product_id: prop.id, product_source: 'integral', quantity: 1 }))
+    once = requestKeys()
+    isOpen.value = false
+    boughtName.value = prop.name
+    showToast(t('propShopPage.buySuccess'), { done: true })
+    void list.refresh()
+    void loadBalance()
+  })
 
   return { ...list, balance, type, shown, chosen, isOpen, isBuying, boughtName, loadBalance, chooseType, openProp, buyProp }
 }

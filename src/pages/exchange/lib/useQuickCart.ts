@@ -22,7 +22,6 @@ export function useQuickCart() {
     } catch (error) {
       // That is chosen on the product's own page.
       if (isRefused(error, REFUSED.choiceMissing)) void openProductPage(item)
-      else showToast(t('hotRankPage.addFailed'))
     } finally {
       adding.value = 0
     }

@@ -76,14 +76,15 @@ export function useProductQuery({ balance, context }: QueryHooks) {
 
   function buildProductQuery(base: ProductQuery = {}): ProductQuery {
     const { sort, order, keyword, filter, affordable } = wishes
-    const most = affordable && balance() > 0 ? balance() : filter.maxPoints
+    const most = affordable ? balance() : filter.maxPoints
     return {
       ...base,
       ...(keyword ? { keyword } : categoryFilter()),
       ...(sort && { sort }),
       ...(order && { order }),
       ...(filter.minPoints > 0 && { min_integral: filter.minPoints }),
-      ...(most > 0 && { max_integral: most }),
+      // Whoever has just spent the last egg can have what costs none.
+      ...((affordable || most > 0) && { max_integral: most }),
       ...CASH_LIMITS[filter.cashMode],
       ...(filter.recommended && { is_recommended: 1 }),
       ...(filter.memberOnly && { member_only: 1 }),

@@ -31,7 +31,6 @@ defineTexts({
     applyAfterSale: ['申请售后', 'Return or refund'],
     goMyCardWallet: ['我的优惠券', 'My coupons'],
     opSuccess: ['好了', 'Done'],
-    opFailed: ['没有成功，请再试一次', "That didn't work. Try again"],
     goodsCount: ['共 {n} 件', '{n} pc'],
     totalLabel: ['合计', 'Total'],
     logisticsTitle: ['物流', 'Parcel'],

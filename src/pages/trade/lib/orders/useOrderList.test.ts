@@ -36,10 +36,7 @@ it('keeps the question open when an order could not be cancelled', async () => {
   orders.question.value = { action: 'cancel', orderId: 1 }
   platform.api({ 'POST /orders/1/cancel': fail(50002, '订单现在不能取消') })
   await orders.answer()
-  expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual([
-    '没有成功，请再试一次',
-    { action: 'cancel', orderId: 1 },
-  ])
+  expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['订单现在不能取消', { action: 'cancel', orderId: 1 }])
   platform.api({ 'POST /orders/1/cancel': {} })
   await orders.answer()
   expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['好了', undefined])

@@ -77,14 +77,10 @@ export function useOrderList() {
 
   const { busy, run: answer } = useAction(async () => {
     const { action, orderId } = question.value!
-    try {
-      await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
-      showToast(t('orderListPage.opSuccess'), { done: true })
-      question.value = undefined
-      await list.refresh()
-    } catch {
-      showToast(t('orderListPage.opFailed'))
-    }
+    await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
+    showToast(t('orderListPage.opSuccess'), { done: true })
+    question.value = undefined
+    await list.refresh()
   })
 
   return { ...list, filter, keyword, counts, history, isSearching, question, busy, open, choose, search, showAll, forget, answer }

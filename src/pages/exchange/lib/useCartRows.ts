@@ -1,0 +1,78 @@
+/** What lies in the cart of the brands' shops: which of it is chosen, how many, and what that comes to. */
+import { computed, reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { exchangeApi, type BrandCartRow } from '@/api/modules/exchange'
+import { useAction } from '@/composables/useAction'
+import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+
+export interface BrandCartItem extends BrandCartRow {
+  merchant_id?: number
+  brand_name?: string
+  lp: LevelPrice
+}
+
+const withPrice = (row: Omit<BrandCartItem, 'lp'>): BrandCartItem => ({
+  ...row,
+  lp: computeLevelPrice(row, { ...getMemberLevelContext(), points: row.integral_price, cash: row.cash_price }),
+})
+
+export function useCartRows() {
+  /** What the member unticked stays so; what is new is ticked. */
+  const unticked = reactive(new Set<number>())
+  const changing = reactive(new Set<number>())
+  const { record, state, open, reload } = useRecord(
+    async () => {
+      if (!getAccessToken()) return undefined
+      const { list } = bodyOf(await exchangeApi.getBrandCart({}))
+      return (Array.isArray(list) ? list : []).map(withPrice)
+    },
+    { failure: '品牌购物车加载失败:' },
+  )
+
+  const items = computed(() => record.value ?? [])
+  const isChosen = ({ cart_id }: BrandCartItem) => !unticked.has(cart_id)
+  const chosen = computed(() => items.value.filter(isChosen))
+  const sum = (valueOf: (item: BrandCartItem) => number) =>
+    chosen.value.reduce((total, item) => total + valueOf(item) * (Number(item.quantity) || 0), 0)
+  const count = computed(() => sum(() => 1))
+  const points = computed(() => sum(({ lp, integral_price }) => (lp.hasLevelPrice ? lp.points : integral_price)))
+  const cash = computed(() => Math.round(sum(({ lp, cash_price }) => (lp.hasLevelPrice ? lp.cash : cash_price)) * 100) / 100)
+
+  const toggle = ({ cart_id }: BrandCartItem) => void (unticked.delete(cart_id) || unticked.add(cart_id))
+
+  async function change({ cart_id, quantity: now, stock: left }: BrandCartItem, by: 1 | -1): Promise<void> {
+    const quantity = (Number(now) || 1) + by
+    const stock = Number(left) || 0
+    if (quantity < 1 || changing.has(cart_id)) return
+    // Fewer is always possible, also when little is left.
+    if (quantity > stock && quantity > now) return showToast(stock ? t('brandCartPage.left', { n: stock }) : t('brandCartPage.soldOut'))
+    changing.add(cart_id)
+    await exchangeApi.updateBrandCart(cart_id, { quantity }).then(
+      () => {
+        record.value = items.value.map((item) => (item.cart_id === cart_id ? { ...item, quantity } : item))
+      },
+      // Sold out meanwhile, which then shows on its row.
+      reload,
+    )
+    changing.delete(cart_id)
+  }
+
+  const { run: remove } = useAction(async ({ cart_id }: BrandCartItem) => {
+    const isSure = await confirmDialog({
+      title: t('brandCartPage.removeTitle'),
+      note: t('brandCartPage.removeNote'),
+      yes: t('brandCartPage.remove'),
+      no: t('brandCartPage.keep'),
+      danger: true,
+    })
+    if (!isSure) return
+    await exchangeApi.removeBrandCart(cart_id)
+    await reload()
+  })
+
+  return { items, state, chosen, count, points, cash, changing, open, reload, isChosen, toggle, change, remove }
+}
