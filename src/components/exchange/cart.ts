@@ -19,6 +19,8 @@ export interface ExchangeCartItem {
   product: CartProduct
   quantity: number
   sku_name?: string
+  /** How many there are. */
+  stock?: number
   [field: string]: unknown
 }
 
