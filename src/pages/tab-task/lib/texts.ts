@@ -5,7 +5,7 @@ defineTexts({
     earnedToday: ['今天赚了', 'Earned today'],
     eggs: ['枚金蛋', 'gold eggs'],
     guestNote: ['做任务，攒金蛋', 'Do tasks, collect gold eggs'],
-    guestLine: ['攒够了就换东西', 'Then swap them for things'],
+    guestLine: ['攒够了就换东西', 'Then swap them for treats'],
     loginTitle: ['登录后开始赚金蛋', 'Log in to start earning'],
     loginNote: ['签到、任务和宝箱，每天都有', 'Check-in, tasks and a chest, every day'],
 
