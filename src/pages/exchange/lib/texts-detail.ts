@@ -32,7 +32,7 @@ defineTexts({
     gone: ['换完了', 'Sold out'],
     notForYou: ['暂不能兑换', 'Not available'],
     cart: ['购物车', 'Cart'],
-    addToCart: ['加购物车', 'Add to cart'],
+    addToCart: ['加购物车', 'To cart'],
     cartAdded: ['已加入购物车', 'Added to your cart'],
     cartFailed: ['加入购物车失败', "It wasn't added to your cart"],
     favorite: ['收藏', 'Save'],

@@ -34,7 +34,7 @@ export async function findRankHonour(productId: string, rankType: string, isMerc
       periodText: best.period ? t('rankHonorPage.footPeriod', { n: best.period.no, d: best.period.end_date }) : t('rankHonorPage.foot'),
       summary: t('rankHonorPage.rankLine', {
         board: best.board_name || t('rankDetailPage.rankTitle'),
-        scope: best.scope_key,
+        scope: best.scope_name || best.scope_key,
         n: best.rank_no,
         extra: rankings.length > 1 ? t('rankHonorPage.moreBoards', { n: rankings.length }) : '',
       }),
