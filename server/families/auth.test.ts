@@ -79,3 +79,13 @@ it('refreshes from two places at once, and ends all of it with the logout', asyn
     await expect(refresh(refresh_token)).rejects.toMatchObject({ status: 401 })
   }
 })
+
+it('sends many codes from one address, but not without end', async () => {
+  server.pass(16 * 60_000)
+  const send = (index: number) =>
+    server.visitor.post('/auth/send-sms-code', { phone: String(13700000000 + index) }).catch(({ message }) => message)
+  const answers = await Promise.all(Array.from({ length: 21 }, (_, index) => send(index)))
+  expect(answers.filter(Boolean)).toEqual(['当前网络获取验证码太频繁，请15分钟后再试'])
+  server.pass(16 * 60_000)
+  expect(await send(30)).toBeNull()
+})

@@ -1,10 +1,11 @@
 /** Counts down to a moment. It reads the clock each time, so that a phone that slept shows the true rest. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
+import { serverNow } from '@/utils/server-time'
 
 /** `end` gives the moment in ms since 1970, or nothing; `onEnd` runs once when it is reached. */
 export function useCountdown(end: () => number | undefined, onEnd?: () => void) {
-  const now = ref(Date.now())
+  const now = ref(serverNow())
   let timer: ReturnType<typeof setInterval> | undefined
 
   const left = computed(() => Math.max(0, (end() ?? 0) - now.value))
@@ -25,7 +26,7 @@ export function useCountdown(end: () => number | undefined, onEnd?: () => void) 
   }
 
   function tick() {
-    now.value = Date.now()
+    now.value = serverNow()
     if (left.value > 0) return
     if (timer) onEnd?.()
     stop()
@@ -33,7 +34,7 @@ export function useCountdown(end: () => number | undefined, onEnd?: () => void) 
 
   function start() {
     stop()
-    now.value = Date.now()
+    now.value = serverNow()
     if (left.value > 0) timer = setInterval(tick, 1000)
   }
 

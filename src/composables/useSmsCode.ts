@@ -1,6 +1,7 @@
 /** Sends a code by SMS, at most one a minute: if (await send(form.phone)) showToast(t('bindPhonePage.codeSent')) */
 import { computed, ref } from 'vue'
 import { authApi } from '@/api/modules/auth'
+import { serverNow } from '@/utils/server-time'
 import { useAction } from './useAction'
 import { useCountdown } from './useCountdown'
 
@@ -15,7 +16,7 @@ export function useSmsCode() {
   const { busy: isSending, run: send } = useAction(async (phone: string) => {
     if (secondsLeft.value) return false
     await authApi.sendSmsCode({ phone })
-    nextAt.value = Date.now() + PAUSE_MS
+    nextAt.value = serverNow() + PAUSE_MS
     return true
   })
 

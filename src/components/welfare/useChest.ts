@@ -9,7 +9,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 
 const TOAST_MS = 2400
 const TIP_MS = 2600
@@ -35,8 +35,8 @@ export const newChestKey = () => `welfare-chest-${Date.now()}-${Math.random().to
 
 const toast = (title: string) => void uni.showToast({ title, icon: 'none', duration: TOAST_MS, fail: () => {} })
 
-/** Seconds until a moment that the server named in local time; a text that is no time means no wait. */
-const secondsUntil = (moment: string) => ((parseServerTime(moment) ?? 0) - Date.now()) / 1000
+/** Seconds until a moment that the server named; a text that is no time means no wait. */
+const secondsUntil = (moment: string) => ((parseServerTime(moment) ?? 0) - serverNow()) / 1000
 
 export interface ChestReward {
   amount: number
@@ -61,7 +61,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     () => void refresh(false),
   )
   const countdown = computed(() => Math.ceil(left.value / 1000))
-  const startCountdown = (seconds: number) => void (opensAt.value = seconds > 0 ? Date.now() + seconds * 1000 : undefined)
+  const startCountdown = (seconds: number) => void (opensAt.value = seconds > 0 ? serverNow() + seconds * 1000 : undefined)
 
   const isAtLimit = computed(() => status.value.next_action === 'limit')
   const isDisabled = computed(() => isBusy.value || (mode.value === 'video' && countdown.value > 0))

@@ -1,12 +1,13 @@
 /** What one line tells about a task besides its title. */
 import { t } from '@/utils/i18n'
+import { serverNow } from '@/utils/server-time'
 import type { TaskCard } from './card'
 
 const DAY = 24 * 3600_000
 /** An end that is further away hurries nobody. */
 const SOON = 7
 
-export function factOf(card: TaskCard, now = Date.now()): string {
+export function factOf(card: TaskCard, now = serverNow()): string {
   const { status, progressTarget, progressCurrent, endTimeStamp, staySeconds, claimedCount, periodLabel } = card
   const days = Math.floor((endTimeStamp - now) / DAY)
   if (status === 'claimed' && progressTarget > 1)

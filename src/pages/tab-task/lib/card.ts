@@ -4,7 +4,7 @@ import { usePersonalizationStore } from '@/stores/user/personalization'
 import { numberOf, recordOf, textOf, wordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
 import { cardStatusOf } from './card-status'
 
@@ -64,7 +64,7 @@ function badgesOf(task: LooseTask, primary: string) {
   const own = Array.isArray(task.marketing_badge) ? task.marketing_badge.map(recordOf).filter(({ text }) => text) : []
   return [
     ...(isSet(task.is_hot) ? [{ type: 'hot', text: t('venueBrandPage.badgeHot') }] : []),
-    ...(isSet(task.is_new) && Date.now() - made < WEEK ? [{ type: 'new', text: t('venueBrandPage.badgeNew') }] : []),
+    ...(isSet(task.is_new) && serverNow() - made < WEEK ? [{ type: 'new', text: t('venueBrandPage.badgeNew') }] : []),
     ...(isSet(task.is_recommended ?? task.is_recommend) ? [{ type: 'recommend', text: t('venueBrandPage.badgeRecommend') }] : []),
     ...own.map(({ text, color }) => ({ type: 'custom', text: String(text), color: textOf(color) || primary })),
   ] as { type: string; text: string; color?: string }[]
@@ -129,7 +129,7 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
       (actionType.includes('claim') ? 'taskPage.goClaim' : 'taskPage.goDoTask'),
     level: reward >= 200 ? 'L3' : reward >= 100 ? 'L2' : 'L0',
     badge: reward >= 200 ? '爆' : reward >= 100 ? '赚' : '',
-    status: cardStatusOf(task, userRecord, end > 0 && end < Date.now()),
+    status: cardStatusOf(task, userRecord, end > 0 && end < serverNow()),
     user_task_status: numberOf(task.user_task_status, task.status_num),
     user_task_record_id: numberOf(task.user_task_record_id, task.record_id),
     record_id: numberOf(task.record_id, task.user_task_record_id),

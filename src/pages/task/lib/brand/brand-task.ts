@@ -4,6 +4,7 @@ import type { TaskRecord } from '@/api/modules/task'
 import { hasOwn, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
+import { serverNow } from '@/utils/server-time'
 import { momentOf } from '../detail/task-state'
 
 export interface MarketingBadge {
@@ -99,7 +100,7 @@ function badgesOf(task: Answer, brandColor: string): MarketingBadge[] {
   ]
 }
 
-export function brandTaskCardOf(record: TaskRecord | Answer, brandColor: string, now = Date.now()): BrandTaskCard {
+export function brandTaskCardOf(record: TaskRecord | Answer, brandColor: string, now = serverNow()): BrandTaskCard {
   const task = record as Answer
   const brandName = textOf(task.brand_name, t('taskPage.brandTask'))
   const reward = numberOf(task.reward_integral, task.reward)

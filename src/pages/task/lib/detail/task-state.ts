@@ -2,7 +2,7 @@
 import { TASK_STATUS } from '@/api/codes'
 import type { TaskRecord } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'
 
 /** The answer of the server says more than every task record does. */
@@ -124,7 +124,7 @@ const NO_TIME = '0000-00-00 00:00:00'
 /** When a task begins or ends; nothing for one without such a time. */
 export const momentOf = (text?: string) => (text && text !== NO_TIME ? parseServerTime(text) : undefined)
 
-export function actionButtonOf(task: TaskDetail, busy: boolean, now = Date.now()): TaskActionButton {
+export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow()): TaskActionButton {
   const { status, joined, doneForGood, donePeriod, mayJoinAgain, autoGranted, hasTarget } = factsOf(task)
   const info = (key: string, labelVars?: TaskActionButton['labelVars'], icon?: string): TaskActionButton => ({
     labelKey: `taskDetailPage.${key}`,

@@ -1,7 +1,7 @@
 /** A task as the lists show it. Servers name one thing in several ways: the first name that holds something counts. */
 import { hasOwn, wordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 import { TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
 
 const NO_BRAND = { id: 0, name: '', avatar: '', rating: 0 }
@@ -42,7 +42,7 @@ export type TaskListItem = PlainRecord & Fields & { status: string }
 export function normalizeTaskListStatus(
   task: PlainRecord,
   fallback = String(task.status || task.task_status || 'available'),
-  now = Date.now(),
+  now = serverNow(),
 ): string {
   const end = parseServerTime(task.end_time || task.deadline)
   const part = wordOf(task.participate_status)

@@ -10,7 +10,7 @@ import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 import { isAutoGrantedTask } from '@/utils/task-kinds'
 import type { Standing } from './listed-task'
 
@@ -50,7 +50,7 @@ export interface ViewTask extends PlainRecord {
 
 const STATUSES = ['available', 'can_participate', 'in_progress', 'pending_review', 'completed', 'claimed', 'expired']
 
-export function resolvedStatus({ participate_status, status, user_has_task, end_time }: ViewTask, now = Date.now()): string {
+export function resolvedStatus({ participate_status, status, user_has_task, end_time }: ViewTask, now = serverNow()): string {
   const end = parseServerTime(end_time)
   // Nobody can join any more, whatever the record says.
   if (!user_has_task && end !== undefined && end < now) return 'expired'

@@ -1,7 +1,7 @@
 /** A member's part in a task, as their own list shows it. */
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 
 export interface OwnTask {
   id?: number | string
@@ -40,7 +40,7 @@ export const kindOf = ({ task_type_code, type, category }: OwnTask): string =>
 
 const HOUR = 3600_000
 
-export function timeLeft(deadline: unknown, now = Date.now()): string {
+export function timeLeft(deadline: unknown, now = serverNow()): string {
   const end = parseServerTime(deadline)
   if (end === undefined) return ''
   if (end <= now) return t('myTaskPage.expired')

@@ -14,7 +14,7 @@ import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 import { readOrder, waitForPaid } from './order-view'
 
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
@@ -64,7 +64,7 @@ export function usePayConfirm() {
     if (!order.value) return
     // Shipped or cancelled meanwhile: the next page says what became of it.
     if (order.value.status !== ORDER.unpaid) return leave('paid')
-    endsAt.value = parseServerTime(order.value.expireAt) ?? Date.now() + LIFE - 1000
+    endsAt.value = parseServerTime(order.value.expireAt) ?? serverNow() + LIFE - 1000
   }
 
   /** A gift is shown to whom it goes next, everything else as a result. */
