@@ -112,7 +112,13 @@ function detail({ db, input, memberId, now }: Call) {
   // Whoever has paid for a gift goes on to its card.
   const gift =
     order.gift === GIFT.waiting ? db.one<{ token: string }>('SELECT token FROM gift WHERE order_id = :id', { id: order.id }) : undefined
-  return { ...orderDetail(db, order), tracking_number: parcelOf(order, now)?.tracking_number ?? '', gift_token: gift?.token ?? '' }
+  const parcel = parcelOf(order, now)
+  return {
+    ...orderDetail(db, order),
+    tracking_number: parcel?.tracking_number ?? '',
+    ...(parcel && { logistics: { company: parcel.company, latest_status: parcel.latest_status } }),
+    gift_token: gift?.token ?? '',
+  }
 }
 const cancel = ({ db, input, memberId, now }: Call) => {
   cancelOrder(db, input.id(), memberId, now)
@@ -123,6 +129,7 @@ const cancel = ({ db, input, memberId, now }: Call) => {
 const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', shipped: '2', completed: '3', cancelled: '4' }
 
 export default defineFamily({
+  spoken: { '/exchanges/brand-orders': 'logistics.company logistics.latest_status' },
   routes: {
     'POST /exchanges/orders': answers<typeof exchangeApi.exchangeProduct>((call) => answerOnce(call, () => order(call))),
     'POST /exchanges/brand-orders': answers<typeof exchangeApi.createBrandOrder>((call) => answerOnce(call, () => orderFromShop(call))),

@@ -307,7 +307,8 @@ export const exchangeApi = {
     ),
   createGift: (body: GiftCreateRequest) =>
     requestClient.post<{ order_id: number; order_type: string; gift_token: string }>('/exchanges/gifts', body),
-  getGiftCard: (giftId: Id, silent401 = true) => requestClient.get<GiftRecord>(encodePath`/exchanges/gifts/${giftId}`, {}, silent401),
+  /** Quiet when refused: the page itself says that there is no such gift. */
+  getGiftCard: (giftId: Id, silent401 = true) => requestClient.get<GiftRecord>(encodePath`/exchanges/gifts/${giftId}`, {}, silent401, true),
   claimGift: (giftId: Id, body: GiftClaimRequest) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/claim`, body),
   getSentGifts: (query?: PageQuery, silent401 = true) =>
     requestClient.get<PagedList<GiftListItem>>('/exchanges/gifts/sent', query, silent401),

@@ -17,6 +17,9 @@ function wentBack(record: PlainRecord, points: number, cash: number): string {
   return points > 0 ? t(hasPaid ? 'orderDetailPage.bothBack' : 'orderDetailPage.eggsBack') : hasPaid ? t('orderDetailPage.moneyBack') : ''
 }
 
+/** Of a parcel that is on its way, or has come. */
+const whereabouts = ({ logistics }: OrderRecord) => (logistics ? `${logistics.company} · ${logistics.latest_status}` : '')
+
 export type DetailAction = 'logistics' | 'wallet' | 'after_sales'
 
 export function toOrderDetail(order: OrderRecord) {
@@ -43,7 +46,7 @@ export function toOrderDetail(order: OrderRecord) {
     /** Neither on its way nor used yet. */
     canCancel: (status === '1' || status === 'paid') && Number(record.verify_status) !== 1,
     statusText: textIn(record, 'status_text', 'statusText'),
-    statusDesc: textIn(record, 'statusDesc') || (isCancelled ? wentBack(record, totalPoints, cashAmount) : ''),
+    statusDesc: textIn(record, 'statusDesc') || (isCancelled ? wentBack(record, totalPoints, cashAmount) : whereabouts(order)),
     time: textIn(record, 'created_at', 'time'),
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(record) : '',
     totalPoints,
