@@ -13,15 +13,17 @@ const TOLERANCE = 30_000
 let lag = 0
 export const serverNow = () => Date.now() + lag
 
-/** Learns from the header of an answer to a call that began at `begun`. True when the time was wrong until now. */
-export function learnServerTime(header: unknown, begun: number): boolean {
+/** When a call is sent, and what was known then. */
+export const sentNow = () => ({ at: Date.now(), lag })
+
+/** Learns from the header of an answer. True when the call was sent with a wrong time. */
+export function learnServerTime(header: unknown, sent: ReturnType<typeof sentNow>): boolean {
   const [, text] = Object.entries(header ?? {}).find(([name]) => name.toLowerCase() === 'date') ?? []
   const time = Date.parse(String(text))
   if (Number.isNaN(time)) return false
-  const before = lag
   // The answer was written between the two moments, though an app that slept may hear of it much later.
-  lag = time < begun - TOLERANCE || time > Date.now() + TOLERANCE ? time - Date.now() : 0
-  return Math.abs(lag - before) > TOLERANCE
+  lag = time < sent.at - TOLERANCE || time > Date.now() + TOLERANCE ? time - Date.now() : 0
+  return Math.abs(lag - sent.lag) > TOLERANCE
 }
 
 /** Milliseconds since 1970; a number below 10^11 counts seconds. Undefined for what is no time. */

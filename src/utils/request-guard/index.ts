@@ -5,7 +5,7 @@
 import { buildEnv } from '@/utils/build-env'
 import { getLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { learnServerTime, serverNow } from '@/utils/server-time'
+import { learnServerTime, sentNow, serverNow } from '@/utils/server-time'
 import { createNonce, hmacSha256Hex } from './signature'
 import { isLocalHttp, withoutQuery } from './transport'
 
@@ -97,9 +97,9 @@ function sign(options: Options, path: string, key: string): void {
 function learnFromAnswer(options: Options, resend: () => void): void {
   const { success } = options
   if (!success) return
-  const begun = Date.now()
+  const sent = sentNow()
   options.success = (answer) => {
-    const wasWrong = learnServerTime(answer?.header, begun)
+    const wasWrong = learnServerTime(answer?.header, sent)
     if (!wasWrong || answer.statusCode !== 403) return success(answer)
     options.success = success
     resend()

@@ -53,7 +53,7 @@ describe('an installed guard', () => {
     if (body) expect(sent.data).toBe(body)
   })
 
-  test("signs with the server's time, and sends the call again that taught it", async () => {
+  test("signs with the server's time, and sends the calls again that taught it", async () => {
     vi.useFakeTimers({ now: 0, toFake: ['Date'] })
     const date = 'Thu, 01 Jan 1970 00:10:00 GMT'
     const times: string[] = []
@@ -62,8 +62,9 @@ describe('an installed guard', () => {
       return { statusCode: header['X-Ts'] === '600' ? 200 : 403, header: { Date: date } }
     })
     const ask = () => new Promise((success) => void send({ url: `${API}/a`, success }))
-    expect([await ask(), await ask()]).toMatchObject([{ statusCode: 200 }, { statusCode: 200 }])
-    expect(times).toEqual(['0', '600', '600'])
+    expect(await Promise.all([ask(), ask()])).toMatchObject([{ statusCode: 200 }, { statusCode: 200 }])
+    await ask()
+    expect(times).toEqual(['0', '0', '600', '600', '600'])
     vi.useRealTimers()
   })
 
