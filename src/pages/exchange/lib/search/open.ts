@@ -2,15 +2,9 @@
 import type { SearchCenter } from '@/api/modules/search'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { openProductPage } from '../open-page'
-import {
-  citywalkRoute,
-  universityPlace,
-  type CitywalkItem,
-  type HotTask,
-  type SearchBrand,
-  type SearchResultItem,
-  type SearchUniversity,
-} from './results'
+import type { HotTask } from './hot'
+import { citywalkRoute, universityPlace, type CitywalkItem, type SearchUniversity } from './places'
+import type { SearchBrand, SearchResultItem } from './results'
 
 const BRAND_PAGE = '/pages/venue/brand/index'
 

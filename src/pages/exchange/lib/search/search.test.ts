@@ -4,15 +4,8 @@ import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
 import { exchangeApi } from '@/api/modules/exchange'
 import { searchApi } from '@/api/modules/search'
-import {
-  citywalkRoute,
-  enrich,
-  nameKey,
-  normalizeSearchProduct,
-  normalizeSearchTask,
-  normalizeSuggestions,
-  universitiesOf,
-} from './results'
+import { citywalkRoute, universitiesOf } from './places'
+import { enrich, nameKey, normalizeSearchProduct, normalizeSearchTask, normalizeSuggestions } from './results'
 import { useSearch } from './useSearch'
 import { useSuggestions } from './useSuggestions'
 

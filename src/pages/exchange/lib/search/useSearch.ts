@@ -12,18 +12,15 @@ import { showToast } from '@/utils/dialog'
 import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { normalizeCitywalkGroups, universitiesOf, type CitywalkResultGroup, type SearchUniversity } from './places'
 import {
   enrich,
   nameKey,
-  normalizeCitywalkGroups,
   normalizeSearchBrand,
   normalizeSearchProduct,
   normalizeSearchTask,
-  universitiesOf,
-  type CitywalkResultGroup,
   type SearchBrand,
   type SearchResultItem,
-  type SearchUniversity,
 } from './results'
 import { recordsOf } from './useSuggestions'
 

@@ -6,16 +6,8 @@ import { citywalkApi } from '@/api/modules/citywalk'
 import { homeApi } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
 import { buildLocationQuery, cityState, locateCity } from '@/stores/city'
-import {
-  citywalkItem,
-  normalizeHotProduct,
-  normalizeHotTask,
-  universitiesOf,
-  type CitywalkItem,
-  type HotProduct,
-  type HotTask,
-  type SearchUniversity,
-} from './results'
+import { normalizeHotProduct, normalizeHotTask, type HotProduct, type HotTask } from './hot'
+import { citywalkItem, universitiesOf, type CitywalkItem, type SearchUniversity } from './places'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { recordsOf } from './useSuggestions'
 

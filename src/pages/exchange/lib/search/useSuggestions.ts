@@ -6,16 +6,8 @@ import { citywalkApi } from '@/api/modules/citywalk'
 import { searchApi, type SearchCenter } from '@/api/modules/search'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { within } from '@/utils/within'
-import {
-  normalizeCitywalkGroups,
-  normalizeSearchBrand,
-  normalizeSuggestions,
-  universitiesOf,
-  type CitywalkResultGroup,
-  type SearchBrand,
-  type SearchSuggestion,
-  type SearchUniversity,
-} from './results'
+import { normalizeCitywalkGroups, universitiesOf, type CitywalkResultGroup, type SearchUniversity } from './places'
+import { normalizeSearchBrand, normalizeSuggestions, type SearchBrand, type SearchSuggestion } from './results'
 
 /** Schools are found among the universities, not among products. */
 const SCHOOL_WORDS = /大学|学院|高校|学校|职业|专科|本科/

@@ -1,0 +1,52 @@
+/** What the search shows before anything is typed: tasks and products that many like. */
+import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { pictureIn } from './results'
+
+export interface HotTask {
+  id: number
+  title: string
+  brand: string
+  reward: number
+  rewardText: string
+  record: PlainRecord
+}
+
+export function normalizeHotTask(record: PlainRecord): HotTask {
+  const [reward, cash] = [numberIn(record, 'reward_integral'), numberIn(record, 'reward_cash')]
+  return {
+    id: record.id as number,
+    title: textIn(record, 'title') || t('exchangeSearchPage.typeTask'),
+    brand: textIn(record, 'brand_name') || t('exchangeSearchPage.platformTask'),
+    reward,
+    rewardText:
+      reward > 0
+        ? t('exchangeSearchPage.rewardPointsShort', { n: reward })
+        : cash > 0
+          ? t('exchangeSearchPage.rewardCashShort', { n: cash.toFixed(2) })
+          : t('exchangeSearchPage.doTask'),
+    record,
+  }
+}
+
+export interface HotProduct {
+  id: number
+  name: string
+  image: string
+  source: string
+  points: number
+  cash: number
+  sales: number
+  record: PlainRecord
+}
+
+export const normalizeHotProduct = (record: PlainRecord): HotProduct => ({
+  id: record.id as number,
+  name: textIn(record, 'name', 'title') || t('exchangeSearchPage.typeProduct'),
+  image: pictureIn(record, 'image', 'cover'),
+  source: textIn(record, 'source'),
+  points: numberIn(record, 'integral', 'integral_price', 'points'),
+  cash: numberIn(record, 'cash_price', 'price'),
+  sales: numberIn(record, 'sales_count', 'sales'),
+  record,
+})
