@@ -42,7 +42,7 @@ export default {
   '至少写 5 个字': 'Write at least 5 characters',
   评价已发布: 'Your review is online',
   // It stands between two names.
-  发布了任务: ' has a new task: ',
+  发布了任务: 'has a new task:',
   只有店员可以核销: 'Only staff can check codes',
   没有找到这个核销码: "This code doesn't exist",
 

@@ -144,15 +144,16 @@ export function buildFeedSentence(entry: PlainRecord): string {
   const target = textIn(entry, 'target', 'title', 'name')
   const action = textIn(entry, 'action')
   const nameIn = (value: unknown, field: string) => (isPlainObject(value) ? String(value[field] || '') : '')
-  const quoted = target && `「${target}」`
+  const tell = (who: string) =>
+    t('squarePlazaPage.sentence', { who, action, what: target && t('squarePlazaPage.quoted', { name: target }) }).trim()
   const brand = nameIn(entry.brand, 'name')
   switch (entry.type) {
     case 'exchange':
     case 'daren_share':
-      return (nameIn(entry.user, 'nickname') || t('squarePlazaPage.someone')) + action + quoted
+      return tell(nameIn(entry.user, 'nickname') || t('squarePlazaPage.someone'))
     case 'brand_event':
     case 'community_topic':
-      return (brand || t('squarePlazaPage.brandSome')) + action + quoted
+      return tell(brand || t('squarePlazaPage.brandSome'))
     default:
       return [brand, action, target].filter(Boolean).join(' ')
   }
