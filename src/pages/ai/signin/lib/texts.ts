@@ -142,8 +142,8 @@ defineTexts({
   signinMakeupPage: {
     ...namesOf('weekday', '周'),
     title: ['补签说明', 'Making up a day'],
-    rule1: ['可以补最近 7 天里漏掉的日子', 'You can make up days missed in the last 7'],
-    rule2: ['补一天用掉一些金蛋，补签本身不发奖励', 'Making up a day costs gold eggs and earns none'],
+    rule1: ['可以补最近 7 天里漏掉的日子', 'You can make up the last 7 days'],
+    rule2: ['补一天用掉一些金蛋，补签本身不发奖励', 'It costs gold eggs and earns none'],
     rule3: ['每个月最多补 {n} 次', 'Up to {n} a month'],
     rule4: ['补上以后，连续天数会接起来', 'It closes the gap in your streak'],
     usedLabel: ['已补签', 'Made up'],
