@@ -22,6 +22,7 @@ export interface NewbieTask {
   reward_integral: number
   is_done: boolean
   type: string
+  image: string
 }
 export interface NewbieData {
   is_newbie: boolean
@@ -32,13 +33,14 @@ export function normalizeNewbie(answer: unknown): NewbieData {
   if (!isPlainObject(answer)) return { is_newbie: false, list: [] }
   return {
     is_newbie: !!answer.is_newbie,
-    list: extractList<PlainRecord>(answer).map(({ id, title, description, reward_integral, is_done, task_type }) => ({
+    list: extractList<PlainRecord>(answer).map(({ id, title, description, reward_integral, is_done, task_type, image }) => ({
       id: id as number,
       title: textOf(title),
       description: textOf(description),
       reward_integral: numberOf(reward_integral),
       is_done: !!is_done,
       type: textOf(task_type) || 'newbie',
+      image: textOf(image),
     })),
   }
 }
@@ -53,6 +55,7 @@ export interface TaskCard {
   /** Whose task it is, and what it takes. */
   note: string
   type: string
+  image: string
   reward: number
   isLocked: boolean
   level: number
@@ -66,6 +69,7 @@ export const normalizeTasks = (answer: unknown): TaskCard[] =>
       title: textOf(task.title || task.name),
       note: [task.brand_name, task.description].map(textOf).filter(Boolean).join(' · '),
       type: textOf(task.task_type_code || task.task_type),
+      image: textOf(task.cover_image || task.image),
       reward: numberOf(task.reward_integral ?? task.reward),
       isLocked: !!task.task_locked,
       level: numberOf(task.min_user_level),

@@ -27,11 +27,11 @@ const BLOCKS = {
   rankings: ['rank_points', 'rank_game'],
   trials: ['trial_online', 'trial_device'],
 } satisfies Record<string, HomeModule[]>
-export type Block = keyof typeof BLOCKS | 'discovery' | 'goods' | 'exchange'
+export type Block = keyof typeof BLOCKS | 'notices' | 'discovery' | 'goods' | 'exchange'
 
 /**
  * What has no place in the server's order follows it, and the endless list ends the page whatever its order says.
- * Its first pictures come early: right after what can be done today.
+ * Its first pictures come early: right after what can be done today, and a line of news.
  */
 export function blocksOf(layout: Layout): Block[] {
   const placeOf = (codes: HomeModule[]) =>
@@ -40,9 +40,11 @@ export function blocksOf(layout: Layout): Block[] {
     .filter(([, codes]) => codes.some((code) => isOn(layout, code)))
     .sort(([, one], [, other]) => placeOf(one) - placeOf(other))
     .map(([block]) => block)
-  if (!isOn(layout, 'exchange_products')) return [...blocks, 'discovery']
   const early = blocks.indexOf('tasks') + 1
-  return [...blocks.slice(0, early), 'goods', ...blocks.slice(early), 'discovery', 'exchange']
+  const [first, rest] = [blocks.slice(0, early), blocks.slice(early)]
+  return isOn(layout, 'exchange_products')
+    ? [...first, 'notices', 'goods', ...rest, 'discovery', 'exchange']
+    : [...first, 'notices', ...rest, 'discovery']
 }
 
 export interface Tabs {
