@@ -4,8 +4,18 @@ export default {
   async 'buy with eggs and money, and find it paid'({ member }) {
     const phone = await member(1000)
     await phone.open('/pages/tab-exchange/index')
-    await phone.tap('麦口袋早餐券，可颂配拿铁')
+    await phone.tap('手作粗陶茶壶，一壶配两只小杯')
     await phone.tap('立即兑换')
+    await phone.tap('提交订单')
+    await phone.tap('添加地址')
+    await phone.fill('请输入姓名', '小河')
+    await phone.fill('11 位手机号', '13900000000')
+    await phone.tap('请选择省市区')
+    await phone.tap('确定')
+    await phone.fill('街道、小区、楼栋、门牌号', '和平里 1 号')
+    await phone.tap('保存地址')
+    await phone.tap('用这个地址')
+    await phone.see('北京市东城区和平里 1 号')
     await phone.tap('提交订单')
     await phone.see('确认付款')
     // Whoever hesitates finds the order in the list, pays there and comes back to it.
@@ -16,6 +26,6 @@ export default {
     await phone.tap('支付成功')
     await phone.see('兑换成功')
     await phone.back()
-    await phone.see('待使用')
+    await phone.see('看进度')
   },
 } satisfies Record<string, Road>

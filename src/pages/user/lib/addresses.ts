@@ -3,11 +3,11 @@ import { computed } from 'vue'
 import { extractList } from '@/api/helpers'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useRecord } from '@/composables/useRecord'
+import { regionText } from '@/utils/order-address'
 
 export const receiverOf = ({ consignee, name }: AddressRecord) => consignee || name || ''
 export const streetOf = ({ detail_address, detail }: AddressRecord) => detail_address || detail || ''
-export const fullAddress = (address: AddressRecord) =>
-  [address.province, address.city, address.district, streetOf(address)].filter(Boolean).join('')
+export const fullAddress = (address: AddressRecord) => regionText(address) + streetOf(address)
 
 /** The list is small and comes whole. */
 export function useAddresses() {

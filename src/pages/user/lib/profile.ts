@@ -23,8 +23,6 @@ export function creditText(score: number): string {
   return t('profilePage.creditScoreText', { score, level: t(`profilePage.${level}`) })
 }
 
-export const regionText = ({ province, city, area }: UserProfile) => (province ? [province, city, area].filter(Boolean).join(' ') : '')
-
 const YEARS = 70
 const count = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at)
 export function birthdayColumns(thisYear = new Date().getFullYear()): number[][] {
