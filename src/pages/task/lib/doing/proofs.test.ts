@@ -45,7 +45,7 @@ it('fetches what a passed check leaves waiting, shows it once, and leads on to a
     'GET /tasks/detail/5': { id: 5, title: '分享', verify_mode: 'share_verify', reward_integral: 12, record_id: 50 },
     'GET /tasks/5/verify-assets': {},
     'POST /tasks/5/share-record': {},
-    'POST /tasks/5/verify': { verified: true, message: '核验通过', reward_integral: 12 },
+    'POST /tasks/5/verify': { verified: true, message: '去领取奖励吧', reward_integral: 12 },
     'POST /unified/records/50/claim-reward': { reward_integral: 15 },
     'GET /tasks': {
       list: [
@@ -59,7 +59,7 @@ it('fetches what a passed check leaves waiting, shows it once, and leads on to a
   await page.loadCompletionTask('5')
   const sharing = page.shareAndVerify()
   await flushPromises()
-  expect(page.reward).toMatchObject({ visible: true, title: '核验通过', amount: 15, description: '接下来：每日签到' })
+  expect(page.reward).toMatchObject({ visible: true, title: '分享核验通过', amount: 15, description: '接下来：每日签到' })
   await vi.advanceTimersByTimeAsync(3000)
   await sharing
   expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/task/detail?id=7'])

@@ -219,9 +219,10 @@ export function useTaskCompletion() {
 
   /** The words of the check and what it brought; then the next task. The button stays busy until then. */
   async function succeed(current: TaskDetail, result: Partial<TaskVerification>, words: string) {
-    const title = result.message || t(words)
     // What is handed in is looked at first: only a passed check brings a reward.
     const [next, booked] = await Promise.all([within(NEXT_MS, findNextTask(id)), !!result.verified && rewardOfCheck(current, result)])
+    // The server's words may ask to fetch what has just been fetched.
+    const title = booked && !current.auto_granted ? t(words) : result.message || t(words)
     if (booked) playRewardAnimation(current, booked, title, next && t('taskCompletePage.next', { title: next.title }))
     else showToast(title, { done: true })
     // A reward that could not be fetched waits on the task's own page.
