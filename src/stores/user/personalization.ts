@@ -7,6 +7,7 @@ import { isPlainObject } from '@/utils/fields'
 import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 // #ifdef H5
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { dressWebShell } from '@/utils/web-shell'
 // #endif
 
@@ -126,12 +127,12 @@ export const usePersonalizationStore = defineStore('personalization', () => {
 
   function loadSettings() {
     try {
-      const text = uni.getStorageSync(SETTINGS_KEY)
+      const text = readStorageSafe(SETTINGS_KEY, '')
       if (!text) return
       const stored = JSON.parse(String(text)) as Partial<PersonalizationSettings>
       settings.theme = stored.theme || 'light'
       const color = String(stored.themeColor ?? '')
-      const wasChosen = uni.getStorageSync(COLOR_CHOSEN_KEY) === '1'
+      const wasChosen = readStorageSafe<string>(COLOR_CHOSEN_KEY, '') === '1'
       settings.themeColor = color && (wasChosen || color.toUpperCase() !== FORMER_DEFAULT) ? color : DEFAULT_THEME_COLOR
       for (const [name, group] of Object.entries(createDefaults())) {
         const own = stored[name as Group]
@@ -144,11 +145,7 @@ export const usePersonalizationStore = defineStore('personalization', () => {
   }
 
   function saveSettings() {
-    try {
-      uni.setStorageSync(SETTINGS_KEY, JSON.stringify(settings))
-    } catch (error) {
-      logger.error('保存个性化设置失败:', error)
-    }
+    writeStorageSafe(SETTINGS_KEY, JSON.stringify(settings))
   }
 
   function initSystemTheme() {
@@ -210,7 +207,7 @@ export const usePersonalizationStore = defineStore('personalization', () => {
 
   function updateThemeColor(color: string) {
     settings.themeColor = color
-    quietly(() => uni.setStorageSync(COLOR_CHOSEN_KEY, '1'))
+    writeStorageSafe(COLOR_CHOSEN_KEY, '1')
     saveSettings()
   }
 
@@ -229,7 +226,7 @@ export const usePersonalizationStore = defineStore('personalization', () => {
 
   function resetSettings() {
     Object.assign(settings, createDefaults())
-    quietly(() => uni.removeStorageSync(COLOR_CHOSEN_KEY))
+    removeStorageSafe(COLOR_CHOSEN_KEY)
     saveSettings()
   }
 

@@ -11,6 +11,7 @@ import { t } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
 import { isAlreadyTold } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 
 const PAYLOAD_KEY = 'pending_withdraw_payload'
 const SIX_DIGITS = /^\d{6}$/
@@ -18,12 +19,8 @@ const SIX_DIGITS = /^\d{6}$/
 type Payload = Omit<WithdrawBody, 'pay_password'>
 
 function readPayload(): Payload | undefined {
-  try {
-    const stored: unknown = uni.getStorageSync(PAYLOAD_KEY)
-    return isPlainObject(stored) ? (stored as unknown as Payload) : undefined
-  } catch {
-    return undefined
-  }
+  const stored = readStorageSafe<unknown>(PAYLOAD_KEY, undefined)
+  return isPlainObject(stored) ? (stored as unknown as Payload) : undefined
 }
 
 export function usePayPassword() {
@@ -101,7 +98,7 @@ export function usePayPassword() {
       if (!isAlreadyTold(error)) showToast((error as Error).message || t('payPasswordPage.withdrawFailed'))
       return
     }
-    uni.removeStorageSync(PAYLOAD_KEY)
+    removeStorageSafe(PAYLOAD_KEY)
     showToast(t('payPasswordPage.withdrawn'), { done: true })
     await leave(async () => void ((await openPage('/pages/user/wallet', { replace: true, missing: '' })) || goBack()))
   })

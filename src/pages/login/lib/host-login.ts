@@ -1,6 +1,7 @@
 /** Logging in through WeChat or Apple: what the host answers, and what its refusals mean. */
 import type { SessionBundle } from '@/api/modules/user'
 import { appleCredentialOf, askHostLogin, identityTokenOf, type AppleCredential, type HostAnswer } from '@/utils/auth/host'
+import { getStoredInviteCode } from '@/utils/invite'
 import { requestClient } from '@/utils/request'
 
 const PATIENCE = 120000
@@ -46,8 +47,6 @@ async function askHost(host: Host): Promise<HostAnswer> {
   }
 }
 
-const inviteCode = () => String(uni.getStorageSync('invite_code') ?? '')
-
 function fullNameOf({ fullName }: AppleCredential): string {
   if (typeof fullName === 'string') return fullName
   return [fullName?.givenName, fullName?.familyName].filter(Boolean).join(' ').trim()
@@ -56,7 +55,7 @@ function fullNameOf({ fullName }: AppleCredential): string {
 export async function loginByWechat(): Promise<SessionBundle> {
   const { code } = await askHost('weixin')
   if (!code) throw new HostRefusal('wechatCredFail')
-  return requestClient.post('/auth/wechat-login', { code, platform: 'app', invite_code: inviteCode() })
+  return requestClient.post('/auth/wechat-login', { code, platform: 'app', invite_code: getStoredInviteCode() })
 }
 
 export async function loginByApple(): Promise<SessionBundle> {
@@ -64,5 +63,5 @@ export async function loginByApple(): Promise<SessionBundle> {
   const credential = appleCredentialOf(answer)
   const identity_token = identityTokenOf(credential)
   if (!identity_token) throw new HostRefusal('appleNoCredential')
-  return requestClient.post('/auth/apple-login', { identity_token, full_name: fullNameOf(credential), invite_code: inviteCode() })
+  return requestClient.post('/auth/apple-login', { identity_token, full_name: fullNameOf(credential), invite_code: getStoredInviteCode() })
 }

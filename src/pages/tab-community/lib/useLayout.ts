@@ -8,6 +8,7 @@ import {
   type ModuleMap,
   type PageConfig,
 } from '@/utils/page-config'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const FEED = 'community_topic_feed'
 const COMPOSER = 'community_ugc_feed'
@@ -23,10 +24,10 @@ export function useLayout() {
   }
   const loadLayout = () => loadPageConfig('community', { onUpdate: apply }).then(apply, () => {})
 
-  const isGrid = ref(uni.getStorageSync(VIEW_KEY) === 'grid')
+  const isGrid = ref(readStorageSafe<string>(VIEW_KEY, '') === 'grid')
   function toggleView(): void {
     isGrid.value = !isGrid.value
-    uni.setStorageSync(VIEW_KEY, isGrid.value ? 'grid' : 'list')
+    writeStorageSafe(VIEW_KEY, isGrid.value ? 'grid' : 'list')
   }
 
   return { hasFeed: isOn(FEED), hasComposer: isOn(COMPOSER), isGrid, loadLayout, toggleView }

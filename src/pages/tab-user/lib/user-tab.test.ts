@@ -47,7 +47,7 @@ it('shows what loaded, keeps it when a later load fails, and forgets it with the
   expect([card.name, card.points, card.checkinDays, orderCounts.pending_ship]).toEqual(['小满', 88, 2, 1])
 
   platform.api({ 'GET /user/profile': fail(500, '', 500) })
-  await loadUserTab()
+  await expect(loadUserTab()).rejects.toBeTruthy()
   expect(card.name).toBe('小满')
 
   clearSession()

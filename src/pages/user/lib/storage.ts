@@ -3,6 +3,7 @@ import { ref } from 'vue'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { removeStorageSafe } from '@/utils/storage'
 
 export const SETTINGS_CACHE_KEEP_KEYS = [
   'auth_token',
@@ -48,16 +49,12 @@ export function useCacheClear(content: string) {
       no: t('common.cancel'),
     })
     if (!isSure) return
-    try {
-      // The look goes now, not with the next start.
-      look.resetSettings()
-      look.applyNavBar()
-      for (const key of refresh()) uni.removeStorageSync(key)
-      refresh()
-      showToast(t('settings.cacheCleared'), { done: true })
-    } catch {
-      showToast(t('settings.clearFailed'))
-    }
+    // The look goes now, not with the next start.
+    look.resetSettings()
+    look.applyNavBar()
+    refresh().forEach(removeStorageSafe)
+    if (refresh().length) showToast(t('settings.clearFailed'))
+    else showToast(t('settings.cacheCleared'), { done: true })
   }
 
   return { size, refresh, clear }

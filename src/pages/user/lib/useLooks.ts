@@ -6,6 +6,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { siteRoot } from '@/utils/server-address'
+import { readStorageSafe } from '@/utils/storage'
 
 /** The dress-up game keeps the look here until the server has it. */
 const SAVED_LOOK = 'style2_look_v1'
@@ -34,7 +35,7 @@ export const statusText = ({ status, status_text = '' }: StyleRequest) =>
   [0, 1, 2, 3].includes(Number(status)) ? t(`profilePage.styleReqStatus${Number(status)}`) : status_text
 
 function savedLook(): StyleLook | undefined {
-  const saved = recordOf(uni.getStorageSync(SAVED_LOOK)) as StyleLook
+  const saved = recordOf(readStorageSafe<unknown>(SAVED_LOOK, {})) as StyleLook
   return isPlainObject(saved.slots) ? saved : undefined
 }
 

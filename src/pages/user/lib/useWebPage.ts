@@ -9,6 +9,7 @@ import { askHostLogin } from '@/utils/auth/host'
 import { getMiniProgramAppId } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { getStoredInviteCode } from '@/utils/invite'
 import { openPage } from '@/utils/navigation'
 import { parseWebAddress } from '@/utils/own-server'
 import { readRunningTask, type RunningTask } from '@/utils/running-task'
@@ -66,7 +67,7 @@ export function useWebPage() {
       statusText.value = t('webviewPage.entering')
       const answer = await requestClient.post<SessionBundle & { message?: string }>(
         '/auth/wechat-login',
-        { appid: getMiniProgramAppId(), code, invite_code: uni.getStorageSync('invite_code') || '' },
+        { appid: getMiniProgramAppId(), code, invite_code: getStoredInviteCode() },
         true,
         true,
       )

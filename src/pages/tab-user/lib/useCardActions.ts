@@ -1,0 +1,67 @@
+/** What a member changes on their card: today's sign-in, the signature, the photo. */
+import { isRefused, REFUSED } from '@/api/codes'
+import { signinApi } from '@/api/modules/signin'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { useUserStore } from '@/stores/user'
+import { updateStoredUserInfo } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { uploadImageFile, type UploadError } from '@/utils/upload'
+import { choosePictures } from '@/utils/upload/choose'
+import { initialOf, type UserCard } from './card'
+
+/** `refresh` reads streak and eggs as the server holds them now. */
+export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) {
+  const user = useUserStore()
+
+  const { busy: isCheckingIn, run: dailyCheckin } = useAction(async () => {
+    if (card.checkedToday) return showToast(t('userHome.checkedIn'))
+    let words = 'userHome.checkinSuccess'
+    try {
+      await signinApi.signIn()
+    } catch (error) {
+      if (!isRefused(error, REFUSED.alreadySignedIn)) return showToast(t('userHome.checkinFailed'))
+      words = 'userHome.checkedIn'
+    }
+    card.checkedToday = true
+    showToast(t(words), { done: true })
+    await refresh()
+  })
+
+  /** True once it is kept. */
+  const { busy: isSaving, run: saveSignature } = useAction(async (text: string) => {
+    const signature = text.trim()
+    if (!signature) return showToast(t('userHome.sigEmpty'))
+    await userApi.updateUserInfo({ signature })
+    card.signature = signature
+    showToast(t('userHome.sigUpdated'), { done: true })
+    return true
+  })
+
+  const { busy: isUploading, run: changeAvatar } = useAction(async () => {
+    const [path] = await choosePictures(1, ['album'])
+    if (!path) return
+    const url = await upload(path)
+    if (!url) return
+    await userApi.updateUserInfo({ avatar: url })
+    card.avatarUrl = url
+    card.avatarText = initialOf(card.name)
+    user.userInfo.avatar = url
+    updateStoredUserInfo({ avatar: url, avatarUrl: url } as object)
+    showToast(t('userHome.avatarUpdated'), { done: true })
+    return true
+  })
+
+  return { isCheckingIn, dailyCheckin, isSaving, saveSignature, isUploading, changeAvatar }
+}
+
+/** The address of the uploaded picture; uploads leave it to the page to tell of a failure. */
+async function upload(path: string): Promise<string | undefined> {
+  uni.showLoading({ title: t('common.uploading'), mask: true })
+  const answer = await uploadImageFile(path).catch(({ message }: UploadError) => message)
+  uni.hideLoading()
+  if (typeof answer !== 'string') return answer.url
+  showToast(answer)
+  return undefined
+}
