@@ -3,9 +3,8 @@ import { ref, shallowRef } from 'vue'
 import { TICKET } from '@/api/codes'
 import { storeQueueApi, type QueueTicket } from '@/api/modules/store-queue'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
-import { showToast } from '@/utils/dialog'
+import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { callPlatform } from '@/utils/platform'
 import { getAccessToken } from '@/utils/auth'
 import { openLogin } from '@/utils/navigation'
 import { PARTIES, type Arrival } from './choices'
@@ -84,13 +83,13 @@ export function useQueue(choice: StoreChoice) {
   async function cancel() {
     const held = ticket.value
     if (!held?.queue_id) return
-    const answer = await callPlatform('showModal', {
+    const isSure = await confirmDialog({
       title: t('tabBooking.cancelQueue'),
-      content: t('tabBooking.cancelConfirm', { no: held.queue_no }),
-      confirmText: t('tabBooking.yesCancel'),
-      cancelText: t('tabBooking.keep'),
-    }).catch(() => undefined)
-    if (!answer?.confirm) return
+      note: t('tabBooking.cancelConfirm', { no: held.queue_no }),
+      yes: t('tabBooking.yesCancel'),
+      no: t('tabBooking.keep'),
+    })
+    if (!isSure) return
     try {
       await storeQueueApi.cancelQueueNumber({ queue_id: held.queue_id })
       ticket.value = undefined

@@ -3,11 +3,10 @@ import { reactive, ref, shallowRef } from 'vue'
 import { reservationApi, type ReservationRecord } from '@/api/modules/reservation'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
-import { showToast } from '@/utils/dialog'
+import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isCallbackPhone } from '@/utils/phone'
-import { callPlatform } from '@/utils/platform'
 import { firstDate, HALL_TYPES, PARTIES, timesOn } from './choices'
 import { wordsOf } from './useQueue'
 import type { StoreChoice } from './useStoreChoice'
@@ -79,13 +78,13 @@ export function useReservation(choice: StoreChoice) {
   async function cancel() {
     const held = reservation.value
     if (!held?.id) return
-    const answer = await callPlatform('showModal', {
+    const isSure = await confirmDialog({
       title: t('tabBooking.cancelReservation'),
-      content: t('tabBooking.cancelReservationAsk'),
-      confirmText: t('tabBooking.yesCancel'),
-      cancelText: t('tabBooking.keep'),
-    }).catch(() => undefined)
-    if (!answer?.confirm) return
+      note: t('tabBooking.cancelReservationAsk'),
+      yes: t('tabBooking.yesCancel'),
+      no: t('tabBooking.keep'),
+    })
+    if (!isSure) return
     try {
       await reservationApi.cancelReservation(held.id)
       reservation.value = undefined

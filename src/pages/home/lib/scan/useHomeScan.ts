@@ -2,6 +2,7 @@
 import { shallowRef } from 'vue'
 import { parseStaffScanCode, staffApi } from '@/api/modules/staff'
 import { getAccessToken, getSessionVersion } from '@/utils/auth'
+import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
@@ -115,10 +116,7 @@ export function useHomeScan() {
       cancelText: t('common.close'),
     }).catch(() => ({ confirm: false }))
     if (!confirm) return
-    await callPlatform('setClipboardData', { data: text, showToast: false }).then(
-      () => showToast(t('common.copied'), { done: true }),
-      () => {},
-    )
+    await copyText(text, t('common.copied'))
   }
 
   return { result, startHomeScan }
