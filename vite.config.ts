@@ -3,15 +3,17 @@ import { fileURLToPath } from 'node:url'
 import uniModule from '@dcloudio/vite-plugin-uni'
 import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
+import { asNeeded } from './build/as-needed'
 import { compressed } from './build/compressed'
 import { firstPage } from './build/first-page'
+import { leftCanvas } from './build/left-canvas'
 import { localComponentIcons } from './build/local-component-icons'
 import { componentsAsOnTheWeb } from './build/mini-components'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
 import { pageFrame } from './build/page-frame'
 import { startAgainForNewAreas } from './build/new-areas'
-import { ENTRY_PAGE, mendPageList, PAGE_LIST } from './build/page-list'
+import { ENTRY_PAGE, mendPageList, PAGE_LIST, readPagesQuickly } from './build/page-list'
 import { tellPagesApart } from './build/page-names'
 import { withoutTrialPages } from './build/trial-pages'
 import { needsSignKey } from './build/sign-key'
@@ -31,6 +33,7 @@ const subPackages = ['src/pages', 'src/pages-h5']
 const pageOptions = { homePage: ENTRY_PAGE, subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }
 
 mendPageList()
+readPagesQuickly()
 tellPagesApart()
 // The framework decides by this list whether the app has pages to go to at all, before the plugin would write the first one.
 if (!existsSync(PAGE_LIST)) await new PageContext(pageOptions).updatePagesJSON()
@@ -55,6 +58,8 @@ export default defineConfig({
     componentsAsOnTheWeb(),
     uni(),
     ownScriptsOnly(),
+    leftCanvas(),
+    asNeeded(),
     firstPage(),
     compressed(),
     splitPackages(subPackages),

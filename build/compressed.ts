@@ -1,11 +1,14 @@
 /** Writes a smaller copy beside each text file of the web app, once: the server sends it to every browser that takes it. */
-import { readFileSync, writeFileSync } from 'node:fs'
+import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { brotliCompressSync, gzipSync } from 'node:zlib'
+import { promisify } from 'node:util'
+import { brotliCompress, gzip } from 'node:zlib'
 import type { Plugin } from 'vite'
 
 /** Below this a smaller copy saves no packet. */
 const LEAST = 1400
+const brotli = promisify(brotliCompress)
+const zip = promisify(gzip)
 
 export const compressed = (): Plugin => ({
   name: 'compressed',
@@ -13,14 +16,16 @@ export const compressed = (): Plugin => ({
   writeBundle: {
     order: 'post',
     sequential: true,
-    handler({ dir = '' }, files) {
-      for (const name of Object.keys(files).filter((file) => /\.(js|css|html|json|svg)$/.test(file))) {
-        const path = join(dir, name)
-        const content = readFileSync(path)
-        if (content.length < LEAST) continue
-        writeFileSync(`${path}.br`, brotliCompressSync(content))
-        writeFileSync(`${path}.gz`, gzipSync(content, { level: 9 }))
-      }
+    async handler({ dir = '' }, files) {
+      const names = Object.keys(files).filter((file) => /\.(js|css|html|json|svg)$/.test(file))
+      await Promise.all(
+        names.map(async (name) => {
+          const path = join(dir, name)
+          const content = await readFile(path)
+          if (content.length < LEAST) return
+          await Promise.all([writeFile(`${path}.br`, await brotli(content)), writeFile(`${path}.gz`, await zip(content))])
+        }),
+      )
     },
   },
 })

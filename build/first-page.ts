@@ -6,6 +6,7 @@
 import type { Plugin, Rollup } from 'vite'
 
 const FRAMEWORK = '/@dcloudio/uni-h5/dist/uni-h5.es.js'
+const STYLESHEETS = /\s*<link rel="stylesheet"[^>]*>/g
 const FIRST = ['/src/main.ts', '/src/pages/home/index.vue']
 
 export function firstPage(): Plugin {
@@ -30,5 +31,16 @@ export function firstPage(): Plugin {
     name: 'first-page',
     apply: () => process.env.UNI_PLATFORM === 'h5' && process.env.NODE_ENV === 'production',
     config: () => ({ build: { rollupOptions: { output: { manualChunks } } } }),
+    // What stands above a stylesheet is shown before that has come: here the outline of the place that is being opened. The
+    // styles of further pages still follow it.
+    transform: (code, id) =>
+      id.includes('vite/preload-helper') ? { code: code.replace('document.head.append', 'document.body.append'), map: null } : null,
+    transformIndexHtml: {
+      order: 'post',
+      handler(html) {
+        const styles = html.match(STYLESHEETS)?.join('') ?? ''
+        return html.replace(STYLESHEETS, '').replace('</body>', () => `${styles}\n  </body>`)
+      },
+    },
   }
 }

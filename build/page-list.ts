@@ -1,4 +1,6 @@
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { readFile } from 'node:fs/promises'
+import { Page } from '@uni-helper/vite-plugin-uni-pages'
 import { findRoutes } from './packs'
 
 export const PAGE_LIST = 'src/pages.json'
@@ -28,4 +30,17 @@ export function mendPageList(): void {
       end,
   )
   if (cleaned !== list) writeFileSync(PAGE_LIST, cleaned)
+}
+
+/**
+ * What a page says of itself in `definePage` is a plain object. The plugin would compile and run each page's script for
+ * it, at every start: eight seconds for 800 pages.
+ */
+export function readPagesQuickly(): void {
+  Object.assign(Page.prototype, {
+    async readPageMetaFromFile(this: Page) {
+      const [, given = '{}'] = /^definePage\((\{[^]*?\})\)$/m.exec(await readFile(this.path.absolutePath, 'utf8')) ?? []
+      return { type: 'page', ...(new Function(`return ${given}`)() as object) }
+    },
+  })
 }

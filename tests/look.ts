@@ -140,6 +140,13 @@ try {
     const [, name = '', text = ''] = /^--(\w+)=([^]*)$/.exec(flag) ?? []
     await steps[name]?.(page, text)
   }
+  if (has('full')) {
+    // Pictures far down are fetched only when they come near.
+    const size = page.viewportSize()!
+    await page.setViewportSize({ ...size, height: await page.evaluate(() => document.documentElement.scrollHeight) })
+    await settle(page)
+    await page.setViewportSize(size)
+  }
   await page.screenshot({ path: out, fullPage: has('full') })
   console.log(out)
 } catch (error) {
