@@ -66,6 +66,13 @@ test('a wrong password keeps what was typed', async () => {
   expect([login.form.password, login.busy.value, getAccessToken()]).toEqual(['pembrik123', false, ''])
 })
 
+test('whoever came through the link of a friend joins with its code', async () => {
+  platform.storage.set('invite_code', 'X1')
+  platform.api({ 'POST /auth/phone-login': { message: '验证码错误或已过期' } })
+  await ready().logIn()
+  expect(platform.requests[0]!.data).toEqual({ phone: '13800000001', code: '123456', invite_code: 'X1' })
+})
+
 describe('after a login', () => {
   const logIn = async (redirect = '') => {
     const login = ready()

@@ -8,6 +8,7 @@ import { useUserStore } from '@/stores/user'
 import { canUseOAuth } from '@/utils/build-env'
 import { confirmDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { getStoredInviteCode } from '@/utils/invite'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
@@ -95,7 +96,11 @@ export function useLogin() {
     const account = form.account.trim()
     if (mode.value === 'phone' && !isMobile(phone)) return tell('phoneInvalid')
     await run(async () =>
-      enter(await (mode.value === 'phone' ? authApi.phoneLogin({ phone, code }) : userApi.login({ account, phone: account, password }))),
+      enter(
+        await (mode.value === 'phone'
+          ? authApi.phoneLogin({ phone, code, invite_code: getStoredInviteCode() })
+          : userApi.login({ account, phone: account, password })),
+      ),
     )
   }
 
