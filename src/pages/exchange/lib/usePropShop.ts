@@ -11,41 +11,24 @@ import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
+import { PROP_KINDS, propKindOf, type DrawnProp, type PropKind } from '@/utils/prop-kinds'
 import { requestKeys } from '@/utils/request-key'
 
-export type PropRecord = Pick<ProductRecord, 'id' | 'name'> & {
+export interface PropRecord extends DrawnProp, Pick<ProductRecord, 'id'> {
   subtitle?: string
   description?: string
-  prop_type?: string
-  /** Its ground and what lies on it; a duck comes with some. */
-  prop_look?: { colours: string[]; duck?: string }
   integral_price?: number
   price?: number
   sold_count?: number
   stock?: number
 }
 
-interface PropKind {
-  id: string
-  label: string
-  icon: string
-  ground: string
+const named = (kind: PropKind) => ({ ...kind, label: `propShopPage.t${kind.word}` })
+export const PROP_TYPES = PROP_KINDS.map(named)
+export function kindOf({ prop_type }: Pick<PropRecord, 'prop_type'>) {
+  const kind = named(propKindOf(prop_type))
+  return kind.id ? kind : { ...kind, label: prop_type || 'propShopPage.propNoun' }
 }
-export const PROP_TYPES: PropKind[] = [
-  { id: 'frame', label: 'propShopPage.tFrame', icon: 'image-filled', ground: 'sand' },
-  { id: 'nameplate', label: 'propShopPage.tNameplate', icon: 'flag-filled', ground: 'sky' },
-  { id: 'badge_style', label: 'propShopPage.tBadgeStyle', icon: 'medal-filled', ground: 'clay' },
-  { id: 'theme', label: 'propShopPage.tTheme', icon: 'color-filled', ground: 'pond' },
-  { id: 'chat_effect', label: 'propShopPage.tChatEffect', icon: 'chat-filled', ground: 'plum' },
-]
-/** A kind that came later than this app is shown by the name that the server gives it. */
-export const kindOf = ({ prop_type }: Pick<PropRecord, 'prop_type'>): PropKind =>
-  PROP_TYPES.find(({ id }) => id === prop_type) ?? {
-    id: '',
-    label: prop_type || 'propShopPage.propNoun',
-    icon: 'gift-filled',
-    ground: 'moss',
-  }
 
 export const priceOf = ({ integral_price, price }: PropRecord) => Number(integral_price || price) || 0
 export const stockOf = ({ stock }: PropRecord) => Math.max(0, Number(stock) || 0)
