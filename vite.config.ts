@@ -6,7 +6,7 @@ import { defineConfig } from 'vite'
 import { asNeeded } from './build/as-needed'
 import { compressed } from './build/compressed'
 import { firstPage } from './build/first-page'
-import { leftCanvas } from './build/left-canvas'
+import { leftParts } from './build/left-parts'
 import { localComponentIcons } from './build/local-component-icons'
 import { componentsAsOnTheWeb } from './build/mini-components'
 import { ownScriptsOnly } from './build/own-scripts'
@@ -58,7 +58,7 @@ export default defineConfig({
     componentsAsOnTheWeb(),
     uni(),
     ownScriptsOnly(),
-    leftCanvas(),
+    leftParts(),
     asNeeded(),
     firstPage(),
     compressed(),

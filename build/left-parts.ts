@@ -1,0 +1,18 @@
+import type { Plugin } from 'vite'
+
+const DRAWS = /^( *)let canvas = canvasRef\.value;\n(?= *let c2d = )/m
+const SCROLLS_BACK = /^( *)onActivated\(\(\) => \{\n(?= *realScrollY\.value && \(main\.value\.scrollTop)/m
+
+/**
+ * Two places where the framework's code for the browser reckons with a page that has changed meanwhile, and fails where
+ * nobody can catch it. Its canvas waits for the pictures that it is to draw: most pages draw the card for sharing, and are
+ * left before. Its rows that scroll sideways go back to their place when a tab is opened again, also when new content has
+ * just taken theirs, as on home after a login.
+ */
+export const leftParts = (): Plugin => ({
+  name: 'left-parts',
+  transform: (code, id) =>
+    /uni-h5\.es\.js/.test(id)
+      ? { code: code.replace(DRAWS, '$&$1if (!canvas) return;\n').replace(SCROLLS_BACK, '$&$1  if (!main.value) return;\n'), map: null }
+      : null,
+})
