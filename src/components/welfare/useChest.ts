@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
@@ -74,7 +74,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
 
   function showError(error: unknown, usual: string) {
     if (isAlreadyTold(error)) return
-    const text = (error as Error | undefined)?.message || t(usual)
+    const text = reasonOr(error, t(usual))
     if (isOpen.value) showTip(text)
     else toast(text)
   }

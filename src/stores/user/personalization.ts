@@ -6,8 +6,8 @@ import { barInkOn, hexOf, mix, readHex, shadesOf, WHITE } from '@/utils/colors'
 import { isPlainObject } from '@/utils/fields'
 import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-// #ifdef H5
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+// #ifdef H5
 import { dressWebShell } from '@/utils/web-shell'
 // #endif
 

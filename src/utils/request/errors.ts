@@ -1,5 +1,6 @@
 /** The envelope of every answer, and the one shape of every failed call. */
 import { t } from '@/utils/i18n'
+import { withoutPlatformWords } from '@/utils/platform'
 
 export interface ApiEnvelope<T = unknown> {
   code?: number | string | null
@@ -52,6 +53,12 @@ export const createSilent401Error = () => createRequestError('SILENT_401', { isS
 export const isAlreadyTold = (error: unknown): boolean => {
   const { isTimeout, isSessionOver, isSilent401 } = (error ?? {}) as Details
   return !!(isTimeout || isSessionOver || isSilent401)
+}
+
+/** The reason that a failure names, as a member reads it; without one, the page's own words. */
+export function reasonOr(error: unknown, words: string): string {
+  const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
+  return withoutPlatformWords((message || msg || '').trim(), words)
 }
 
 export const isSilent401 = (error: ApiRequestError) => !!error.isSilent401 || error.message === 'SILENT_401'

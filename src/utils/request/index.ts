@@ -16,7 +16,7 @@ import { isRecommendationPersonal } from './privacy'
 import { isLoginCall, recoverSession, type Refusal } from './session-recovery'
 import { delay, sendRequest, type Response } from './transport'
 
-export { createSilent401Error, isAlreadyTold, isEnvelopeSuccess, type ApiEnvelope, type ApiRequestError } from './errors'
+export { createSilent401Error, isAlreadyTold, isEnvelopeSuccess, reasonOr, type ApiEnvelope, type ApiRequestError } from './errors'
 export { takeFailure } from './failure-words'
 export { safeHideLoading } from './overlay'
 export { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation, type PrivacySwitch } from './privacy'

@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 
@@ -95,7 +95,7 @@ export function usePayPassword() {
       if (!answer?.withdraw_no) throw new Error(t('payPasswordPage.noNumber'))
     } catch (error) {
       // The request client leaves refusals of this call to the page.
-      if (!isAlreadyTold(error)) showToast((error as Error).message || t('payPasswordPage.withdrawFailed'))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('payPasswordPage.withdrawFailed')))
       return
     }
     removeStorageSafe(PAYLOAD_KEY)

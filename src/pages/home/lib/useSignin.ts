@@ -8,6 +8,7 @@ import { weekOf } from '@/components/common/week'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
 
 export function useSignin(showPopup: ShowPopup) {
   const status = shallowRef<SigninStatus>()
@@ -29,9 +30,7 @@ export function useSignin(showPopup: ShowPopup) {
       const { points_earned, continuous_days } = await signinApi.signIn()
       showPopup(t('homePage.signedTitle'), points_earned, t('homePage.streak', { n: continuous_days }))
     } catch (error) {
-      showToast(
-        isRefused(error, REFUSED.alreadySignedIn) ? t('homePage.signedAlready') : (error as Error).message || t('common.retryLater'),
-      )
+      showToast(isRefused(error, REFUSED.alreadySignedIn) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
     } finally {
       await loadSignin()
       isSigning.value = false

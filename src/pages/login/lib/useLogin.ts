@@ -12,6 +12,7 @@ import { getStoredInviteCode } from '@/utils/invite'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
+import { reasonOr } from '@/utils/request'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
 import { hasPointsWaiting, leaveLogin } from './leave'
 
@@ -80,7 +81,7 @@ export function useLogin() {
     try {
       await useUserStore().login(answer)
     } catch (error) {
-      uni.showToast({ title: (error as Error).message || t('loginPage.loginFailed'), icon: 'none' })
+      uni.showToast({ title: reasonOr(error, t('loginPage.loginFailed')), icon: 'none' })
       return
     }
     tell('loginSuccess', { icon: 'success' })

@@ -7,12 +7,11 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getAccessToken } from '@/utils/auth'
 import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
 import { PARTIES, type Arrival } from './choices'
 import type { StoreChoice } from './useStoreChoice'
 
 const ticketIn = (answer: unknown) => ((answer as { data?: unknown } | undefined)?.data ?? answer ?? {}) as Partial<QueueTicket>
-export const wordsOf = (error: unknown) =>
-  (error as { message?: string; msg?: string } | undefined)?.message || (error as { msg?: string } | undefined)?.msg
 
 export function useQueue(choice: StoreChoice) {
   const ticket = shallowRef<QueueTicket>()
@@ -74,7 +73,7 @@ export function useQueue(choice: StoreChoice) {
       ticket.value = answer as QueueTicket
       showToast(answer.reward ? t('tabBooking.takeReward', { n: answer.reward }) : t('tabBooking.takeOk'), { done: true })
     } catch (error) {
-      showToast(wordsOf(error) || t('tabBooking.queueFailed'))
+      showToast(reasonOr(error, t('tabBooking.queueFailed')))
     } finally {
       submitting.value = false
     }

@@ -7,8 +7,8 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isCallbackPhone } from '@/utils/phone'
+import { reasonOr } from '@/utils/request'
 import { firstDate, HALL_TYPES, PARTIES, timesOn } from './choices'
-import { wordsOf } from './useQueue'
 import type { StoreChoice } from './useStoreChoice'
 
 function reservationIn(answer: unknown): ReservationRecord | undefined {
@@ -67,7 +67,7 @@ export function useReservation(choice: StoreChoice) {
       if (storeId === choice.storeId.value) reservation.value = reservationIn(answer)
       showToast(t('tabBooking.reserved'), { done: true })
     } catch (error) {
-      showToast(wordsOf(error) || t('tabBooking.reserveClosed'))
+      showToast(reasonOr(error, t('tabBooking.reserveClosed')))
       // It may have been refused because there is one already.
       await load()
     } finally {
@@ -90,7 +90,7 @@ export function useReservation(choice: StoreChoice) {
       reservation.value = undefined
       showToast(t('tabBooking.reservationCancelled'))
     } catch (error) {
-      showToast(wordsOf(error) || t('tabBooking.cancelFailed'))
+      showToast(reasonOr(error, t('tabBooking.cancelFailed')))
     }
   }
 

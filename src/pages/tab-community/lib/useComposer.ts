@@ -7,6 +7,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { choosePlace } from '@/utils/location/place'
 import { requestKeys } from '@/utils/request-key'
+import { reasonOr } from '@/utils/request'
 import { getUgcSwitch, prepareImageForUpload } from '@/utils/ugc'
 import { uploadImageFile } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
@@ -126,7 +127,7 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
     } catch (failure) {
       uni.hideLoading()
       logger.error('发布失败:', failure)
-      showToast((failure as Failure)?.message || t('communityPage.publishFailed'))
+      showToast(reasonOr(failure, t('communityPage.publishFailed')))
     }
     isPublishing.value = false
     if (post) await onPublished(post)

@@ -11,7 +11,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
+import { type ApiRequestError, isSilent401, reasonOr } from '@/utils/request/errors'
 
 const LOGIN = '/pages/login/index'
 const BRAND_CART = '/pages/exchange/brand-cart'
@@ -173,7 +173,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       }
     } catch (error) {
       uni.hideLoading()
-      showToast(t('exchangePage.orderFailedDetail', { msg: (error as Error | undefined)?.message || t('exchangePage.pleaseRetry') }))
+      showToast(t('exchangePage.orderFailedDetail', { msg: reasonOr(error, t('exchangePage.pleaseRetry')) }))
       // The order may have been placed although its answer was lost.
       void loadCart()
     }

@@ -5,6 +5,7 @@ import type { ExchangeProductItem } from '@/components/exchange/product'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
 
 type Product = Pick<ExchangeProductItem, 'id' | 'source' | 'favorited' | 'favoriteCount'>
 
@@ -33,7 +34,7 @@ export function useFavorites({ isLoggedIn, logIn }: { isLoggedIn: () => boolean;
       overrides.set(key, { favorited: !!favorited, ...(favorites_count !== undefined && { count: Number(favorites_count) || 0 }) })
       showToast(t(favorited ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
     } catch (error) {
-      showToast((error as Error | undefined)?.message || t('exchangeDetailPage.favoriteFailed'))
+      showToast(reasonOr(error, t('exchangeDetailPage.favoriteFailed')))
     } finally {
       running.delete(key)
     }

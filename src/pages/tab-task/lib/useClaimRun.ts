@@ -3,6 +3,7 @@ import { computed, reactive, ref, type Ref } from 'vue'
 import type { LadderStep } from '@/api/modules/welfare'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
 import type { ClaimHooks, Claims } from './useClaims'
@@ -43,7 +44,6 @@ interface Hooks extends Pick<ClaimHooks, 'tapCue' | 'coinCue' | 'reloadWelfare'>
 
 const toast = (title: string, done = false, duration = 2000) =>
   void uni.showToast({ title, icon: done ? 'success' : 'none', duration, fail: () => {} })
-const messageOf = (error: unknown) => (error as { message?: string } | undefined)?.message
 
 export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }: Waiting, page: Hooks) {
   const isClaimingAll = ref(false)
@@ -78,9 +78,9 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
       for (const card of waiting.tasks()) await attempt(() => claims.claimTaskReward(card, options))
       await page.reloadWelfare()
       if (successes) toast(t(waitingCount.value ? 'welfarePage.claimFailed' : 'welfarePage.allClaimed'), true)
-      else toast(attempts ? messageOf(firstError) || t('welfarePage.claimFailed') : t('welfarePage.noneClaimable'))
+      else toast(attempts ? reasonOr(firstError, t('welfarePage.claimFailed')) : t('welfarePage.noneClaimable'))
     } catch (error) {
-      toast(messageOf(error) || t('welfarePage.claimFailed'))
+      toast(reasonOr(error, t('welfarePage.claimFailed')))
       await page.reloadWelfare()
     } finally {
       isClaimingAll.value = false
@@ -140,7 +140,7 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
     try {
       eggs = Number(await item.claim()) || 0
     } catch (error) {
-      item.error = messageOf(error) || t('welfarePage.itemFailed')
+      item.error = reasonOr(error, t('welfarePage.itemFailed'))
     }
     item.claiming = false
     if (eggs > 0) {

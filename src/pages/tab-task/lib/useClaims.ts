@@ -12,7 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { recordIdOf, type TaskCard } from './card'
 import type { SigninRewardRow } from './signin-rewards'
 import type { useSigninPanel } from './useSigninPanel'
@@ -44,7 +44,7 @@ const toLogin = () => void openLogin()
 
 /** For claims whose failures the request client leaves to the page. */
 export function tellFailure(error: unknown): void {
-  if (!isAlreadyTold(error)) showToast((error as Error | undefined)?.message || t('welfarePage.claimFailed'))
+  if (!isAlreadyTold(error)) showToast(reasonOr(error, t('welfarePage.claimFailed')))
 }
 
 /** The first of these that the server gave. */

@@ -5,6 +5,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
 
 /** The keys of what is said afterwards. */
 export function useFeedback(done = 'feedbackPage.thanks', failed = 'feedbackPage.failed') {
@@ -22,7 +23,7 @@ export function useFeedback(done = 'feedbackPage.thanks', failed = 'feedbackPage
       later(1000, goBack)
     } catch (error) {
       submitting.value = false
-      showToast((error as { message?: string }).message || t(failed))
+      showToast(reasonOr(error, t(failed)))
     }
   }
 

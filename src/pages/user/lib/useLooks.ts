@@ -5,6 +5,7 @@ import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
 import { siteRoot } from '@/utils/server-address'
 import { readStorageSafe } from '@/utils/storage'
 
@@ -109,7 +110,7 @@ export function useLooks() {
       showToast(t('profilePage.styleReqUseDone'), { done: true })
       await loadLook()
     } catch (error) {
-      showToast((error as { message?: string }).message || t('profilePage.saveFailedRetry'))
+      showToast(reasonOr(error, t('profilePage.saveFailedRetry')))
     }
     using = false
   }

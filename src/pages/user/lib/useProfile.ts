@@ -7,6 +7,7 @@ import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
 import { uploadManager } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import { sendForm } from '@/utils/upload/send'
@@ -60,7 +61,7 @@ export function useProfile() {
       verifyProfileTask()
       return true
     } catch (error) {
-      showToast((error as { message?: string }).message || t('profilePage.saveFailedRetry'))
+      showToast(reasonOr(error, t('profilePage.saveFailedRetry')))
       return false
     } finally {
       isSaving = false

@@ -7,7 +7,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { iconOf, readTiers } from './tiers'
 
 interface Milestone extends SigninRewardTier {
@@ -73,7 +73,7 @@ export function useRewardCentre() {
     } catch (error) {
       logger.error(words, error)
       uni.hideLoading()
-      showToast((error as Error).message || t('signinRewardPage.claimFailed'))
+      showToast(reasonOr(error, t('signinRewardPage.claimFailed')))
       // It may have been claimed on another screen.
       if ((error as { bizCode?: number }).bizCode) await load()
     } finally {

@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { goDoTask, stayOf } from './go-do'
 import { readTask } from './read-task'
 import { dropRunningTask, readRunningTask, saveRunningTask } from '@/utils/running-task'
@@ -41,7 +41,6 @@ interface Failure {
   bizCode?: number
   code?: number
 }
-const wordsOf = (error: unknown) => ((error as Failure)?.message || (error as Failure)?.msg || '').trim()
 const recordIn = <T,>(answer: unknown): T => {
   const { data } = (answer ?? {}) as { data?: unknown }
   return (isPlainObject(data) ? data : (answer ?? {})) as T
@@ -144,7 +143,7 @@ export function useTaskDetail() {
     try {
       celebrate(current, await fetchReward(current))
     } catch (error) {
-      if (!isAlreadyTold(error)) showToast(wordsOf(error) || t('taskDetailPage.claimFailRetry'), { duration: 2500 })
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('taskDetailPage.claimFailRetry')), { duration: 2500 })
     } finally {
       busy.value = false
     }
@@ -163,7 +162,7 @@ export function useTaskDetail() {
         await reload()
       } else if (!silent) showToast(result.message || t(failed))
     } catch (error) {
-      if (!silent) showToast(wordsOf(error) || t(broken))
+      if (!silent) showToast(reasonOr(error, t(broken)))
     } finally {
       verifying.value = false
     }

@@ -10,6 +10,7 @@ import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/clipboard'
+import { reasonOr } from '@/utils/request'
 import { within } from '@/utils/within'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { isBrowseTask, openMiniProgram, stayOf, webAddress, withToken } from '../detail/go-do'
@@ -23,8 +24,6 @@ const AFTER_SUCCESS = 1800
 const SHARE_CHECK = 1500
 /** The reward does not wait longer to learn what comes next. */
 const NEXT_MS = 1000
-
-const wordsOf = (error: unknown) => (error as { message?: string } | undefined)?.message
 
 export type Kind = 'share' | 'proof' | 'member' | 'collect' | 'code' | 'browse' | 'page'
 
@@ -92,7 +91,7 @@ export function useTaskCompletion() {
       await checkStoreReview()
     } catch (error) {
       state.value = task.value ? 'ready' : 'error'
-      message.value = wordsOf(error) || t('common.loadFailed')
+      message.value = reasonOr(error, t('common.loadFailed'))
     }
   }
 
@@ -245,7 +244,7 @@ export function useTaskCompletion() {
       if (result.verified) await succeed(task.value!, result, 'taskCompletePage.verifyPassed')
       else message.value = result.message || t('taskCompletePage.verifyNotPassed')
     } catch (error) {
-      message.value = wordsOf(error) || t('myTaskPage.verifyFailed')
+      message.value = reasonOr(error, t('myTaskPage.verifyFailed'))
     } finally {
       verifying.value = false
     }
@@ -274,7 +273,7 @@ export function useTaskCompletion() {
       await succeed(task.value!, { message: bodyOf(answer).message }, 'taskCompletePage.submitSuccess')
     } catch (error) {
       submitting.value = false
-      message.value = wordsOf(error) || t('taskCompletePage.submitFailedRetry')
+      message.value = reasonOr(error, t('taskCompletePage.submitFailedRetry'))
     }
   }
 
@@ -291,7 +290,7 @@ export function useTaskCompletion() {
         later(SHARE_CHECK, loadCompletionTask)
       }
     } catch (error) {
-      message.value = wordsOf(error) || t('taskCompletePage.shareVerifyFailed')
+      message.value = reasonOr(error, t('taskCompletePage.shareVerifyFailed'))
     } finally {
       sharing.value = false
     }

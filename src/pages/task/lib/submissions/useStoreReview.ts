@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { requestClient } from '@/utils/request'
+import { reasonOr, requestClient } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
 
 export const MOST_PHOTOS = 3
@@ -106,7 +106,7 @@ export function useStoreReview() {
       later(1200, goBack)
     } catch (failure) {
       submitting.value = false
-      error.value = (failure as { message?: string })?.message || t('taskReviewFormPage.submitFailed')
+      error.value = reasonOr(failure, t('taskReviewFormPage.submitFailed'))
     }
   }
 

@@ -14,6 +14,7 @@ import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { readOrder, waitForPaid } from './order-view'
 
@@ -108,7 +109,7 @@ export function usePayConfirm() {
       if (!isGone()) leave('paid')
     } catch (error) {
       logger.error('支付失败:', error)
-      showToast((error as Error).message || t('payConfirmPage.toastPayFailedRetry'))
+      showToast(reasonOr(error, t('payConfirmPage.toastPayFailedRetry')))
       // Without a network nothing was begun, and the next page could not come: the member stays and pays later.
       if (isAnswered(error)) leave('fail')
     } finally {

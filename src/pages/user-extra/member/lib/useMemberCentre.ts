@@ -7,6 +7,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { reasonOr } from '@/utils/request'
 import { buildPrivilegeCards, claimableOf, levelTitle, nextLevelName, readLadder, readProfile, type MemberPrivilegeCard } from './centre'
 import { rulesByLevel } from './level-privileges'
 import { unwrapData } from './member-level'
@@ -70,7 +71,7 @@ export function useMemberCentre() {
       showToast(t('memberPage.claimSuccess'), { done: true })
       return true
     } catch (error) {
-      showToast((error as { message?: string } | undefined)?.message || t('memberPage.claimFail'))
+      showToast(reasonOr(error, t('memberPage.claimFail')))
       return false
     } finally {
       claiming.value = 0

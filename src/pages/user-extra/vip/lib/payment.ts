@@ -3,6 +3,7 @@ import { paymentApi } from '@/api/modules/payment'
 import { userApi, type VipRecord } from '@/api/modules/user'
 import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
 
 export interface VipPaymentResult {
   success: boolean
@@ -29,7 +30,7 @@ export async function startVipPayment({ orderId }: { orderId?: number; orderNo?:
     const { success, canceled = false, errMsg } = await payAtHost(order)
     return { success, canceled, errMsg }
   } catch (error) {
-    return failed((error as { message?: string } | undefined)?.message || t('vipPayment.notStarted'))
+    return failed(reasonOr(error, t('vipPayment.notStarted')))
   }
 }
 

@@ -9,6 +9,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
+import { reasonOr } from '@/utils/request'
 import { payVipOrder } from './payment'
 import { resultUrl, type LooseRecord } from './purchase'
 
@@ -126,7 +127,7 @@ export function useVipPurchase() {
       isLeaving = await (pay_method === 'integral' ? payEggs(order) : payCash(order))
       if (isLeaving) once = requestKeys()
     } catch (error) {
-      showToast((error as { message?: string } | undefined)?.message || t('vipPage.buyFailed'))
+      showToast(reasonOr(error, t('vipPage.buyFailed')))
     }
     buying.value = isLeaving
   }
