@@ -1,10 +1,11 @@
 /** Who the members are. */
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
-import { samplePhone, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
+import { samplePhone, SAMPLE_INVITERS, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
 import { DAY, dayText, timeText } from '../time'
 import { balanceOf } from './ledger'
 import { levelOf } from './levels'
+import { trustOf } from './trust'
 
 export interface Member {
   id: number
@@ -23,7 +24,6 @@ export interface Member {
   email: string | null
   growth: number
   exp: number
-  credit: number
   /** 0 no, 1 being checked, 2 yes. */
   verified: number
   /** Above 0 while the membership that was bought lasts, see families/vip. */
@@ -69,6 +69,7 @@ export const cardOf = ({ id, nickname, avatar }: Pick<Member, 'id' | 'nickname' 
 export function profileOf(db: Database, id: number, now: number) {
   const member = memberById(db, id)
   const level = levelOf(member.growth)
+  const trust = trustOf(db, id, now)
   const available_integral = balanceOf(db, id)
   const isVip = member.vip_ends_at > now
   return {
@@ -89,10 +90,7 @@ export function profileOf(db: Database, id: number, now: number) {
     exchange_ratio: level.exchangeRatio,
     growth_value: member.growth,
     exp: member.exp,
-    credit_score: {
-      credit_score: member.credit,
-      level_text: member.credit >= 900 ? '优秀' : member.credit >= 800 ? '良好' : member.credit >= 700 ? '一般' : '待提升',
-    },
+    credit_score: { credit_score: trust.score * 10, level_text: trust.level.label },
     points: available_integral,
     available_integral,
     frozen_integral: balanceOf(db, id, 'frozen'),
@@ -114,7 +112,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, phone TEXT UNIQUE, password TEXT, wechat_id TEXT UNIQUE, apple_id TEXT UNIQUE,
       nickname TEXT NOT NULL, avatar TEXT NOT NULL DEFAULT '', gender INTEGER NOT NULL DEFAULT 0, birthday TEXT NOT NULL DEFAULT '',
       province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '', area TEXT NOT NULL DEFAULT '', signature TEXT NOT NULL DEFAULT '', email TEXT UNIQUE,
-      growth INTEGER NOT NULL DEFAULT 0, exp INTEGER NOT NULL DEFAULT 0, credit INTEGER NOT NULL DEFAULT 800, verified INTEGER NOT NULL DEFAULT 0,
+      growth INTEGER NOT NULL DEFAULT 0, exp INTEGER NOT NULL DEFAULT 0, verified INTEGER NOT NULL DEFAULT 0,
       vip_level INTEGER NOT NULL DEFAULT 0, vip_ends_at INTEGER NOT NULL DEFAULT 0,
       invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
   `,
@@ -133,8 +131,8 @@ export default defineFamily({
       area: district,
       growth,
       exp: growth,
-      credit: 800 + Math.min(150, Math.floor(days / 4)),
       invite_code: `EGG${String(id).padStart(3, '0')}`,
+      invited_by: SAMPLE_INVITERS[id],
       created_at: now - (days - 1) * DAY,
     })),
   }),

@@ -37,6 +37,9 @@ export interface Post {
   likes: number
 }
 
+/** Posts as `postRecord` reads them; conditions name the table `p`. */
+export const WITH_LIKES = 'SELECT p.*, (SELECT COUNT(*) FROM post_like l WHERE l.post_id = p.id) AS likes FROM post p'
+
 /** Undefined for what is no longer there. */
 export function relatedItem(db: Database, { type, target_id }: Related): RelatedItem | undefined {
   if (type === 'product') {
@@ -161,7 +164,7 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
 
 const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#039;', '\n': '<br>' }
 /** The app reads the words of posts as markup: what a member types must come out as typed. */
-const markupOf = (text: string) => text.replace(/[&<>"'\n]/g, (sign) => ENTITIES[sign]!)
+export const markupOf = (text: string) => text.replace(/[&<>"'\n]/g, (sign) => ENTITIES[sign]!)
 
 export function postRecord(db: Database, post: Post, viewerId: number | undefined, now: number): TopicRecord {
   const member = memberById(db, post.member_id)

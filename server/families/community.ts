@@ -2,7 +2,7 @@
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
-import { postRecord, relatedItem, type Post, type Related } from '../domain/post-record'
+import { postRecord, relatedItem, WITH_LIKES, type Post, type Related } from '../domain/post-record'
 import { needOpen } from '../domain/publishing'
 import { answerOnce } from '../domain/requests'
 import { postRows } from '../samples/posts'
@@ -17,8 +17,6 @@ const SORTS: Record<string, string> = {
   new: 'created_at DESC',
   popular: 'likes DESC, created_at DESC',
 }
-
-const WITH_LIKES = 'SELECT p.*, (SELECT COUNT(*) FROM post_like l WHERE l.post_id = p.id) AS likes FROM post p'
 
 const postById = ({ db, input }: Call, name = 'id') =>
   db.one<Post>(`${WITH_LIKES} WHERE p.id = :id`, { id: input.id(name) }) ?? refuse(404, '这条动态已经不在了')
@@ -61,11 +59,12 @@ function publish(call: Call) {
 }
 
 function setLike(call: Call, wanted?: boolean) {
-  const { db, memberId } = call
+  const { db, memberId, now } = call
   const { id } = postById(call)
   const like = { id, memberId }
   const taken = wanted !== true && db.run('DELETE FROM post_like WHERE post_id = :id AND member_id = :memberId', like).changes > 0
-  if (wanted ?? !taken) db.run('INSERT OR IGNORE INTO post_like VALUES (:id, :memberId)', like)
+  if ((wanted ?? !taken) && db.run('INSERT OR IGNORE INTO post_like VALUES (:id, :memberId)', like).changes)
+    recordAction(db, memberId, 'like', `post:${id}`, now)
   const { likes } = postById(call)
   return { is_liked: wanted ?? !taken, like_count: likes }
 }

@@ -1,12 +1,16 @@
 /** Following brands and members. To collect a brand is to follow it. */
 import type { userApi } from '@/api/modules/user'
 import type { communityApi } from '@/api/modules/community'
+import type { followApi } from '@/api/modules/follow'
 import type { brandFollowApi, brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 import { brandById, brandRecord, storeRecord, type Brand, type Store } from '../domain/brands'
 import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
+import { balanceOf } from '../domain/ledger'
+import { levelOf } from '../domain/levels'
 import { cardOf, memberById, type Member } from '../domain/members'
 import { notify } from '../domain/notifications'
+import { timeText } from '../time'
 
 const brandOf = ({ db, input }: Call) =>
   brandById(db, input.id(['brand_id', 'homepage_id', 'merchant_id'].find((name) => input.has(name)) ?? 'brand_id'))
@@ -30,9 +34,10 @@ function setBrand(call: Call, wanted: boolean) {
   return brandState(call, memberId)
 }
 
-function setMember({ db, memberId, input, now }: Call, wanted: boolean) {
-  const target = memberById(db, input.id())
+function setMember({ db, memberId, input, now }: Call, wanted: boolean, name = 'id') {
+  const target = memberById(db, input.id(name))
   if (target.id === memberId) refuse(400, '不能关注自己')
+  if (wanted && target.disabled_at) refuse(20001, '用户不存在')
   if (!wanted) unfollow(db, memberId, 'member', target.id)
   else if (!isFollowing(db, memberId, 'member', target.id)) {
     follow(db, memberId, 'member', target.id, now)
@@ -49,6 +54,7 @@ function setMember({ db, memberId, input, now }: Call, wanted: boolean) {
         category: 'interaction',
         title: `${memberById(db, memberId).nickname}关注了你`,
         content: '去看看 TA 最近去了哪里。',
+        route: `/pages/user/user-profile/index?userId=${memberId}`,
         bizType: 'member',
         bizId: memberId,
       },
@@ -78,6 +84,7 @@ const listBrands = (call: Call) => {
 }
 
 export default defineFamily({
+  spoken: { '/brand/followed-list': 'brand_category' },
   routes: {
     'GET /brand/list': answers<typeof brandApi.getList>(listBrands),
     'GET /brand/search': answers<typeof brandApi.search>(listBrands),
@@ -100,10 +107,16 @@ export default defineFamily({
     'GET /brand/followed-list': answers<typeof brandFollowApi.getFollowedList>((call) =>
       listPage(
         call.db,
-        "SELECT b.* FROM follow f JOIN brand b ON b.id = f.target_id WHERE f.kind = 'brand' AND f.member_id = :memberId ORDER BY f.created_at DESC",
+        "SELECT b.*, f.rowid AS follow_id, f.created_at AS followed_at FROM follow f JOIN brand b ON b.id = f.target_id WHERE f.kind = 'brand' AND f.member_id = :memberId ORDER BY f.created_at DESC, f.rowid",
         { memberId: call.memberId },
         call.input.page(15),
-        followedBrand(call),
+        ({ follow_id, followed_at, ...brand }: Brand & { follow_id: number; followed_at: number }) => ({
+          ...followedBrand(call)(brand),
+          follow_id,
+          brand_category: brand.category,
+          brand_desc: brand.slogan,
+          followed_at: timeText(followed_at),
+        }),
       ),
     ),
 
@@ -112,11 +125,34 @@ export default defineFamily({
     'GET /follow/get-following-list': answers<typeof userApi.getFriends>(({ db, memberId, input }) =>
       listPage(
         db,
-        "SELECT m.* FROM follow f JOIN member m ON m.id = f.target_id WHERE f.kind = 'member' AND f.member_id = :memberId ORDER BY f.created_at DESC",
+        "SELECT m.* FROM follow f JOIN member m ON m.id = f.target_id WHERE f.kind = 'member' AND f.member_id = :memberId ORDER BY f.created_at DESC, f.rowid",
         { memberId },
         input.page(20),
-        (member: Member) => ({ ...cardOf(member), signature: member.signature }),
+        (member: Member) => {
+          const { level, name } = levelOf(member.growth)
+          return { ...cardOf(member), signature: member.signature, user_level: level, level_name: name }
+        },
       ),
     ),
+    'GET /follow/get-follower-list': answers<typeof followApi.getFollowers>(({ db, memberId, input, now }) =>
+      listPage(
+        db,
+        "SELECT m.* FROM follow f JOIN member m ON m.id = f.member_id WHERE f.kind = 'member' AND f.target_id = :memberId ORDER BY f.created_at DESC, f.rowid",
+        { memberId },
+        input.page(20),
+        (member: Member) => ({
+          ...cardOf(member),
+          is_verified: member.verified,
+          daren_status: 0,
+          user_level: levelOf(member.growth).level,
+          is_vip: Number(member.vip_ends_at > now),
+          signature: member.signature,
+          points: balanceOf(db, member.id),
+          follow_status: isFollowing(db, memberId, 'member', member.id) ? 'mutual' : 'none',
+        }),
+      ),
+    ),
+    'POST /follow/follow-user': answers<typeof followApi.followUser>((call) => setMember(call, true, 'user_id')),
+    'POST /follow/unfollow-user': answers<typeof followApi.unfollowUser>((call) => setMember(call, false, 'user_id')),
   },
 })

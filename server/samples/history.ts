@@ -2,14 +2,24 @@
  * The past of the sample members. Tasks, sign-ins, orders and rounds of games each have their own rows; here the book of
  * gold eggs is written from the same events, so that every balance can be explained.
  */
+import { WITHDRAWAL } from '../../src/api/codes'
 import type { Values } from '../database'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { SAMPLE_MEMBERS } from './members'
 import { SAMPLE_ORDERS } from './orders'
 import { SAMPLE_PRODUCTS } from './products'
+import { SAMPLE_RENTALS, SAMPLE_RENTED } from './rentals'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from './tasks'
+import { SAMPLE_WITHDRAWALS } from './withdrawals'
 
 const HOUR = 3600_000
+
+/** What friends have earned for those who invited them, see families/invites. */
+const INVITE_REWARDS = [
+  { member_id: 1, friend: 6, step: 'task', amount: 200, title: '好友完成第一个任务', hours: 94 * 24 },
+  { member_id: 1, friend: 6, step: 'exchange', amount: 300, title: '好友完成第一次兑换', hours: 30 * 24 },
+  { member_id: 1, friend: 8, step: 'task', amount: 200, title: '好友完成第一个任务', hours: 18 },
+]
 const WELCOME = 60
 
 /** Member 1 signed in on the last four days, so that today continues a streak. */
@@ -50,6 +60,12 @@ function knownEvents(now: number): Event[] {
       ({ member_id, day, points, created_at }) =>
         ({ member_id, amount: points, kind: 'signin', title: '每日签到', source: `signin:${member_id}:${day}`, created_at }) as Event,
     ),
+    ...INVITE_REWARDS.map(({ friend, step, hours, ...event }) => ({
+      ...event,
+      kind: 'invite',
+      source: `invite:${friend}:${step}`,
+      created_at: now - hours * HOUR,
+    })),
     ...SAMPLE_RECORDS.filter(([, , , status]) => status === 4 || status === 11).map(([id, member_id, task_id, , hours]) => {
       const { reward, title } = SAMPLE_TASKS.find((task) => task.id === task_id)!
       return { member_id, amount: reward, kind: 'task', title, source: `task:${id}`, created_at: now - hours * HOUR }
@@ -57,6 +73,29 @@ function knownEvents(now: number): Event[] {
     ...SAMPLE_ORDERS.map(([id, member_id, product_id, quantity, , hours]) => {
       const { points, name } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
       return { member_id, amount: -points * quantity, kind: 'exchange', title: name, source: `order:${id}`, created_at: now - hours * HOUR }
+    }),
+    ...SAMPLE_RENTED.map(([id, member_id, rental, months, days]) => {
+      const { points, name } = SAMPLE_RENTALS.find((thing) => thing.id === rental)!
+      return { member_id, amount: -points * months, kind: 'rental', title: name, source: `rental:${id}`, created_at: now - days * DAY }
+    }),
+    ...SAMPLE_WITHDRAWALS.flatMap(({ id, member_id, amount, status, daysAgo }) => {
+      const taken = {
+        member_id,
+        amount: -amount,
+        kind: 'withdraw',
+        title: '金蛋提现',
+        source: `withdraw:${id}`,
+        created_at: now - daysAgo * DAY,
+      }
+      const returned = {
+        ...taken,
+        amount,
+        kind: 'refund',
+        title: '提现没有通过',
+        source: `withdraw:${id}:refund`,
+        created_at: taken.created_at + HOUR,
+      }
+      return status === WITHDRAWAL.refused ? [taken, returned] : [taken]
     }),
   ]
 }

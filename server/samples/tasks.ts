@@ -283,4 +283,5 @@ export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: 
   [33, 1, 6, 4, 2],
   [34, 1, 9, 1, 0],
   [35, 1, 18, 1, 0],
+  [36, 6, 12, 11, 94 * 24],
 ]

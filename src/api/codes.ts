@@ -37,6 +37,9 @@ export function isRefused(error: unknown, reason: Refusal): boolean {
 export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4, refunding: 5, refunded: 6 } as const
 export type OrderStatus = (typeof ORDER)[keyof typeof ORDER]
 
+/** How far taking gold eggs out as money has come. */
+export const WITHDRAWAL = { waiting: 0, approved: 1, refused: 2, paid: 3 } as const
+
 /** How far a gift for a friend has come. */
 export const GIFT_STATUS = { unpaid: 0, waiting: 1, claimed: 2, returned: 3 } as const
 
@@ -59,3 +62,6 @@ export const LOOK_STATUS = { waiting: 0, drawing: 1, live: 2, refused: 3 } as co
 
 /** A number that was taken at a store. */
 export const TICKET = { waiting: 0, called: 1, cancelled: 3, passed: 5 } as const
+
+/** Gold eggs for a friend's first rewarded task and first completed exchange. */
+export const INVITE_REWARD = { task: 200, exchange: 300 } as const

@@ -64,6 +64,17 @@ export interface BrandQuery extends PageQuery {
   [field: string]: unknown
 }
 
+/** A brand in the member's own list. */
+export interface FollowedBrandRecord extends BrandRecord {
+  follow_id: number
+  brand_logo?: string
+  brand_name: string
+  brand_category?: string
+  merchant_name?: string
+  brand_desc?: string
+  followed_at: string
+}
+
 export interface BrandFan {
   id: number
   nickname: string
@@ -319,7 +330,7 @@ export const brandApi = {
 
 /** Following a brand by its id alone. */
 export const brandFollowApi = {
-  getFollowedList: (query?: PageQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/followed-list', query),
+  getFollowedList: (query?: PageQuery) => requestClient.get<PagedList<FollowedBrandRecord>>('/brand/followed-list', query),
   followBrand: (brandId: Id) => requestClient.post<Done>('/brand/follow', { brand_id: brandId }),
   unfollowBrand: (brandId: Id) => requestClient.post<Done>('/brand/unfollow', { brand_id: brandId }),
   getFollowStatus: (brandId: Id) => requestClient.get<{ is_followed: Flag }>('/brand/follow/status', { brand_id: brandId }),

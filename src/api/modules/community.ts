@@ -103,6 +103,48 @@ export interface TopicRecord {
   _children?: TopicRecord[]
 }
 
+/** A member as everybody may see them; `is_self` and `is_followed` tell about whoever asks. */
+export interface PublicUserProfile {
+  id: number
+  nickname: string
+  avatar?: string
+  user_has_avatar_frame?: Flag
+  is_verified?: number
+  user_level?: number
+  is_vip?: Flag
+  is_self?: Flag
+  is_followed?: Flag
+  followers_count?: number
+  topic_count?: number
+  signature?: string
+}
+/** A post on such a page; its content is markup. */
+export interface ProfileTopicRecord {
+  id: number
+  content?: string
+  images?: string[] | null
+  like_count?: number
+  comment_count?: number
+  created_at?: string
+}
+
+/** A post that the member keeps; its words are markup. */
+export interface FavoriteContentItem {
+  id: number
+  cover?: string
+  /** A short word over the cover. */
+  type?: string
+  title?: string
+  description?: string
+  author?: string
+  /** Such as "3天前"; `favorited_at` says it exactly. */
+  favorite_time?: string
+  favorited_at?: string
+  likes?: number
+  comments?: number
+  views?: number
+}
+
 export interface NewPost {
   title: string
   content: string
@@ -119,7 +161,7 @@ const lightly = <Answer,>(method: 'POST' | 'DELETE', url: string, data?: object)
 /** The community: posts, comments, topics, votes, members, and what posts sell. */
 export const communityApi = {
   // Posts and the feed
-  getPosts: (query?: object) => requestClient.get('/community/posts', query),
+  getPosts: (query?: object) => requestClient.get<PagedList<FavoriteContentItem>>('/community/posts', query),
   getPostList: (query?: object) => requestClient.get('/community/posts', query),
   getFeedList: (query?: object) => requestClient.get('/community/feed', query),
   getRecommendedContent: (query?: object) => requestClient.get('/community/recommended', query),
@@ -130,8 +172,8 @@ export const communityApi = {
   /** Also takes a like back. */
   likePost: (body: { id: Id; type: 'post' }) => lightly<{ is_liked: boolean; like_count: number }>('POST', '/community/like', body),
   unlikePost: (body: object) => lightly<{ is_liked: boolean; like_count: number }>('POST', '/community/unlike', body),
-  favoritePost: (body: object) => requestClient.post('/community/favorite', body),
-  unfavoritePost: (body: object) => requestClient.post('/community/unfavorite', body),
+  favoritePost: (body: { id: Id }) => requestClient.post<{ favorited: boolean }>('/community/favorite', body),
+  unfavoritePost: (body: { id: Id }) => requestClient.post<{ favorited: boolean }>('/community/unfavorite', body),
   searchPosts: (keyword: string, query?: object) => requestClient.get('/community/search/posts', { keyword, ...query }),
 
   // Comments
@@ -156,7 +198,8 @@ export const communityApi = {
   followUser: (userId: Id) => lightly<Done>('POST', encodePath`/community/users/${userId}/follow`),
   unfollowUser: (userId: Id) => lightly<Done>('DELETE', encodePath`/community/users/${userId}/follow`),
   getUserPosts: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/posts`, query),
-  getUserProfile: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/profile`, query),
+  getUserProfile: (userId: Id, query?: object) =>
+    requestClient.get<{ user: PublicUserProfile } & PagedList<ProfileTopicRecord>>(encodePath`/community/users/${userId}/profile`, query),
   blockUser: (userId: Id, body?: object) => requestClient.post(encodePath`/community/users/${userId}/block`, body),
   unblockUser: (userId: Id) => requestClient.post('/user/unblock', { user_id: userId }),
   getBlockList: (query?: object) => requestClient.get('/user/blocks', query),

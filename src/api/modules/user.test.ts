@@ -4,6 +4,7 @@ import { saveSession } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
 import { authApi } from './auth'
 import { consumerClaimApi } from './consumer-claim'
+import { followApi } from './follow'
 import { levelApi } from './level'
 import { notificationSettingsApi } from './notification-settings'
 import { pointsApi } from './points'
@@ -32,6 +33,7 @@ it('calls the account as agreed', async () => {
     setPassword: [[record], 'POST /user/set-password', record],
     setPayPassword: [[record], 'POST /user/pay-password/set', record],
     getInviteStats: [[], 'GET /user/invite/stats'],
+    getInviteRecords: [[], 'GET /user/invite/records'],
     getIntegralDetail: [[], 'GET /user/integral/detail'],
     getTrustScore: [[], 'GET /user/trust-score'],
     getTrustScoreHistory: [[record], 'GET /user/trust-score/history', record],
@@ -95,6 +97,11 @@ it('calls the families around the account as agreed', async () => {
     refreshUserLevel: [[], 'POST /user/level/refresh', {}, { silent401: true, silentFail: true, showLoading: false }],
     getUserPrivileges: [[record], 'GET /user/privileges', record],
     claimPrivilege: [[4], 'POST /user/privileges/4/claim', {}, { silentBizError: true }],
+  })
+  await expectCalls(followApi, {
+    getFollowers: [[record], 'GET /follow/get-follower-list', record],
+    followUser: [[3], 'POST /follow/follow-user', { user_id: 3 }, { showLoading: false }],
+    unfollowUser: [[3], 'POST /follow/unfollow-user', { user_id: 3 }, { showLoading: false }],
   })
   await expectCalls(pointsApi, {
     getIntegralRecords: [[record], 'GET /integral/records', record],

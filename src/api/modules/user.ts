@@ -1,12 +1,37 @@
 import type { Done, Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
+import type {
+  FavoriteItem,
+  FavoriteKind,
+  FootprintCategory,
+  FootprintRecord,
+  HistoryRecord,
+  MyContentItem,
+  MyContentStats,
+  MyReviewItem,
+  OwnedProp,
+} from './collections'
 import type { GoldEggAccount } from './points'
+
+/** Somebody whom the member follows. */
+export interface FollowedMember {
+  id: number
+  nickname: string
+  avatar?: string
+  signature?: string
+  user_level?: number
+  level_name?: string
+}
 
 export interface LevelInfo {
   level?: number
   level_name?: string
   name?: string
+  /** Where this level and the next one begin; the last one has none after it. */
+  min_growth?: number
+  next_level_growth?: number
+  benefits?: string[] | Record<string, string>
 }
 
 /** The member, as the session and the `user` store keep it. */
@@ -109,6 +134,29 @@ export interface SecurityInfo {
   real_name_verified: boolean
 }
 
+/** The number comes masked; `bankIcon` is a short text for the logo, `gradient` the ground of the card. */
+export interface BankCardRecord {
+  id: number
+  bankName: string
+  cardNumber: string
+  cardType: string
+  cardholder: string
+  bankIcon: string
+  gradient: string
+  isDefault: boolean
+}
+/** `phone` is the one that the bank knows; `code` was sent to it. */
+export interface BankCardBindRequest {
+  bank_name: string
+  bank_code: string
+  holder_name: string
+  id_card: string
+  card_number: string
+  phone: string
+  code: string
+  is_default: boolean
+}
+
 export type AddressDraft = Pick<AddressRecord, 'consignee' | 'phone' | 'province' | 'city' | 'district' | 'detail_address'> & {
   is_default?: boolean
 }
@@ -130,13 +178,41 @@ export interface AchievementRecord {
   completed_at?: string
 }
 
+/** A friend who came through the member's code; `status` "completed" means that all of the reward was earned. */
+export interface InviteListItem {
+  avatar?: string
+  name: string
+  date: string
+  status: string
+  status_text?: string
+}
 export interface InviteStats {
   invite_code: string
   total: number
   registered: number
   completed: number
   pending: number
-  invite_list: { avatar?: string; name: string; date: string; status: string; status_text?: string }[]
+  invite_list: InviteListItem[]
+}
+
+/** `points` in gold eggs and `commission` in yuan are what the friend has brought. */
+export interface InviteRecordItem {
+  id: number
+  avatarClass: string
+  avatarText: string
+  name: string
+  level: number
+  registerTime: string
+  points: number
+  commission: number
+}
+/** The second level are those whom the friends invited. */
+export interface InviteRecordsSummary {
+  totalInvites: number
+  totalPoints: number
+  totalCommission: string
+  firstLevelList: InviteRecordItem[]
+  secondLevelList: InviteRecordItem[]
 }
 
 export interface TrustScore {
@@ -182,10 +258,32 @@ export interface GrowthPanel {
 }
 /** The server wraps the experience answers once more than others. */
 export interface ExpSummary {
-  data: { current_exp: number }
+  data: { current_exp: number; total_earned?: number; rank?: number; type_breakdown?: { type_name: string }[] }
+}
+export interface ExpEntry {
+  id: number
+  /** "signin", "task", "game", "exchange", "unlock". */
+  type?: string
+  name?: string
+  title?: string
+  desc?: string
+  description?: string
+  amount?: number
 }
 export interface ExpLog {
-  data: { list: { id: number; name: string; desc?: string }[] }
+  data: { list: ExpEntry[] }
+}
+/** `growth_type` 1 means that growth was gained. */
+export interface GrowthLog {
+  id?: number
+  growth_value?: number
+  value?: number
+  growth_type?: number
+  description?: string
+  source_text?: string
+  create_time_text?: string
+  /** Seconds. */
+  create_time?: number
 }
 export interface ExpUnlockItem {
   id: number
@@ -209,6 +307,16 @@ export interface TransferSettings {
   today_count_remaining: number
   today_amount_remaining: number
   available_integral: number
+}
+
+/** Something that gold eggs were spent on; `status` is "completed", "pending" or "cancelled". */
+export interface ExchangeRecord {
+  id: number
+  name: string
+  status: string
+  orderNo: string
+  date: string
+  points: number
 }
 
 /** `payment_status` 1 means paid; `vip_type` is "month", "quarter" or "year". */
@@ -257,8 +365,10 @@ export const userApi = {
   getUserInfo: () => requestClient.request<UserProfile>({ url: '/user/profile' }),
   getUserInfoSilent: () => requestClient.request<UserProfile>({ url: '/user/profile', silent401: true }),
   updateUserInfo: (body: Partial<UserProfile>) => requestClient.put<UserProfile>('/user/profile', body),
-  getAchievements: () => requestClient.get<{ achievements: AchievementRecord[] }>('/tasks/getAchievements'),
+  /** `rewarded`: eggs that came just now for levels reached since the last look. */
+  getAchievements: () => requestClient.get<{ achievements: AchievementRecord[]; rewarded?: number }>('/tasks/getAchievements'),
   getInviteStats: () => requestClient.get<InviteStats>('/user/invite/stats'),
+  getInviteRecords: () => requestClient.get<InviteRecordsSummary>('/user/invite/records'),
 
   // Identity and security
   getRealnameStatus: () => requestClient.get<RealnameRecord>('/user/realname/status'),
@@ -291,13 +401,21 @@ export const userApi = {
   setDefaultAddress: (addressId: Id) => requestClient.put<Done>(encodePath`/user/addresses/${addressId}/default`),
   deleteAddress: (addressId: Id) => requestClient.delete<Done>(encodePath`/user/addresses/${addressId}`),
 
+  // Bank cards
+  getBankCards: () => requestClient.request<{ list: BankCardRecord[] }>({ url: '/user/bank-cards', silentBizError: true }),
+  sendBankSms: (phone: string) => requestClient.post<Done>('/user/bank-cards/sms', { phone }, false, true),
+  /** The page says why it was refused. */
+  addBankCard: (body: BankCardBindRequest) => requestClient.post<Done>('/user/bank-cards', body, false, true),
+  setDefaultBankCard: (cardId: Id) => requestClient.put<Done>(encodePath`/user/bank-cards/${cardId}/default`),
+  unbindBankCard: (cardId: Id) => requestClient.delete<Done>(encodePath`/user/bank-cards/${cardId}`),
+
   // Gold eggs
   getUserBalance: () => requestClient.request<GoldEggAccount>({ url: '/integral/account' }),
   getUserBalanceSilent: () => requestClient.request<GoldEggAccount>({ url: '/integral/account', silent401: true }),
   getIntegralDetail: () => requestClient.get('/user/integral/detail'),
+  getExchangeRecords: (query: { type: string }) => requestClient.get<{ list: ExchangeRecord[] }>('/user/exchange-records', query),
   getPointsRanking: (query?: PageQuery & { period?: string }) => requestClient.get<PointsRanking>('/integral/ranking', query),
-  getFriends: (query?: PageQuery) =>
-    requestClient.get<PagedList<{ id: number; nickname: string; avatar?: string }>>('/follow/get-following-list', query),
+  getFriends: (query?: PageQuery) => requestClient.get<PagedList<FollowedMember>>('/follow/get-following-list', query),
   transferIntegral: (body: { to_user_id: Id; amount: number; message?: string }) =>
     requestClient.post<Done>('/integral-transfer/execute', body),
   previewTransferIntegral: (amount: number) => requestClient.post('/integral-transfer/preview', { amount }),
@@ -307,6 +425,7 @@ export const userApi = {
 
   // Growth and experience
   getGrowthPanel: () => requestClient.get<GrowthPanel>('/user/growth-panel'),
+  getGrowthLogs: (query?: PageQuery) => requestClient.get<PagedList<GrowthLog>>('/user/growth-logs', query),
   getFeatureFlags: () => requestClient.get<Record<string, unknown>>('/user/feature-flags'),
   getExpSummary: () => requestClient.get<ExpSummary>('/user/exp-summary'),
   getExpLog: () => requestClient.get<ExpLog>('/user/exp-log'),
@@ -314,6 +433,21 @@ export const userApi = {
   getExpUnlockItems: () => requestClient.get<{ list: ExpUnlockItem[] }>('/user/exp-unlock-items'),
   getExpUserUnlockedItems: () => requestClient.get<{ list: { id: number; name: string }[] }>('/user/exp-unlocked-items'),
   unlockExpItem: (body: { item_id: Id }) => requestClient.post<{ message?: string }>('/user/exp-unlock', body),
+
+  // What the member keeps, looks back on and owns
+  getFavorites: (query: { type: FavoriteKind; page: number }) => requestClient.get<{ list: FavoriteItem[] }>('/user/favorites', query),
+  getHistory: (query?: PageQuery) => requestClient.get<PagedList<HistoryRecord>>('/user/history', query),
+  /** Without ids all of it. */
+  clearHistory: (productIds?: number[]) => requestClient.delete<Done>('/user/history', productIds ? { ids: productIds } : {}),
+  getFootprints: (query: PageQuery & { type: FootprintCategory }) =>
+    requestClient.get<PagedList<FootprintRecord>>('/user/footprints', query),
+  getMyContent: () => requestClient.get<{ list: MyContentItem[]; stats: MyContentStats }>('/user/content'),
+  getMyReviews: () => requestClient.get<{ list: MyReviewItem[] }>('/user/reviews'),
+  deleteMyReview: (reviewId: Id) => requestClient.delete<Done>(encodePath`/user/reviews/${reviewId}`),
+  appendMyReview: (reviewId: Id, body: { content: string }) => requestClient.post<Done>(encodePath`/user/reviews/${reviewId}/append`, body),
+  getMyProps: (query?: { prop_type?: string }) => requestClient.get<OwnedProp[]>('/integral/props/my', query),
+  equipProp: (propId: Id) => requestClient.post<Done>(encodePath`/integral/props/${propId}/equip`),
+  unequipProp: (propId: Id) => requestClient.post<Done>(encodePath`/integral/props/${propId}/unequip`),
 
   // VIP membership
   buyVip: (body: { type: string; pay_method: string }) => requestClient.post<VipPurchase>('/user/buy-vip', body),

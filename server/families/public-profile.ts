@@ -1,0 +1,40 @@
+/** A member's page, as everybody may see it. */
+import type { communityApi } from '@/api/modules/community'
+import { answers, defineFamily, listPage, refuse } from '../family'
+import { followerCount, isFollowing } from '../domain/follows'
+import { levelOf } from '../domain/levels'
+import { cardOf, memberById } from '../domain/members'
+import { postRecord, WITH_LIKES, type Post } from '../domain/post-record'
+
+export default defineFamily({
+  routes: {
+    'GET /community/users/:id/profile': answers<typeof communityApi.getUserProfile>(({ db, input, visitorId, now }) => {
+      const member = memberById(db, input.id())
+      if (member.disabled_at) refuse(20001, '用户不存在')
+      const posts = listPage(
+        db,
+        // What a member did stands in the feed; here are their own words.
+        `${WITH_LIKES} WHERE p.member_id = :id AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`,
+        { id: member.id },
+        input.page(20),
+        (post: Post) => postRecord(db, post, visitorId, now),
+      )
+      return {
+        ...posts,
+        user: {
+          ...cardOf(member),
+          is_verified: member.verified,
+          user_level: levelOf(member.growth).level,
+          is_vip: Number(member.vip_ends_at > now),
+          is_self: member.id === visitorId,
+          is_followed: isFollowing(db, visitorId, 'member', member.id),
+          followers_count: followerCount(db, 'member', member.id),
+          topic_count: posts.total,
+          signature: member.signature,
+        },
+      }
+    }),
+    // Nobody can write city-walk guides yet.
+    'GET /guide/user/:id': () => ({ list: [] }),
+  },
+})

@@ -1,0 +1,28 @@
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
+import { requestClient } from '@/utils/request'
+
+/** Somebody who follows the member. `follow_status` tells whether the member follows back: "mutual", or "none". */
+export interface FanRecord {
+  id: number
+  user_id?: number
+  nickname: string
+  avatar?: string
+  /** 2 means checked. */
+  is_verified?: number
+  daren_status?: number
+  user_level?: number
+  is_vip?: Flag
+  signature?: string
+  points?: number
+  follow_status?: string
+  is_following?: boolean
+}
+
+/** Members who follow each other. A tap needs no more answer than the control itself: no overlay over the page. */
+export const followApi = {
+  getFollowers: (query?: PageQuery) => requestClient.get<PagedList<FanRecord>>('/follow/get-follower-list', query),
+  followUser: (userId: Id) => lightly('/follow/follow-user', userId),
+  unfollowUser: (userId: Id) => lightly('/follow/unfollow-user', userId),
+}
+
+const lightly = (url: string, user_id: Id) => requestClient.request<Done>({ url, method: 'POST', data: { user_id }, showLoading: false })
