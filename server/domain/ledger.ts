@@ -18,6 +18,8 @@ export const KINDS = {
   transfer: '金蛋转赠',
   withdraw: '金蛋提现',
   recharge: '金蛋充值',
+  rental: '物品租赁',
+  recycle: '旧物回收',
   ad_reward: '广告奖励',
   ad_spend: '广告币消费',
   system: '系统发放',
@@ -56,10 +58,13 @@ export function book(db: Database, { memberId, amount, kind, title, source, acco
   })
 }
 
+/** Income that counts as earned: nobody climbs a ranking with bought eggs, nor with eggs that came back. */
+export const EARNED = "amount > 0 AND kind NOT IN ('refund', 'transfer', 'recharge')"
+
 export const earnedSince = (db: Database, memberId: number, since: number) =>
   db.one<{ sum: number }>(
     `SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger
-    WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind NOT IN ('refund', 'transfer') AND created_at >= :since`,
+    WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED} AND created_at >= :since`,
     { memberId, since },
   )!.sum
 

@@ -27,7 +27,10 @@ const record = ({ id, due_at, created_at }: Wish) => ({
 const PERSONAL = [
   'address',
   'answered_request',
+  'bank_card',
+  'campaign_benefit',
   'cart_line',
+  'favorite_post',
   'favorite_product',
   'feedback',
   'follow',
@@ -36,8 +39,11 @@ const PERSONAL = [
   'look_request',
   'notification',
   'pay_password',
+  'product_view',
   'push_device',
   'realname',
+  'recycling',
+  'rental',
   'report',
   'reservation',
   'size_body',
@@ -46,6 +52,7 @@ const PERSONAL = [
   'subscribe_setting',
   'survey_answer',
   'task_appeal',
+  'worn_prop',
 ]
 
 function erase(db: Database, memberId: number, now: number): void {

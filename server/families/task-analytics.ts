@@ -3,7 +3,7 @@ import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily } from '../family'
 import { TASK_CATEGORIES } from '../domain/find-tasks'
-import { KINDS, type Kind } from '../domain/ledger'
+import { EARNED, KINDS, type Kind } from '../domain/ledger'
 import { durationText, membersSince, sortedMembers, startOf } from '../domain/task-figures'
 import { finishedSince } from '../domain/tasks'
 import { dayText, momentOf } from '../time'
@@ -26,7 +26,7 @@ export default defineFamily({
       const income = db.all<{ kind: Kind; value: number }>(
         `
         SELECT kind, SUM(amount) AS value FROM ledger
-        WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind NOT IN ('refund', 'transfer') AND created_at >= :since
+        WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED} AND created_at >= :since
         GROUP BY kind ORDER BY value DESC`,
         { memberId, since },
       )

@@ -1,4 +1,4 @@
-import type { Flag, Id } from '@/api/types'
+import type { Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 /** What members of the level `vip_level` may withdraw; the fee is in percent, a `daily_limit` of 0 means none. */
@@ -19,6 +19,63 @@ export interface WithdrawRuleSet {
   rules: WithdrawRule[]
 }
 
+/** What the member may take out now. Everything but the fee, which is in percent, counts gold eggs; a limit of 0 means none. */
+export interface WithdrawRules {
+  withdraw_enabled?: Flag | string
+  level_enabled?: boolean
+  /** The level that may withdraw, and why the member's may not. */
+  vip_name?: string
+  deny_reason?: string
+  withdrawable_integral?: number | null
+  available_integral?: number
+  month_limit_integral?: number
+  month_withdrawn?: number
+  /** -1 means the whole `daily_limit`. */
+  today_left?: number
+  reached_today_limit?: boolean
+  rules?: {
+    daily_limit?: number
+    min_integral?: number
+    max_integral?: number
+    month_limit_integral?: number
+    fee_rate?: number
+    fee_desc?: string
+    arrival_desc?: string
+    pay_channel?: string
+  }
+}
+
+/** A row as the server sends it; see `WITHDRAWAL` for its states. */
+export interface WithdrawalRow {
+  id: number
+  withdraw_no?: string
+  order_no?: string
+  integral?: number
+  amount?: number
+  status: number
+  status_text?: string
+  account_type?: string
+  account_info?: string
+  audit_remark?: string
+  reject_reason?: string
+  created_at?: string
+}
+
+/** Money in yuan, and the gold eggs one gets for it. */
+export interface RechargePackage {
+  id: number
+  amount: number
+  total_integral: number
+}
+
+export interface RechargeOffer {
+  list: RechargePackage[]
+  /** Gold eggs for one yuan. */
+  rate?: number
+  min_amount?: number
+  max_amount?: number
+}
+
 export interface WithdrawBody {
   integral: number
   account_type: string
@@ -27,10 +84,16 @@ export interface WithdrawBody {
 }
 
 export const walletApi = {
+  getRechargePackages: () => requestClient.get<RechargeOffer>('/wallet/recharge-packages', undefined, false, true),
+  /** The page says why it was refused. */
+  recharge: (body: { amount: number; pay_method: 'wechat' }) =>
+    requestClient.post<{ record_id?: number }>('/wallet/recharge', body, false, true),
   /** `status` turns "success" once the gold eggs are credited. */
   getRechargeStatus: (recordId: Id) =>
     requestClient.get<{ status: string; total_integral?: number }>('/wallet/recharge/status', { record_id: recordId }),
   getWithdrawRules: () => requestClient.request<WithdrawRuleSet>({ url: '/wallet/withdraw-rules/all', silent401: true }),
+  getOwnWithdrawRules: () => requestClient.request<WithdrawRules>({ url: '/wallet/withdraw-rules', silent401: true, silentFail: true }),
+  getWithdrawRecords: (query?: PageQuery) => requestClient.get<PagedList<WithdrawalRow>>('/wallet/withdraw-records', query),
   /** The page says why it was refused. */
   withdraw: (body: WithdrawBody) => requestClient.post<{ withdraw_no?: string }>('/wallet/withdraw', body, false, true),
 }

@@ -1,0 +1,30 @@
+/** Who members are by their ID cards. The number itself is never kept: only how it looks and a keyed trace that finds it again. */
+import { createHmac, randomBytes } from 'node:crypto'
+import { defineFamily, type Database } from '../family'
+
+export const REALNAME = { checking: 0, approved: 1, rejected: 2 } as const
+export const ID_NUMBER = /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/
+
+export function traceOf(db: Database, idNumber: string): string {
+  const stored = db.one<{ secret: string }>('SELECT secret FROM realname_key WHERE id = 1')
+  const secret = stored?.secret ?? randomBytes(32).toString('hex')
+  if (!stored) db.insert('realname_key', { id: 1, secret })
+  return createHmac('sha256', secret).update(idNumber).digest('hex')
+}
+
+/** False for the number of somebody else than the member who passed the check. */
+export function mayBeOwn(db: Database, memberId: number, idNumber: string): boolean {
+  const checked = db.one<{ id_trace: string }>('SELECT id_trace FROM realname WHERE member_id = :memberId AND status = :status', {
+    memberId,
+    status: REALNAME.approved,
+  })
+  return !checked || checked.id_trace === traceOf(db, idNumber)
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE realname_key (id INTEGER PRIMARY KEY, secret TEXT NOT NULL);
+    CREATE TABLE realname (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, name TEXT NOT NULL, id_mask TEXT NOT NULL, id_trace TEXT NOT NULL,
+      status INTEGER NOT NULL, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, updated_at INTEGER NOT NULL)`,
+})
