@@ -2,6 +2,8 @@ import { refuse } from './refusal'
 
 const MAX_TEXT = 5000
 const MAX_PAGE = 100
+/** A small text holds thousands of entries, and looking into each would hold up everybody. */
+const MAX_LIST = 200
 const OUR_PICTURE = /\/(?:uploads|looks|static\/images)\/[\w/-]+\.(?:png|jpg|gif|webp|heic)$/
 
 export interface PageWish {
@@ -82,9 +84,10 @@ export class Input {
     return Object.hasOwn(table, key) ? table[key] : undefined
   }
 
-  list<Item = unknown>(name: string, fallback?: Item[]): Item[] {
+  list<Item = unknown>(name: string, fallback?: Item[], most = MAX_LIST): Item[] {
     const value = this.raw(name) ?? fallback ?? missing(name)
-    return Array.isArray(value) ? (value as Item[]) : wrong(name)
+    if (!Array.isArray(value)) return wrong(name)
+    return value.length > most ? refuse(400, `${name}不能超过${most}项`) : (value as Item[])
   }
 
   /** Pictures that the member uploaded, or that come with the app. */

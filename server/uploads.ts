@@ -7,6 +7,8 @@ const MB = 1024 * 1024
 export const UPLOAD_LIMIT = 50 * MB
 /** What any other request may weigh: reading a large text holds up everybody. */
 export const BODY_LIMIT = MB / 2
+/** On a live line anybody may speak, and says little more than who it is. */
+export const LINE_LIMIT = MB / 64
 const PICTURE_LIMIT = 10 * MB
 /** A picture sent as text is a third larger. */
 export const TEXT_UPLOAD_LIMIT = 14 * MB

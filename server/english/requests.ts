@@ -8,6 +8,7 @@ export default {
   '服务器内部错误，请稍后再试': 'Something went wrong on our side, please try again later',
   消息无效: "This message isn't valid",
   '{name}不能超过{max}个字': '{name} can have {max} characters at most',
+  '{name}不能超过{max}项': '{name} can have {max} entries at most',
   '缺少参数：{name}': 'Missing: {name}',
   '参数不正确：{name}': 'Not valid: {name}',
 

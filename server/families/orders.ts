@@ -22,6 +22,7 @@ import { parcelOf } from '../domain/parcels'
 import { reviewableCount } from '../domain/product-reviews'
 import { productById } from '../domain/products'
 import { answerOnce } from '../domain/requests'
+import { Input } from '../input'
 import { fen, yuan } from '../money'
 import { timeText } from '../time'
 import type { CartLine } from './cart'
@@ -32,13 +33,14 @@ const idsOf = (value: unknown) => [
 ]
 
 function lineOf(item: Record<string, unknown>): OrderLine {
+  const input = new Input([item])
   return {
-    productId: Number(item.product_id),
-    quantity: Number(item.quantity ?? 1),
-    skuKey: String(item.sku_key ?? ''),
-    skuName: String(item.sku_name ?? ''),
-    storeId: Number(item.pickup_store_id ?? item.store_id ?? 0),
-    deviceId: Number(item.pickup_device_id ?? 0),
+    productId: input.id('product_id'),
+    quantity: input.integer('quantity', 1),
+    skuKey: input.text('sku_key', ''),
+    skuName: input.text('sku_name', ''),
+    storeId: input.integer(input.has('pickup_store_id') ? 'pickup_store_id' : 'store_id', 0, 0),
+    deviceId: input.integer('pickup_device_id', 0, 0),
   }
 }
 

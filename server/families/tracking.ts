@@ -1,5 +1,6 @@
 /** What apps report in the background. It is kept for a while and answers nothing that a page waits for. */
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
+import { noteView } from '../domain/product-views'
 import { answers, defineFamily, type Call } from '../family'
 import { DAY } from '../time'
 
@@ -23,9 +24,13 @@ export default defineFamily({
     CREATE TABLE report (id INTEGER PRIMARY KEY, kind TEXT NOT NULL, member_id INTEGER, content TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX report_age ON report (created_at)`,
   routes: {
-    'POST /recommendations/behavior/batch': (call) => keep(call, 'behavior', call.input.list('behaviors')),
-    'POST /behavior/batch-log': (call) => ({ accepted: keep(call, 'card', call.input.list('logs')).received }),
-    'POST /behavior/goods-event': answers<typeof behaviorTriggerApi.reportGoodsEvent>((call) => keep(call, 'goods', [call.body])),
+    'POST /recommendations/behavior/batch': (call) => keep(call, 'behavior', call.input.list('behaviors', undefined, Infinity)),
+    'POST /behavior/batch-log': (call) => ({ accepted: keep(call, 'card', call.input.list('logs', undefined, Infinity)).received }),
+    'POST /behavior/goods-event': answers<typeof behaviorTriggerApi.reportGoodsEvent>((call) => {
+      const { db, input, visitorId, now } = call
+      if (visitorId && input.text('event_type', '') === 'view') noteView(db, visitorId, input.integer('product_id', 0), now)
+      return keep(call, 'goods', [call.body])
+    }),
     'POST /marketing/behavior-trigger/track': answers<typeof behaviorTriggerApi.trackBehaviorTrigger>((call) =>
       keep(call, 'offer', [call.body]),
     ),
