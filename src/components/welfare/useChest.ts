@@ -149,7 +149,9 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
 
   async function openFree() {
     try {
-      await reward(await welfareApi.openChest(newChestKey()))
+      const amount = await reward(await welfareApi.openChest(newChestKey()))
+      // The dialog goes on with the next chest, so the eggs of this one are told beside it.
+      toast(t('welfarePage.chestVideoSuccess', { n: amount }))
       takeOffer()
       // An opening is never free twice in a row, whatever a failed reload says.
       if (mode.value === 'free') mode.value = 'video'
