@@ -50,6 +50,7 @@ export default {
   这不是可以换广告币的票: "This ticket can't be swapped for ad coins",
   这张票不是合作门店的: "This ticket isn't from one of our partner stores",
   '这张票还没有登记，过一会儿再试': "This ticket isn't registered yet, try again later",
+  '每天最多换 {count} 张票，明天再来': 'Up to {count} tickets a day, come back tomorrow',
   这张票你已经换过了: "You've already used this ticket",
   这张票已经换过了: 'This ticket has already been used',
   广告币已到账: 'The ad coins are yours',

@@ -4,6 +4,9 @@ import { answers, defineFamily, listPage, type Call, type Database } from '../fa
 import { finishRound, gameOf, paidRoundsLeft, RULE, startRound, type Game, type Round } from '../domain/games'
 import { dayAfter, dayText, HOUR, momentOf, timeText } from '../time'
 
+/** Beyond this the sum of a member's scores is no number any more. */
+const MOST_SCORE = 1e9
+
 /** Where a period begins; "all" at the beginning of time. */
 function sinceOf(period: string, now: number): number {
   const today = dayText(now)
@@ -80,7 +83,7 @@ export default defineFamily({
         db,
         memberId,
         input.id('session_id'),
-        Math.max(0, Math.floor(input.number('score', 0))),
+        Math.min(MOST_SCORE, Math.max(0, Math.floor(input.number('score', 0)))),
         body,
         now,
       )

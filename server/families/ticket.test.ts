@@ -24,3 +24,10 @@ it('pays a ticket once, over all members, and says what else a code may be', asy
   expect(await first.get('/ticket/balance')).toEqual({ ad_integral: 45, today_count: 1, today_gold_eggs: 45 })
   expect(await second.get('/ticket/balance')).toMatchObject({ ad_integral: 0 })
 })
+
+it('lets nobody count through a whole series', async () => {
+  const member = server.logIn(3)
+  const scan = (number: number) => member.post('/ticket/intake', { code: `36222026000000${10 + number}` })
+  for (let i = 0; i < 5; i++) await scan(i)
+  await expect(scan(5)).rejects.toMatchObject({ code: 40005 })
+})

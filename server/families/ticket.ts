@@ -1,7 +1,7 @@
 /** Paper tickets of partner stores: each printed code is worth ad coins once, for whoever scans it first. */
 import type { ticketApi, TicketBalance, TicketIntake } from '@/api/modules/ticket'
 import { balanceOf, book } from '../domain/ledger'
-import { answers, defineFamily, type Call } from '../family'
+import { answers, defineFamily, refuse, type Call } from '../family'
 import { dayText, momentOf } from '../time'
 
 /** What is printed: kind, series and number. Codes of a series that begin alike belong to one kind of ticket. */
@@ -11,6 +11,8 @@ const KINDS = [
   { prefix: '3699', name: '景区门票', value: 60, eggs: 0, store: 0, isPartner: false },
 ]
 const SERIES_LENGTH = 40
+/** Printed numbers follow each other, so whoever holds one ticket knows the others of its series. */
+const MOST_A_DAY = 5
 
 interface Ticket {
   code: string
@@ -44,6 +46,7 @@ function intake(call: Call): TicketIntake {
     if (!ticket) return { ...about, status: 'not_in_ledger', status_text: '这张票还没有登记，过一会儿再试' }
     if (ticket.used_at)
       return { ...about, status: 'duplicate', status_text: ticket.used_by === memberId ? '这张票你已经换过了' : '这张票已经换过了' }
+    if (balance(call).today_count >= MOST_A_DAY) refuse(40005, `每天最多换 ${MOST_A_DAY} 张票，明天再来`)
     db.run('UPDATE ticket SET used_by = :memberId, used_at = :now WHERE code = :code', { memberId, now, code })
     book(db, { memberId, amount: kind.eggs, kind: 'ticket', title: `票根奖励：${kind.name}`, source: `ticket:${code}`, account: 'ad' }, now)
     return {
