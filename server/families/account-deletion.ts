@@ -30,6 +30,7 @@ const PERSONAL = [
   'bank_card',
   'campaign_benefit',
   'cart_line',
+  'exp_unlock',
   'favorite_post',
   'favorite_product',
   'feedback',

@@ -84,6 +84,8 @@ const SAID: Said[] = [
   [5, 90, '这条坡我骑了三次才上去。山顶有人卖冰，杨梅的。', 'hill', [2, 3]],
   [11, 110, '下雨天适合换盆。换完一身土，心情倒是干净的。', 'garden', [2]],
   [6, 130, '博物馆周一闭馆。我每次都忘，这次是第四次。', 'museum', [2, 8, 10]],
+  [1, 170, '从龙井走到九溪，水一直在旁边说话。鞋湿了，值得。', 'hill garden lake', [2, 5, 11], { location: '九溪' }],
+  [1, 260, '茶壶用了一个月，壶身慢慢有了光。', '', [4, 7], { related: [['product', 1]] }],
 ]
 
 /** Several who signed in on one day stand under the first of them. */

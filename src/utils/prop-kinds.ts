@@ -20,10 +20,14 @@ const NEWER: PropKind = { id: '', word: '', icon: 'gift-filled', ground: 'moss' 
 
 export const propKindOf = (type: string | undefined): PropKind => PROP_KINDS.find(({ id }) => id === type) ?? NEWER
 
+/** Its ground and what lies on it; a duck comes with some. */
+export interface PropLook {
+  colours: string[]
+  duck?: string
+}
 /** What is known of a prop where it is drawn. */
 export interface DrawnProp {
   name: string
   prop_type?: string
-  /** Its ground and what lies on it; a duck comes with some. */
-  prop_look?: { colours: string[]; duck?: string }
+  prop_look?: PropLook
 }

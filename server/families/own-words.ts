@@ -1,0 +1,48 @@
+/** What a member has written: posts, and reviews of products with those still to be written. */
+import type { userApi } from '@/api/modules/user'
+import { markupOf, WITH_LIKES, type Post } from '../domain/post-record'
+import { appendReview, deleteReview, reviewsBy } from '../domain/product-reviews'
+import { answers, defineFamily } from '../family'
+import { timeText } from '../time'
+
+const MOST = 200
+
+/** Under which tabs a post stands: with pictures, from a place, about a product. */
+const kindsOf = ({ images, location, related }: Post) =>
+  [images !== '[]' && 'image', location && 'visit', related.includes('"product"') && 'review'].filter(
+    (kind) => typeof kind === 'string' && kind,
+  ) as string[]
+
+export default defineFamily({
+  spoken: { '/user/reviews': 'product_spec' },
+  routes: {
+    'GET /user/content': answers<typeof userApi.getMyContent>(({ db, memberId }) => {
+      const posts = db.all<Post>(
+        `${WITH_LIKES} WHERE p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`,
+        { memberId },
+      )
+      return {
+        list: posts.slice(0, MOST).map((post) => ({
+          id: post.id,
+          title: markupOf(post.title || post.content),
+          images: JSON.parse(post.images) as string[],
+          time: timeText(post.created_at),
+          likes: post.likes,
+          comments: 0,
+          views: 0,
+          kinds: kindsOf(post),
+        })),
+        stats: { publishCount: posts.length, likeCount: posts.reduce((sum, { likes }) => sum + likes, 0), commentCount: 0 },
+      }
+    }),
+    'GET /user/reviews': answers<typeof userApi.getMyReviews>(({ db, memberId }) => ({ list: reviewsBy(db, memberId) })),
+    'DELETE /user/reviews/:id': answers<typeof userApi.deleteMyReview>(({ db, memberId, input, now }) => {
+      deleteReview(db, memberId, input.id(), now)
+      return { message: '已删除' }
+    }),
+    'POST /user/reviews/:id/append': answers<typeof userApi.appendMyReview>(({ db, memberId, input, now }) => {
+      appendReview(db, memberId, input.id(), input.text('content', undefined, 500), now)
+      return { message: '评价成功' }
+    }),
+  },
+})

@@ -1,0 +1,94 @@
+/** What members keep, look back on and own; the operations stand in `userApi`. */
+import type { PropLook } from '@/utils/prop-kinds'
+import type { Flag, Id } from '@/api/types'
+
+export type FavoriteKind = 'product' | 'content' | 'store' | 'brand'
+
+/** Prices travel under several names: the first that counts something holds. */
+export interface FavoriteItem {
+  id: number
+  name: string
+  image?: string
+  bgGradient?: string
+  /** Of a product: "merchant" for one of a brand's shop. */
+  source?: string
+  cash_price?: number
+  cash?: number
+  points?: number
+  integral_price?: number
+  price?: number
+}
+
+/** A product that was looked at, with the time of the last look. */
+export interface HistoryRecord {
+  id: number
+  name: string
+  /** In yuan. */
+  price: number
+  image?: string
+  source?: string
+  viewed_at: string
+}
+
+export type FootprintKind = 'view' | 'exchange' | 'favorite' | 'like' | 'comment' | 'follow' | 'complete' | 'participate'
+export type FootprintCategory = 'goods' | 'content' | 'brand' | 'task'
+/** Something the member did with a product, a post, a brand or a task. */
+export interface FootprintRecord {
+  type: FootprintKind
+  target: 'product' | 'post' | 'brand' | 'task'
+  target_id: number
+  name: string
+  /** Gold eggs that came with it, below 0 when spent. */
+  eggs?: number
+  created_at: string
+}
+
+export interface MyContentStats {
+  publishCount: number
+  likeCount: number
+  commentCount: number
+}
+/** A post of the member; its title is markup. */
+export interface MyContentItem {
+  id: number
+  title: string
+  images: string[]
+  bgGradient?: string
+  time: string
+  likes: number
+  comments: number
+  views: number
+  /** Under which tabs it stands besides "all". */
+  kinds?: string[]
+}
+
+export interface MyReviewItem {
+  id: number
+  product_id?: number
+  order_id?: Id
+  source?: string
+  product_image?: string
+  product_name: string
+  product_spec?: string
+  status: 'pending' | 'reviewed' | 'append' | string
+  rating?: number
+  review_date?: string
+  content?: string
+  images?: string[]
+  merchant_reply?: string
+  append_review?: string
+  append_date?: string
+  append_images?: string[]
+  likes?: number
+}
+
+export interface OwnedProp {
+  id: number
+  prop_name: string
+  prop_type?: string
+  prop_image?: string
+  prop_look?: PropLook
+  quantity: number
+  is_equipped: Flag
+  acquired_at?: string
+}
