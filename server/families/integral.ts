@@ -4,6 +4,7 @@ import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
 import { balanceOf, KINDS, type Account, type Kind } from '../domain/ledger'
+import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { dayAfter, dayText, momentOf, timeText } from '../time'
 
 interface Row {
@@ -34,8 +35,17 @@ const sumsOf = (db: Database, memberId: number) =>
     { memberId },
   )!
 
+/** What has become of things that eggs were spent on. */
+const EXCHANGES: Record<string, OrderStatus[]> = {
+  completed: [ORDER.completed],
+  cancelled: [ORDER.cancelled, ORDER.refunded],
+  pending: [ORDER.unpaid, ORDER.paid, ORDER.shipped, ORDER.refunding],
+}
+const MOST_EXCHANGES = 200
+const MOST_DAYS = 90
+
 export default defineFamily({
-  spoken: { '/integral/records': 'remark' },
+  spoken: { '/integral/records': 'remark', '/user/exchange-records': 'name' },
   routes: {
     'GET /payment/user-integral': answers<typeof paymentApi.getPaymentIntegral>(({ db, memberId }) => {
       const { earned, spent } = sumsOf(db, memberId)
@@ -80,6 +90,44 @@ export default defineFamily({
           created_at: timeText(created_at),
         }),
       )
+    }),
+
+    'GET /integral/statistics': answers<typeof pointsApi.getStatistics>(({ db, memberId }) => {
+      const { earned, spent } = sumsOf(db, memberId)
+      return { total_income: earned, total_expense: spent }
+    }),
+
+    /** What each of the last days has brought, today first. */
+    'GET /integral/trend': answers<typeof pointsApi.getTrend>(({ db, memberId, input, now }) => ({
+      list: Array.from({ length: input.integer('days', 7, 1, MOST_DAYS) }, (_, ago) => {
+        const date = dayAfter(dayText(now), -ago)
+        const { income } = db.one<{ income: number }>(
+          `SELECT COALESCE(SUM(amount), 0) AS income FROM ledger
+          WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind <> 'refund' AND created_at >= :start AND created_at < :end`,
+          { memberId, start: momentOf(date), end: momentOf(dayAfter(date, 1)) },
+        )!
+        return { date, income }
+      }),
+    })),
+
+    /** The eggs of a gift were the giver's, wherever the thing went. */
+    'GET /user/exchange-records': answers<typeof userApi.getExchangeRecords>(({ db, memberId, input }) => {
+      const wanted = input.pick('type', EXCHANGES) ?? Object.values(EXCHANGES).flat()
+      const rows = db.all<{ id: number; name: string; status: OrderStatus; order_no: string; points: number; created_at: number }>(
+        `SELECT id, name, status, order_no, points, created_at FROM purchase
+        WHERE payer_id = :memberId AND points > 0 AND status IN (${wanted.join()}) ORDER BY id DESC LIMIT ${MOST_EXCHANGES}`,
+        { memberId },
+      )
+      return {
+        list: rows.map(({ id, name, status, order_no, points, created_at }) => ({
+          id,
+          name,
+          status: Object.keys(EXCHANGES).find((key) => EXCHANGES[key]!.includes(status))!,
+          orderNo: order_no,
+          date: timeText(created_at),
+          points,
+        })),
+      }
     }),
 
     /** Over all time by what members have, over a period by what they earned in it. */

@@ -12,6 +12,7 @@ defineTexts({
     Sun: ['周日', 'Sun'],
   },
   parts: {
+    adCoins: ['广告币', 'Ad coins'],
     atLeast: ['最少 {n} 件', 'At least {n}'],
     atMost: ['最多 {n} 件', 'At most {n}'],
     fewer: ['减少', 'Fewer'],

@@ -17,7 +17,8 @@ export interface PaymentOrderRequest {
 
 /** Payments: the answer of `createPayment` holds what the platform's payment is opened with. */
 export const paymentApi = {
-  getPaymentIntegral: () => requestClient.get<{ integral: number }>('/payment/user-integral'),
+  getPaymentIntegral: () =>
+    requestClient.get<{ integral: number; total_income?: number; total_expense?: number }>('/payment/user-integral'),
   createPayment: (body: PaymentOrderRequest) => requestClient.post<PaymentOrder>('/payment/create', body),
   createAlipayPayment: (body: { order_id: Id; order_type: string; amount: number; subject: string }) =>
     requestClient.post('/payments/alipay', body),

@@ -30,4 +30,8 @@ export interface GoldEggRecord {
 export const pointsApi = {
   getIntegralRecords: (query?: PageQuery & { type?: string }) => requestClient.get<PagedList<GoldEggRecord>>('/integral/records', query),
   getIntegralAccount: () => requestClient.get<GoldEggAccount>('/integral/account'),
+  /** All that was ever earned and spent. */
+  getStatistics: () => requestClient.get<{ total_income: number; total_expense: number }>('/integral/statistics'),
+  /** What the last days have brought, today first. */
+  getTrend: (query: { days: number }) => requestClient.get<{ list: { date: string; income: number }[] }>('/integral/trend', query),
 }

@@ -1,0 +1,19 @@
+/** A row of the statement of gold eggs. Only "income" and "expense" say a direction; other types name what the row was for. */
+import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+
+export function statementRow(row: PlainRecord) {
+  const amount = countIn(row, 'amount', 'change_amount')
+  const type = textIn(row, 'type')
+  const income = type === 'income' || (type !== 'expense' && amount > 0)
+  return {
+    id: row.id,
+    title: textIn(row, 'title', 'reason', 'desc', 'source_desc') || t('paymentRecordsPage.changeTitle'),
+    time: textIn(row, 'created_at', 'time'),
+    income,
+    amount: `${income ? '+' : '−'}${formatCount(Math.abs(amount))}`,
+    balance: formatCount(numberIn(row, 'balance_after', 'balance')),
+    coins: /^ad(_|$)/.test(textIn(row, 'source_type')),
+  }
+}

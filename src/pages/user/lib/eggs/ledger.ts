@@ -1,0 +1,101 @@
+/** How the lists of the gold-egg ledger read its rows: servers name one thing in several ways. */
+import { bodyOf } from '@/api/helpers'
+import { numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { monthWord, sayDay } from '@/utils/say-time'
+import { clockAt, clockText, dayText, momentText, parseServerTime, serverNow } from '@/utils/server-time'
+
+export interface Movement {
+  id: unknown
+  title: string
+  time: string
+  income: boolean
+  amount: string
+  kind: string
+  coins: boolean
+}
+
+/** A figure of an answer under its first name; unknown until the answer is there. */
+export const figureIn = (answer: object | undefined, ...names: string[]): number | undefined =>
+  answer && numberIn(bodyOf(answer) as PlainRecord, ...names)
+
+/** What the shared card of a list says; a figure of 0 is left out. */
+export const shareWords = (balance = 0, earned = 0) => ({
+  title: t('integralDetailPage.shareTitle'),
+  promo: balance > 0 ? t('integralDetailPage.sharePromo', { n: formatCount(balance) }) : '',
+  note: earned > 0 ? t('integralDetailPage.shareNote', { n: formatCount(earned) }) : '',
+})
+
+/** Ad coins have an account of their own. */
+export const isCoins = (row: PlainRecord) => /^ad(_|$)/.test(textIn(row, 'source_type'))
+
+const signed = (amount: number, income: boolean, spent: string) => (income ? '+' : spent) + formatCount(Math.abs(amount))
+
+/** For lists that say by a mark what was spent, and write it without a sign. */
+export function movementOf(row: PlainRecord): Movement {
+  const amount = numberIn(row, 'amount', 'change_amount')
+  const income = amount > 0
+  return {
+    id: row.id,
+    title: textIn(row, 'remark', 'title', 'description') || t(`integralDetailPage.${income ? 'fallbackEarn' : 'fallbackSpend'}`),
+    time: momentText(row.created_at),
+    income,
+    amount: signed(amount, income, ''),
+    kind: textIn(row, 'type'),
+    coins: isCoins(row),
+  }
+}
+
+export const isIncome = (row: PlainRecord) => numberIn(row, 'integral', 'amount') >= 0
+
+export function recordOf(row: PlainRecord): Movement {
+  const income = isIncome(row)
+  const time = parseServerTime(momentOf(row))
+  return {
+    id: row.id,
+    title: textIn(row, 'title', 'source', 'remark') || t('integralRecordsPage.fallbackTitle'),
+    time: time === undefined ? '' : clockText(time),
+    income,
+    amount: signed(numberOf(row.integral || undefined, row.amount), income, '−'),
+    kind: textIn(row, 'type'),
+    coins: isCoins(row),
+  }
+}
+
+/** A row without a time is of today. */
+const momentOf = (row: PlainRecord) => textIn(row, 'created_at', 'create_time') || serverNow()
+
+export interface MovementGroup {
+  key: string
+  title: string
+  rows: Movement[]
+}
+
+function groupBy(rows: PlainRecord[], keyOf: (row: PlainRecord) => string, titleOf: (row: PlainRecord) => string, read: typeof recordOf) {
+  const groups = new Map<string, MovementGroup>()
+  for (const row of rows) {
+    const key = keyOf(row)
+    if (!groups.has(key)) groups.set(key, { key, title: titleOf(row), rows: [] })
+    groups.get(key)!.rows.push(read(row))
+  }
+  return [...groups.values()]
+}
+
+function monthTitle(row: PlainRecord): string {
+  const time = parseServerTime(row.created_at)
+  if (time === undefined) return textIn(row, 'created_at').slice(0, 7)
+  const { year, month } = clockAt(time)
+  return t('integralDetailPage.month', { y: year, m: monthWord(month) })
+}
+
+export const groupByMonth = (rows: PlainRecord[]): MovementGroup[] =>
+  groupBy(rows, (row) => textIn(row, 'created_at').slice(0, 7), monthTitle, movementOf)
+
+export function groupByDay(rows: PlainRecord[]): MovementGroup[] {
+  const dayOf = (row: PlainRecord) => {
+    const time = parseServerTime(momentOf(row))
+    return time === undefined ? String(momentOf(row)) : dayText(time)
+  }
+  return groupBy(rows, dayOf, (row) => sayDay(momentOf(row)), recordOf)
+}
