@@ -1,0 +1,1 @@
+export const packedRoutes = 'H4sIAAAAAAACA4uOBQApu0wNAgAAAA=='

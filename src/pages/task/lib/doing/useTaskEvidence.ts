@@ -1,0 +1,80 @@
+/** What the member hands in for a task: pictures and links, or a share. */
+import { reactive, ref, watch, type Ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { taskApi, type TaskVerification } from '@/api/modules/task'
+import type { usePageTimers } from '@/composables/usePageTimers'
+import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
+import { rememberUploads } from '@/utils/upload/remembered'
+import type { TaskFacts } from './useTaskFacts'
+
+const SHARE_CHECK = 1500
+
+interface Page extends Pick<ReturnType<typeof usePageTimers>, 'later'> {
+  id: () => string
+  message: Ref<string>
+  reload: () => unknown
+  succeed: (result: Partial<TaskVerification>, words: string) => Promise<void>
+}
+
+export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, reload, succeed, later }: Page) {
+  const submitting = ref(false)
+  const sharing = ref(false)
+  const proof = reactive({ images: [] as string[], links: '', note: '' })
+  // What was missing is being added.
+  watch(
+    proof,
+    () => {
+      message.value = ''
+    },
+    { flush: 'sync' },
+  )
+
+  const uploadAll = rememberUploads('task_proof')
+
+  async function submitTaskProof() {
+    if (!proof.images.length && !proof.links.trim()) {
+      message.value = t('taskCompletePage.proofRequired')
+      return
+    }
+    submitting.value = true
+    message.value = ''
+    try {
+      const answer = await taskApi.submitProof(id(), {
+        images: await uploadAll(proof.images),
+        content: proof.note,
+        proof_links: proof.links
+          .split(/[\n,，]/)
+          .map((link) => link.trim())
+          .filter(Boolean),
+        store_name: config.value.store_name ?? '',
+        platform: config.value.platform ?? 'dianping',
+      })
+      await succeed({ message: bodyOf(answer).message }, 'taskCompletePage.submitSuccess')
+    } catch (error) {
+      submitting.value = false
+      message.value = reasonOr(error, t('taskCompletePage.submitFailedRetry'))
+    }
+  }
+
+  async function shareAndVerify() {
+    sharing.value = true
+    message.value = ''
+    try {
+      await taskApi.recordTaskShare(id(), { platform: 'wechat' })
+      const result = bodyOf(await taskApi.verifyTask(id(), { verify_mode: mode.value || 'share_verify' }))
+      if (result.verified) {
+        await succeed(result, 'taskCompletePage.shareVerifyPassed')
+      } else {
+        message.value = result.message || t('taskCompletePage.shareRecorded')
+        later(SHARE_CHECK, reload)
+      }
+    } catch (error) {
+      message.value = reasonOr(error, t('taskCompletePage.shareVerifyFailed'))
+    } finally {
+      sharing.value = false
+    }
+  }
+
+  return { proof, submitting, sharing, submitTaskProof, shareAndVerify }
+}
