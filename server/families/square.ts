@@ -9,6 +9,9 @@ import { conditionOf, findTasks } from '../domain/find-tasks'
 const placeOf = (input: Input) =>
   input.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined
 
+/** What brands do where one sits down and eats or drinks. */
+const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
+
 const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
 
 export default defineFamily({
@@ -52,6 +55,8 @@ export default defineFamily({
       const place = placeOf(input)
       const merchantId = input.integer('merchant_id', 0, 0)
       const brands = new Map(db.all<Brand>('SELECT * FROM brand').map((brand) => [brand.id, brand]))
+      // Whoever books a table has no use for an umbrella shop.
+      const fitting = [...brands.values()].filter(({ category }) => input.text('scene', '') !== 'booking' || SEATED.includes(category))
       const nearest = place
         ? db
             .all<Store>('SELECT * FROM store')
@@ -62,8 +67,8 @@ export default defineFamily({
       return listPage(
         db,
         `SELECT store.* FROM store LEFT JOIN json_each(:nearest) AS place ON place.value = store.id
-        WHERE :merchantId IN (0, brand_id) ORDER BY place.key, store.id`,
-        { merchantId, nearest: JSON.stringify(nearest) },
+        WHERE :merchantId IN (0, brand_id) AND brand_id IN (SELECT value FROM json_each(:fitting)) ORDER BY place.key, store.id`,
+        { merchantId, nearest: JSON.stringify(nearest), fitting: JSON.stringify(fitting.map(({ id }) => id)) },
         input.page(10),
         (store: Store) => storeRecord(store, brands.get(store.brand_id)!, place),
       )

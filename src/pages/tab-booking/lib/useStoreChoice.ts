@@ -111,7 +111,14 @@ export function useStoreChoice() {
   async function loadNearbyStores() {
     const place = await within(LOCATION_MS, buildLocationQuery('booking'))
     const answer = await squareApi.getSquareStores({ ...place, page: 1, per_page: 20 }).catch(() => void (hasFailed.value = true))
-    if (answer) storeOptions.value = optionsOf(answer, ({ name, store_name }) => store_name || name)
+    if (!answer) return
+    // Nobody stands before a closed door while the next one is open.
+    const stores = extractList<StoreInfo>(answer)
+    const ordered = [
+      ...stores.filter((entry) => isOpenAt(entry.business_hours)),
+      ...stores.filter((entry) => !isOpenAt(entry.business_hours)),
+    ]
+    storeOptions.value = optionsOf(ordered, ({ name, store_name }) => store_name || name)
   }
 
   async function loadStoreOptions() {
