@@ -11,7 +11,7 @@ it.each([
   ['「粗陶小杯」库存不足', 'Not enough 粗陶小杯 in stock'],
   ['签到成功，连续 7 天奖励等你领取', 'Checked in: a reward for 7 days in a row is waiting'],
   ['还要等 1 秒', '1 more second'],
-  ['小游戏：接金蛋', 'Game: Duck grab'],
+  ['签到奖励：连续 7 天', 'Check-in reward: 7 days in a row'],
   ['有没有人知道拱宸桥附近哪里能坐着喝茶？', '有没有人知道拱宸桥附近哪里能坐着喝茶？'],
 ])('says %s as %s', (chinese, english) => expect(inEnglish(chinese)).toBe(english))
 

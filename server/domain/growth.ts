@@ -1,42 +1,78 @@
 /** Growth and experience: what lifts a member to the next level, with the reasons. */
 import { defineFamily, type Database } from '../family'
+import { openingRows } from '../samples/history'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { DAY } from '../time'
 import { levelOf } from './levels'
 import { VIP_PERKS } from './vip'
 
+/** What each thing done is worth, before level and membership multiply it. */
+const POINTS = { signin: 5, task: 10, game: 2, exchange: 20 } as const
+export type GrowthKind = keyof typeof POINTS | 'earlier'
+
+export const GROWTH_KINDS: Record<GrowthKind, string> = {
+  signin: '每日签到',
+  task: '完成任务',
+  game: '小游戏',
+  exchange: '兑换商品',
+  earlier: '此前的签到、任务和兑换',
+}
+
+export interface GrowthRow {
+  id: number
+  member_id: number
+  amount: number
+  kind: GrowthKind
+  /** What it was for; empty where the kind says it all. */
+  title: string
+  created_at: number
+}
+
 /** Both rise together, faster for high levels and VIP members; experience can be spent later, growth only grows. */
-export function grow(db: Database, memberId: number, points: number, title: string, now: number): void {
+export function grow(db: Database, memberId: number, kind: keyof typeof POINTS, title: string, now: number): void {
   const { growth, vip_level } = db.one<{ growth: number; vip_level: number }>('SELECT growth, vip_level FROM member WHERE id = :memberId', {
     memberId,
   })!
-  const amount = Math.round(points * levelOf(growth).growthRate * (vip_level ? VIP_PERKS.growthRate : 1))
-  db.insert('growth_log', { member_id: memberId, amount, title, created_at: now })
+  const amount = Math.round(POINTS[kind] * levelOf(growth).growthRate * (vip_level ? VIP_PERKS.growthRate : 1))
+  db.insert('growth_log', { member_id: memberId, amount, kind, title, created_at: now })
   db.run('UPDATE member SET growth = growth + :amount, exp = exp + :amount WHERE id = :memberId', { amount, memberId })
 }
 
-/** Takes back what `grow` gave for this at that moment. */
+/** Takes back what `grow` gave at that moment for something exchanged. */
 export function ungrow(db: Database, memberId: number, title: string, at: number, now: number): void {
   const amount = db.one<{ amount: number }>(
-    'SELECT amount FROM growth_log WHERE member_id = :memberId AND title = :title AND created_at = :at',
+    "SELECT amount FROM growth_log WHERE member_id = :memberId AND kind = 'exchange' AND title = :title AND created_at = :at",
     { memberId, title, at },
   )?.amount
   if (!amount) return
-  db.insert('growth_log', { member_id: memberId, amount: -amount, title: `取消${title}`, created_at: now })
+  db.insert('growth_log', { member_id: memberId, amount: -amount, kind: 'exchange', title: `取消兑换：${title}`, created_at: now })
   db.run('UPDATE member SET growth = growth - :amount, exp = MAX(0, exp - :amount) WHERE id = :memberId', { amount, memberId })
+}
+
+/** The last month of the sample members one by one, and what was before it as one sum. */
+function sampleRows(now: number) {
+  const since = now - 30 * DAY
+  const events = openingRows(now) as { member_id: number; kind: string; title: string; created_at: number }[]
+  return SAMPLE_MEMBERS.flatMap(({ id, growth, days }) => {
+    const recent = events
+      .filter(({ member_id, kind, created_at }) => member_id === id && Object.hasOwn(POINTS, kind) && created_at > since)
+      .map(({ member_id, kind, title, created_at }) => ({
+        member_id,
+        amount: Math.round(POINTS[kind as keyof typeof POINTS] * levelOf(growth).growthRate),
+        kind,
+        title: kind === 'signin' ? '' : title,
+        created_at,
+      }))
+    const earlier = growth - recent.reduce((sum, { amount }) => sum + amount, 0)
+    return [{ member_id: id, amount: earlier, kind: 'earlier', title: '', created_at: Math.max(since, now - (days - 1) * DAY) }, ...recent]
+  })
 }
 
 export default defineFamily({
   tables: `
-    CREATE TABLE growth_log (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, title TEXT NOT NULL, created_at INTEGER NOT NULL);
+    CREATE TABLE growth_log (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX growth_log_member ON growth_log (member_id, id);
   `,
-  firstData: (now) => ({
-    growth_log: SAMPLE_MEMBERS.map(({ id, growth }) => ({
-      member_id: id,
-      amount: growth,
-      title: '此前的签到、任务和兑换',
-      created_at: now - DAY,
-    })),
-  }),
+  firstData: (now) => ({ growth_log: sampleRows(now) }),
 })

@@ -84,7 +84,7 @@ export function signIn(db: Database, memberId: number, now: number): number {
     db.insert('signin', { member_id: memberId, day, type: 'normal', points, created_at: now })
     book(db, { memberId, amount: points, kind: 'signin', title: '每日签到', source: `signin:${memberId}:${day}` }, now)
     recordAction(db, memberId, 'signin', day, now)
-    grow(db, memberId, 5, '每日签到', now)
+    grow(db, memberId, 'signin', '', now)
     return points
   })
 }

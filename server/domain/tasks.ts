@@ -130,7 +130,7 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
     },
     now,
   )
-  grow(db, record.member_id, 10, `完成任务：${task.title}`, now)
+  grow(db, record.member_id, 'task', task.title, now)
 }
 
 /** How many tasks the member has proved since then; whether the reward was fetched already does not matter. */

@@ -1,16 +1,16 @@
-/** The member's own record and how far it has grown. */
+/** The member's own record and its level. */
 import type { homeApi } from '@/api/modules/home'
 import type { levelApi } from '@/api/modules/level'
 import type { userApi } from '@/api/modules/user'
-import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Input } from '../family'
+import { answers, defineFamily, refuse, type Call, type Input } from '../family'
 import { followerCount } from '../domain/follows'
-import { balanceOf } from '../domain/ledger'
 import { levelOf, LEVELS, type Level } from '../domain/levels'
 import { memberBy, memberById, profileOf } from '../domain/members'
 import { LISTED } from '../domain/orders'
 import { signinState } from '../domain/signin'
 import { statusesOf, TABS } from '../domain/task-record'
-import { dayText, isDay, timeText } from '../time'
+import { hasAvatarFrame } from '../domain/unlocks'
+import { dayText, isDay } from '../time'
 
 function profile({ db, memberId, now }: Call) {
   const count = (sql: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId, now })!.count
@@ -24,7 +24,7 @@ function profile({ db, memberId, now }: Call) {
     coupon_count: count('held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now'),
     merchant_verified: count('brand WHERE owner_id = :memberId') > 0,
     daren_status: 0,
-    avatar_frame_unlocked: false,
+    avatar_frame_unlocked: hasAvatarFrame(db, memberId),
     signed_days: streak,
     total_days: days.size,
     last_sign_date: rows[0]?.day ?? '',
@@ -99,11 +99,12 @@ export function levelState({ db, memberId, now }: Call) {
     avatar,
     user_id: memberId,
     is_verified,
+    avatar_frame_unlocked: hasAvatarFrame(db, memberId),
   }
 }
 
 export default defineFamily({
-  spoken: { '/user/growth-logs': 'title remark', '/user/exp-log': 'list.name', '/user/levels': 'list.name list.description' },
+  spoken: { '/user/levels': 'list.name list.description' },
   routes: {
     'GET /user/profile': answers<typeof userApi.getUserInfo>(profile),
     'PUT /user/profile': answers<typeof userApi.updateUserInfo>((call) => {
@@ -119,9 +120,6 @@ export default defineFamily({
       db.update('member', memberId, fields)
       return profile(call)
     }),
-    // All that exists is open to everybody.
-    'GET /user/feature-flags': answers<typeof userApi.getFeatureFlags>(membersOnly(() => ({}))),
-
     'GET /user/level': answers<typeof levelApi.getUserLevel>(levelState),
     'POST /user/level/refresh': answers<typeof levelApi.refreshUserLevel>(levelState),
     'GET /user/level-info': answers<typeof homeApi.getUserLevelInfo>(levelState),
@@ -129,38 +127,5 @@ export default defineFamily({
       const current = levelOf(visitorId === undefined ? 0 : memberById(db, visitorId).growth)
       return { list: LEVELS.map((level) => levelRecord(level, current)) }
     }),
-    'GET /user/growth-panel': answers<typeof userApi.getGrowthPanel>((call) => {
-      const { growth_value, level_info, credit_score, exp } = profileOf(call.db, call.memberId, call.now)
-      return { integral_balance: balanceOf(call.db, call.memberId), growth_value, level_info, credit_score, exp }
-    }),
-    // These two carry an envelope of their own inside the usual one.
-    'GET /user/exp-summary': answers<typeof userApi.getExpSummary>(({ db, memberId }) => ({
-      data: { current_exp: memberById(db, memberId).exp },
-    })),
-    'GET /user/exp-log': answers<typeof userApi.getExpLog>(({ db, memberId }) => ({
-      data: {
-        list: db
-          .all<{ id: number; amount: number; title: string }>(
-            'SELECT id, amount, title FROM growth_log WHERE member_id = :memberId ORDER BY id DESC LIMIT 50',
-            { memberId },
-          )
-          .map(({ id, amount, title }) => ({ id, name: title, desc: amount < 0 ? String(amount) : `+${amount}` })),
-      },
-    })),
-    'GET /user/growth-logs': ({ db, memberId, input }) =>
-      listPage(
-        db,
-        'SELECT * FROM growth_log WHERE member_id = :memberId ORDER BY id DESC',
-        { memberId },
-        input.page(20),
-        ({ id, amount, title, created_at }: { id: number; amount: number; title: string; created_at: number }) => ({
-          id,
-          amount,
-          change_value: amount,
-          title,
-          remark: title,
-          created_at: timeText(created_at),
-        }),
-      ),
   },
 })

@@ -53,6 +53,7 @@ it('calls the account as agreed', async () => {
     getExpLog: [[], 'GET /user/exp-log'],
     getExpRanking: [[], 'GET /user/exp-ranking'],
     getGrowthPanel: [[], 'GET /user/growth-panel'],
+    getGrowthLogs: [[record], 'GET /user/growth-logs', record],
     getFeatureFlags: [[], 'GET /user/feature-flags'],
     getExpUnlockItems: [[], 'GET /user/exp-unlock-items'],
     getExpUserUnlockedItems: [[], 'GET /user/exp-unlocked-items'],
