@@ -37,21 +37,15 @@ function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
 }
 
 function productBenefit({ db, visitorId }: Asked, product: Product) {
-  const {
-    price_points_payable: points,
-    price_cash_payable: cash,
-    stock,
-    kind_tag,
-    ...record
-  } = { kind_tag: product.way === 'digital' ? '线上权益' : '到店券', ...productRecord(db, product, buyerOf(db, visitorId)) }
+  const record = productRecord(db, product, buyerOf(db, visitorId))
+  const { price_points_payable: points, price_cash_payable: cash, stock } = record
   return {
+    kind_tag: product.way === 'digital' ? '线上权益' : '到店券',
     ...record,
     kind: 'exchange',
-    kind_tag,
     action: 'exchange',
     points,
     cash,
-    stock,
     remaining: stock,
     remain_count: stock,
     claimed: false,
