@@ -29,15 +29,18 @@ function open(url: string, missing = 'communityPage.contentNoJump', isTab = fals
 
 const withId = (path: string, id: unknown) => (Number(id) > 0 ? path + Number(id) : '')
 
+/** An author whose page this build lacks is a name and a face, and takes no tap. */
 export function openAuthor({
   _user_type,
   homepage_id,
   brand_id,
   user_id,
 }: Pick<TopicItem, '_user_type' | 'homepage_id' | 'brand_id' | 'user_id'>): void {
-  if (_user_type === 'brand')
-    open(withId('/pages/venue/brand/index?homepage_id=', homepage_id || brand_id), 'communityPage.brandNoHomepage')
-  else open(withId('/pages/user/user-profile/index?userId=', user_id), 'communityPage.noUserInfo')
+  const isBrand = _user_type === 'brand'
+  const url = isBrand
+    ? withId('/pages/venue/brand/index?homepage_id=', homepage_id || brand_id)
+    : withId('/pages/user/user-profile/index?userId=', user_id)
+  if (!url || canOpen(url)) open(url, isBrand ? 'communityPage.brandNoHomepage' : 'communityPage.noUserInfo')
 }
 
 function targetOf(type: CardKind, item: CardItem): { url: string; missing?: string; isTab?: boolean } {
