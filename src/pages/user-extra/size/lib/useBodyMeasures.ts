@@ -1,0 +1,115 @@
+/** The member's measures: read from the server, kept within what it takes, and what they say of the body. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { sizeApi, type FitguideConfig, type Measure, type Range } from '@/api/modules/size'
+import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/utils/clothing-size'
+import { logger } from '@/utils/log'
+
+const START: BodyMeasures = { gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 }
+const MEASURES: Measure[] = ['height_cm', 'weight_kg', 'bust_cm', 'waist_cm', 'hip_cm']
+const BMI_CLASSES = [
+  [18.5, 'Thin'],
+  [24, 'Normal'],
+  [28, 'Overweight'],
+  [Infinity, 'Obese'],
+] as const
+
+export function useBodyMeasures() {
+  const configState = ref<'loading' | 'ready' | 'failed'>('loading')
+  const config = shallowRef<Partial<FitguideConfig>>({})
+  const form = reactive({ ...START })
+  const highlighted = ref<Measure>()
+  const hasConsent = ref(false)
+  /** Until the member's measures are there, the form holds somebody's: sent, they would replace the true ones. */
+  const profileState = ref<'unread' | 'loading' | 'ready' | 'failed'>('unread')
+  const state = computed(() => {
+    const states = [configState.value, profileState.value]
+    return states.includes('failed') ? 'failed' : states.every((one) => one === 'ready') ? 'ready' : 'loading'
+  })
+
+  const rangeOf = (measure: Measure): Range | undefined => {
+    const range = config.value.ranges?.[tableOf(form.gender)]?.[measure]
+    return range && range.length >= 2 ? range : undefined
+  }
+  function clampForm(): void {
+    for (const measure of MEASURES) {
+      const range = rangeOf(measure)
+      if (range && !(form[measure] >= range[0] && form[measure] <= range[1])) form[measure] = Math.round((range[0] + range[1]) / 2)
+    }
+  }
+
+  async function loadConfig(): Promise<void> {
+    configState.value = 'loading'
+    try {
+      config.value = (await sizeApi.getFitguideConfig()) ?? {}
+      // The member's own measures stand as they were kept, also outside the ranges.
+      if (profileState.value !== 'ready') clampForm()
+      configState.value = 'ready'
+    } catch (error) {
+      logger.error('FitGuide config load failed:', error)
+      configState.value = 'failed'
+    }
+  }
+
+  async function readProfile(): Promise<void> {
+    profileState.value = 'loading'
+    try {
+      const { body = {}, consent: given } = (await sizeApi.getSizeProfile()) ?? {}
+      hasConsent.value = !!given?.agreed
+      for (const measure of MEASURES) {
+        const value = body[measure]
+        if (typeof value === 'number' && Number.isFinite(value) && value > 0) form[measure] = value
+      }
+      if (body.gender === 1 || body.gender === 2) form.gender = body.gender
+      profileState.value = 'ready'
+    } catch (error) {
+      profileState.value = 'failed'
+      const { isSilent401, message } = error as { isSilent401?: boolean; message?: string }
+      if (!isSilent401) logger.warn('Size profile load skipped:', message)
+    }
+  }
+
+  function checkProfile(): void {
+    if (profileState.value === 'unread') readProfile()
+  }
+  function retry(): void {
+    if (configState.value === 'failed') loadConfig()
+    if (profileState.value === 'failed') readProfile()
+  }
+
+  const bmi = computed(() => bmiOf(form))
+  const bmiClass = computed(() => BMI_CLASSES.find(([limit]) => bmi.value < limit)![1])
+  const shape = computed(() => {
+    const name = classifyBodyShape(form)
+    const types = config.value.shape_types ?? []
+    const { description = '', advice = [] } = types.find(({ type }) => type === name) ?? types[0] ?? {}
+    return { name, description, advice }
+  })
+
+  function setGender(gender: number): void {
+    form.gender = gender
+    clampForm()
+  }
+  function setMeasure(measure: Measure, value: unknown): void {
+    if (typeof value !== 'number' || !Number.isFinite(value)) return
+    form[measure] = value
+    highlighted.value = measure
+  }
+
+  return {
+    state,
+    config,
+    form,
+    highlighted,
+    hasConsent,
+    bmi,
+    bmiClass,
+    shape,
+    rangeOf,
+    setGender,
+    setMeasure,
+    loadConfig,
+    checkProfile,
+    retry,
+  }
+}
+export type Measures = ReturnType<typeof useBodyMeasures>
