@@ -7,6 +7,7 @@
 export const REFUSED = {
   notThere: 404,
   loginExpired: 10005,
+  memberMissing: 20001,
   alreadySignedIn: 20003,
   accountClosed: 20003,
   accountTaken: 20053,

@@ -4,20 +4,24 @@
  *   <ShareCard v-bind="card" />
  */
 import { computed, ref } from 'vue'
-import { SHARE_IP_IMAGE } from '@/utils/share'
+import { SHARE_IP_IMAGE, type PriceFigures } from '@/utils/share'
 import { useShareMenu } from './useShareMenu'
 
 export interface SharedCard {
   title: string
+  /** What the message beside the card says, if not the same. */
+  shareTitle?: string
   promo?: string
   note?: string
   /** The card's colour; "home" without it. */
-  type?: 'home' | 'task' | 'invite' | 'product' | 'brand'
+  type?: 'home' | 'task' | 'invite' | 'product' | 'brand' | 'activity' | 'recycle' | 'rental' | 'report'
   badge?: string
   cta?: string
   metas?: string[]
-  /** A picture of what is shared, beside the duck. */
+  /** A picture of what is shared, beside the duck, or in its place where the layout is empty. */
   image?: string
+  layout?: string
+  price?: PriceFigures
 }
 
 export function useSharedCard(read: () => SharedCard) {
@@ -27,10 +31,11 @@ export function useSharedCard(read: () => SharedCard) {
     layout: 'ip',
     ipImage: SHARE_IP_IMAGE,
     ...read(),
+    shareTitle: undefined,
     onCardReady: (path: string) => {
       picture.value = path
     },
   }))
-  useShareMenu({ title: () => read().title, imageUrl: picture })
+  useShareMenu({ title: () => read().shareTitle || read().title, imageUrl: picture })
   return card
 }

@@ -4,6 +4,9 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   communityPage: {
     anonymous: ['匿名用户', 'Anonymous'],
+    follow: ['关注', 'Follow'],
+    followed: ['已关注', 'Following'],
+    followPlus: ['+ 关注', '+ Follow'],
     brandNoHomepage: ['该品牌暂无主页', 'This brand has no page yet'],
     contentNoJump: ['内容暂不支持跳转', 'This cannot be opened yet'],
     loadFailed: ['加载失败', 'Failed to load'],

@@ -31,6 +31,14 @@ export interface CitywalkGuide {
   cover_poster?: string
   pdf_cover?: string
 }
+/** A guide that a member wrote: how many places, how far in metres, how long on foot. */
+export interface UserGuideRecord {
+  id: number
+  title: string
+  places_n?: number
+  distance_m?: number
+  duration_min?: number
+}
 export interface CitywalkPlace {
   id?: number
   spot_id?: number
@@ -66,6 +74,8 @@ export type HotPlaces = Partial<Record<'zones' | 'malls' | 'sights' | 'hotels' |
 
 /** City walks: zones, route books, places and food shops. */
 export const citywalkApi = {
+  getUserGuides: (userId: Id) =>
+    requestClient.request<{ list: UserGuideRecord[] }>({ url: encodePath`/guide/user/${userId}`, silentFail: true }),
   /** Both are asked while a page opens, so that a failure is no news for the member. */
   getCitywalkCities: () => requestClient.request<{ list: CitywalkCity[] }>({ url: '/citywalk/cities', silent401: true, silentFail: true }),
   locateCitywalkCity: (place: { lat: number; lng: number }) =>

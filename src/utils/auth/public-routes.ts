@@ -31,6 +31,7 @@ export const PUBLIC_ROUTES = [
   'pages/user/settings',
   'pages/user/personalization',
   'pages/user/help',
+  'pages/user/user-profile',
   'pages/user/about',
   'pages/user/privacy-data-list',
   'pages/user/privacy-share-list',

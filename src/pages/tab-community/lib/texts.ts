@@ -11,8 +11,6 @@ defineTexts({
     sharedPost: ['{name}：{text}', '{name}: {text}'],
 
     brand: ['商家', 'Shop'],
-    follow: ['关注', 'Follow'],
-    followed: ['已关注', 'Following'],
     unfold: ['全文', 'More'],
     fold: ['收起', 'Less'],
     othersToo: ['还有 {n} 位也这样做了', '{n} more did this too'],

@@ -1,0 +1,26 @@
+/** What the server tells about invitations, with names and values as older ones write them. */
+import type { InviteStats } from '@/api/modules/user'
+import { numberIn, numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
+
+export function countsOf(stats?: Partial<InviteStats>) {
+  const counts = (stats ?? {}) as PlainRecord
+  return {
+    total: numberIn(counts, 'total', 'total_invited'),
+    registered: numberIn(counts, 'registered', 'total_invited'),
+    completed: numberOf(counts.completed),
+    pending: numberOf(counts.pending),
+  }
+}
+
+export function friendOf(friend: object) {
+  const { avatar, name, date, invited_at, status, statusText, status_text } = friend as PlainRecord
+  return {
+    avatar: resolveImageUrl(avatar),
+    name: textOf(name) || t('invitePage.friend'),
+    day: textOf(date, invited_at).slice(0, 10),
+    isCompleted: status === 'completed',
+    state: textOf(statusText, status_text) || t('invitePage.toComplete'),
+  }
+}

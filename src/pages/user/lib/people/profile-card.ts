@@ -1,0 +1,26 @@
+import type { PublicUserProfile } from '@/api/modules/community'
+import type { SharedCard } from '@/composables/useSharedCard'
+import { normalizeCommunityImageUrl } from '@/utils/community/images'
+import { numberOf, textOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const MOTTO_LETTERS = 11
+
+/** How somebody's page looks when it is shared. */
+export function profileCard(profile?: PublicUserProfile): SharedCard {
+  const name = textOf(profile?.nickname)
+  const motto = Array.from(textOf(profile?.signature)).slice(0, MOTTO_LETTERS).join('')
+  const level = numberOf(profile?.user_level)
+  return {
+    type: 'activity',
+    title: name || t('userProfilePage.title'),
+    shareTitle: name ? t('userProfilePage.shareTitle', { name }) : t('userProfilePage.forwardTitle'),
+    image: normalizeCommunityImageUrl(profile?.avatar),
+    promo: motto || t('userProfilePage.promo'),
+    note:
+      profile &&
+      `${t('userProfilePage.statTopics')} ${numberOf(profile.topic_count)} · ${t('userProfilePage.statFollowers')} ${numberOf(profile.followers_count)}`,
+    badge: numberOf(profile?.is_vip) > 0 ? 'VIP' : level > 0 ? `LV${level}` : '',
+    cta: t('userProfilePage.cta'),
+  }
+}

@@ -1,0 +1,77 @@
+/** Somebody's page: who they are, what they posted, and following them. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { citywalkApi, type UserGuideRecord } from '@/api/modules/citywalk'
+import { communityApi, type PublicUserProfile } from '@/api/modules/community'
+import { privateChatApi } from '@/api/modules/private-chat'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { normalizeTopics } from '@/utils/community/topic'
+import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+
+export const CHAT = '/pages/social/chat/index'
+
+export function usePublicProfile() {
+  const { later } = usePageTimers()
+  const guides = ref<UserGuideRecord[]>([])
+  /** What a tap has changed since the page was read. */
+  const changes = ref<Partial<PublicUserProfile>>({})
+  let id = ''
+
+  const { record, state, open, reload } = useRecord(async (userId: string) => {
+    if (!userId) return undefined
+    const answer = await orMissing(communityApi.getUserProfile(userId, { page: 1, limit: 20 }), REFUSED.memberMissing)
+    changes.value = {}
+    return answer?.user && { user: answer.user, topics: normalizeTopics(answer.list) }
+  })
+  const profile = computed(() => record.value && { ...record.value.user, ...changes.value })
+  const topics = computed(() => record.value?.topics ?? [])
+
+  function load(userId: string): void {
+    id = userId
+    void open(userId)
+    if (!userId) return
+    // Guides are an extra: without them the page is whole.
+    citywalkApi.getUserGuides(userId).then(
+      ({ list }) => (guides.value = Array.isArray(list) ? list : []),
+      () => (guides.value = []),
+    )
+  }
+
+  function isMember(): boolean {
+    if (getAccessToken()) return true
+    showToast(t('common.loginFirst'))
+    later(600, () => openLogin())
+    return false
+  }
+
+  /** Shown at once, and taken back if the server says no. */
+  const { run: toggleFollow } = useAction(async () => {
+    if (!profile.value || !isMember()) return
+    const { is_followed, followers_count } = profile.value
+    const follows = !is_followed
+    const count = numberOf(followers_count)
+    changes.value = { is_followed: follows, followers_count: Math.max(0, count + (follows ? 1 : -1)) }
+    try {
+      await (follows ? communityApi.followUser(id) : communityApi.unfollowUser(id))
+    } catch (error) {
+      changes.value = { is_followed, followers_count: count }
+      throw error
+    }
+  })
+
+  const { busy: isAsking, run: writeMessage } = useAction(async () => {
+    if (!isMember()) return
+    const contact = await privateChatApi.getPrivateContact({ to_user_id: id })
+    if (contact?.can_open || contact?.can_send) await openPage(pageUrl(CHAT, { to_user_id: id }))
+    else showToast(contact?.permission_hint || t('userProfilePage.followToMessage'))
+  })
+
+  return { profile, topics, guides, state, load, reload, toggleFollow, isAsking, writeMessage }
+}
