@@ -7,7 +7,8 @@ import { useCountdown } from './useCountdown'
 
 const PAUSE_MS = 60_000
 
-export function useSmsCode() {
+/** `request` asks for a code that counts elsewhere than at a login. */
+export function useSmsCode(request: (phone: string) => Promise<unknown> = (phone) => authApi.sendSmsCode({ phone })) {
   const nextAt = ref<number>()
   const { left } = useCountdown(() => nextAt.value)
   /** Until the next code can be sent. */
@@ -15,7 +16,7 @@ export function useSmsCode() {
 
   const { busy: isSending, run: send } = useAction(async (phone: string) => {
     if (secondsLeft.value) return false
-    await authApi.sendSmsCode({ phone })
+    await request(phone)
     nextAt.value = serverNow() + PAUSE_MS
     return true
   })

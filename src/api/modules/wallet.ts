@@ -76,21 +76,37 @@ export interface RechargeOffer {
   max_amount?: number
 }
 
-export interface WithdrawBody {
+/** What the wallet hands over to the page that asks for the payment password, through the storage. */
+export interface WithdrawPayload {
   integral: number
   account_type: string
   account_info: string
+}
+export const WITHDRAW_PAYLOAD_KEY = 'pending_withdraw_payload'
+
+export interface WithdrawBody extends WithdrawPayload {
   pay_password: string
 }
 
 export const walletApi = {
-  getRechargePackages: () => requestClient.get<RechargeOffer>('/wallet/recharge-packages', undefined, false, true),
-  /** The page says why it was refused. */
-  recharge: (body: { amount: number; pay_method: 'wechat' }) =>
-    requestClient.post<{ record_id?: number }>('/wallet/recharge', body, false, true),
-  /** `status` turns "success" once the gold eggs are credited. */
+  /** Without an answer, any amount can still be typed. */
+  getRechargePackages: () => requestClient.request<RechargeOffer>({ url: '/wallet/recharge-packages', silentFail: true }),
+  /** The page shows that it runs, and says why it was refused. */
+  recharge: (data: { amount: number; pay_method: 'wechat' }) =>
+    requestClient.request<{ record_id?: number }>({
+      url: '/wallet/recharge',
+      method: 'POST',
+      data,
+      showLoading: false,
+      silentBizError: true,
+    }),
+  /** `status` turns "success" once the gold eggs are credited. Asked again and again, so it fails quietly. */
   getRechargeStatus: (recordId: Id) =>
-    requestClient.get<{ status: string; total_integral?: number }>('/wallet/recharge/status', { record_id: recordId }),
+    requestClient.request<{ status: string; total_integral?: number }>({
+      url: '/wallet/recharge/status',
+      data: { record_id: recordId },
+      silentFail: true,
+    }),
   getWithdrawRules: () => requestClient.request<WithdrawRuleSet>({ url: '/wallet/withdraw-rules/all', silent401: true }),
   getOwnWithdrawRules: () => requestClient.request<WithdrawRules>({ url: '/wallet/withdraw-rules', silent401: true, silentFail: true }),
   getWithdrawRecords: (query?: PageQuery) => requestClient.get<PagedList<WithdrawalRow>>('/wallet/withdraw-records', query),

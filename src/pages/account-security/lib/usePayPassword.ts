@@ -1,7 +1,7 @@
 /** The payment password: setting it, changing it, and confirming a withdrawal with it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { userApi } from '@/api/modules/user'
-import { walletApi, type WithdrawBody } from '@/api/modules/wallet'
+import { walletApi, WITHDRAW_PAYLOAD_KEY, type WithdrawPayload } from '@/api/modules/wallet'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -13,21 +13,18 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 
-const PAYLOAD_KEY = 'pending_withdraw_payload'
 const SIX_DIGITS = /^\d{6}$/
 
-type Payload = Omit<WithdrawBody, 'pay_password'>
-
-function readPayload(): Payload | undefined {
-  const stored = readStorageSafe<unknown>(PAYLOAD_KEY, undefined)
-  return isPlainObject(stored) ? (stored as unknown as Payload) : undefined
+function readPayload(): WithdrawPayload | undefined {
+  const stored = readStorageSafe<unknown>(WITHDRAW_PAYLOAD_KEY, undefined)
+  return isPlainObject(stored) ? (stored as unknown as WithdrawPayload) : undefined
 }
 
 export function usePayPassword() {
   const mode = ref<'manage' | 'confirm-withdraw'>('manage')
   const hasPayPassword = ref(false)
   const isVerified = ref(false)
-  const payload = shallowRef<Payload>()
+  const payload = shallowRef<WithdrawPayload>()
   const form = reactive({ oldPassword: '', password: '', confirmPassword: '', verifyPassword: '' })
   const { later, leave } = usePageTimers()
   const once = requestKeys()
@@ -98,7 +95,7 @@ export function usePayPassword() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('payPasswordPage.withdrawFailed')))
       return
     }
-    removeStorageSafe(PAYLOAD_KEY)
+    removeStorageSafe(WITHDRAW_PAYLOAD_KEY)
     showToast(t('payPasswordPage.withdrawn'), { done: true })
     await leave(async () => void ((await openPage('/pages/user/wallet', { replace: true, missing: '' })) || goBack()))
   })

@@ -1,0 +1,36 @@
+/** How the wallet reads the latest rows of the gold-egg ledger. */
+import type { GoldEggRecord } from '@/api/modules/points'
+import { numberOf, wordOf } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+
+type Row = Partial<GoldEggRecord> & { title?: string }
+
+/** Ad coins are kept apart from gold eggs, but stand in the same ledger. */
+export function isAdCoinRecord({ type, source_type, remark, source_desc, title }: Row): boolean {
+  const [kind, source] = [wordOf(type), wordOf(source_type)]
+  if (['ad_reward', 'ad_spend'].includes(kind) || /^ad(_|$)/.test(source)) return true
+  return kind === 'task' && (remark ?? source_desc ?? title ?? '').includes('广告')
+}
+
+export const adCoinsIn = (rows: Row[]): number =>
+  Math.max(
+    0,
+    rows.filter(isAdCoinRecord).reduce((sum, { amount }) => sum + numberOf(amount), 0),
+  )
+
+export const isAboutWithdrawing = ({ remark, type_text, type }: Row): boolean => /提现|withdraw/i.test([remark, type_text, type].join(' '))
+
+export function recentRow(row: Row) {
+  const amount = numberOf(row.amount)
+  const income = amount > 0
+  return {
+    id: row.id,
+    title: row.remark || row.type_text || t(income ? 'walletPage.income' : 'walletPage.expense'),
+    note: (row.created_at ?? '').slice(5, 10),
+    amount: (income ? '+' : '−') + formatCount(Math.abs(amount)),
+    income,
+    kind: row.type,
+    coins: isAdCoinRecord(row),
+  }
+}

@@ -1,0 +1,70 @@
+/** Taking gold eggs out as money: the rules for it, and the way to the payment password, where the server is asked. */
+import { computed, ref, shallowRef } from 'vue'
+import { walletApi, WITHDRAW_PAYLOAD_KEY, type WithdrawPayload, type WithdrawRules } from '@/api/modules/wallet'
+import { useAction } from '@/composables/useAction'
+import { isCapabilityEnabled } from '@/utils/capabilities'
+import { showToast } from '@/utils/dialog'
+import { hasOwn } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+import { writeStorageSafe } from '@/utils/storage'
+import { allowanceOf, amountProblem, readAmount, readRules } from './withdraw-rules'
+
+/** In Chinese for every member: it goes to the server, which says it in their language. */
+const WECHAT_ACCOUNT = '微信零钱（审核后打款）'
+
+export function useWithdraw(balance: { available?: number; withdrawable?: number }) {
+  const rules = shallowRef<WithdrawRules>()
+  const isLoaded = ref(false)
+  const isCapable = ref(isCapabilityEnabled('withdraw'))
+  const allowance = computed(() => allowanceOf(rules.value, balance.available))
+  /** Whether the wallet speaks of withdrawals at all. */
+  const isShown = computed(() => isLoaded.value && allowance.value.isEnabled && isCapable.value)
+  const isOpenToMember = computed(() => isLoaded.value && allowance.value.isEnabled && allowance.value.isForLevel)
+
+  /** Never fails: without rules there are no withdrawals to offer. */
+  async function loadWithdrawRules(): Promise<void> {
+    try {
+      const found = readRules(await walletApi.getOwnWithdrawRules())
+      if (!found) return
+      rules.value = found
+      if (hasOwn(found, 'withdrawable_integral')) balance.withdrawable = found.withdrawable_integral ?? 0
+      isLoaded.value = true
+    } catch {
+      isLoaded.value = false
+    }
+  }
+
+  async function askAmount(): Promise<string> {
+    const { least } = allowance.value
+    const { confirm, content = '' } = await callPlatform('showModal', {
+      title: t('walletPage.withdraw'),
+      editable: true,
+      placeholderText: least > 0 ? t('walletPage.withdrawPlaceholderMin', { n: formatCount(least) }) : t('walletPage.withdrawPlaceholder'),
+      confirmText: t('walletPage.withdrawNext'),
+      cancelText: t('common.cancel'),
+    }).catch(() => ({ confirm: false, content: '' }))
+    return confirm ? content : ''
+  }
+
+  const { run: startWithdraw } = useAction(async () => {
+    const { isEnabled, isForLevel, denial, isTodayOver, isMonthOver } = allowance.value
+    if (!isEnabled) return
+    if (!isForLevel) return showToast(denial)
+    if (isTodayOver) return showToast(t('walletPage.todayLimitToast'))
+    if (isMonthOver) return showToast(t('walletPage.monthLimitToast'))
+    const typed = await askAmount()
+    if (!typed) return
+    const integral = readAmount(typed)
+    const problem = amountProblem(integral, allowance.value, balance.available ?? 0)
+    if (problem) return showToast(problem)
+    writeStorageSafe(WITHDRAW_PAYLOAD_KEY, { integral, account_type: 'wechat', account_info: WECHAT_ACCOUNT } satisfies WithdrawPayload)
+    await openPage(pageUrl('/pages/account-security/pay-password', { mode: 'confirm-withdraw' }), {
+      missing: t('walletPage.withdrawError'),
+    })
+  })
+
+  return { rules, allowance, isShown, isOpenToMember, isCapable, loadWithdrawRules, startWithdraw }
+}

@@ -1,0 +1,68 @@
+/** What the rules of a withdrawal mean for this member, and how the wallet says it. */
+import type { WithdrawRules } from '@/api/modules/wallet'
+import { hasOwn, isPlainObject, numberOf, textOf } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+
+/** The server says yes as true, 1 or "1". */
+export const isOn = (flag: unknown): boolean => Number(flag) === 1
+
+const eggs = (...values: unknown[]) => Math.trunc(numberOf(...values))
+
+/** The rules in an answer, wrapped once more or not; anything else has none. */
+export function readRules(answer: unknown): WithdrawRules | undefined {
+  const { data } = (answer ?? {}) as { data?: unknown }
+  return [data, answer].find((body) => isPlainObject(body) && (hasOwn(body, 'withdraw_enabled') || !!body.rules)) as
+    WithdrawRules | undefined
+}
+
+/** `balance` stands in where the rules don't say how much can be taken out. All figures are whole gold eggs. */
+export function allowanceOf(answer: WithdrawRules | undefined, balance = 0) {
+  const rules = answer?.rules ?? {}
+  const monthLimit = Math.max(eggs(rules.month_limit_integral), eggs(answer?.month_limit_integral))
+  const monthTaken = eggs(answer?.month_withdrawn)
+  return {
+    isEnabled: isOn(answer?.withdraw_enabled),
+    isForLevel: answer?.level_enabled !== false,
+    denial: answer?.deny_reason || t('walletPage.vipOnlyDenyDefault'),
+    least: eggs(rules.min_integral),
+    most: eggs(rules.max_integral),
+    withdrawable: eggs(answer?.withdrawable_integral, answer?.available_integral, balance),
+    monthLimit,
+    monthTaken,
+    isMonthOver: monthLimit > 0 && monthTaken >= monthLimit,
+    todayLeft: eggs(answer?.today_left === -1 ? rules.daily_limit : answer?.today_left),
+    isTodayOver: answer?.reached_today_limit === true,
+  }
+}
+export type Allowance = ReturnType<typeof allowanceOf>
+
+/** The whole number that a text begins with: 150.9 is 150, and 1,000 a thousand. */
+export const readAmount = (text: string): number => Number.parseInt(text.replace(/[,，](?=\d{3}(?!\d))/g, ''), 10)
+
+/** Why this amount cannot be taken out; nothing when it can. */
+export function amountProblem(amount: number, rules: Allowance, balance: number): string | undefined {
+  const { least, most, monthLimit, monthTaken, withdrawable } = rules
+  if (!(amount > 0)) return t('walletPage.invalidAmountToast')
+  if (least > 0 && amount < least) return t('walletPage.minWithdrawToast', { n: formatCount(least) })
+  if (most > 0 && amount > most) return t('walletPage.maxWithdrawToast', { n: formatCount(most) })
+  if (monthLimit > 0 && monthTaken + amount > monthLimit) return t('walletPage.monthLimitToast')
+  if (amount > withdrawable) return t('walletPage.insufficientWithdrawable', { n: formatCount(withdrawable) })
+  return amount > balance ? t('walletPage.insufficientBalance') : undefined
+}
+
+export function rangeText({ least, most }: Allowance): string {
+  if (most > 0) return t('walletPage.rangePoints', { min: formatCount(least), max: formatCount(most) })
+  return least > 0 ? t('walletPage.minPoints', { n: formatCount(least) }) : t('walletPage.unlimited')
+}
+
+export function feeText({ rules }: WithdrawRules): string {
+  return numberOf(rules?.fee_rate) > 0 ? `${rules!.fee_rate}%` : textOf(rules?.fee_desc) || t('walletPage.noFee')
+}
+
+/** Nobody must expect the money at once. */
+export function arrivalText({ rules }: WithdrawRules): string {
+  const [when, channel] = [textOf(rules?.arrival_desc), textOf(rules?.pay_channel)]
+  const text = when && channel ? t('walletPage.arrivalBy', { when, channel }) : when || channel || '—'
+  return text.includes(t('walletPage.notInstant')) ? text : t('walletPage.arrivalBy', { when: text, channel: t('walletPage.notInstant') })
+}
