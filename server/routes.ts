@@ -2,13 +2,13 @@
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from './database'
 import { memberOf } from './domain/sessions'
-import { isUploadOf } from './domain/uploads'
+import { expectUpload, isUploadOf } from './domain/uploads'
 import { answerInEnglish, asksForEnglish } from './answer-language'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import { looksSigned, type signatureCheck } from './signature'
-import { storeFile, TEXT_UPLOAD_LIMIT } from './uploads'
+import { storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT } from './uploads'
 
 export interface Context {
   app: FastifyInstance
@@ -47,13 +47,15 @@ const tokenOf = (request: FastifyRequest) => /^Bearer (.+)$/.exec(headerOf(reque
 
 /** Uploads are large: what a stranger sends, or nobody signed, is refused before it is read. */
 async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, clock }: Context) {
-  const isKnown = memberOf(db, tokenOf(request), clock())
+  const now = clock()
+  const memberId = memberOf(db, tokenOf(request), now)
   const isForm = headerOf(request, 'content-type').startsWith('multipart/form-data')
-  if (isKnown && (isForm || looksSigned(headerOf(request, 'x-sign')))) return
-  // Else the rest would still come.
+  // Else the rest of what is refused would still come.
   reply.header('connection', 'close')
-  if (isKnown) refuse(403, '请求签名无效', 403)
-  refuse(401, '请先登录', 401)
+  if (!memberId) return refuse(401, '请先登录', 401)
+  if (!isForm && !looksSigned(headerOf(request, 'x-sign'))) refuse(403, '请求签名无效', 403)
+  expectUpload(db, memberId, Number(request.headers['content-length'] ?? UPLOAD_LIMIT), now)
+  reply.removeHeader('connection')
 }
 
 /** What was sent, read so that handlers can rely on it. */

@@ -14,11 +14,17 @@ const UNFOLDING = Buffer.from(PNG)
 UNFOLDING.writeUInt32BE(30_000, 16)
 UNFOLDING.writeUInt32BE(30_000, 20)
 
-function send(content: Buffer, name = 'a.png', token = server.logIn().token) {
+async function send(content: Buffer, name = 'a.png', token = server.logIn().token) {
   const form = new FormData()
   form.append('scene', 'task_proof')
   form.append('file', new Blob([new Uint8Array(content)]), name)
-  return server.app.inject({ method: 'POST', url: '/api/v1/upload/image', headers: { authorization: `Bearer ${token}` }, payload: form })
+  const request = new Response(form)
+  return server.app.inject({
+    method: 'POST',
+    url: '/api/v1/upload/image',
+    headers: { authorization: `Bearer ${token}`, 'content-type': request.headers.get('content-type')! },
+    payload: Buffer.from(await request.arrayBuffer()),
+  })
 }
 
 it('keeps pictures under names of its own, and gives them back to any page', async () => {
@@ -64,4 +70,20 @@ it('takes pictures of the member and of the app, and keeps no address of another
   ] as const)
     await expect(avatar(member, address)).rejects.toMatchObject({ code: 400, message: '图片需要先上传' })
   await expect(other.post('/user/feedback', { content: '看图', images: [path] })).rejects.toMatchObject({ code: 400 })
+})
+
+it('takes only so much a day from one member, and asks before it reads', async () => {
+  const headers = { authorization: `Bearer ${server.logIn(5).token}`, 'content-type': 'multipart/form-data; boundary=x' }
+  const begin = (size: number) =>
+    server.app.inject({
+      method: 'POST',
+      url: '/api/v1/upload/image',
+      headers: { ...headers, 'content-length': String(size) },
+      payload: '--x--',
+    })
+  const codes = []
+  for (let i = 0; i < 7; i++) codes.push((await begin(50 * 1024 * 1024)).json().code)
+  expect(codes).toEqual([...Array(6).fill(73001), 73003])
+  server.pass(25 * 3600_000)
+  expect((await begin(1000)).json().code).toBe(73001)
 })

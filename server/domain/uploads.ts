@@ -1,7 +1,21 @@
-/** Whose the uploaded files are. */
+/** Whose the uploaded files are, and how much a member may send. */
 import { rmSync } from 'node:fs'
 import { join } from 'node:path'
-import { defineFamily, type Database } from '../family'
+import { defineFamily, refuse, type Database } from '../family'
+import { DAY } from '../time'
+
+/** Each file is held in memory while it comes, and kept for good. */
+const MOST_A_DAY = 300 * 1024 * 1024
+
+/** Asked before a file is read, so that many at once count too. */
+export function expectUpload(db: Database, memberId: number, size: number, now: number): void {
+  const { sum } = db.one<{ sum: number }>(
+    'SELECT COALESCE(SUM(size), 0) AS sum FROM upload_size WHERE member_id = :memberId AND sent_at > :since',
+    { memberId, since: now - DAY },
+  )!
+  if (sum + size > MOST_A_DAY) refuse(73003, '今天上传的文件太多，明天再来')
+  db.insert('upload_size', { member_id: memberId, size, sent_at: now })
+}
 
 export const isUploadOf = (db: Database, memberId: number | undefined, path: string) =>
   !!db.one('SELECT 1 FROM upload WHERE path = :path AND member_id = :memberId', { path, memberId })
@@ -14,5 +28,9 @@ export function removeUploads(db: Database, memberId: number, folder: string): v
 }
 
 export default defineFamily({
-  tables: 'CREATE TABLE upload (member_id INTEGER NOT NULL, path TEXT NOT NULL, PRIMARY KEY (member_id, path))',
+  tables: `
+    CREATE TABLE upload (member_id INTEGER NOT NULL, path TEXT NOT NULL, PRIMARY KEY (member_id, path));
+    CREATE TABLE upload_size (member_id INTEGER NOT NULL, size INTEGER NOT NULL, sent_at INTEGER NOT NULL);
+    CREATE INDEX upload_size_member ON upload_size (member_id)`,
+  passTime: (db, now) => void db.run('DELETE FROM upload_size WHERE sent_at <= :since', { since: now - DAY }),
 })

@@ -1,5 +1,5 @@
 /** Paper tickets of partner stores: each printed code is worth ad coins once, for whoever scans it first. */
-import type { ticketApi, TicketBalance, TicketIntake } from '@/api/modules/ticket'
+import type { ticketApi, TicketIntake } from '@/api/modules/ticket'
 import { balanceOf, book } from '../domain/ledger'
 import { answers, defineFamily, refuse, type Call } from '../family'
 import { dayText, momentOf } from '../time'
@@ -24,7 +24,7 @@ interface Ticket {
 const normalized = (code: string) => code.toUpperCase().replace(/[\s-]/g, '')
 const printed = (prefix: string, number: number) => `${prefix}2026${String(number).padStart(8, '0')}`
 
-const balance = ({ db, memberId, now }: Call): TicketBalance => {
+const balance = ({ db, memberId, now }: Call) => {
   const today = db.one<{ count: number; eggs: number }>(
     `
     SELECT COUNT(*) AS count, COALESCE(SUM(amount), 0) AS eggs FROM ledger WHERE member_id = :memberId AND kind = 'ticket' AND created_at >= :since`,
