@@ -70,7 +70,13 @@ export default defineFamily({
       if (memberById(db, memberId).verified === 2 || open?.status === REALNAME.approved) refuse(20002, '已经通过实名认证')
       if (open?.status === REALNAME.checking) refuse(20002, '正在审核中，请稍等')
       const id_trace = traceOf(db, idNumber)
-      if (db.one('SELECT 1 FROM realname WHERE id_trace = :id_trace AND status = 1 AND member_id <> :memberId', { id_trace, memberId }))
+      // Also one that is being checked, or two accounts could hand it in at once.
+      if (
+        db.one(`SELECT 1 FROM realname WHERE id_trace = :id_trace AND status <> ${REALNAME.rejected} AND member_id <> :memberId`, {
+          id_trace,
+          memberId,
+        })
+      )
         refuse(20002, '这个身份证号码已用于其他账号')
       db.transaction(() => {
         db.insert('realname', {

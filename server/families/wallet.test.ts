@@ -19,11 +19,11 @@ it('lets a checked member take eggs out with the payment password, within the li
   await member.post('/user/realname/submit', { real_name: '何知夏', id_card: idNumber })
   expect(await member.get('/user/realname/status')).toMatchObject({ status: 0, id_card: '3301**********211X' })
   expect(JSON.stringify(server.db.all('SELECT * FROM realname'))).not.toContain('19900307')
-  server.pass(2 * 60_000)
-  expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })
   await expect(server.logIn(7).post('/user/realname/submit', { real_name: '陈皮', id_card: idNumber })).rejects.toMatchObject({
     code: 20002,
   })
+  server.pass(2 * 60_000)
+  expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })
 
   await member.post('/user/pay-password/set', { pay_password: '246810', old_pay_password: '' })
   server.db.insert('ledger', {
