@@ -1,0 +1,92 @@
+import { mount } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { countsOf, friendOf } from './invites'
+import { followedTime, friendRecord, groupByLetter, memberLevelLabel } from './people'
+import { profileCard } from './profile-card'
+import { usePublicProfile } from './usePublicProfile'
+
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
+
+it.each([
+  ['2026-05-20 09:59:01', '刚刚'],
+  ['2026-05-20 09:59:00', '1 分钟前'],
+  ['2026-04-20 10:00:01', '29 天前'],
+  ['2026-04-20 10:00:00', '2026-04-20'],
+  ['', ''],
+])('says of a brand followed at %j: %j', (time, words) => {
+  expect(followedTime(time, Date.parse('2026-05-20T10:00:00+08:00'))).toBe(words)
+})
+
+it('puts friends under the letter of their name', () => {
+  const friends = ['阿栗', 'amy', 'Bo', '', 'Ada'].map((nickname, id) => friendRecord({ id, nickname, user_level: id }))
+  expect(groupByLetter(friends).map(([letter, members]) => [letter, ...members.map(({ name }) => name)])).toEqual([
+    ['#', '阿栗', '好友'],
+    ['A', 'amy', 'Ada'],
+    ['B', 'Bo'],
+  ])
+  expect(friends[3]).toMatchObject({ avatar: '好', level: 'Lv.3' })
+  expect([memberLevelLabel(1), memberLevelLabel(9)]).toEqual(['新手', 'LV9'])
+})
+
+it('reads invitations as older servers write them', () => {
+  expect(countsOf({ total_invited: 5, pending: 'many' } as never)).toEqual({ total: 5, registered: 5, completed: 0, pending: 0 })
+  expect(friendOf({ invited_at: '2026-05-20 10:00:00', statusText: '' })).toMatchObject({
+    name: '微信用户',
+    day: '2026-05-20',
+    state: '待完成',
+    isCompleted: false,
+  })
+})
+
+it('names a shared profile after its member', () => {
+  expect(profileCard()).toMatchObject({ title: 'Pembrik · 用户主页', shareTitle: 'Pembrik · 用户主页，来看看我的动态', badge: '' })
+  expect(profileCard({ id: 2, nickname: ' 阿栗 ', user_level: 9, signature: '一二三四五六七八九十一二三' })).toMatchObject({
+    title: '阿栗',
+    shareTitle: '阿栗 主页 · Pembrik',
+    promo: '一二三四五六七八九十一',
+    badge: 'LV9',
+    note: '动态 0 · 粉丝 0',
+  })
+})
+
+async function openProfile(user: object) {
+  platform.api({ 'GET /community/users/2/profile': { user: { id: 2, ...user }, list: [] }, 'GET /guide/user/2': { list: [] } })
+  let page!: ReturnType<typeof usePublicProfile>
+  mount(defineComponent({ setup: () => ((page = usePublicProfile()), () => h('view')) }))
+  page.load('2')
+  await vi.waitFor(() => expect(page.state.value).toBe('ready'))
+  return page
+}
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+
+it('follows once for two taps, and takes it back when the server says no', async () => {
+  saveSession('a.b.c', { id: 1 })
+  const page = await openProfile({ is_followed: true, followers_count: 0 })
+  platform.api({ 'DELETE /community/users/2/follow': {}, 'POST /community/users/2/follow': fail(20001, '用户不存在') })
+  await Promise.all([page.toggleFollow(), page.toggleFollow()])
+  expect(page.profile.value).toMatchObject({ is_followed: false, followers_count: 0 })
+  const done = page.toggleFollow()
+  expect(page.profile.value).toMatchObject({ is_followed: true, followers_count: 1 })
+  await done
+  expect(page.profile.value).toMatchObject({ is_followed: false, followers_count: 0 })
+  expect(toasts()).toEqual(['用户不存在'])
+})
+
+it('opens a chat only with whoever may be written to', async () => {
+  const page = await openProfile({})
+  await page.writeMessage()
+  expect(toasts()).toEqual(['请先登录'])
+  saveSession('a.b.c', { id: 1 })
+  const ask = async (contact: object) => {
+    platform.api({ 'GET /private-chat/contact': contact })
+    await page.writeMessage()
+  }
+  await ask({ can_send: false, permission_hint: '互相关注后才能聊' })
+  await ask({})
+  expect(toasts().slice(1)).toEqual(['互相关注后才能聊', '关注对方后才能发送私信'])
+  await ask({ can_send: true, can_open: false })
+  expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/social/chat/index?to_user_id=2'])
+})
