@@ -24,6 +24,18 @@ it('settles a round once, by its own clock and rule', async () => {
   await expect(member.post('/game/play/start', { game_type: 'no_such_game' })).rejects.toMatchObject({ code: 404 })
 })
 
+it('pays a second once, however many rounds were open in it', async () => {
+  const member = server.logIn(10)
+  const open = await Promise.all([1, 2, 3].map(() => member.post('/game/play/start', { game_type: 'quiz' })))
+  server.pass(8_000)
+  const rewards = []
+  for (const { session_id } of open)
+    rewards.push((await member.post('/game/play/finish', { session_id, score: Number.MAX_VALUE })).reward_points)
+  expect(rewards).toEqual([8, 0, 0])
+  const { my_score } = await member.get('/game/leaderboard')
+  expect(my_score).toBeGreaterThan(0)
+})
+
 it('lets members play on for fun when the day has no eggs left', async () => {
   const member = server.logIn(12)
   for (let i = 0; i < 10; i++) {

@@ -68,14 +68,18 @@ export function finishRound(db: Database, memberId: number, id: number, score: n
     const round =
       db.one<Round>('SELECT * FROM game_round WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '对局不存在')
     if (round.finished_at) refuse(40003, '本局已经结算')
-    const seconds = Math.floor((now - round.started_at) / 1000)
+    // Of rounds that were open at the same time, each earns from where the last one ended.
+    const { last } = db.one<{ last: number }>('SELECT COALESCE(MAX(finished_at), 0) AS last FROM game_round WHERE member_id = :memberId', {
+      memberId,
+    })!
+    const seconds = Math.floor((now - Math.max(round.started_at, last)) / 1000)
     const earned = Math.min(Math.floor(score / 100) * RULE.points_per_100_score, RULE.max_reward_per_round, seconds)
     const reward = paidRoundsLeft(db, memberId, now) ? Math.max(0, earned) : 0
     db.update('game_round', id, { finished_at: now, score, reward, summary: JSON.stringify(summary).slice(0, 2000) })
     const { name } = gameOf(db, round.game)
     if (reward) {
       book(db, { memberId, amount: reward, kind: 'game', title: name, source: `game:${id}` }, now)
-      grow(db, memberId, 2, `小游戏：${name}`, now)
+      grow(db, memberId, 'game', name, now)
     }
     recordAction(db, memberId, 'game', round.game, now)
     return { ...round, finished_at: now, score, reward }

@@ -208,7 +208,7 @@ it.each([
     'one piece on two lines',
     [
       { product_id: 105, quantity: 1 },
-      { product_id: 105, quantity: 1 },
+      { product_id: 105, quantity: 1, sku_key: 'made-up' },
     ],
   ],
 ])('asks for the parcel of %s, in a batch too', async (_, items) => {

@@ -107,13 +107,13 @@ export const LISTED = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
 /** One order for each line, all of them or none. */
 export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wishes: OrderWish, now: number): Order[] {
   if (!lines.length) refuse(400, '请选择商品')
-  // One thing alone pays for its parcel, whichever way it was ordered.
-  const wish = { ...wishes, together: wishes.together && new Set(lines.map(({ productId, skuKey }) => `${productId}:${skuKey}`)).size > 1 }
-  if (wish.couponId && lines.length > 1) refuse(400, '优惠券一次只能用于一件商品')
-  const shops = lines
-    .map(({ productId }) => productById(db, productId))
-    .map(({ source, brand_id }) => (source === 'merchant' ? brand_id : 0))
+  if (wishes.couponId && lines.length > 1) refuse(400, '优惠券一次只能用于一件商品')
+  const products = lines.map(({ productId }) => productById(db, productId))
+  const shops = products.map(({ source, brand_id }) => (source === 'merchant' ? brand_id : 0))
   if (new Set(shops).size > 1) refuse(400, '一次只能下单同一家店的商品')
+  // One thing alone pays for its parcel, whichever way it was ordered and named.
+  const things = products.map((product, i) => `${product.id}:${chosenSku(db, product, lines[i]!.skuKey, lines[i]!.skuName)?.key}`)
+  const wish = { ...wishes, together: wishes.together && new Set(things).size > 1 }
   return db.transaction(() => {
     const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
     const open = orders.filter(({ status }) => status === ORDER.unpaid)
@@ -215,10 +215,8 @@ function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
   db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
-  grow(db, order.member_id, 20, growthFor(order), now)
+  grow(db, order.member_id, 'exchange', order.name, now)
 }
-
-const growthFor = ({ name }: Order) => `兑换：${name}`
 
 /** What is fetched or used somewhere is shown there by a code. */
 const codeFor = (db: Database, { way }: Order) => (way === 'express' || way === 'digital' ? '' : newCode(db))
@@ -257,7 +255,7 @@ function endOrder(db: Database, order: Order, now: number): void {
   if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
   else if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
   // Or ordering and cancelling again and again would lift a member.
-  if (order.paid_at) ungrow(db, order.payer_id, growthFor(order), order.paid_at, now)
+  if (order.paid_at) ungrow(db, order.payer_id, order.name, order.paid_at, now)
   if (order.points)
     book(db, { memberId: order.payer_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
   returnStock(db, order.product_id, order.sku_key, order.quantity)

@@ -68,7 +68,7 @@ export const skusOf = (db: Database, productId: number) =>
 export const skuName = (sku: Pick<Sku, 'choice'>) => Object.values(JSON.parse(sku.choice) as Record<string, string>).join(' / ')
 
 /** The chosen variant, by its key or by its values; a product with variants cannot be ordered without one. */
-export function chosenSku(db: Database, product: Product, key: string, name: string): Sku | undefined {
+export function chosenSku(db: Database, product: Product, key = '', name = ''): Sku | undefined {
   const skus = skusOf(db, product.id)
   if (!skus.length) return undefined
   return skus.find((sku) => (key ? sku.key === key : name && skuName(sku) === name)) ?? refuse(REFUSED.choiceMissing, '请选择规格')
