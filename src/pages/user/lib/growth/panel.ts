@@ -1,0 +1,54 @@
+/** What the growth panel reads out of the member's level and figures. */
+import type { LevelInfo } from '@/api/modules/user'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+
+const clampPercent = (value: number) => Math.min(100, Math.max(0, value))
+
+/** Percent of the way to the next level. Half of it stands for an unknown way. */
+export function levelProgress({ min_growth = 0, next_level_growth }: LevelInfo = {}, growth: number): number {
+  if (!next_level_growth) return 50
+  const span = next_level_growth - min_growth
+  return span > 0 ? clampPercent(((growth - min_growth) / span) * 100) : 80
+}
+
+export const levelDistance = ({ next_level_growth, level_name }: LevelInfo = {}, growth: number): string =>
+  next_level_growth ? t('growthPanelPage.levelDistance', { n: formatCount(next_level_growth - growth) }) : (level_name ?? '')
+
+export const levelBenefits = ({ benefits }: LevelInfo = {}): string[] =>
+  Array.isArray(benefits) ? benefits : Object.values(benefits ?? {}).slice(0, 3)
+
+export interface GrowthRadarAxis {
+  labelKey: string
+  /** 100 reaches the outer ring. */
+  value: number
+  displayValue: string
+  color: string
+}
+
+export interface GrowthFigures {
+  integralBalance: number
+  growthValue: number
+  creditScore: number
+  creditScoreText: string
+  exp: number
+}
+
+/** Profiles count credit up to 1000, the trust score up to 100. */
+const outOf100 = (credit: number) => Math.round(clampPercent(credit > 100 ? credit / 10 : credit))
+
+/** Their order is their place on the chart: above, right, below, left. */
+export function radarAxes({ integralBalance, growthValue, creditScore, creditScoreText, exp }: GrowthFigures): GrowthRadarAxis[] {
+  const axis = (labelKey: string, value: number, displayValue: string, color: string) => ({
+    labelKey,
+    value: Math.min(100, value),
+    displayValue,
+    color,
+  })
+  return [
+    axis('common.points', integralBalance / 100, formatCount(integralBalance), '#4B3FE3'),
+    axis('growthPanelPage.growthValue', growthValue / 100, formatCount(growthValue), '#2D9CDB'),
+    axis('growthPanelPage.creditScore', outOf100(creditScore), creditScoreText === '-' ? '-' : String(outOf100(creditScore)), '#27AE60'),
+    axis('growthPanelPage.exp', exp / 50, formatCount(exp), '#9B59B6'),
+  ]
+}
