@@ -37,7 +37,8 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
       list.hasMore = hasMore(answer, rows.length)
       page = 1
     } catch {
-      if (current === run) Object.assign(list, { items: [], hasMore: false, hasFailed: true })
+      // What is shown stays.
+      if (current === run) list.hasFailed = !list.items.length
     } finally {
       if (current === run) {
         isFirstRunning = false
