@@ -4,6 +4,8 @@ const MAX_TEXT = 5000
 const MAX_PAGE = 100
 /** A small text holds thousands of entries, and looking into each would hold up everybody. */
 const MAX_LIST = 200
+/** All of a text of half a megabyte would be tried for seconds. */
+const MAX_PATH = 200
 const OUR_PICTURE = /\/(?:uploads|looks|static\/images)\/[\w/-]+\.(?:png|jpg|gif|webp|heic)$/
 
 export interface PageWish {
@@ -103,7 +105,7 @@ export class Input {
 
   /** Only the path is kept: another server would learn who looks at its pictures. */
   private pathOf(address: unknown): string {
-    const path = OUR_PICTURE.exec(String(address))?.[0]
+    const path = OUR_PICTURE.exec(String(address).slice(-MAX_PATH))?.[0]
     return path && (!path.startsWith('/uploads/') || this.isOwnUpload(path)) ? path : refuse(400, '图片需要先上传')
   }
 

@@ -69,7 +69,8 @@ it('takes pictures of the member and of the app, and keeps no address of another
     [owner, 'javascript:alert(1)'],
   ] as const)
     await expect(avatar(member, address)).rejects.toMatchObject({ code: 400, message: '图片需要先上传' })
-  await expect(other.post('/user/feedback', { content: '看图', images: [path] })).rejects.toMatchObject({ code: 400 })
+  for (const address of [path, '/uploads/'.repeat(50_000)])
+    await expect(other.post('/user/feedback', { content: '看图', images: [address] })).rejects.toMatchObject({ code: 400 })
 })
 
 it('takes only so much a day from one member, and asks before it reads', async () => {
