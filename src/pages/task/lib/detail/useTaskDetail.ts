@@ -72,6 +72,12 @@ export function useTaskDetail() {
     later(RELOAD_AFTER_REWARD, reload)
   }
 
+  /** Whoever takes the eggs at once sees at once that the task is done. */
+  function takeReward(): void {
+    reward.visible = false
+    void reload()
+  }
+
   function saveRunning(address: string, minSeconds = 0) {
     const current = task.value
     if (!current || !taskId()) return
@@ -234,5 +240,5 @@ export function useTaskDetail() {
     return run[button.value?.type ?? 'none']()
   }
 
-  return { task, state, card, button, busy, verifying, reward, query, start, show, reload, act }
+  return { task, state, card, button, busy, verifying, reward, takeReward, query, start, show, reload, act }
 }
