@@ -8,7 +8,7 @@ import { Answer, type Call, type Family, type Handler, type Mode, type Route, ty
 import { Input } from './input'
 import { Refusal, refuse } from './refusal'
 import { looksSigned, type signatureCheck } from './signature'
-import { storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT } from './uploads'
+import { BODY_LIMIT, storeFile, TEXT_UPLOAD_LIMIT, UPLOAD_LIMIT } from './uploads'
 
 export interface Context {
   app: FastifyInstance
@@ -58,8 +58,16 @@ async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, cl
   reply.removeHeader('connection')
 }
 
+/** How long a text is without the file in it. */
+function restOf(text: string): number {
+  const start = text.indexOf('"file":"') + '"file":"'.length
+  return text.length - (text.indexOf('"', start) - start)
+}
+
 /** What was sent, read so that handlers can rely on it. */
 function recordIn(text: string, origin: string): Record<string, unknown> {
+  // Only a file may be that long: millions of small things take seconds to read.
+  if (text.length > BODY_LIMIT && restOf(text) > BODY_LIMIT) refuse(413, '文件过大', 413)
   const own = `${origin}/uploads/`
   function read(name: string, value: unknown) {
     // A record that only poses as a text would break whoever reads it as one.

@@ -37,6 +37,10 @@ it('keeps pictures under names of its own, and gives them back to any page', asy
     true,
   ])
   expect(await server.logIn().post('/upload/image', { file: PNG.toString('base64'), category: 'tasks' })).toMatchObject({ type: 'image' })
+  // As text, a large picture is fine and a long list is not.
+  const large = Buffer.concat([PNG, Buffer.alloc(1024 * 1024)]).toString('base64')
+  expect(await server.logIn().post('/upload/image', { category: 'tasks', file: large })).toMatchObject({ type: 'image' })
+  await expect(server.logIn().post('/upload/image', { file: 'x', more: Array(400_000).fill(0) })).rejects.toMatchObject({ status: 413 })
 })
 
 it.each([
