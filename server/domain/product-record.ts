@@ -75,6 +75,7 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     original_price: yuan(product.worth),
     ...priceFields(price, buyer.level),
     stock: product.stock,
+    has_sku_stock: product.specs !== '{}',
     sales: product.sales,
     sales_count: product.sales,
     sold_count: product.sales,
@@ -122,7 +123,6 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
       values,
     })),
     skus: skus.map((sku) => ({ id: sku.id, key: sku.key, name: skuName(sku), values: JSON.parse(sku.choice), stock: sku.stock })),
-    has_sku_stock: skus.length > 0,
     can_gift: Number(isGiftable(product)),
     shipping: { enabled: 0, free_threshold: 0, fee: 0 },
     ...(product.source === 'merchant' &&

@@ -63,6 +63,7 @@ export interface ExchangeProductItem extends LevelFields {
   fulfillmentLabel: string
   stock: string
   stockNum: number
+  needsChoice: boolean
   lowStock: boolean
   gradient: string
   isSample: boolean
@@ -167,6 +168,7 @@ export function normalizeExchangeProduct(record: PlainRecord): ExchangeProductIt
     valuePerEgg: computeValuePerEgg(points, originalCash),
     discount: discountText(points, countIn(record, 'original_integral', 'market_integral')),
     soldOut: stockNum <= 0,
+    needsChoice: flagIn(record, 'has_sku_stock'),
     soldCount: countIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
     tag: textIn(record, 'tag'),
     isNewbieExclusive: flagIn(record, 'is_newbie_exclusive', 'newbie_only'),
@@ -185,3 +187,10 @@ export function normalizeExchangeProduct(record: PlainRecord): ExchangeProductIt
     ...kindFields(record, goodsNature),
   }
 }
+
+/**
+ * What is fetched or used in a shop is ordered on its own page, where one chooses the shop. So is a variant of the mall's
+ * own goods: only the pages of the brands' goods lead into the cart.
+ */
+export const fitsCart = ({ action, soldOut, goodsNature, source, needsChoice }: ExchangeProductItem): boolean =>
+  action !== 'claim' && !soldOut && !['local_stock', 'onsite_service'].includes(goodsNature) && (!needsChoice || source === 'merchant')
