@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
-import { balanceOf, KINDS, type Account, type Kind } from '../domain/ledger'
+import { balanceOf, EARNED, KINDS, type Account, type Kind } from '../domain/ledger'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { dayAfter, dayText, momentOf, timeText } from '../time'
 
@@ -136,7 +136,7 @@ export default defineFamily({
       const rows = db.all<{ id: number; nickname: string; avatar: string; total_integral: number }>(
         `
         SELECT m.id, m.nickname, m.avatar, SUM(l.amount) AS total_integral FROM ledger l JOIN member m ON m.id = l.member_id
-        WHERE l.account = 'eggs' AND m.disabled_at IS NULL AND l.created_at >= :since AND (:since = 0 OR l.amount > 0 AND l.kind <> 'refund') GROUP BY m.id HAVING total_integral > 0 ORDER BY total_integral DESC, m.id`,
+        WHERE l.account = 'eggs' AND m.disabled_at IS NULL AND l.created_at >= :since AND (:since = 0 OR ${EARNED}) GROUP BY m.id HAVING total_integral > 0 ORDER BY total_integral DESC, m.id`,
         { since: days ? momentOf(dayAfter(dayText(now), -days)) : 0 },
       )
       const place = rows.findIndex(({ id }) => id === visitorId)

@@ -417,7 +417,7 @@ export const userApi = {
   getPointsRanking: (query?: PageQuery & { period?: string }) => requestClient.get<PointsRanking>('/integral/ranking', query),
   getFriends: (query?: PageQuery) => requestClient.get<PagedList<FollowedMember>>('/follow/get-following-list', query),
   transferIntegral: (body: { to_user_id: Id; amount: number; message?: string }) =>
-    requestClient.post<Done>('/integral-transfer/execute', body),
+    requestClient.post<{ message: string } | null>('/integral-transfer/execute', body),
   previewTransferIntegral: (amount: number) => requestClient.post('/integral-transfer/preview', { amount }),
   getTransferRecords: (query?: PageQuery) => requestClient.get('/integral-transfer/records', query),
   getTransferSettings: () => requestClient.get<TransferSettings>('/integral-transfer/settings'),

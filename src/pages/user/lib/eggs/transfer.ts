@@ -1,0 +1,55 @@
+/** The rules for sending gold eggs, as the server tells them. It checks them again. */
+import type { TransferSettings } from '@/api/modules/user'
+import { numberOf, presentIn, type PlainRecord } from '@/utils/fields'
+
+const isOff = (flag: unknown) => flag === false || flag === 0
+
+/** Without an answer nobody knows better: the way stays open, and the page behind it says more. */
+export const isTransferOpen = ({ global_enabled, enable_transfer }: Partial<TransferSettings> = {}) =>
+  !isOff(global_enabled) && !isOff(enable_transfer)
+
+const orUnlimited = (value: unknown) => (value === undefined || Number.isNaN(Number(value)) ? Infinity : Number(value))
+const ruleOf = (...values: unknown[]) => Math.max(0, numberOf(...values))
+
+export function rulesOf(settings: PlainRecord | undefined) {
+  const known = settings && Object.keys(settings).length ? settings : undefined
+  const answer = known ?? {}
+  return {
+    /** Why nobody can send now; empty while it works. */
+    off: isOff(answer.global_enabled) ? 'globalDisabled' : !known || isOff(answer.enable_transfer) ? 'levelDisabled' : '',
+    min: ruleOf(presentIn(answer, 'min_amount', 'min_per_transfer') ?? 100),
+    max: ruleOf(presentIn(answer, 'max_amount', 'max_per_transfer')),
+    dailyCount: ruleOf(answer.daily_count),
+    dailyLimit: ruleOf(answer.daily_limit),
+    feeRate: ruleOf(answer.fee_rate),
+    countLeft: orUnlimited(answer.today_count_remaining ?? undefined),
+    amountLeft: orUnlimited(answer.today_amount_remaining ?? undefined),
+  }
+}
+export type TransferRules = ReturnType<typeof rulesOf>
+
+/** In whole ten-thousandths of a percent: 1.1 % of 3,000 is 33, where fractions would make it 34. */
+export const feeOf = (amount: number, feeRate: number) => Math.ceil((amount * Math.round(feeRate * 10_000)) / 1_000_000) || 0
+
+export interface TransferWish {
+  to: string
+  amount: number
+  balance: number
+}
+
+/** The first rule that the wish breaks, as a text with its figure. */
+export function problemOf({ to, amount, balance }: TransferWish, rules: TransferRules): [key: string, n?: number] | undefined {
+  const problems: [isBroken: boolean, key: string, n?: number][] = [
+    [!!rules.off, rules.off],
+    [!to, 'errTarget'],
+    [!/^[1-9]\d*$/.test(to), 'errTargetId'],
+    [!amount, 'errMin', Math.max(1, rules.min)],
+    [amount < rules.min, 'errMin', rules.min],
+    [rules.max > 0 && amount > rules.max, 'errMax', rules.max],
+    [amount + feeOf(amount, rules.feeRate) > balance, 'errBalance'],
+    [rules.countLeft === 0, 'errDailyCount'],
+    [rules.amountLeft >= 0 && amount > rules.amountLeft, 'errDailyLimit'],
+  ]
+  const [, key, n] = problems.find(([isBroken]) => isBroken) ?? []
+  return key ? [key, n] : undefined
+}

@@ -1,0 +1,48 @@
+/** The home of gold eggs: what there is, what it buys, and what moved last. */
+import { computed } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { exchangeApi } from '@/api/modules/exchange'
+import { pointsApi } from '@/api/modules/points'
+import { userApi } from '@/api/modules/user'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { numberIn, type PlainRecord } from '@/utils/fields'
+import { logger } from '@/utils/log'
+import { eggProduct } from './products'
+import { isTransferOpen } from './transfer'
+
+const PRODUCTS = 4
+const LATEST = 5
+
+interface Eggs {
+  balance: number
+  expiring: number
+  /** Missing when only they did not load. */
+  latest?: PlainRecord[]
+}
+
+export function useEggHome() {
+  const { record: settings, open: openSettings } = useRecord(userApi.getTransferSettingsSilent)
+  const { record: products, open: openProducts } = useRecord(() => exchangeApi.getProductList({ page: 1, per_page: PRODUCTS }))
+  const { record: eggs, state, open: openEggs } = useRecord(loadEggs, { failure: '加载金蛋账户失败' })
+
+  /** One after the other: the first call finds out quietly whether somebody is logged in, the second would open the login page. */
+  async function loadEggs(): Promise<Eggs> {
+    const account = bodyOf(await userApi.getUserBalanceSilent()) as PlainRecord
+    const latest = await pointsApi.getIntegralRecords({ page: 1, limit: LATEST }).then(extractList<PlainRecord>, (error: unknown) => {
+      logger.warn('加载金蛋账户失败', error)
+      return eggs.value?.latest
+    })
+    return { balance: numberIn(account, 'available_integral'), expiring: numberIn(account, 'expiring_integral', 'expiring_points'), latest }
+  }
+
+  return {
+    eggs,
+    load: () => Promise.all([openSettings(), openProducts(), openEggs()]),
+    isLoading: computed(() => state.value === 'loading'),
+    /** A visitor is asked to log in; for a member whose eggs did not load the rest of the page still works. */
+    isReady: computed(() => !!eggs.value || (state.value === 'error' && !!getAccessToken())),
+    canTransfer: computed(() => isTransferOpen(settings.value && bodyOf(settings.value))),
+    products: computed(() => extractList<PlainRecord>(products.value).slice(0, PRODUCTS).map(eggProduct)),
+  }
+}

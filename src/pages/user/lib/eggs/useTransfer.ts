@@ -1,0 +1,69 @@
+/** Sending gold eggs to another member: checked here by the server's rules, asked once more, and done there. */
+import { computed, reactive } from 'vue'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { bodyOf } from '@/api/helpers'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberOf, presentIn, type PlainRecord } from '@/utils/fields'
+import { parseAmount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { feeOf, problemOf, rulesOf } from './transfer'
+
+const READ_MS = 1200
+
+export function useTransfer() {
+  const settings = useRecord(userApi.getTransferSettings)
+  const account = useRecord(userApi.getUserBalance)
+  const form = reactive({ to: '', amount: '', message: '' })
+  const { leave } = usePageTimers()
+  const once = requestKeys()
+
+  const load = () => Promise.all([settings.open(), account.open()])
+  const isLoading = computed(() => [settings, account].some(({ state }) => state.value === 'loading'))
+  const rules = computed(() => rulesOf(settings.record.value && (bodyOf(settings.record.value) as PlainRecord)))
+  const reason = computed(() => (!isLoading.value && rules.value.off ? t(`integralTransferPage.${rules.value.off}`) : ''))
+
+  /** Unknown until one of the two answers has told it. */
+  const balance = computed(() => {
+    const known = [settings, account].map(({ record }) => bodyOf(record.value ?? {}) as PlainRecord)
+    const eggs = known[0]!.available_integral ?? presentIn(known[1]!, 'available_integral', 'points', 'balance')
+    return eggs === undefined ? undefined : Math.max(0, numberOf(eggs))
+  })
+  const amount = computed(() => parseAmount(form.amount))
+  const fee = computed(() => feeOf(amount.value, rules.value.feeRate))
+
+  const { busy, run: send } = useAction(async () => {
+    if (isLoading.value) return showToast(t('integralTransferPage.loadingRules'))
+    const wish = { to: form.to.trim(), amount: amount.value, balance: balance.value ?? 0 }
+    const [problem, n] = problemOf(wish, rules.value) ?? []
+    if (problem) return showToast(t(`integralTransferPage.${problem}`, { n }))
+    const isSure = await confirmDialog({
+      title: t('integralTransferPage.modalTitle'),
+      note: t('integralTransferPage.modalContentFee', { amount: wish.amount, id: wish.to, fee: fee.value }),
+      yes: t('integralTransferPage.modalYes'),
+      no: t('integralTransferPage.modalNo'),
+    })
+    if (!isSure) return
+    uni.showLoading({ title: t('integralTransferPage.transferring'), mask: true })
+    try {
+      const answer = await userApi.transferIntegral(
+        once({ to_user_id: Number(wish.to), amount: wish.amount, message: form.message.trim() }),
+      )
+      uni.hideLoading()
+      if (!answer) return
+      showToast(t('integralTransferPage.success'), { done: true })
+      await leave(goBack, READ_MS)
+    } catch (error) {
+      uni.hideLoading()
+      const { data } = error as { data?: { message?: string } }
+      if (!isAlreadyTold(error)) showToast(data?.message || reasonOr(error, t('integralTransferPage.failed')))
+    }
+  })
+
+  return { form, rules, reason, balance, amount, fee, busy, load, send }
+}
