@@ -64,11 +64,19 @@ async function writeTexts(): Promise<void> {
   )
 }
 
-/** The names that each page reads from its address, as it says in `pageQuery<'id' | 'tab'>(query)`. */
+/** The names that a page reads from its address, when all of them can be seen there: `const { id } = pageQuery(query)`. */
+function namesReadBy(page: string): string[] | undefined {
+  const reads = [...page.matchAll(/(?:\{([^{}]*)\} = )?\bpageQuery\(\w+\)(?:\.(\w+))?/g)]
+  if (!reads.length || reads.some(([, several, one]) => !several && !one)) return undefined
+  const names = reads.flatMap(([, several, one]) => one ?? several!.split(',').map((part) => /\w+/.exec(part)?.[0] ?? ''))
+  return [...new Set(names.filter(Boolean))].sort()
+}
+
+/** Lets `pageUrl` check a query against the page that it is for. */
 function queriesOf(routes: string[]): string {
   const lines = routes.flatMap((route) => {
-    const names = /\bpageQuery<([^>]+)>/.exec(readFileSync(`src${route}.vue`, 'utf8'))?.[1]
-    return names ? `  '${route}': ${names.replace(/\s+/g, ' ').trim()}` : []
+    const names = namesReadBy(readFileSync(`src${route}.vue`, 'utf8'))
+    return names ? `  '${route}': ${names.map((name) => `'${name}'`).join(' | ')}` : []
   })
   return `export interface PageQueries {\n${lines.join('\n')}\n}\n`
 }
