@@ -1,6 +1,7 @@
 /** Posts, topics and what a post can show of its writer's day. */
 export default {
   发布功能暂未开放: "Posting isn't open yet",
+  '发得太快了，过一会儿再来': 'That was a lot at once, come back in a while',
   这条动态已经不在了: 'This post is no longer here',
   '最多{count}张图片': 'Up to {count} {count:picture|pictures}',
   关联的内容已经不在了: 'The linked content is no longer here',

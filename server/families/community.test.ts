@@ -80,3 +80,12 @@ it('counts a like once, and takes it back', async () => {
   expect(await member.post('/community/like', { id, type: 'post' })).toEqual({ is_liked: false, like_count })
   expect(await member.post('/community/unlike', { id })).toEqual({ is_liked: false, like_count })
 })
+
+it("lets nobody fill everybody's feed", async () => {
+  const member = server.logIn(9)
+  const say = () => member.post('/community/posts', { content: '快来看' })
+  for (let i = 0; i < 20; i++) await say()
+  await expect(say()).rejects.toMatchObject({ code: 80003 })
+  server.pass(3600_001)
+  await say()
+})

@@ -1,14 +1,17 @@
 /** The community: what members and brands post, and who likes it. */
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../family'
-import { recordAction } from '../domain/actions'
+import { countActions, recordAction } from '../domain/actions'
 import { postRecord, relatedItem, WITH_LIKES, type Post, type Related } from '../domain/post-record'
 import { needOpen } from '../domain/publishing'
 import { answerOnce } from '../domain/requests'
 import { postRows } from '../samples/posts'
+import { HOUR } from '../time'
 
 const MOST_PICTURES = 9
 const MOST_TAGS = 5
+/** Or one member could fill everybody's feed. */
+const MOST_AN_HOUR = 20
 const MINUTE = 60_000
 
 /** Hot is what is liked while it is young. */
@@ -51,6 +54,7 @@ function publish(call: Call) {
     related: relatedIn(call),
     created_at: now,
   }
+  if (countActions(db, memberId, 'post', now - HOUR) >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
   return db.transaction(() => {
     const id = db.insert('post', post)
     recordAction(db, memberId, 'post', `post:${id}`, now)
