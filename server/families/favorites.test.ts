@@ -25,21 +25,3 @@ it('shows each kind of favourite, and keeps what was taken out away', async () =
   ])
   await expect(member.get('/user/favorites?type=constructor')).rejects.toMatchObject({ code: 400 })
 })
-
-it('wears one prop of a kind at a time, and only what the member has', async () => {
-  const member = server.logIn()
-  const worn = async () =>
-    (await member.get('/integral/props/my'))
-      .filter((prop: { is_equipped: boolean }) => prop.is_equipped)
-      .map(({ id }: { id: number }) => id)
-  expect(await worn()).toEqual([43])
-  await member.post('/exchanges/orders', { product_id: 44, product_source: 'integral', quantity: 1 })
-  await member.post('/integral/props/41/equip')
-  await member.post('/integral/props/44/equip')
-  expect(await worn()).toEqual([44, 41])
-  await member.post('/integral/props/41/unequip')
-  await expect(member.post('/integral/props/42/equip')).rejects.toMatchObject({ code: 404 })
-  expect((await member.get('/integral/props/my?prop_type=frame')).map(({ is_equipped }: { is_equipped: boolean }) => is_equipped)).toEqual([
-    false,
-  ])
-})

@@ -14,7 +14,6 @@ const kindsOf = ({ images, location, related }: Post) =>
   ) as string[]
 
 export default defineFamily({
-  spoken: { '/user/reviews': 'product_spec' },
   routes: {
     'GET /user/content': answers<typeof userApi.getMyContent>(({ db, memberId }) => {
       const posts = db.all<Post>(

@@ -6,6 +6,7 @@ import { saveSession } from '@/utils/auth'
 import { siteRoot } from '@/utils/server-address'
 import AvatarFrame from './AvatarFrame.vue'
 import BrandCard from './BrandCard.vue'
+import DuckEgg from './DuckEgg.vue'
 import { noticeHtml } from './notice'
 import NoticeModal from './NoticeModal.vue'
 import OaFollowGuide from './OaFollowGuide.vue'
@@ -168,4 +169,14 @@ it('asks for no ranks without a subject, and sums up the stores of a brand', asy
   const brand = mount(RankHonorBar, { props: { mode: 'brand', subjectId: 7 } })
   await flushPromises()
   expect(brand.text()).toContain('5 家门店，2 家上榜')
+})
+
+it('tells of a tap on an egg only where one may give eggs', async () => {
+  const taps = async (interactive: boolean) => {
+    const egg = mount(DuckEgg, { props: { interactive, active: true } })
+    await egg.find('.duck-egg').trigger('click')
+    expect(egg.html()).toContain(`${siteRoot}/static/images/duck-egg-gold.png`)
+    return egg.emitted('tap')?.length ?? 0
+  }
+  expect([await taps(false), await taps(true)]).toEqual([0, 1])
 })

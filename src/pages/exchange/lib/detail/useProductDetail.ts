@@ -17,7 +17,8 @@ export function useProductDetail() {
   const { favorite, toggleFavorite } = useFavorite(product)
   const { productId, source, view } = product
 
-  const report = (event_type: string) =>
+  /** Without a name of its own, that the product is being looked at. */
+  const report = (event_type?: string) =>
     behaviorTriggerApi
       .reportGoodsEvent({ product_id: Number(productId.value), item_source: source.value, event_type, from_page: DETAIL_PAGE })
       .catch(() => {})

@@ -1,0 +1,117 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { shallowRef } from 'vue'
+import { fail, platform } from '@tests/platform'
+import type { OwnedProp } from '@/api/modules/collections'
+import { saveSession } from '@/utils/auth'
+import { siteRoot } from '@/utils/server-address'
+import { groupByDate, whenWas } from './days'
+import { toFavoriteProduct } from './favorites'
+import { shortCount, sortPosts } from './posts'
+import { namesOf } from './reviews'
+import { useProps } from './useProps'
+import { eachAlone, useRemoval } from './useRemoval'
+
+const WORDS = { question: { title: '?', yes: 'y', no: 'n' }, done: 'done', failed: 'failed' }
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+
+beforeEach(() => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('token', { id: 1 })
+})
+
+it('takes out what the server has let go, and keeps the rest ticked', async () => {
+  const items = shallowRef([1, 2, 3].map((id) => ({ id })))
+  const reload = vi.fn(() => Promise.resolve())
+  const removal = useRemoval(
+    { items, reload },
+    eachAlone(({ id }) => (id === 2 ? Promise.reject(new Error('offline')) : Promise.resolve())),
+  )
+  removal.manage(true)
+  removal.toggleAll()
+  expect(removal.isAll.value).toBe(true)
+  removal.toggle({ id: 3 })
+
+  platform.answers('showModal', { confirm: false })
+  await removal.take(removal.selected.value, WORDS)
+  expect([items.value.length, reload.mock.calls.length]).toEqual([3, 0])
+
+  platform.answers('showModal', { confirm: true })
+  await removal.take(removal.selected.value, WORDS)
+  expect([items.value, removal.selected.value]).toEqual([[{ id: 2 }, { id: 3 }], [{ id: 2 }]])
+  expect([toasts().at(-1), reload.mock.calls.length, removal.isManaging.value]).toEqual(['failed', 1, true])
+})
+
+it('loads again for another kind once only one kind is held', async () => {
+  const prop = (id: number, prop_type: string): OwnedProp => ({ id, prop_name: '', prop_type, quantity: 1, is_equipped: id === 1 })
+  const all = [prop(1, 'frame'), prop(2, 'frame'), prop(3, 'theme')]
+  platform.api({
+    'GET /integral/props/my': ({ data }: { data?: { prop_type?: string } }) =>
+      all.filter(({ prop_type }) => !data?.prop_type || data.prop_type === prop_type),
+    'POST /integral/props/2/equip': { message: 'ok' },
+  })
+  platform.answers('showModal', { confirm: true })
+  const props = useProps()
+  await props.open()
+  props.choose('frame')
+  expect([props.shown.value.length, props.figures.value]).toEqual([2, { all: 3, equipped: 1, types: 2 }])
+
+  await props.toggle(all[1]!)
+  expect(props.figures.value).toEqual({ all: 2, equipped: 1, types: 1 })
+  props.choose('theme')
+  expect(props.isHeld.value).toBe(false)
+  await flushPromises()
+  expect([props.isHeld.value, props.shown.value.map(({ id }) => id)]).toEqual([true, [3]])
+
+  platform.api({ 'GET /integral/props/my': fail(500, '', 500) })
+  await props.reload()
+  expect(props.shown.value).toHaveLength(1)
+})
+
+it.each([
+  [
+    { id: '7', name: '', title: '壶', integral_price: 0, points: 50 },
+    { id: 7, title: '壶', points: 0, image: '' },
+  ],
+  [
+    { image: 'a/b.png', cash: '9.9' },
+    { id: 0, title: '收藏商品', image: `${siteRoot}/a/b.png`, cash: 9.9, marketPrice: 0 },
+  ],
+  [
+    { main_image: 'HTTPS://x.cn/a.png', cash_price: 5 },
+    { image: 'HTTPS://x.cn/a.png', marketPrice: 5 },
+  ],
+])('reads the kept product %j', (row, expected) => expect(toFavoriteProduct(row)).toMatchObject(expected))
+
+it('sorts posts by when they were kept, by the words for it, or by how many saw them', () => {
+  const posts = [
+    { id: 1, favorite_time: '昨天', views: 5 },
+    { id: 2, favorite_time: '1个月前', views: 9 },
+    { id: 3, favorite_time: '3周前' },
+    { id: 4, favorited_at: '2026-03-01 08:00:00' },
+    { id: 5, favorited_at: '2026-03-02 08:00:00' },
+  ]
+  expect(sortPosts(posts, 'time').map(({ id }) => id)).toEqual([5, 4, 3, 2, 1])
+  expect(sortPosts(posts, 'hot')[0]!.id).toBe(2)
+  expect([undefined, 999, 1500, 9999, 10_000].map(shortCount)).toEqual(['0', '999', '1.5k', '10.0k', '1.0w'])
+})
+
+it('puts entries under their days, by the clocks of China', () => {
+  const now = Date.parse('2026-03-05T01:00:00+08:00')
+  expect(['2026-03-05 00:30:00', '2026-03-04 23:00:00', '2026-03-02 10:00:00'].map((time) => whenWas(time, now))).toEqual([
+    { date: '今天', time: '30分钟前' },
+    { date: '昨天', time: '昨天 23:00' },
+    { date: '3天前', time: '3 月 2 日' },
+  ])
+  const groups = groupByDate(['今天', '昨天', '今天'].map((date) => ({ date, time: '' })))
+  expect(groups.map(({ date, entries }) => [date, entries.length])).toEqual([
+    ['今天', 2],
+    ['昨天', 1],
+  ])
+})
+
+it('names two products on the shared card, each once', () =>
+  expect(
+    namesOf(['手作粗陶茶壶，大', '手作粗陶茶壶，小', '', '汤圆', '伞'].map((product_name, id) => ({ id, product_name, status: '' }))),
+  ).toEqual(['手作粗陶茶壶', '汤圆']))

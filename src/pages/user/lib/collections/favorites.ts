@@ -1,0 +1,79 @@
+/** What the member keeps: how it is taken out again, and where it leads. */
+import { brandApi } from '@/api/modules/brand'
+import type { FavoriteItem, FavoriteKind } from '@/api/modules/collections'
+import { communityApi } from '@/api/modules/community'
+import { exchangeApi } from '@/api/modules/exchange'
+import { withoutMarkup } from '@/utils/community/topic'
+import { countIn, numberOf, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { canOpen, openPage, pageUrl } from '@/utils/navigation'
+import { resolveImageUrl } from '@/utils/server-address'
+
+type Kept = Pick<FavoriteItem, 'id' | 'source'>
+
+export const dropProduct = ({ id, source }: Kept) =>
+  exchangeApi.toggleProductFavorite(id, { source: source || 'integral', action: 'unfavorite' })
+
+export const openProduct = ({ id, source }: Kept) =>
+  openPage(pageUrl('/pages/exchange/detail', { id, source: source === 'merchant' && source }))
+
+const POST = '/pages/community/detail'
+const BRAND = '/pages/venue/brand/index'
+/** Nowhere as long as this build has no page for it. */
+const openIfThere = (url: string) => void (canOpen(url) && openPage(url))
+export const openPost = ({ id }: Pick<Kept, 'id'>) => openIfThere(pageUrl(POST, { id }))
+
+interface KindOfFavorite {
+  drop: (item: Kept) => Promise<unknown>
+  open: (item: Kept) => unknown
+  /** The page that has all of them, with the words that lead there. */
+  all?: { url: string; words: string }
+  /** Where more of it is found. */
+  explore: string
+}
+export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
+  product: {
+    drop: dropProduct,
+    open: openProduct,
+    all: { url: '/pages/user/favorites-products', words: 'favoritesPage.allProducts' },
+    explore: '/pages/tab-exchange/index',
+  },
+  content: {
+    drop: ({ id }) => communityApi.unfavoritePost({ id }),
+    open: openPost,
+    all: { url: '/pages/user/favorites-content', words: 'favoritesPage.allContent' },
+    explore: '/pages/tab-community/index',
+  },
+  store: { drop: () => Promise.reject(new Error('Stores are not kept yet')), open: () => {}, explore: '/pages/tab-booking/index' },
+  brand: {
+    drop: ({ id }) => brandApi.unfavoriteBrand({ homepage_id: id }),
+    open: ({ id }) => openIfThere(pageUrl(BRAND, { homepage_id: id })),
+    explore: '/pages/home/index',
+  },
+}
+
+export const favoriteName = ({ name }: FavoriteItem, kind: FavoriteKind): string => (kind === 'content' ? withoutMarkup(name) : name)
+export const favoritePrice = (item: FavoriteItem) => {
+  const row = item as unknown as PlainRecord
+  return { cash: countIn(row, 'cash_price', 'cash'), points: countIn(row, 'points', 'integral_price', 'price') }
+}
+
+/** A product that the member keeps, with all that the server says about it. */
+export interface FavoriteProductItem extends PlainRecord {
+  id: number
+  title: string
+  image: string
+  points: number
+  cash: number
+  marketPrice: number
+  source?: string
+}
+export const toFavoriteProduct = (row: PlainRecord): FavoriteProductItem => ({
+  ...row,
+  id: numberOf(row.id),
+  title: textIn(row, 'name', 'title') || t('favoritesProductsPage.fallbackName'),
+  image: resolveImageUrl(textIn(row, 'image', 'main_image', 'cover_image')),
+  points: numberOf(presentIn(row, 'integral_price', 'points', 'integral')),
+  cash: numberOf(presentIn(row, 'cash_price', 'cash')),
+  marketPrice: numberOf(presentIn(row, 'market_price', 'original_price', 'cash_price')),
+})

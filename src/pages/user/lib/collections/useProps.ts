@@ -1,0 +1,65 @@
+/** The props that a member owns, by kind, and wearing them. */
+import { computed, ref } from 'vue'
+import type { OwnedProp } from '@/api/modules/collections'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { propKindOf } from '@/utils/prop-kinds'
+
+export const ALL = 'all'
+
+export function kindName({ prop_type }: Pick<OwnedProp, 'prop_type'>): string {
+  const { id, word } = propKindOf(prop_type)
+  return id ? t(`myPropsPage.type${word}`) : prop_type || t('myPropsPage.propGeneric')
+}
+
+export function useProps() {
+  const kind = ref(ALL)
+  /** What the last load brought, and of which kind that was. */
+  const {
+    record: held,
+    state,
+    open,
+    reload,
+  } = useRecord<{ kind: string; list: OwnedProp[] }>(
+    async () => {
+      const asked = kind.value
+      const list = await userApi.getMyProps(asked === ALL ? {} : { prop_type: asked })
+      // An answer without a list is none: what is held stays.
+      if (!Array.isArray(list)) throw new Error('No list of props')
+      return { kind: asked, list }
+    },
+    { failure: '加载道具失败:' },
+  )
+  const list = computed(() => held.value?.list ?? [])
+  /** Whether what is held has all of the chosen kind. */
+  const isHeld = computed(() => !!held.value && [ALL, kind.value].includes(held.value.kind))
+  const shown = computed(() => list.value.filter(({ prop_type }) => kind.value === ALL || prop_type === kind.value))
+  const figures = computed(() => ({
+    all: list.value.length,
+    equipped: list.value.filter(({ is_equipped }) => is_equipped).length,
+    types: new Set(list.value.map(({ prop_type }) => prop_type)).size,
+  }))
+
+  function choose(next: string | number): void {
+    kind.value = String(next)
+    if (!isHeld.value) void reload()
+  }
+
+  const { busy, run: toggle } = useAction(async ({ id, prop_name, is_equipped }: OwnedProp) => {
+    const act = is_equipped ? 'unequip' : 'equip'
+    const isSure = await confirmDialog({
+      title: t(`myPropsPage.${act}ConfirmTitle`),
+      note: t(`myPropsPage.${act}Confirm`, { name: prop_name }),
+      yes: t(`myPropsPage.${act}`),
+      no: t('common.cancel'),
+    })
+    if (!isSure || !(await (is_equipped ? userApi.unequipProp(id) : userApi.equipProp(id)))) return
+    showToast(t(`myPropsPage.${act}Success`), { done: true })
+    await reload()
+  })
+
+  return { kind, state, shown, figures, isHeld, busy, open, reload, choose, toggle }
+}

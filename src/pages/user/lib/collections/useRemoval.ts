@@ -1,0 +1,58 @@
+/** Taking rows out of a list: one by its own button, or several that were ticked. A row leaves once the server has let it go. */
+import { computed, ref, type ShallowRef } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { confirmDialog, showToast, type Question } from '@/utils/dialog'
+import { logger } from '@/utils/log'
+
+interface List<T> {
+  items: ShallowRef<T[]>
+  reload: () => Promise<unknown>
+}
+interface Words {
+  question: Question
+  done: string
+  /** Where the request client says nothing of it. */
+  failed?: string
+}
+
+/** For rows that the server takes out one by one: answers with those that are gone, whatever became of the others. */
+export const eachAlone =
+  <T,>(remove: (row: T) => Promise<unknown>) =>
+  async (rows: T[]): Promise<T[]> => {
+    const results = await Promise.allSettled(rows.map(remove))
+    for (const result of results)
+      if (result.status === 'rejected') logger.error(rows.length > 1 ? '批量删除失败:' : '取消收藏失败:', result.reason)
+    return rows.filter((_, index) => results[index]!.status === 'fulfilled')
+  }
+
+export function useRemoval<T extends { id: number }>({ items, reload }: List<T>, remove: (rows: T[]) => Promise<T[]>) {
+  const isManaging = ref(false)
+  const chosen = ref<number[]>([])
+  const selected = computed(() => items.value.filter(({ id }) => chosen.value.includes(id)))
+  const isAll = computed(() => !!items.value.length && selected.value.length === items.value.length)
+
+  function manage(wanted: boolean): void {
+    isManaging.value = wanted
+    chosen.value = []
+  }
+  function toggle({ id }: T): void {
+    chosen.value = chosen.value.includes(id) ? chosen.value.filter((other) => other !== id) : [...chosen.value, id]
+  }
+  function toggleAll(): void {
+    chosen.value = isAll.value ? [] : items.value.map(({ id }) => id)
+  }
+
+  const { busy, run: take } = useAction(async (rows: T[], { question, done, failed }: Words) => {
+    if (!rows.length || !(await confirmDialog(question))) return
+    const gone = (await remove(rows)).map(({ id }) => id)
+    items.value = items.value.filter(({ id }) => !gone.includes(id))
+    chosen.value = chosen.value.filter((id) => !gone.includes(id))
+    if (gone.length === rows.length) showToast(done, { done: true })
+    else if (failed) showToast(failed)
+    // What followed has moved up, also from pages that are not here yet.
+    await reload()
+    if (!items.value.length) manage(false)
+  })
+
+  return { isManaging, selected, isAll, busy, manage, toggle, toggleAll, take }
+}
