@@ -1,6 +1,6 @@
 /**
  * Writes what the app carries as compressed text: the shared words (src/texts) in both languages, the list of its
- * pages, and the regions of China. `npm run assets` does it once; while the app is built or served, the plugin does it at each change.
+ * pages, the regions of China and a duck. `npm run assets` does it once; while the app is built or served, the plugin does it at each change.
  */
 import { existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs'
 import { join, relative, resolve } from 'node:path'
@@ -87,8 +87,15 @@ function writeRoutes(): void {
   write('page-queries.ts', queriesOf(routes))
 }
 
+/** The one duck that the app brings along: it stands where the server, which has all others, cannot be reached. */
+function writeSadDuck(): void {
+  const svg = readFileSync('build/artwork/mascots/duck_sad.svg', 'base64')
+  write('sad-duck.ts', `export const sadDuck = 'data:image/svg+xml;base64,${svg}'\n`)
+}
+
 export async function writePacks(): Promise<void> {
   writeRoutes()
+  writeSadDuck()
   write('regions.ts', `export const packedRegions = '${packed(regionTree())}'\n`)
   await writeTexts()
 }
