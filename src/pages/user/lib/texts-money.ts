@@ -43,7 +43,10 @@ defineTexts({
     payParamsFailedRetry: ['支付没有打开，请再试一次', "The payment didn't open, please try again"],
     paySuccessCrediting: ['已支付，金蛋正在到账', 'Paid, your gold eggs are on their way'],
     payIncomplete: ['支付没有完成', 'The payment was not completed'],
-    payIncompleteTip: ['没有扣款，也没有到账。想好了可以再付', "Nothing was charged. You can pay whenever you're ready"],
+    payIncompleteTip: [
+      '这次没有付成。万一已经扣款，金蛋会自动到账',
+      'Not paid. If money did leave your account, the gold eggs will follow',
+    ],
     paymentConfirmed: ['到账还在确认，金蛋稍后会自动加上', "We're still confirming your payment. The gold eggs will follow by themselves"],
     rechargeSuccess: ['{n} 枚金蛋到账了', '{n} gold eggs are here'],
     rechargeFailed: ['没有充值成功，请再试一次', "That didn't work, please try again"],
