@@ -73,6 +73,8 @@ export default defineConfig({
     proxy: {
       '/api': { target: 'http://127.0.0.1:3100', ws: true },
       '^/(static/images|uploads|h5web|h5/api)/': 'http://127.0.0.1:3100',
+      // The build puts the files of an area beside its pages.
+      '^/pages/[^/]+/static/': { bypass: ({ url }) => `/src${url}` },
     },
   },
 })

@@ -27,11 +27,10 @@ const DEVICES: Record<number, string> = {
   5: '耳机',
   6: '相机',
   101: '旗舰手机，两年内',
-  102: '轻薄笔记本，三年内',
-  103: '十一寸平板',
-  104: '降噪耳机',
+  102: '折叠屏手机，三年内',
+  103: '大屏手机，三年内',
 }
-const HOT = [101, 102, 103, 104]
+const HOT = [101, 102, 103]
 
 const CONDITION_WORDS = { good: '完好', minor: '轻微磨损', damaged: '有损坏' }
 const estimateOf = (condition: RecycleCondition) => RECYCLE_CONDITIONS.find(({ key }) => key === condition)!.points
@@ -68,7 +67,7 @@ export default defineFamily({
     CREATE INDEX recycling_member ON recycling (member_id)`,
   firstData: (now) => ({
     recycling: [
-      { id: 1, member_id: 1, cat_id: 104, condition: 'damaged', created_at: now - 4 * DAY, arrived_at: now - 2 * DAY },
+      { id: 1, member_id: 1, cat_id: 5, condition: 'damaged', created_at: now - 4 * DAY, arrived_at: now - 2 * DAY },
       { id: 2, member_id: 1, cat_id: 1, condition: 'minor', created_at: now - 0.2 * DAY },
     ],
   }),

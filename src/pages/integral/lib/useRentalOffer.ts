@@ -1,0 +1,54 @@
+/** An offer to lend or borrow gold eggs, while it is filled in and published. */
+import { computed, reactive } from 'vue'
+import { rentalApi, type RentalOfferRequest } from '@/api/modules/rental'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { parseAmount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
+import { dailyRateOf, interestOf, LEAST_OFFER, MOST_OFFER } from '@/utils/rental'
+import { requestKeys } from '@/utils/request-key'
+import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
+
+export function useRentalOffer() {
+  const form = reactive({ type: 'lend' as RentalOfferRequest['type'], amount: '', duration: 7, description: '', agreed: false })
+  const isLending = computed(() => form.type === 'lend')
+  const eggs = computed(() => Math.max(0, Math.trunc(parseAmount(form.amount))))
+  const rate = computed(() => dailyRateOf(form.duration))
+  const interest = computed(() => interestOf(eggs.value, form.duration))
+
+  const once = requestKeys()
+  const { leave } = usePageTimers()
+  const { busy, run } = useAction(async () => {
+    const agreed = await confirmDialog({
+      title: t('rentalCreatePage.confirmTitle'),
+      note: t('rentalCreatePage.confirmContent', {
+        type: t(isLending.value ? 'rentalCreatePage.rentTypeLend' : 'rentalCreatePage.rentTypeBorrow'),
+        amount: form.amount,
+        duration: form.duration,
+        rate: rate.value,
+      }),
+      yes: t('rentalCreatePage.publishBtn'),
+      no: t('common.cancel'),
+    })
+    if (!agreed) return
+    const { type, duration, description } = form
+    try {
+      const answer = await rentalApi.createRentalOffer(once({ type, amount: eggs.value, duration, daily_rate: rate.value, description }))
+      if (!answer) return
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('rentalCreatePage.netError')))
+      return
+    }
+    showToast(t('rentalCreatePage.publishSuccess'), { done: true })
+    await leave(() => openPage('/pages/integral/integral-rental/my', { replace: true }), 1500)
+  })
+
+  const canPublish = computed(
+    () => eggs.value >= LEAST_OFFER && eggs.value <= MOST_OFFER && form.duration > 0 && form.agreed && !busy.value,
+  )
+  const publish = () => canPublish.value && run()
+
+  return { form, isLending, eggs, rate, interest, busy, canPublish, publish }
+}

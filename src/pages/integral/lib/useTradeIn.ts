@@ -1,0 +1,54 @@
+/** Trading in an old device: which one it is, what it brings in its condition, and the request itself. */
+import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { recycleApi } from '@/api/modules/recycle'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { marketPriceOf, RECYCLE_CONDITIONS, type RecycleCondition } from '@/utils/recycling'
+import { requestKeys } from '@/utils/request-key'
+import { RECYCLE_CATEGORIES } from './devices'
+
+export function useTradeIn() {
+  /** A kind of device, or one of those that come in most; their ids lie apart. */
+  const deviceId = ref<number>(RECYCLE_CATEGORIES[0].id)
+  const condition = ref<RecycleCondition>()
+
+  const { record: hotDevice, open: findHotDevice } = useRecord(async (id: number) => {
+    const { hotProducts = [] } = bodyOf(await recycleApi.getRecycleHotProducts())
+    return hotProducts.find((device) => device.id === id)
+  })
+  const kind = computed(() => RECYCLE_CATEGORIES.find(({ id }) => id === deviceId.value))
+  const isKind = computed(() => !!kind.value)
+  const deviceName = computed(() => (kind.value ? t(kind.value.nameKey) : hotDevice.value?.name || t('recycleSubmitPage.device')))
+  const picture = computed(() => (kind.value ?? RECYCLE_CATEGORIES[0]).image)
+
+  function choose(catId: number): void {
+    if (!catId) return
+    deviceId.value = catId
+    if (!isKind.value) void findHotDevice(catId)
+  }
+
+  const points = computed(() => RECYCLE_CONDITIONS.find(({ key }) => key === condition.value)?.points ?? 0)
+  const marketPrice = computed(() => marketPriceOf(points.value))
+
+  const once = requestKeys()
+  const { leave } = usePageTimers()
+  const { busy, run: file } = useAction(async () => {
+    const agreed = await confirmDialog({
+      title: t('recycleSubmitPage.confirmTitle'),
+      note: t('recycleSubmitPage.confirmContent'),
+      yes: t('recycleSubmitPage.submitText'),
+      no: t('recycleSubmitPage.notYet'),
+    })
+    if (!agreed || !condition.value) return
+    await recycleApi.fileRecycleRequest(once({ cat_id: deviceId.value, condition: condition.value }))
+    showToast(t('recycleSubmitPage.submitSuccess'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { deviceId, isKind, deviceName, picture, condition, points, marketPrice, choose, busy, file }
+}

@@ -1,0 +1,62 @@
+/** What campaigns gave, in the words and pictures of the page. */
+import type { CampaignBenefitRecord } from '@/api/modules/campaign-benefit'
+import { hasOwn, wordOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import type { Thing } from '@/utils/thing-pictures'
+
+const KINDS: Record<string, [key: string, thing: Thing]> = {
+  integral: ['benefitTypeIntegral', 'star'],
+  coupon: ['benefitTypeCoupon', 'admission-tickets'],
+  discount: ['benefitTypeDiscount', 'money-bag'],
+  gift: ['benefitTypeGift', 'wrapped-gift'],
+  service: ['benefitTypeService', 'handshake'],
+  vip: ['benefitTypeVip', 'trophy'],
+  member_pass: ['benefitTypeMemberPass', 'identification-card'],
+  benefit: ['benefitTypeBenefit', 'party-popper'],
+}
+const ORDERS: Record<string, string> = {
+  integral: 'orderTypeIntegral',
+  merchant: 'orderTypeMerchant',
+  device: 'orderTypeDevice',
+  device_popup: 'orderTypeDevicePopup',
+  terminal: 'orderTypeTerminal',
+  trial: 'orderTypeTrial',
+  exchange: 'orderTypeExchange',
+}
+const BEARERS: Record<string, string> = { platform: 'bearerPlatform', merchant: 'bearerMerchant', shared: 'bearerShared' }
+
+const say = (key: string) => t(`campaignBenefitPage.${key}`)
+const entryOf = <Entry,>(table: Record<string, Entry>, key: string): Entry | undefined => (hasOwn(table, key) ? table[key] : undefined)
+
+export function kindOf({ benefit_type }: Pick<CampaignBenefitRecord, 'benefit_type'>): { name: string; thing: Thing } {
+  const [key, thing] = entryOf(KINDS, wordOf(benefit_type)) ?? ['benefitTypeFallback', 'party-popper']
+  return { name: say(key), thing }
+}
+
+export function statusText({ status, status_text }: Pick<CampaignBenefitRecord, 'status' | 'status_text'>): string {
+  if (status === 'redeemed') return say('statusRedeemed')
+  return (status !== 'granted' && status_text) || say('statusGranted')
+}
+
+/** Empty for a benefit without an order. */
+export function orderText({ order_type, order_id }: Pick<CampaignBenefitRecord, 'order_type' | 'order_id'>): string {
+  if (!order_type && !order_id) return ''
+  return [say(entryOf(ORDERS, wordOf(order_type)) ?? 'orderTypeRelated'), order_id].filter(Boolean).join(' · ')
+}
+
+const timeText = (time?: string) => time?.replace('T', ' ') ?? ''
+
+/** The rows of a benefit's card that have something to say. */
+export function factsOf(record: CampaignBenefitRecord): { label: string; value: string }[] {
+  const { granted_at, bearer = '', bearer_text = '', redeemed_at, campaign_period = '' } = record
+  const bearerKey = entryOf(BEARERS, bearer)
+  return [
+    { label: 'labelGrantedAt', value: timeText(granted_at) || '—' },
+    { label: 'labelBearer', value: bearer_text && (bearerKey ? say(bearerKey) : bearer_text) },
+    { label: 'labelRedeemedAt', value: timeText(redeemed_at) },
+    { label: 'labelOrder', value: orderText(record) },
+    { label: 'labelPeriod', value: campaign_period },
+  ]
+    .filter(({ value }) => value)
+    .map(({ label, value }) => ({ label: say(label), value }))
+}

@@ -1,0 +1,64 @@
+/** The list of what campaigns gave to the member, with what all of it comes to. */
+import { ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { campaignBenefitApi, type CampaignBenefitRecord, type CampaignBenefitSummary } from '@/api/modules/campaign-benefit'
+import { usePagedList } from '@/composables/usePagedList'
+import { getAccessToken } from '@/utils/auth'
+import { numberOf } from '@/utils/fields'
+import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
+
+const PAGE_SIZE = 20
+type Answer = Awaited<ReturnType<typeof campaignBenefitApi.getCampaignBenefits>>
+
+/** Without a total, a full page means that there may be another one. */
+function hasMore(answer: unknown, page: number): boolean {
+  const total = numberOf((answer as Answer).total)
+  return total > 0 ? page * PAGE_SIZE < total : extractList(answer).length >= PAGE_SIZE
+}
+
+export function useCampaignBenefits() {
+  const status = ref('')
+  const needsLogin = ref(false)
+  const summary = ref<CampaignBenefitSummary>({ total: 0, granted: 0, redeemed: 0, total_amount: 0 })
+
+  function sumUp(figures?: Partial<CampaignBenefitSummary>): void {
+    if (!figures) return
+    const { total, granted, redeemed, total_amount } = figures
+    summary.value = {
+      total: numberOf(total),
+      granted: numberOf(granted),
+      redeemed: numberOf(redeemed),
+      total_amount: numberOf(total_amount),
+    }
+  }
+
+  const list = usePagedList<CampaignBenefitRecord>(
+    async (page) => {
+      needsLogin.value = !getAccessToken()
+      if (needsLogin.value) return { list: [] }
+      try {
+        const answer = bodyOf(await campaignBenefitApi.getCampaignBenefits({ page, limit: PAGE_SIZE, status: status.value }))
+        if (answer.summary) sumUp(answer.summary)
+        else
+          campaignBenefitApi
+            .getCampaignBenefitSummary()
+            .then((later) => sumUp(bodyOf(later).summary))
+            .catch(() => {})
+        return answer
+      } catch (error) {
+        needsLogin.value = isSilent401(error as ApiRequestError)
+        if (needsLogin.value) return { list: [] }
+        throw error
+      }
+    },
+    { hasMore },
+  )
+
+  function choose(id: string | number): void {
+    if (id === status.value) return
+    status.value = String(id)
+    void list.reset()
+  }
+
+  return { ...list, status, needsLogin, summary, choose }
+}

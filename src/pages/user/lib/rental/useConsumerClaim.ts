@@ -1,0 +1,82 @@
+/** The gold eggs that wait for what a member bought before, and under whose name the page shows them. */
+import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { consumerClaimApi, type ConsumerClaimProfile } from '@/api/modules/consumer-claim'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useRecord } from '@/composables/useRecord'
+import { useBrandStore } from '@/stores/brand'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { openLogin, pageUrl } from '@/utils/navigation'
+import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
+
+/** Whose members these are while no other brand is known. */
+export const MAKER_BRAND_LABEL = 'Velquor'
+
+export function useConsumerClaim() {
+  const brand = ref(MAKER_BRAND_LABEL)
+  const { arm, clear, timedOut } = useLoadTimeout()
+
+  /** The brand of the address, else the one that the member chose last. */
+  function nameBrand(fromAddress: string): void {
+    const brands = useBrandStore()
+    brands.restoreBrandFromStorage()
+    brand.value = fromAddress.trim() || brands.currentBrandName.trim() || MAKER_BRAND_LABEL
+  }
+
+  /** Missing without a session. */
+  const {
+    record: profile,
+    state,
+    reload,
+  } = useRecord<ConsumerClaimProfile>(async () => {
+    try {
+      return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
+    } catch (error) {
+      if (isSilent401(error as ApiRequestError)) return undefined
+      throw error
+    }
+  })
+
+  async function load(): Promise<void> {
+    clear()
+    arm()
+    await reload()
+    clear()
+    const names = new Set((profile.value?.accounts ?? []).map(({ brand_name }) => brand_name?.trim()).filter(Boolean))
+    const [only] = names
+    if (only && names.size === 1 && brand.value === MAKER_BRAND_LABEL) brand.value = only
+  }
+
+  const { busy: claiming, run: claim } = useAction(async () => {
+    const agreed = await confirmDialog({
+      title: t('consumerEquityPage.confirmTitle'),
+      note: t('consumerEquityPage.confirmContent', { n: formatCount(profile.value?.claimable_points) }),
+      yes: t('consumerEquityPage.confirmTitle'),
+      no: t('consumerEquityPage.notYet'),
+    })
+    if (!agreed) return
+    const granted = numberOf(bodyOf(await consumerClaimApi.claimConsumerPoints()).granted_points)
+    showToast(granted > 0 ? t('consumerEquityPage.claimedToast', { n: granted }) : t('consumerEquityPage.alreadyToast'), {
+      done: granted > 0,
+    })
+    await load()
+  })
+
+  const logIn = () =>
+    openLogin(pageUrl('/pages/user/consumer-equity', { brand_name: brand.value === MAKER_BRAND_LABEL ? '' : brand.value }))
+
+  return {
+    brand,
+    profile,
+    state: computed(() => (state.value === 'loading' && timedOut.value ? 'error' : state.value)),
+    claiming,
+    nameBrand,
+    load,
+    claim,
+    logIn,
+  }
+}
