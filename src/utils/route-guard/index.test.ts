@@ -24,11 +24,17 @@ it.each([
   ['redirectTo', DETAIL, `redirectTo ${DETAIL}`],
   ['navigateTo', '/pages/login/index', 'navigateTo /pages/login/index?redirect=%2Fpages%2Ftask%2Fdetail%3Fid%3D7'],
   ['navigateTo', '/pages/login/index?logout=1', 'navigateTo /pages/login/index?logout=1'],
-  ['navigateTo', '/pages/user/wallet?tab=2', 'reLaunch /pages/login/index?redirect=%2Fpages%2Fuser%2Fwallet%3Ftab%3D2'],
+  ['navigateTo', '/pages/user/wallet?tab=2', 'navigateTo /pages/login/index?redirect=%2Fpages%2Fuser%2Fwallet%3Ftab%3D2'],
 ] as const)('%s %s', async (mode, url, expected) => {
   platform.pages.push({ route: 'pages/task/detail', options: { id: '7' } })
   await go(url, mode)
   expect(opened()).toEqual([expected])
+})
+
+it('leaves nothing below the login page where only members are', async () => {
+  platform.pages.push({ route: 'pages/user/security', options: {} })
+  await go('/pages/user/wallet')
+  expect(opened()).toEqual(['reLaunch /pages/login/index?redirect=%2Fpages%2Fuser%2Fwallet'])
 })
 
 it('opens a page for members once somebody is logged in', async () => {

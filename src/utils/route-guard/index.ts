@@ -2,7 +2,7 @@
  * Stands behind the app's navigate, redirect and switch-tab functions: one navigation at a time, a tap counted once,
  * and the login page first for members-only pages.
  */
-import { buildLoginUrl, getAccessToken, getCurrentPageUrl, isPreviewMode, isPublicRoute } from '@/utils/auth'
+import { buildLoginUrl, getAccessToken, getCurrentPageUrl, getTopRoute, isPreviewMode, isPublicRoute } from '@/utils/auth'
 import { LOGIN_PAGE_PATH, TAB_PAGE_PATHS } from '@/utils/build-env'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
@@ -101,7 +101,7 @@ function start({ url, options, open, settle }: Navigation): void {
   routeGuardState.watchdog = setTimeout(end, TIMEOUT, () => settle.reject(new Error(`navigation timeout: ${url}`)))
 
   if (!isPublicRoute(routeOf(url)) && !hasActiveSession()) {
-    openLogin(url).then(() => end(settle.resolve))
+    openLogin(url, open).then(() => end(settle.resolve))
     return
   }
   trackPageView(url)
@@ -143,11 +143,15 @@ export function releaseNavigationLock(): void {
 
 export const hasActiveSession = (): boolean => !!getAccessToken()
 
-async function openLogin(url: string): Promise<void> {
+/** A visitor goes back to the page they came from. Where only members are, their session has ended: all that lies below goes too. */
+async function openLogin(target: string, open: Navigate): Promise<void> {
+  const url = buildLoginUrl(target.startsWith('/') ? target : `/${target}`)
+  const below = getTopRoute()
   try {
-    await callPlatform('reLaunch', { url: buildLoginUrl(url.startsWith('/') ? url : `/${url}`) })
+    if (isPublicRoute(below) && below !== routeOf(LOGIN_PAGE_PATH)) await new Promise((success, fail) => void open({ url, success, fail }))
+    else await callPlatform('reLaunch', { url })
   } catch (error) {
-    logger.error('reLaunch 跳转登录页面失败:', error)
+    logger.error('跳转登录页面失败:', error)
     await callPlatform('switchTab', { url: HOME }).catch((failure) => logger.error('切换到首页失败:', failure))
   }
 }
