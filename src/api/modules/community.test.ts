@@ -42,7 +42,7 @@ it('calls the community as agreed', async () => {
       followUser: [[3], 'POST /community/users/3/follow', {}, { showLoading: false }],
       unfollowUser: [[3], 'DELETE /community/users/3/follow', {}, { showLoading: false }],
       getUserPosts: [[3, record], 'GET /community/users/3/posts', record],
-      getUserProfile: [[3, record], 'GET /community/users/3/profile', record],
+      getUserProfile: [[3, record], 'GET /community/users/3/profile', record, { silentBizError: true }],
       blockUser: [[3, record], 'POST /community/users/3/block', record],
       unblockUser: [[3], 'POST /user/unblock', { user_id: 3 }],
       getBlockList: [[record], 'GET /user/blocks', record],

@@ -198,8 +198,14 @@ export const communityApi = {
   followUser: (userId: Id) => lightly<Done>('POST', encodePath`/community/users/${userId}/follow`),
   unfollowUser: (userId: Id) => lightly<Done>('DELETE', encodePath`/community/users/${userId}/follow`),
   getUserPosts: (userId: Id, query?: object) => requestClient.get(encodePath`/community/users/${userId}/posts`, query),
+  /** The page says itself when there is nobody of this id. */
   getUserProfile: (userId: Id, query?: object) =>
-    requestClient.get<{ user: PublicUserProfile } & PagedList<ProfileTopicRecord>>(encodePath`/community/users/${userId}/profile`, query),
+    requestClient.get<{ user: PublicUserProfile } & PagedList<ProfileTopicRecord>>(
+      encodePath`/community/users/${userId}/profile`,
+      query,
+      false,
+      true,
+    ),
   blockUser: (userId: Id, body?: object) => requestClient.post(encodePath`/community/users/${userId}/block`, body),
   unblockUser: (userId: Id) => requestClient.post('/user/unblock', { user_id: userId }),
   getBlockList: (query?: object) => requestClient.get('/user/blocks', query),

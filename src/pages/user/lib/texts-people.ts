@@ -56,10 +56,10 @@ defineTexts({
     emptyDesc: ['朋友加入后，会出现在这里', 'Friends appear here once they join'],
     inviteNow: ['去邀请', 'Invite friends'],
     rulesTitle: ['奖励怎么算', 'How rewards work'],
-    rule1: ['每位好友最多带来 500 金蛋', 'Each friend brings you up to 500 gold eggs'],
+    rule1: ['每位好友最多带来 {most} 金蛋', 'Each friend brings you up to {most} gold eggs'],
     rule2: [
-      '第一个任务 200 枚，第一次兑换 300 枚，各发一次，自动到账',
-      '200 for the first task, 300 for the first exchange. They come once and by themselves',
+      '第一个任务 {task} 枚，第一次兑换 {exchange} 枚，各发一次，自动到账',
+      '{task} for the first task, {exchange} for the first exchange. They come once and by themselves',
     ],
     rule3: ['好友要通过你的链接注册，注册后不能再补填', 'Friends must join through your link; it cannot be added later'],
     rule4: ['好友邀请的人只在这里显示，目前没有奖励', 'Those whom your friends invite are shown here, without a reward for now'],
