@@ -43,6 +43,6 @@ export default {
   金蛋满筐: 'A basket of eggs',
   一共得到的金蛋: 'Gold eggs earned in all',
   认真可靠: 'Good at it',
-  '通过率，满 {count} 个任务开始算': 'Acceptance rate, counted from {count} tasks on',
+  '通过率，满 {count} 个任务起算': 'Acceptance rate, counted from {count} tasks on',
   '{=level}徽章：{=name}': '{level} badge: {name}',
 }

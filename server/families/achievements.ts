@@ -88,7 +88,7 @@ const BADGES: { type: string; name: string; description: string; targets: number
     type: 'continuous_complete',
     name: '每天一件',
     description: '连续几天都完成了任务',
-    targets: [2, 5, 14, 30],
+    targets: [5, 10, 20, 30],
     courseOf: (past) =>
       daysInRow(
         approvedOnes(past)
@@ -113,7 +113,7 @@ const BADGES: { type: string; name: string; description: string; targets: number
   {
     type: 'high_success_rate',
     name: '认真可靠',
-    description: `通过率，满 ${ENOUGH} 个任务开始算`,
+    description: `通过率，满 ${ENOUGH} 个任务起算`,
     targets: [80, 90, 95, 99],
     courseOf: ({ outcomes }) =>
       runningSum(outcomes.map(({ at, approved }) => ({ at, amount: approved })))

@@ -15,6 +15,10 @@ defineTexts({
     unlocked: ['解锁成功', 'Unlocked'],
     unlockFailed: ['网络错误，请稍后重试', 'Network problem. Please try again later'],
   },
+  growthPanelPage: {
+    exp: ['经验值', 'Experience'],
+    creditScore: ['信用分', 'Trust score'],
+  },
   memberPage: {
     growth: ['成长值', 'Growth'],
     levelSystem: ['会员等级', 'Member levels'],

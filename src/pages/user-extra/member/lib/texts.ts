@@ -183,9 +183,4 @@ defineTexts({
     shareCardPromo: ['{n} 个等级的权益都在这里', 'The benefits of {n} levels'],
     shareCardNote: ['我已解锁 {n} 级', 'I have unlocked {n} of them'],
   },
-
-  growthPanelPage: {
-    exp: ['经验值', 'Experience'],
-    creditScore: ['信用分', 'Trust score'],
-  },
 })

@@ -1,0 +1,94 @@
+/** Badges as the page shows them: how far each has come, and what it brought. */
+import type { AchievementRecord } from '@/api/modules/user'
+import { numberOf, textOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+/** In the order of their tabs. */
+export const GROUPS = {
+  persistence: 'badgesPage.tabPersistence',
+  tasks: 'badgesPage.tabTask',
+  points: 'badgesPage.tabPoints',
+  growth: 'badgesPage.tabGrowth',
+}
+type Group = keyof typeof GROUPS
+
+export interface AchievementBadge {
+  id: number
+  type: string
+  group: Group
+  earned: boolean
+  icon: string
+  name: string
+  desc: string
+  levelName: string
+  currentValue: number
+  targetValue: number
+  percent: number
+  rewardIntegral: number
+  rewardText: string
+  nextText: string
+  date: string
+}
+
+interface Kind {
+  group: Group
+  icon: string
+  name: string
+}
+const KINDS = new Map<string, Kind>([
+  ['consecutive_verify', { group: 'persistence', icon: 'checkmarkempty', name: 'badgesPage.typeConsecutiveVerify' }],
+  ['streak_days', { group: 'persistence', icon: 'star', name: 'badgesPage.typeStreakDays' }],
+  ['continuous_complete', { group: 'tasks', icon: 'fire', name: 'badgesPage.typeContinuousComplete' }],
+  ['total_tasks', { group: 'tasks', icon: 'list', name: 'badgesPage.typeTotalTasks' }],
+  ['high_success_rate', { group: 'growth', icon: 'flag', name: 'badgesPage.typeHighSuccessRate' }],
+  ['integral_milestone', { group: 'points', icon: 'wallet', name: 'badgesPage.typeIntegralMilestone' }],
+])
+const OTHER: Kind = { group: 'growth', icon: 'medal', name: 'badgesPage.unknownName' }
+
+const percentOf = (value: number) => (Number.isFinite(value) ? Math.min(100, Math.max(0, Math.round(value))) : 0)
+
+function rewardText(amount: number, isPaid: boolean): string {
+  if (amount <= 0) return ''
+  return `${t('badgesPage.reward')} +${amount}${isPaid ? ` · ${t('badgesPage.rewarded')}` : ''}`
+}
+
+export function badgeOf(record: Partial<AchievementRecord>): AchievementBadge {
+  const type = textOf(record.achievement_type)
+  const kind = KINDS.get(type) ?? OTHER
+  const next = record.next_level_info
+  const earned = record.is_completed === 1 || record.is_completed === true || numberOf(record.achievement_level) > 0
+  const currentValue = numberOf(record.current_value)
+  const targetValue = numberOf(next?.target, record.target_value)
+  const progress = record.progress_percent ?? (targetValue && (currentValue / targetValue) * 100)
+  const rewardIntegral = numberOf(record.reward_integral)
+  return {
+    id: numberOf(record.id),
+    type,
+    group: kind.group,
+    earned,
+    icon: earned ? kind.icon : 'locked',
+    name: textOf(record.achievement_name, t(kind.name)),
+    desc: textOf(record.description),
+    levelName: textOf(record.current_level_info?.name),
+    currentValue,
+    targetValue,
+    percent: earned && !next ? 100 : percentOf(Number(progress)),
+    rewardIntegral,
+    rewardText: rewardText(rewardIntegral, numberOf(record.reward_granted) === 1),
+    nextText: next?.name ? `${t('badgesPage.nextLevel')} · ${next.name}` : t('badgesPage.maxLevel'),
+    date: textOf(record.completed_at).split(' ')[0]!,
+  }
+}
+
+/** Only groups that hold a badge have a tab. */
+export const tabsOf = (badges: AchievementBadge[]) => [
+  { id: 'all', name: t('badgesPage.tabAll') },
+  ...Object.entries(GROUPS)
+    .filter(([id]) => badges.some(({ group }) => group === id))
+    .map(([id, name]) => ({ id, name: t(name) })),
+]
+
+export function summaryOf(badges: AchievementBadge[]) {
+  const earned = badges.filter((badge) => badge.earned).length
+  return { earned, total: badges.length, percent: badges.length && Math.round((earned / badges.length) * 100) }
+}
