@@ -4,7 +4,7 @@ import { BANKS } from '../../src/utils/banks'
 import { ID_NUMBER, mayBeOwn } from '../domain/realname'
 import { answerOnce } from '../domain/requests'
 import { codeProblem, sendCode } from '../domain/sms'
-import { answers, defineFamily, refuse, type Database } from '../family'
+import { answers, defineFamily, membersOnly, refuse, type Database } from '../family'
 
 interface Card {
   id: number
@@ -52,12 +52,10 @@ export default defineFamily({
   routes: {
     'GET /user/bank-cards': answers<typeof userApi.getBankCards>(({ db, memberId }) => ({ list: cardsOf(db, memberId).map(recordOf) })),
 
-    'POST /user/bank-cards/sms': answers<typeof userApi.sendBankSms>((call) => {
-      if (call.memberId) sendCode(call, call.input.text('phone'))
-    }),
+    'POST /user/bank-cards/sms': membersOnly(answers<typeof userApi.sendBankSms>((call) => sendCode(call, call.input.text('phone')))),
 
     'POST /user/bank-cards': answers<typeof userApi.addBankCard>((call) => {
-      const { db, memberId, input, now } = call
+      const { db, memberId, input } = call
       const bank = input.text('bank_code')
       if (!Object.hasOwn(BANKS, bank)) refuse(80004, '请选择银行')
       const holder = input.text('holder_name', undefined, 20)
@@ -70,7 +68,7 @@ export default defineFamily({
       // A tried code is used up, whatever follows: else it would open the way to guess at ID numbers.
       const { problem } = answerOnce(call, () => {
         if (cardsOf(db, memberId).some((card) => card.bank === bank && card.number === number)) return { problem: '这张卡已经绑定' }
-        const problem = codeProblem(db, phone, code, now)
+        const problem = codeProblem(call, phone, code)
         if (problem) return { problem }
         if (!mayBeOwn(db, memberId, idNumber)) return { problem: '身份证号码和实名认证的不一致' }
         const id = db.insert('bank_card', { member_id: memberId, bank, number, holder, is_default: 0 })

@@ -22,7 +22,6 @@ export function useWithdraw(balance: { available?: number; withdrawable?: number
   const allowance = computed(() => allowanceOf(rules.value, balance.available))
   /** Whether the wallet speaks of withdrawals at all. */
   const isShown = computed(() => isLoaded.value && allowance.value.isEnabled && isCapable.value)
-  const isOpenToMember = computed(() => isLoaded.value && allowance.value.isEnabled && allowance.value.isForLevel)
 
   /** Never fails: without rules there are no withdrawals to offer. */
   async function loadWithdrawRules(): Promise<void> {
@@ -66,5 +65,5 @@ export function useWithdraw(balance: { available?: number; withdrawable?: number
     })
   })
 
-  return { rules, allowance, isShown, isOpenToMember, isCapable, loadWithdrawRules, startWithdraw }
+  return { rules, allowance, isShown, isCapable, loadWithdrawRules, startWithdraw }
 }
