@@ -23,24 +23,39 @@ const LAYOUTS: Record<string, string[]> = {
   game_center: [],
 }
 
-/** What a block leads to. The entries are named by texts of the app for the same reason. */
-const ENTRIES: Record<string, [key: string, icon: string, link: string][]> = {
-  user_menu: [
-    ['membership', 'vip', '/pages/user-extra/member/index'],
-    ['gifts', 'gift', '/pages/exchange/gift/list'],
-    ['addresses', 'location', '/pages/user/address'],
-    ['help', 'headphones', '/pages/user/help'],
-    ['settings', 'gear', '/pages/user/settings'],
-  ],
-}
+type Entry = [key: string, icon: string, link: string]
 
+/** What the member's menu leads to, named by texts of the app for the same reason: first as small pictures, then as rows. */
+const USER_TILES: Entry[] = [
+  ['wallet', 'wallet', '/pages/user/wallet'],
+  ['favorites', 'star', '/pages/user/favorites'],
+  ['history', 'footprints', '/pages/user/history'],
+  ['myContent', 'image', '/pages/user/my-content'],
+  ['myReviews', 'compose', '/pages/user/my-reviews'],
+  ['invite', 'personadd', '/pages/user/invite'],
+  ['friends', 'staff', '/pages/user/friends'],
+  ['brands', 'shop', '/pages/user/follows'],
+  ['badges', 'medal', '/pages/user/badges'],
+  ['tags', 'tag', '/pages/user/tags/index'],
+]
+const USER_ROWS: Entry[] = [
+  ['membership', 'vip', '/pages/user-extra/member/index'],
+  ['gifts', 'gift', '/pages/exchange/gift/list'],
+  ['rental', 'package', '/pages/integral/integral-rental/index'],
+  ['recycle', 'loop', '/pages/integral/integral-recycle/index'],
+  ['addresses', 'location', '/pages/user/address'],
+  ['help', 'headphones', '/pages/user/help'],
+  ['settings', 'gear', '/pages/user/settings'],
+]
+
+const itemOf = ([key, icon, link_value]: Entry, tile = 0) => ({
+  id: key,
+  link_type: 'page',
+  link_value,
+  extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1, tile },
+})
 const itemsOf = (code: string) =>
-  (ENTRIES[code] ?? []).map(([key, icon, link_value]) => ({
-    id: key,
-    link_type: 'page',
-    link_value,
-    extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1 },
-  }))
+  code === 'user_menu' ? [...USER_TILES.map((entry) => itemOf(entry, 1)), ...USER_ROWS.map((entry) => itemOf(entry))] : []
 
 const layoutOf = (codes: string[]): PageConfig => ({
   modules: codes.map((module_code, sort_order) => ({

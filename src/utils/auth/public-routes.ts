@@ -32,6 +32,11 @@ export const PUBLIC_ROUTES = [
   'pages/user/personalization',
   'pages/user/help',
   'pages/user/user-profile',
+  // What waits for whoever logs in, and what eggs are good for.
+  'pages/user/consumer-equity',
+  'pages/user/campaign-benefits',
+  'pages/integral/integral-rental/index',
+  'pages/integral/integral-recycle/index',
   'pages/user/about',
   'pages/user/privacy-data-list',
   'pages/user/privacy-share-list',

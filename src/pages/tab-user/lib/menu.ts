@@ -15,6 +15,8 @@ export interface MenuEntry {
   badgeKey: string
   link: string
   merchantOnly?: boolean
+  /** Stands as a small picture over the rows. */
+  tile?: boolean
 }
 
 const entry = (key: string, icon: string, link: string, merchantOnly = false): MenuEntry => ({
@@ -78,7 +80,7 @@ export function buildMenuEntries(
   const items = normalizeModuleItems(modules && hasOwn(modules, moduleCode) ? modules[moduleCode]?.items : undefined)
   if (!items.length) return defaults.filter(({ merchantOnly, link }) => (!merchantOnly || isMerchant) && canOpen(link))
   return items
-    .filter(({ extra }) => !extra.merchant_only || isMerchant)
+    .filter(({ extra, link }) => (!extra.merchant_only || isMerchant) && (!link.startsWith('/pages') || canOpen(link)))
     .map(({ id, title, link, extra }, index) => ({
       key: String(extra.key ?? id ?? `menu-${index}`).trim(),
       icon: knownIcon(extra.icon),
@@ -87,6 +89,7 @@ export function buildMenuEntries(
       badge: String(extra.badge_text ?? ''),
       badgeKey: String(extra.badge_key ?? ''),
       link,
+      tile: !!extra.tile,
     }))
 }
 
