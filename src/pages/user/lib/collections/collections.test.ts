@@ -30,7 +30,7 @@ it('takes out what the server has let go, and keeps the rest ticked', async () =
   )
   removal.manage(true)
   removal.toggleAll()
-  expect(removal.isAll.value).toBe(true)
+  expect(removal.bar.value.all).toBe(true)
   removal.toggle({ id: 3 })
 
   platform.answers('showModal', { confirm: false })

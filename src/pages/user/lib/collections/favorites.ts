@@ -30,6 +30,7 @@ interface KindOfFavorite {
   all?: { url: string; words: string }
   /** Where more of it is found. */
   explore: string
+  icon: string
 }
 export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
   product: {
@@ -37,18 +38,26 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
     open: openProduct,
     all: { url: '/pages/user/favorites-products', words: 'favoritesPage.allProducts' },
     explore: '/pages/tab-exchange/index',
+    icon: 'gift',
   },
   content: {
     drop: ({ id }) => communityApi.unfavoritePost({ id }),
     open: openPost,
     all: { url: '/pages/user/favorites-content', words: 'favoritesPage.allContent' },
     explore: '/pages/tab-community/index',
+    icon: 'chatbubble',
   },
-  store: { drop: () => Promise.reject(new Error('Stores are not kept yet')), open: () => {}, explore: '/pages/tab-booking/index' },
+  store: {
+    drop: () => Promise.reject(new Error('Stores are not kept yet')),
+    open: () => {},
+    explore: '/pages/tab-booking/index',
+    icon: 'shop',
+  },
   brand: {
     drop: ({ id }) => brandApi.unfavoriteBrand({ homepage_id: id }),
     open: ({ id }) => openIfThere(pageUrl(BRAND, { homepage_id: id })),
     explore: '/pages/home/index',
+    icon: 'shop',
   },
 }
 

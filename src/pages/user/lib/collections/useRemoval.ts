@@ -54,5 +54,8 @@ export function useRemoval<T extends { id: number }>({ items, reload }: List<T>,
     if (!items.value.length) manage(false)
   })
 
-  return { isManaging, selected, isAll, busy, manage, toggle, toggleAll, take }
+  /** For `SelectBar`. */
+  const bar = computed(() => ({ all: isAll.value, disabled: !selected.value.length, busy: busy.value }))
+
+  return { isManaging, selected, busy, bar, manage, toggle, toggleAll, take }
 }
