@@ -9,6 +9,8 @@ const TRIES = 5
 /** What one address may have sent: many members can share one, but nobody needs forty codes. */
 const SENDER_MOST = 20
 const SENDER_SPAN = 15 * 60_000
+/** A new code gives new tries; without this limit somebody could go on guessing for days. */
+const SENDER_GUESSES = 15
 
 /** No message leaves this machine: while developing, the last ones can be read here. */
 const outboxes = new WeakMap<Database, { phone: string; text: string }[]>()
@@ -39,7 +41,12 @@ export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
 }
 
 /** Accepts the code that was sent to this number once, then never again. Otherwise says what is wrong with it. */
-export function codeProblem(db: Database, phone: string, code: string, now: number): string | undefined {
+export function codeProblem({ db, ip, now }: Pick<Call, 'db' | 'ip' | 'now'>, phone: string, code: string): string | undefined {
+  const { guesses } = db.one<{ guesses: number }>('SELECT COUNT(*) AS guesses FROM sms_guess WHERE ip = :ip AND at > :since', {
+    ip,
+    since: now - SENDER_SPAN,
+  })!
+  if (guesses >= SENDER_GUESSES) return '错误次数太多，请15分钟后再试'
   const { changes } = db.run('DELETE FROM sms_code WHERE phone = :phone AND hash = :hash AND sent_at > :oldest AND tries < :TRIES', {
     phone,
     hash: hashOf(phone, code),
@@ -47,6 +54,7 @@ export function codeProblem(db: Database, phone: string, code: string, now: numb
     TRIES,
   })
   if (changes) return undefined
+  db.insert('sms_guess', { ip, at: now })
   db.run('UPDATE sms_code SET tries = tries + 1 WHERE phone = :phone', { phone })
   const { tries = 0 } = db.one<{ tries: number }>('SELECT tries FROM sms_code WHERE phone = :phone', { phone }) ?? {}
   return tries < TRIES ? '验证码错误或已过期' : '错误次数太多，请重新获取验证码'
@@ -57,8 +65,13 @@ export default defineFamily({
     CREATE TABLE sms_code (phone TEXT PRIMARY KEY, hash TEXT NOT NULL, sent_at INTEGER NOT NULL, tries INTEGER NOT NULL);
     CREATE TABLE sms_sender (ip TEXT NOT NULL, sent_at INTEGER NOT NULL);
     CREATE INDEX sms_sender_ip ON sms_sender (ip, sent_at);
+    CREATE TABLE sms_guess (ip TEXT NOT NULL, at INTEGER NOT NULL);
+    CREATE INDEX sms_guess_ip ON sms_guess (ip, at);
   `,
-  passTime: (db, now) => void db.run('DELETE FROM sms_sender WHERE sent_at <= :since', { since: now - SENDER_SPAN }),
+  passTime(db, now) {
+    db.run('DELETE FROM sms_sender WHERE sent_at <= :since', { since: now - SENDER_SPAN })
+    db.run('DELETE FROM sms_guess WHERE at <= :since', { since: now - SENDER_SPAN })
+  },
   siteRoutes: {
     'GET /dev/outbox': devOnly(({ db }) => outboxOf(db)),
   },

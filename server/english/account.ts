@@ -6,6 +6,7 @@ export default {
   '当前网络获取验证码太频繁，请15分钟后再试': 'Too many codes were sent from your network, try again in 15 minutes',
   短信服务暂未开通: "Text messages aren't available yet",
   验证码错误或已过期: 'This code is wrong or has expired',
+  '错误次数太多，请15分钟后再试': 'Too many wrong codes, try again in 15 minutes',
   '错误次数太多，请重新获取验证码': 'Too many wrong codes, please get a new one',
   微信登录未配置: "WeChat login isn't available",
   'Apple 登录未配置': "Apple login isn't available",

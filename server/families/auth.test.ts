@@ -49,6 +49,15 @@ it('takes a code once, soon, and from the number it was sent to', async () => {
   const guessed = await codeFor(phone)
   for (let i = 0; i < 5; i++) await enter('wrong!')
   expect((await enter(guessed)).token).toBeUndefined()
+
+  // New codes give no endless new guesses.
+  server.pass(61_000)
+  await codeFor(phone)
+  const answers = []
+  for (let i = 0; i < 10; i++) answers.push((await enter('wrong!')).message)
+  expect(answers.at(-1)).toBe('错误次数太多，请15分钟后再试')
+  server.pass(15 * 60_000)
+  expect((await enter(await codeFor(phone))).token).toBeTruthy()
 })
 
 it('believes only host codes that the host gave out', async () => {

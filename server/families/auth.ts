@@ -54,7 +54,7 @@ export default defineFamily({
 
     'POST /auth/phone-login': answers<typeof authApi.phoneLogin>((call) => {
       const phone = call.input.text('phone')
-      const message = codeProblem(call.db, phone, call.input.text('code'), call.now)
+      const message = codeProblem(call, phone, call.input.text('code'))
       return message ? { message } : enter(call, 'phone', phone)
     }),
 

@@ -62,10 +62,11 @@ export default defineFamily({
       }
     }),
 
-    'POST /user/bind-phone': answers<typeof userApi.bindPhone>(({ db, memberId, input, now }) => {
+    'POST /user/bind-phone': answers<typeof userApi.bindPhone>((call) => {
+      const { db, memberId, input } = call
       const phone = input.text('phone')
       if (!isMobile(phone)) refuse(80004, '请输入正确的手机号')
-      const problem = codeProblem(db, phone, input.text('sms_code'), now)
+      const problem = codeProblem(call, phone, input.text('sms_code'))
       if (problem) refuse(80004, problem)
       const owner = memberBy(db, 'phone', phone)
       if (owner && owner.id !== memberId) refuse(20003, '这个手机号已经绑定其他账号')
