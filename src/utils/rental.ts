@@ -14,6 +14,5 @@ export const MOST_OFFER = 1_000_000
 
 export const dailyRateOf = (days: number): number => RENTAL_DURATIONS.find((duration) => duration.days === days)?.rate ?? 0.5
 
-/** Whole eggs. Reckoned in hundredths of a percent, as 0.3 has no exact form in binary. */
-export const interestOf = (amount: number, days: number): number =>
-  Math.floor((amount * Math.round(dailyRateOf(days) * 100) * days) / 10_000)
+/** Whole eggs. */
+export const interestOf = (amount: number, days: number): number => Math.floor((amount * dailyRateOf(days) * days) / 100)

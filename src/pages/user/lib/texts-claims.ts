@@ -80,6 +80,5 @@ defineTexts({
     orderTypeRelated: ['相关订单', 'Order'],
     loadMore: ['看更多', 'Show more'],
     shownAll: ['都在这里了', "That's all of them"],
-    loadFailedRetry: ['没有加载出来，请重试', "That didn't load, please try again"],
   },
 })
