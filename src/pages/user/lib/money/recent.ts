@@ -28,7 +28,7 @@ export function recentRow(row: Row) {
     id: row.id,
     title: row.remark || row.type_text || t(income ? 'walletPage.income' : 'walletPage.expense'),
     note: (row.created_at ?? '').slice(5, 10),
-    amount: (income ? '+' : '−') + formatCount(Math.abs(amount)),
+    amount: (income ? '+' : amount < 0 ? '−' : '') + formatCount(Math.abs(amount)),
     income,
     kind: row.type,
     coins: isAdCoinRecord(row),

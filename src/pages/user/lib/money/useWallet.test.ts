@@ -1,0 +1,52 @@
+import { beforeEach, expect, it } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { openPage } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useWallet } from './useWallet'
+
+const ROWS = [
+  { id: 3, amount: -500, type: 'withdraw', type_text: '金蛋提现', created_at: '2026-05-02 10:00:00' },
+  { id: 2, amount: 6, type: 'task', remark: '看广告', created_at: '2026-05-01 10:00:00' },
+  { id: 1, amount: 0, created_at: '2026-04-30 10:00:00' },
+]
+const RULES = { withdraw_enabled: 1, withdrawable_integral: 80 }
+
+beforeEach(() => saveSession('token', { id: 9 }))
+
+async function open(answers: Record<string, unknown>) {
+  platform.api({
+    'GET /integral/account': { available_integral: 1286, ad_integral: 0 },
+    'GET /integral/records': { list: ROWS },
+    'GET /wallet/withdraw-rules': RULES,
+    ...answers,
+  })
+  let wallet!: ReturnType<typeof useWallet>
+  await openPage(
+    defineComponent(() => {
+      wallet = useWallet()
+      return () => h('div')
+    }),
+  )
+  return wallet
+}
+
+it('counts ad coins from the ledger where the account does not know them', async () => {
+  const { balance, recent, withdrawal } = await open({})
+  // Three lists of the ledger, each with the one row.
+  expect(balance).toMatchObject({ available: 1286, withdrawable: 80, frozen: undefined, adCoins: 18 })
+  expect(recent.value.map(({ title, note, amount, coins }) => [title, note, amount, coins])).toEqual([
+    ['金蛋提现', '05-02', '−500', false],
+    ['看广告', '05-01', '+6', true],
+    ['金蛋支出', '04-30', '0', false],
+  ])
+  expect(withdrawal.isShown.value).toBe(true)
+})
+
+it('says nothing of withdrawals while they are closed, and keeps what it shows when a load fails', async () => {
+  const { balance, recent, withdrawal, loadWallet } = await open({ 'GET /wallet/withdraw-rules': fail(500, '', 500) })
+  expect([withdrawal.isShown.value, recent.value.length]).toEqual([false, 2])
+  platform.api({ 'GET /integral/account': fail(500, '', 500), 'GET /wallet/withdraw-rules': RULES })
+  await expect(loadWallet()).rejects.toThrow()
+  expect([balance.available, recent.value.length, withdrawal.isShown.value]).toEqual([1286, 3, true])
+})
