@@ -14,6 +14,7 @@ export default {
   金额最多两位小数: 'Use at most two decimals',
 
   '这个月最多提现 {count} 枚': 'You can withdraw up to {count} this month',
+  提现审核结束: 'Withdrawal review ended',
   提现没有通过: 'Withdrawal not approved',
   '{count} 枚金蛋已退回。{=reason}': '{count} gold eggs are back in your balance. {reason}',
   提现已打款: 'Withdrawal paid out',

@@ -109,8 +109,4 @@ defineTexts({
     payMethod: ['支付方式', 'Payment'],
     pointsOnlyPay: ['金蛋支付', 'Gold eggs'],
   },
-  walletPage: {
-    processing: ['处理中', 'One moment'],
-    payIncomplete: ['支付没有完成', 'The payment was not completed'],
-  },
 })
