@@ -9,7 +9,7 @@ import { DAY, timeText } from '../time'
 interface Application {
   id: number
   member_id: number
-  cat_id: number
+  device: string
   condition: RecycleCondition
   final_price: number
   created_at: number
@@ -42,11 +42,11 @@ function stateOf({ arrived_at, paid_at }: Application): Pick<RecycleRecord, 'sta
 }
 
 function recordOf(application: Application): RecycleRecord {
-  const { id, cat_id, condition, final_price, created_at, arrived_at, paid_at } = application
+  const { id, device, condition, final_price, created_at, arrived_at, paid_at } = application
   const stage = (title: string, moment: number, active = !!moment) => ({ title, time: moment ? timeText(moment) : '', active })
   return {
     id,
-    deviceName: DEVICES[cat_id]!,
+    deviceName: device,
     model: '以检测为准',
     condition: CONDITION_WORDS[condition],
     estimatePrice: estimateOf(condition),
@@ -62,13 +62,13 @@ const ownApplication = (db: Database, id: number, memberId: number) =>
 
 export default defineFamily({
   tables: `CREATE TABLE recycling (
-    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, cat_id INTEGER NOT NULL, condition TEXT NOT NULL, final_price INTEGER NOT NULL DEFAULT 0,
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, device TEXT NOT NULL, condition TEXT NOT NULL, final_price INTEGER NOT NULL DEFAULT 0,
     created_at INTEGER NOT NULL, arrived_at INTEGER NOT NULL DEFAULT 0, paid_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX recycling_member ON recycling (member_id)`,
   firstData: (now) => ({
     recycling: [
-      { id: 1, member_id: 1, cat_id: 5, condition: 'damaged', created_at: now - 4 * DAY, arrived_at: now - 2 * DAY },
-      { id: 2, member_id: 1, cat_id: 1, condition: 'minor', created_at: now - 0.2 * DAY },
+      { id: 1, member_id: 1, device: DEVICES[5], condition: 'damaged', created_at: now - 4 * DAY, arrived_at: now - 2 * DAY },
+      { id: 2, member_id: 1, device: DEVICES[1], condition: 'minor', created_at: now - 0.2 * DAY },
     ],
   }),
   spoken: { '/recycle': 'name deviceName model statusText title' },
@@ -86,14 +86,13 @@ export default defineFamily({
     ),
     'POST /recycle/requests': answers<typeof recycleApi.fileRecycleRequest>((call) => {
       const { db, memberId, input, now } = call
-      const cat_id = input.id('cat_id')
-      if (!Object.hasOwn(DEVICES, cat_id)) refuse(400, '请选择要回收的设备')
+      const device = input.pick('cat_id', DEVICES) ?? refuse(400, '请选择要回收的设备')
       const condition = input.oneOf(
         'condition',
         RECYCLE_CONDITIONS.map(({ key }) => key),
       )
       return answerOnce(call, () => ({
-        id: db.insert('recycling', { member_id: memberId, cat_id, condition, created_at: now }),
+        id: db.insert('recycling', { member_id: memberId, device, condition, created_at: now }),
         message: '申请已提交',
       }))
     }),
@@ -104,12 +103,12 @@ export default defineFamily({
       db.transaction(() => {
         const application =
           db.one<Application>('SELECT * FROM recycling WHERE id = :id', { id: input.id() }) ?? refuse(404, '回收申请不存在')
-        const { id, member_id: memberId, cat_id, arrived_at, paid_at } = application
+        const { id, member_id: memberId, device, arrived_at, paid_at } = application
         if (paid_at) refuse(40003, '这台设备已经结算')
         const final_price = input.integer('final_price', 0, 0, highest)
         db.update('recycling', id, { final_price, arrived_at: arrived_at || now, paid_at: final_price ? now : 0 })
         if (final_price)
-          book(db, { memberId, amount: final_price, kind: 'recycle', title: `回收${DEVICES[cat_id]}`, source: `recycling:${id}` }, now)
+          book(db, { memberId, amount: final_price, kind: 'recycle', title: `回收${device}`, source: `recycling:${id}` }, now)
         return recordOf({ ...application, final_price, arrived_at: arrived_at || now, paid_at: final_price ? now : 0 })
       }),
     ),

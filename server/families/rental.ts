@@ -15,6 +15,7 @@ interface Rental {
   member_id: number
   kind: 'item' | 'lend' | 'borrow'
   product_id: number
+  name: string
   /** The rent of a month, or the eggs that are offered. */
   points: number
   deposit: number
@@ -35,7 +36,7 @@ function stateOf({ kind, ended }: Rental): Pick<RentalRecord, 'status' | 'status
 const recordOf = (rental: Rental): RentalRecord => ({
   id: rental.id,
   product_id: rental.product_id,
-  name: rental.kind === 'item' ? productById(rental.product_id)!.name : `${OFFERS[rental.kind]} ${formatCount(rental.points)} 枚金蛋`,
+  name: rental.name,
   points: rental.kind === 'item' ? rental.points : 0,
   startDate: dayText(rental.created_at),
   endDate: dayText(rental.ends_at),
@@ -51,17 +52,16 @@ const offeredBy = (db: Database, memberId: number) =>
     },
   )!.sum
 
-function end(db: Database, { id, member_id: memberId, product_id, deposit }: Rental, now: number): void {
+function end(db: Database, { id, member_id: memberId, name: title, deposit }: Rental, now: number): void {
   db.update('rental', id, { ended: 1 })
   if (!deposit) return
-  const title = productById(product_id)!.name
   book(db, { memberId, amount: -deposit, account: 'frozen', kind: 'rental', title, source: `rental:${id}:released` }, now)
   book(db, { memberId, amount: deposit, kind: 'refund', title, source: `rental:${id}:returned` }, now)
 }
 
 export default defineFamily({
   tables: `CREATE TABLE rental (
-    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, product_id INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL,
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, product_id INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, points INTEGER NOT NULL,
     deposit INTEGER NOT NULL DEFAULT 0, daily_rate REAL NOT NULL DEFAULT 0, description TEXT NOT NULL DEFAULT '',
     created_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, ended INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX rental_member ON rental (member_id, ended);
@@ -72,6 +72,7 @@ export default defineFamily({
       member_id,
       kind: 'item',
       product_id,
+      name: productById(product_id)!.name,
       points: productById(product_id)!.points,
       created_at: now - days * DAY,
       ends_at: now - days * DAY + months * MONTH,
@@ -108,6 +109,7 @@ export default defineFamily({
           member_id: memberId,
           kind: 'item',
           product_id,
+          name: title,
           points,
           deposit,
           created_at: now,
@@ -135,6 +137,7 @@ export default defineFamily({
         const id = db.insert('rental', {
           member_id: memberId,
           kind,
+          name: `${OFFERS[kind]} ${formatCount(points)} 枚金蛋`,
           points,
           daily_rate: dailyRateOf(duration),
           description,

@@ -81,7 +81,7 @@ defineTexts({
     toEstimate: ['去估个价', 'Get an offer'],
     estimateLabel: ['估价', 'Our offer'],
     shareCardTitle: ['我用旧设备换了金蛋', 'I trade old devices for gold eggs'],
-    shareCardPromo: ['送走 {n} 台旧设备', '{n} old devices on their way'],
+    shareCardPromo: ['送走 {n} 台旧设备', '{n} old {n:device|devices} on the way'],
     shareCardNote: ['{n} 台已经换成金蛋', '{n} turned into eggs already'],
   },
 })

@@ -27,7 +27,7 @@ defineTexts({
     detailTitle: ['在这些品牌', 'At these brands'],
     claimedOf: ['已领 {n} 枚', '{n} claimed'],
     claimableOf: ['可领 {n} 枚', '{n} to claim'],
-    brandMeta: ['{n} 次，共 ¥{amount}', '{n} orders, ¥{amount} in all'],
+    brandMeta: ['{n} 次，共 ¥{amount}', '{n} {n:order|orders}, ¥{amount} in all'],
     claimButton: ['领取 {n} 枚金蛋', 'Claim {n} gold eggs'],
     claiming: ['领取中', 'Claiming'],
     claimTip: ['一次领完，马上到账', 'All at once, in your basket right away'],
@@ -41,7 +41,7 @@ defineTexts({
     goIntegral: ['看看我的金蛋', 'See my gold eggs'],
   },
   campaignBenefitPage: {
-    overviewTitle: ['活动送了你 {n} 份权益', '{n} benefits from campaigns'],
+    overviewTitle: ['活动送了你 {n} 份权益', '{n} {n:benefit|benefits} from campaigns'],
     overviewAmount: ['一共值金蛋', 'Worth in eggs'],
     statusGranted: ['待使用', 'To use'],
     statusRedeemed: ['已使用', 'Used'],
