@@ -103,7 +103,6 @@ defineTexts({
     shareCardPromo: ['{n} 分', '{n} points'],
     shareCardNote: ['通过了 {n} 个任务', '{n} tasks accepted'],
     shareCardCta: ['看看你的', 'See yours'],
-    myCreditScore: ['我的信用分', 'My trust score'],
     creditScore: ['信用分', 'Trust score'],
     desc: ['认真做任务、常来坐坐，分数就会涨', 'Good work and regular visits raise it'],
     overview: ['提交的任务', 'Tasks handed in'],
