@@ -40,6 +40,9 @@ export interface Post {
 /** Posts as `postRecord` reads them; conditions name the table `p`. */
 export const WITH_LIKES = 'SELECT p.*, (SELECT COUNT(*) FROM post_like l WHERE l.post_id = p.id) AS likes FROM post p'
 
+/** What a member wrote, without the deeds that stand in the feed by themselves. */
+export const OWN_WORDS = `${WITH_LIKES} WHERE p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`
+
 /** Undefined for what is no longer there. */
 export function relatedItem(db: Database, { type, target_id }: Related): RelatedItem | undefined {
   if (type === 'product') {

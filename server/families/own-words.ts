@@ -1,6 +1,6 @@
 /** What a member has written: posts, and reviews of products with those still to be written. */
 import type { userApi } from '@/api/modules/user'
-import { markupOf, WITH_LIKES, type Post } from '../domain/post-record'
+import { markupOf, OWN_WORDS, type Post } from '../domain/post-record'
 import { appendReview, deleteReview, reviewsBy } from '../domain/product-reviews'
 import { answers, defineFamily } from '../family'
 import { timeText } from '../time'
@@ -16,10 +16,7 @@ const kindsOf = ({ images, location, related }: Post) =>
 export default defineFamily({
   routes: {
     'GET /user/content': answers<typeof userApi.getMyContent>(({ db, memberId }) => {
-      const posts = db.all<Post>(
-        `${WITH_LIKES} WHERE p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`,
-        { memberId },
-      )
+      const posts = db.all<Post>(OWN_WORDS, { memberId })
       return {
         list: posts.slice(0, MOST).map((post) => ({
           id: post.id,

@@ -4,25 +4,20 @@ import { answers, defineFamily, listPage, refuse } from '../family'
 import { followerCount, isFollowing } from '../domain/follows'
 import { levelOf } from '../domain/levels'
 import { cardOf, memberById } from '../domain/members'
-import { postRecord, WITH_LIKES, type Post } from '../domain/post-record'
+import { OWN_WORDS, postRecord, type Post } from '../domain/post-record'
+import { hasAvatarFrame } from '../domain/unlocks'
 
 export default defineFamily({
   routes: {
     'GET /community/users/:id/profile': answers<typeof communityApi.getUserProfile>(({ db, input, visitorId, now }) => {
       const member = memberById(db, input.id())
       if (member.disabled_at) refuse(20001, '用户不存在')
-      const posts = listPage(
-        db,
-        // What a member did stands in the feed; here are their own words.
-        `${WITH_LIKES} WHERE p.member_id = :id AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`,
-        { id: member.id },
-        input.page(20),
-        (post: Post) => postRecord(db, post, visitorId, now),
-      )
+      const posts = listPage(db, OWN_WORDS, { memberId: member.id }, input.page(20), (post: Post) => postRecord(db, post, visitorId, now))
       return {
         ...posts,
         user: {
           ...cardOf(member),
+          user_has_avatar_frame: hasAvatarFrame(db, member.id),
           is_verified: member.verified,
           user_level: levelOf(member.growth).level,
           is_vip: Number(member.vip_ends_at > now),

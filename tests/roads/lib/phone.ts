@@ -34,9 +34,13 @@ export class Phone {
 
   /** `hint` is what the empty field says. */
   fill(hint: string, text: string) {
-    // The framework shows the hint as a text of its own beside the field.
-    const fields = this.page.locator('uni-input, uni-textarea').filter({ hasText: hint, visible: true })
-    return this.step(`fill ${hint} with ${text}`, () => fields.last().locator('input, textarea').fill(text))
+    // The framework shows the hint as a text of its own beside the field, except in its dialogs.
+    const fields = this.page
+      .locator('uni-input, uni-textarea')
+      .filter({ hasText: hint, visible: true })
+      .locator('input, textarea')
+      .or(this.page.getByPlaceholder(hint))
+    return this.step(`fill ${hint} with ${text}`, () => fields.last().fill(text))
   }
 
   /** The text that the app copied last. */
