@@ -7,6 +7,13 @@ import { defineFamily, type Database } from '../family'
 export const recordAction = (db: Database, memberId: number, name: string, subject: string, now: number) =>
   void db.insert('action', { member_id: memberId, name, subject, created_at: now })
 
+/** When it was undone: the latest of its kind. */
+export const forgetAction = (db: Database, memberId: number, name: string, subject: string) =>
+  void db.run(
+    'DELETE FROM action WHERE id = (SELECT MAX(id) FROM action WHERE member_id = :memberId AND name = :name AND subject = :subject)',
+    { memberId, name, subject },
+  )
+
 /** `wanted` is "name" for any subject, or "name:subject". */
 export function countActions(db: Database, memberId: number, wanted: string, since: number): number {
   const [name, ...rest] = wanted.split(':')

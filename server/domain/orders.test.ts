@@ -202,6 +202,34 @@ it('asks once for all that one shop sends together', async () => {
     })
 })
 
+it('asks for the parcel of what stays alone, before it is paid or out of the refund', async () => {
+  const member = server.logIn(6)
+  const buy = async () => {
+    const items = [105, 106].map((product_id) => ({ product_id, quantity: 1 }))
+    const { order_id, orders } = await member.post('/exchanges/brand-orders/batch', { items })
+    return { order_id, ids: (orders as { id: number }[]).map(({ id }) => id), sum: orders[0].total_cash + orders[1].total_cash }
+  }
+  const payFor = async (order_id: number) => {
+    const { payment_no, amount } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
+    await pay(payment_no)
+    return amount as number
+  }
+  const refunded = () => server.db.one<{ sum: number }>('SELECT SUM(amount) AS sum FROM refund WHERE member_id = 6')!.sum / 100
+
+  const open = await buy()
+  await member.post(`/orders/${open.ids[0]}/cancel`)
+  const { total_cash, shipping_fee } = await member.get(`/orders/${open.ids[1]}`)
+  expect([shipping_fee, await payFor(open.ids[1]!)]).toEqual([6, total_cash])
+
+  const paid = await buy()
+  const amount = await payFor(paid.order_id)
+  expect(amount).toBeCloseTo(paid.sum)
+  await member.post(`/orders/${paid.ids[0]}/cancel`)
+  expect(await member.get(`/orders/${paid.ids[1]}`)).toMatchObject({ shipping_fee: 6, paid_together: { cash_amount: amount } })
+  await member.post(`/orders/${paid.ids[1]}/cancel`)
+  expect(refunded()).toBeCloseTo(amount)
+})
+
 it.each([
   ['one piece alone', [{ product_id: 105, quantity: 1 }]],
   [

@@ -5,7 +5,7 @@ import { sampleAddress } from '../samples/members'
 import { SAMPLE_ORDERS } from '../samples/orders'
 import { productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
-import { recordAction } from './actions'
+import { forgetAction, recordAction } from './actions'
 import { addressOf, addressRecord, usualAddress } from './addresses'
 import { returnCoupon, takeCoupon } from './coupon-use'
 import { devices } from './devices'
@@ -19,7 +19,9 @@ import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
 import { definePayable, payBack } from './payments'
 import { weightOf } from './product-details'
 import { limitOf } from './product-limits'
+import { takeBackReward } from './product-reviews'
 import { chosenSku, isGiftable, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
+import { keepFee } from './shared-parcels'
 import { shippingFee, templateFor } from './shipping'
 
 /** A gift waits for the friend, whose order it then becomes. */
@@ -233,34 +235,45 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
     if (order.gift === GIFT.waiting && order.status === ORDER.paid) refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
     if (order.used_at || (order.status !== ORDER.unpaid && order.status !== ORDER.paid))
       refuse(50002, order.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
-    endOrder(db, order, now)
-    if (order.payer_id !== memberId)
-      notify(
-        db,
-        order.payer_id,
-        {
-          category: 'order',
-          title: '礼物已退回',
-          content: `好友取消了「${order.name}」，金蛋和现金已退回。`,
-          route: '/pages/exchange/gift/list?tab=out',
-          bizType: 'order',
-          bizId: order.id,
-        },
-        now,
-      )
+    endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)
+    if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，金蛋和现金已退回。`, now)
   })
 }
 
-function endOrder(db: Database, order: Order, now: number): void {
+function tellGiver(db: Database, { id, payer_id }: Order, content: string, now: number): void {
+  const route = '/pages/exchange/gift/list?tab=out'
+  notify(db, payer_id, { category: 'order', title: '礼物已退回', content, route, bizType: 'order', bizId: id }, now)
+}
+
+/**
+ * Gives back what the order has cost, to whoever paid it, and takes back what it brought. The provider and the book of gold
+ * eggs refund an order once. `withGoods` is false where the member keeps them.
+ */
+function endOrder(db: Database, order: Order, now: number, status: OrderStatus = ORDER.cancelled, withGoods = true): void {
   if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
   else if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
   // Or ordering and cancelling again and again would lift a member.
   if (order.paid_at) ungrow(db, order.payer_id, order.name, order.paid_at, now)
   if (order.points)
     book(db, { memberId: order.payer_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
-  returnStock(db, order.product_id, order.sku_key, order.quantity)
+  if (withGoods) returnStock(db, order.product_id, order.sku_key, order.quantity)
   returnCoupon(db, order.id)
-  db.update('purchase', order.id, { status: ORDER.cancelled, changed_at: now })
+  takeBackReward(db, order, now)
+  db.update('purchase', order.id, { status, changed_at: now })
+}
+
+/** For an order that was handed over already. */
+export function refundOrder(db: Database, order: Order, withGoods: boolean, now: number): void {
+  forgetHandOver(db, order)
+  endOrder(db, order, now, ORDER.refunded, withGoods)
+  if (order.payer_id !== order.member_id) tellGiver(db, order, `好友退回了「${order.name}」，金蛋和现金已退回。`, now)
+}
+
+/** Other goods for those that came back: a new parcel, or a new code where the first ones were fetched. */
+export function replaceGoods(db: Database, order: Order, now: number): void {
+  if (order.way === 'express') return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now })
+  forgetHandOver(db, order)
+  db.update('purchase', order.id, { status: ORDER.paid, code: newCode(db), used_at: null, changed_at: now })
 }
 
 /** A paid gift becomes the friend's order, in another variant if the friend likes that better. */
@@ -300,6 +313,21 @@ function handOver(db: Database, { id, payer_id, product_id }: Order, status: Ord
   recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
 }
 
+/** For an order that comes back. */
+const forgetHandOver = (db: Database, { payer_id, product_id }: Order) => forgetAction(db, payer_id, 'exchange', `product:${product_id}`)
+
+/** At the counter or the machine, when the member gets what the code stands for. It is worth nothing from then on. */
+export function useUpCode(db: Database, id: number, now: number): void {
+  db.transaction(() => {
+    const order =
+      db.one<Order>("SELECT * FROM purchase WHERE id = :id AND code <> ''", { id }) ?? refuse(REFUSED.orderMissing, '订单不存在')
+    if (order.used_at) refuse(50002, '这个码已经用过了')
+    if (order.status !== ORDER.paid) refuse(50002, '这个码现在不能用')
+    db.update('purchase', id, { used_at: now })
+    handOver(db, order, ORDER.completed, now)
+  })
+}
+
 /** Ends what was not paid or claimed in time. Parcels leave after two hours, digital goods arrive at once. */
 function passTime(db: Database, now: number): void {
   for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :unpaid AND created_at <= :since', {
@@ -313,19 +341,7 @@ function passTime(db: Database, now: number): void {
     since: now - GIFT_LIFE,
   })) {
     db.transaction(() => endOrder(db, order, now))
-    notify(
-      db,
-      order.payer_id,
-      {
-        category: 'order',
-        title: '礼物已退回',
-        content: `好友没有收下「${order.name}」，金蛋和现金已退回。`,
-        route: '/pages/exchange/gift/list?tab=out',
-        bizType: 'order',
-        bizId: order.id,
-      },
-      now,
-    )
+    tellGiver(db, order, `好友没有收下「${order.name}」，金蛋和现金已退回。`, now)
   }
   const due = (way: Product['way'], since: number) =>
     db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> 1 AND changed_at <= :since', {

@@ -1,16 +1,19 @@
 /** What members say about a thing once they have it. Each order is reviewed once. */
 import type { MyReviewItem } from '@/api/modules/collections'
+import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
-import { book } from './ledger'
+import { balanceOf, book, isBooked } from './ledger'
 import { ORDER } from '../../src/api/codes'
+import type { Order } from './orders'
 
 /** Gold eggs for each review. */
 export const REVIEW_REWARD = 20
 
 export interface ProductReview {
   id: number
+  /** 0 for whoever does not want to be named. */
   user_id: number
   username: string
   nickname: string
@@ -19,22 +22,36 @@ export interface ProductReview {
   service: number
   reputation: number
   content: string
+  images: string[]
   created_at: string
 }
+type Scores = Pick<ProductReview, 'quality' | 'service' | 'reputation'>
+
+/** What stands in an answer in place of somebody who does not want to be named. */
+const NOBODY = { user_id: 0, nickname: '', avatar: '' }
 
 export const reviewsOf = (db: Database, productId: number): ProductReview[] =>
   db
-    .all<ProductReview & { time: number }>(
+    .all<Omit<ProductReview, 'images'> & { time: number; images: string; tags: string; anonymous: number }>(
       `
-    SELECT r.id, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.created_at AS time
+    SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.created_at AS time
     FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId AND r.deleted_at = 0 ORDER BY r.id DESC`,
       { productId },
     )
-    .map(({ time, ...review }) => ({ ...review, username: review.nickname, created_at: timeText(time) }))
+    .map(({ time, images, tags, anonymous, ...row }) => {
+      const review = { ...row, ...(anonymous && NOBODY) }
+      return {
+        ...review,
+        username: review.nickname,
+        // Whoever only ticked something has said it too.
+        content: review.content || (JSON.parse(tags) as string[]).join('，'),
+        images: JSON.parse(images) as string[],
+        created_at: timeText(time),
+      }
+    })
 
 const rounded = (value: number) => Math.round(value * 10) / 10
-export const averageOf = ({ quality, service, reputation }: Pick<ProductReview, 'quality' | 'service' | 'reputation'>) =>
-  rounded((quality + service + reputation) / 3)
+export const averageOf = ({ quality, service, reputation }: Scores) => rounded((quality + service + reputation) / 3)
 
 /** 0 without reviews. */
 export function averages(reviews: ProductReview[]) {
@@ -51,10 +68,11 @@ export function averages(reviews: ProductReview[]) {
 const NOT_REVIEWED = 'status = :completed AND id NOT IN (SELECT order_id FROM product_review)'
 
 export const reviewable = (db: Database, memberId: number, productId: number) =>
-  db.one<{ id: number }>(
-    `SELECT id FROM purchase WHERE member_id = :memberId AND product_id = :productId AND ${NOT_REVIEWED} ORDER BY id LIMIT 1`,
-    { memberId, productId, completed: ORDER.completed },
-  )
+  db.one<Order>(`SELECT * FROM purchase WHERE member_id = :memberId AND product_id = :productId AND ${NOT_REVIEWED} ORDER BY id LIMIT 1`, {
+    memberId,
+    productId,
+    completed: ORDER.completed,
+  })
 
 export const reviewableCount = (db: Database, memberId: number) =>
   db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE member_id = :memberId AND ${NOT_REVIEWED}`, {
@@ -62,21 +80,99 @@ export const reviewableCount = (db: Database, memberId: number) =>
     completed: ORDER.completed,
   })!.count
 
-export function reviewProduct(
+/** Its review, 0 without one, and whether it can have one: a review that was deleted is not written anew. */
+export function reviewFields(db: Database, { id, status }: Pick<Order, 'id' | 'status'>) {
+  const review = db.one<{ id: number; deleted_at: number }>('SELECT id, deleted_at FROM product_review WHERE order_id = :id', { id })
+  return { review_id: review && !review.deleted_at ? review.id : 0, can_review: status === ORDER.completed && !review }
+}
+
+export interface ReviewWish extends Scores {
+  content: string
+  images?: string[]
+  tags?: string[]
+  anonymous?: boolean
+}
+
+export function reviewOrder(
   db: Database,
-  memberId: number,
-  productId: number,
-  review: Pick<ProductReview, 'quality' | 'service' | 'reputation' | 'content'>,
+  order: Order,
+  { images = [], tags = [], anonymous = false, ...review }: ReviewWish,
   now: number,
-): void {
-  db.transaction(() => {
-    const order = reviewable(db, memberId, productId) ?? refuse(50002, '收到商品后才能评价，每单评价一次')
-    db.insert('product_review', { order_id: order.id, product_id: productId, member_id: memberId, ...review, created_at: now })
-    book(db, { memberId, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order.id}` }, now)
+): number {
+  return db.transaction(() => {
+    if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
+    const { id: order_id, product_id, member_id } = order
+    const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
+    book(db, { memberId: member_id, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order_id}` }, now)
+    return id
   })
 }
 
-interface OwnReview extends Pick<ProductReview, 'quality' | 'service' | 'reputation' | 'content'> {
+/** From the page of the product: the oldest order of it that has no review yet. */
+export function reviewProduct(db: Database, memberId: number, productId: number, review: ReviewWish, now: number): void {
+  db.transaction(() => {
+    const order = reviewable(db, memberId, productId) ?? refuse(50002, '收到商品后才能评价，每单评价一次')
+    reviewOrder(db, order, review, now)
+  })
+}
+
+/** When the goods went back. Whoever has spent the eggs meanwhile owes nothing. */
+export function takeBackReward(db: Database, order: { id: number; member_id: number }, now: number): void {
+  const amount = isBooked(db, `review:${order.id}`) ? Math.min(REVIEW_REWARD, balanceOf(db, order.member_id)) : 0
+  if (amount)
+    book(
+      db,
+      { memberId: order.member_id, amount: -amount, kind: 'activity', title: '退货收回评价奖励', source: `review:${order.id}:back` },
+      now,
+    )
+}
+
+interface ReviewDetail extends Scores {
+  order_id: number
+  member_id: number
+  nickname: string
+  product_id: number
+  source: string
+  name: string
+  image: string
+  sku_name: string
+  anonymous: number
+  content: string
+  images: string
+  tags: string
+  reply: string
+  replied_at: number
+  created_at: number
+}
+
+/** Anybody may read it, as on the page of the product. What it brought is told to its writer alone. */
+export function reviewRecord(db: Database, id: number, readerId?: number): ReviewDetailRecord {
+  const review =
+    db.one<ReviewDetail>(
+      `
+    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, o.source, o.name, o.image, o.sku_name
+    FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
+      { id },
+    ) ?? refuse(404, '没有找到这条评价')
+  const hasReward = review.member_id === readerId && !isBooked(db, `review:${review.order_id}:back`)
+  return {
+    id,
+    user_name: review.anonymous ? '' : review.nickname,
+    rating: averageOf(review),
+    created_at: timeText(review.created_at),
+    content: review.content,
+    images: JSON.parse(review.images) as string[],
+    tags: JSON.parse(review.tags) as string[],
+    product: { id: review.product_id, source: review.source, title: review.name, spec: review.sku_name, image: review.image },
+    ...(review.reply && { merchant_reply: review.reply, reply_date: timeText(review.replied_at) }),
+    ...(hasReward && { reward: `${REVIEW_REWARD} 金蛋` }),
+  }
+}
+
+interface OwnReview extends Scores {
+  content: string
+  images: string
+  reply: string
   id: number
   product_id: number
   source: string
@@ -94,7 +190,7 @@ export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
   db
     .all<OwnReview>(
       `
-    SELECT o.id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.added, r.added_at
+    SELECT o.id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.images, r.reply, r.added, r.added_at
     FROM purchase o LEFT JOIN product_review r ON r.order_id = o.id
     WHERE o.member_id = :memberId AND (o.status = :completed OR r.id) AND COALESCE(r.deleted_at, 0) = 0 ORDER BY r.created_at IS NOT NULL, r.created_at DESC, o.id DESC`,
       { memberId, completed: ORDER.completed },
@@ -108,7 +204,13 @@ export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
       product_image: row.image,
       product_spec: row.sku_name,
       status: row.reviewed_at === null ? 'pending' : row.added ? 'append' : 'reviewed',
-      ...(row.reviewed_at !== null && { rating: averageOf(row), review_date: timeText(row.reviewed_at), content: row.content }),
+      ...(row.reviewed_at !== null && {
+        rating: averageOf(row),
+        review_date: timeText(row.reviewed_at),
+        content: row.content,
+        images: JSON.parse(row.images) as string[],
+      }),
+      ...(row.reply && { merchant_reply: row.reply }),
       ...(row.added && { append_review: row.added, append_date: timeText(row.added_at) }),
     }))
 
@@ -123,7 +225,7 @@ const ownReview = (db: Database, memberId: number, orderId: number) =>
 
 /** Its words go. That the order was reviewed stays known, or a second review would bring a second reward. */
 export const deleteReview = (db: Database, memberId: number, orderId: number, now: number) =>
-  void db.update('product_review', ownReview(db, memberId, orderId).id, { content: '', added: '', deleted_at: now })
+  void db.update('product_review', ownReview(db, memberId, orderId).id, { content: '', images: [], tags: [], added: '', deleted_at: now })
 
 export function appendReview(db: Database, memberId: number, orderId: number, text: string, now: number): void {
   const { id, added } = ownReview(db, memberId, orderId)
@@ -136,21 +238,26 @@ export default defineFamily({
     CREATE TABLE product_review (
       id INTEGER PRIMARY KEY AUTOINCREMENT, order_id INTEGER NOT NULL UNIQUE, product_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
       quality INTEGER NOT NULL, service INTEGER NOT NULL, reputation INTEGER NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL,
-      added TEXT NOT NULL DEFAULT '', added_at INTEGER NOT NULL DEFAULT 0, deleted_at INTEGER NOT NULL DEFAULT 0);
+      images TEXT NOT NULL DEFAULT '[]', tags TEXT NOT NULL DEFAULT '[]', anonymous INTEGER NOT NULL DEFAULT 0,
+      reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, added TEXT NOT NULL DEFAULT '', added_at INTEGER NOT NULL DEFAULT 0, deleted_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX product_review_product ON product_review (product_id);
   `,
   firstData: (now) => ({
-    product_review: SAMPLE_REVIEWS.map(([order_id, member_id, product_id, quality, service, reputation, content, added = ''], i) => ({
-      order_id,
-      member_id,
-      product_id,
-      quality,
-      service,
-      reputation,
-      content,
-      created_at: now - (SAMPLE_REVIEWS.length - i) * DAY,
-      added,
-      added_at: added && now - 2 * HOUR,
-    })),
+    product_review: SAMPLE_REVIEWS.map(
+      ([order_id, member_id, product_id, quality, service, reputation, content, added = '', reply = ''], i) => ({
+        order_id,
+        member_id,
+        product_id,
+        quality,
+        service,
+        reputation,
+        content,
+        created_at: now - (SAMPLE_REVIEWS.length - i) * DAY,
+        added,
+        added_at: added && now - 2 * HOUR,
+        reply,
+        replied_at: reply && now - HOUR,
+      }),
+    ),
   }),
 })

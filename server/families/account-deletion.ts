@@ -78,7 +78,8 @@ function erase(db: Database, memberId: number, now: number): void {
   db.run("UPDATE purchase SET address = '{}', remark = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE withdrawal SET account_info = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE participation SET proof = '' WHERE member_id = :memberId", { memberId })
-  for (const table of ['store_review', 'task_comment'])
+  db.run("UPDATE after_sale SET description = '', images = '[]' WHERE member_id = :memberId", { memberId })
+  for (const table of ['product_review', 'store_review', 'task_comment'])
     db.run(`UPDATE ${table} SET images = '[]' WHERE member_id = :memberId`, { memberId })
   db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId })
   // What friends did on the same day stands on its own then.

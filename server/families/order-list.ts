@@ -1,10 +1,12 @@
 /** All orders of a member in one list, the way of their parcels, and what came with them. */
 import type { exchangeApi } from '@/api/modules/exchange'
 import type { orderApi } from '@/api/modules/order'
+import { afterSaleFields } from '../domain/after-sales'
 import { orderRecord, TO_SEND } from '../domain/order-record'
 import { ORDER } from '../../src/api/codes'
 import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
+import { reviewFields } from '../domain/product-reviews'
 import { answers, defineFamily, listPage, type Call } from '../family'
 
 const STATUSES = {
@@ -21,6 +23,8 @@ function listed({ db, now }: Call, order: Order) {
   const { company, latest_status, tracking_number } = parcelOf(order, now) ?? {}
   return {
     ...record,
+    ...afterSaleFields(db, order, now),
+    ...reviewFields(db, order),
     integral_amount: record.total_points,
     cash_amount: record.total_cash,
     ...(company && { tracking_number, logistics: { company, latest_status } }),
@@ -68,7 +72,7 @@ function benefits({ db, memberId, input }: Call) {
 }
 
 export default defineFamily({
-  spoken: { '/orders': 'company latest_status logistics.company' },
+  spoken: { '/orders': 'company latest_status logistics.company type_name usage_method notice delivery_info.label' },
   routes: {
     'GET /orders': answers<typeof orderApi.getOrderList>(list),
     'POST /orders/:id/confirm': answers<typeof orderApi.confirmReceive>(({ db, input, memberId, now }) => {

@@ -3,6 +3,8 @@ import type { orderApi } from '@/api/modules/order'
 import type { exchangeApi } from '@/api/modules/exchange'
 import { ORDER } from '../../src/api/codes'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
+import { afterSaleFields } from '../domain/after-sales'
+import { digitalFields } from '../domain/digital-goods'
 import { balanceOf } from '../domain/ledger'
 import { orderDetail, orderRecord, TO_SEND } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
@@ -19,7 +21,7 @@ import {
   type OrderWish,
 } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
-import { reviewableCount } from '../domain/product-reviews'
+import { reviewableCount, reviewFields } from '../domain/product-reviews'
 import { productById } from '../domain/products'
 import { answerOnce } from '../domain/requests'
 import { Input } from '../input'
@@ -117,6 +119,9 @@ function detail({ db, input, memberId, now }: Call) {
   const parcel = parcelOf(order, now)
   return {
     ...orderDetail(db, order),
+    ...afterSaleFields(db, order, now),
+    ...reviewFields(db, order),
+    ...digitalFields(db, order, now),
     tracking_number: parcel?.tracking_number ?? '',
     ...(parcel && { logistics: { company: parcel.company, latest_status: parcel.latest_status } }),
     gift_token: gift?.token ?? '',

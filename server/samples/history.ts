@@ -2,7 +2,7 @@
  * The past of the sample members. Tasks, sign-ins, orders and rounds of games each have their own rows; here the book of
  * gold eggs is written from the same events, so that every balance can be explained.
  */
-import { WITHDRAWAL } from '../../src/api/codes'
+import { ORDER, WITHDRAWAL } from '../../src/api/codes'
 import type { Values } from '../database'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { SAMPLE_MEMBERS } from './members'
@@ -70,9 +70,12 @@ function knownEvents(now: number): Event[] {
       const { reward, title } = SAMPLE_TASKS.find((task) => task.id === task_id)!
       return { member_id, amount: reward, kind: 'task', title, source: `task:${id}`, created_at: now - hours * HOUR }
     }),
-    ...SAMPLE_ORDERS.map(([id, member_id, product_id, quantity, , hours]) => {
-      const { points, name } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
-      return { member_id, amount: -points * quantity, kind: 'exchange', title: name, source: `order:${id}`, created_at: now - hours * HOUR }
+    ...SAMPLE_ORDERS.flatMap(([id, member_id, product_id, quantity, status, hours]) => {
+      const { points, name: title } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
+      const [amount, source] = [points * quantity, `order:${id}`]
+      const spent = { member_id, amount: -amount, kind: 'exchange', title, source, created_at: now - hours * HOUR }
+      const returned = { ...spent, amount, kind: 'refund', source: `${source}:refund`, created_at: spent.created_at + 2 * DAY }
+      return status === ORDER.refunded ? [spent, returned] : [spent]
     }),
     ...SAMPLE_RENTED.map(([id, member_id, rental, months, days]) => {
       const { points, name } = SAMPLE_RENTALS.find((thing) => thing.id === rental)!

@@ -33,6 +33,28 @@ export const SAMPLE_ORDERS: [
   [20, 1, 43, 1, 3, 25 * 24],
   [21, 1, 48, 1, 3, 12 * 24],
   [22, 1, 41, 1, 3, 9 * 24],
+  [23, 1, 26, 1, 3, 5 * 24],
+  [31, 1, 15, 1, 5, 70],
+  [32, 1, 3, 1, 5, 90],
+  [33, 1, 11, 1, 3, 110],
+  [34, 1, 18, 1, 6, 130],
+]
+
+/** What was wrong with them: [id, order, service, reason, status, hours ago, words]; numbers as in api/codes. */
+export const SAMPLE_AFTER_SALES: [
+  id: number,
+  order: number,
+  service: number,
+  reason: number,
+  status: number,
+  hours: number,
+  description: string,
+][] = [
+  [1, 34, 2, 2, 3, 100, '带子的缝线松了。'],
+  [2, 33, 1, 5, 2, 60, ''],
+  [3, 4, 2, 5, 4, 26, '想换个颜色，后来觉得这个也好看。'],
+  [4, 32, 3, 4, 1, 2, '花盆在路上磕破了一角。'],
+  [5, 31, 2, 1, 0, 0, '图上有尾巴，收到的没有。'],
 ]
 
 /** The cards of the gifts among them. */

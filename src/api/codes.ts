@@ -38,6 +38,12 @@ export function isRefused(error: unknown, reason: Refusal): boolean {
 export const ORDER = { unpaid: 0, paid: 1, shipped: 2, completed: 3, cancelled: 4, refunding: 5, refunded: 6 } as const
 export type OrderStatus = (typeof ORDER)[keyof typeof ORDER]
 
+/** What a member asks for when something is wrong with an order, and why. */
+export const SERVICE = { refund: 1, return: 2, exchange: 3 } as const
+export const SERVICE_REASON = { mismatch: 1, quality: 2, wrong: 3, damaged: 4, unwanted: 5, other: 6 } as const
+/** How far that has come; "granted" waits for the goods. */
+export const AFTER_SALE = { waiting: 0, granted: 1, refused: 2, done: 3, closed: 4 } as const
+
 /** How far taking gold eggs out as money has come. */
 export const WITHDRAWAL = { waiting: 0, approved: 1, refused: 2, paid: 3 } as const
 

@@ -1,7 +1,98 @@
-import type { Id } from '@/api/types'
+import type { Done, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
+/** An application as the list has it; `status` counts as `AFTER_SALE` does. */
+export interface AfterSaleRecord {
+  id: number
+  order_id: number
+  service_type_text: string
+  reason_desc: string
+  /** Gold eggs, with the money beside them. */
+  apply_amount: number
+  cash_amount: number
+  status: number
+  created_at: string
+  product_image?: string
+}
+
+export type AfterSaleStatus = 'pending' | 'processing' | 'success' | 'rejected' | 'closed'
+
+export interface AfterSaleProgressStep {
+  title: string
+  time: string
+  desc?: string
+}
+
+export interface AfterSaleProgress {
+  id: number
+  refund_no: string
+  order_id: number
+  order_no: string
+  order_type?: string
+  service_type: number
+  product_id?: number
+  product_title: string
+  product_spec: string
+  product_image?: string
+  product_price: number
+  amount: number
+  cash_amount: number
+  status: AfterSaleStatus
+  apply_time: string
+  reason: string
+  description?: string
+  images?: string[]
+  arrive_time?: string
+  reject_reason?: string
+  /** Newest first. */
+  timeline?: AfterSaleProgressStep[]
+}
+
+export interface AfterSaleApplyRequest {
+  order_id: Id
+  service_type: number
+  reason_type: number
+  reason_desc: string
+  /** In the member's own words. */
+  description: string
+  apply_amount: number
+  quantity: number
+  images: string[]
+  idempotency_key?: string
+}
+
+/** What a page has of an application, under the names of its form. */
+export interface AfterSaleWish {
+  order_id: Id
+  type?: number | string
+  reason_type?: number | string
+  reason?: string
+  reason_desc?: string
+  description?: string
+  amount?: number | string
+  refund_amount?: number | string
+  quantity?: number | string
+  images?: string[]
+  idempotency_key?: string
+}
+
+const requestOf = (wish: AfterSaleWish): AfterSaleApplyRequest => ({
+  order_id: wish.order_id,
+  service_type: Number(wish.type) || 1,
+  reason_type: Number(wish.reason_type) || 1,
+  reason_desc: wish.reason || wish.reason_desc || wish.description || '用户申请售后',
+  description: wish.description ?? '',
+  apply_amount: Number(wish.amount || wish.refund_amount) || 0,
+  quantity: Number(wish.quantity) || 1,
+  images: Array.isArray(wish.images) ? wish.images : [],
+  ...(wish.idempotency_key && { idempotency_key: wish.idempotency_key }),
+})
+
 export const afterSalesApi = {
-  cancelAfterSale: (afterSaleId: Id) => requestClient.post(encodePath`/after-sales/${afterSaleId}/cancel`),
+  applyAfterSale: (wish: AfterSaleWish) => requestClient.post<{ id: number }>('/after-sales/apply', requestOf(wish)),
+  getAfterSaleRecords: (query: number | (PageQuery & { status?: string; order_id?: Id }) = {}) =>
+    requestClient.get<PagedList<AfterSaleRecord>>('/after-sales/records', typeof query === 'number' ? { order_id: query } : query),
+  getAfterSaleProgress: (afterSaleId: Id) => requestClient.get<AfterSaleProgress>(encodePath`/after-sales/${afterSaleId}/progress`),
+  cancelAfterSale: (afterSaleId: Id) => requestClient.post<Done>(encodePath`/after-sales/${afterSaleId}/cancel`),
 }

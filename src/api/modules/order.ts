@@ -15,7 +15,11 @@ export interface OrderRecord {
   product_id?: number
   product_name?: string
   product_image?: string
+  channel?: string
   products?: { id?: number; name: string; image?: string; quantity?: number }[]
+  /** Gold eggs and money for all of it. */
+  total_price?: number
+  total_cash?: number
   quantity?: number
   integral_amount?: number
   cash_amount?: number
@@ -32,10 +36,24 @@ export interface OrderRecord {
   pickup_device_name?: string
   pickup_device_address?: string
   pickup_expire_time?: string
+  /** Whether it can be returned now, and the latest application for it, 0 without any. */
+  can_return?: boolean
+  after_sale_id?: number
+  /** Its review, 0 without one; a review that was deleted is not written anew. */
+  review_id?: number
+  can_review?: boolean
+  /** What came online. */
+  delivery_status?: DeliveryStatus
+  delivery_info?: { label?: string; value?: string; code?: string; password?: string; valid_date?: string }
+  type_name?: string
+  usage_method?: string[]
+  notice?: string
   consignee_name?: string
   consignee_phone?: string
   consignee_address?: string
 }
+
+export type DeliveryStatus = 'pending' | 'success' | 'failed' | 'expired' | 'used'
 
 export interface OrderStatusCounts {
   total: number

@@ -1,0 +1,51 @@
+/**
+ * Things ordered together travel free in one parcel. When one is left alone because the others were called off, it pays for
+ * the way like any other: with its bill, or out of what goes back for them.
+ */
+import { ORDER } from '../../src/api/codes'
+import type { Database } from '../family'
+import { yuan } from '../money'
+import { notify } from './notifications'
+import type { Order } from './orders'
+import { weightOf } from './product-details'
+import { shippingFee, templateFor } from './shipping'
+
+/** What is left for the parcel of others when this order is called off, in fen. */
+export function keepFee(db: Database, ended: Order, now: number): number {
+  if (!ended.batch_id) return 0
+  const left = db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND id <> :id AND status <> :cancelled ORDER BY id', {
+    batch_id: ended.batch_id,
+    id: ended.id,
+    cancelled: ORDER.cancelled,
+  })
+  const [first] = left
+  if (first?.way !== 'express' || left.some(({ product_id, sku_key }) => product_id !== first.product_id || sku_key !== first.sku_key))
+    return 0
+  const template = templateFor(db, first.brand_id, 0)
+  if (!template || first.shipping) return 0
+
+  const sum = (part: 'quantity' | 'cash') => left.reduce((total, order) => total + order[part], 0)
+  const fee = shippingFee(template, sum('quantity'), sum('cash'), weightOf(db, first.product_id))
+  const isPaid = ended.status !== ORDER.unpaid
+  const shipping = isPaid ? Math.min(fee, ended.cash) : fee
+  if (!shipping) return 0
+  db.update('purchase', first.id, { shipping, cash: first.cash + shipping })
+  if (!isPaid) return 0
+
+  // Both together still add up to what was paid for them.
+  db.update('purchase', ended.id, { cash: ended.cash - shipping })
+  notify(
+    db,
+    ended.payer_id,
+    {
+      category: 'order',
+      title: '快递费有变化',
+      content: `「${first.name}」现在单独寄出，¥${yuan(shipping)} 快递费从退款里扣除。`,
+      route: `/pages/trade/order/detail?id=${first.id}`,
+      bizType: 'order',
+      bizId: first.id,
+    },
+    now,
+  )
+  return shipping
+}

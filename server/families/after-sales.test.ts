@@ -1,0 +1,124 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { AFTER_SALE, ORDER, SERVICE, SERVICE_REASON } from '../../src/api/codes'
+import { balanceOf } from '../domain/ledger'
+import { useUpCode } from '../domain/orders'
+import { openServer, type TestServer, uploaded } from '../testing'
+import { DAY, HOUR } from '../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const DECIDED = 2 * 60_000
+const stockOf = (id: number) => server.db.one<{ stock: number }>('SELECT stock FROM product WHERE id = :id', { id })!.stock
+const growthOf = (id: number) => server.db.one<{ growth: number }>('SELECT growth FROM member WHERE id = :id', { id })!.growth
+const actions = () => server.db.one<{ count: number }>("SELECT COUNT(*) AS count FROM action WHERE name = 'exchange'")!.count
+const wish = (order_id: number, service_type: number = SERVICE.return, reason_type: number = SERVICE_REASON.quality) => ({
+  order_id,
+  service_type,
+  reason_type,
+  description: '缝线松了',
+  images: [uploaded()],
+})
+
+/** An order of the shop with eggs, money and the fee for its parcel, on its way. */
+async function sent(memberId: number, product_id = 105) {
+  const member = server.logIn(memberId)
+  const { order_id } = await member.post('/exchanges/brand-orders', { product_id })
+  const { payment_no } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
+  await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  server.pass(2 * HOUR)
+  await member.get('/orders')
+  return { member, order_id: order_id as number, statusOf: async () => (await member.get(`/orders/${order_id}`)).status }
+}
+
+it('takes a parcel back once, and with it all that the order has brought', async () => {
+  const before = [balanceOf(server.db, 2), stockOf(105), growthOf(2), actions()]
+  const { member, order_id, statusOf } = await sent(2)
+  const { total_cash, total_points } = await member.get(`/orders/${order_id}`)
+  await member.post(`/orders/${order_id}/confirm`)
+  await member.post('/exchanges/products/105/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
+
+  const tries = await Promise.allSettled([wish(order_id), wish(order_id)].map((body) => member.post('/after-sales/apply', body)))
+  expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  const [{ id, apply_amount, cash_amount }] = (await member.get('/after-sales/records?status=pending')).list
+  expect([apply_amount, cash_amount, await statusOf()]).toEqual([total_points, total_cash, ORDER.refunding])
+  await expect(server.logIn(3).get(`/after-sales/${id}/progress`)).rejects.toMatchObject({ code: 404 })
+
+  server.pass(DECIDED)
+  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', order_id, timeline: [{}, {}] })
+  server.pass(DAY)
+  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
+  expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([...before, ORDER.refunded])
+  expect(server.db.all('SELECT member_id, amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual([
+    { member_id: 2, amount: Math.round(total_cash * 100) },
+  ])
+  await expect(member.post('/after-sales/apply', wish(order_id))).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+})
+
+it('leaves order and parcel as they were when the member thinks again or the shop says no', async () => {
+  const { member, order_id } = await sent(3)
+  const both = async () => [await member.get(`/orders/${order_id}`), await member.get(`/orders/${order_id}/logistics`)]
+  const before = await both()
+  const { id } = await member.post('/after-sales/apply', wish(order_id))
+  await expect(server.logIn(2).post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 404 })
+  await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
+  await member.post(`/after-sales/${id}/cancel`)
+  expect(await both()).toEqual(before)
+
+  const { id: again } = await member.post('/after-sales/apply', wish(order_id, SERVICE.refund, SERVICE_REASON.unwanted))
+  server.pass(DECIDED)
+  expect(await member.get(`/after-sales/${again}/progress`)).toMatchObject({
+    status: 'rejected',
+    reject_reason: expect.stringMatching(/./),
+  })
+  expect((await both())[1]).toEqual(before[1])
+})
+
+it('refunds at once where the member keeps the goods, and sends an exchanged parcel anew', async () => {
+  const kept = await sent(4)
+  const stock = stockOf(105)
+  await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
+  server.pass(DECIDED)
+  expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
+
+  const { member, order_id, statusOf } = await sent(5)
+  await member.post(`/orders/${order_id}/confirm`)
+  await member.post('/after-sales/apply', wish(order_id, SERVICE.exchange))
+  server.pass(DECIDED)
+  await member.get('/orders')
+  server.pass(DAY)
+  expect(await statusOf()).toBe(ORDER.shipped)
+  expect(await member.get(`/orders/${order_id}/logistics`)).toMatchObject({ latest_status: '快件已揽收' })
+})
+
+it('takes back what was fetched lately, and nothing that was used or is long there', async () => {
+  const member = server.logIn(6)
+  const fetched = async (product_id: number) => {
+    const { order_id } = await member.post('/exchanges/orders', { product_id })
+    useUpCode(server.db, order_id, server.now())
+    expect(() => useUpCode(server.db, order_id, server.now())).toThrow('已经用过')
+    return order_id as number
+  }
+  const [bread, drink] = [await fetched(19), await fetched(14)]
+  await expect(member.post('/after-sales/apply', wish(drink))).rejects.toMatchObject({ code: 50002 })
+  const { id } = await member.post('/after-sales/apply', wish(bread))
+  await member.post(`/after-sales/${id}/cancel`)
+  server.pass(7 * DAY)
+  await expect(server.logIn(6).post('/after-sales/apply', wish(bread))).rejects.toMatchObject({ code: 50002 })
+})
+
+it('gives what a gift has cost back to the giver, and never names it to the friend', async () => {
+  const [friend, giverHad] = [server.logIn(1), balanceOf(server.db, 2)]
+  const { id } = await friend.post('/after-sales/apply', wish(18))
+  expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ amount: 0, cash_amount: 0, product_price: 0 })
+  server.pass(DECIDED)
+  await friend.get('/orders')
+  server.pass(DAY)
+  expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
+  expect(balanceOf(server.db, 2)).toBe(giverHad + 280)
+  expect(server.db.one('SELECT status FROM after_sale WHERE id = :id', { id })).toEqual({ status: AFTER_SALE.done })
+})
