@@ -106,14 +106,10 @@ it('calls the merchant centre as agreed', async () => {
 })
 
 it('offers the workbench the shared operations and the pausing of tasks', async () => {
-  await expectCalls(
-    merchantApiModule,
-    {
-      ...shared,
-      pauseTask: [[3], 'POST /merchant/tasks/3/pause'],
-      resumeTask: [[3], 'POST /merchant/tasks/3/resume'],
-      getTaskStats: [[], 'GET /merchant/task-stats'],
-    },
-    ['merchantApi'],
-  )
+  await expectCalls(merchantApiModule, {
+    ...shared,
+    pauseTask: [[3], 'POST /merchant/tasks/3/pause'],
+    resumeTask: [[3], 'POST /merchant/tasks/3/resume'],
+    getTaskStats: [[], 'GET /merchant/task-stats'],
+  })
 })
