@@ -38,7 +38,7 @@ export interface TransferWish {
 }
 
 /** The first rule that the wish breaks, as a text with its figure. */
-export function problemOf({ to, amount, balance }: TransferWish, rules: TransferRules): [key: string, n?: number] | undefined {
+export function problemOf({ to, amount, balance }: TransferWish, rules: TransferRules): { key: string; n?: number } | undefined {
   const problems: [isBroken: boolean, key: string, n?: number][] = [
     [!!rules.off, rules.off],
     [!to, 'errTarget'],
@@ -51,5 +51,5 @@ export function problemOf({ to, amount, balance }: TransferWish, rules: Transfer
     [rules.amountLeft >= 0 && amount > rules.amountLeft, 'errDailyLimit'],
   ]
   const [, key, n] = problems.find(([isBroken]) => isBroken) ?? []
-  return key ? [key, n] : undefined
+  return key ? { key, n } : undefined
 }

@@ -40,8 +40,8 @@ export function useTransfer() {
   const { busy, run: send } = useAction(async () => {
     if (isLoading.value) return showToast(t('integralTransferPage.loadingRules'))
     const wish = { to: form.to.trim(), amount: amount.value, balance: balance.value ?? 0 }
-    const [problem, n] = problemOf(wish, rules.value) ?? []
-    if (problem) return showToast(t(`integralTransferPage.${problem}`, { n }))
+    const problem = problemOf(wish, rules.value)
+    if (problem) return showToast(t(`integralTransferPage.${problem.key}`, { n: problem.n }))
     const isSure = await confirmDialog({
       title: t('integralTransferPage.modalTitle'),
       note: t('integralTransferPage.modalContentFee', { amount: wish.amount, id: wish.to, fee: fee.value }),
