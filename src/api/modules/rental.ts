@@ -40,7 +40,8 @@ export interface RentalOfferRequest {
 
 export const rentalApi = {
   getRentalProducts: () => requestClient.get<{ products: RentalProduct[] }>('/integral-rentals'),
-  getRentalProduct: (id: Id) => requestClient.get<RentalProduct>(encodePath`/integral-rentals/${id}`),
+  /** The page says itself that a thing is gone. */
+  getRentalProduct: (id: Id) => requestClient.get<RentalProduct>(encodePath`/integral-rentals/${id}`, {}, false, true),
   getMyRentals: () => requestClient.get<{ records: RentalRecord[] }>('/integral-rentals/my'),
   rentProduct: (id: Id, body: { idempotency_key: string }) =>
     requestClient.post<{ id: number; message: string }>(encodePath`/integral-rentals/${id}/rent`, body),
