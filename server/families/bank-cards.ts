@@ -52,7 +52,7 @@ export default defineFamily({
   routes: {
     'GET /user/bank-cards': answers<typeof userApi.getBankCards>(({ db, memberId }) => ({ list: cardsOf(db, memberId).map(recordOf) })),
 
-    'POST /user/bank-cards/sms': membersOnly(answers<typeof userApi.sendBankSms>((call) => sendCode(call, call.input.text('phone')))),
+    'POST /user/bank-cards/sms': answers<typeof userApi.sendBankSms>(membersOnly((call) => sendCode(call, call.input.text('phone')))),
 
     'POST /user/bank-cards': answers<typeof userApi.addBankCard>((call) => {
       const { db, memberId, input } = call

@@ -1,4 +1,5 @@
 /** A member's page, as everybody may see it. */
+import type { citywalkApi } from '@/api/modules/citywalk'
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, listPage, refuse } from '../family'
 import { followerCount, isFollowing } from '../domain/follows'
@@ -30,6 +31,6 @@ export default defineFamily({
       }
     }),
     // Nobody can write city-walk guides yet.
-    'GET /guide/user/:id': () => ({ list: [] }),
+    'GET /guide/user/:id': answers<typeof citywalkApi.getUserGuides>(() => ({ list: [] })),
   },
 })

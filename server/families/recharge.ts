@@ -41,8 +41,8 @@ export default defineFamily({
   tables: `CREATE TABLE recharge (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER)`,
   routes: {
-    'GET /wallet/recharge-packages': membersOnly(
-      answers<typeof walletApi.getRechargePackages>(() => ({
+    'GET /wallet/recharge-packages': answers<typeof walletApi.getRechargePackages>(
+      membersOnly(() => ({
         list: PACKAGES.map((amount, index) => ({ id: index + 1, amount, total_integral: eggsFor(fen(amount)) })),
         rate: eggsFor(fen(1)),
         min_amount: LEAST,

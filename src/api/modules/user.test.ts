@@ -120,7 +120,7 @@ it('calls the families around the account as agreed', async () => {
     getIntegralAccount: [[], 'GET /integral/account'],
   })
   await expectCalls(walletApi, {
-    getRechargeStatus: [[4], 'GET /wallet/recharge/status', { record_id: 4 }],
+    getRechargeStatus: [[4], 'GET /wallet/recharge/status', { record_id: 4 }, { silentFail: true }],
     getWithdrawRules: [[], 'GET /wallet/withdraw-rules/all', {}, { silent401: true }],
     withdraw: [[record], 'POST /wallet/withdraw', record, { silentBizError: true }],
   })
