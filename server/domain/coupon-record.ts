@@ -10,7 +10,9 @@ import { buyerOf, productRecord } from './product-record'
 import type { Product } from './products'
 
 const UNITS: Record<Coupon['type'], string> = { 1: '元', 2: '折', 3: '元', 4: '' }
-const TYPES: Record<Coupon['type'], string> = { 1: '满减券', 2: '折扣券', 3: '立减券', 4: '免费券' }
+export const TYPES: Record<Coupon['type'], string> = { 1: '满减券', 2: '折扣券', 3: '立减券', 4: '免费券' }
+/** In the words of the coupon: "8" and "元", "8.5" and "折". */
+export const worthOf = ({ type, value }: Coupon) => ({ value: type === 4 ? '免费' : String(yuan(value)), unit: UNITS[type] })
 /** The kinds by which a member sorts coupons. */
 export const CATEGORIES: Record<string, (coupon: Coupon) => boolean> = {
   all: () => true,
@@ -52,7 +54,7 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
   const status = held ? heldStatus(held, now) : claimed < coupon.total ? 'available' : 'expired'
   return {
     id: coupon.id,
-    amount: coupon.type === 4 ? '免费' : String(yuan(coupon.value)),
+    amount: worthOf(coupon).value,
     unit: UNITS[coupon.type],
     condition: condition(coupon),
     name: coupon.name,
@@ -116,13 +118,16 @@ export function heldRecord(db: Database, held: HeldCoupon, now: number) {
   const coupon = couponById(db, held.coupon_id)
   return {
     ...facts(db, coupon),
+    ...worthOf(coupon),
     id: held.id,
+    code: held.code,
     issue_id: held.id,
     status,
     status_code: { available: 0, used: 1, expired: 2 }[status],
     is_new_user: CATEGORIES.new_user!(coupon),
     start_time: timeText(held.received_at),
     end_time: timeText(held.expires_at),
+    expire_time: timeText(held.expires_at),
     valid_start: dayText(held.received_at).replaceAll('-', '.'),
     valid_end: dayText(held.expires_at).replaceAll('-', '.'),
   }

@@ -1,4 +1,5 @@
 /** Coupons of the brands: who may still have one, and who holds one. */
+import { randomInt } from 'node:crypto'
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen } from '../money'
@@ -29,13 +30,25 @@ export const claimedCount = (db: Database, id: number) =>
 export const holdsCoupon = (db: Database, id: number, memberId: number | undefined) =>
   memberId !== undefined && !!db.one('SELECT 1 FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id, memberId })
 
+/** Short enough to be typed in a shop. */
+function newCode(db: Database): string {
+  const code = String(randomInt(10_000_000, 100_000_000))
+  return db.one('SELECT 1 FROM held_coupon WHERE code = :code', { code }) ? newCode(db) : code
+}
+
 /** Each member has one of a kind, and nobody one more than there are. */
 export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const { total, valid_days } = couponById(db, id)
     if (holdsCoupon(db, id, memberId)) refuse(REFUSED.couponHeld, '已领取过这张优惠券')
     if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
-    db.insert('held_coupon', { coupon_id: id, member_id: memberId, received_at: now, expires_at: now + valid_days * DAY })
+    db.insert('held_coupon', {
+      coupon_id: id,
+      member_id: memberId,
+      code: newCode(db),
+      received_at: now,
+      expires_at: now + valid_days * DAY,
+    })
   })
 }
 
@@ -45,7 +58,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, type INTEGER NOT NULL, value INTEGER NOT NULL,
       min_purchase INTEGER NOT NULL, total INTEGER NOT NULL, valid_days INTEGER NOT NULL);
     CREATE TABLE held_coupon (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
+      id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT UNIQUE, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
       used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
   `,
   firstData: (now) => ({
@@ -57,10 +70,10 @@ export default defineFamily({
       valid_days: days,
     })),
     held_coupon: [
-      { coupon_id: 5, member_id: 1, received_at: now - 3 * DAY, expires_at: now + 27 * DAY },
-      { coupon_id: 1, member_id: 1, received_at: now - 2 * DAY, expires_at: now + 28 * DAY },
-      { coupon_id: 4, member_id: 1, received_at: now - 12 * DAY, expires_at: now + 2 * DAY },
-      { coupon_id: 6, member_id: 1, received_at: now - 20 * DAY, expires_at: now - 13 * DAY },
+      { coupon_id: 5, member_id: 1, code: '53001286', received_at: now - 3 * DAY, expires_at: now + 27 * DAY },
+      { coupon_id: 1, member_id: 1, code: '53004711', received_at: now - 2 * DAY, expires_at: now + 28 * DAY },
+      { coupon_id: 4, member_id: 1, code: '53007365', received_at: now - 12 * DAY, expires_at: now + 2 * DAY },
+      { coupon_id: 6, member_id: 1, code: '53009920', received_at: now - 20 * DAY, expires_at: now - 13 * DAY },
     ],
   }),
 })

@@ -7,7 +7,7 @@ import { productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
 import { forgetAction, recordAction } from './actions'
 import { addressOf, addressRecord, usualAddress } from './addresses'
-import { returnCoupon, takeCoupon } from './coupon-use'
+import { returnCoupon, takeBackVerifyReward, takeCoupon } from './coupon-use'
 import { devices } from './devices'
 import { grow, ungrow } from './growth'
 import { book } from './ledger'
@@ -258,6 +258,7 @@ function endOrder(db: Database, order: Order, now: number, status: OrderStatus =
     book(db, { memberId: order.payer_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
   if (withGoods) returnStock(db, order.product_id, order.sku_key, order.quantity)
   returnCoupon(db, order.id)
+  takeBackVerifyReward(db, order, now)
   takeBackReward(db, order, now)
   db.update('purchase', order.id, { status, changed_at: now })
 }

@@ -53,6 +53,7 @@ const PERSONAL = [
   'subscribe_setting',
   'survey_answer',
   'task_appeal',
+  'verification',
   'worn_prop',
 ]
 

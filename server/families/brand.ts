@@ -2,6 +2,7 @@
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import type { brandApi } from '@/api/modules/brand'
 import { brandById, brandTag } from '../domain/brands'
+import { findProducts } from '../domain/find-products'
 import { answers, defineFamily, listPage, type Database, type Input } from '../family'
 
 /** A brand has one number here, whichever of its ids a page sends. */
@@ -50,6 +51,9 @@ export default defineFamily({
       style: {},
       template_code: templateOf(db, namedBrand(db, input).id),
     })),
+    'GET /brand-product/list': answers<typeof brandApi.getBrandProducts>((call) =>
+      findProducts(call, ({ brand_id, stock }) => brand_id > 0 && stock > 0),
+    ),
     'GET /brand/:brandId/rooms': answers<typeof storeQueueApi.getBrandRooms>(({ db, input }) =>
       listPage(
         db,

@@ -12,6 +12,12 @@ export interface CouponRecord {
   merchant_name?: string
   name: string
   title?: string
+  /** Eight digits that are shown in a shop. */
+  code?: string
+  value?: number | string
+  unit?: string
+  condition?: string
+  expire_time?: string
   description?: string
   type?: number | string
   discount_value?: number
@@ -33,6 +39,27 @@ export interface MyCouponQuery extends PageQuery {
   status?: string
 }
 
+/** A code that was used up in a shop: of a coupon, or with `order_id` of a voucher or of goods that were fetched. */
+export interface VerificationRecord {
+  id: number
+  success: boolean
+  message: string
+  code: string
+  type: string
+  name: string
+  /** Empty for what a friend has paid for. */
+  value: string
+  unit: string
+  validity: string
+  time: string
+  store: string
+  store_address: string
+  brand_id: number
+  order_id: number
+  /** Gold eggs that it brought. */
+  points: number
+}
+
 /** The member's coupons, and those to claim. */
 export const couponApi = {
   /** With `source` one that the member holds, without it one to claim. */
@@ -43,4 +70,9 @@ export const couponApi = {
     requestClient.get<PagedList<CouponRecord> & { category_counts?: Record<string, number> }>('/coupons/mine', query),
   getAvailableList: () => requestClient.get<PagedList<CouponRecord>>('/coupons/available'),
   receiveCoupon: (couponId: Id) => couponCenterApi.receiveCoupon(couponId),
+  /** Uses the code up for good. Quiet when refused: the page itself says why. */
+  verifyCoupon: (body: { code: string; idempotency_key?: string }) =>
+    requestClient.post<VerificationRecord>('/coupons/verify', body, false, true),
+  /** The newest first, or with `id` that one alone. */
+  getVerifications: (query?: PageQuery & { id?: Id }) => requestClient.get<PagedList<VerificationRecord>>('/coupons/verifications', query),
 }

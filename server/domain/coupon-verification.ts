@@ -1,0 +1,139 @@
+/** Codes that members show in a shop: of a coupon, of a voucher, of goods that wait there. Each is used up once, for good. */
+import type { VerificationRecord } from '@/api/modules/coupon'
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { DAY, dayText, timeText } from '../time'
+import { brandById, storeById, type Store } from './brands'
+import { heldStatus, TYPES, worthOf } from './coupon-record'
+import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
+import { couponById } from './coupons'
+import { book, isBooked } from './ledger'
+import { GIFT, useUpCode, type Order } from './orders'
+import { productById } from './products'
+
+export interface Verification {
+  id: number
+  member_id: number
+  code: string
+  /** One of these two; the other is 0. */
+  coupon_id: number
+  order_id: number
+  brand_id: number
+  /** 0 where nobody said which of the brand's shops it was. */
+  store_id: number
+  points: number
+  created_at: number
+}
+type Used = Pick<Verification, 'coupon_id' | 'order_id' | 'brand_id' | 'store_id'>
+
+/** A brand with a single shop leaves no doubt where it was. */
+function onlyStore(db: Database, brandId: number): number {
+  const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId LIMIT 2', { brandId })
+  return stores.length === 1 ? stores[0]!.id : 0
+}
+
+function useCoupon(db: Database, code: string, memberId: number, now: number): Used | undefined {
+  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE code = :code AND member_id = :memberId', { code, memberId })
+  if (!held) return undefined
+  const status = heldStatus(held, now)
+  if (status !== 'available') refuse(60004, status === 'used' ? '这张券下单时已经用掉了' : '这张券已经过期')
+  db.update('held_coupon', held.id, { used_at: now })
+  const { brand_id } = couponById(db, held.coupon_id)
+  return { coupon_id: held.id, order_id: 0, brand_id, store_id: onlyStore(db, brand_id) }
+}
+
+function useOrder(db: Database, code: string, memberId: number, now: number): Used | undefined {
+  const order = db.one<Order>('SELECT * FROM purchase WHERE code = :code AND member_id = :memberId AND gift <> :waiting', {
+    code,
+    memberId,
+    waiting: GIFT.waiting,
+  })
+  if (!order) return undefined
+  if (order.way === 'device_pickup') refuse(60004, '这个码要在自助机上用')
+  useUpCode(db, order.id, now)
+  return { coupon_id: 0, order_id: order.id, brand_id: order.brand_id, store_id: order.store_id || onlyStore(db, order.brand_id) }
+}
+
+/** Only the codes of this member: a foreign one is answered like one that does not exist. */
+export function verifyCoupon(db: Database, code: string, memberId: number, now: number): Verification {
+  return db.transaction(() => {
+    const former = db.one<Verification>('SELECT * FROM verification WHERE code = :code AND member_id = :memberId', { code, memberId })
+    if (former) refuse(60004, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
+    const used =
+      useCoupon(db, code, memberId, now) ??
+      useOrder(db, code, memberId, now) ??
+      refuse(REFUSED.couponMissing, '没有找到这个码，请核对后再试')
+    const source = used.order_id ? `verify:order:${used.order_id}` : `verify:coupon:${used.coupon_id}`
+    // Goods that were exchanged are fetched twice.
+    const points = isBooked(db, source) ? 0 : VERIFY_REWARD
+    if (points) book(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source }, now)
+    const id = db.insert('verification', { ...used, member_id: memberId, code, points, created_at: now })
+    return db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })!
+  })
+}
+
+function placeOf(db: Database, { brand_id, store_id }: Verification) {
+  const { name } = brandById(db, brand_id)
+  if (!store_id) return { store: name, store_address: '' }
+  const store = storeById(db, store_id)
+  return { store: `${name}（${store.name}）`, store_address: store.address }
+}
+
+function couponWords(db: Database, id: number) {
+  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :id', { id })!
+  const coupon = couponById(db, held.coupon_id)
+  return { type: TYPES[coupon.type], name: coupon.name, ...worthOf(coupon), validity: dayText(held.expires_at) }
+}
+
+function orderWords(db: Database, id: number) {
+  const { product_id, quantity, name, gift, way } = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
+  return {
+    type: way === 'store_consume' ? '到店券' : '到店自取',
+    name,
+    value: gift ? '' : String(yuan(productById(db, product_id).worth * quantity)),
+    unit: '元',
+    validity: '',
+  }
+}
+
+export const verificationRecord = (db: Database, verification: Verification): VerificationRecord => {
+  const { id, code, coupon_id, order_id, brand_id, points, created_at } = verification
+  return {
+    id,
+    success: true,
+    message: points ? `已经用掉了，送你 ${points} 枚金蛋` : '已经用掉了',
+    code,
+    ...(order_id ? orderWords(db, order_id) : couponWords(db, coupon_id)),
+    time: timeText(created_at),
+    ...placeOf(db, verification),
+    brand_id,
+    order_id,
+    points,
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE verification (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL, order_id INTEGER NOT NULL,
+      brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX verification_member ON verification (member_id, code);
+  `,
+  // The bowls of sample order 2, eaten the day after; it was before there were eggs for it.
+  firstData: (now) => ({
+    verification: [
+      {
+        id: 1,
+        member_id: 1,
+        code: '530000015838',
+        coupon_id: 0,
+        order_id: 2,
+        brand_id: 13,
+        store_id: 18,
+        points: 0,
+        created_at: now - 20 * DAY,
+      },
+    ],
+  }),
+})

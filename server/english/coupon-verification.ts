@@ -1,0 +1,11 @@
+/** Codes that are used in a shop. */
+export default {
+  到店核销: 'Used a code in a shop',
+  退货收回到店奖励: 'In-store reward taken back with a return',
+  已经用掉了: 'All used',
+  '已经用掉了，送你 {points} 枚金蛋': 'All used, and {points} gold eggs are yours',
+  这张券下单时已经用掉了: 'You already used this coupon for an order',
+  这个码要在自助机上用: 'This code is for the vending machine',
+  '这个码已经用过了：{time}，{place}': 'This code was already used: {time}, {place}',
+  '没有找到这个码，请核对后再试': "This code wasn't found. Check it and try again",
+}
