@@ -57,7 +57,8 @@ export function useWithdraw(balance: { available?: number; withdrawable?: number
     const typed = await askAmount()
     if (!typed) return
     const integral = readAmount(typed)
-    const problem = amountProblem(integral, allowance.value, balance.available ?? 0)
+    // A balance that did not load is the server's to judge.
+    const problem = amountProblem(integral, allowance.value, balance.available ?? Infinity)
     if (problem) return showToast(problem)
     writeStorageSafe(WITHDRAW_PAYLOAD_KEY, { integral, account_type: 'wechat', account_info: WECHAT_ACCOUNT } satisfies WithdrawPayload)
     await openPage(pageUrl('/pages/account-security/pay-password', { mode: 'confirm-withdraw' }), {
