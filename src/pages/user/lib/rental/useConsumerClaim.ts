@@ -17,15 +17,7 @@ import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 export const MAKER_BRAND_LABEL = 'Velquor'
 
 export function useConsumerClaim() {
-  const brand = ref(MAKER_BRAND_LABEL)
   const { arm, clear, timedOut } = useLoadTimeout()
-
-  /** The brand of the address, else the one that the member chose last. */
-  function nameBrand(fromAddress: string): void {
-    const brands = useBrandStore()
-    brands.restoreBrandFromStorage()
-    brand.value = fromAddress.trim() || brands.currentBrandName.trim() || MAKER_BRAND_LABEL
-  }
 
   /** Missing without a session. */
   const {
@@ -46,9 +38,21 @@ export function useConsumerClaim() {
     arm()
     await reload()
     clear()
+  }
+
+  const named = ref('')
+  /** The brand of the address, else the one that the member chose last, else the only one where they bought something. */
+  const brand = computed(() => {
+    if (named.value && named.value !== MAKER_BRAND_LABEL) return named.value
     const names = new Set((profile.value?.accounts ?? []).map(({ brand_name }) => brand_name?.trim()).filter(Boolean))
-    const [only] = names
-    if (only && names.size === 1 && brand.value === MAKER_BRAND_LABEL) brand.value = only
+    return names.size === 1 ? [...names][0]! : MAKER_BRAND_LABEL
+  })
+
+  function start(brandName: string): void {
+    const brands = useBrandStore()
+    brands.restoreBrandFromStorage()
+    named.value = brandName.trim() || brands.currentBrandName.trim()
+    void load()
   }
 
   const { busy: claiming, run: claim } = useAction(async () => {
@@ -74,7 +78,7 @@ export function useConsumerClaim() {
     profile,
     state: computed(() => (state.value === 'loading' && timedOut.value ? 'error' : state.value)),
     claiming,
-    nameBrand,
+    start,
     load,
     claim,
     logIn,
