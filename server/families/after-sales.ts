@@ -27,7 +27,11 @@ const STATUSES: Record<number, AfterSaleStatus> = {
 /** The tabs of the list; what waits for the goods is still open. */
 const TABS = { pending: '0, 1', rejected: '2', success: '3', closed: '4' }
 
-const orderOf = (db: Database, { order_id, member_id }: AfterSale) => orderRecord(db, ownOrder(db, order_id, member_id))
+/** With what is asked back for it: nothing where the member wants another one. */
+function orderOf(db: Database, { order_id, member_id, service }: AfterSale) {
+  const order = orderRecord(db, ownOrder(db, order_id, member_id))
+  return { ...order, ...(service === SERVICE.exchange && { total_points: 0, total_cash: 0 }) }
+}
 
 /** Newest first. */
 function timeline({ service, status, created_at, decided_at, ended_at }: AfterSale): AfterSaleProgressStep[] {
@@ -42,7 +46,7 @@ function timeline({ service, status, created_at, decided_at, ended_at }: AfterSa
 }
 
 export default defineFamily({
-  spoken: { '/after-sales': 'reason reason_desc timeline.title timeline.desc' },
+  spoken: { '/after-sales': 'service_type_text reason reason_desc timeline.title timeline.desc' },
   routes: {
     'POST /after-sales/apply': answers<typeof afterSalesApi.applyAfterSale>((call) => {
       const { db, memberId, input, now } = call
@@ -91,7 +95,7 @@ export default defineFamily({
         order_id: order.id,
         order_no: order.order_no,
         order_type: order.order_type,
-        service_type: application.service,
+        service_type_text: SERVICES[application.service]!,
         product_id: order.product_id,
         product_title: order.product_name,
         product_spec: order.sku_name,

@@ -1,0 +1,86 @@
+/** Telling the shop that something is wrong with an order. */
+import { reactive } from 'vue'
+import { REFUSED, SERVICE_REASON } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { afterSalesApi } from '@/api/modules/after-sales'
+import { orderApi, type OrderRecord } from '@/api/modules/order'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { toReturnOrder } from './order'
+
+export const MOST_PHOTOS = 9
+
+/** The shop reads them, whatever language the member's page has. */
+const REASONS: Record<number, string> = {
+  [SERVICE_REASON.mismatch]: '与描述不符',
+  [SERVICE_REASON.quality]: '商品质量问题',
+  [SERVICE_REASON.wrong]: '发错货',
+  [SERVICE_REASON.damaged]: '商品损坏',
+  [SERVICE_REASON.unwanted]: '不喜欢/不想要',
+  [SERVICE_REASON.other]: '其他原因',
+}
+
+/** `reason` is 0 where the member has to choose one first. */
+export function useAfterSaleForm(service: number, reason = 0) {
+  const form = reactive({ service, reason, description: '', images: [] as string[] })
+  const {
+    record: order,
+    state,
+    open: read,
+    reload,
+  } = useRecord(
+    async (id: string) => {
+      const found = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing)) as OrderRecord
+      return found.id ? toReturnOrder(found) : undefined
+    },
+    { failure: '获取订单详情失败:' },
+  )
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const { later, leave } = usePageTimers()
+  const upload = rememberUploads('after_sale')
+  const once = requestKeys()
+
+  async function open(orderId: string): Promise<void> {
+    if (!orderId) {
+      showToast(t('common.openFromList'))
+      return void later(800, goBack)
+    }
+    arm()
+    await read(orderId)
+    clear()
+  }
+
+  const { busy: submitting, run: submit } = useAction(async () => {
+    const { id, points } = order.value!
+    try {
+      const images = await upload(form.images)
+      await afterSalesApi.applyAfterSale(
+        once({
+          order_id: id,
+          type: form.service,
+          reason_type: form.reason,
+          reason: REASONS[form.reason],
+          description: form.description.trim(),
+          images,
+          amount: points,
+        }),
+      )
+    } catch (error) {
+      logger.warn('提交退款申请失败:', error)
+      return showToast(reasonOr(error, t('refundApplyPage.submitFailedRetry')))
+    }
+    showToast(t('refundApplyPage.submitted'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { form, order, state, timedOut, submitting, open, reload, submit }
+}
