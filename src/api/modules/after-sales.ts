@@ -30,7 +30,7 @@ export interface AfterSaleProgress {
   order_id: number
   order_no: string
   order_type?: string
-  service_type: number
+  service_type_text: string
   product_id?: number
   product_title: string
   product_spec: string

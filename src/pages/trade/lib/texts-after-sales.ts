@@ -120,7 +120,7 @@ defineTexts({
     arriveLabel: ['到账', 'Arrives'],
     toastGoProduct: ['商品页没有打开', "The product page didn't open"],
     refundInfoTitle: ['申请信息', 'Your request'],
-    refundNoLabel: ['售后单号', 'Number'],
+    refundNoLabel: ['售后单号', 'Request no.'],
     serviceLabel: ['处理方式', 'Request'],
     applyTimeLabel: ['申请时间', 'Sent'],
     voucherTitle: ['照片', 'Photos'],
