@@ -1,10 +1,11 @@
 /** Withdrawals as the list shows them. */
 import { WITHDRAWAL } from '@/api/codes'
+import type { Id } from '@/api/types'
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export interface WithdrawRecord {
-  id: unknown
+  id: Id
   withdraw_no: string
   integral: number
   status: number
@@ -16,7 +17,7 @@ export interface WithdrawRecord {
 }
 
 export const toWithdrawRecord = (row: PlainRecord): WithdrawRecord => ({
-  id: row.id,
+  id: row.id as Id,
   withdraw_no: textIn(row, 'withdraw_no', 'order_no'),
   integral: numberIn(row, 'integral', 'amount'),
   status: numberIn(row, 'status'),
