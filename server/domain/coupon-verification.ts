@@ -120,7 +120,7 @@ export default defineFamily({
       brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX verification_member ON verification (member_id, code);
   `,
-  // The bowls of sample order 2, eaten the day after; it was before there were eggs for it.
+  // The bowls of sample order 2, eaten the day after.
   firstData: (now) => ({
     verification: [
       {
@@ -131,7 +131,7 @@ export default defineFamily({
         order_id: 2,
         brand_id: 13,
         store_id: 18,
-        points: 0,
+        points: VERIFY_REWARD,
         created_at: now - 20 * DAY,
       },
     ],

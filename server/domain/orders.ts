@@ -2,6 +2,7 @@
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { sampleAddress } from '../samples/members'
+import { SAMPLE_STORES } from '../samples/brands'
 import { SAMPLE_ORDERS } from '../samples/orders'
 import { productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
@@ -417,6 +418,7 @@ export default defineFamily({
         points: points * quantity,
         cash: 0,
         way,
+        store_id: code ? SAMPLE_STORES.find((store) => store.brand_id === brand)!.id : 0,
         address: way === 'express' && friend !== 0 ? addressRecord({ id: member_id, ...sampleAddress(member_id), is_default: 1 }) : {},
         gift: friend === undefined ? GIFT.none : friend ? GIFT.claimed : GIFT.waiting,
         status,

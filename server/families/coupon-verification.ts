@@ -7,9 +7,7 @@ import { answers, defineFamily, listPage } from '../family'
 export default defineFamily({
   routes: {
     'POST /coupons/verify': answers<typeof couponApi.verifyCoupon>((call) =>
-      answerOnce(call, () =>
-        verificationRecord(call.db, verifyCoupon(call.db, call.input.text('code', undefined, 100), call.memberId, call.now)),
-      ),
+      answerOnce(call, () => verificationRecord(call.db, verifyCoupon(call.db, call.input.text('code'), call.memberId, call.now))),
     ),
     'GET /coupons/verifications': answers<typeof couponApi.getVerifications>(({ db, memberId, input }) =>
       listPage<Verification, ReturnType<typeof verificationRecord>>(

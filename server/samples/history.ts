@@ -77,6 +77,8 @@ function knownEvents(now: number): Event[] {
       const returned = { ...spent, amount, kind: 'refund', source: `${source}:refund`, created_at: spent.created_at + 2 * DAY }
       return status === ORDER.refunded ? [spent, returned] : [spent]
     }),
+    // For the bowls of order 2, see domain/coupon-verification.
+    { member_id: 1, amount: 10, kind: 'activity', title: '到店核销', source: 'verify:order:2', created_at: now - 20 * DAY },
     ...SAMPLE_RENTED.map(([id, member_id, rental, months, days]) => {
       const { points, name } = SAMPLE_RENTALS.find((thing) => thing.id === rental)!
       return { member_id, amount: -points * months, kind: 'rental', title: name, source: `rental:${id}`, created_at: now - days * DAY }

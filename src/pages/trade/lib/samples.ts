@@ -11,4 +11,9 @@ export const samples: Samples = {
   'pages/trade/order/after-sales': ['id=33', 'id=31', 'id=1', 'id=999', { query: '', to: 'pages/trade/order/refund-list' }],
   'pages/trade/order/refund-apply': ['order_id=33', 'id=999'],
   'pages/trade/order/refund-detail': ['id=1', 'id=2', 'id=3', 'id=4', 'id=999'],
+  'pages/trade/payment/index': ['order_id=999', { query: 'order_id=5', to: 'pages/trade/order/pay-result' }],
+  'pages/trade/payment/result': ['id=5', 'id=4&status=fail', 'id=999'],
+  'pages/trade/verify/result': ['code=53004711', ''],
+  'pages/trade/verify/pickup-code': ['id=5', 'id=2', 'id=999'],
+  'pages/trade/verification/result': ['', 'id=999'],
 }

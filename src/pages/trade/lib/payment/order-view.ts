@@ -24,6 +24,11 @@ export function toOrderView(order: PlainRecord) {
     goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
     productName: textIn(record, 'product_name', 'productName', 'title'),
     quantity: numberIn(record, 'quantity') || 1,
+    /** Different things that are paid for at once. */
+    kinds: Array.isArray(record.items) ? record.items.length : 1,
+    payTime: textIn(record, 'pay_time', 'paid_at', 'created_at').slice(0, 19),
+    /** Eggs of the member that wait for this order already. */
+    held: numberIn(record, 'frozen_integral'),
     remainingPoints: Number(presentIn(record, 'remaining_integral', 'integral_balance') ?? -1),
     payMethodKey: points > 0 ? (cashAmount > 0 ? 'pmMix' : 'pmPoints') : record.payment_method === 'wechat' ? 'pmWechat' : 'pmPoints',
     kind: textIn(record, 'kind') || (Number(record.is_benefit) ? 'benefit' : 'product'),

@@ -56,6 +56,9 @@ it.each([
   ['paid', 0, 'waiting'],
   ['paid', 2, 'success'],
   ['paid', 4, 'canceled'],
+  ['success', 0, 'waiting'],
+  ['fail', 5, 'success'],
+  ['success', 6, 'refunded'],
 ])('opened as "%s" for an order in status %i it shows "%s"', async (given, status, shown) => {
   platform.api({ 'GET /exchanges/brand-orders/7': { ...order, status } })
   const { open, outcome, order: view } = usePayResult()

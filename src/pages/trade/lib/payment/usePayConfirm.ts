@@ -1,7 +1,6 @@
 /** Paying for an order that exists: the host takes the money, the server says that it has come. */
 import { computed, ref } from 'vue'
 import { ORDER } from '@/api/codes'
-import { paymentApi } from '@/api/modules/payment'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
@@ -10,12 +9,12 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPresent } from '@/utils/errorHandler'
 import type { PlainRecord } from '@/utils/fields'
-import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
+import { payOrder } from './host'
 import { readOrder, waitForPaid } from './order-view'
 
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
@@ -90,18 +89,9 @@ export function usePayConfirm() {
     paying.value = true
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.ORDER_PAY)
-      const answer = (await paymentApi.createPayment({
-        order_id: orderId.value,
-        channel: 'wechat',
-        trade_type: 'JSAPI',
-        scene: 'miniapp',
-        order_type: isMerchant.value ? 'merchant' : 'exchange',
-        body: '金蛋商城订单',
-      })) as PaymentOrder & { data?: PaymentOrder }
-      const payment = answer?.data ?? answer
-      if (!payment?.package) return showToast(t('payConfirmPage.toastCreatePayFailed'))
-      const { success } = await payAtHost(payment)
-      if (!success) {
+      const outcome = await payOrder(orderId.value, isMerchant.value)
+      if (!outcome) return showToast(t('payConfirmPage.toastCreatePayFailed'))
+      if (!outcome.success) {
         showToast(t('payConfirmPage.toastPayIncomplete'))
         return leave('fail')
       }

@@ -12,6 +12,7 @@ import { isPayChannelEnabled, withPayTimeout, type PayOutcome } from '@/utils/ho
 import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payWithAlipay, payWithWechat } from './app-payment'
+import { PAYMENT_BODY, readBalance } from './host'
 import { waitForPaid } from './order-view'
 
 /** Yuan for one gold egg, where the order does not say. */
@@ -43,10 +44,6 @@ function toOrder(record: PlainRecord) {
 const readOrder = async (id: string) => {
   const record = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing)) as unknown as PlainRecord
   return record.id || record.order_no ? toOrder(record) : undefined
-}
-const readBalance = async () => {
-  const { integral, points } = bodyOf((await paymentApi.getPaymentIntegral()) as PlainRecord) as PlainRecord
-  return Number(integral || points || 0)
 }
 
 const cover = () => uni.showLoading({ title: t('payMethodPage.paying'), mask: true })
@@ -91,7 +88,7 @@ export function usePayMethod() {
   }
 
   async function startPayment(): Promise<PayOutcome> {
-    const [order_id, subject] = [orderId.value, '金蛋商城订单']
+    const [order_id, subject] = [orderId.value, PAYMENT_BODY]
     if (channel.value === 'alipay') {
       const answer = await paymentApi.createAlipayPayment({
         order_id,

@@ -8,6 +8,8 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { readOrder, type OrderView } from './order-view'
 
+export type Outcome = 'success' | 'waiting' | 'fail' | 'canceled' | 'refunded'
+
 export function usePayResult() {
   const loading = ref(true)
   const orderId = ref(0)
@@ -19,16 +21,18 @@ export function usePayResult() {
   const { later } = usePageTimers()
 
   /** Without the order nobody can say that it worked, or that it did not. */
-  const outcome = computed(() => {
+  const outcome = computed((): Outcome => {
     const status = order.value?.status ?? ORDER.unpaid
     if (status === ORDER.cancelled) return 'canceled'
-    return status > ORDER.unpaid && status < ORDER.cancelled ? 'success' : hasFailed.value && order.value ? 'fail' : 'waiting'
+    if (status === ORDER.refunded) return 'refunded'
+    if (status > ORDER.unpaid) return 'success'
+    return hasFailed.value && order.value ? 'fail' : 'waiting'
   })
 
   function open(query: Record<string, string>): void {
     orderId.value = Number(query.order_id || query.id) || 0
     isMerchant.value = query.order_type === 'merchant'
-    hasFailed.value = query.status === 'fail'
+    hasFailed.value = !!query.status && !['paid', 'success'].includes(query.status)
     if (orderId.value) return void load()
     loading.value = false
     showToast(t('common.openFromList'))

@@ -1,0 +1,17 @@
+/** What an order costs the member, beside what its goods cost elsewhere. */
+import { computed } from 'vue'
+import { useLevelPrice } from '@/composables/useLevelPrice'
+import { t } from '@/utils/i18n'
+import type { OrderView } from './order-view'
+
+export function usePaidPrice(order: () => OrderView | undefined) {
+  const level = useLevelPrice(
+    () => ({ price_points_payable: order()?.points, price_cash_payable: order()?.cashAmount, price_retail: order()?.retail }),
+    { points: () => order()?.points, cash: () => order()?.goodsCash },
+  )
+  const saving = computed(() => (level.hasLevelPrice.value ? Math.max(0, level.retail.value - (order()?.goodsCash ?? 0)) : 0))
+  const market = computed(() =>
+    saving.value ? t('exchangeDetailPage.marketReference', { price: level.retail.value.toFixed(2), save: saving.value.toFixed(2) }) : '',
+  )
+  return { level, saving, market }
+}

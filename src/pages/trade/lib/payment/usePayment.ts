@@ -1,0 +1,97 @@
+/** The plain way to pay for an order of the mall: what it costs, how it is paid, and one button. */
+import { computed, ref, shallowRef } from 'vue'
+import { ORDER } from '@/api/codes'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { canUseNativePayment } from '@/utils/build-env'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { formatCount } from '@/utils/gold-eggs'
+import { isPayChannelEnabled } from '@/utils/host-payment'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack, openPage, pageUrl } from '@/utils/navigation'
+import { payOrder, readBalance } from './host'
+import { readOrder } from './order-view'
+
+const METHODS = [
+  { id: 'wechat', icon: 'weixin', color: '#16A34A', name: 'payWechat', note: 'wechatDesc', isOff: false },
+  { id: 'integral', icon: 'wallet-filled', color: '#B45309', name: 'payPoints', note: 'pointsDesc', isOff: true },
+  { id: 'alipay', icon: 'wallet', color: '#1677FF', name: 'payAlipay', note: 'alipayDesc', isOff: true },
+]
+
+export function usePayment() {
+  const orderId = ref(0)
+  const paying = ref(false)
+  const method = ref('wechat')
+  const methods = METHODS.filter(({ id }) => isPayChannelEnabled(id))
+  const balance = shallowRef<number>()
+  const { record: order, state, open: read } = useRecord(load, { failure: '加载支付信息失败:' })
+  const { later } = usePageTimers()
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const loading = computed(() => state.value === 'loading' && !timedOut.value)
+
+  /** Eggs that are set aside for this order already are no longer in the balance. */
+  const missing = computed(() => {
+    const { points = 0, held = 0 } = order.value ?? {}
+    return balance.value === undefined ? 0 : Math.max(0, points - held - balance.value)
+  })
+
+  function open(query: Record<string, string>): void {
+    orderId.value = Number(query.order_id || query.id) || 0
+    if (orderId.value) return void reload()
+    state.value = 'missing'
+    showToast(t('common.openFromList'))
+    later(800, goBack)
+  }
+
+  async function reload(): Promise<void> {
+    arm()
+    await read(orderId.value)
+    clear()
+  }
+
+  async function load(id: number) {
+    const [found, eggs] = await Promise.all([readOrder(id, false), readBalance().catch(() => undefined)])
+    balance.value = eggs ?? balance.value
+    // Paid or called off: the next page says what became of it.
+    if (found && found.status !== ORDER.unpaid) leave()
+    return found
+  }
+
+  const leave = () => openPage(pageUrl('/pages/trade/order/pay-result', { order_id: orderId.value, status: 'paid' }), { replace: true })
+
+  function choose(id: string): void {
+    if (methods.find((each) => each.id === id)?.isOff) showToast(t('paymentPage.methodNotSupported'))
+    else method.value = id
+  }
+
+  async function pay(): Promise<void> {
+    if (paying.value || !order.value) return
+    // A native app has ways to pay of its own.
+    if (canUseNativePayment()) return void openPage(pageUrl('/pages/trade/order/pay-method', { orderId: orderId.value }))
+    const { points, cashAmount } = order.value
+    const cash = cashAmount.toFixed(2)
+    const isMeant = await confirmDialog({
+      title: t('paymentPage.confirmPay'),
+      note: t('paymentPage.confirmPayContent', { n: points ? t('paymentPage.amountBoth', { n: formatCount(points), cash }) : `¥${cash}` }),
+      yes: t('paymentPage.confirmPay'),
+      no: t('common.cancel'),
+    })
+    if (!isMeant || paying.value) return
+    paying.value = true
+    try {
+      const outcome = await payOrder(orderId.value)
+      if (!outcome) throw new Error('支付参数异常')
+      if (outcome.success) await leave()
+      else showToast(t('paymentPage.payIncompleteRetry'))
+    } catch (error) {
+      logger.error('支付失败:', error)
+      showToast(t('paymentPage.payFailedRetry'))
+    } finally {
+      paying.value = false
+    }
+  }
+
+  return { order, state, loading, balance, missing, methods, method, paying, open, reload, choose, pay }
+}

@@ -1,0 +1,45 @@
+/** Using up one code. Nothing brings it back, so the page asks first, however it was opened. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { couponApi, type VerificationRecord } from '@/api/modules/coupon'
+import { useAction } from '@/composables/useAction'
+import type { ApiRequestError } from '@/utils/request'
+import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+
+/**
+ * The server looked at the code and said no: such reasons have five digits, beginning after those of the login. Otherwise
+ * nobody knows, and the same request may be sent again.
+ */
+const isRefusal = ({ bizCode }: ApiRequestError) => Number(bizCode) >= 20000
+
+export function useVerify() {
+  const code = ref('')
+  const used = shallowRef<Partial<VerificationRecord>>()
+  /** Why it was refused. */
+  const refusal = ref('')
+  const hasNoAnswer = ref(false)
+  const once = requestKeys()
+
+  const step = computed(() => (used.value ? 'done' : refusal.value ? 'refused' : 'ask'))
+
+  function open(given = ''): void {
+    code.value = given.trim()
+    if (!code.value) refusal.value = t('verifyResultPage.invalidOrExpired')
+  }
+
+  const { busy, run: verify } = useAction(async () => {
+    hasNoAnswer.value = false
+    try {
+      const answer = bodyOf(await couponApi.verifyCoupon(once({ code: code.value })))
+      if (answer.success) used.value = answer
+      else refusal.value = answer.message || t('verifyResultPage.invalidOrExpired')
+    } catch (error) {
+      if (isRefusal(error as ApiRequestError)) refusal.value = reasonOr(error, t('verifyResultPage.invalidOrExpired'))
+      else hasNoAnswer.value = true
+    }
+  })
+
+  return { code, used, refusal, hasNoAnswer, step, busy, open, verify }
+}

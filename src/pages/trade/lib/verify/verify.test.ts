@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { useCodeEntry } from './useCodeEntry'
+import { useVerify } from './useVerify'
+
+it('takes eight digits and gives them on when they are whole', () => {
+  const used: string[] = []
+  const { code, boxes, activeBox, press } = useCodeEntry((whole) => used.push(whole))
+  press('del')
+  expect([code.value, activeBox.value]).toEqual(['', 0])
+  ;[...'1234567'].forEach(press)
+  press('ok')
+  expect([used, activeBox.value]).toEqual([[], 7])
+  ;[...'89'].forEach(press)
+  press('ok')
+  expect([used, boxes.value.join(''), activeBox.value]).toEqual([['12345678'], '12345678', 7])
+})
+
+it('uses nothing up before the member says so, and asks again with the same key when no answer came', async () => {
+  const keys: unknown[] = []
+  let answer: unknown = () => {
+    throw { errMsg: 'request:fail' }
+  }
+  platform.api({
+    'POST /coupons/verify': ({ data }: { data: Record<string, unknown> }) => {
+      keys.push(data.idempotency_key)
+      return typeof answer === 'function' ? answer() : answer
+    },
+  })
+  const { step, hasNoAnswer, used, open, verify } = useVerify()
+  open('12345678')
+  expect([step.value, keys]).toEqual(['ask', []])
+  await verify()
+  expect([step.value, hasNoAnswer.value]).toEqual(['ask', true])
+  answer = { success: true, store: 'A' }
+  await verify()
+  expect([step.value, used.value?.store, new Set(keys).size]).toEqual(['done', 'A', 1])
+})
+
+it.each([
+  ['an answer without success', { store: 'A' }, '这个码无效或已经过期'],
+  ['a refusal', fail(60004, '这张券已经过期'), '这张券已经过期'],
+])('takes %s for a failure', async (_case, answer, words) => {
+  platform.api({ 'POST /coupons/verify': answer })
+  const { step, refusal, open, verify } = useVerify()
+  open('1')
+  await verify()
+  expect([step.value, refusal.value]).toEqual(['refused', words])
+})
