@@ -3,7 +3,7 @@ import { ORDER } from '../../src/api/codes'
 import type { Database } from '../family'
 import { FEN_PER_EGG, yuan } from '../money'
 import { timeText } from '../time'
-import { brandTag, type Brand, type Store } from './brands'
+import { brandTag, storeById, type Brand, type Store } from './brands'
 import { devices } from './devices'
 import { balanceOf } from './ledger'
 import { GIFT, paidWith, UNPAID_LIFE, unpaidWith, type Order } from './orders'
@@ -62,6 +62,10 @@ export function orderRecord(db: Database, order: Order) {
     total_points: points,
     total_cash: yuan(cash),
     shipping_fee: yuan(shipping),
+    type: 'exchange',
+    channel: order.way === 'device_pickup' ? 'device' : 'online',
+    products: [{ id: order.product_id, name: order.name, image: order.image, quantity: order.quantity }],
+    total_price: points,
     kind: isBenefit(order) ? 'benefit' : 'product',
     is_benefit: Number(isBenefit(order)),
     fulfillment_type: order.way,
@@ -99,11 +103,20 @@ export function orderDetail(db: Database, order: Order) {
   const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
   const orders = order.status === ORDER.unpaid ? unpaidWith(db, order) : [order]
   const bill = billOf(db, orders)
+  const store = order.store_id ? storeById(db, order.store_id) : undefined
   return {
     ...orderRecord(db, order),
     ...bill,
     // Each goes its own way once it is paid, but the payment was one.
     ...(!!order.batch_id && !!order.paid_at && { paid_together: billOf(db, paidWith(db, order)) }),
+    amount: bill.integral_amount,
+    product_title: order.name,
+    ...(store && {
+      store_phone: store.phone,
+      business_hours: `${store.opens} - ${store.closes}`,
+      latitude: store.latitude,
+      longitude: store.longitude,
+    }),
     coupon_discount: yuan(order.discount),
     payment_method: order.cash ? 'wechat' : 'integral',
     remaining_integral: balanceOf(db, order.member_id),
@@ -118,9 +131,11 @@ export function orderDetail(db: Database, order: Order) {
     items: orders.map((each) => ({
       id: each.product_id,
       name: each.name,
+      title: each.name,
       image: each.image,
       spec: each.sku_name,
       quantity: each.quantity,
+      price: priceSeen(each)[0],
       points: priceSeen(each)[0],
       cash: yuan(priceSeen(each)[1] - priceSeen(each)[2]),
     })),

@@ -18,7 +18,7 @@ it.each([
 ])('finds products by %s', async (query, ids) => {
   const { list, benefit_stats } = await server.visitor.get(`/exchanges/products?${encodeURI(query)}`)
   expect(list.map(({ id }: { id: number }) => id)).toEqual(ids)
-  expect(benefit_stats).toEqual({ coupon: 6, digital: 2 })
+  expect(benefit_stats).toEqual({ coupon: 6, digital: 3 })
 })
 
 it('says beforehand who cannot have a product, and why', async () => {

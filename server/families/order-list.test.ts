@@ -58,3 +58,17 @@ it('shows the code of a voucher until the order is called off', async () => {
   await member.post('/orders/5/cancel')
   expect(await code()).toBe('')
 })
+
+it('hears names, numbers and the numbers of the order centre', async () => {
+  const member = server.logIn(1)
+  const statuses = async (query: string) => {
+    const { list } = await member.get(`/orders?limit=50&${query}`)
+    return [...new Set((list as { status: number | string }[]).map(({ status }) => status))]
+  }
+  expect(await statuses('status=completed')).toEqual([3])
+  expect(await statuses('status=3')).toEqual([3])
+  expect(await statuses('status=3&type=all')).toEqual(['pending_receive'])
+  expect(await statuses('status=0&type=all')).toContain('completed')
+  expect(await statuses('status=0&type=exchange&channel=device')).toEqual([])
+  expect(await statuses('status=0&type=food&channel=online')).toEqual([])
+})

@@ -17,6 +17,25 @@ const STATUSES = {
   cancelled: ORDER.cancelled,
 }
 
+/** The order centre counts in its own way, and reads the names. */
+const CENTRE: [name: string, status?: number][] = [
+  ['all'],
+  ['pending_pay', ORDER.unpaid],
+  ['pending_ship', ORDER.paid],
+  ['pending_receive', ORDER.shipped],
+  ['completed', ORDER.completed],
+  ['canceled', ORDER.cancelled],
+]
+const centreName = (status: number) =>
+  CENTRE.find(([, code]) => code === status)?.[0] ?? (status === ORDER.refunding ? 'refunding' : 'refunded')
+
+/** By its name, by its number, or with a type by the number that the order centre gives it. */
+function statusAsked({ input }: Call): number | undefined {
+  const status = input.text('status', '')
+  if (!/^\d$/.test(status)) return input.pick('status', STATUSES)
+  return input.has('type') ? CENTRE[Number(status)]?.[1] : Number(status)
+}
+
 /** Each order with its own sum, also when several are paid for together. */
 function listed({ db, now }: Call, order: Order) {
   const record = orderRecord(db, order)
@@ -33,14 +52,19 @@ function listed({ db, now }: Call, order: Order) {
 
 function list(call: Call) {
   const { db, memberId, input } = call
-  const status = input.pick('status', STATUSES)
+  const status = statusAsked(call)
+  const type = input.text('type', '')
+  // Only these two have the tabs for it.
+  const channel = ['exchange', 'trial'].includes(type) ? input.text('channel', '') : ''
   const keyword = input.text('keyword', '', 50)
   const found = listPage(
     db,
-    `SELECT * FROM purchase WHERE ${LISTED} AND (:status IS NULL OR status = :status) AND (:status IS NOT ${ORDER.paid} OR ${TO_SEND}) AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
-    { memberId, status, keyword },
+    `SELECT * FROM purchase WHERE ${LISTED} AND (:status IS NULL OR status = :status) AND (:status IS NOT ${ORDER.paid} OR ${TO_SEND})
+    AND :type IN ('', 'all', 'exchange') AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
+    AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
+    { memberId, status, type, channel, keyword },
     input.page(),
-    (order: Order) => listed(call, order),
+    (order: Order) => ({ ...listed(call, order), ...(type && { status: centreName(order.status) }) }),
   )
   const counts = db.all<{ status: number; count: number }>(
     `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} AND (status <> ${ORDER.paid} OR ${TO_SEND}) GROUP BY status`,

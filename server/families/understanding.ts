@@ -98,7 +98,7 @@ function understand({ db, input, visitorId }: Call) {
       count: reviews.length,
       list: reviews
         .slice(0, NOTES)
-        .map((review) => ({ id: review.id, title: `${review.nickname} · ${averageOf(review)} 分`, content: review.content })),
+        .map((review) => ({ id: review.id, title: `${review.nickname || '匿名'} · ${averageOf(review)} 分`, content: review.content })),
       empty_hint: `写一条评价，可得 ${REVIEW_REWARD} 金蛋`,
     },
     actions: { my_integral: balance, enough_to_buy: balance && price_points_payable ? Math.floor(balance / price_points_payable) : 0 },

@@ -1,0 +1,22 @@
+/** What is ticked in a review, and what it brings. */
+export default {
+  质量很好: 'Great quality',
+  物超所值: 'Great value',
+  包装精美: 'Nice packaging',
+  快速到货: 'Fast delivery',
+  与描述相符: 'As described',
+  金蛋划算: 'Worth the eggs',
+  会再次兑换: 'Would get it again',
+  外观漂亮: 'Looks great',
+  质量一般: 'Average quality',
+  与描述基本相符: 'Mostly as described',
+  包装普通: 'Plain packaging',
+  价格合适: 'Fair price',
+  质量差: 'Poor quality',
+  包装破损: 'Damaged packaging',
+  物流太慢: 'Slow delivery',
+  金蛋不值: 'Not worth the eggs',
+  不建议兑换: "Wouldn't recommend",
+  '{count} 金蛋': '{count} gold eggs',
+  '匿名 · {score} 分': 'Anonymous · {score}',
+}

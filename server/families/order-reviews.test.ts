@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+it('takes one review of an order that came, and names nobody who does not want to be named', async () => {
+  const [member, reader] = [server.logIn(1), server.logIn(2)]
+  const eggs = async () => (await member.get('/integral/account')).available_integral
+  const before = await eggs()
+  const review = {
+    order_id: 1,
+    rating: 4,
+    content: '',
+    images: ['/static/images/products/teapot.png'],
+    tags: ['质量很好'],
+    anonymous: true,
+  }
+  await expect(member.post('/review/order', { ...review, order_id: 3 })).rejects.toMatchObject({ code: 50002 })
+  await expect(reader.post('/review/order', review)).rejects.toMatchObject({ code: 50001 })
+  await expect(member.post('/review/order', { ...review, rating: 0 })).rejects.toMatchObject({ code: 400 })
+
+  const [first, again] = await Promise.all([1, 2].map(() => member.post('/review/order', { ...review, idempotency_key: 'one' })))
+  expect(again).toEqual(first)
+  await expect(member.post('/review/order', review)).rejects.toMatchObject({ code: 50002 })
+  await expect(
+    member.post('/exchanges/products/1/reviews', { content: '好', quality: 5, service: 5, reputation: 5 }),
+  ).rejects.toMatchObject({
+    code: 50002,
+  })
+  expect(await eggs()).toBe(before + 20)
+
+  const shown = (await reader.get('/exchanges/products/1/reviews')).list[0]
+  expect(shown).toMatchObject({ id: first.id, user_id: 0, nickname: '', avatar: '', content: '质量很好', images: review.images })
+  const detail = await reader.get(`/reviews/${first.id}`)
+  expect(detail).toMatchObject({ user_name: '', rating: 4, tags: ['质量很好'], product: { id: 1 } })
+  const [{ nickname }] = server.db.all<{ nickname: string }>('SELECT nickname FROM member WHERE id = 1')
+  expect(JSON.stringify([shown, detail, await reader.get('/products/1/1/understand')])).not.toContain(nickname)
+  expect([detail.reward, (await member.get(`/reviews/${first.id}`)).reward]).toEqual([undefined, '20 金蛋'])
+})

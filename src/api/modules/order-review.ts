@@ -1,0 +1,38 @@
+import type { Id } from '@/api/types'
+import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
+
+export interface OrderReviewRequest {
+  order_id: Id
+  /** One to five. */
+  rating: number
+  content: string
+  /** Addresses of uploaded pictures. */
+  images: string[]
+  tags?: string[]
+  /** The writer is named nowhere then. */
+  anonymous?: boolean
+  idempotency_key?: string
+}
+
+export interface ReviewDetailRecord {
+  id: number
+  /** Empty for a writer who does not want to be named. */
+  user_name: string
+  rating: number
+  created_at: string
+  content: string
+  images: string[]
+  tags: string[]
+  product?: { id: number; source: string; title: string; spec: string; image: string }
+  merchant_reply?: string
+  reply_date?: string
+  /** For the writer alone. */
+  reward?: string
+}
+
+export const orderReviewApi = {
+  submitOrderReview: (review: OrderReviewRequest) => requestClient.post<{ id: number }>('/review/order', review),
+  /** Quiet for visitors and when refused: the page itself says what is wrong. */
+  getReviewDetail: (reviewId: Id) => requestClient.get<ReviewDetailRecord>(encodePath`/reviews/${reviewId}`, {}, true, true),
+}

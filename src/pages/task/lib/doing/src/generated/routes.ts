@@ -1,1 +1,0 @@
-export const packedRoutes = 'H4sIAAAAAAACA4uOBQApu0wNAgAAAA=='
