@@ -45,17 +45,33 @@ export interface GameQuery extends PageQuery {
   [filter: string]: unknown
 }
 
+/** What a game promises; eggs carry their number in `value_numeric`. */
+export interface GamePrize {
+  type: 'integral' | 'coupon' | 'physical' | 'free_try' | 'thanks'
+  name: string
+  /** What has to be reached for it, or how likely it is. */
+  probability_text?: string
+  stock_text?: string
+  value_numeric?: number
+}
+
 export interface GameEntry {
+  /** The number by which old links name the game. */
+  id?: number
   game_type: string
   game_id?: Id
   name: string
   description?: string
-  rules?: string
+  content?: string
+  rules?: string[]
+  prize_pool?: GamePrize[]
   icon?: string
   cover?: string
   category?: string
+  /** Eggs for a round, once the free ones of the day are used up. */
   points_cost?: number
   daily_free_times?: number
+  /** Rounds a day; 0 for as many as one likes. */
   daily_limit?: number
   max_reward_per_round?: number
   daily_reward_limit?: number
@@ -64,6 +80,7 @@ export interface GameEntry {
   is_new?: Flag
   is_hot?: Flag
   status?: number
+  difficulty?: 'low' | 'medium' | 'high'
   path?: string
   created_at?: string
 }
@@ -71,6 +88,7 @@ export interface GameEntry {
 /** What a round brought. */
 export interface GameSettlement {
   reward_points: number
+  reward_integral?: number
   versus_reward?: number
   ranking?: number
   result?: string
@@ -89,13 +107,18 @@ export interface GameRecord {
 }
 
 export interface GameStats {
+  nickname?: string
   today_played?: number
-  played_count?: number
-  high_score?: number
+  today_games?: number
+  total_games?: number
+  total_points_earned?: number
   total_gain?: number
   total_consume?: number
-  total_points?: number
+  /** The best result in words; absent before the first one. */
+  best_grid_puzzle?: string
+  teamScore?: number
 }
+
 /** How one game fares; the best scores are null while nobody has played it. */
 export interface GameDetailStats {
   my_best: number | null
@@ -123,6 +146,16 @@ export interface GameBoard extends PagedList<GameRankRow> {
   my_rank?: number
   my_score?: number
   gap?: number
+  /** Eggs of the first places, by period and rank. */
+  rewards?: Record<string, Record<string, number>>
+}
+
+export interface ChallengeCandidate {
+  user_id: number
+  nickname: string
+  score: number
+  gap: number
+  beaten: Flag
 }
 
 export interface GameFeedItem {
@@ -154,6 +187,23 @@ export interface GameMaterial {
   title: string
   image_url: string
 }
+
+export interface LuckyRecord {
+  id: number
+  prize_name: string
+  game_name: string
+  prize_level: string
+  created_at: string
+}
+
+/** What the server knows of a member after a game has asked for the birthday. */
+export interface CapturedProfile {
+  birthday: string
+  zodiac: string
+  /** Whether the profile had no birthday before. */
+  birthday_written: Flag
+}
+
 export interface QuizQuestion {
   id: number
   type?: string
@@ -192,17 +242,14 @@ export const gameApi = {
     getAccessToken() ? quietly('/game/records', query) : { list: [], total: 0 },
   getUserStats: async (query?: GameQuery): Promise<GameStats | null> => (getAccessToken() ? quietly('/game/stats', query) : null),
   getMyAchievements: (query?: GameQuery) => quietly<{ list: GameAchievement[] }>('/game/my-achievements', query),
-  captureProfile: (body?: { birthday: string; game_type?: string }) => requestClient.post('/game/profile/capture', body),
+  captureProfile: (body?: { birthday: string; game_type?: string }) => requestClient.post<CapturedProfile>('/game/profile/capture', body),
 
   // Boards and challenges
   getRanking: (query?: GameQuery) => requestClient.request<GameBoard>({ url: '/game/leaderboard', data: query }),
   getGameRanking: (query?: GameQuery) => requestClient.get<GameBoard>('/game/game-ranking', query),
   getFriendsBoard: (query?: GameQuery) => quietly<GameBoard>('/game/friends-board', query),
   getChallengeCandidates: (query?: GameQuery) =>
-    quietly<{ mode?: string; list: { user_id: number; nickname: string; score: number; gap: number; beaten: Flag }[] }>(
-      '/game/challenge-candidates',
-      query,
-    ),
+    quietly<{ mode?: string; list: ChallengeCandidate[] }>('/game/challenge-candidates', query),
   bindGameInvite: (body?: { invite_code: string; game_type?: string }) => requestClient.post('/game/invite/bind', body),
   claimGameInvite: (body?: object) => requestClient.post('/game/invite/claim', body),
   createPkRoom: (body: object) => requestClient.post('/game/pk/create-room', body),
@@ -210,11 +257,7 @@ export const gameApi = {
   getQuizQuestions: (query?: GameQuery) => requestClient.get<{ list: QuizQuestion[] }>('/game/quiz/questions', query),
 
   // Luck
-  getLuckyRecords: (query?: { type?: string }) =>
-    requestClient.get<{ list: { id: number; prize_name: string; game_name: string; prize_level: string; created_at: string }[] }>(
-      '/lucky-wheel/records',
-      query,
-    ),
+  getLuckyRecords: (query?: { type?: string }) => requestClient.get<{ list: LuckyRecord[] }>('/lucky-wheel/records', query),
   getLuckyStats: (query?: object) => requestClient.get<{ totalLucky: number; winCount: number }>('/game/lucky-stats', query),
   spinSlotMachine: (body?: { bet?: number }) =>
     requestClient.post<{ symbols: string[]; prize?: object | null }>('/game/slot-machine/spin', body),
