@@ -26,7 +26,7 @@ export async function confirmDialog({ title, note = '', yes, no, danger }: Quest
   return !!answer?.confirm
 }
 
-/** Something to read, with one button. */
+/** Something to read, with one button. Answers whether it was pressed: some phones also close a dialog by going back. */
 export async function noticeDialog({
   title,
   note = '',
@@ -35,8 +35,9 @@ export async function noticeDialog({
   title: string
   note?: string
   ok?: string
-}): Promise<void> {
-  await callPlatform('showModal', { title, content: note, showCancel: false, confirmText: ok }).catch(() => {})
+}): Promise<boolean> {
+  const answer = await callPlatform('showModal', { title, content: note, showCancel: false, confirmText: ok }).catch(() => undefined)
+  return !!answer?.confirm
 }
 
 /** A few words for two seconds; `done` adds a tick for something that worked. */

@@ -1,0 +1,185 @@
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { callHook, openPage } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { clockText, useGameClock } from './useGameClock'
+import { useGameRound } from './useGameRound'
+import { getGameDeviceId, handleGameStartError, useGameSession } from './useGameSession'
+
+const START = 'POST /game/play/start'
+const FINISH = 'POST /game/play/finish'
+const OPENED = { session_id: 41, session_no: 'a', reward_rule: { mode: 'score', points_per_100_score: 3, max_reward_per_round: 5 } }
+const bodies = (path: string) =>
+  platform.requests.filter((request) => request.path === path).map(({ data }) => data as Record<string, unknown>)
+
+async function openWith<T>(setup: () => T) {
+  let made!: T
+  const page = await openPage(
+    defineComponent(() => {
+      made = setup()
+      return () => h('div')
+    }),
+  )
+  return { page, made }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('token', {})
+})
+afterEach(() => void vi.useRealTimers())
+
+it('opens one session at a time, and asks again with the same key after a lost answer', async () => {
+  platform.storage.set('game_brand_id', '12').set('invite_code', 'DUCK')
+  platform.api({ [START]: fail(500, '', 500) })
+  const session = useGameSession()
+  await expect(session.startSession('sudoku', { difficulty: 'easy' })).rejects.toThrow()
+  platform.api({ [START]: OPENED })
+  await Promise.all([session.startSession('sudoku', { difficulty: 'easy' }), session.startSession('sudoku', { difficulty: 'easy' })])
+  expect(await session.startSession('sudoku')).toEqual({ session_id: 41, session_no: 'a' })
+
+  const [lost, repeated, ...others] = bodies('/game/play/start')
+  expect(others).toEqual([])
+  expect(repeated).toEqual(lost)
+  expect(lost).toMatchObject({ game_type: 'sudoku', difficulty: 'easy', brand_id: 12, invite_code: 'DUCK' })
+  expect(lost!.idempotency_key).toMatch(/^sudoku:\d+:[\da-z]{11}$/)
+
+  await session.finishSession({ score: 1 }).catch(() => {})
+  await session.startSession('sudoku', { brand_id: 7, invite_code: '' })
+  const last = bodies('/game/play/start').at(-1)!
+  expect(last).toMatchObject({ brand_id: 7, invite_code: '' })
+  expect(last.idempotency_key).not.toBe(lost!.idempotency_key)
+})
+
+it.each([
+  [{ score: 10, duration_seconds: 0, event_count: null, moves: 12 }, 5800, { duration_seconds: 5, event_count: 12 }],
+  [{ session_id: 999, event_count: 0, moves: 12 }, 400, { session_id: 41, duration_seconds: 1, event_count: 0 }],
+  [{ duration_seconds: 42, event_count: 7.9 }, 0, { duration_seconds: 42, event_count: 7 }],
+  [{ moves: [1, 2] }, 0, { event_count: 0 }],
+  [{ click_count: -3 }, 0, { event_count: 0 }],
+])('settles %o with figures that the server can count on', async (summary, played, sent) => {
+  platform.api({ [START]: OPENED, [FINISH]: { reward_points: 1 } })
+  const session = useGameSession()
+  await session.startSession('sudoku')
+  vi.advanceTimersByTime(played)
+  await session.finishSession(summary)
+  expect(bodies('/game/play/finish')).toEqual([{ ...summary, ...sent, session_id: 41, duration_seconds: expect.any(Number), ...sent }])
+  await expect(session.finishSession(summary)).rejects.toThrow('缺少服务端对局')
+})
+
+it('previews the reward by the rule of the round', async () => {
+  const session = useGameSession()
+  expect(session.previewReward(250)).toBe(0)
+  for (const [rule, score, reward] of [
+    [{ mode: 'score', points_per_100_score: 3, max_reward_per_round: 5 }, 250, 5],
+    [{ mode: 'score', points_per_100_score: 3, max_reward_per_round: 0 }, 250, 6],
+    [{ mode: 'score', points_per_100_score: 1.5 }, 100, 1],
+    [{ mode: 'score', points_per_100_score: 3 }, 99, 0],
+    [{ mode: 'score', points_per_100_score: 3 }, 'many', 0],
+    [{ mode: 'none', points_per_100_score: 3 }, 250, 0],
+  ] as const) {
+    platform.api({ [START]: { ...OPENED, reward_rule: rule }, [FINISH]: {} })
+    await session.startSession('sudoku')
+    await session.finishSession()
+    expect(session.previewReward(score)).toBe(reward)
+  }
+})
+
+it('shows eggs as earned only when the server has said so, and sends a lost settlement again as it was', async () => {
+  platform.api({ [START]: OPENED, [FINISH]: fail(500, '', 500) })
+  const { made: round } = await openWith(() => useGameRound('sudoku'))
+  await round.start({ difficulty: 'easy' })
+  expect(round.phase.value).toBe('playing')
+  const answer = round.settle('win', { score: 100 })
+  expect([round.phase.value, round.reward.value]).toEqual(['over', { reward: 3, rewardState: 'sending' }])
+  expect(await answer).toBeUndefined()
+  expect(round.reward.value).toEqual({ reward: 3, rewardState: 'failed' })
+
+  platform.api({ [FINISH]: { reward_points: 2, ranking: 5 } })
+  vi.advanceTimersByTime(60_000)
+  await round.sendAgain()
+  expect(round.reward.value).toEqual({ reward: 2, rewardState: 'credited' })
+  await round.settle('win', { score: 900 })
+  const [lost, repeated, ...others] = bodies('/game/play/finish')
+  expect([repeated, others]).toEqual([lost, []])
+})
+
+it('settles what is left unfinished, also a start that is answered when the page has gone', async () => {
+  platform.api({ [START]: OPENED, [FINISH]: { reward_points: 0 } })
+  const played = await openWith(() => useGameRound('sudoku', { onLeave: () => ({ score: 30, moves: 4 }) }))
+  await played.made.start()
+  played.page.unmount()
+  await flushPromises()
+
+  const late = await openWith(() => useGameRound('sudoku'))
+  const start = late.made.start({ difficulty: 'hard' })
+  late.page.unmount()
+  expect(await start).toBeUndefined()
+  await flushPromises()
+
+  const dropped = await openWith(() => useGameRound('sudoku'))
+  await dropped.made.start()
+  dropped.page.unmount()
+  await flushPromises()
+  expect(bodies('/game/play/finish')).toMatchObject([
+    { score: 30, event_count: 4, result: 'cancelled' },
+    { score: 0, event_count: 0, result: 'cancelled', difficulty: 'hard' },
+  ])
+
+  platform.api({ [START]: fail(40001, '今日次数已达上限') })
+  const refused = await openWith(() => useGameRound('sudoku'))
+  const refusal = refused.made.start()
+  refused.page.unmount()
+  await refusal
+  expect(platform.calls('showModal')).toEqual([])
+})
+
+it.each([
+  ['等级不足，Lv.3 可玩', '去升级', '/pages/user/growth'],
+  ['今日次数已达上限', '明日再来'],
+  ['金蛋不足', '去赚金蛋', '/pages/tab-task/index'],
+  ['Something else', '知道了'],
+  [undefined, '知道了'],
+])('explains %s and offers "%s"', async (message, button, page) => {
+  expect(handleGameStartError(message ? new Error(message) : undefined)).toBe(false)
+  await flushPromises()
+  expect(platform.calls('showModal')).toMatchObject([
+    { title: '暂无法开始', content: message ?? '暂时无法开始游戏，请稍后再试', confirmText: button, showCancel: false },
+  ])
+  expect([...platform.calls('navigateTo'), ...platform.calls('switchTab')].map(({ url }) => url)).toEqual(page ? [page] : [])
+})
+
+it('names the device once and for all', () => {
+  vi.mocked(uni.getDeviceInfo).mockReturnValue({ platform: 'abc' } as never)
+  expect(getGameDeviceId()).toBe('mp-22ci')
+  vi.mocked(uni.getDeviceInfo).mockReturnValue({ platform: 'other' } as never)
+  expect(getGameDeviceId()).toBe('mp-22ci')
+})
+
+it('counts true seconds, rests while hidden where asked to, and ends once', async () => {
+  const onEnd = vi.fn()
+  const { page, made } = await openWith(() => ({ resting: useGameClock({ onEnd, restsWhenHidden: true }), going: useGameClock() }))
+  made.resting.start(10)
+  made.going.start()
+  await vi.advanceTimersByTimeAsync(4000)
+  expect([made.resting.left.value, made.resting.elapsed.value]).toEqual([6, 4])
+
+  await callHook(page, 'hide')
+  // A phone that sleeps runs no timers.
+  vi.setSystemTime(Date.now() + 60_000)
+  await callHook(page, 'show')
+  expect([made.resting.left.value, made.going.elapsed.value]).toEqual([6, 64])
+
+  made.resting.pause()
+  await vi.advanceTimersByTimeAsync(5000)
+  made.resting.resume()
+  await vi.advanceTimersByTimeAsync(5900)
+  expect(onEnd).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([onEnd.mock.calls.length, made.resting.left.value]).toEqual([1, 0])
+  expect(clockText(75)).toBe('01:15')
+})

@@ -1,0 +1,114 @@
+/**
+ * A round of a game, from the start button to the eggs that it earned:
+ *   const { phase, starting, start, settle, reward, sendAgain } = useGameRound('link_game')
+ *   if (await start({ difficulty })) deal()                  refused: the member has been told why, and nothing changes
+ *   settle('win', { score, moves })                          the phase is 'over' now; only the first call counts
+ *   <GameResultModal :visible="phase === 'over'" v-bind="reward" @send-again="sendAgain" @restart="…" />
+ */
+import { onUnload } from '@dcloudio/uni-app'
+import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
+import { gameApi, type GameSettlement } from '@/api/modules/game'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { within } from '@/utils/within'
+import { useAction } from './useAction'
+import { handleGameStartError, useGameSession } from './useGameSession'
+
+export type GamePhase = 'setup' | 'playing' | 'paused' | 'over'
+/** Eggs are a member's only when the server has said so. */
+export type RewardState = 'sending' | 'credited' | 'failed'
+type Figures = Record<string, unknown>
+
+/** Rounds that were broken off: they earn nothing and show no result. */
+const BROKEN_OFF = ['cancelled', 'restart']
+/** A new round waits so long for the last one to be settled. */
+const SETTLING_MS = 7000
+
+/** `onLeave` gives the figures of a round that is left unfinished, for games that settle it as cancelled. */
+export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Figures } = {}) {
+  const session = useGameSession()
+  const phase = ref<GamePhase>('setup')
+  const expected = ref(0)
+  const state = ref<RewardState>('sending')
+  const settlement = ref<GameSettlement>()
+  let settling: Promise<unknown> = Promise.resolve()
+  let isGone = false
+
+  const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
+
+  const { busy: starting, run: start } = useAction(async (options: Figures = {}) => {
+    await within(SETTLING_MS, state.value === 'failed' ? sendAgain() : settling)
+    try {
+      const answer = await session.startSession(gameType, options)
+      if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))
+      if (isGone) {
+        void send(() => session.finishSession({ ...options, score: 0, event_count: 0, result: 'cancelled' }))
+        return undefined
+      }
+      phase.value = 'playing'
+      return answer
+    } catch (error) {
+      if (!isGone) handleGameStartError(error)
+      return undefined
+    }
+  })
+
+  /** Answers what the server gave, or nothing when that got lost. `preview` is what the card shows until then. */
+  function settle(
+    result: string,
+    figures: Figures & { score: number },
+    preview = session.previewReward(figures.score),
+  ): Promise<GameSettlement | undefined> {
+    if (!isOpen()) return Promise.resolve(undefined)
+    phase.value = BROKEN_OFF.includes(result) ? 'setup' : 'over'
+    expected.value = preview
+    return send(() => session.finishSession({ ...figures, result }))
+  }
+
+  /** Repeats the last settlement as it was; the server pays it once. */
+  const sendAgain = () => send(() => gameApi.finishGamePlay(session.getLastSettlement()))
+
+  function send(request: () => Promise<GameSettlement>): Promise<GameSettlement | undefined> {
+    state.value = 'sending'
+    settlement.value = undefined
+    const answer = request().then(
+      (given) => {
+        settlement.value = given
+        state.value = 'credited'
+        return given
+      },
+      (error) => {
+        logger.error('提交分数失败:', error)
+        state.value = 'failed'
+        return undefined
+      },
+    )
+    settling = answer
+    return answer
+  }
+
+  function leave() {
+    if (isGone) return
+    isGone = true
+    // Nobody waits for the answer. A mini program tells of the way back only here.
+    if (onLeave && isOpen()) void settle('cancelled', { score: 0, ...onLeave() })
+  }
+  onUnload(leave)
+  if (getCurrentInstance()) onBeforeUnmount(leave)
+
+  return {
+    phase,
+    starting,
+    start,
+    settle,
+    sendAgain,
+    /** For the result card: the eggs that the server gave, or those to be expected while it has not answered. */
+    reward: computed(() => ({
+      reward: settlement.value ? (settlement.value.reward_points ?? settlement.value.reward_integral ?? 0) : expected.value,
+      rewardState: state.value,
+    })),
+    /** The server's whole answer, for games that show more of it. */
+    settlement,
+    previewReward: session.previewReward,
+  }
+}

@@ -1,0 +1,124 @@
+/**
+ * The session of a game's round: the server opens it before play begins and settles it once, when it is over.
+ * Games use it through `useGameRound`, which knows what to do when an answer is late or gets lost.
+ */
+import { computed, ref, shallowRef } from 'vue'
+import { gameApi, type GamePlaySession, type GamePlaySettlement, type GameRewardRule } from '@/api/modules/game'
+import { getGameDeviceId } from '@/utils/game-device'
+import { handleGameStartError } from '@/utils/game-start-error'
+import { t } from '@/utils/i18n'
+import { getStoredInviteCode } from '@/utils/invite'
+import { readStorageSafe } from '@/utils/storage'
+
+export { getGameDeviceId, handleGameStartError }
+
+type Figures = Record<string, unknown>
+
+/** The brand whose hall the member came from. */
+const BRAND_KEY = 'game_brand_id'
+
+const positive = (value: unknown) => Math.max(0, Number(value) || 0)
+
+export function useGameSession() {
+  const sessionId = ref(0)
+  const sessionNo = ref('')
+  const rewardRule = shallowRef<GameRewardRule>({})
+  let startedAt = 0
+  let starting: Promise<GamePlaySession> | undefined
+  let unanswered: { wish: string; key: string } | undefined
+  let lastSettlement: GamePlaySettlement | undefined
+
+  /** The same wish keeps its key until it is answered: a round with a price must not cost twice because an answer got lost. */
+  function keyOf(gameType: string, options: Figures): string {
+    const wish = JSON.stringify([gameType, options])
+    if (unanswered?.wish !== wish)
+      unanswered = { wish, key: `${gameType}:${Date.now()}:${Math.random().toString(36).slice(2, 13).padEnd(11, '0')}` }
+    return unanswered.key
+  }
+
+  async function open(gameType: string, options: Figures): Promise<GamePlaySession> {
+    const body: Figures = {
+      game_type: gameType,
+      device_id: getGameDeviceId(),
+      idempotency_key: keyOf(gameType, options),
+      ...options,
+    }
+    const brandId = positive(readStorageSafe<unknown>(BRAND_KEY, 0))
+    if (!body.brand_id && brandId) body.brand_id = brandId
+    const inviteCode = getStoredInviteCode()
+    if (!('invite_code' in options) && inviteCode) body.invite_code = inviteCode
+
+    const answer = await gameApi.startGamePlay(body as Parameters<typeof gameApi.startGamePlay>[0])
+    unanswered = undefined
+    if (answer?.session_id) {
+      sessionId.value = Number(answer.session_id)
+      sessionNo.value = answer.session_no || ''
+      rewardRule.value = answer.reward_rule ?? {}
+      startedAt = Date.now()
+    }
+    return answer
+  }
+
+  /** An open session is used again, with the time it began. */
+  function startSession(gameType: string, options: Figures = {}): Promise<GamePlaySession> {
+    if (sessionId.value) return Promise.resolve({ session_id: sessionId.value, session_no: sessionNo.value })
+    starting ??= open(gameType, options).finally(() => {
+      starting = undefined
+    })
+    return starting
+  }
+
+  /** Closes the session before it asks, so that a round is never settled twice. */
+  async function finishSession(summary: Figures = {}) {
+    if (!sessionId.value) throw new Error(t('gameRound.noSession'))
+    const measured = startedAt ? Math.max(1, Math.floor((Date.now() - startedAt) / 1000)) : 1
+    lastSettlement = {
+      ...summary,
+      session_id: sessionId.value,
+      duration_seconds: positive(summary.duration_seconds) || measured,
+      event_count: countEvents(summary),
+    } as GamePlaySettlement
+    sessionId.value = 0
+    sessionNo.value = ''
+    startedAt = 0
+    return gameApi.finishGamePlay(lastSettlement)
+  }
+
+  /** What the round would earn by the rule that came with its start; the server alone decides what it does earn. */
+  function previewReward(score: unknown): number {
+    const { mode, points_per_100_score, max_reward_per_round } = rewardRule.value
+    if (mode !== 'score') return 0
+    const reward = Math.floor(positive(score) / 100) * positive(points_per_100_score)
+    return Math.floor(Math.min(reward, positive(max_reward_per_round) || Infinity))
+  }
+
+  return {
+    sessionId: computed(() => sessionId.value),
+    sessionNo: computed(() => sessionNo.value),
+    rewardRule: computed(() => rewardRule.value),
+    startSession,
+    finishSession,
+    previewReward,
+    handleGameStartError,
+    /** What was sent last, for asking again when its answer got lost. */
+    getLastSettlement: () => lastSettlement,
+  }
+}
+
+/** Games name what happened in words of their own. */
+const EVENT_FIGURES = [
+  'event_count',
+  'action_count',
+  'click_count',
+  'move_count',
+  'moves',
+  'pairs_matched',
+  'correct_count',
+  'boxes_delivered',
+]
+
+function countEvents(summary: Figures): number {
+  const name = EVENT_FIGURES.find((figure) => summary[figure] !== undefined && summary[figure] !== null)
+  const count = name ? Number(summary[name]) : 0
+  return Number.isFinite(count) && !Array.isArray(summary[name!]) ? Math.max(0, Math.floor(count)) : 0
+}

@@ -1,0 +1,40 @@
+/** Tells a member why a round of a game could not begin, and leads to what helps. */
+import { buildLoginUrl } from './auth'
+import { confirmDialog, noticeDialog } from './dialog'
+import { isSettledFailure } from './errorHandler'
+import { t } from './i18n'
+import { openPage } from './navigation'
+
+/** What the server's refusal is about, in the words of either language, and the way out that the dialog offers. The first that fits counts. */
+const WAYS_OUT: { about: RegExp; button: string; path?: string; missing?: string }[] = [
+  { about: /等级|Lv\.|暂不支持参与|\blevel\b/i, button: 'gameRound.toLevels', path: '/pages/user/growth', missing: 'gameRound.noLevels' },
+  { about: /次数|上限|明天|明日|tomorrow|limit/i, button: 'gameRound.tomorrow' },
+  { about: /风控|暂未开放|not open/i, button: 'gameRound.gotIt' },
+  { about: /余额|金蛋|不足|balance|eggs/i, button: 'gameRound.toEggs', path: '/pages/tab-task/index', missing: 'gameRound.noTasks' },
+]
+
+/** Answers false in every case: there is no round. */
+export function handleGameStartError(error: unknown): false {
+  if (!isSettledFailure(error)) void explain((error ?? {}) as { message?: string; needLogin?: boolean })
+  return false
+}
+
+async function explain({ message, needLogin }: { message?: string; needLogin?: boolean }) {
+  if (needLogin) {
+    const wantsLogin = await confirmDialog({
+      title: t('gameRound.loginFirst'),
+      note: message || t('gameRound.loginNote'),
+      yes: t('gameRound.toLogin'),
+      no: t('gameRound.later'),
+    })
+    if (wantsLogin) await openPage(buildLoginUrl(), { missing: t('gameRound.noLogin') })
+    return
+  }
+  const way = WAYS_OUT.find(({ about }) => about.test(message ?? ''))
+  const isPressed = await noticeDialog({
+    title: t('gameRound.cannotStart'),
+    note: message || t('gameRound.cannotStartNote'),
+    ok: t(way?.button ?? 'gameRound.gotIt'),
+  })
+  if (isPressed && way?.path) await openPage(way.path, { missing: t(way.missing!) })
+}
