@@ -1,0 +1,17 @@
+/** One difficulty, as the card before a game shows it. */
+export interface GameLevel {
+  id: string | number
+  name: string
+  /** A picture of the duck's world, such as "fire". */
+  icon?: string
+  /** Short ones: the size of the board, the time, what can be won at most. */
+  facts?: string[]
+  /** What the eggs are multiplied by, such as "×1.2". */
+  reward?: string
+}
+
+/** A count with its name, as the bar over a game and the card after it show it. */
+export interface Figure {
+  label: string
+  value: number | string
+}
