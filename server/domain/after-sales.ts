@@ -38,9 +38,11 @@ export function arrivalOf({ service, status, decided_at, ended_at }: AfterSale):
 
 /** Parcels on their way, and what was received or fetched lately. What was used or sent online stays. */
 const canReturn = ({ status, way, changed_at }: Order, now: number) =>
-  way !== 'digital' &&
-  way !== 'store_consume' &&
-  (status === ORDER.shipped || (status === ORDER.completed && changed_at + RETURNABLE > now))
+  !STAYS.includes(way) && (status === ORDER.shipped || (status === ORDER.completed && changed_at + RETURNABLE > now))
+const STAYS: Order['way'][] = ['digital', 'store_consume']
+
+/** In SQL, for a purchase `o`: it came, and can't go back any more. */
+export const IS_KEPT = `o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.join("', '")}') OR o.changed_at <= :now - ${RETURNABLE})`
 
 /** Tells the pages of an order whether to offer an application, or to lead to the latest that was not called off. */
 export const afterSaleFields = (db: Database, order: Order, now: number) => ({

@@ -2,12 +2,15 @@
 import type { InviteRecordItem, userApi } from '@/api/modules/user'
 import { INVITE_REWARD, ORDER, TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, type Database } from '../family'
+import { IS_KEPT } from '../domain/after-sales'
 import { book } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { memberById, type Member } from '../domain/members'
 import { dayText, timeText } from '../time'
 
-/** What a friend must have done; a gift that somebody else paid for does not count. */
+const exchanged = (condition: string) => `EXISTS (SELECT 1 FROM purchase o WHERE o.member_id = m.id AND o.payer_id = m.id AND ${condition})`
+
+/** What a friend must have done. A gift that somebody else paid for does not count, nor what may still go back. */
 const STEPS = {
   task: {
     title: '好友完成第一个任务',
@@ -15,7 +18,7 @@ const STEPS = {
   },
   exchange: {
     title: '好友完成第一次兑换',
-    isDone: `EXISTS (SELECT 1 FROM purchase o WHERE o.member_id = m.id AND o.payer_id = m.id AND o.status = ${ORDER.completed})`,
+    isDone: exchanged(IS_KEPT),
   },
 }
 type Step = keyof typeof STEPS
@@ -28,6 +31,7 @@ function rewardInviters(db: Database, now: number): void {
     const friends = db.all<{ id: number; invited_by: number }>(
       `SELECT m.id, m.invited_by FROM member m JOIN member i ON i.id = m.invited_by AND i.disabled_at IS NULL
       WHERE ${isDone} AND NOT EXISTS (SELECT 1 FROM ledger WHERE source = ${sourceOf(step)})`,
+      { now },
     )
     for (const { id, invited_by } of friends)
       book(db, { memberId: invited_by, amount: INVITE_REWARD[step], kind: 'invite', title, source: `invite:${id}:${step}` }, now)
@@ -36,6 +40,7 @@ function rewardInviters(db: Database, now: number): void {
 
 interface Friend extends Member {
   earned: number
+  has_exchanged: number
   is_completed: number
 }
 
@@ -43,7 +48,7 @@ interface Friend extends Member {
 const friendsOf = (db: Database, inviters: string, memberId: number) =>
   db.all<Friend>(
     `SELECT m.*, (SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE source IN (${sourceOf('task')}, ${sourceOf('exchange')})) AS earned,
-      EXISTS (SELECT 1 FROM ledger WHERE source = ${sourceOf('exchange')}) AS is_completed
+      ${exchanged(`o.status = ${ORDER.completed}`)} AS has_exchanged, EXISTS (SELECT 1 FROM ledger WHERE source = ${sourceOf('exchange')}) AS is_completed
     FROM member m WHERE m.invited_by IN (${inviters}) ORDER BY m.created_at DESC, m.id DESC`,
     { memberId },
   )
@@ -75,12 +80,12 @@ export default defineFamily({
         registered: friends.length,
         completed,
         pending: friends.length - completed,
-        invite_list: friends.slice(0, MOST_SHOWN).map(({ avatar, nickname, created_at, earned, is_completed }) => ({
+        invite_list: friends.slice(0, MOST_SHOWN).map(({ avatar, nickname, created_at, earned, has_exchanged, is_completed }) => ({
           avatar,
           name: nickname,
           date: timeText(created_at),
           status: is_completed ? 'completed' : 'pending',
-          status_text: is_completed ? '已完成' : earned ? '等待首次兑换' : '等待首个任务',
+          status_text: is_completed ? '已完成' : !earned ? '等待首个任务' : has_exchanged ? '已兑换，过了退货期到账' : '等待首次兑换',
         })),
       }
     }),

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
+import { DAY } from '../time'
 
 let server: TestServer
 beforeAll(async () => {
@@ -37,8 +38,8 @@ it('rewards whoever invited a friend, once for each step', async () => {
   const bought = (payer: number) =>
     server.db.run(
       `INSERT INTO purchase (order_no, member_id, payer_id, product_id, source, brand_id, name, image, sku_key, sku_name, quantity, points, cash, way, address, status, created_at, changed_at)
-      SELECT 'T' || :payer || id, :friend, :payer, product_id, source, brand_id, name, image, sku_key, sku_name, quantity, points, cash, way, address, 3, created_at, changed_at FROM purchase WHERE id = 1`,
-      { friend, payer },
+      SELECT 'T' || :payer || id, :friend, :payer, product_id, source, brand_id, name, image, sku_key, sku_name, quantity, points, cash, way, address, 3, created_at, :now FROM purchase WHERE id = 1`,
+      { friend, payer, now: server.now() },
     )
   const rewardAfter = async (deed: () => unknown) => {
     deed()
@@ -49,12 +50,15 @@ it('rewards whoever invited a friend, once for each step', async () => {
   expect(await rewardAfter(() => done(2))).toBe(200)
   // What the inviter paid for is no exchange of the friend's.
   expect(await rewardAfter(() => bought(2))).toBe(200)
-  expect(await rewardAfter(() => bought(friend))).toBe(500)
+  // It may still go back: the friend would have the money again, and the inviter the eggs.
+  expect(await rewardAfter(() => bought(friend))).toBe(200)
+  expect(await invitesOf(2)).toMatchObject({ completed: 0, invite_list: [{ status_text: '已兑换，过了退货期到账' }] })
+  // The sample members were given all that their friends earned before.
+  expect(await balanceOf(1)).toBe(1286)
+  expect(await rewardAfter(() => server.pass(7 * DAY))).toBe(500)
   expect(await rewardAfter(() => server.pass(3600_000))).toBe(500)
   expect(await invitesOf(2)).toMatchObject({ completed: 1, pending: 0, invite_list: [{ status: 'completed' }] })
   expect(await server.logIn(2).get('/user/invite/records')).toMatchObject({ totalInvites: 1, totalPoints: 500, secondLevelList: [] })
-  // The sample members were given all that their friends earned before.
-  expect(await balanceOf(1)).toBe(1286)
 })
 
 it('shows a member to everybody, and follows from there and from the list of fans', async () => {
