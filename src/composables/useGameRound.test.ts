@@ -138,7 +138,7 @@ it('settles what is left unfinished, also a start that is answered when the page
   expect(platform.calls('showModal')).toEqual([])
 })
 
-it.each([
+it.each<[string | undefined, string, string?]>([
   ['等级不足，Lv.3 可玩', '去升级', '/pages/user/growth'],
   ['今日次数已达上限', '明日再来'],
   ['金蛋不足', '去赚金蛋', '/pages/tab-task/index'],
