@@ -64,7 +64,7 @@ it('calls the account as agreed', async () => {
     getTransferSettings: [[], 'GET /integral-transfer/settings'],
     getTransferSettingsSilent: [[], 'GET /integral-transfer/settings', {}, { silent401: true }],
     deleteAccount: [[record], 'POST /user/account/delete', record, { silentBizError: true }],
-    getDeleteAccountStatus: [[], 'GET /user/account/delete/status'],
+    getDeleteAccountStatus: [[], 'GET /user/account/delete/status', {}, { silentFail: true }],
     cancelDeleteAccount: [[record], 'POST /user/account/delete/cancel', record],
     buyVip: [[record], 'POST /user/buy-vip', record],
     getVipRecords: [[record], 'GET /user/vip-records', record],

@@ -384,7 +384,8 @@ export const userApi = {
   setPayPassword: (body: { pay_password: string; old_pay_password: string }) => requestClient.post<Done>('/user/pay-password/set', body),
   deleteAccount: (body: { confirm: 1; phone_tail: string }) =>
     requestClient.post<{ request_no: string; expected_complete_date: string }>('/user/account/delete', body, false, true),
-  getDeleteAccountStatus: () => requestClient.get<{ pending: boolean; expected_complete_date?: string }>('/user/account/delete/status'),
+  getDeleteAccountStatus: () =>
+    requestClient.request<{ pending: boolean; expected_complete_date?: string }>({ url: '/user/account/delete/status', silentFail: true }),
   cancelDeleteAccount: (body: { phone_tail: string }) => requestClient.post<Done>('/user/account/delete/cancel', body),
 
   // Trust score

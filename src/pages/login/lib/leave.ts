@@ -1,6 +1,9 @@
 /** Where a member goes once logged in. */
 import { consumerClaimApi } from '@/api/modules/consumer-claim'
+import { userApi } from '@/api/modules/user'
 import { returnAfterLogin } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 
 /** Gold eggs from purchases made before joining are worth a look, unless another page is waiting for the member. */
@@ -18,4 +21,29 @@ export async function leaveLogin(target: string, pointsWait: Promise<boolean>): 
   // The way back is always there.
   if (!target && (await pointsWait) && (await openPage('/pages/user/consumer-equity', { replace: true, missing: '' }))) return
   await returnAfterLogin(target)
+}
+
+/** The day on which the account ends, when the member has asked for that. */
+export const readLastDay = () =>
+  userApi.getDeleteAccountStatus().then(
+    ({ pending, expected_complete_date }) => (pending ? expected_complete_date : undefined),
+    () => undefined,
+  )
+
+/** Whoever logs in again may have forgotten, or thought better of it. */
+export async function offerToStay(lastDay: string): Promise<void> {
+  const stays = await confirmDialog({
+    title: t('loginPage.closingTitle', { date: lastDay }),
+    note: t('loginPage.closingNote'),
+    yes: t('loginPage.closingStay'),
+    no: t('loginPage.closingGo'),
+  })
+  if (!stays) return
+  try {
+    const { phone_full = '' } = await userApi.getSecurityInfo()
+    await userApi.cancelDeleteAccount({ phone_tail: phone_full.slice(-4) })
+    showToast(t('loginPage.closingKept'), { done: true })
+  } catch {
+    // The request client has told of it. The wish can also be taken back in the privacy centre.
+  }
 }

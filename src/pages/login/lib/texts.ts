@@ -52,5 +52,10 @@ defineTexts({
     ],
     bind: ['去绑定', 'Link it'],
     later: ['稍后', 'Later'],
+    closingTitle: ['账号将在 {date} 注销', 'Your account closes on {date}'],
+    closingNote: ['这是你之前申请的。想留下的话，现在就能撤回。', 'You asked for this earlier. If you would rather stay, keep it now.'],
+    closingStay: ['留下账号', 'Keep it'],
+    closingGo: ['照常注销', 'Let it close'],
+    closingKept: ['账号留下了', 'Your account is kept'],
   },
 })

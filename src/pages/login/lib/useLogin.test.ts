@@ -105,6 +105,21 @@ describe('after a login', () => {
     expect(platform.calls(operation)[0].url).toBe(url)
   })
 
+  test('an account that is about to close can be kept', async () => {
+    platform.api({
+      'GET /user/account/delete/status': { pending: true, expected_complete_date: '2026-01-08' },
+      'GET /user/security-info': { phone_full: '13800000001' },
+      'POST /user/account/delete/cancel': {},
+    })
+    platform.answers('showModal', () => ({ confirm: true }))
+    const { done } = await logIn()
+    await vi.advanceTimersByTimeAsync(100)
+    await done
+    expect(platform.calls('showModal')[0].title).toBe('账号将在 2026-01-08 注销')
+    expect(platform.requests.find(({ path }) => path === '/user/account/delete/cancel')?.data).toEqual({ phone_tail: '0001' })
+    expect(platform.calls('navigateBack')).toHaveLength(1)
+  })
+
   test('nobody is led away who has left already', async () => {
     await logIn()
     page.unmount()

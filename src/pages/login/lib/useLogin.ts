@@ -14,7 +14,7 @@ import { openPage } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
 import { reasonOr } from '@/utils/request'
 import { HostRefusal, loginByApple, loginByWechat } from './host-login'
-import { hasPointsWaiting, leaveLogin } from './leave'
+import { hasPointsWaiting, leaveLogin, offerToStay, readLastDay } from './leave'
 
 const GOODBYE_PAUSE = 1500
 
@@ -86,7 +86,10 @@ export function useLogin() {
     }
     tell('loginSuccess', { icon: 'success' })
     const pointsWait = target ? Promise.resolve(false) : hasPointsWaiting()
+    const lastDay = readLastDay()
     await new Promise<void>((resolve) => void later(GOODBYE_PAUSE, resolve))
+    const closes = await lastDay
+    if (closes) await offerToStay(closes)
     if (newAccountText && answer.is_new_user && (await offerBinding(newAccountText))) return
     await leaveLogin(target, pointsWait)
   }
