@@ -62,7 +62,7 @@ defineTexts({
     none: ['无', 'None'],
     order: ['订单', 'Orders'],
     password: ['密码', 'Password'],
-    points: ['金蛋', 'Gold Eggs'],
+    points: ['金蛋', 'gold eggs'],
     province: ['省份', 'Province'],
     status: ['状态', 'Status'],
     tasks: ['任务', 'Tasks'],

@@ -16,6 +16,7 @@ defineTexts({
     unlockFailed: ['网络错误，请稍后重试', 'Network problem. Please try again later'],
   },
   growthPanelPage: {
+    eggs: ['金蛋', 'Gold eggs'],
     exp: ['经验值', 'Experience'],
     creditScore: ['信用分', 'Trust score'],
   },

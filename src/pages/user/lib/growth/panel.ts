@@ -46,7 +46,7 @@ export function radarAxes({ integralBalance, growthValue, creditScore, creditSco
     color,
   })
   return [
-    axis('common.points', integralBalance / 100, formatCount(integralBalance), '#4B3FE3'),
+    axis('growthPanelPage.eggs', integralBalance / 100, formatCount(integralBalance), '#4B3FE3'),
     axis('growthPanelPage.growthValue', growthValue / 100, formatCount(growthValue), '#2D9CDB'),
     axis('growthPanelPage.creditScore', outOf100(creditScore), creditScoreText === '-' ? '-' : String(outOf100(creditScore)), '#27AE60'),
     axis('growthPanelPage.exp', exp / 50, formatCount(exp), '#9B59B6'),
