@@ -31,6 +31,8 @@ const DEVICES: Record<number, string> = {
   103: '大屏手机，三年内',
 }
 const HOT = [101, 102, 103]
+/** How many devices of one member may be on their way. */
+const MOST_OPEN = 20
 
 const CONDITION_WORDS = { good: '完好', minor: '轻微磨损', damaged: '有损坏' }
 const estimateOf = (condition: RecycleCondition) => RECYCLE_CONDITIONS.find(({ key }) => key === condition)!.points
@@ -91,10 +93,14 @@ export default defineFamily({
         'condition',
         RECYCLE_CONDITIONS.map(({ key }) => key),
       )
-      return answerOnce(call, () => ({
-        id: db.insert('recycling', { member_id: memberId, device, condition, created_at: now }),
-        message: '申请已提交',
-      }))
+      return answerOnce(call, () => {
+        const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM recycling WHERE member_id = :memberId AND paid_at = 0', {
+          memberId,
+        })!
+        if (open >= MOST_OPEN) refuse(40003, `已有 ${open} 台设备在回收，等它们结算后再提交`)
+        const id = db.insert('recycling', { member_id: memberId, device, condition, created_at: now })
+        return { id, message: '申请已提交' }
+      })
     }),
   },
   siteRoutes: {

@@ -42,6 +42,14 @@ it('lets nobody lend what they do not have, nor the same eggs twice, and sets th
   expect(await eggsOf(member)).toEqual([1286, 0])
 })
 
+it.each([
+  ['/integral-rentals', { type: 'borrow', amount: 100, duration: 90 }],
+  ['/recycle/requests', { cat_id: 1, condition: 'good' }],
+])('lets nobody fill %s without end', async (path, wish) => {
+  const tries = await Promise.allSettled(Array.from({ length: 25 }, () => server.logIn(7).post(path, wish)))
+  expect(tries.filter(({ status }) => status === 'fulfilled')).toHaveLength(20)
+})
+
 it('pays for an old device after its inspection only, once, and shows it to its owner alone', async () => {
   const member = server.logIn(9)
   const { id } = await member.post('/recycle/requests', { cat_id: 101, condition: 'good' })

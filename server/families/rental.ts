@@ -43,14 +43,15 @@ const recordOf = (rental: Rental): RentalRecord => ({
   ...stateOf(rental),
 })
 
-/** Nobody can offer the same eggs twice. */
-const offeredBy = (db: Database, memberId: number) =>
-  db.one<{ sum: number }>(
-    "SELECT COALESCE(SUM(points), 0) AS sum FROM rental WHERE member_id = :memberId AND kind = 'lend' AND ended = 0",
-    {
-      memberId,
-    },
-  )!.sum
+/** Of one member, at a time. */
+const MOST_OFFERS = 20
+
+/** What waits to be taken, and the eggs that are offered with it: nobody can offer the same ones twice. */
+const offersOf = (db: Database, memberId: number) =>
+  db.one<{ count: number; eggs: number }>(
+    "SELECT COUNT(*) AS count, COALESCE(SUM(IIF(kind = 'lend', points, 0)), 0) AS eggs FROM rental WHERE member_id = :memberId AND kind <> 'item' AND ended = 0",
+    { memberId },
+  )!
 
 function end(db: Database, { id, member_id: memberId, name: title, deposit }: Rental, now: number): void {
   db.update('rental', id, { ended: 1 })
@@ -133,7 +134,9 @@ export default defineFamily({
       if (!RENTAL_DURATIONS.some(({ days }) => days === duration)) refuse(400, '请选择租赁时长')
       const description = input.text('description', '', 200)
       return answerOnce(call, () => {
-        if (kind === 'lend' && balanceOf(db, memberId) < offeredBy(db, memberId) + points) refuse(30001, '可以出借的金蛋不够')
+        const { count, eggs } = offersOf(db, memberId)
+        if (count >= MOST_OFFERS) refuse(30003, `已有 ${count} 个发布在等待匹配，过几天再来`)
+        if (kind === 'lend' && balanceOf(db, memberId) < eggs + points) refuse(30001, '可以出借的金蛋不够')
         const id = db.insert('rental', {
           member_id: memberId,
           kind,
