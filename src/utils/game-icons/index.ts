@@ -2,8 +2,10 @@
 import { gameImage } from '@/utils/game-catalogue/images'
 import { GAME_REGISTRY } from '@/utils/game-catalogue/registry'
 import { GAME_CODE_ALIASES } from '@/utils/game-codes'
+import { shuffleList } from '@/utils/game-rules/random'
 import { MASCOT_ICONS, type MascotIcon } from './names'
 
+export { shuffleList }
 export type { MascotIcon }
 
 export const IP_ICON_NAMES: ReadonlySet<string> = new Set(MASCOT_ICONS)
@@ -178,15 +180,6 @@ const EMOJI = new Map(
 export function getEmojiIpIconUrl(text?: unknown): string {
   const key = normalizeIconKey(text)
   return getIpIconUrl(EMOJI.get(key)) || getIpIconUrlByAlias(String(text ?? '').trim()) || getIpIconUrl(key)
-}
-
-export function shuffleList<T>(list: readonly T[]): T[] {
-  const shuffled = [...list]
-  for (let last = shuffled.length - 1; last > 0; last--) {
-    const other = Math.floor(Math.random() * (last + 1))
-    ;[shuffled[last], shuffled[other]] = [shuffled[other]!, shuffled[last]!]
-  }
-  return shuffled
 }
 
 const wholeCount = (count: unknown) => Math.max(0, Math.trunc(Number(count)) || 0)

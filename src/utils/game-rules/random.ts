@@ -1,0 +1,32 @@
+/** Chance that can be repeated: the same seed gives the same game. */
+
+/** Gives a fraction from 0 up to 1, as `Math.random` does. */
+export type Random = () => number
+
+/** The mulberry32 generator. A state of 0 would begin like many others, so each game names the number that takes its place. */
+export function seededRandom(seed: number, insteadOfZero: number): Random {
+  let state = seed >>> 0 || insteadOfZero
+  return () => {
+    state = (state + 0x6d2b79f5) | 0
+    let mixed = Math.imul(state ^ (state >>> 15), state | 1)
+    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+  }
+}
+
+/** A seed out of a text: 32-bit FNV-1a over its code units. */
+export function hashText(text: string): number {
+  let hash = 0x811c9dc5
+  for (let i = 0; i < text.length; i++) hash = Math.imul(hash ^ text.charCodeAt(i), 0x01000193)
+  return hash >>> 0
+}
+
+/** A copy in random order. */
+export function shuffleList<T>(list: readonly T[], random: Random = Math.random): T[] {
+  const shuffled = [...list]
+  for (let last = shuffled.length - 1; last > 0; last--) {
+    const other = Math.floor(random() * (last + 1))
+    ;[shuffled[last], shuffled[other]] = [shuffled[other]!, shuffled[last]!]
+  }
+  return shuffled
+}
