@@ -81,6 +81,12 @@ export const PUBLIC_ROUTES = [
   'pages/task/topics',
   'pages/ai/signin/ranking',
   'pages/tab-booking/index',
+  // Friends open a shared report card, guests sit down at a table, before they are members.
+  'pages/trade/report-card/index',
+  'pages/trade/dine-in',
+  'pages/trade/check-in',
+  // What somebody says about a thing is shared with its link.
+  'pages/trade/order/review-detail',
   // Friends open a gift before they are members.
   'pages/exchange/gift/receive',
   'pages/task/detail',

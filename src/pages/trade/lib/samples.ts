@@ -13,7 +13,11 @@ export const samples: Samples = {
   'pages/trade/order/refund-detail': ['id=1', 'id=2', 'id=3', 'id=4', 'id=999'],
   'pages/trade/payment/index': ['order_id=999', { query: 'order_id=5', to: 'pages/trade/order/pay-result' }],
   'pages/trade/payment/result': ['id=5', 'id=4&status=fail', 'id=999'],
+  'pages/trade/order/review': ['id=1', 'id=33', 'id=3', 'id=999'],
+  'pages/trade/order/review-detail': ['id=10', 'id=1', 'id=999'],
+  'pages/trade/order/virtual-delivery': ['id=23', 'id=1', 'id=999'],
   'pages/trade/verify/result': ['code=53004711', ''],
   'pages/trade/verify/pickup-code': ['id=5', 'id=2', 'id=999'],
   'pages/trade/verification/result': ['', 'id=999'],
+  'pages/trade/report-card/index': ['id=1000000000001&owner=1', 'order_id=5', 'id=999'],
 }

@@ -1,0 +1,61 @@
+/** What a report card says when it is shared. Each time the platform asks for it counts as one share. */
+import { onShow } from '@dcloudio/uni-app'
+import { computed, ref, type Ref } from 'vue'
+import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
+import { t } from '@/utils/i18n'
+import { shortAmount } from '@/utils/money'
+import { SHARE_IP_IMAGE } from '@/utils/share/brand'
+import { setPageShare } from '@/utils/share/payload'
+
+type Channel = 'friend' | 'timeline'
+
+export function shareQuery(card: ConsumerReportCard | undefined, me: number, channel: Channel): string {
+  if (!card) return ''
+  const { invite_code, inviter_user_id } = card.share ?? {}
+  return Object.entries({
+    atype: 'report_card',
+    aid: card.id,
+    channel,
+    inviter: inviter_user_id || me || card.user_id || 0,
+    ...(invite_code && { invite_code }),
+  })
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&')
+}
+
+export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<number>) {
+  const picture = ref('')
+  const amounts = () => ({ cash: shortAmount(Number(card.value?.cash_amount) || 0), points: card.value?.points_amount ?? 0 })
+  const title = () => (card.value ? t('consumerReportCardPage.shareTitleValue', amounts()) : t('consumerReportCardPage.shareTitle'))
+
+  function ask(channel: Channel) {
+    if (card.value?.id) void reportCardApi.shareReportCard(card.value.id, channel).catch(() => {})
+    return { title: title(), query: shareQuery(card.value, me.value, channel), imageUrl: picture.value }
+  }
+  const shareTimeline = () => ask('timeline')
+  function shareAppMessage() {
+    const { query, ...words } = ask('friend')
+    return { ...words, path: `/pages/trade/report-card/index?${query}` }
+  }
+  // For the button of the web app, which knows nothing of the page.
+  onShow(() => setPageShare(shareAppMessage))
+
+  const shareCard = computed(() => {
+    const name = card.value?.recommended_benefit?.name
+    return {
+      type: 'report',
+      layout: 'ip',
+      ipImage: SHARE_IP_IMAGE,
+      title: title(),
+      promo: name ? t('consumerReportCardPage.sharePromoValue', { name }) : t('consumerReportCardPage.sharePromo'),
+      note: card.value ? t('consumerReportCardPage.shareNoteValue', { count: card.value.redeemable_count || 0 }) : '',
+      metas: card.value ? [t('consumerReportCardPage.cashMeta', amounts()), t('consumerReportCardPage.pointsMeta', amounts())] : [],
+      cta: t('consumerReportCardPage.shareCta'),
+      onCardReady: (path: string) => {
+        picture.value = path
+      },
+    }
+  })
+
+  return { shareCard, shareAppMessage, shareTimeline }
+}

@@ -1,0 +1,108 @@
+/** One report card: found by its id or its order, in full for its member and as a preview for everybody else. */
+import { computed, ref, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { captureActivityInvite, captureInviteCode, reportActivityInvite } from '@/utils/invite'
+import { getGcj02Location } from '@/utils/location'
+import { writeStorageSafe } from '@/utils/storage'
+import { within } from '@/utils/within'
+
+/** What the page is opened with: by its member, or from a link that somebody shared. */
+export type CardQuery = Partial<
+  Record<
+    | 'id'
+    | 'aid'
+    | 'owner'
+    | 'inviter'
+    | 'inviter_user_id'
+    | 'order_id'
+    | 'order_type'
+    | 'atype'
+    | 'activity_type'
+    | 'activity_id'
+    | 'channel'
+    | 'invite_code',
+    string
+  >
+>
+
+/** The nearest shop is only one line of it. */
+const PLACE_MS = 3000
+
+const ownId = () => (getAccessToken() && Number(getStoredUserInfo()?.id)) || 0
+
+/** Tells the server whose link led here, as soon as there is a member to tell of. */
+function reportInvite(query: CardQuery): void {
+  captureInviteCode(query)
+  const { id, aid, inviter, inviter_user_id = inviter, atype, activity_type = atype, activity_id = aid || id, channel = 'friend' } = query
+  if (inviter_user_id || activity_type) void reportActivityInvite({ inviter_user_id, activity_type, activity_id, channel })
+}
+
+async function find(query: CardQuery): Promise<ConsumerReportCard | undefined> {
+  const { order_id, order_type = 'integral', owner, inviter_user_id, inviter = inviter_user_id } = query
+  const id = query.id || query.aid
+  const place = () => within(PLACE_MS, getGcj02Location({ timeout: PLACE_MS }))
+  if (order_id) {
+    const here = await place()
+    return reportCardApi
+      .getReportCardByOrder(order_id, order_type, here)
+      .catch(() => reportCardApi.getReportCardByOrder(order_id, 'merchant', here))
+  }
+  if (!id) return undefined
+  const me = ownId()
+  const preview = () => reportCardApi.getReportCardPreview(id)
+  return me && (owner === '1' || Number(inviter) === me) ? reportCardApi.getReportCard(id, await place()).catch(preview) : preview()
+}
+
+export function useReportCard() {
+  let query: CardQuery = {}
+  const me = ref(ownId())
+  const watchdog = useLoadTimeout()
+
+  const {
+    record: card,
+    state,
+    open: load,
+  } = useRecord(async () => {
+    watchdog.arm()
+    try {
+      const found = bodyOf((await find(query)) ?? {}) as ConsumerReportCard
+      // Whoever comes by a card belongs to the friends of its member.
+      if (found.share?.invite_code) writeStorageSafe('invite_code', found.share.invite_code)
+      return found.id ? found : undefined
+    } finally {
+      watchdog.clear()
+    }
+  })
+  const isOwn = computed(() => !!me.value && me.value === card.value?.user_id)
+  const { record: receipt, open: loadReceipt } = useRecord(async (id: number) => bodyOf(await reportCardApi.getReportCardReceipt(id)))
+  watch(card, () => isOwn.value && loadReceipt(card.value!.id))
+
+  function open(given: CardQuery): Promise<void> {
+    query = given
+    captureActivityInvite(given)
+    reportInvite(given)
+    return load()
+  }
+
+  function show(): void {
+    me.value = ownId()
+    if (getAccessToken()) reportInvite(query)
+  }
+
+  return {
+    card,
+    receipt,
+    me,
+    isOwn,
+    busy: computed(() => state.value === 'loading' && !watchdog.timedOut.value),
+    /** Only a member can ask for the card of an order. */
+    needsLogin: () => !!query.order_id,
+    open,
+    load,
+    show,
+  }
+}
