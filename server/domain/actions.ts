@@ -7,21 +7,24 @@ import { defineFamily, type Database } from '../family'
 export const recordAction = (db: Database, memberId: number, name: string, subject: string, now: number) =>
   void db.insert('action', { member_id: memberId, name, subject, created_at: now })
 
-/** When it was undone: the latest of its kind. */
-export const forgetAction = (db: Database, memberId: number, name: string, subject: string) =>
-  void db.run(
-    'DELETE FROM action WHERE id = (SELECT MAX(id) FROM action WHERE member_id = :memberId AND name = :name AND subject = :subject)',
+/** When it was undone: the latest of its kind. Returns when that had been. Tasks that counted it: see `undoAction` in domain/tasks. */
+export function forgetAction(db: Database, memberId: number, name: string, subject: string): number | undefined {
+  const latest = db.one<{ id: number; created_at: number }>(
+    'SELECT id, created_at FROM action WHERE member_id = :memberId AND name = :name AND subject = :subject ORDER BY id DESC LIMIT 1',
     { memberId, name, subject },
   )
+  if (latest) db.run('DELETE FROM action WHERE id = :id', { id: latest.id })
+  return latest?.created_at
+}
 
 /** `wanted` is "name" for any subject, or "name:subject". */
-export function countActions(db: Database, memberId: number, wanted: string, since: number): number {
+export function countActions(db: Database, memberId: number, wanted: string, since: number, until = Number.MAX_SAFE_INTEGER): number {
   const [name, ...rest] = wanted.split(':')
   const subject = rest.join(':')
   return db.one<{ count: number }>(
     `SELECT COUNT(*) AS count FROM action
-    WHERE member_id = :memberId AND name = :name AND (:subject = '' OR subject = :subject) AND created_at >= :since`,
-    { memberId, name, subject, since },
+    WHERE member_id = :memberId AND name = :name AND (:subject = '' OR subject = :subject) AND created_at >= :since AND created_at < :until`,
+    { memberId, name, subject, since, until },
   )!.count
 }
 

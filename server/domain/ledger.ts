@@ -54,8 +54,46 @@ export function book(db: Database, { memberId, amount, kind, title, source, acco
     if (balance < 0) refuse(30001, account === 'ad' ? '广告币余额不足' : '金蛋余额不足')
     if (isBooked(db, source)) refuse(30002, '这笔金蛋已经入账')
     db.insert('ledger', { member_id: memberId, account, amount, balance, kind, title, source, created_at: now })
-    return balance
+    return account === 'eggs' && amount > 0 ? payDebts(db, memberId, now) : balance
   })
+}
+
+interface Debt {
+  source: string
+  member_id: number
+  owed: number
+  kind: Kind
+  title: string
+}
+
+/**
+ * Takes back eggs whose reason is gone, once; `source` is the one under which they were booked. What was spent or set aside
+ * meanwhile is owed: the next eggs that come in pay it. Or whoever is quick enough would keep them.
+ */
+export function takeBack(db: Database, source: string, title: string, now: number): void {
+  db.transaction(() => {
+    const sql = `INSERT OR IGNORE INTO egg_debt SELECT source, member_id, amount, kind, :title FROM ledger WHERE source = :source AND account = 'eggs' AND amount > 0`
+    if (!db.run(sql, { source, title }).changes) return
+    payDebts(db, db.one<Debt>('SELECT * FROM egg_debt WHERE source = :source', { source })!.member_id, now)
+  })
+}
+
+export const isTakenBack = (db: Database, source: string) => !!db.one('SELECT 1 FROM egg_debt WHERE source = :source', { source })
+
+/** Returns what is left. */
+function payDebts(db: Database, memberId: number, now: number): number {
+  for (const { source, owed, kind, title } of db.all<Debt>(
+    'SELECT * FROM egg_debt WHERE member_id = :memberId AND owed > 0 ORDER BY rowid',
+    {
+      memberId,
+    },
+  )) {
+    const amount = Math.min(owed, balanceOf(db, memberId))
+    if (!amount) break
+    db.run('UPDATE egg_debt SET owed = owed - :amount WHERE source = :source', { source, amount })
+    book(db, { memberId, amount: -amount, kind, title, source: `${source}:back:${owed}` }, now)
+  }
+  return balanceOf(db, memberId)
 }
 
 /** Income that counts as earned: nobody climbs a ranking with bought eggs, nor with eggs that came back. */
@@ -74,6 +112,8 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, account TEXT NOT NULL, amount INTEGER NOT NULL, balance INTEGER NOT NULL CHECK (balance >= 0),
       kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL UNIQUE, created_at INTEGER NOT NULL);
     CREATE INDEX ledger_member ON ledger (member_id, account, id);
+    CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL);
+    CREATE INDEX egg_debt_member ON egg_debt (member_id);
   `,
   firstData: (now) => ({ ledger: openingRows(now) }),
 })
