@@ -1,6 +1,9 @@
-/** Machines in the street that hand out what was ordered. */
+/** Machines in the street that hand out what was ordered. Each has goods of its own; the mall counts them all together. */
 import type { deviceApi } from '@/api/modules/device'
-import { answers, defineFamily, type Database } from '../family'
+import { answers, defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_DEVICES, SAMPLE_POPUP_STORES } from '../samples/devices'
+import { SAMPLE_PRODUCTS } from '../samples/products'
+import { DAY } from '../time'
 
 export interface Device {
   id: number
@@ -10,17 +13,72 @@ export interface Device {
   longitude: number
 }
 
+/** A brand stands around the machine for some weeks. */
+export interface PopupStore {
+  /** That of its machine. */
+  id: number
+  brand_id: number
+  name: string
+  opens: string
+  closes: string
+  starts_at: number
+  ends_at: number
+}
+
 export const devices = (db: Database) => db.all<Device>('SELECT * FROM device ORDER BY id')
 
+export const deviceById = (db: Database, id: number): Device =>
+  db.one<Device>('SELECT * FROM device WHERE id = :id', { id }) ?? refuse(404, '没有找到这台自助机')
+
+/** Where a product can be fetched now. */
+export const devicesWith = (db: Database, productId: number) =>
+  db.all<Device>(
+    'SELECT * FROM device WHERE id IN (SELECT device_id FROM device_stock WHERE product_id = :productId AND stock > 0) ORDER BY id',
+    { productId },
+  )
+
+export function takeFromDevice(db: Database, deviceId: number, product: { id: number; name: string }, quantity: number): void {
+  const { changes } = db.run(
+    'UPDATE device_stock SET stock = stock - :quantity WHERE device_id = :deviceId AND product_id = :id AND stock >= :quantity',
+    { deviceId, id: product.id, quantity },
+  )
+  if (!changes) refuse(50003, `这台自助机里「${product.name}」不够了`)
+}
+
+/** Goods wait for a day, then others may have them. */
+export const DEVICE_PATIENCE = DAY
+
+/** What was not fetched, or came back, is filled in again. */
+export const returnToDevice = (db: Database, deviceId: number, productId: number, quantity: number) =>
+  db.run('UPDATE device_stock SET stock = stock + :quantity WHERE device_id = :deviceId AND product_id = :productId', {
+    deviceId,
+    productId,
+    quantity,
+  })
+
+/** The pieces of the mall, spread over the machines that sell them. */
+const SAMPLE_STOCK = SAMPLE_PRODUCTS.filter(({ way }) => way === 'device_pickup').flatMap(({ id, stock }) => {
+  const machines = SAMPLE_DEVICES.filter(({ goods }) => goods.includes(id))
+  return machines.map((machine, index) => ({
+    device_id: machine.id,
+    product_id: id,
+    stock: Math.floor(stock / machines.length) + Number(index < stock % machines.length),
+  }))
+})
+
 export default defineFamily({
-  tables:
-    'CREATE TABLE device (id INTEGER PRIMARY KEY, name TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);',
-  firstData: () => ({
-    device: [
-      { id: 1, name: '武林广场地铁站冰柜', address: '武林广场站 C 口内', latitude: 30.2735, longitude: 120.1636 },
-      { id: 2, name: '小河直街游客中心冰柜', address: '小河直街 29 号门口', latitude: 30.3163, longitude: 120.1389 },
-      { id: 3, name: '滨江体育馆冰柜', address: '江南大道 1378 号东门', latitude: 30.2089, longitude: 120.2103 },
-    ],
+  tables: `
+    CREATE TABLE device (id INTEGER PRIMARY KEY, name TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);
+    CREATE TABLE device_stock (
+      device_id INTEGER NOT NULL, product_id INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), PRIMARY KEY (device_id, product_id));
+    CREATE TABLE popup_store (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL,
+      starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
+  `,
+  firstData: (now) => ({
+    device: SAMPLE_DEVICES.map(({ id, name, address, latitude, longitude }) => ({ id, name, address, latitude, longitude })),
+    device_stock: SAMPLE_STOCK,
+    popup_store: SAMPLE_POPUP_STORES.map((store) => ({ ...store, starts_at: now - 10 * DAY, ends_at: now + 80 * DAY })),
   }),
   routes: {
     'GET /devices/locations': answers<typeof deviceApi.getDeviceLocations>(({ db }) => ({ locations: devices(db) })),

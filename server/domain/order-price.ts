@@ -18,6 +18,8 @@ interface Wish {
   mode?: PaymentMode
   /** How many eggs the member was shown with "topup". */
   usePoints?: number
+  /** Also what costs eggs alone can be had for money there. */
+  atDevice?: boolean
   /** What the coupon takes off at most. */
   coupon?: number
   shippingFee?: (goods: number) => number
@@ -27,10 +29,10 @@ interface Wish {
 export function billFor(
   price: Price,
   quantity: number,
-  { mode = 'full_points_cash', usePoints = Infinity, coupon = 0, shippingFee = () => 0 }: Wish = {},
+  { mode = 'full_points_cash', usePoints = Infinity, atDevice = false, coupon = 0, shippingFee = () => 0 }: Wish = {},
 ): Bill {
   const [eggs, money] = [price.points * quantity, price.cash * quantity]
-  const points = !money || mode === 'full_points_cash' ? eggs : mode === 'full_cash' ? 0 : Math.min(eggs, usePoints)
+  const points = (!money && !atDevice) || mode === 'full_points_cash' ? eggs : mode === 'full_cash' ? 0 : Math.min(eggs, usePoints)
   const discount = Math.min(money, coupon)
   const goods = Math.max(0, money + (eggs - points) * FEN_PER_EGG - discount)
   const shipping = shippingFee(goods)

@@ -37,6 +37,7 @@ interface Payment {
 export function createPayment(db: Database, memberId: number, orderType: string, orderId: number, mode: Mode, now: number) {
   if (mode === 'production') refuse(50006, '支付暂未开通')
   const amount = payableOf(orderType).due(db, orderId, memberId, now)
+  if (!amount) refuse(50002, '这笔订单不用付现金')
   const no = randomBytes(16).toString('hex')
   db.insert('payment', { no, member_id: memberId, order_type: orderType, order_id: orderId, amount, status: 'open', created_at: now })
   return {

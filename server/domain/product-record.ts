@@ -4,7 +4,7 @@ import { yuan } from '../money'
 import { PROP_LOOKS, PROP_TYPES } from '../samples/products'
 import { timeText } from '../time'
 import { brandTag, distance, type Brand, type Store } from './brands'
-import { devices } from './devices'
+import { devicesWith } from './devices'
 import { levelOf, LEVELS, type Level } from './levels'
 import { memberById } from './members'
 import { averageOf, reviewable, reviewsOf } from './product-reviews'
@@ -131,7 +131,7 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
         shipping_default_template_id: templatesOf(db, product.brand_id)[0]?.id ?? 0,
       }),
     ...(product.way === 'device_pickup' && {
-      device_pickup: { locations: devices(db).map(({ id, name, address }) => ({ device_id: id, name, address })) },
+      device_pickup: { locations: devicesWith(db, product.id).map(({ id, name, address }) => ({ device_id: id, name, address })) },
     }),
     ...(stores.length && { store_pickup: { locations: stores } }),
     reviews:

@@ -11,7 +11,7 @@ const PLACE = 'latitude=30.3141&longitude=120.1358'
 
 it.each([
   ['max_integral=100&kind=benefit', [13]],
-  ['max_cash=0&category_id=3&sort=integral&order=asc', [6, 18, 15]],
+  ['max_cash=0&category_id=3&sort=integral&order=asc', [29, 6, 18, 15]],
   ['free_cash=1&member_only=1', []],
   ['keyword=龙井&max_integral=1200', [9]],
   [`scope_mode=nearby&benefit_type=coupon&category_id=1&${PLACE}`, [5, 4, 14]],

@@ -149,6 +149,12 @@ export const SAMPLE_PRODUCTS = [
     way: 'digital',
     tags: ['key'],
   }),
+  product(27, 'latte', '冷萃咖啡一瓶，三百毫升', 1, 1, [100, 3, 16], 46, 158, '前一晚做好，早上放进柜子里。', { way: 'device_pickup' }),
+  product(28, 'cake', '桂花糕两块', 13, 1, [90, 0, 12], 36, 207, '米是自己磨的，当天吃最软。', { way: 'device_pickup' }),
+  product(29, 'toy-duck', '快闪小鸭，只在自助柜里有', 14, 3, [160, 0, 19], 2, 98, '每只都戴着不一样的帽子。', {
+    way: 'device_pickup',
+    tags: ['new'],
+  }),
   prop(41, 'frame', '麦穗头像框', 180, 999, 1260, '一圈麦穗，秋天最合适。'),
   prop(42, 'frame', '星夜头像框', 260, 999, 842, '深蓝的底，星星会慢慢亮起来。'),
   prop(43, 'nameplate', '早起的人', 120, 999, 2035, '名字后面带一颗小太阳。'),

@@ -1,0 +1,121 @@
+import type { Done, Id, PagedList, PageQuery } from '@/api/types'
+import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
+
+/** A brand's stand for some weeks, around a machine that hands out what was ordered. It has the id of its machine. */
+export interface PopupStore {
+  id: number
+  name: string
+  lat: number | string
+  lng: number | string
+  /** Where the question named a place. */
+  distance_text?: string
+  address?: string
+  business_hours?: string
+  logo?: string
+}
+
+export interface PopupStoreDetail extends PopupStore {
+  device: { id: number; name: string; address: string; latitude: number; longitude: number }
+  merchant?: { name: string; logo?: string; follower_count?: number }
+  store_name?: string
+  product_count?: number
+  products?: DeviceGoods[]
+  images?: string[]
+  phone?: string
+}
+
+export interface Named {
+  id: number
+  name: string
+}
+
+/** Its price stands under the names that `useLevelPrice` reads. */
+export interface DeviceGoods {
+  id: number
+  goods_id: number
+  system_product_id?: number
+  product_title?: string
+  product_desc?: string
+  product_image?: string
+  stock: number
+  category_id?: number
+  sale_mode_text?: string
+  integral_price?: number
+  price_points_payable?: number
+  price_cash_payable?: number
+}
+
+export interface DeviceOrderItem {
+  name?: string
+  image?: string
+  quantity?: number
+  cash_amount?: number
+  integral_amount?: number
+}
+
+/** What was ordered at a machine. `status` is a word: "unpaid", "pending_pickup", "completed", … */
+export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image'> {
+  id: number
+  order_no?: string
+  status?: string
+  /** 2 once it is paid. */
+  pay_status?: number | string
+  product_name?: string
+  product_image?: string
+  /** Where there are several. */
+  items?: DeviceOrderItem[]
+  pickup_codes?: { name?: string; quantity?: number; pickup_code?: string }[]
+  pickup_expire_time?: string
+  device_name?: string
+  device_address?: string
+  created_at?: string
+}
+
+export interface DevicePickup {
+  order?: DeviceOrder
+  pickup_code?: string
+  /** The address of a picture of the code. */
+  pickup_qrcode?: string
+  pay_status?: number | string
+  status?: string
+}
+
+interface DevicePurchaseItem {
+  firm_product_id: Id
+  goods_id: Id
+  quantity: number
+}
+/** One thing, or several as `items`. With "topup" the eggs that are missing are paid for in money. */
+export type DevicePurchase = {
+  device_id: Id
+  scene: string
+  payment_mode: 'topup' | 'full_points_cash'
+} & (DevicePurchaseItem | { items: DevicePurchaseItem[] })
+
+interface PopupStoreQuery extends PageQuery {
+  lat?: number
+  lng?: number
+  /** In kilometres. */
+  radius?: number
+  running?: number
+  brand_id?: Id
+  /** 1 for the member's own orders at machines, in place of stores. */
+  my_orders?: number
+}
+
+export const popupStoreApi = {
+  getPopupStores: <Item extends PopupStore | DeviceOrder = PopupStore>(query?: PopupStoreQuery) =>
+    requestClient.get<PagedList<Item> & { brands?: Named[] }>('/popup-stores', query),
+  getPopupStore: (storeId: Id) => requestClient.get<PopupStoreDetail>(encodePath`/popup-stores/${storeId}`),
+}
+
+export const deviceOrderApi = {
+  getDeviceProducts: (deviceId: Id, query?: PageQuery & { category_id?: Id }) =>
+    requestClient.get<PagedList<DeviceGoods> & { categories?: Named[] }>(encodePath`/devices/${deviceId}/products`, query),
+  createDeviceOrder: (body: DevicePurchase) => requestClient.post<{ order_id: number }>('/device-orders', body),
+  getDevicePickupCode: (orderId: Id) => requestClient.get<DevicePickup>(encodePath`/device-orders/${orderId}/pickup-code`),
+  /** For an order that costs no money: of money the server hears from the provider. */
+  confirmFreeOrder: (body: { order_no: string; transaction_id: string }) =>
+    requestClient.post<Done>('/device-orders/payment-callback', body),
+}
