@@ -1,52 +1,148 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
+import { boardOf, WEEK_PRIZES } from './game-boards'
+import { GAME_ROWS, LISTED_GAMES } from './game-rows'
 import { balanceOf } from './ledger'
 
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
+  // No sample costs anything yet.
+  Object.assign(
+    LISTED_GAMES.find(({ code }) => code === 'gomoku')!,
+    { price: 30, freeRounds: 1, dailyLimit: 3 },
+  )
 })
 afterAll(() => server.close())
 
-it('settles a round once, by its own clock and rule', async () => {
-  const member = server.logIn()
-  const before = balanceOf(server.db, 1)
-  const start = () => member.post('/game/play/start', { game_type: 'water_sort', idempotency_key: 'a' })
-  const { session_id } = await start()
-  expect(await start()).toMatchObject({ session_id, reward_rule: { mode: 'score' } })
+type Member = ReturnType<TestServer['logIn']>
+const start = (member: Member, game_type: string, more = {}) => member.post('/game/play/start', { game_type, ...more })
+const finish = (member: Member, { session_id }: { session_id: number }, score: number, more = {}) =>
+  member.post('/game/play/finish', { session_id, score, duration_seconds: 600, ...more })
 
-  server.pass(5_000)
-  const finish = () => member.post('/game/play/finish', { session_id, score: 90_000, duration_seconds: 600 })
-  await expect(server.logIn(2).post('/game/play/finish', { session_id, score: 1 })).rejects.toMatchObject({ code: 404 })
-  const results = await Promise.allSettled([finish(), finish()])
-  expect(results.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
-  expect(balanceOf(server.db, 1)).toBe(before + 5)
-  await expect(member.post('/game/play/start', { game_type: 'no_such_game' })).rejects.toMatchObject({ code: 404 })
+it('settles a round once, and answers as before whoever asks again with a better score', async () => {
+  const member = server.logIn(5)
+  const before = balanceOf(server.db, 5)
+  const round = await start(member, 'water_sort', { idempotency_key: 'a' })
+  expect(round).toMatchObject({ entry_cost: 0, reward_rule: { mode: 'score', points_per_100_score: 2, max_reward_per_round: 24 } })
+  expect(await start(member, 'water_sort', { idempotency_key: 'a' })).toEqual(round)
+
+  server.pass(30_000)
+  await expect(finish(server.logIn(2), round, 1)).rejects.toMatchObject({ code: 404 })
+  const answers = await Promise.all([finish(member, round, 700), finish(member, round, 700), finish(member, round, 4000)])
+  expect(answers[0]).toMatchObject({ reward_points: 14, ranking: expect.any(Number) })
+  expect(answers).toEqual([answers[0], answers[0], answers[0]])
+  expect(balanceOf(server.db, 5)).toBe(before + 14)
+  await expect(start(member, 'no_such_game')).rejects.toMatchObject({ code: 404 })
 })
 
 it('pays a second once, however many rounds were open in it', async () => {
   const member = server.logIn(10)
-  const open = await Promise.all([1, 2, 3].map(() => member.post('/game/play/start', { game_type: 'quiz' })))
-  server.pass(8_000)
+  const open = await Promise.all(Array.from({ length: 10 }, () => start(member, 'quiz')))
+  server.pass(60_000)
   const rewards = []
-  for (const { session_id } of open)
-    rewards.push((await member.post('/game/play/finish', { session_id, score: Number.MAX_VALUE })).reward_points)
-  expect(rewards).toEqual([8, 0, 0])
-  const { my_score } = await member.get('/game/leaderboard')
-  expect(my_score).toBeGreaterThan(0)
+  for (const round of open) rewards.push((await finish(member, round, 9000)).reward_points)
+  expect(rewards).toEqual([24, 0, 0, 0, 0, 0, 0, 0, 0, 0])
 })
 
-it('lets members play on for fun when the day has no eggs left', async () => {
-  const member = server.logIn(12)
-  for (let i = 0; i < 10; i++) {
-    const { session_id } = await member.post('/game/play/start', { game_type: 'quiz' })
-    server.pass(2_000)
-    await member.post('/game/play/finish', { session_id, score: 100 })
+it.each([
+  ['more than the rules allow', 'link_game', 600, 2476, {}],
+  ['more than one reaches in that time', 'link_game', 10, 1200, {}],
+  ['no number that adds up', 'quiz', 600, Number.MAX_VALUE, {}],
+  ['given up', 'link_game', 60, 900, { result: 'cancelled' }],
+  ['begun again', 'link_game', 60, 900, { result: 'restart' }],
+])('counts a round nowhere: %s', async (_, game, seconds, score, more) => {
+  const member = server.logIn(7)
+  const figures = async () => {
+    const [stats, feed, records, { my_score }] = await Promise.all(
+      ['/game/stats', '/game/feed', '/game/records', `/game/leaderboard?game_id=${game}`].map((path) => member.get(path)),
+    )
+    return [stats, feed.total, records.total, my_score, server.db.one(`SELECT COUNT(*) AS done FROM action WHERE member_id = 7`)]
   }
-  const { session_id, reward_rule } = await member.post('/game/play/start', { game_type: 'quiz' })
-  expect(reward_rule).toMatchObject({ mode: 'none' })
-  server.pass(60_000)
-  expect(await member.post('/game/play/finish', { session_id, score: 5000 })).toMatchObject({ reward_points: 0, score: 5000 })
+  const before = await figures()
+  const round = await start(member, game)
+  server.pass(seconds * 1000)
+  expect(await finish(member, round, score, more)).toMatchObject({ reward_points: 0 })
+  expect(await figures()).toEqual(before)
+})
+
+it('pays more for a harder board, as the one that began', async () => {
+  const member = server.logIn(3)
+  for (const [difficulty, eggs] of [
+    ['easy', 18],
+    ['medium', 21],
+    ['expert', 36],
+    ['constructor', 18],
+  ]) {
+    const round = await start(member, 'link_game', { difficulty })
+    server.pass(90_000)
+    expect(await finish(member, round, 945, { difficulty: 'expert' })).toMatchObject({ reward_points: eggs })
+  }
+})
+
+it('takes a price after the free rounds, once for one key, and lets nobody beyond the limits', async () => {
+  const member = server.logIn(4)
+  const before = balanceOf(server.db, 4)
+  expect(await start(member, 'gomoku')).toMatchObject({ entry_cost: 0 })
+  const paid = await start(member, 'gomoku', { idempotency_key: 'x' })
+  expect(await start(member, 'gomoku', { idempotency_key: 'x' })).toEqual(paid)
+  expect(balanceOf(server.db, 4)).toBe(before - 30)
+
+  // What was given up is no round, but has its price.
+  await finish(member, paid, 0, { result: 'cancelled' })
+  expect((await member.get('/game/records')).list[0]).toMatchObject({ game_type: 'gomoku', cost_points: 30, reward_points: 0 })
+  await start(member, 'gomoku')
+  await start(member, 'gomoku')
+  await expect(start(member, 'gomoku')).rejects.toThrow('次数')
+
+  server.db.run('UPDATE game_round SET cost = 4990 WHERE id = :session_id', paid)
+  server.db.run("UPDATE game_round SET mark = 'left' WHERE member_id = 4 AND game = 'gomoku'")
+  await expect(start(member, 'gomoku')).rejects.toThrow('上限')
+  const poor = server.logIn(12)
+  server.db.run('DELETE FROM ledger WHERE member_id = 12')
+  await start(poor, 'gomoku')
+  await expect(start(poor, 'gomoku')).rejects.toThrow('余额不足')
+})
+
+it('promises no more than the day still holds, then lets members play for fun', async () => {
+  const member = server.logIn(12)
+  const won = []
+  for (let i = 0; i < 6; i++) {
+    const round = await start(member, 'quiz')
+    server.pass(60_000)
+    won.push([round.reward_rule.max_reward_per_round, (await finish(member, round, 9000)).reward_points])
+  }
+  // 100 eggs a day on the first level.
+  expect(won.slice(0, 4)).toEqual(Array(4).fill([24, 24]))
+  expect(won.slice(4)).toEqual([
+    [4, 4],
+    [0, 0],
+  ])
+  expect((await start(member, 'quiz')).reward_rule.mode).toBe('none')
+  server.pass(24 * 3600_000)
+  expect((await start(member, 'quiz')).reward_rule.mode).toBe('score')
+})
+
+it('gives the first three of a week their eggs on Monday, once', async () => {
+  const own = await openServer(momentOf('2026-05-10 23:00:00'))
+  const [monday, end] = ['2026-05-04', '2026-05-11'].map((day) => momentOf(`${day} 00:00:00`))
+  const first = boardOf(own.db, '', monday, end).slice(0, 3)
+  const paid = () => own.db.all("SELECT member_id, amount FROM ledger WHERE source LIKE 'game-week:%' ORDER BY id")
+  await own.visitor.get('/game/feed')
+  expect(paid()).toEqual([])
+  own.pass(2 * 3600_000)
+  await own.visitor.get('/game/feed')
+  own.pass(60_000)
+  await own.visitor.get('/game/feed')
+  expect(paid()).toEqual(first.map(({ user_id }, i) => ({ member_id: user_id, amount: WEEK_PRIZES[i] })))
+  await own.close()
+})
+
+it('has words and possible scores for games that are listed', () => {
+  const listed = new Set(LISTED_GAMES.map(({ code }) => code))
+  expect(Object.keys(GAME_ROWS).filter((code) => !listed.has(code))).toEqual([])
+  expect(new Set(LISTED_GAMES.map(({ id }) => id)).size).toBe(listed.size)
 })
 
 it('opens a chest once for one key, and further ones for a watched video alone', async () => {

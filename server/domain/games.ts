@@ -1,103 +1,183 @@
-/** Rounds of games: opened by the server, settled once, and rewarded by its own rule. */
+/** Rounds of games: opened by the server, settled once, and rewarded by its own clock and rules. */
 import { randomBytes } from 'node:crypto'
-import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
+import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
 import { defineFamily, refuse, type Database } from '../family'
-import { SAMPLE_GAMES } from '../samples/games'
 import { gameRounds } from '../samples/history'
 import { dayText, momentOf } from '../time'
 import { recordAction } from './actions'
+import { placeIn } from './game-boards'
+import { eggsFor, gameOf, hardestOf, mostEggsWithin, type Game } from './game-rows'
 import { grow } from './growth'
 import { book } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
-
-export interface Game {
-  code: string
-  name: string
-  category: string
-  description: string
-  tags: string
-}
 
 export interface Round {
   id: number
   no: string
   member_id: number
   game: string
+  /** As named when the round began: a harder one pays more. */
+  difficulty: string
   started_at: number
   finished_at: number | null
+  cost: number
   score: number
   reward: number
+  /** Why it counts nowhere: given up, or a score that nobody can reach. */
+  mark: '' | 'left' | 'impossible'
+  /** What was answered to its settlement. */
+  answer: string
 }
 
-/** Two eggs for each hundred points, at most this many a round, and never more than one a second. */
-export const RULE = { mode: 'score', points_per_100_score: 2, max_reward_per_round: 24 }
-const NO_REWARD = { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
+/** Results of a round that was given up. */
+const LEFT = ['cancelled', 'restart']
+/** Beyond this a sum of scores is no number any more. */
+const MOST_SCORE = 1e9
 
-/** A game without settings of its own is called as in the app's catalogue. */
-export function gameOf(db: Database, code: string): Game {
-  const game = db.one<Game>('SELECT * FROM game WHERE code = :code', { code })
-  if (game) return game
-  const { name, category } = Object.hasOwn(GAME_REGISTRY, code) ? GAME_REGISTRY[code]! : refuse(404, '这个游戏暂未开放')
-  return { code, name, category, description: '', tags: '[]' }
-}
-
-const paidToday = (db: Database, memberId: number, now: number) =>
-  db.one<{ count: number }>(
-    'SELECT COUNT(*) AS count FROM game_round WHERE member_id = :memberId AND reward > 0 AND finished_at >= :today',
+/** What games may still bring and cost the member today. */
+export function leftToday(db: Database, memberId: number, now: number) {
+  const { rounds, won, spent } = db.one<{ rounds: number; won: number; spent: number }>(
+    `SELECT COALESCE(SUM(finished_at >= :today AND reward > 0), 0) AS rounds, COALESCE(SUM((finished_at >= :today) * reward), 0) AS won,
+      COALESCE(SUM((started_at >= :today) * cost), 0) AS spent
+    FROM game_round WHERE member_id = :memberId AND (finished_at >= :today OR started_at >= :today)`,
     { memberId, today: momentOf(dayText(now)) },
-  )!.count
-
-/** Rounds that still bring eggs today. After them one may play on for fun. */
-export const paidRoundsLeft = (db: Database, memberId: number, now: number) =>
-  Math.max(0, levelOf(memberById(db, memberId).growth).privileges.game_daily_play_limit - paidToday(db, memberId, now))
-
-/** The same key gives the same round: a repeated request opens no second one. */
-export function startRound(db: Database, memberId: number, code: string, key: string, now: number) {
-  const game = gameOf(db, code)
-  const no = randomBytes(12).toString('hex')
-  if (!key || !db.one('SELECT 1 FROM game_round WHERE member_id = :memberId AND key = :key', { memberId, key }))
-    db.insert('game_round', { no, member_id: memberId, game: game.code, key: key || no, started_at: now })
-  const round = db.one<Round>('SELECT * FROM game_round WHERE member_id = :memberId AND key = :key', { memberId, key: key || no })!
-  const left = paidRoundsLeft(db, memberId, now)
-  return { session_id: round.id, session_no: round.no, entry_cost: 0, reward_rule: left ? RULE : NO_REWARD, remaining_rewarded: left }
+  )!
+  const { privileges, games } = levelOf(memberById(db, memberId).growth)
+  return {
+    rounds: Math.max(0, privileges.game_daily_play_limit - rounds),
+    eggs: Math.max(0, games.eggs - won),
+    spend: Math.max(0, games.spend - spent),
+  }
 }
 
-export function finishRound(db: Database, memberId: number, id: number, score: number, summary: object, now: number): Round {
+/** The rule as the app foretells the reward by it. It never promises more than the day still holds. */
+function ruleOf(game: Game, difficulty: string, { rounds, eggs }: ReturnType<typeof leftToday>) {
+  if (!rounds || !eggs || !game.eggsPer100) return { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
+  return {
+    mode: 'score',
+    points_per_100_score: game.eggsPer100,
+    max_reward_per_round: mostEggsWithin(game, eggs, difficulty),
+  }
+}
+
+/** What the next round costs; the first ones of a day may be free. */
+function priceOf(db: Database, memberId: number, { code, price, freeRounds, dailyLimit }: Game, spend: number, now: number): number {
+  const { begun, played } = db.one<{ begun: number; played: number }>(
+    `SELECT COUNT(*) AS begun, COALESCE(SUM(mark <> 'left'), 0) AS played FROM game_round
+    WHERE member_id = :memberId AND game = :code AND started_at >= :today`,
+    { memberId, code, today: momentOf(dayText(now)) },
+  )!
+  if (dailyLimit && played >= dailyLimit) refuse(40003, '今天的次数用完了，明天再来')
+  if (!price || begun < freeRounds) return 0
+  return price <= spend ? price : refuse(40003, '今天玩游戏花的金蛋到上限了，明天再来')
+}
+
+/** The same key gives the same round: a repeated request opens no second one, and costs nothing. */
+export function startRound(
+  db: Database,
+  memberId: number,
+  { code, key, difficulty }: { code: string; key: string; difficulty: string },
+  now: number,
+): GamePlaySession {
+  const game = gameOf(code)
+  return db.transaction(() => {
+    const left = leftToday(db, memberId, now)
+    const no = randomBytes(12).toString('hex')
+    const known = () => db.one<Round>('SELECT * FROM game_round WHERE member_id = :memberId AND key = :key', { memberId, key: key || no })
+    let round = known()
+    if (!round) {
+      const cost = priceOf(db, memberId, game, left.spend, now)
+      const row = { no, member_id: memberId, game: game.code, difficulty, key: key || no, cost, started_at: now }
+      const id = db.insert('game_round', row)
+      if (cost) book(db, { memberId, amount: -cost, kind: 'game', title: game.name, source: `game:${id}:price` }, now)
+      round = known()!
+    }
+    return {
+      session_id: round.id,
+      session_no: round.no,
+      entry_cost: round.cost,
+      reward_rule: ruleOf(gameOf(round.game), round.difficulty, left),
+    }
+  })
+}
+
+/** A round is settled once. Whoever asks again, with whatever score, gets the same answer. */
+export function finishRound(
+  db: Database,
+  memberId: number,
+  id: number,
+  { score, result }: { score: number; result: string },
+  now: number,
+): GameSettlement {
   return db.transaction(() => {
     const round =
       db.one<Round>('SELECT * FROM game_round WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '对局不存在')
-    if (round.finished_at) refuse(40003, '本局已经结算')
-    // Of rounds that were open at the same time, each earns from where the last one ended.
-    const { last } = db.one<{ last: number }>('SELECT COALESCE(MAX(finished_at), 0) AS last FROM game_round WHERE member_id = :memberId', {
-      memberId,
-    })!
-    const seconds = Math.floor((now - Math.max(round.started_at, last)) / 1000)
-    const earned = Math.min(Math.floor(score / 100) * RULE.points_per_100_score, RULE.max_reward_per_round, seconds)
-    const reward = paidRoundsLeft(db, memberId, now) ? Math.max(0, earned) : 0
-    db.update('game_round', id, { finished_at: now, score, reward, summary: JSON.stringify(summary).slice(0, 2000) })
-    const { name } = gameOf(db, round.game)
+    if (round.finished_at) return JSON.parse(round.answer) as GameSettlement
+
+    const game = gameOf(round.game)
+    const seconds = (now - round.started_at) / 1000
+    const reachable = game.most * Math.min(1, seconds / game.fastest)
+    const mark = LEFT.includes(result) ? 'left' : score > reachable ? 'impossible' : ''
+    const reward = mark ? 0 : rewardOf(db, round, game, score, now)
+    db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {
-      book(db, { memberId, amount: reward, kind: 'game', title: name, source: `game:${id}` }, now)
-      grow(db, memberId, 'game', name, now)
+      book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}` }, now)
+      grow(db, memberId, 'game', game.name, now)
     }
-    recordAction(db, memberId, 'game', round.game, now)
-    return { ...round, finished_at: now, score, reward }
+    if (!mark) recordAction(db, memberId, 'game', round.game, now)
+
+    const answer = {
+      reward_points: reward,
+      reward_integral: reward,
+      ranking: mark === 'left' ? 0 : placeIn(db, game.code, memberId),
+      ...(result && { result }),
+    }
+    db.update('game_round', id, { answer })
+    return answer
+  })
+}
+
+/** An egg for each second at most. Of rounds that were open at the same time, each earns from where the last one ended. */
+function rewardOf(db: Database, { member_id, started_at, difficulty }: Round, game: Game, score: number, now: number): number {
+  const { last } = db.one<{ last: number }>(`SELECT COALESCE(MAX(finished_at), 0) AS last FROM game_round WHERE member_id = :member_id`, {
+    member_id,
+  })!
+  const seconds = Math.floor((now - Math.max(started_at, last)) / 1000)
+  const { rounds, eggs } = leftToday(db, member_id, now)
+  return rounds ? Math.max(0, Math.min(eggsFor(game, score, difficulty), eggs, seconds)) : 0
+}
+
+/** What the best possible round brings, and half and a quarter of it, with the score that each takes. */
+export function prizesOf(game: Game) {
+  const hardest = hardestOf(game)
+  const best = eggsFor(game, game.most, hardest)
+  const shares = [best, Math.floor(best / 2), Math.floor(best / 4)].filter((eggs, i, all) => eggs && all.indexOf(eggs) === i)
+  return shares.map((eggs) => {
+    let score = 100
+    while (eggsFor(game, score, hardest) < eggs) score += 100
+    return {
+      type: 'integral' as const,
+      name: `${eggs} 枚金蛋`,
+      probability_text: hardest ? `最高难度得 ${score} 分` : `得 ${score} 分`,
+      value_numeric: eggs,
+    }
   })
 }
 
 export default defineFamily({
   tables: `
-    CREATE TABLE game (code TEXT PRIMARY KEY, name TEXT NOT NULL, category TEXT NOT NULL, description TEXT NOT NULL, tags TEXT NOT NULL);
     CREATE TABLE game_round (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, game TEXT NOT NULL, key TEXT NOT NULL, started_at INTEGER NOT NULL, finished_at INTEGER,
-      score INTEGER NOT NULL DEFAULT 0, reward INTEGER NOT NULL DEFAULT 0, summary TEXT NOT NULL DEFAULT '{}', UNIQUE (member_id, key));
+      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, game TEXT NOT NULL, difficulty TEXT NOT NULL DEFAULT '',
+      key TEXT NOT NULL, started_at INTEGER NOT NULL, finished_at INTEGER, cost INTEGER NOT NULL DEFAULT 0, score INTEGER NOT NULL DEFAULT 0,
+      reward INTEGER NOT NULL DEFAULT 0, mark TEXT NOT NULL DEFAULT '', answer TEXT NOT NULL DEFAULT '{}',
+      UNIQUE (member_id, key));
     CREATE INDEX game_round_game ON game_round (game, score);
     CREATE INDEX game_round_member ON game_round (member_id, finished_at);
+    CREATE INDEX game_round_time ON game_round (finished_at);
   `,
   firstData: (now) => ({
-    game: SAMPLE_GAMES.map((game) => ({ ...game })),
-    game_round: gameRounds(now).map(({ id, member_id, game, score, reward, created_at }) => ({
+    game_round: gameRounds(now).map(({ id, member_id, game, cost, score, reward, created_at }) => ({
       id,
       no: `r${id}`,
       member_id,
@@ -105,6 +185,7 @@ export default defineFamily({
       key: `r${id}`,
       started_at: created_at - 60_000,
       finished_at: created_at,
+      cost,
       score,
       reward,
     })),

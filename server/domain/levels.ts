@@ -25,6 +25,8 @@ export interface Level {
     /** Products for members of this level and up, see domain/products. */
     exclusive_product: number
   }
+  /** Eggs that games may bring and cost a day, see domain/games. */
+  games: { eggs: number; spend: number }
 }
 
 const step = (
@@ -36,6 +38,7 @@ const step = (
   color: string,
   description: string,
   [game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number, number],
+  [eggs, spend]: [number, number],
 ): Level => ({
   level,
   name,
@@ -45,15 +48,16 @@ const step = (
   color,
   description,
   privileges: { game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product },
+  games: { eggs, spend },
 })
 
 export const LEVELS: Level[] = [
-  step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [10, 6, 0, 10, 0]),
-  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [12, 7, 0, 20, 0]),
-  step(3, '白银', 2000, 0.55, 1.2, '#8c99a6', '熟门熟路的老朋友', [15, 8, 0, 50, 1]),
-  step(4, '黄金', 5000, 0.6, 1.4, '#d89a1c', '把附近都走遍了', [18, 9, 2, 100, 1]),
-  step(5, '铂金', 12000, 0.65, 1.6, '#5f8f96', '大家的漫步向导', [20, 10, 3, 200, 1]),
-  step(6, '钻石', 30000, 0.7, 2, '#4f7fc4', '和 Pembrik 一起长大', [25, 12, 5, 500, 1]),
+  step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [100, 6, 0, 10, 0], [100, 2000]),
+  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [150, 7, 0, 20, 0], [150, 3000]),
+  step(3, '白银', 2000, 0.55, 1.2, '#8c99a6', '熟门熟路的老朋友', [150, 8, 0, 50, 1], [150, 3000]),
+  step(4, '黄金', 5000, 0.6, 1.4, '#d89a1c', '把附近都走遍了', [200, 9, 2, 100, 1], [200, 5000]),
+  step(5, '铂金', 12000, 0.65, 1.6, '#5f8f96', '大家的漫步向导', [200, 10, 3, 200, 1], [200, 5000]),
+  step(6, '钻石', 30000, 0.7, 2, '#4f7fc4', '和 Pembrik 一起长大', [300, 12, 5, 500, 1], [300, 8000]),
 ]
 
 export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) => growth >= minGrowth).pop() ?? LEVELS[0]!

@@ -6,6 +6,8 @@ import { SAMPLE_SPOTS } from '../samples/cities'
 import { dayText, timeText } from '../time'
 import { brandById, brandTag } from './brands'
 import { followerCount, isFollowing } from './follows'
+import { COUNTS } from './game-boards'
+import { gameOf } from './game-rows'
 import { levelOf } from './levels'
 import { cardOf, memberById } from './members'
 import type { Product } from './products'
@@ -78,14 +80,14 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
   game_reward: {
     label: '小游戏',
     read: (db, { subject }) => {
-      const game = db.one<NonNullable<TopicRecord['game']>>(
+      const round = db.one<{ code: string; reward_eggs: number; played_count: number }>(
         `
-        SELECT r.game AS code, COALESCE(g.name, '') AS name, r.reward AS reward_eggs, '' AS icon_url, '' AS route,
-          (SELECT COUNT(DISTINCT member_id) FROM game_round o WHERE o.game = r.game) AS played_count
-        FROM game_round r LEFT JOIN game g ON g.code = r.game WHERE r.id = :subject`,
+        SELECT r.game AS code, r.reward AS reward_eggs,
+          (SELECT COUNT(DISTINCT member_id) FROM game_round o WHERE o.game = r.game AND ${COUNTS}) AS played_count
+        FROM game_round r WHERE r.id = :subject`,
         { subject },
       )
-      return game && { game }
+      return round && { game: { ...round, name: gameOf(round.code).name, icon_url: '', route: '' } }
     },
   },
   task: {

@@ -1,6 +1,8 @@
 /** What the home page gathers from everywhere. */
 import type { homeApi, HomeNotice } from '@/api/modules/home'
 import { answers, defineFamily, pageOf } from '../family'
+import { COUNTS } from '../domain/game-boards'
+import { gameOf } from '../domain/game-rows'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
 import type { Task } from '../domain/tasks'
 import { dayText, HOUR, timeText } from '../time'
@@ -151,19 +153,25 @@ export default defineFamily({
 
     'GET /home/hot-games': answers<typeof homeApi.getHotGames>(({ db, input }) =>
       db
-        .all<{ code: string; name: string; last_played_at: number }>(
+        .all<{ code: string; last_played_at: number; participant_user_count: number; sent_integral: number; consumed_integral: number }>(
           `
-      SELECT g.code, g.name, g.description, g.category, COUNT(DISTINCT r.member_id) AS participant_user_count, COALESCE(SUM(r.reward), 0) AS sent_integral, 0 AS consumed_integral,
-        COALESCE(MAX(r.finished_at), 0) AS last_played_at
-      FROM game g LEFT JOIN game_round r ON r.game = g.code GROUP BY g.code ORDER BY COUNT(r.id) DESC, g.code LIMIT :limit`,
+      SELECT game AS code, COUNT(DISTINCT member_id) AS participant_user_count, SUM(reward) AS sent_integral, SUM(cost) AS consumed_integral,
+        MAX(finished_at) AS last_played_at
+      FROM game_round WHERE ${COUNTS} GROUP BY game ORDER BY COUNT(*) DESC, game LIMIT :limit`,
           { limit: input.page(20).size },
         )
-        .map(({ code, last_played_at, ...game }) => ({
-          game_id: code,
-          game_type: code,
-          ...game,
-          last_played_at: last_played_at ? timeText(last_played_at) : '',
-        })),
+        .map(({ code, last_played_at, ...figures }) => {
+          const { name, line, category } = gameOf(code)
+          return {
+            game_id: code,
+            game_type: code,
+            name,
+            description: line[0],
+            category,
+            ...figures,
+            last_played_at: timeText(last_played_at),
+          }
+        }),
     ),
   },
 })

@@ -4,7 +4,9 @@
  */
 import { ORDER, WITHDRAWAL } from '../../src/api/codes'
 import type { Values } from '../database'
+import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
+import { SAMPLE_TRIES } from './luck'
 import { SAMPLE_MEMBERS } from './members'
 import { SAMPLE_ORDERS } from './orders'
 import { SAMPLE_PRODUCTS } from './products'
@@ -102,6 +104,17 @@ function knownEvents(now: number): Event[] {
       }
       return status === WITHDRAWAL.refused ? [taken, returned] : [taken]
     }),
+    ...SAMPLE_TRIES.flatMap(({ id, member_id, game, cost, prize, days }) => {
+      const paid = {
+        member_id,
+        amount: -cost,
+        kind: 'game',
+        title: GAME_REGISTRY[game]!.name,
+        source: `game:${id}:price`,
+        created_at: now - days * DAY,
+      }
+      return prize ? [paid, { ...paid, amount: prize, source: `lucky:${id}` }] : [paid]
+    }),
   ]
 }
 
@@ -109,57 +122,64 @@ export interface SampleRound {
   id: number
   member_id: number
   game: string
-  title: string
+  cost: number
   score: number
   reward: number
   created_at: number
 }
 
-const GAMES = [
-  ['duck_grab', '接金蛋'],
-  ['card_flip', '记忆翻牌'],
-  ['link_game', '连连看'],
-  ['water_sort', '倒水分色'],
-] as const
+const GAMES = ['duck_grab', 'card_flip', 'link_game', 'water_sort', 'daily_sign', 'link_game', 'sudoku']
 
 /** What a member has beyond all else was won in games. */
 export function gameRounds(now: number): SampleRound[] {
   const events = knownEvents(now)
-  let id = 0
-  return SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
+  const tries = SAMPLE_TRIES.map(({ id, member_id, game, cost, days }) => ({
+    id,
+    member_id,
+    game,
+    cost,
+    score: 0,
+    reward: 0,
+    created_at: now - days * DAY,
+  }))
+  let id = tries.length
+  const played = SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
     let left = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
     const count = Math.ceil(left / 24)
     return Array.from({ length: Math.max(0, count) }, (_, i): SampleRound => {
       const reward = Math.min(24, left)
       left -= reward
-      const [game, title] = GAMES[(i + member_id) % GAMES.length]!
+      const game = GAMES[(i + member_id) % GAMES.length]!
       // Early enough to pay for the orders, the last one just now.
       const ago = i === count - 1 ? HOUR : DAY + (days - 1) * DAY * (1 - Math.sqrt((i + 1) / (count + 1)))
       return {
         id: ++id,
         member_id,
         game,
-        title,
+        cost: 0,
         score: reward * 50 + ((i * 37) % 50),
         reward,
         created_at: Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)),
       }
     })
   })
+  return [...tries, ...played]
 }
 
 /** The book of gold eggs up to now. */
 export function openingRows(now: number): Values[] {
   const events = [
     ...knownEvents(now),
-    ...gameRounds(now).map(({ id, member_id, reward, title, created_at }) => ({
-      member_id,
-      amount: reward,
-      kind: 'game',
-      title,
-      source: `game:${id}`,
-      created_at,
-    })),
+    ...gameRounds(now)
+      .filter(({ reward }) => reward)
+      .map(({ id, member_id, game, reward, created_at }) => ({
+        member_id,
+        amount: reward,
+        kind: 'game',
+        title: GAME_REGISTRY[game]!.name,
+        source: `game:${id}`,
+        created_at,
+      })),
   ].sort((a, b) => a.created_at - b.created_at)
   const balances = new Map<number, number>()
   return events.map((event) => {

@@ -82,7 +82,8 @@ export interface GameEntry {
   status?: number
   difficulty?: 'low' | 'medium' | 'high'
   path?: string
-  created_at?: string
+  /** In milliseconds, so that lists can sort by it. */
+  created_at?: number
 }
 
 /** What a round brought. */

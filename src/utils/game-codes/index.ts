@@ -1,39 +1,9 @@
 /** One game, one code: old spellings, page routes and task titles all lead to the code that the server uses. */
 import { getTopRoute } from '@/utils/auth'
+import { GAME_CODE_ALIASES } from './aliases'
 import { GAME_ROUTES } from './routes'
 
-export { GAME_ROUTES }
-
-export const GAME_CODE_ALIASES: Record<string, string> = {
-  'lucky-wheel': 'lucky_wheel',
-  scratch: 'guaguale',
-  scratch_card: 'guaguale',
-  'scratch-card': 'guaguale',
-  'brick-breaker': 'brick_breaker',
-  redpacket: 'redpacket_rain',
-  'red-packet': 'redpacket_rain',
-  linklink: 'link_game',
-  'pk-linklink': 'pk_link_game',
-  'fruit-slice': 'fruit_ninja',
-  difference: 'spot_diff',
-  'reunion-relay': 'reunion_relay',
-  'grid-puzzle': 'grid_puzzle',
-  precision_shot: 'precision_throw',
-  'precision-shot': 'precision_throw',
-  'flip-card': 'card_flip',
-  'daily-fortune': 'daily_sign',
-  tarot: 'daily_tarot',
-  'brand-treasure': 'brand_treasure',
-  'duck-farm': 'duck_farm',
-  'couple-match': 'couple_match',
-  'basketball-pro': 'basketball_pro',
-  'birthday-gift': 'birthday_gift',
-  'fortune-today': 'fortune_today',
-  'connect-four': 'connect_four',
-  'falling-blocks': 'falling_blocks',
-  'screw-puzzle': 'screw_puzzle',
-  'parking-jam': 'parking_jam',
-}
+export { GAME_CODE_ALIASES, GAME_ROUTES }
 
 const aliases = new Map(Object.entries(GAME_CODE_ALIASES))
 const routes = new Map(Object.entries(GAME_ROUTES))

@@ -1,0 +1,100 @@
+/** What each game costs and pays. The files in `server/games` hold what differs from the usual, one subject each. */
+import { readdirSync } from 'node:fs'
+import { crc32 } from 'node:zlib'
+import { GAME_CODE_ALIASES } from '../../src/utils/game-codes/aliases'
+import { GAME_REGISTRY, type GameCategory } from '../../src/utils/game-catalogue/registry'
+import { refuse } from '../refusal'
+
+/** The same in Chinese and English. */
+type Words = readonly [chinese: string, english: string]
+
+export interface GameRow {
+  /** What one does, in one line. */
+  line?: Words
+  /** What the game is about, for its own page. */
+  about?: Words
+  /** Eggs for a round, after the free ones of the day. */
+  price?: number
+  freeRounds?: number
+  /** Rounds a day; without it as many as one likes. */
+  dailyLimit?: number
+  eggsPer100?: number
+  /** The best score that the rules allow, and the seconds that it takes at least. */
+  most?: number
+  fastest?: number
+  /** By how much a difficulty raises the eggs. */
+  times?: Readonly<Record<string, number>>
+  difficulty?: 'low' | 'medium' | 'high'
+  /** The day on which it came to the hall. */
+  since?: string
+  /** Its pieces can be a brand's products. */
+  showsProducts?: boolean
+}
+export type GameRows = Record<string, GameRow>
+
+const USUAL = {
+  line: ['', ''] as Words,
+  about: ['', ''] as Words,
+  price: 0,
+  freeRounds: 0,
+  dailyLimit: 0,
+  eggsPer100: 2,
+  most: 10_000,
+  fastest: 60,
+  times: {} as Readonly<Record<string, number>>,
+  difficulty: 'low' as NonNullable<GameRow['difficulty']>,
+  since: '2026-01-01',
+  showsProducts: false,
+}
+
+/** No round brings more, before its difficulty raises it. */
+export const MOST_EGGS = 24
+
+export interface Game extends Required<GameRow> {
+  /** By which old links name it. */
+  id: number
+  code: string
+  name: string
+  category: GameCategory
+}
+
+const folder = new URL('../games/', import.meta.url)
+export const GAME_ROWS: GameRows = {}
+for (const file of readdirSync(folder).filter((name) => name.endsWith('.ts')))
+  Object.assign(GAME_ROWS, ((await import(new URL(file, folder).href)) as { default: GameRows }).default)
+
+const gameFrom = (code: string, name: string, category: GameCategory): Game => ({
+  ...USUAL,
+  ...GAME_ROWS[code],
+  id: crc32(code),
+  code,
+  name,
+  category,
+})
+
+export const LISTED_GAMES = Object.entries(GAME_REGISTRY).map(([code, { name, category }]) => gameFrom(code, name, category))
+
+/** A duel with a friend by a link of its own plays under a code that no list shows. */
+const games = new Map([...LISTED_GAMES, gameFrom('pk', '好友对战', 'social')].map((game) => [game.code, game]))
+
+/** Names that only the ranking and older pages use. */
+const aliases = new Map(
+  Object.entries({ ...GAME_CODE_ALIASES, slot: 'slot_machine', 'hidden-object': 'brand_treasure', red_packet: 'redpacket_rain' }),
+)
+
+/** The one code of a game, whatever a page calls it. */
+export const gameCode = (name: string) => aliases.get(name) ?? name.replaceAll('-', '_')
+
+export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? refuse(404, '这个游戏暂未开放')
+
+const timesFor = ({ times }: Game, difficulty: string) => (Object.hasOwn(times, difficulty) ? times[difficulty]! : 1)
+
+/** What a score brings: whole hundreds count, and a harder board pays more. */
+export const eggsFor = (game: Game, score: number, difficulty = '') =>
+  Math.floor(Math.min(Math.floor(score / 100) * game.eggsPer100, MOST_EGGS) * timesFor(game, difficulty))
+
+/** How many eggs a round may bring before its difficulty raises them above what is left. */
+export const mostEggsWithin = (game: Game, left: number, difficulty: string) =>
+  Math.min(MOST_EGGS, Math.max(1, Math.floor(left / timesFor(game, difficulty))))
+
+export const hardestOf = ({ times }: Game) => Object.keys(times).sort((one, other) => times[other]! - times[one]!)[0]

@@ -1,0 +1,31 @@
+/** What the sample members tried and won in the games of luck. Each try cost eggs; the prize came in eggs too. */
+export interface SampleTry {
+  id: number
+  member_id: number
+  game: string
+  cost: number
+  /** Eggs; 0 for nothing. */
+  prize: number
+  days: number
+}
+
+const tried = (id: number, member_id: number, game: string, cost: number, prize: number, days: number): SampleTry => ({
+  id,
+  member_id,
+  game,
+  cost,
+  prize,
+  days,
+})
+
+export const SAMPLE_TRIES = [
+  tried(1, 1, 'blind_box', 20, 88, 3),
+  tried(2, 1, 'guaguale', 10, 0, 5),
+  tried(3, 1, 'guaguale', 10, 15, 5),
+  tried(4, 1, 'slot_machine', 10, 0, 9),
+  tried(5, 1, 'lucky_wheel', 10, 20, 12),
+  tried(6, 2, 'blind_box', 20, 30, 2),
+  tried(7, 4, 'lucky_wheel', 10, 100, 6),
+]
+/** From here on a prize is a big one. */
+export const BIG_PRIZE = 50
