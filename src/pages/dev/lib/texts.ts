@@ -1,3 +1,3 @@
 import { defineTexts } from '@/utils/i18n'
 
-defineTexts({ navPages: { pages__dev__components: ['组件', 'Components'] } })
+defineTexts({ navPages: { pages__dev__components: ['组件', 'Components'], pages__dev__game: ['游戏', 'Game'] } })

@@ -1,0 +1,122 @@
+/**
+ * Drawing, dragging and swiping on a board or a canvas, with a finger or, in the browser, a mouse:
+ *   const touch = usePointer('#board', { start, move, end })
+ *   <view id="board" @touchstart="touch.down" @touchmove.stop.prevent="touch.move" @touchend="touch.up" @touchcancel="touch.up">
+ * Points are counted from the board's upper left corner, in px. The page does not scroll meanwhile.
+ */
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { getCurrentInstance, onBeforeUnmount } from 'vue'
+import { numberOf, presentIn, recordOf, rowsOf, type PlainRecord } from '@/utils/fields'
+
+export interface Point {
+  x: number
+  y: number
+}
+/** `finger` tells several fingers apart, in games that take more than one. */
+type Step = (point: Point, finger: number) => void
+export interface PointerSteps {
+  start?: Step
+  move?: Step
+  end?: Step
+}
+
+export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 } = {}) {
+  const owner = getCurrentInstance()?.proxy
+  const held = new Map<number, Point>()
+
+  function start(finger: number, point: Point) {
+    if (held.size >= fingers || held.has(finger)) return
+    held.set(finger, point)
+    steps.start?.(point, finger)
+  }
+  function move(finger: number, point: Point) {
+    if (!held.has(finger)) return
+    held.set(finger, point)
+    steps.move?.(point, finger)
+  }
+  function end(finger: number) {
+    const last = held.get(finger)
+    if (last && held.delete(finger)) steps.end?.(last, finger)
+  }
+  /** Whoever leaves the page with a finger on the board lets go. */
+  const letGo = () => [...held.keys()].forEach(end)
+  onHide(letGo)
+
+  // A canvas tells where it was touched; of a board the place must be asked for, which takes a moment.
+  let place: Promise<Point> = Promise.resolve({ x: 0, y: 0 })
+  const askPlace = () =>
+    new Promise<Point>((resolve) => {
+      const query = uni.createSelectorQuery()
+      if (owner) query.in(owner)
+      query
+        .select(selector)
+        .boundingClientRect((box) => {
+          const { left, top } = recordOf(box)
+          resolve({ x: numberOf(left), y: numberOf(top) })
+        })
+        .exec()
+    })
+
+  const changed = (event: unknown) => rowsOf(Array.from((recordOf(event).changedTouches ?? []) as ArrayLike<PlainRecord>))
+  function each(event: unknown, step: (finger: number, point: Point) => void) {
+    for (const touch of changed(event)) {
+      const finger = numberOf(touch.identifier)
+      if (touch.x !== undefined) step(finger, { x: numberOf(touch.x), y: numberOf(touch.y) })
+      else
+        void place.then((corner) =>
+          step(finger, {
+            x: numberOf(presentIn(touch, 'clientX', 'pageX')) - corner.x,
+            y: numberOf(presentIn(touch, 'clientY', 'pageY')) - corner.y,
+          }),
+        )
+    }
+  }
+
+  let handlers = {
+    down(event: unknown) {
+      if (!held.size) place = askPlace()
+      each(event, start)
+    },
+    move: (event: unknown) => each(event, move),
+    up: (event: unknown) => each(event, end),
+  }
+
+  // #ifdef H5
+  // Here one kind of event tells of fingers and mouse alike, at once and without the framework's detour.
+  const ignore = () => {}
+  handlers = { down: ignore, move: ignore, up: ignore }
+  let board: Element | null = null
+
+  const pointOf = ({ clientX, clientY }: PointerEvent): Point => {
+    const { left, top } = board!.getBoundingClientRect()
+    return { x: clientX - left, y: clientY - top }
+  }
+  const onDown = (event: PointerEvent) => {
+    const touched = event.button ? null : (event.target as Element).closest(selector)
+    if (!touched) return
+    board = touched
+    start(event.pointerId, pointOf(event))
+  }
+  const onMove = (event: PointerEvent) => held.has(event.pointerId) && move(event.pointerId, pointOf(event))
+  const onUp = (event: PointerEvent) => end(event.pointerId)
+
+  const listen = () => {
+    window.addEventListener('pointerdown', onDown)
+    window.addEventListener('pointermove', onMove)
+    window.addEventListener('pointerup', onUp)
+    window.addEventListener('pointercancel', onUp)
+  }
+  const rest = () => {
+    window.removeEventListener('pointerdown', onDown)
+    window.removeEventListener('pointermove', onMove)
+    window.removeEventListener('pointerup', onUp)
+    window.removeEventListener('pointercancel', onUp)
+  }
+  listen()
+  onShow(listen)
+  onHide(rest)
+  onBeforeUnmount(rest)
+  // #endif
+
+  return handlers
+}
