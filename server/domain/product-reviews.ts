@@ -4,12 +4,9 @@ import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
-import { balanceOf, book, isBooked } from './ledger'
-import { ORDER } from '../../src/api/codes'
+import { book, isTakenBack, takeBack } from './ledger'
+import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
 import type { Order } from './orders'
-
-/** Gold eggs for each review. */
-export const REVIEW_REWARD = 20
 
 export interface ProductReview {
   id: number
@@ -116,16 +113,9 @@ export function reviewProduct(db: Database, memberId: number, productId: number,
   })
 }
 
-/** When the goods went back. Whoever has spent the eggs meanwhile owes nothing. */
-export function takeBackReward(db: Database, order: { id: number; member_id: number }, now: number): void {
-  const amount = isBooked(db, `review:${order.id}`) ? Math.min(REVIEW_REWARD, balanceOf(db, order.member_id)) : 0
-  if (amount)
-    book(
-      db,
-      { memberId: order.member_id, amount: -amount, kind: 'activity', title: '退货收回评价奖励', source: `review:${order.id}:back` },
-      now,
-    )
-}
+/** When the goods went back. */
+export const takeBackReward = (db: Database, order: { id: number }, now: number) =>
+  takeBack(db, `review:${order.id}`, '退货收回评价奖励', now)
 
 interface ReviewDetail extends Scores {
   order_id: number
@@ -154,7 +144,7 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
     FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
       { id },
     ) ?? refuse(404, '没有找到这条评价')
-  const hasReward = review.member_id === readerId && !isBooked(db, `review:${review.order_id}:back`)
+  const hasReward = review.member_id === readerId && !isTakenBack(db, `review:${review.order_id}`)
   return {
     id,
     user_name: review.anonymous ? '' : review.nickname,
@@ -174,6 +164,7 @@ interface OwnReview extends Scores {
   images: string
   reply: string
   id: number
+  review_id: number
   product_id: number
   source: string
   name: string
@@ -190,7 +181,7 @@ export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
   db
     .all<OwnReview>(
       `
-    SELECT o.id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.images, r.reply, r.added, r.added_at
+    SELECT o.id, r.id AS review_id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.images, r.reply, r.added, r.added_at
     FROM purchase o LEFT JOIN product_review r ON r.order_id = o.id
     WHERE o.member_id = :memberId AND (o.status = :completed OR r.id) AND COALESCE(r.deleted_at, 0) = 0 ORDER BY r.created_at IS NOT NULL, r.created_at DESC, o.id DESC`,
       { memberId, completed: ORDER.completed },
@@ -205,6 +196,7 @@ export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
       product_spec: row.sku_name,
       status: row.reviewed_at === null ? 'pending' : row.added ? 'append' : 'reviewed',
       ...(row.reviewed_at !== null && {
+        review_id: row.review_id,
         rating: averageOf(row),
         review_date: timeText(row.reviewed_at),
         content: row.content,

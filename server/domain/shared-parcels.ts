@@ -10,9 +10,9 @@ import type { Order } from './orders'
 import { weightOf } from './product-details'
 import { shippingFee, templateFor } from './shipping'
 
-/** What is left for the parcel of others when this order is called off, in fen. */
-export function keepFee(db: Database, ended: Order, now: number): number {
-  if (!ended.batch_id) return 0
+/** The order that would pay for the parcel of those left, and what, in fen. */
+function feeOfOthers(db: Database, ended: Order): { first: Order; shipping: number } | undefined {
+  if (!ended.batch_id) return undefined
   const left = db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND id <> :id AND status <> :cancelled ORDER BY id', {
     batch_id: ended.batch_id,
     id: ended.id,
@@ -20,17 +20,26 @@ export function keepFee(db: Database, ended: Order, now: number): number {
   })
   const [first] = left
   if (first?.way !== 'express' || left.some(({ product_id, sku_key }) => product_id !== first.product_id || sku_key !== first.sku_key))
-    return 0
+    return undefined
   const template = templateFor(db, first.brand_id, 0)
-  if (!template || first.shipping) return 0
+  if (!template || first.shipping) return undefined
 
   const sum = (part: 'quantity' | 'cash') => left.reduce((total, order) => total + order[part], 0)
   const fee = shippingFee(template, sum('quantity'), sum('cash'), weightOf(db, first.product_id))
-  const isPaid = ended.status !== ORDER.unpaid
-  const shipping = isPaid ? Math.min(fee, ended.cash) : fee
-  if (!shipping) return 0
+  const shipping = ended.status === ORDER.unpaid ? fee : Math.min(fee, ended.cash)
+  return shipping ? { first, shipping } : undefined
+}
+
+/** For the question before an order is called off: it is added to an open bill, or taken out of what goes back. */
+export const cancelFee = (db: Database, order: Order): number =>
+  order.status === ORDER.unpaid || order.status === ORDER.paid ? (feeOfOthers(db, order)?.shipping ?? 0) : 0
+
+/** What is left for the parcel of others when this order is called off, in fen. */
+export function keepFee(db: Database, ended: Order, now: number): number {
+  const { first, shipping } = feeOfOthers(db, ended) ?? {}
+  if (!first || !shipping) return 0
   db.update('purchase', first.id, { shipping, cash: first.cash + shipping })
-  if (!isPaid) return 0
+  if (ended.status === ORDER.unpaid) return 0
 
   // Both together still add up to what was paid for them.
   db.update('purchase', ended.id, { cash: ended.cash - shipping })

@@ -1,9 +1,10 @@
 /** What is known of a product, how well, and what a member can make of it. Nothing here is guessed. */
+import { REVIEW_REWARD } from '../../src/api/codes'
 import { defineFamily, type Call, type Database } from '../family'
 import { balanceOf } from '../domain/ledger'
 import { detailFields } from '../domain/product-details'
 import { buyerOf, productRecord, type Buyer } from '../domain/product-record'
-import { averageOf, averages, REVIEW_REWARD, reviewsOf, type ProductReview } from '../domain/product-reviews'
+import { averageOf, averages, reviewsOf, type ProductReview } from '../domain/product-reviews'
 import { priceFor, type Product } from '../domain/products'
 import { yuan } from '../money'
 

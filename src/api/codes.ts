@@ -70,5 +70,8 @@ export const LOOK_STATUS = { waiting: 0, drawing: 1, live: 2, refused: 3 } as co
 /** A number that was taken at a store. */
 export const TICKET = { waiting: 0, called: 1, cancelled: 3, passed: 5 } as const
 
+/** Gold eggs for the review of an order. */
+export const REVIEW_REWARD = 20
+
 /** Gold eggs for a friend's first rewarded task and first completed exchange. */
 export const INVITE_REWARD = { task: 200, exchange: 300 } as const

@@ -66,6 +66,8 @@ export interface MyReviewItem {
   id: number
   product_id?: number
   order_id?: Id
+  /** The page of what was said; absent while it waits for that. */
+  review_id?: number
   source?: string
   product_image?: string
   product_name: string

@@ -24,6 +24,8 @@ export interface OrderRecord {
   integral_amount?: number
   cash_amount?: number
   shipping_fee?: number
+  /** What the parcel of the other things costs once this order is called off. */
+  cancel_fee?: number
   payment_method?: string
   tracking_number?: string
   logistics?: { company?: string; latest_status?: string }
@@ -83,7 +85,7 @@ export interface ShipmentView {
 }
 
 export const orderApi = {
-  getOrderList: (query?: PageQuery & { status?: string; keyword?: string }) =>
+  getOrderList: (query?: PageQuery & { status?: string | number; type?: string; channel?: string; keyword?: string; pageSize?: number }) =>
     requestClient.get<PagedList<OrderRecord> & { status_counts?: Record<string, number> }>('/orders', query),
   getLogistics: (orderId: Id) => requestClient.get<ShipmentView>(encodePath`/orders/${orderId}/logistics`, {}, false, true),
   confirmReceive: ({ order_id }: { order_id: Id }) => requestClient.post<Done>(encodePath`/orders/${order_id}/confirm`),

@@ -37,6 +37,10 @@ defineTexts({
     viewDetail: ['看商品', 'Product'],
     cancelConfirmTitle: ['取消这笔订单？', 'Cancel this order?'],
     cancelConfirmContent: ['金蛋和付过的钱都会退回', 'Your eggs and money will be refunded'],
+    cancelFeeContent: [
+      '金蛋和优惠券都退回。剩下的要单独寄出，{fee} 快递费从退款里扣',
+      'Eggs and coupon come back. What is left ships alone, so {fee} for its parcel is taken from your refund',
+    ],
     cancelGiftContent: ['金蛋和钱会退给送礼物的朋友', 'Eggs and money go back to the friend who sent it'],
     keep: ['留着', 'Keep it'],
     cancelledToast: ['订单已取消', 'Cancelled'],

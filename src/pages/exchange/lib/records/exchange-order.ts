@@ -94,7 +94,7 @@ export function actionsOf(order: ExchangeOrder): RecordAction[] {
     ['goCardWallet', hasCode],
     ['copyCode', hasCode],
     ['reExchange', word === 'completed'],
-    ['writeReview', word === 'completed' && !isBenefitLike(order)],
+    ['writeReview', word === 'completed' && !isBenefitLike(order) && order.can_review !== false],
     ['viewDetail', true],
   ]
   return rules.filter(([, isOffered]) => isOffered).map(([action]) => action)

@@ -8,6 +8,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { yuanText } from '@/utils/money'
 import { isMerchantOrder, isUnder, type ExchangeOrder, type RecordTab } from './exchange-order'
 
 const PAGE_SIZE = 20
@@ -56,7 +57,12 @@ export function useRecords() {
       isCancel
         ? {
             title: t('exchangeRecordsPage.cancelConfirmTitle'),
-            note: t(`exchangeRecordsPage.${order.is_gift ? 'cancelGiftContent' : 'cancelConfirmContent'}`),
+            note: t(
+              `exchangeRecordsPage.${order.is_gift ? 'cancelGiftContent' : order.cancel_fee ? 'cancelFeeContent' : 'cancelConfirmContent'}`,
+              {
+                fee: yuanText(order.cancel_fee ?? 0),
+              },
+            ),
             yes: t('exchangeRecordsPage.cancelOrder'),
             no: t('exchangeRecordsPage.keep'),
             danger: true,

@@ -17,8 +17,6 @@ import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { toReturnOrder } from './order'
 
-export const MOST_PHOTOS = 9
-
 /** The shop reads them, whatever language the member's page has. */
 const REASONS: Record<number, string> = {
   [SERVICE_REASON.mismatch]: '与描述不符',

@@ -1,4 +1,5 @@
 /** One order as its page shows it. */
+import { ORDER } from '@/api/codes'
 import type { OrderRecord } from '@/api/modules/order'
 import { filledIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -6,12 +7,12 @@ import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 import { toOrderView } from '../payment/order-view'
 
 /** The server names the usual ways by a code, others by words of its own. */
-function paidWith(record: PlainRecord): string {
+export function paidWith(record: PlainRecord): string {
   const paymentMethod = textIn(record, 'payment_method', 'paymentMethod')
   return ['', 'wechat', 'integral'].includes(paymentMethod) ? t(`payResultPage.${toOrderView(record).payMethodKey}`) : paymentMethod
 }
 
-/** What a member asks first about an order that was called off. */
+/** What a member asks first about an order that was called off or sent back. */
 function wentBack(record: PlainRecord, points: number, cash: number): string {
   const hasPaid = cash > 0 && !!record.paid_at
   return points > 0 ? t(hasPaid ? 'orderDetailPage.bothBack' : 'orderDetailPage.eggsBack') : hasPaid ? t('orderDetailPage.moneyBack') : ''
@@ -20,7 +21,23 @@ function wentBack(record: PlainRecord, points: number, cash: number): string {
 /** Of a parcel that is on its way, or has come. */
 const whereabouts = ({ logistics }: OrderRecord) => (logistics ? `${logistics.company} · ${logistics.latest_status}` : '')
 
-export type DetailAction = 'logistics' | 'wallet' | 'after_sales'
+export type DetailAction = 'delivery' | 'pickup_code' | 'logistics' | 'wallet' | 'review' | 'see_review' | 'after_sales' | 'see_after_sale'
+
+/** Everything that the order leads to, most wanted first. */
+function actionsFor(order: OrderRecord, isBenefit: boolean, isPickup: boolean): DetailAction[] {
+  const { delivery_status, pickup_code, can_review, review_id, can_return, after_sale_id } = order
+  const rules: [DetailAction, boolean][] = [
+    ['delivery', !!delivery_status],
+    ['pickup_code', !!pickup_code],
+    ['logistics', !isBenefit && !isPickup],
+    ['wallet', isBenefit],
+    ['review', !!can_review],
+    ['see_review', !!review_id],
+    ['after_sales', can_return !== false],
+    ['see_after_sale', !!after_sale_id],
+  ]
+  return rules.filter(([, isOffered]) => isOffered).map(([action]) => action)
+}
 
 export function toOrderDetail(order: OrderRecord) {
   const record = order as unknown as PlainRecord
@@ -33,20 +50,22 @@ export function toOrderDetail(order: OrderRecord) {
     numberIn(record, 'cash_amount', 'cashAmount'),
     numberIn(record, 'shipping_fee', 'shippingFee'),
   ]
-  const actions: DetailAction[] = isBenefit ? ['wallet', 'after_sales'] : isPickup ? ['after_sales'] : ['logistics', 'after_sales']
   const status = String(record.status ?? '')
   const isUnpaid = status === '0' || status === 'pending'
   // Neither open nor called off.
   const isCancelled = status === '4' || status === 'cancelled'
   const isPaid = !isUnpaid && !isCancelled
+  const isRefunded = Number(status) === ORDER.refunded
   return {
     id: order.id,
     orderNo: textIn(record, 'order_no', 'orderNo'),
-    isUnpaid,
+    /** At a table the guest pays at the counter. */
+    canPay: isUnpaid && order.type !== 'food',
     /** Neither on its way nor used yet. */
     canCancel: (status === '1' || status === 'paid') && Number(record.verify_status) !== 1,
     statusText: textIn(record, 'status_text', 'statusText'),
-    statusDesc: textIn(record, 'statusDesc') || (isCancelled ? wentBack(record, totalPoints, cashAmount) : whereabouts(order)),
+    statusDesc:
+      textIn(record, 'statusDesc') || (isCancelled || isRefunded ? wentBack(record, totalPoints, cashAmount) : whereabouts(order)),
     time: textIn(record, 'created_at', 'time'),
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(record) : '',
     totalPoints,
@@ -82,6 +101,6 @@ export function toOrderDetail(order: OrderRecord) {
             },
           ],
     // An order that nobody has paid for, or that was taken back, has neither a parcel nor anything to complain about.
-    actions: isPaid ? actions : [],
+    actions: isPaid ? actionsFor(order, isBenefit, isPickup) : [],
   }
 }

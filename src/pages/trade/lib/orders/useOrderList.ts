@@ -26,6 +26,7 @@ export interface ListedOrder extends OrderRecord {
 export interface Question {
   action: 'cancel' | 'confirm'
   orderId: number
+  note?: string
 }
 
 export function useOrderList() {

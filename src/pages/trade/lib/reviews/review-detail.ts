@@ -1,0 +1,31 @@
+/** One review as its page shows it, whoever reads it. */
+import type { ReviewDetailRecord } from '@/api/modules/order-review'
+import { numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { resolveImageUrl } from '@/utils/server-address'
+
+export function toReviewDetail(answer: ReviewDetailRecord) {
+  const record = answer as unknown as PlainRecord
+  const { product } = answer
+  const date = textIn(record, 'created_at', 'date')
+  const merchantReply = textIn(record, 'merchant_reply', 'merchantReply')
+  return {
+    /** Empty for whoever does not want to be named. */
+    userName: textIn(record, 'user_name', 'userName'),
+    rating: numberIn(record, 'rating'),
+    date,
+    content: textIn(record, 'content'),
+    images: (answer.images ?? []).map(resolveImageUrl),
+    tags: answer.tags ?? [],
+    product: product && {
+      id: product.id,
+      source: product.source,
+      title: textIn(product as unknown as PlainRecord, 'title', 'name'),
+      spec: textIn(product as unknown as PlainRecord, 'spec'),
+      image: product.image,
+    },
+    merchantReply,
+    replyDate: merchantReply && (textIn(record, 'reply_date', 'replyDate') || date),
+    reward: String(presentIn(record, 'reward') ?? ''),
+  }
+}
+export type ReviewDetail = ReturnType<typeof toReviewDetail>

@@ -1,0 +1,105 @@
+/** Reviewing an order: finding it, filling the form, and sending it once. */
+import { computed, ref } from 'vue'
+import { ORDER, REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import { orderApi, type OrderRecord } from '@/api/modules/order'
+import { orderReviewApi } from '@/api/modules/order-review'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { toggleTag, toReviewEntry, type ReviewEntry } from './entry'
+
+async function orderOf(id: string): Promise<OrderRecord | undefined> {
+  const found = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing)) as OrderRecord
+  return found.id ? found : undefined
+}
+
+/** For an order that the server does not know. */
+async function otherOrder(): Promise<OrderRecord | undefined> {
+  const completed = await orderApi.getOrderList({ status: ORDER.completed, page: 1, limit: 5 }).catch((error: unknown) => {
+    logger.warn('自动查找可评价订单失败:', error)
+    throw error
+  })
+  const other = extractList<OrderRecord>(completed).find(({ id, can_review }) => id && can_review !== false)
+  return other && orderOf(String(other.id))
+}
+
+export function useOrderReview() {
+  const entry = ref<ReviewEntry>()
+  let entryOf: number | undefined
+  const {
+    record: order,
+    state,
+    open: read,
+    reload,
+  } = useRecord(
+    async (id: string) => {
+      const found = (await orderOf(id)) ?? (await otherOrder())
+      // Read again as the page comes back, it leaves what was typed.
+      if (found?.id !== entryOf) entry.value = found && toReviewEntry(found)
+      entryOf = found?.id
+      return entry.value && found
+    },
+    { failure: '加载评价页面失败:' },
+  )
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const { later, leave } = usePageTimers()
+  const upload = rememberUploads('review')
+  const once = requestKeys()
+
+  /** An order has one review. It is shown in place of the form; one that was deleted is not written anew. */
+  const step = computed(() => {
+    const { review_id, can_review, status } = order.value ?? {}
+    if (review_id) return 'reviewed'
+    return can_review === false ? (Number(status) === ORDER.completed ? 'closed' : 'early') : 'form'
+  })
+
+  async function open(orderId: string): Promise<void> {
+    if (!orderId) {
+      showToast(t('common.openFromList'))
+      return void later(800, goBack)
+    }
+    arm()
+    await read(orderId)
+    clear()
+  }
+
+  /** Other stars offer other words. */
+  function rate(stars: number): void {
+    Object.assign(entry.value!, { rating: stars, selectedTags: [] })
+  }
+  function tick(tag: string): void {
+    entry.value!.selectedTags = toggleTag(entry.value!.selectedTags, tag)
+  }
+
+  const { busy: submitting, run: submit } = useAction(async () => {
+    const { rating, content, selectedTags, anonymous, images } = entry.value!
+    try {
+      await orderReviewApi.submitOrderReview(
+        once({
+          order_id: String(order.value!.id),
+          rating,
+          content: content.trim(),
+          images: await upload(images),
+          tags: selectedTags,
+          anonymous,
+        }),
+      )
+    } catch (error) {
+      logger.warn('提交评价失败:', error)
+      return showToast(reasonOr(error, t('reviewPage.submitFailed')))
+    }
+    showToast(t('reviewPage.submitSuccess'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { entry, order, state, step, timedOut, submitting, open, reload, rate, tick, submit }
+}
