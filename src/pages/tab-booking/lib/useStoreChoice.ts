@@ -10,7 +10,7 @@ import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { within } from '@/utils/within'
-import { isOpenAt } from './hours'
+import { isOpenAt } from '@/utils/opening-hours'
 
 export interface StoreInfo {
   id?: number

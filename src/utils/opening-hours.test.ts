@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isOpenAt } from './hours'
+import { isOpenAt } from './opening-hours'
 
 it.each([
   ['10:00-02:00', '01:30', true],

@@ -1,0 +1,35 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { ref } from 'vue'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useQueue } from './useQueue'
+
+const wish = { party_size: 2, arrive_type: 'now', arrive_at: '' } as const
+
+it('drops what a store says that was left meanwhile', async () => {
+  saveSession('a.b.c', { id: 7 })
+  const storeId = ref(1)
+  const queue = useQueue(storeId)
+  const held = { queue_id: 4, queue_no: 'A018', status: 0, ahead: 3, reward: 200 }
+  platform.api({ 'POST /store/queue/take': held, 'GET /store/queue/status': { ...held, next_reward: 0 } })
+
+  const answers = [queue.take(wish), queue.refresh()]
+  storeId.value = 2
+  expect(await Promise.all(answers)).toEqual(['left', undefined])
+  expect(queue.ticket.value).toBeUndefined()
+  expect(await queue.take(wish)).toMatchObject({ queue_no: 'A018' })
+  expect(queue.ticket.value?.ahead).toBe(3)
+})
+
+it('tells of a number that was passed while one was waiting', async () => {
+  saveSession('a.b.c', { id: 7 })
+  const missed: string[] = []
+  const queue = useQueue(ref(1), ({ queue_no }) => missed.push(queue_no))
+  for (const status of [0, 5, 5]) {
+    platform.api({ 'GET /store/queue/status': { queue_id: 4, queue_no: 'A018', status, next_reward: 200 } })
+    await queue.refresh()
+    await flushPromises()
+  }
+  expect([missed, queue.ticket.value, queue.passed.value?.queue_no, queue.nextReward.value]).toEqual([['A018'], undefined, 'A018', 200])
+})

@@ -1,0 +1,72 @@
+/** The member's number in the queue of a store. Pages say in words of their own what came of it. */
+import { ref, shallowRef, type Ref } from 'vue'
+import { TICKET } from '@/api/codes'
+import { bodyOf } from '@/api/helpers'
+import { storeQueueApi, type QueueTicket, type QueueWish } from '@/api/modules/store-queue'
+import { requestSubscribeConsent } from '@/api/modules/subscribe'
+import { getAccessToken } from '@/utils/auth'
+
+type Passed = Pick<QueueTicket, 'queue_no' | 'status_text'>
+
+/** `onMissed` hears of a number that was called and passed while the page was watching it. */
+export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => void) {
+  const ticket = shallowRef<QueueTicket>()
+  const passed = shallowRef<Passed>()
+  const submitting = ref(false)
+  /** What a number taken now would bring. */
+  const nextReward = ref(0)
+
+  function clear() {
+    ticket.value = undefined
+    passed.value = undefined
+  }
+
+  async function refresh({ quiet = false } = {}): Promise<void> {
+    const id = storeId.value
+    if (!id || (quiet && !getAccessToken())) return
+    const ask = quiet || !getAccessToken() ? storeQueueApi.pollQueueStatus : storeQueueApi.getQueueStatus
+    const answer = await ask({ store_id: id, include_closed: 1 })
+      .then(bodyOf<Partial<QueueTicket>>)
+      .catch(() => undefined)
+    if (!answer || id !== storeId.value) return
+    const before = ticket.value
+    clear()
+    nextReward.value = answer.next_reward ?? 0
+    if (!answer.queue_no) return
+    if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
+      ticket.value = answer as QueueTicket
+    } else if (answer.status === TICKET.passed) {
+      passed.value = { queue_no: answer.queue_no, status_text: answer.status_text }
+      if (before && before.queue_id === answer.queue_id) onMissed?.(passed.value)
+    }
+  }
+
+  /**
+   * Fails when the store refuses. Nothing comes back when it gave no number; "left" says that the member has gone on to
+   * another store, which the answer is not about.
+   */
+  async function take(wish: Omit<QueueWish, 'store_id'>): Promise<QueueTicket | 'left' | undefined> {
+    const id = storeId.value
+    submitting.value = true
+    try {
+      await requestSubscribeConsent('dining_queue')
+      const answer = bodyOf(await storeQueueApi.takeQueueNumber({ store_id: id, ...wish }))
+      if (id !== storeId.value) return 'left'
+      if (!answer.queue_no) return undefined
+      clear()
+      return (ticket.value = answer as QueueTicket)
+    } finally {
+      submitting.value = false
+    }
+  }
+
+  async function cancel(): Promise<void> {
+    const held = ticket.value
+    if (!held) return
+    await storeQueueApi.cancelQueueNumber({ queue_id: held.queue_id })
+    if (ticket.value?.queue_id === held.queue_id) ticket.value = undefined
+    void refresh({ quiet: true })
+  }
+
+  return { ticket, passed, submitting, nextReward, clear, refresh, take, cancel }
+}

@@ -1,0 +1,52 @@
+/** Taking a number on the booking page, and giving it back. */
+import { useQueue } from '@/composables/useQueue'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { PARTIES, type Arrival } from './choices'
+import type { StoreChoice } from './useStoreChoice'
+
+export function useBookingQueue({ storeId, isOpen }: StoreChoice) {
+  const queue = useQueue(storeId, ({ queue_no }) => showToast(t('tabBooking.missedToast', { no: queue_no }), { duration: 3500 }))
+  const { ticket, submitting } = queue
+
+  async function take(partyIndex: number, { type, at }: Arrival) {
+    if (submitting.value) return
+    if (!getAccessToken()) return void openLogin()
+    if (ticket.value) {
+      await queue.refresh()
+      return showToast(t('tabBooking.aheadText', { n: ticket.value?.ahead ?? 0 }))
+    }
+    if (!storeId.value) return showToast(t('tabBooking.noStoreTip'))
+    if (!isOpen()) return showToast(t('tabBooking.businessClosedTip'))
+    try {
+      const taken = await queue.take({ party_size: PARTIES[partyIndex]?.[1] ?? 2, arrive_type: type, arrive_at: at })
+      if (taken === 'left') return
+      if (!taken) return showToast(t('tabBooking.queueFailed'))
+      showToast(taken.reward ? t('tabBooking.takeReward', { n: taken.reward }) : t('tabBooking.takeOk'), { done: true })
+    } catch (error) {
+      showToast(reasonOr(error, t('tabBooking.queueFailed')))
+    }
+  }
+
+  async function cancel() {
+    if (!ticket.value) return
+    const isSure = await confirmDialog({
+      title: t('tabBooking.cancelQueue'),
+      note: t('tabBooking.cancelConfirm', { no: ticket.value.queue_no }),
+      yes: t('tabBooking.yesCancel'),
+      no: t('tabBooking.keep'),
+    })
+    if (!isSure) return
+    try {
+      await queue.cancel()
+      showToast(t('tabBooking.cancelOk'))
+    } catch {
+      showToast(t('tabBooking.queueFailed'))
+    }
+  }
+
+  return { ...queue, take, cancel }
+}

@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest'
+import type { StoreRecord } from '@/api/modules/brand'
+import { otherStores } from './useDineQueue'
+
+const stores = [8, 1, 8, 2, 3, 8, 4, 5, 6, 7].map((merchant_id, index) => ({ id: index + 1, merchant_id })) as StoreRecord[]
+const ids = (merchantId: number, list = stores) => otherStores(list, 1, merchantId).map(({ id }) => id)
+
+it('offers the other stores of the same merchant, else the first of all', () => {
+  expect(ids(8)).toEqual([3, 6])
+  expect(ids(0)).toEqual([2, 3, 4, 5, 6, 7])
+  // The only one it has.
+  expect(ids(8, stores.slice(0, 2))).toEqual([])
+})

@@ -1,0 +1,169 @@
+/** Taking a number for a table: at which store, for how many, for when. */
+import { computed, reactive, ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
+import { extractList } from '@/api/helpers'
+import type { StoreRecord } from '@/api/modules/brand'
+import { squareApi } from '@/api/modules/square'
+import { useQueue } from '@/composables/useQueue'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { isPlainObject, numberIn, textIn } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openLogin } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+import { reasonOr } from '@/utils/request'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+
+export const PARTIES = [
+  { id: 2, label: 'partySize12' },
+  { id: 4, label: 'partySize34' },
+  { id: 6, label: 'partySize56' },
+  { id: 8, label: 'partySize6plus' },
+]
+export const ARRIVALS = ['now', '18:00', '19:00']
+
+const STORE_KEY = 'last_store_id'
+/** As many as a platform's sheet holds. */
+const MOST_STORES = 6
+
+const nameOf = (store: StoreRecord) => textIn({ ...store }, 'short_name', 'store_name', 'name')
+
+/** The store may stand in the answer, or once more under `data`. */
+function toStore(answer: unknown) {
+  const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }
+  const record = [store, data?.store, answer].find(isPlainObject) ?? {}
+  return {
+    name: nameOf(record as unknown as StoreRecord),
+    merchantId: numberIn(record, 'merchant_id'),
+    phone: textIn(record, 'phone', 'phone_hotline'),
+  }
+}
+
+/** Other stores to choose from: those of the same merchant where the page knows it. */
+export function otherStores(stores: StoreRecord[], storeId: number, merchantId: number): StoreRecord[] {
+  const own = merchantId ? stores.filter(({ merchant_id }) => Number(merchant_id) === merchantId) : []
+  return (own.length ? own : stores).filter(({ id }) => id > 0 && id !== storeId).slice(0, MOST_STORES)
+}
+
+export function useDineQueue() {
+  const storeId = ref(0)
+  /** As the page was told, until the store itself says it. */
+  const givenName = ref('')
+  const form = reactive({ party: 2, arrival: 'now' })
+  const queue = useQueue(storeId)
+  const { ticket, submitting, nextReward } = queue
+
+  const {
+    record: store,
+    state: storeState,
+    open: loadStore,
+    reload: reloadStore,
+  } = useRecord(
+    async (id: number) => {
+      try {
+        return toStore(await squareApi.getSquareStore(id))
+      } catch (error) {
+        // Gone for good: another one has to be chosen.
+        if (isRefused(error, REFUSED.notThere) && id === storeId.value) storeId.value = 0
+        throw error
+      }
+    },
+    { failure: '[queue] 门店详情加载失败' },
+  )
+  const storeName = computed(() => store.value?.name || givenName.value)
+  /** For the number that is held, else for one taken now. */
+  const reward = computed(() => ticket.value?.reward || nextReward.value)
+
+  function load(): void {
+    if (!storeId.value) return
+    writeStorageSafe(STORE_KEY, String(storeId.value))
+    void loadStore(storeId.value)
+    void queue.refresh()
+  }
+
+  function open(query: Record<string, string | undefined>): void {
+    const asked = Number(query.store_id || query.storeId)
+    storeId.value = asked > 0 ? asked : Number.parseInt(String(readStorageSafe<unknown>(STORE_KEY, 0)), 10) || 0
+    givenName.value = query.store_name || query.storeName || ''
+    load()
+  }
+
+  async function take(): Promise<void> {
+    if (submitting.value) return
+    if (!storeId.value) return showToast(t('queuePage.needStore'))
+    if (!getAccessToken()) return void openLogin()
+    // A store gives one number to each guest, so there is only news to ask for.
+    if (ticket.value) return queue.refresh()
+    const { party, arrival } = form
+    const isNow = arrival === 'now'
+    try {
+      const taken = await queue.take({ party_size: party, arrive_type: isNow ? 'now' : 'slot', arrive_at: isNow ? '' : arrival })
+      if (taken === 'left') return
+      if (!taken) return showToast(t('queuePage.takeFail'))
+      showToast(taken.reward ? t('queuePage.takeOkReward', { n: taken.reward }) : t('queuePage.takeOk'), { duration: 2500 })
+    } catch (error) {
+      showToast(reasonOr(error, t('queuePage.takeFail')))
+    }
+  }
+
+  async function cancel(): Promise<void> {
+    const isSure = await confirmDialog({
+      title: t('queuePage.confirmTitle'),
+      note: t('queuePage.confirmContent'),
+      yes: t('queuePage.cancelYes'),
+      no: t('queuePage.cancelNo'),
+    })
+    if (!isSure) return
+    try {
+      await queue.cancel()
+      showToast(t('queuePage.cancelOk'))
+    } catch {
+      showToast(t('queuePage.cancelFail'))
+    }
+  }
+
+  async function switchStore(): Promise<void> {
+    const answer = await squareApi.getSquareStores({ per_page: 20, scene: 'booking' }).catch((error: unknown) => {
+      logger.warn('[queue] 门店列表加载失败', error)
+    })
+    const choices = otherStores(extractList<StoreRecord>(answer), storeId.value, store.value?.merchantId ?? 0)
+    if (!choices.length) return showToast(t('queuePage.switchEmpty'))
+    const picked = await callPlatform('showActionSheet', { itemList: choices.map(nameOf) }).catch(() => undefined)
+    const next = picked && choices[picked.tapIndex]
+    if (!next) return
+    storeId.value = next.id
+    givenName.value = nameOf(next)
+    queue.clear()
+    load()
+  }
+
+  async function askForRoom(): Promise<void> {
+    const phone = store.value?.phone ?? ''
+    const phoneNumber = phone.replace(/[^\d+()-]/g, '')
+    if (!phoneNumber) return showToast(t('queuePage.roomNoPhone'))
+    const wantsCall = await confirmDialog({
+      title: t('queuePage.roomTitle'),
+      note: t('queuePage.roomModal', { phone }),
+      yes: t('queuePage.roomCall'),
+      no: t('common.cancel'),
+    })
+    if (wantsCall) await callPlatform('makePhoneCall', { phoneNumber }).catch(() => {})
+  }
+
+  return {
+    ...queue,
+    storeId,
+    storeName,
+    storeState,
+    form,
+    reward,
+    open,
+    reloadStore,
+    take,
+    cancel,
+    switchStore,
+    askForRoom,
+  }
+}
