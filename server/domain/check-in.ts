@@ -1,0 +1,46 @@
+/** Saying "I am here" in a shop. It brings eggs once a day, from whichever page and in whichever shop. */
+import { defineFamily, refuse, type Database } from '../family'
+import { dayText } from '../time'
+import { brandById, distance, type Store } from './brands'
+import { book } from './ledger'
+
+export const CHECK_IN_REWARD = 50
+/** Phones are not exact between houses, and some shops are large. */
+const HERE_M = 500
+
+export interface CheckIn {
+  id: number
+  member_id: number
+  store_id: number
+  day: string
+  points: number
+  created_at: number
+}
+interface Place {
+  latitude: number
+  longitude: number
+}
+
+export const checkInOf = (db: Database, memberId: number, now: number) =>
+  db.one<CheckIn>('SELECT * FROM check_in WHERE member_id = :memberId AND day = :day', { memberId, day: dayText(now) })
+
+export function checkIn(db: Database, memberId: number, store: Store, place: Place, now: number): CheckIn {
+  const metres = distance(place, store)
+  if (metres > HERE_M) refuse(70002, metres > 5000 ? '离门店太远了，到了店里再签到' : `离门店还有 ${metres} 米，走近一些再签到`)
+  return db.transaction(() => {
+    if (checkInOf(db, memberId, now)) refuse(70003, '今天已经签到过了')
+    const title = `到店签到：${brandById(db, store.brand_id).name}`
+    const day = dayText(now)
+    book(db, { memberId, amount: CHECK_IN_REWARD, kind: 'activity', title, source: `check-in:${memberId}:${day}` }, now)
+    db.insert('check_in', { member_id: memberId, store_id: store.id, day, points: CHECK_IN_REWARD, created_at: now })
+    return checkInOf(db, memberId, now)!
+  })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE check_in (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL,
+      created_at INTEGER NOT NULL, UNIQUE (member_id, day));
+  `,
+})

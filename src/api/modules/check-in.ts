@@ -1,0 +1,30 @@
+import type { Id } from '@/api/types'
+import { requestClient } from '@/utils/request'
+import type { StoreRecord } from './brand'
+
+export interface CheckInRecord {
+  date: string
+  time: string
+  points: number
+}
+export interface CheckInState {
+  /** None without a place and without an id. */
+  store?: StoreRecord
+  /** What checking in brings. */
+  points: number
+  /** Today, in whichever shop. */
+  is_done: boolean
+  /** Newest first. */
+  records: CheckInRecord[]
+}
+interface Here {
+  store_id?: Id
+  latitude?: number
+  longitude?: number
+}
+
+/** Checking in at a shop. */
+export const checkInApi = {
+  getCheckIn: (query: Here) => requestClient.get<CheckInState>('/store/check-in', query, true, true),
+  checkIn: (body: Required<Here>) => requestClient.post<CheckInRecord>('/store/check-in', body),
+}

@@ -1,0 +1,41 @@
+/** Checking in at the shop one stands in: that of the code that was scanned, else the nearest. */
+import { computed } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { checkInApi, type CheckInState } from '@/api/modules/check-in'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { getGcj02Location } from '@/utils/location'
+import { openLogin } from '@/utils/navigation'
+import { within } from '@/utils/within'
+
+const PLACE_MS = 5000
+
+async function placeNow() {
+  const place = await within(PLACE_MS, getGcj02Location({ timeout: PLACE_MS }))
+  return place && { latitude: place.latitude, longitude: place.longitude }
+}
+
+export function useCheckIn() {
+  const { record, state, open, reload } = useRecord(
+    async (storeId: string) =>
+      bodyOf(await checkInApi.getCheckIn({ ...(storeId && { store_id: storeId }), ...(await placeNow()) })) as CheckInState,
+  )
+  const records = computed(() => record.value?.records ?? [])
+
+  const { busy, run: checkIn } = useAction(async () => {
+    const { store, is_done } = record.value ?? {}
+    if (is_done || !store) return
+    if (!getAccessToken()) return void openLogin()
+    // Where one stands now, not where the page was opened.
+    const place = await placeNow()
+    if (!place) return showToast(t('checkinPage.noPlace'))
+    const done = await checkInApi.checkIn({ store_id: store.id, ...place })
+    record.value = { ...record.value!, is_done: true, records: [done, ...records.value] }
+    showToast(t('checkinPage.checkinOk', { n: done.points }), { done: true })
+  })
+
+  return { record, records, state, busy, open, reload, checkIn }
+}

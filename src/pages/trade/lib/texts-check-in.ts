@@ -1,0 +1,24 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: { 'pages__trade__check-in__index': ['到店签到', 'Check in'] },
+  checkinPage: {
+    metres: ['距你 {n} 米', '{n} m away'],
+    kilometres: ['距你 {n} 公里', '{n} km away'],
+    open: ['营业中', 'Open'],
+    closed: ['休息中', 'Closed'],
+    noStore: ['不知道你在哪家店', "We can't tell which shop you're in"],
+    noStoreNote: ['打开定位，就能找到最近的门店', 'Turn on your location to find the nearest'],
+    noStoreAction: ['再找一次', 'Look again'],
+    noPlace: ['打开定位才能签到', 'Turn on your location to check in'],
+    tapHint: ['到店了，签个到', "I'm here"],
+    doneHint: ['今天已经签到', 'Checked in today'],
+    checkinOk: ['签到成功，+{n} 金蛋', 'Checked in, +{n} gold eggs'],
+    recordsTitle: ['签到记录', 'Your check-ins'],
+    noRecords: ['第一次签到后，这里就有记录', 'Your check-ins will show up here'],
+    problem: ['门店没有加载出来', "The shop didn't load"],
+    shareTitle: ['到店签到，每天得金蛋', 'Check in at the shop for gold eggs'],
+    sharePromo: ['我签到了 {n} 次', "I've checked in {n} {n:time|times}"],
+    shareNote: ['一共得了 {n} 枚金蛋', '{n} gold eggs so far'],
+  },
+})
