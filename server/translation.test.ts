@@ -43,7 +43,7 @@ describe('an answer', () => {
 })
 
 /** Where words for members stand in the source. */
-const SPOKEN_ARGUMENT: Record<string, number> = { refuse: 1, Refusal: 1, verdict: 1, grow: 3, tellGiver: 2 }
+const SPOKEN_ARGUMENT: Record<string, number> = { refuse: 1, Refusal: 1, verdict: 1, grow: 3, ungrow: 2, takeBack: 2, tellGiver: 2 }
 const SPOKEN_FIELDS = /^(?:message|\w+_text|after_sale_rule|reason)$/
 /** In these calls' records. */
 const TOLD: Record<string, RegExp> = { notify: /^(?:title|content)$/, book: /^title$/ }

@@ -36,10 +36,12 @@ export function arrivalOf({ service, status, decided_at, ended_at }: AfterSale):
   return status === AFTER_SALE.done ? ended_at : status === AFTER_SALE.granted ? decided_at + SENDING_BACK : 0
 }
 
-/** Parcels on their way, and what was received or fetched lately. What was used or sent online stays. */
+/** What was used or sent online. */
+const STAYS: Order['way'][] = ['digital', 'store_consume']
+
+/** Parcels on their way, and what was received or fetched lately. */
 const canReturn = ({ status, way, changed_at }: Order, now: number) =>
   !STAYS.includes(way) && (status === ORDER.shipped || (status === ORDER.completed && changed_at + RETURNABLE > now))
-const STAYS: Order['way'][] = ['digital', 'store_consume']
 
 /** In SQL, for a purchase `o`: it came, and can't go back any more. */
 export const IS_KEPT = `o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.join("', '")}') OR o.changed_at <= :now - ${RETURNABLE})`

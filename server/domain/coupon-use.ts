@@ -1,7 +1,7 @@
 /** Coupons at the checkout: only an order uses one up, and gives it back when it ends. */
 import { refuse, type Database } from '../family'
 import { couponById, type Coupon } from './coupons'
-import { balanceOf, book, isBooked } from './ledger'
+import { takeBack } from './ledger'
 import type { Product } from './products'
 
 export interface HeldCoupon {
@@ -57,9 +57,6 @@ export const returnCoupon = (db: Database, orderId: number) =>
 /** Gold eggs for each code that is used in a shop. */
 export const VERIFY_REWARD = 10
 
-/** When what the code stood for went back. Whoever has spent the eggs meanwhile owes nothing. */
-export function takeBackVerifyReward(db: Database, { id, member_id }: { id: number; member_id: number }, now: number): void {
-  const amount = isBooked(db, `verify:order:${id}`) ? Math.min(VERIFY_REWARD, balanceOf(db, member_id)) : 0
-  if (amount)
-    book(db, { memberId: member_id, amount: -amount, kind: 'activity', title: '退货收回到店奖励', source: `verify:order:${id}:back` }, now)
-}
+/** When what the code stood for went back. */
+export const takeBackVerifyReward = (db: Database, order: { id: number }, now: number) =>
+  takeBack(db, `verify:order:${order.id}`, '退货收回到店奖励', now)

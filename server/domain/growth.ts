@@ -25,28 +25,33 @@ export interface GrowthRow {
   kind: GrowthKind
   /** What it was for; empty where the kind says it all. */
   title: string
+  /** Names the event, where it may be undone: "order:5". */
+  source: string
   created_at: number
 }
 
 /** Both rise together, faster for high levels and VIP members; experience can be spent later, growth only grows. */
-export function grow(db: Database, memberId: number, kind: keyof typeof POINTS, title: string, now: number): void {
+export function grow(db: Database, memberId: number, kind: keyof typeof POINTS, title: string, now: number, source = ''): void {
   const { growth, vip_level } = db.one<{ growth: number; vip_level: number }>('SELECT growth, vip_level FROM member WHERE id = :memberId', {
     memberId,
   })!
   const amount = Math.round(POINTS[kind] * levelOf(growth).growthRate * (vip_level ? VIP_PERKS.growthRate : 1))
-  db.insert('growth_log', { member_id: memberId, amount, kind, title, created_at: now })
+  db.insert('growth_log', { member_id: memberId, amount, kind, title, source, created_at: now })
   db.run('UPDATE member SET growth = growth + :amount, exp = exp + :amount WHERE id = :memberId', { amount, memberId })
 }
 
-/** Takes back what `grow` gave at that moment for something exchanged. */
-export function ungrow(db: Database, memberId: number, title: string, at: number, now: number): void {
-  const amount = db.one<{ amount: number }>(
-    "SELECT amount FROM growth_log WHERE member_id = :memberId AND kind = 'exchange' AND title = :title AND created_at = :at",
-    { memberId, title, at },
-  )?.amount
-  if (!amount) return
-  db.insert('growth_log', { member_id: memberId, amount: -amount, kind: 'exchange', title: `取消兑换：${title}`, created_at: now })
-  db.run('UPDATE member SET growth = growth - :amount, exp = MAX(0, exp - :amount) WHERE id = :memberId', { amount, memberId })
+/**
+ * Takes back all that an event has brought. Experience that was spent meanwhile is missing from then on, and what comes next
+ * fills the gap: else a thing could be opened with experience that is gone a moment later.
+ */
+export function ungrow(db: Database, source: string, title: string, now: number): void {
+  for (const { member_id, kind, amount } of db.all<Pick<GrowthRow, 'member_id' | 'kind' | 'amount'>>(
+    'SELECT member_id, kind, SUM(amount) AS amount FROM growth_log WHERE source = :source GROUP BY member_id, kind HAVING SUM(amount) > 0',
+    { source },
+  )) {
+    db.insert('growth_log', { member_id, amount: -amount, kind, title, source, created_at: now })
+    db.run('UPDATE member SET growth = growth - :amount, exp = exp - :amount WHERE id = :member_id', { amount, member_id })
+  }
 }
 
 /** The last month of the sample members one by one, and what was before it as one sum. */
@@ -71,8 +76,9 @@ function sampleRows(now: number) {
 export default defineFamily({
   tables: `
     CREATE TABLE growth_log (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL, created_at INTEGER NOT NULL);
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX growth_log_member ON growth_log (member_id, id);
+    CREATE INDEX growth_log_source ON growth_log (source);
   `,
   firstData: (now) => ({ growth_log: sampleRows(now) }),
 })

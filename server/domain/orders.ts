@@ -6,24 +6,26 @@ import { SAMPLE_STORES } from '../samples/brands'
 import { SAMPLE_ORDERS } from '../samples/orders'
 import { productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
-import { forgetAction, recordAction } from './actions'
+import { recordAction } from './actions'
 import { addressOf, addressRecord, usualAddress } from './addresses'
 import { returnCoupon, takeBackVerifyReward, takeCoupon } from './coupon-use'
-import { devices } from './devices'
+import { DEVICE_PATIENCE, devices, returnToDevice, takeFromDevice } from './devices'
 import { grow, ungrow } from './growth'
-import { book } from './ledger'
+import { balanceOf, book, isBooked } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { billFor, type PaymentMode } from './order-price'
 import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
-import { definePayable, payBack } from './payments'
+import { definePayable, payBack, type Payable } from './payments'
 import { weightOf } from './product-details'
 import { limitOf } from './product-limits'
 import { takeBackReward } from './product-reviews'
 import { chosenSku, isGiftable, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
 import { keepFee } from './shared-parcels'
 import { shippingFee, templateFor } from './shipping'
+import { undoAction } from './tasks'
+import { checkUnpaid } from './unpaid-orders'
 
 /** A gift waits for the friend, whose order it then becomes. */
 export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
@@ -89,6 +91,8 @@ export interface OrderWish {
   together?: boolean
   /** For a friend, who will say where it goes. */
   gift?: boolean
+  /** At a machine: all waits until the member says yes to the whole sum, and any eggs that are missing can be paid for in money. */
+  atDevice?: boolean
 }
 
 export interface Receiver {
@@ -120,6 +124,7 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
   return db.transaction(() => {
     const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
     const open = orders.filter(({ status }) => status === ORDER.unpaid)
+    if (open.length) checkUnpaid(db, memberId, open, now)
     if (!wish.together || open.length < 2) return orders
     open.forEach(({ id }) => db.update('purchase', id, { batch_id: open[0]!.id }))
     return orders.map(({ id }) => ownOrder(db, id, memberId))
@@ -159,6 +164,7 @@ function placeOrder(
   if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(50002, '请选择取货设备')
 
   takeStock(db, product, sku, quantity)
+  if (product.way === 'device_pickup') takeFromDevice(db, deviceId, product, quantity)
   const price = priceFor(product, level)
   const template =
     product.source === 'merchant' && product.way === 'express' && !wish.together && !wish.gift
@@ -166,6 +172,7 @@ function placeOrder(
       : undefined
   const { points, cash, discount, shipping } = billFor(price, quantity, {
     ...wish,
+    usePoints: wish.usePoints ?? (wish.atDevice ? balanceOf(db, memberId) : undefined),
     coupon: wish.couponId ? takeCoupon(db, wish.couponId, memberId, product, price.cash * quantity, now) : 0,
     shippingFee: (goods) => (template ? shippingFee(template, quantity, goods, weightOf(db, product.id)) : 0),
   })
@@ -197,7 +204,7 @@ function placeOrder(
   })
   if (wish.couponId) db.update('held_coupon', wish.couponId, { order_id: id })
   if (points) book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}` }, now)
-  if (!cash) markPaid(db, id, now)
+  if (!cash && !wish.atDevice) markPaid(db, id, now)
   else if (points)
     book(db, { memberId, amount: points, account: 'frozen', kind: 'exchange', title: product.name, source: `order:${id}:held` }, now)
   return ownOrder(db, id, memberId)
@@ -209,8 +216,8 @@ function receiverOf(db: Database, memberId: number, { addressId, receiver }: Ord
   return address ? addressRecord(address) : refuse(50005, '请先添加收货地址')
 }
 
-function releaseHeld(db: Database, { id, payer_id, points, cash, name }: Order, now: number): void {
-  if (points && cash)
+function releaseHeld(db: Database, { id, payer_id, points, name }: Order, now: number): void {
+  if (points && isBooked(db, `order:${id}:held`))
     book(db, { memberId: payer_id, amount: -points, account: 'frozen', kind: 'exchange', title: name, source: `order:${id}:released` }, now)
 }
 
@@ -218,7 +225,6 @@ function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
   db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
-  grow(db, order.member_id, 'exchange', order.name, now)
 }
 
 /** What is fetched or used somewhere is shown there by a code. */
@@ -253,11 +259,12 @@ function tellGiver(db: Database, { id, payer_id }: Order, content: string, now: 
 function endOrder(db: Database, order: Order, now: number, status: OrderStatus = ORDER.cancelled, withGoods = true): void {
   if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
   else if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
-  // Or ordering and cancelling again and again would lift a member.
-  if (order.paid_at) ungrow(db, order.payer_id, order.name, order.paid_at, now)
   if (order.points)
     book(db, { memberId: order.payer_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
-  if (withGoods) returnStock(db, order.product_id, order.sku_key, order.quantity)
+  if (withGoods) {
+    returnStock(db, order.product_id, order.sku_key, order.quantity)
+    returnToDevice(db, order.device_id, order.product_id, order.quantity)
+  }
   returnCoupon(db, order.id)
   takeBackVerifyReward(db, order, now)
   takeBackReward(db, order, now)
@@ -266,7 +273,7 @@ function endOrder(db: Database, order: Order, now: number, status: OrderStatus =
 
 /** For an order that was handed over already. */
 export function refundOrder(db: Database, order: Order, withGoods: boolean, now: number): void {
-  forgetHandOver(db, order)
+  forgetHandOver(db, order, now)
   endOrder(db, order, now, ORDER.refunded, withGoods)
   if (order.payer_id !== order.member_id) tellGiver(db, order, `好友退回了「${order.name}」，金蛋和现金已退回。`, now)
 }
@@ -274,7 +281,7 @@ export function refundOrder(db: Database, order: Order, withGoods: boolean, now:
 /** Other goods for those that came back: a new parcel, or a new code where the first ones were fetched. */
 export function replaceGoods(db: Database, order: Order, now: number): void {
   if (order.way === 'express') return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now })
-  forgetHandOver(db, order)
+  forgetHandOver(db, order, now)
   db.update('purchase', order.id, { status: ORDER.paid, code: newCode(db), used_at: null, changed_at: now })
 }
 
@@ -309,14 +316,21 @@ export function confirmReceipt(db: Database, id: number, memberId: number, now: 
   db.update('purchase', id, { status: ORDER.completed, changed_at: now })
 }
 
-/** From here on it can't be cancelled. Only now does it count for tasks: their eggs would stay when the order goes. */
-function handOver(db: Database, { id, payer_id, product_id }: Order, status: OrderStatus, now: number): void {
+/**
+ * From here on it can't be cancelled. Only now does it count for tasks, growth and experience: they would stay when the order
+ * goes, or lift whoever orders a hundred things for a minute.
+ */
+function handOver(db: Database, { id, payer_id, product_id, name }: Order, status: OrderStatus, now: number): void {
   db.update('purchase', id, { status, changed_at: now })
   recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
+  grow(db, payer_id, 'exchange', name, now, `order:${id}`)
 }
 
 /** For an order that comes back. */
-const forgetHandOver = (db: Database, { payer_id, product_id }: Order) => forgetAction(db, payer_id, 'exchange', `product:${product_id}`)
+function forgetHandOver(db: Database, { id, payer_id, product_id, name }: Order, now: number): void {
+  undoAction(db, payer_id, 'exchange', `product:${product_id}`, now)
+  ungrow(db, `order:${id}`, `退货：${name}`, now)
+}
 
 /** At the counter or the machine, when the member gets what the code stands for. It is worth nothing from then on. */
 export function useUpCode(db: Database, id: number, now: number): void {
@@ -351,6 +365,7 @@ function passTime(db: Database, now: number): void {
       way,
       since,
     })
+  clearDevices(db, now)
   due('digital', now - 60_000).forEach((order) => db.transaction(() => handOver(db, order, ORDER.completed, now)))
   for (const order of due('express', now - 2 * 3600_000)) {
     db.transaction(() => handOver(db, order, ORDER.shipped, now))
@@ -370,7 +385,19 @@ function passTime(db: Database, now: number): void {
   }
 }
 
-const payable = {
+function clearDevices(db: Database, now: number): void {
+  for (const order of db.all<Order>("SELECT * FROM purchase WHERE status = :paid AND way = 'device_pickup' AND changed_at <= :since", {
+    paid: ORDER.paid,
+    since: now - DEVICE_PATIENCE,
+  })) {
+    db.transaction(() => endOrder(db, order, now))
+    const content = `「${order.name}」24 小时没有取走，金蛋和现金已退回。`
+    const route = `/pages/trade/popup-store/pickup?orderId=${order.id}`
+    notify(db, order.member_id, { category: 'order', title: '商品没有取走', content, route, bizType: 'order', bizId: order.id }, now)
+  }
+}
+
+export const orderPayable: Payable = {
   due: (db: Database, orderId: number, memberId: number) => {
     const order = ownOrder(db, orderId, memberId)
     if (order.status !== ORDER.unpaid)
@@ -382,8 +409,8 @@ const payable = {
     unpaidWith(db, order).forEach(({ id }) => markPaid(db, id, now))
   },
 }
-definePayable('exchange', payable)
-definePayable('merchant', payable)
+definePayable('exchange', orderPayable)
+definePayable('merchant', orderPayable)
 
 export default defineFamily({
   tables: `

@@ -6,9 +6,10 @@
 import { REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
-import { DAY, dayAfter, dayText } from '../time'
-import { grow } from './growth'
-import { book } from './ledger'
+import { DAY, dayAfter, dayText, momentOf } from '../time'
+import { countActions, forgetAction } from './actions'
+import { grow, ungrow } from './growth'
+import { book, takeBack } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
@@ -130,13 +131,32 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
     },
     now,
   )
-  grow(db, record.member_id, 'task', task.title, now)
+  grow(db, record.member_id, 'task', task.title, now, `task:${record.id}`)
 }
+
+/** What the member did came to nothing. A task that has too little left to count is open again, and its reward goes back. */
+export function undoAction(db: Database, memberId: number, name: string, subject: string, now: number): void {
+  const at = forgetAction(db, memberId, name, subject)
+  if (at === undefined) return
+  for (const task of db.all<Task>('SELECT * FROM task WHERE action IN (:name, :exact)', { name, exact: `${name}:${subject}` })) {
+    const record = participationIn(db, task, memberId, at)
+    if (!record || !PROVED.includes(record.status)) continue
+    const { round } = record
+    const [since, until] = round ? [momentOf(round), momentOf(dayAfter(round, task.period === 'weekly' ? 7 : 1))] : [0]
+    if (countActions(db, memberId, task.action, since!, until) >= task.target) continue
+    takeBack(db, `task:${record.id}`, `退货收回：${task.title}`, now)
+    ungrow(db, `task:${record.id}`, `退货：${task.title}`, now)
+    db.run('DELETE FROM participation WHERE id = :id', { id: record.id })
+    db.run('UPDATE task SET taken = taken - 1 WHERE id = :id', { id: task.id })
+  }
+}
+
+const PROVED: TaskStatus[] = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed]
 
 /** How many tasks the member has proved since then; whether the reward was fetched already does not matter. */
 export const finishedSince = (db: Database, memberId: number, since: number) =>
   db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed}) AND changed_at >= :since`,
+    `SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since`,
     { memberId, since },
   )!.count
 

@@ -1,7 +1,7 @@
 /** Growth, experience, badges and trust. */
 export default {
   '此前的签到、任务和兑换': 'Earlier check-ins, tasks and exchanges',
-  '取消兑换：{name}': 'Exchange cancelled: {name}',
+  '退货：{=name}': 'Sent back: {name}',
 
   '成长快 {rate}': 'Level up {rate} faster',
   '每次签到多得 {count} 枚金蛋': '{count} more gold {count:egg|eggs} for each check-in',

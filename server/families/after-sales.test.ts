@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { AFTER_SALE, ORDER, SERVICE, SERVICE_REASON } from '../../src/api/codes'
-import { balanceOf } from '../domain/ledger'
+import { balanceOf, book } from '../domain/ledger'
 import { useUpCode } from '../domain/orders'
 import { openServer, type TestServer, uploaded } from '../testing'
 import { DAY, HOUR } from '../time'
@@ -57,6 +57,36 @@ it('takes a parcel back once, and with it all that the order has brought', async
   ])
   await expect(member.post('/after-sales/apply', wish(order_id))).rejects.toMatchObject({ code: 50002 })
   await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+})
+
+it('gets back the rewards that came with an order, though their eggs were spent, and opens the task again', async () => {
+  server.db.run("UPDATE ledger SET balance = 0 WHERE id = (SELECT MAX(id) FROM ledger WHERE member_id = 8 AND account = 'eggs')")
+  const member = () => server.logIn(8)
+  await member().post('/tasks/26/claim')
+  const { order_id } = await member().post('/exchanges/brand-orders', { product_id: 106, payment_mode: 'full_cash' })
+  const { payment_no } = await member().post('/payment/create', { order_id, order_type: 'merchant' })
+  await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  server.pass(2 * HOUR)
+  expect(await member().post('/tasks/26/verify')).toMatchObject({ verified: true })
+  await member().post(`/orders/${order_id}/confirm`)
+  await member().post('/exchanges/products/106/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
+  const { id } = server.db.one<{ id: number }>('SELECT id FROM participation WHERE task_id = 26 AND member_id = 8')!
+  await member().post(`/unified/records/${id}/claim-reward`)
+  expect(balanceOf(server.db, 8)).toBe(50)
+
+  // Set aside in time, they would stay with whoever sends back what was paid for in money.
+  book(server.db, { memberId: 8, amount: -45, kind: 'withdraw', title: '', source: 'test:out' }, server.now())
+  await member().post('/after-sales/apply', wish(order_id))
+  server.pass(DECIDED)
+  await member().get('/orders')
+  server.pass(DAY)
+  await member().get('/orders')
+  expect(balanceOf(server.db, 8)).toBe(0)
+  book(server.db, { memberId: 8, amount: 45, kind: 'refund', title: '', source: 'test:in' }, server.now())
+  expect(balanceOf(server.db, 8)).toBe(0)
+  book(server.db, { memberId: 8, amount: 7, kind: 'signin', title: '', source: 'test:new' }, server.now())
+  expect(balanceOf(server.db, 8)).toBe(7)
+  expect(await member().post('/tasks/26/claim')).toMatchObject({ status: 1 })
 })
 
 it('leaves order and parcel as they were when the member thinks again or the shop says no', async () => {

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { TASK_STATUS } from '../../src/api/codes'
+import { SERVICE, SERVICE_REASON, TASK_STATUS } from '../../src/api/codes'
 import { balanceOf } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
-import { DAY } from '../time'
+import { DAY, HOUR } from '../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -10,19 +10,6 @@ afterAll(() => server.close())
 
 const together = <Result,>(count: number, work: () => Promise<Result>) =>
   Promise.allSettled(Array.from({ length: count }, work)).then((all) => all.filter(({ status }) => status === 'fulfilled').length)
-
-it('explains all growth of each member, and shows a cancelled exchange as a loss', async () => {
-  expect(server.db.all('SELECT id FROM member m WHERE growth <> (SELECT SUM(amount) FROM growth_log WHERE member_id = m.id)')).toEqual([])
-  const member = server.logIn()
-  const { id } = await member.post('/exchanges/orders', { product_id: 5, quantity: 1 })
-  await member.post(`/orders/${id}/cancel`)
-  const { list } = await member.get('/user/growth-logs?page=1&limit=50')
-  expect(list).toHaveLength(50)
-  expect(list.slice(0, 2)).toMatchObject([
-    { growth_value: -24, growth_type: 2, source_text: '兑换商品' },
-    { growth_value: 24, growth_type: 1 },
-  ])
-})
 
 it('opens a thing for experience once, however often it is asked for, and never on credit', async () => {
   const member = server.logIn(2)
@@ -72,4 +59,31 @@ it('takes trust for a rejected task, gives it back when the task is mended, and 
 
   const { dimensions } = await member.get('/user/trust-score/overview')
   expect(dimensions.reduce((sum: number, part: { score: number }) => sum + part.score, 0)).toBe(before)
+})
+
+it('explains all growth of each member, and opens nothing with experience that goes back with the goods', async () => {
+  expect(server.db.all('SELECT id FROM member m WHERE growth <> (SELECT SUM(amount) FROM growth_log WHERE member_id = m.id)')).toEqual([])
+  const member = () => server.logIn()
+  const exp = async () => (await member().get('/user/exp-summary')).data.current_exp
+  server.db.run('UPDATE member SET exp = 790 WHERE id = 1')
+  const order = async () => (await member().post('/exchanges/orders', { product_id: 2, sku_name: '湖蓝' })).order_id
+
+  // Whoever can still call it off has gained nothing.
+  await member().post(`/orders/${await order()}/cancel`)
+  const order_id = await order()
+  await expect(member().post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: 30001 })
+  server.pass(2 * HOUR)
+  expect(await exp()).toBe(814)
+  await member().post('/user/exp-unlock', { item_id: 1 })
+  await member().post('/after-sales/apply', { order_id, service_type: SERVICE.return, reason_type: SERVICE_REASON.unwanted })
+  server.pass(DAY)
+  await exp()
+  server.pass(DAY)
+  expect(await exp()).toBe(-10)
+  const { list } = await member().get('/user/growth-logs?page=1&limit=50')
+  expect(list).toHaveLength(50)
+  expect(list.slice(0, 2)).toMatchObject([
+    { growth_value: -24, growth_type: 2, source_text: '兑换商品', description: '退货：晴雨两用折伞，轻到 210 克' },
+    { growth_value: 24, growth_type: 1 },
+  ])
 })
