@@ -6,6 +6,9 @@ import type { Round } from '../domain/games'
 import { answers, defineFamily, listPage, type Call } from '../family'
 import { dayText, momentOf, timeText } from '../time'
 
+/** In these one learns or wins something; their scores say nothing. */
+const WITHOUT_SCORE = ['fortune', 'luck']
+
 const codeOf = ({ input }: Call) => gameCode(input.text('game_type', input.text('game_id', '')))
 
 /** Where a period begins; "all" at the beginning of time. */
@@ -105,7 +108,7 @@ export default defineFamily({
           game_name: gameOf(game).name,
           game_type: game,
           reward_integral: reward,
-          metric_text: score ? `${score} 分` : '',
+          metric_text: WITHOUT_SCORE.includes(gameOf(game).category) ? '' : `${score} 分`,
           played_at: timeText(finished_at!).slice(5, 16),
         }),
       )

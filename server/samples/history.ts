@@ -157,7 +157,8 @@ export function gameRounds(now: number): SampleRound[] {
         member_id,
         game,
         cost: 0,
-        score: reward * 50 + ((i * 37) % 50),
+        // Beyond 1,200 points a round brings no more; who is how good differs.
+        score: reward * 50 + ((i * 37) % (reward < 24 ? 50 : 100 + ((member_id * 173) % 900))),
         reward,
         created_at: Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)),
       }
