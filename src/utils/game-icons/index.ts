@@ -3,6 +3,8 @@ import { gameImage } from '@/utils/game-catalogue/images'
 import { GAME_REGISTRY } from '@/utils/game-catalogue/registry'
 import { GAME_CODE_ALIASES } from '@/utils/game-codes'
 import { shuffleList } from '@/utils/game-rules/random'
+import { callPlatform } from '@/utils/platform'
+import { within } from '@/utils/within'
 import { MASCOT_ICONS, type MascotIcon } from './names'
 
 export { shuffleList }
@@ -189,6 +191,10 @@ export function pickIpIcons(count: unknown, pool?: readonly unknown[] | null): s
   const names = (Array.isArray(pool) && pool.length ? (pool as unknown[]) : DEFAULT_IP_ICON_POOL).map(resolveIpIconName)
   return shuffleList([...new Set(names)].filter((name) => IP_ICON_NAMES.has(name))).slice(0, wholeCount(count))
 }
+
+/** Fetches the pictures of a game before its clock starts. A slow network holds it up for two seconds at most. */
+export const loadIpIcons = (names: readonly string[]): Promise<unknown> =>
+  within(2000, Promise.allSettled(names.map((name) => callPlatform('getImageInfo', { src: getIpIconUrl(name) }))))
 
 /** Cards for memory and pairing games: `count` pairs, in random order. */
 export function buildIpIconPairDeck(count: unknown, pool?: readonly unknown[] | null): string[] {

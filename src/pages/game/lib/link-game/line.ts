@@ -1,0 +1,43 @@
+/** How the line between two tiles is laid out on the table: its parts one after the other, and the place of what it earned. */
+import type { Cell } from '@/utils/game-rules/link'
+
+export interface Link {
+  id: number
+  line: Cell[]
+  gain: number
+}
+
+/** In cells: a line that leaves the board runs along its rim. */
+const RIM = 0.12
+const WIDTH = 0.24
+
+export function drawLine(line: Cell[], rows: number, cols: number, cell: number): { parts: string[]; middle: string } {
+  const place = (index: number, count: number) => Math.min(count + RIM, Math.max(-RIM, index + 0.5)) * cell
+  const points = line.map(({ row, col }) => ({ x: place(col, cols), y: place(row, rows) }))
+  const width = WIDTH * cell
+  let longest = -1
+  let middle = ''
+
+  const parts = points.slice(1).map((to, i) => {
+    const from = points[i]!
+    const [right, down] = [to.x - from.x, to.y - from.y]
+    const length = Math.abs(right + down)
+    if (length > longest) {
+      longest = length
+      middle = `left:${from.x + right / 2}px;top:${from.y + down / 2}px`
+    }
+    return [
+      `left:${Math.min(from.x, to.x) - width / 2}px`,
+      `top:${Math.min(from.y, to.y) - width / 2}px`,
+      `width:${Math.abs(right) + width}px`,
+      `height:${Math.abs(down) + width}px`,
+      // It grows out of the tile that was tapped first.
+      `transform-origin:${right < 0 ? 100 : 0}% ${down < 0 ? 100 : 0}%`,
+      `--from-x:${right ? 0 : 1}`,
+      `--from-y:${down ? 0 : 1}`,
+      `--border:${width * 0.21}px`,
+      `animation-delay:${i * 50}ms,420ms`,
+    ].join(';')
+  })
+  return { parts, middle }
+}
