@@ -3,6 +3,7 @@ import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { samplePhone, SAMPLE_INVITERS, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
 import { DAY, dayText, timeText } from '../time'
+import { wasHere } from './former-logins'
 import { balanceOf } from './ledger'
 import { levelOf } from './levels'
 import { trustOf } from './trust'
@@ -55,7 +56,9 @@ export function addMember(
   return db.transaction(() => {
     let invite_code = newCode()
     while (db.one('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code })) invite_code = newCode()
-    const inviter = db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :inviteCode', { inviteCode })
+    const inviter = wasHere(db, login)
+      ? undefined
+      : db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :inviteCode', { inviteCode })
     const id = db.insert('member', { ...login, nickname, invite_code, invited_by: inviter?.id, created_at: now })
     if (!nickname) db.update('member', id, { nickname: (isEnglish ? 'Duck ' : '鸭友') + String(id).padStart(4, '0') })
     return memberById(db, id)

@@ -41,13 +41,15 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
 
   await server.visitor.post('/auth/send-sms-code', { phone: '13800000010' })
   const code = /\d{6}/.exec((await server.app.inject('/dev/outbox')).json().data[0].text)![0]
-  const { token, is_new_user } = await server.visitor.post('/auth/phone-login', { phone: '13800000010', code })
+  const { token, is_new_user } = await server.visitor.post('/auth/phone-login', { phone: '13800000010', code, invite_code: 'EGG002' })
   const member = server.as(token)
   expect([is_new_user, await member.get('/user/profile'), await member.get('/user/addresses')]).toMatchObject([
     true,
     { available_integral: 0, is_verified: 0, birthday: '' },
     { list: [] },
   ])
+  // Nobody earns the reward for the same friend twice.
+  expect(await server.logIn(2).get('/user/invite/stats')).toMatchObject({ total: 0 })
   await member.post('/user/realname/submit', { real_name: '沈一', id_card })
   server.pass(DAY)
   expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })

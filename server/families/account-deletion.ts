@@ -1,6 +1,7 @@
 /** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
 import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
+import { rememberLogins } from '../domain/former-logins'
 import { memberById } from '../domain/members'
 import { endOtherSessions } from '../domain/sessions'
 import { removeUploads } from '../domain/uploads'
@@ -58,6 +59,7 @@ const PERSONAL = [
 ]
 
 function erase(db: Database, memberId: number, now: number): void {
+  rememberLogins(db, memberById(db, memberId), now)
   // The ledger and the orders keep their rows; nothing in them says who the member was.
   db.update('member', memberId, {
     phone: null,
