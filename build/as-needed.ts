@@ -1,15 +1,41 @@
 /**
- * Two things that the framework does at once on the web, and that slow a phone down as pages multiply, wait until they are
- * needed:
+ * What the framework does at once on the web, and what slows a phone down as pages multiply, waits until it is needed:
  * - the router makes a pattern of the address of every page, for 800 pages a quarter of a second, instead of the one opened;
- * - pictures are fetched however far down they stand, since `lazy-load` works in mini programs alone.
+ * - each page gets a component and a function of its own before anybody opens it;
+ * - pictures are fetched however far down they stand, since `lazy-load` works in mini programs alone;
+ * - each picture asks for its size when it is put on the page, and for its place when it has come, and each time the
+ *   browser lays the whole page out. Only those whose height follows their width need it.
  */
-import type { Plugin } from 'vite'
+import type { Plugin } from "vite";
 
-const CHANGES: [file: string, atOnce: string, asNeeded: string][] = [
+const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
   [
-    '/vue-router/dist/vue-router.mjs',
-    'const matcher = createRouterMatcher(options.routes, options);',
+    "/pages-json-js",
+    /^const ([\w$]+) = defineAsyncComponent\(extend\(\{loader:\1Loader\},AsyncComponentOptions\)\)$/gm,
+    "",
+  ],
+  [
+    "/pages-json-js",
+    /component:\{setup\(\)\{[^\n]*renderPage\([\w$]+,query\)\}\},\n *loader: ([\w$]+),/g,
+    "...pageOf($1),",
+  ],
+  [
+    "/pages-json-js",
+    "const extend = Object.assign",
+    `const extend = Object.assign
+    const pageOf = (loader) => {
+      let page
+      const setup = () => {
+        page ??= defineAsyncComponent(extend({ loader }, AsyncComponentOptions))
+        const query = getApp()?.$route?.query || {}
+        return () => renderPage(page, query)
+      }
+      return { loader, component: { setup } }
+    }`,
+  ],
+  [
+    "/vue-router/dist/vue-router.mjs",
+    "const matcher = createRouterMatcher(options.routes, options);",
     `const matcher = createRouterMatcher([], options);
     const unread = new Set(options.routes);
     const routeAt = new Map(options.routes.flatMap((route) => [[route.path, route], [route.alias, route]]));
@@ -23,7 +49,17 @@ const CHANGES: [file: string, atOnce: string, asNeeded: string][] = [
     };`,
   ],
   [
-    '/@dcloudio/uni-h5/dist/uni-h5.es.js',
+    "/@dcloudio/uni-h5/dist/uni-h5.es.js",
+    "    state2.origWidth = rootEl.clientWidth || 0;",
+    "    if (!FIX_MODES[props2.mode]) return;\n$&",
+  ],
+  [
+    "/@dcloudio/uni-shared/dist/uni-shared.es.js",
+    /const \{ id, offsetTop, offsetLeft \} = el;([^}]*)offsetTop,\s*offsetLeft,/,
+    "const { id } = el;$1get offsetTop() { return el.offsetTop }, get offsetLeft() { return el.offsetLeft },",
+  ],
+  [
+    "/@dcloudio/uni-h5/dist/uni-h5.es.js",
     `  watch(() => state2.src, (value) => loadImage(value));
   watch(() => state2.imgSrc, (value) => {
     if (!value && draggableImg) {
@@ -52,15 +88,23 @@ const CHANGES: [file: string, atOnce: string, asNeeded: string][] = [
     onBeforeUnmount(() => approach.disconnect());
   });`,
   ],
-]
+];
 
 export const asNeeded = (): Plugin => ({
-  name: 'as-needed',
+  name: "as-needed",
   transform(code, id) {
-    const change = CHANGES.find(([file]) => id.split('?')[0]!.endsWith(file))
-    if (!change) return null
-    const [, atOnce, instead] = change
-    if (!code.includes(atOnce)) this.error('The framework has changed: see whether build/as-needed.ts still fits.')
-    return { code: code.replace(atOnce, () => instead), map: null }
+    const changes = CHANGES.filter(([file]) =>
+      id.split("?")[0]!.endsWith(file),
+    );
+    if (!changes.length) return null;
+    for (const [, atOnce, instead] of changes) {
+      const changed = code.replace(atOnce, instead);
+      if (changed === code)
+        this.error(
+          "The framework has changed: see whether build/as-needed.ts still fits.",
+        );
+      code = changed;
+    }
+    return { code, map: null };
   },
-})
+});
