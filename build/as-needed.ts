@@ -6,22 +6,14 @@
  * - each picture asks for its size when it is put on the page, and for its place when it has come, and each time the
  *   browser lays the whole page out. Only those whose height follows their width need it.
  */
-import type { Plugin } from "vite";
+import type { Plugin } from 'vite'
 
 const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
+  ['/pages-json-js', /^const ([\w$]+) = defineAsyncComponent\(extend\(\{loader:\1Loader\},AsyncComponentOptions\)\)$/gm, ''],
+  ['/pages-json-js', /component:\{setup\(\)\{[^\n]*renderPage\([\w$]+,query\)\}\},\n *loader: ([\w$]+),/g, '...pageOf($1),'],
   [
-    "/pages-json-js",
-    /^const ([\w$]+) = defineAsyncComponent\(extend\(\{loader:\1Loader\},AsyncComponentOptions\)\)$/gm,
-    "",
-  ],
-  [
-    "/pages-json-js",
-    /component:\{setup\(\)\{[^\n]*renderPage\([\w$]+,query\)\}\},\n *loader: ([\w$]+),/g,
-    "...pageOf($1),",
-  ],
-  [
-    "/pages-json-js",
-    "const extend = Object.assign",
+    '/pages-json-js',
+    'const extend = Object.assign',
     `const extend = Object.assign
     const pageOf = (loader) => {
       let page
@@ -34,8 +26,8 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
     }`,
   ],
   [
-    "/vue-router/dist/vue-router.mjs",
-    "const matcher = createRouterMatcher(options.routes, options);",
+    '/vue-router/dist/vue-router.mjs',
+    'const matcher = createRouterMatcher(options.routes, options);',
     `const matcher = createRouterMatcher([], options);
     const unread = new Set(options.routes);
     const routeAt = new Map(options.routes.flatMap((route) => [[route.path, route], [route.alias, route]]));
@@ -49,17 +41,17 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
     };`,
   ],
   [
-    "/@dcloudio/uni-h5/dist/uni-h5.es.js",
-    "    state2.origWidth = rootEl.clientWidth || 0;",
-    "    if (!FIX_MODES[props2.mode]) return;\n$&",
+    '/@dcloudio/uni-h5/dist/uni-h5.es.js',
+    '    state2.origWidth = rootEl.clientWidth || 0;',
+    '    if (!FIX_MODES[props2.mode]) return;\n$&',
   ],
   [
-    "/@dcloudio/uni-shared/dist/uni-shared.es.js",
+    '/@dcloudio/uni-shared/dist/uni-shared.es.js',
     /const \{ id, offsetTop, offsetLeft \} = el;([^}]*)offsetTop,\s*offsetLeft,/,
-    "const { id } = el;$1get offsetTop() { return el.offsetTop }, get offsetLeft() { return el.offsetLeft },",
+    'const { id } = el;$1get offsetTop() { return el.offsetTop }, get offsetLeft() { return el.offsetLeft },',
   ],
   [
-    "/@dcloudio/uni-h5/dist/uni-h5.es.js",
+    '/@dcloudio/uni-h5/dist/uni-h5.es.js',
     `  watch(() => state2.src, (value) => loadImage(value));
   watch(() => state2.imgSrc, (value) => {
     if (!value && draggableImg) {
@@ -88,23 +80,18 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
     onBeforeUnmount(() => approach.disconnect());
   });`,
   ],
-];
+]
 
 export const asNeeded = (): Plugin => ({
-  name: "as-needed",
+  name: 'as-needed',
   transform(code, id) {
-    const changes = CHANGES.filter(([file]) =>
-      id.split("?")[0]!.endsWith(file),
-    );
-    if (!changes.length) return null;
+    const changes = CHANGES.filter(([file]) => id.split('?')[0]!.endsWith(file))
+    if (!changes.length) return null
     for (const [, atOnce, instead] of changes) {
-      const changed = code.replace(atOnce, instead);
-      if (changed === code)
-        this.error(
-          "The framework has changed: see whether build/as-needed.ts still fits.",
-        );
-      code = changed;
+      const changed = code.replace(atOnce, instead)
+      if (changed === code) this.error('The framework has changed: see whether build/as-needed.ts still fits.')
+      code = changed
     }
-    return { code, map: null };
+    return { code, map: null }
   },
-});
+})
