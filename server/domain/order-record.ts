@@ -4,11 +4,12 @@ import type { Database } from '../family'
 import { FEN_PER_EGG, yuan } from '../money'
 import { timeText } from '../time'
 import { brandTag, storeById, type Brand, type Store } from './brands'
-import { devices } from './devices'
+import { DEVICE_PATIENCE, devices } from './devices'
 import { balanceOf } from './ledger'
 import { GIFT, paidWith, UNPAID_LIFE, unpaidWith, type Order } from './orders'
 import { isBenefit } from './product-record'
 import { productById } from './products'
+import { cancelFee } from './shared-parcels'
 
 const STATUS_TEXT: Record<number, string> = {
   [ORDER.unpaid]: '待付款',
@@ -23,7 +24,8 @@ const STATUS_TEXT: Record<number, string> = {
 /** Paid and to be sent; what has a code waits for the member instead. */
 export const TO_SEND = `(status = ${ORDER.paid} AND code = '')`
 
-export const orderStatusText = ({ code, status }: Order) => (code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!)
+export const orderStatusText = ({ code, status }: Pick<Order, 'code' | 'status'>) =>
+  code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!
 
 /** A friend never learns what a gift has cost. */
 const priceSeen = ({ gift, points, cash, shipping }: Order) =>
@@ -33,6 +35,7 @@ const priceSeen = ({ gift, points, cash, shipping }: Order) =>
 export function orderRecord(db: Database, order: Order) {
   const brand = order.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: order.brand_id }) : undefined
   const store = order.store_id ? db.one<Store>('SELECT * FROM store WHERE id = :id', { id: order.store_id }) : undefined
+  const device = order.device_id ? devices(db).find(({ id }) => id === order.device_id) : undefined
   const isMerchant = order.source === 'merchant'
   const [points, cash, shipping] = priceSeen(order)
   // Nobody takes the code of an order that was called off.
@@ -62,6 +65,7 @@ export function orderRecord(db: Database, order: Order) {
     total_points: points,
     total_cash: yuan(cash),
     shipping_fee: yuan(shipping),
+    cancel_fee: yuan(cancelFee(db, order)),
     type: 'exchange',
     channel: order.way === 'device_pickup' ? 'device' : 'online',
     products: [{ id: order.product_id, name: order.name, image: order.image, quantity: order.quantity }],
@@ -72,7 +76,9 @@ export function orderRecord(db: Database, order: Order) {
     pickup_store_id: order.store_id,
     pickup_store_name: store?.name ?? '',
     pickup_store_address: store?.address ?? '',
-    pickup_device_name: order.device_id ? (devices(db).find(({ id }) => id === order.device_id)?.name ?? '') : '',
+    pickup_device_name: device?.name ?? '',
+    pickup_device_address: device?.address ?? '',
+    pickup_expire_time: device && order.status === ORDER.paid ? timeText(order.changed_at + DEVICE_PATIENCE) : '',
     verify_code: code,
     pickup_code: order.way === 'store_pickup' || order.way === 'device_pickup' ? code : '',
     verify_status: order.used_at ? 1 : 0,

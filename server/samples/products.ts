@@ -150,7 +150,7 @@ export const SAMPLE_PRODUCTS = [
     tags: ['key'],
   }),
   product(27, 'latte', '冷萃咖啡一瓶，三百毫升', 1, 1, [100, 3, 16], 46, 158, '前一晚做好，早上放进柜子里。', { way: 'device_pickup' }),
-  product(28, 'cake', '桂花糕两块', 13, 1, [90, 0, 12], 36, 207, '米是自己磨的，当天吃最软。', { way: 'device_pickup' }),
+  product(28, 'tangyuan', '冰汤圆一盒，八只', 13, 1, [90, 0, 12], 36, 207, '不用煮，放十分钟就能吃。', { way: 'device_pickup' }),
   product(29, 'toy-duck', '快闪小鸭，只在自助柜里有', 14, 3, [160, 0, 19], 2, 98, '每只都戴着不一样的帽子。', {
     way: 'device_pickup',
     tags: ['new'],

@@ -12,6 +12,8 @@ export interface PopupStore {
   distance_text?: string
   address?: string
   business_hours?: string
+  /** When the brand leaves. */
+  end_time?: string
   logo?: string
 }
 

@@ -49,6 +49,8 @@ export const PUBLIC_ROUTES = [
   'pages/game-v3',
   'pages/game-extra',
   'pages/exchange/detail',
+  'pages/trade/popup-store/nearby',
+  'pages/trade/popup-store/products',
   // Shelves, lists and boards are for everybody; what only a member can do there asks for the login itself.
   'pages/exchange/search',
   'pages/exchange/benefits',

@@ -1,4 +1,4 @@
-/** Paying for an order of the mall at the host: the server makes the payment, the host takes the money. */
+/** Paying for an order at the host: the server makes the payment, the host takes the money. */
 import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import type { PlainRecord } from '@/utils/fields'
@@ -6,15 +6,17 @@ import { payAtHost, type PaymentOrder, type PayOutcome } from '@/utils/host-paym
 
 export const PAYMENT_BODY = '金蛋商城订单'
 
+export const payOrder = (orderId: number, isMerchant = false) => payAt(orderId, isMerchant ? 'merchant' : 'exchange', PAYMENT_BODY)
+
 /** Nothing where the server's answer does not open a payment. */
-export async function payOrder(orderId: number, isMerchant = false): Promise<PayOutcome | undefined> {
+export async function payAt(orderId: number, orderType: string, body: string): Promise<PayOutcome | undefined> {
   const answer = await paymentApi.createPayment({
     order_id: orderId,
     channel: 'wechat',
     trade_type: 'JSAPI',
     scene: 'miniapp',
-    order_type: isMerchant ? 'merchant' : 'exchange',
-    body: PAYMENT_BODY,
+    order_type: orderType,
+    body,
   })
   const payment: PaymentOrder = bodyOf(answer)
   return payment.package ? payAtHost(payment) : undefined

@@ -1,0 +1,123 @@
+/** Orders at a machine. Several goods are one order with one payment, and each has a code of its own. */
+import type { DeviceOrder, DevicePickup } from '@/api/modules/popup-store'
+import { ORDER, REFUSED, type OrderStatus } from '../../src/api/codes'
+import { refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { timeText } from '../time'
+import { deviceById, DEVICE_PATIENCE } from './devices'
+import type { PaymentMode } from './order-price'
+import { orderStatusText } from './order-record'
+import { orderPayable, ownOrder, placeOrders, useUpCode, type Order } from './orders'
+import { definePayable } from './payments'
+
+/** Where the whole order stands: at the first of these that one of its goods is at. */
+const WORDS: [status: OrderStatus, word?: string][] = [
+  [ORDER.unpaid, 'unpaid'],
+  [ORDER.paid, 'pending_pickup'],
+  [ORDER.refunding],
+  [ORDER.completed, 'completed'],
+  [ORDER.refunded],
+  [ORDER.cancelled, 'cancelled'],
+]
+
+/** Also one that was placed in the mall, to be fetched at a machine. */
+export function ownDeviceOrder(db: Database, id: number, memberId: number): Order {
+  const order = ownOrder(db, id, memberId)
+  return order.way === 'device_pickup' ? order : refuse(REFUSED.orderMissing, '订单不存在')
+}
+
+/** All that was ordered with it. What was called off since is named only when nothing else is left. */
+function linesOf(db: Database, order: Order): Order[] {
+  if (!order.batch_id) return [order]
+  const lines = db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id ORDER BY id', { batch_id: order.batch_id })
+  const kept = lines.filter(({ status }) => status !== ORDER.cancelled)
+  return kept.length ? kept : lines
+}
+
+interface Line {
+  productId: number
+  quantity: number
+}
+
+export function placeAtDevice(db: Database, memberId: number, deviceId: number, lines: Line[], mode: PaymentMode, now: number): number {
+  const pieces = new Map<number, number>()
+  deviceById(db, deviceId)
+  for (const { productId, quantity } of lines) {
+    if (!db.one('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId', { deviceId, productId }))
+      refuse(REFUSED.productGone, '这台自助机里没有这件商品')
+    pieces.set(productId, (pieces.get(productId) ?? 0) + quantity)
+  }
+  const goods = [...pieces].map(([productId, quantity]) => ({ productId, quantity, deviceId }))
+  return placeOrders(db, memberId, goods, { mode, together: true, atDevice: true }, now)[0]!.id
+}
+
+/** The member's yes to an order that eggs alone pay for. Whatever a phone says, money comes from the provider. */
+export function confirmFree(db: Database, orderNo: string, memberId: number, now: number): void {
+  db.transaction(() => {
+    const found = db.one<Order>('SELECT * FROM purchase WHERE order_no = :orderNo AND member_id = :memberId', { orderNo, memberId })
+    const order = ownDeviceOrder(db, found?.id ?? 0, memberId)
+    if (order.status === ORDER.paid || order.status === ORDER.completed) return
+    if (orderPayable.due(db, order.id, memberId, now)) refuse(50006, '这笔订单还要付现金')
+    orderPayable.paid(db, order.id, now)
+  })
+}
+
+/** The machine's own call: it opens once for each code, and hands out what is named here. */
+export function takeAtDevice(db: Database, code: string, now: number) {
+  return db.transaction(() => {
+    const order =
+      db.one<Order>("SELECT * FROM purchase WHERE code = :code AND way = 'device_pickup'", { code }) ??
+      refuse(REFUSED.couponMissing, '没有找到这个取货码')
+    useUpCode(db, order.id, now)
+    return { order_id: order.id, device_id: order.device_id, product_id: order.product_id, name: order.name, quantity: order.quantity }
+  })
+}
+
+export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { status: string; pay_status: number } {
+  const lines = linesOf(db, order)
+  const [first] = lines as [Order]
+  const [status, word] = WORDS.find(([at]) => lines.some((line) => line.status === at))!
+  const sum = (part: 'quantity' | 'points' | 'cash') => lines.reduce((total, line) => total + line[part], 0)
+  const waiting = lines.filter((line) => line.status === ORDER.paid)
+  const device = deviceById(db, order.device_id)
+  return {
+    id: order.id,
+    order_no: first.order_no,
+    status: word ?? orderStatusText({ ...order, status }),
+    pay_status: first.paid_at ? 2 : 0,
+    product_name: lines.length > 1 ? `${first.name} 等 ${lines.length} 种` : first.name,
+    product_image: first.image,
+    quantity: sum('quantity'),
+    integral_amount: sum('points'),
+    cash_amount: yuan(sum('cash')),
+    ...(lines.length > 1 && {
+      items: lines.map(({ name, image, quantity, points, cash }) => ({
+        name,
+        image,
+        quantity,
+        integral_amount: points,
+        cash_amount: yuan(cash),
+      })),
+      pickup_codes: waiting.map(({ name, quantity, code }) => ({ name, quantity, pickup_code: code })),
+    }),
+    pickup_expire_time: waiting[0] ? timeText(waiting[0].changed_at + DEVICE_PATIENCE) : '',
+    device_name: device.name,
+    device_address: device.address,
+    created_at: timeText(order.created_at),
+  }
+}
+
+export function devicePickup(db: Database, order: Order): DevicePickup {
+  const record = deviceOrderRecord(db, order)
+  return {
+    order: record,
+    pickup_code: linesOf(db, order).find(({ status }) => status === ORDER.paid)?.code ?? '',
+    pay_status: record.pay_status,
+    status: record.status,
+  }
+}
+
+definePayable('device_popup', {
+  ...orderPayable,
+  due: (db, orderId, memberId, now) => orderPayable.due(db, ownDeviceOrder(db, orderId, memberId).id, memberId, now),
+})

@@ -1,0 +1,98 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { DAY, HOUR } from '../time'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const DEVICE = 2
+const [TEA, COFFEE, DUCK] = [24, 27, 29]
+const items = (...ids: number[]) => ids.map((goods_id) => ({ firm_product_id: goods_id, goods_id, quantity: 1 }))
+const wish = (...ids: number[]) => ({ device_id: DEVICE, scene: 'device', payment_mode: 'full_points_cash', items: items(...ids) })
+const stock = () => server.db.all('SELECT * FROM device_stock ORDER BY device_id, product_id')
+const pay = async (member: ReturnType<TestServer['logIn']>, order_id: number) => {
+  const { payment_no } = await member.post('/payment/create', { order_id, order_type: 'device_popup', channel: 'wechat' })
+  await server.app.inject(server.signed('POST', '/dev/sandbox-pay', { payment_no, result: 'paid' }))
+}
+
+it('makes one order with one payment of two goods, and gives a code for each once it is paid', async () => {
+  const member = server.logIn(4)
+  const balance = async () => (await member.get('/integral/account')).available_integral
+  const [before, eggs] = [stock(), await balance()]
+  // One of them is not there: none is ordered.
+  await member.post('/device-orders', { ...wish(), items: [...items(TEA), { goods_id: DUCK, quantity: 3 }] }).then(
+    () => expect.unreachable(),
+    (error) => expect(error.code).toBe(50003),
+  )
+  expect([stock(), await balance()]).toEqual([before, eggs])
+
+  const [{ order_id }, again] = await Promise.all(
+    [1, 2].map(() => member.post('/device-orders', { ...wish(TEA, COFFEE), idempotency_key: 'one' })),
+  )
+  expect(again).toEqual({ order_id })
+  const open = await member.get(`/device-orders/${order_id}/pickup-code`)
+  expect(open).toMatchObject({ pickup_code: '', status: 'unpaid', order: { integral_amount: 170, cash_amount: 3, pickup_codes: [] } })
+  const { order_no } = open.order
+  await expect(member.post('/device-orders/payment-callback', { order_no, transaction_id: 'ZERO_1' })).rejects.toMatchObject({
+    code: 50006,
+  })
+  await expect(server.logIn(2).get(`/device-orders/${order_id}/pickup-code`)).rejects.toMatchObject({ code: 50001 })
+
+  await pay(member, order_id)
+  const { order, pay_status } = await member.get(`/device-orders/${order_id}/pickup-code`)
+  const codes = order.pickup_codes.map(({ pickup_code }: { pickup_code: string }) => pickup_code)
+  expect([pay_status, order.status, new Set(codes).size, order.items.length]).toEqual([2, 'pending_pickup', 2, 2])
+  expect((await member.get('/popup-stores?my_orders=1')).list.map(({ id }: { id: number }) => id)).toEqual([order_id])
+
+  // Such a code opens the machine, once, and nothing in a shop.
+  await expect(member.post('/coupons/verify', { code: codes[0] })).rejects.toMatchObject({ code: 60004 })
+  expect(await server.visitor.post('/devices/verify-pickup', { code: codes[0] })).toMatchObject({ product_id: TEA, quantity: 1 })
+  await expect(server.visitor.post('/devices/verify-pickup', { code: codes[0] })).rejects.toMatchObject({ code: 50002 })
+
+  // The other waits for a day, then it lies in the machine again.
+  server.pass(DAY + HOUR)
+  const { order: late } = await member.get(`/device-orders/${order_id}/pickup-code`)
+  expect([late.status, late.product_name]).toEqual(['completed', '桂花乌龙奶茶，四百毫升'])
+  expect(await balance()).toBe(eggs - 70)
+  expect(server.db.all('SELECT amount FROM refund WHERE order_id > :order_id', { order_id })).toEqual([{ amount: 300 }])
+  expect(stock().filter((row, index) => JSON.stringify(row) !== JSON.stringify(before[index]))).toMatchObject([{ product_id: TEA }])
+})
+
+it('waits for a yes also where eggs pay for all, and takes money for those that are missing', async () => {
+  const member = server.logIn(1)
+  const { order_id } = await member.post('/device-orders', wish(TEA))
+  const { order } = await member.get(`/device-orders/${order_id}/pickup-code`)
+  expect(order).toMatchObject({ status: 'unpaid', cash_amount: 0 })
+  await expect(member.post('/payment/create', { order_id, order_type: 'device_popup' })).rejects.toMatchObject({ code: 50002 })
+  const yes = () => member.post('/device-orders/payment-callback', { order_no: order.order_no, transaction_id: 'ZERO_1' })
+  await Promise.all([yes(), yes()])
+  expect(await member.get(`/device-orders/${order_id}/pickup-code`)).toMatchObject({ status: 'pending_pickup' })
+  expect(
+    server.db.all("SELECT SUM(amount) AS held FROM ledger WHERE account = 'frozen' AND source LIKE :source", {
+      source: `order:${order_id}:%`,
+    }),
+  ).toEqual([{ held: 0 }])
+
+  const poor = server.logIn(12)
+  const { available_integral: eggs } = await poor.get('/integral/account')
+  const quantity = Math.floor(eggs / 70) + 1
+  const short = await poor.post('/device-orders', { ...wish(), items: undefined, goods_id: TEA, quantity, payment_mode: 'topup' })
+  expect((await poor.get(`/device-orders/${short.order_id}/pickup-code`)).order).toMatchObject({
+    integral_amount: eggs,
+    cash_amount: (quantity * 70 - eggs) / 100,
+  })
+})
+
+it('finds running stores within reach, the nearest first, also for visitors', async () => {
+  const near = (query: string) => server.visitor.get(`/popup-stores?lat=22.5431&lng=114.0579&radius=3&running=1${query}`)
+  const { list, brands } = await near('')
+  expect(list.map(({ id }: { id: number }) => id)).toEqual([5, 6])
+  expect((await near(`&brand_id=${brands.at(-1).id}`)).list.map(({ id }: { id: number }) => id)).toEqual([6])
+  const goods = await server.visitor.get('/devices/6/products')
+  expect(goods.list.at(-1)).toMatchObject({ goods_id: DUCK, stock: 0 })
+  expect(await server.visitor.get('/popup-stores/5')).toMatchObject({ device: { id: 5 }, merchant: { name: '慢渡咖啡' }, product_count: 4 })
+  await expect(server.visitor.get('/popup-stores?my_orders=1')).rejects.toMatchObject({ status: 401 })
+})

@@ -1,0 +1,54 @@
+/** An order at a machine, as its page shows it. */
+import { bodyOf } from '@/api/helpers'
+import type { DeviceOrder, DevicePickup } from '@/api/modules/popup-store'
+import type { OrderTone } from '@/components/order/OrderCard.vue'
+import { hasOwn, textOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { parseServerTime } from '@/utils/server-time'
+
+const STATES: Record<string, [text: string, tone: OrderTone]> = {
+  pending: ['statusUnpaid', 'pending'],
+  unpaid: ['statusUnpaid', 'pending'],
+  paid: ['statusWaiting', 'paid'],
+  pending_pickup: ['statusWaiting', 'paid'],
+  picked_up: ['statusPicked', 'completed'],
+  completed: ['statusCompleted', 'completed'],
+  cancelled: ['statusCancelled', 'cancelled'],
+  failed: ['statusFailed', 'cancelled'],
+}
+
+/** Where the order stands; a status that is none of these is a word of the server. */
+export function deviceOrderState(status = ''): { text: string; tone: OrderTone } {
+  const [text, tone] = hasOwn(STATES, status) ? STATES[status]! : []
+  return text && tone ? { text: t(`popupPickupPage.${text}`), tone } : { text: status || '--', tone: 'cancelled' }
+}
+
+export function toPickupView(answer: DevicePickup | { data?: DevicePickup }) {
+  const body = bodyOf(answer as DevicePickup) as DevicePickup & PlainRecord
+  const order = (body.order ?? body) as DeviceOrder
+  const { items = [], pickup_codes: codes = [] } = order
+  return {
+    order,
+    items: items.length > 1 ? items : [],
+    count: items.length || Number(!!order.product_name),
+    code: textOf(body.pickup_code, body.code),
+    /** Where there are several, each is for a thing of its own. */
+    codes: codes.length > 1 ? codes.map(({ name = '', quantity = 1, pickup_code = '' }) => ({ name, quantity, code: pickup_code })) : [],
+    picture: textOf(body.pickup_qrcode, body.qr_code, body.qrcode),
+    expiresAt: parseServerTime(order.pickup_expire_time),
+  }
+}
+export type PickupView = ReturnType<typeof toPickupView>
+
+/** What goes to the clipboard. */
+export const codesText = ({ code, codes }: Pick<PickupView, 'code' | 'codes'>) =>
+  codes.length ? codes.map((each) => `${each.name} x${each.quantity}：${each.code}`).join('\n') : code || '----'
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+/** "02:00:05", "00:45" */
+export function countdownText(milliseconds: number): string {
+  const seconds = Math.max(0, Math.floor(milliseconds / 1000))
+  const [hours, minutes] = [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60]
+  return [...(hours ? [hours] : []), minutes, seconds % 60].map(twoDigits).join(':')
+}

@@ -1,0 +1,116 @@
+/** What lies in the machine of a pop-up store, and ordering some of it at once. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { deviceOrderApi, popupStoreApi, type DeviceGoods, type Named, type PopupStoreDetail } from '@/api/modules/popup-store'
+import { useAction } from '@/composables/useAction'
+import { computeLevelPrice } from '@/composables/useLevelPrice'
+import { usePagedList } from '@/composables/usePagedList'
+import { useUserStore } from '@/stores/user'
+import { logger } from '@/utils/log'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+
+const EGGS_PER_YUAN = 100
+
+/** Eggs that the member lacks are paid for in money. */
+export function billOf(chosen: { points: number; cash: number; quantity: number }[], balance: number) {
+  const sum = (part: 'points' | 'cash') => chosen.reduce((total, one) => total + one[part] * one.quantity, 0)
+  const missing = Math.max(0, sum('points') - balance)
+  return { points: sum('points') - missing, cash: Math.round(sum('cash') * 100 + (missing * 100) / EGGS_PER_YUAN) / 100, missing }
+}
+
+export function useDeviceGoods() {
+  const user = useUserStore()
+  const storeId = ref(0)
+  const storeName = ref('')
+  const store = shallowRef<PopupStoreDetail>()
+  const isMissing = ref(false)
+  const categories = shallowRef<Named[]>([])
+  const category = ref<string | number>('all')
+  /** How many of each are wanted, with what is known of them: another category may be shown by now. */
+  const chosen = reactive(new Map<number, { goods: DeviceGoods; quantity: number }>())
+
+  const list = usePagedList<DeviceGoods>(
+    async (page) => {
+      const wish = { page, per_page: 20, ...(category.value !== 'all' && { category_id: category.value }) }
+      const answer = await orMissing(deviceOrderApi.getDeviceProducts(storeId.value, wish), REFUSED.notThere)
+      isMissing.value = !answer
+      categories.value = answer?.categories ?? []
+      return answer
+    },
+    { failure: '加载商品列表失败:' },
+  )
+
+  function open(query: Record<string, string>): void {
+    storeId.value = parseInt(query.storeId || query.deviceId || '') || 0
+    storeName.value = query.storeName ?? ''
+    isMissing.value = !storeId.value
+    if (isMissing.value) return
+    void loadStore()
+    if (user.isLoggedIn) user.getIntegralBalance().catch(() => {})
+    void list.refresh()
+  }
+
+  async function loadStore(): Promise<void> {
+    try {
+      store.value = await popupStoreApi.getPopupStore(storeId.value)
+    } catch (error) {
+      logger.warn('加载设备信息失败:', error)
+    }
+  }
+
+  function chooseCategory(id: string | number = 'all'): void {
+    if (id === category.value) return
+    category.value = id
+    void list.reset()
+  }
+
+  const quantityOf = ({ goods_id }: DeviceGoods) => chosen.get(goods_id)?.quantity ?? 0
+  function want(goods: DeviceGoods, quantity: number): void {
+    if (quantity) chosen.set(goods.goods_id, { goods, quantity })
+    else chosen.delete(goods.goods_id)
+  }
+
+  const count = computed(() => [...chosen.values()].reduce((sum, { quantity }) => sum + quantity, 0))
+  const bill = computed(() => {
+    const things = [...chosen.values()].map(({ goods, quantity }) => ({ ...computeLevelPrice(goods), quantity }))
+    return billOf(things, user.isLoggedIn ? user.integralBalance : Infinity)
+  })
+
+  let once = requestKeys()
+  const { busy: ordering, run: order } = useAction(async () => {
+    if (!user.isLoggedIn) return void openLogin()
+    const items = [...chosen].map(([id, { quantity }]) => ({ firm_product_id: id, goods_id: id, quantity }))
+    const { order_id } = await deviceOrderApi.createDeviceOrder(
+      once({
+        device_id: storeId.value,
+        ...(items.length > 1 ? { items } : items[0]!),
+        scene: 'device',
+        payment_mode: bill.value.missing ? 'topup' : 'full_points_cash',
+      }),
+    )
+    once = requestKeys()
+    chosen.clear()
+    user.getIntegralBalance().catch(() => {})
+    await openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id }))
+  })
+
+  return {
+    ...list,
+    storeId,
+    storeName,
+    store,
+    isMissing,
+    categories,
+    category,
+    count,
+    bill,
+    ordering,
+    open,
+    chooseCategory,
+    quantityOf,
+    want,
+    order,
+  }
+}
