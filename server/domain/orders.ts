@@ -420,6 +420,7 @@ export default defineFamily({
       shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, device_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
       remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL);
     CREATE INDEX purchase_member ON purchase (member_id, status);
+    CREATE INDEX purchase_status ON purchase (status, changed_at);
   `,
   firstData: (now) => ({
     purchase: SAMPLE_ORDERS.map(([id, payer_id, product_id, quantity, status, hours, friend]) => {

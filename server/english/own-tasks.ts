@@ -15,7 +15,7 @@ export default {
   完善个人资料: 'Complete your profile',
   '填好头像、昵称和手机号。': 'Add a photo, a name and a phone number.',
   完成实名认证: 'Verify your identity',
-  '通过实名认证后就能提现和转赠。': 'Unlocks withdrawals and gifting eggs.',
+  '通过实名认证后就能提现。': 'Unlocks withdrawals.',
   第一次来坐坐: 'Your first visit',
   '登录就算完成。': 'Done as soon as you log in.',
   看一段小视频: 'Watch a short video',

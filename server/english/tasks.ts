@@ -93,7 +93,7 @@ export default {
   个人资料: 'Profile',
   让大家认识你: 'Let others know you',
   实名认证: 'Verification',
-  提现和转赠需要它: 'Needed to withdraw and to give eggs away',
+  提现需要它: 'Needed to withdraw gold eggs',
   新人: 'Newcomers',
   第一次来的礼物: 'A gift for your first visit',
   看视频: 'Videos',

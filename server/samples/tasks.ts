@@ -132,7 +132,7 @@ export const SAMPLE_TASKS = [
     url: '/pages/user/profile',
     tags: ['newbie'],
   }),
-  task(11, 0, 'realname', '完成实名认证', 80, 'realname_auto', 'profile', '通过实名认证后就能提现和转赠。', {
+  task(11, 0, 'realname', '完成实名认证', 80, 'realname_auto', 'profile', '通过实名认证后就能提现。', {
     url: '/pages/user/realname',
     tags: ['newbie'],
   }),

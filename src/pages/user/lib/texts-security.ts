@@ -109,7 +109,7 @@ defineTexts({
     reSubmitDesc: ['改好后可以重新提交', 'You can correct it and send it again'],
     whyTitle: ['为什么要实名', 'Why we ask'],
     whySafe: ['保护你的金蛋不被冒领', 'Keeps your gold eggs safe'],
-    whyLaw: ['提现和转赠需要核对身份', 'The law asks for it before money is paid out'],
+    whyLaw: ['提现前需要核对身份', 'The law asks for it before money is paid out'],
     whyQuota: ['通过后可以设置支付密码和提现', 'Then you can set a payment password and withdraw'],
     consentTitle: ['单独同意', 'Your consent'],
     consentDesc: [
