@@ -69,6 +69,10 @@ export const products: Record<string, Still> = {
   strawberry: ['pond', 'strawberry', 'cherries'],
   perfume: ['plum', 'lotion-bottle', 'rose'],
   backpack: ['moss', 'backpack', 'compass'],
+  'fried-rice': ['sand', 'curry-rice', 'shrimp'],
+  'braised-beef': ['clay', 'pot-of-food', 'hot-pepper'],
+  salad: ['moss', 'green-salad', 'tomato'],
+  juice: ['pond', 'tropical-drink', 'tangerine'],
 }
 
 export const covers: Record<string, Still> = {

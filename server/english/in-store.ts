@@ -7,9 +7,9 @@ export default {
   '用了 {n} 枚金蛋': 'Used {n} {n:gold egg|gold eggs}',
   '余下的金蛋还能换 {n} 种好物': 'The eggs left buy {n} more {n:thing|things}',
   '再攒一些金蛋，就能换好物': 'A few more eggs and there is something to get',
-  '离你最近的是{shop}，{n} 米': 'Nearest to you: {shop}, {n} m',
-  '离你最近的是{shop}，{n} 公里': 'Nearest to you: {shop}, {n} km',
-  '够换的里头最好的：{name}': 'The best within reach: {name}',
+  '附近：{shop}，{n} 米': 'Nearby: {shop}, {n} m',
+  '附近：{shop}，{n} 公里': 'Nearby: {shop}, {n} km',
+  '推荐换：{name}': 'Next up: {name}',
 
   '离门店还有 {n} 米，走近一些再签到': 'You are still {n} m away. Walk closer to check in',
   '离门店太远了，到了店里再签到': "You're far from the store. Check in once you're there",

@@ -2,6 +2,7 @@
 import type { exchangeApi } from '@/api/modules/exchange'
 import type { orderApi } from '@/api/modules/order'
 import { afterSaleFields } from '../domain/after-sales'
+import { MEAL_ROWS, mealOf, mealRecord } from '../domain/dining'
 import { orderRecord, TO_SEND } from '../domain/order-record'
 import { ORDER } from '../../src/api/codes'
 import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
@@ -50,6 +51,11 @@ function listed({ db, now }: Call, order: Order) {
   }
 }
 
+/** Of the mall and the shops, and what was ordered at a table. */
+const ROWS = `SELECT id, name, order_no, status, code, way, 'exchange' AS kind FROM purchase WHERE ${LISTED}
+  UNION ALL SELECT id, name, order_no, status, 'table', '', 'food' FROM (${MEAL_ROWS})`
+type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food' }
+
 function list(call: Call) {
   const { db, memberId, input } = call
   const status = statusAsked(call)
@@ -59,15 +65,18 @@ function list(call: Call) {
   const keyword = input.text('keyword', '', 50)
   const found = listPage(
     db,
-    `SELECT * FROM purchase WHERE ${LISTED} AND (:status IS NULL OR status = :status) AND (:status IS NOT ${ORDER.paid} OR ${TO_SEND})
-    AND :type IN ('', 'all', 'exchange') AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
+    `SELECT * FROM (${ROWS}) WHERE (:status IS NULL OR status = :status) AND (:status IS NOT ${ORDER.paid} OR ${TO_SEND})
+    AND :type IN ('', 'all', kind) AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
     AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
     { memberId, status, type, channel, keyword },
     input.page(),
-    (order: Order) => ({ ...listed(call, order), ...(type && { status: centreName(order.status) }) }),
+    ({ id, status, kind }: Row) => ({
+      ...(kind === 'food' ? mealRecord(db, mealOf(db, id, memberId)!) : listed(call, ownOrder(db, id, memberId))),
+      ...(type && { status: centreName(status) }),
+    }),
   )
   const counts = db.all<{ status: number; count: number }>(
-    `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} AND (status <> ${ORDER.paid} OR ${TO_SEND}) GROUP BY status`,
+    `SELECT status, COUNT(*) AS count FROM (${ROWS}) WHERE status <> ${ORDER.paid} OR ${TO_SEND} GROUP BY status`,
     { memberId },
   )
   return {
@@ -80,6 +89,7 @@ function list(call: Call) {
 
 /** Codes to show in a shop, and proofs of what was given online. */
 function benefits({ db, memberId, input }: Call) {
+  if (mealOf(db, input.id(), memberId)) return []
   const order = ownOrder(db, input.id(), memberId)
   if (order.code)
     return [

@@ -5,6 +5,7 @@ import { ORDER } from '../../src/api/codes'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 import { afterSaleFields } from '../domain/after-sales'
 import { digitalFields } from '../domain/digital-goods'
+import { cancelMeal, mealOf, mealRecord } from '../domain/dining'
 import { balanceOf } from '../domain/ledger'
 import { orderDetail, orderRecord, TO_SEND } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
@@ -112,6 +113,8 @@ function orderFromShop(call: Call) {
 }
 
 function detail({ db, input, memberId, now }: Call) {
+  const meal = mealOf(db, input.id(), memberId)
+  if (meal) return mealRecord(db, meal)
   const order = ownOrder(db, input.id(), memberId)
   // Whoever has paid for a gift goes on to its card.
   const gift =
@@ -128,7 +131,9 @@ function detail({ db, input, memberId, now }: Call) {
   }
 }
 const cancel = ({ db, input, memberId, now }: Call) => {
-  cancelOrder(db, input.id(), memberId, now)
+  const meal = mealOf(db, input.id(), memberId)
+  if (meal) cancelMeal(db, meal, now)
+  else cancelOrder(db, input.id(), memberId, now)
   return { message: '订单已取消' }
 }
 
@@ -151,7 +156,7 @@ export default defineFamily({
         `SELECT * FROM purchase WHERE ${LISTED} AND ${statuses === '1' ? TO_SEND : `status IN (${statuses})`} ORDER BY id DESC`,
         { memberId },
         input.page(20),
-        (row: Order) => orderRecord(db, row),
+        (row: Order) => ({ ...orderRecord(db, row), ...reviewFields(db, row) }),
       )
     }),
     'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, memberId }) => {

@@ -64,9 +64,7 @@ function nearestShop({ db, input }: Call): string {
     .sort((a, b) => a.metres - b.metres)
   if (!nearest) return ''
   const { brand, name, metres } = nearest
-  return metres < 1000
-    ? `离你最近的是${brand}（${name}），${metres} 米`
-    : `离你最近的是${brand}（${name}），${(metres / 1000).toFixed(1)} 公里`
+  return metres < 1000 ? `附近：${brand}（${name}），${metres} 米` : `附近：${brand}（${name}），${(metres / 1000).toFixed(1)} 公里`
 }
 
 function summary(call: Call, order: Order, reach: ReturnType<typeof withinReach>) {
@@ -98,7 +96,7 @@ function view(call: Call, order: Order) {
     { key: 'points', text: points ? `用了 ${points} 枚金蛋` : '' },
     { key: 'redeemable', text: reach.count ? `余下的金蛋还能换 ${reach.count} 种好物` : '再攒一些金蛋，就能换好物' },
     { key: 'nearby', text: shop },
-    { key: 'recommended', text: reach.best && `够换的里头最好的：${reach.best}` },
+    { key: 'recommended', text: reach.best && `推荐换：${reach.best}` },
   ]
   return {
     ...card,

@@ -1,6 +1,7 @@
 /** The discovery square: brands and stores around, and what is new. */
 import type { squareApi } from '@/api/modules/square'
 import { brandById, brandRecord, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
+import { SEATED } from '../domain/dining'
 import { answers, defineFamily, listPage, type Input } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
@@ -8,9 +9,6 @@ import { conditionOf, findTasks } from '../domain/find-tasks'
 
 const placeOf = (input: Input) =>
   input.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined
-
-/** What brands do where one sits down and eats or drinks. */
-const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
 
 const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
 

@@ -96,6 +96,12 @@ defineTexts({
     rewardRow: ['取号奖励', 'Reward'],
     rewardValue: ['+{n} 金蛋', '+{n} gold eggs'],
 
+    // Once one is there
+    orderTitle: ['桌边点餐', 'Order at the table'],
+    orderDesc: ['扫一下桌上的码，坐着就能点', 'Scan the code on your table'],
+    checkInTitle: ['到店签到', 'Check in'],
+    checkInDesc: ['人到了就有金蛋，每天一次', 'Gold eggs for being there, once a day'],
+
     // Rooms and membership
     roomRow: ['包间预订', 'Rooms'],
     roomValue: ['需预付定金 · 可加企微 1v1 订', 'With a deposit, or through the staff'],

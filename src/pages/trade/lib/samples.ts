@@ -18,6 +18,11 @@ export const samples: Samples = {
   'pages/trade/order/virtual-delivery': ['id=23', 'id=1', 'id=999'],
   'pages/trade/verify/result': ['code=53004711', ''],
   'pages/trade/verify/pickup-code': ['id=5', 'id=2', 'id=999'],
+  'pages/trade/popup-store/products': ['storeId=2', 'storeId=5', 'storeId=999', ''],
+  'pages/trade/popup-store/pickup': ['mode=history', 'orderId=999', ''],
   'pages/trade/verification/result': ['', 'id=999'],
+  'pages/trade/dine-in/queue': ['store_id=1', ''],
+  'pages/trade/dine-in/scan-order': ['scene=t1_A3', ''],
+  'pages/trade/check-in/index': ['store_id=1', ''],
   'pages/trade/report-card/index': ['id=1000000000001&owner=1', 'order_id=5', 'id=999'],
 }

@@ -14,7 +14,7 @@ import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
-import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export const PARTIES = [
   { id: 2, label: 'partySize12' },
@@ -66,7 +66,10 @@ export function useDineQueue() {
         return toStore(await squareApi.getSquareStore(id))
       } catch (error) {
         // Gone for good: another one has to be chosen.
-        if (isRefused(error, REFUSED.notThere) && id === storeId.value) storeId.value = 0
+        if (isRefused(error, REFUSED.notThere) && id === storeId.value) {
+          storeId.value = 0
+          removeStorageSafe(STORE_KEY)
+        }
         throw error
       }
     },

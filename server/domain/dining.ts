@@ -1,0 +1,223 @@
+/**
+ * Ordering at the table. The guest pays at the counter, so an order waits there until the staff has the money. Its ids are
+ * of the same range as those of all other orders.
+ */
+import { randomInt } from 'node:crypto'
+import { ORDER, type OrderStatus } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { productImage } from '../samples/products'
+import { DAY, dayText, timeText } from '../time'
+import { brandById, brandTag, type Store } from './brands'
+
+/** As the staff counts them. */
+export const MEAL = { unpaid: 0, waiting: 1, making: 2, served: 3, done: 4, cancelled: 5 } as const
+const TEXTS = ['到柜台付款', '等待制作', '制作中', '已上菜', '已完成', '已取消']
+
+/** What brands do where one sits down and eats or drinks. */
+export const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
+/** Nobody sends a kitchen more than a table can hold. */
+const MOST_UNPAID = 5
+
+export interface Dish {
+  id: number
+  category_id: number
+  name: string
+  description: string
+  image: string
+  /** In fen. */
+  price: number
+  original_price: number
+  sales_count: number
+  is_hot: number
+  is_recommended: number
+}
+
+export interface Meal {
+  id: number
+  order_no: string
+  member_id: number
+  brand_id: number
+  store_id: number
+  table_no: string
+  people_count: number
+  /** The dishes in one text. */
+  name: string
+  final_amount: number
+  status: number
+  remark: string
+  merchant_remark: string
+  created_at: number
+  changed_at: number
+}
+
+export interface MealItem {
+  id: number
+  meal_id: number
+  dish_id: number
+  item_name: string
+  image: string
+  quantity: number
+  total_price: number
+  remark: string
+}
+
+export const dishes = (db: Database) => db.all<Dish>('SELECT * FROM dish ORDER BY id')
+export const dishRecord = (dish: Dish) => ({ ...dish, price: yuan(dish.price), original_price: yuan(dish.original_price) })
+
+export const mealOf = (db: Database, id: number, memberId: number) =>
+  db.one<Meal>('SELECT * FROM meal WHERE id = :id AND member_id = :memberId', { id, memberId })
+
+function nextOrderId(db: Database): number {
+  db.run("UPDATE sqlite_sequence SET seq = seq + 1 WHERE name = 'purchase'")
+  return db.one<{ id: number }>("SELECT seq AS id FROM sqlite_sequence WHERE name = 'purchase'")!.id
+}
+
+export function orderMeal(
+  db: Database,
+  memberId: number,
+  store: Store,
+  tableNo: string,
+  wishes: { id: number; quantity: number }[],
+  now: number,
+): Meal {
+  if (!wishes.length) refuse(400, '还没有选菜')
+  if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
+  const menu = new Map(dishes(db).map((dish) => [dish.id, dish]))
+  return db.transaction(() => {
+    const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM meal WHERE member_id = :memberId AND status = :unpaid', {
+      memberId,
+      unpaid: MEAL.unpaid,
+    })!
+    if (open >= MOST_UNPAID) refuse(80002, '先到柜台付清前面几单，再接着点')
+    const items = wishes.map(({ id, quantity }) => ({ dish: menu.get(id) ?? refuse(80003, '这道菜刚刚撤下了，请重新选'), quantity }))
+    const id = nextOrderId(db)
+    db.insert('meal', {
+      id,
+      order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,
+      member_id: memberId,
+      brand_id: store.brand_id,
+      store_id: store.id,
+      table_no: tableNo,
+      name: items.map(({ dish }) => dish.name).join('、'),
+      final_amount: items.reduce((sum, { dish, quantity }) => sum + dish.price * quantity, 0),
+      status: MEAL.unpaid,
+      created_at: now,
+      changed_at: now,
+    })
+    for (const { dish, quantity } of items) {
+      const { id: dish_id, name: item_name, image, price } = dish
+      db.insert('meal_item', { meal_id: id, dish_id, item_name, image, quantity, total_price: price * quantity })
+    }
+    return mealOf(db, id, memberId)!
+  })
+}
+
+/** Before it was paid for. */
+export function cancelMeal(db: Database, meal: Meal, now: number): void {
+  if (meal.status !== MEAL.unpaid) refuse(50002, '已经付款，要取消请找店员')
+  db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
+}
+
+const STATUS: Record<number, OrderStatus> = { [MEAL.unpaid]: ORDER.unpaid, [MEAL.done]: ORDER.completed, [MEAL.cancelled]: ORDER.cancelled }
+const statusOf = ({ status }: Meal) => STATUS[status] ?? ORDER.paid
+
+/** The member's meals as rows beside their other orders. */
+export const MEAL_ROWS = `SELECT id, name, order_no, CASE status WHEN ${MEAL.unpaid} THEN ${ORDER.unpaid} WHEN ${MEAL.done} THEN ${ORDER.completed}
+  WHEN ${MEAL.cancelled} THEN ${ORDER.cancelled} ELSE ${ORDER.paid} END AS status FROM meal WHERE member_id = :memberId`
+
+/** The same fields as those of other orders, for the pages that show both. */
+export function mealRecord(db: Database, meal: Meal) {
+  const brand = brandById(db, meal.brand_id)
+  const store = db.one<Store>('SELECT * FROM store WHERE id = :id', { id: meal.store_id })
+  const items = db.all<MealItem>('SELECT * FROM meal_item WHERE meal_id = :id ORDER BY id', { id: meal.id })
+  const products = items.map(({ item_name, image, quantity, total_price }) => ({
+    id: 0,
+    name: item_name,
+    title: item_name,
+    image,
+    quantity,
+    price: 0,
+    points: 0,
+    cash: yuan(total_price),
+  }))
+  const total = yuan(meal.final_amount)
+  return {
+    id: meal.id,
+    order_id: meal.id,
+    order_no: meal.order_no,
+    type: 'food',
+    order_type: 'food',
+    status: statusOf(meal),
+    status_text: TEXTS[meal.status]!,
+    ...brandTag(brand),
+    product_id: 0,
+    product_name: meal.name,
+    product_image: products[0]?.image ?? '',
+    quantity: products.reduce((sum, { quantity }) => sum + quantity, 0),
+    products,
+    items: products,
+    total_price: 0,
+    total_cash: total,
+    integral_amount: 0,
+    cash_amount: total,
+    shipping_fee: 0,
+    payment_method: '到店付款',
+    fulfillment_type: 'store_consume',
+    pickup_store_id: meal.store_id,
+    pickup_store_name: `${brand.name}（${store?.name ?? ''}） ${meal.table_no}`,
+    pickup_store_address: store?.address ?? '',
+    can_return: false,
+    can_review: false,
+    after_sale_id: 0,
+    review_id: 0,
+    created_at: timeText(meal.created_at),
+  }
+}
+
+const dish = (id: number, category_id: number, picture: string, name: string, price: number, description: string, sales_count: number) => ({
+  id,
+  category_id,
+  name,
+  description,
+  image: productImage(picture),
+  price: price * 100,
+  original_price: 0,
+  sales_count,
+  is_hot: Number(id === 2),
+  is_recommended: 1,
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE dish (
+      id INTEGER PRIMARY KEY, category_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL, price INTEGER NOT NULL,
+      original_price INTEGER NOT NULL, sales_count INTEGER NOT NULL, is_hot INTEGER NOT NULL, is_recommended INTEGER NOT NULL);
+    CREATE TABLE meal (
+      id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
+      people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
+      merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, changed_at INTEGER NOT NULL);
+    CREATE INDEX meal_member ON meal (member_id, status);
+    CREATE INDEX meal_store ON meal (store_id, status);
+    CREATE TABLE meal_item (
+      id INTEGER PRIMARY KEY, meal_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, item_name TEXT NOT NULL, image TEXT NOT NULL, quantity INTEGER NOT NULL,
+      total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');
+    CREATE INDEX meal_item_meal ON meal_item (meal_id);
+  `,
+  firstData: () => ({
+    dish: [
+      dish(1, 2, 'fried-rice', '河虾仁炒饭', 28, '虾仁现剥，粒粒分明', 326),
+      dish(2, 2, 'braised-beef', '慢炖牛肉', 42, '小火炖了三个钟头', 512),
+      dish(3, 3, 'salad', '时蔬沙拉', 18, '早上从菜场来的', 148),
+      dish(4, 4, 'juice', '鲜榨橙汁', 15, '不加水，不加糖', 264),
+    ],
+  }),
+  /** Whoever left without paying left the food too. */
+  passTime: (db, now) =>
+    void db.run('UPDATE meal SET status = :cancelled, changed_at = :now WHERE status = :unpaid AND created_at <= :since', {
+      cancelled: MEAL.cancelled,
+      unpaid: MEAL.unpaid,
+      now,
+      since: now - DAY,
+    }),
+})

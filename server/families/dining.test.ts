@@ -1,0 +1,59 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { DAY } from '../time'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const TABLE = { store_id: 1, table_no: 'A3' }
+
+it('takes an order at a table once, at the prices of the menu, beside all other orders', async () => {
+  const member = server.logIn(1)
+  const { dishes } = await server.visitor.get('/dining/menu?store_id=1')
+  const [rice, , , juice] = dishes
+  const wish = {
+    ...TABLE,
+    items: [
+      { id: rice.id, quantity: 2, price: 0.01 },
+      { id: juice.id, quantity: 1 },
+    ],
+    idempotency_key: 'k1',
+  }
+  const answer = await member.post('/dining/orders', wish)
+  expect(answer.total).toBe(71)
+  expect(await member.post('/dining/orders', wish)).toEqual(answer)
+
+  const { id } = await member.post('/exchanges/orders', { product_id: 5, quantity: 1 })
+  expect(id).toBeGreaterThan(answer.order_id)
+  expect((await member.get('/orders')).list.slice(0, 2).map((order: { id: number }) => order.id)).toEqual([id, answer.order_id])
+  expect((await member.get('/orders?type=food&status=1')).list).toMatchObject([
+    { id: answer.order_id, status: 'pending_pay', total_cash: 71 },
+  ])
+  expect(await member.get(`/orders/${answer.order_id}`)).toMatchObject({ type: 'food', status: 0, cash_amount: 71 })
+  for (const call of [
+    server.logIn(2).get(`/orders/${answer.order_id}`),
+    // Only the counter takes the money.
+    member.post('/payment/create', { order_id: answer.order_id, order_type: 'exchange', channel: 'wechat' }),
+  ])
+    await expect(call).rejects.toMatchObject({ code: 50001 })
+
+  await member.post(`/orders/${answer.order_id}/cancel`)
+  expect(await member.get(`/orders/${answer.order_id}`)).toMatchObject({ status: 4 })
+})
+
+it('takes none without a table, of what is not there, or where nobody eats, and forgets who never came to pay', async () => {
+  const member = server.logIn(3)
+  const items = [{ id: 1, quantity: 1 }]
+  for (const wish of [
+    { store_id: 1, items },
+    { ...TABLE, items: [{ id: 99, quantity: 1 }] },
+    { store_id: 10, table_no: '1', items },
+    { ...TABLE, items: [] },
+  ])
+    await expect(member.post('/dining/orders', wish)).rejects.toThrow()
+  for (let i = 0; i < 5; i++) await member.post('/dining/orders', { ...TABLE, items })
+  await expect(member.post('/dining/orders', { ...TABLE, items })).rejects.toThrow('付清')
+  server.pass(DAY + 60_000)
+  await expect(server.logIn(3).post('/dining/orders', { ...TABLE, items })).resolves.toMatchObject({ total: 28 })
+})

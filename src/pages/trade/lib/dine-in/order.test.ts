@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { tableOfCode } from './table'
+import { useTableOrder } from './useTableOrder'
+
+const rice = { id: 1, category_id: 2, name: '炒饭', price: 28 }
+const juice = { id: 4, category_id: 4, name: '橙汁', price: 15 }
+
+it.each([
+  ['t12_A3', 12, 'A3'],
+  ['T12 ', 12, ''],
+  ['scene=t12_8', 12, '8'],
+  ['https://a.cn/table?store_id=7&scene=t12_A3', 7, 'A3'],
+  ['https://a.cn/other', 0, ''],
+])('reads the table from %s', (code, storeId, tableNo) => expect(tableOfCode(code)).toEqual({ storeId, tableNo }))
+
+it('sends what was chosen to the kitchen once, and only from a table', async () => {
+  saveSession('a.b.c', { id: 7 })
+  const sent: unknown[] = []
+  platform.api({
+    'GET /dining/menu': { dishes: [rice, juice] },
+    'POST /dining/orders': ({ data }: { data: object }) => {
+      sent.push({ ...data, idempotency_key: undefined })
+      return { order_id: 5, total: 71 }
+    },
+  })
+  const { cart, count, total, placed, open, quantityOf, setQuantity, order } = useTableOrder()
+  open({})
+  for (const dish of [rice, juice, rice]) setQuantity(dish, quantityOf(dish.id) + 1)
+  expect([count.value, total.value, cart.value[0]?.dish.id]).toEqual([3, '71.00', 1])
+
+  platform.fails('scanCode', 'cancel')
+  await order()
+  expect([sent, count.value]).toEqual([[], 3])
+  platform.answers('scanCode', { result: 't12_A3' })
+  await Promise.all([order(), order()])
+  expect(sent).toEqual([
+    {
+      store_id: 12,
+      table_no: 'A3',
+      items: [
+        { id: 1, quantity: 2 },
+        { id: 4, quantity: 1 },
+      ],
+    },
+  ])
+  expect([count.value, placed.value?.total]).toEqual([0, 71])
+})

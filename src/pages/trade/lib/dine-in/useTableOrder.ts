@@ -1,0 +1,76 @@
+/** Ordering at the table: the menu, what was chosen from it, and sending that to the kitchen. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { diningApi, type DishRecord } from '@/api/modules/dining'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+import { requestKeys } from '@/utils/request-key'
+import { tableIn, tableOfCode, type Table } from './table'
+
+export interface CartLine {
+  dish: DishRecord
+  quantity: number
+}
+
+export function useTableOrder() {
+  const table = ref<Table>({ storeId: 0, tableNo: '' })
+  const cart = shallowRef<CartLine[]>([])
+  /** What the kitchen has taken last, and what is due for it. */
+  const placed = shallowRef<{ order_id: number; total: number }>()
+  let once = requestKeys()
+
+  const {
+    record: menu,
+    state,
+    open: loadMenu,
+    reload,
+  } = useRecord(async (storeId: number) => bodyOf(await diningApi.getMenu(storeId ? { store_id: storeId } : {})))
+  const isSeated = computed(() => table.value.storeId > 0 && !!table.value.tableNo)
+  const count = computed(() => cart.value.reduce((sum, { quantity }) => sum + quantity, 0))
+  const total = computed(() => cart.value.reduce((sum, { dish, quantity }) => sum + dish.price * quantity, 0).toFixed(2))
+
+  function sitDown(at: Table): void {
+    table.value = at
+    void loadMenu(at.storeId)
+  }
+  const open = (query: Record<string, string | undefined>) => sitDown(tableIn(query))
+
+  const quantityOf = (id: number) => cart.value.find(({ dish }) => dish.id === id)?.quantity ?? 0
+  function setQuantity(dish: DishRecord, quantity: number): void {
+    const isThere = quantityOf(dish.id) > 0
+    const lines = isThere
+      ? cart.value.map((line) => (line.dish.id === dish.id ? { dish, quantity } : line))
+      : [...cart.value, { dish, quantity }]
+    cart.value = lines.filter((line) => line.quantity > 0)
+  }
+
+  /** Answers whether the guest sits at a table now. */
+  async function scan(): Promise<boolean> {
+    const scanned = await callPlatform('scanCode').catch(() => undefined)
+    if (!scanned) return false
+    const found = tableOfCode(String(scanned.result))
+    if (found.storeId && found.tableNo) sitDown(found)
+    else showToast(t('scanOrderPage.wrongCode'))
+    return isSeated.value
+  }
+
+  const { busy, run: order } = useAction(async () => {
+    if (!count.value) return
+    if (!isSeated.value && !(await scan())) return
+    if (!getAccessToken()) return void openLogin()
+    const { storeId, tableNo } = table.value
+    const items = cart.value.map(({ dish: { id }, quantity }) => ({ id, quantity }))
+    placed.value = bodyOf(await diningApi.order(once({ store_id: storeId, table_no: tableNo, items }))) as typeof placed.value
+    cart.value = []
+    // The same may be wanted once more.
+    once = requestKeys()
+    showToast(t('scanOrderPage.orderPlaced'), { done: true })
+  })
+
+  return { table, menu, state, cart, count, total, placed, isSeated, busy, open, reload, scan, quantityOf, setQuantity, order }
+}
