@@ -4,7 +4,7 @@
  * The build gives each page the hooks that answer with it.
  */
 import { onShow } from '@dcloudio/uni-app'
-import { toValue, type MaybeRefOrGetter } from 'vue'
+import { getCurrentInstance, onMounted, toValue, type MaybeRefOrGetter } from 'vue'
 import { getTopRoute } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 // Not from the index beside them, which would bring the drawing of cards and posters to every page.
@@ -35,7 +35,10 @@ export function useShareMenu(wishes: ShareWishes = {}) {
   const shareAppMessage = (): SharePayload => ({ title: readTitle(), path: readPath(), imageUrl: readImage() })
   const shareTimeline = () => ({ title: readTitle(), query: readPath().split('?')[1] ?? '', imageUrl: readImage() })
 
-  onShow(() => setPageShare(shareAppMessage))
+  const nameShare = () => setPageShare(shareAppMessage)
+  onShow(nameShare)
+  // When a part of the page asks for this, the first show may be over.
+  if (getCurrentInstance()) onMounted(nameShare)
   return { shareAppMessage, shareTimeline }
 }
 

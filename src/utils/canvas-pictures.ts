@@ -30,13 +30,19 @@ export function paintOnce(width: number, height: number, density: number, paint:
     paint(context)
   }
   return (target, x, y, scale = 1, angle = 0) => {
+    const [w, h] = [width * scale, height * scale]
+    // Each call counts when there are hundreds of pictures.
+    if (context && !angle) {
+      target.drawImage(sheet as HTMLCanvasElement, x - w / 2, y - h / 2, w, h)
+      return
+    }
+    const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
     target.save()
-    target.translate(x, y)
-    if (angle) target.rotate(angle)
-    if (scale !== 1) target.scale(scale, scale)
-    if (context) target.drawImage(sheet as HTMLCanvasElement, -width / 2, -height / 2, width, height)
+    target.transform(cos, sin, -sin, cos, x, y)
+    if (context) target.drawImage(sheet as HTMLCanvasElement, -w / 2, -h / 2, w, h)
     else {
-      target.translate(-width / 2, -height / 2)
+      target.translate(-w / 2, -h / 2)
+      target.scale(scale, scale)
       paint(target)
     }
     target.restore()

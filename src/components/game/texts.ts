@@ -29,6 +29,7 @@ defineTexts({
     notCredited: ['金蛋还没入账', 'Gold eggs not credited yet'],
     sendAgain: ['再发一次', 'Send again'],
 
+    sharePromo: ['玩游戏赚金蛋', 'Play games, earn gold eggs'],
     heroEyebrow: ['游戏中心', 'Games'],
   },
 })

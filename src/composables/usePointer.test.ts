@@ -1,0 +1,41 @@
+import { expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { callHook, openPage } from '@tests/open-page'
+import { usePointer } from './usePointer'
+
+async function open(fingers = 1) {
+  const steps = { start: vi.fn(), move: vi.fn(), end: vi.fn() }
+  const page = await openPage(
+    defineComponent(() => {
+      usePointer('#board', steps, { fingers })
+      return () => h('div', { id: 'board' }, [h('span')])
+    }),
+  )
+  document.body.append(page.element as Node)
+  page.element.getBoundingClientRect = () => ({ left: 10, top: 100 }) as DOMRect
+  const touch = (type: string, pointerId: number, clientX: number, clientY: number, target: Element = page.element) =>
+    target.dispatchEvent(new PointerEvent(type, { pointerId, clientX, clientY, bubbles: true }))
+  return { page, steps, touch }
+}
+
+it('follows one finger from the board on, wherever it goes', async () => {
+  const { page, steps, touch } = await open()
+  touch('pointerdown', 1, 5, 5, document.body)
+  touch('pointerdown', 1, 20, 120, page.find('span').element)
+  touch('pointerdown', 2, 30, 130)
+  touch('pointermove', 2, 31, 131)
+  touch('pointermove', 1, 0, 90, document.body)
+  touch('pointerup', 1, 0, 90, document.body)
+  expect(steps.start.mock.calls).toEqual([[{ x: 10, y: 20 }, 1]])
+  expect(steps.move.mock.calls).toEqual([[{ x: -10, y: -10 }, 1]])
+  expect(steps.end.mock.calls).toEqual([[{ x: -10, y: -10 }, 1]])
+})
+
+it('lets go of all fingers when the page is hidden', async () => {
+  const { page, steps, touch } = await open(2)
+  touch('pointerdown', 1, 20, 120)
+  touch('pointerdown', 2, 30, 130)
+  await callHook(page, 'hide')
+  touch('pointerup', 1, 20, 120)
+  expect(steps.end.mock.calls.map(([, finger]) => finger)).toEqual([1, 2])
+})
