@@ -85,7 +85,7 @@ export default defineFamily({
           name: nickname,
           date: timeText(created_at),
           status: is_completed ? 'completed' : 'pending',
-          status_text: is_completed ? '已完成' : !earned ? '等待首个任务' : has_exchanged ? '已兑换，过了退货期到账' : '等待首次兑换',
+          status_text: is_completed ? '已完成' : !earned ? '等待首个任务' : has_exchanged ? '等退货期结束' : '等待首次兑换',
         })),
       }
     }),

@@ -52,7 +52,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
   expect(await rewardAfter(() => bought(2))).toBe(200)
   // It may still go back: the friend would have the money again, and the inviter the eggs.
   expect(await rewardAfter(() => bought(friend))).toBe(200)
-  expect(await invitesOf(2)).toMatchObject({ completed: 0, invite_list: [{ status_text: '已兑换，过了退货期到账' }] })
+  expect(await invitesOf(2)).toMatchObject({ completed: 0, invite_list: [{ status_text: '等退货期结束' }] })
   // The sample members were given all that their friends earned before.
   expect(await balanceOf(1)).toBe(1286)
   expect(await rewardAfter(() => server.pass(7 * DAY))).toBe(500)
