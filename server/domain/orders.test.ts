@@ -216,14 +216,18 @@ it('asks for the parcel of what stays alone, before it is paid or out of the ref
   }
   const refunded = () => server.db.one<{ sum: number }>('SELECT SUM(amount) AS sum FROM refund WHERE member_id = 6')!.sum / 100
 
+  const feeOf = async (id?: number) => (await member.get(`/orders/${id}`)).cancel_fee as number
+
   const open = await buy()
+  expect(await feeOf(open.ids[0])).toBe(6)
   await member.post(`/orders/${open.ids[0]}/cancel`)
+  expect(await feeOf(open.ids[1])).toBe(0)
   const { total_cash, shipping_fee } = await member.get(`/orders/${open.ids[1]}`)
   expect([shipping_fee, await payFor(open.ids[1]!)]).toEqual([6, total_cash])
 
   const paid = await buy()
   const amount = await payFor(paid.order_id)
-  expect(amount).toBeCloseTo(paid.sum)
+  expect([amount, await feeOf(paid.ids[0])]).toEqual([expect.closeTo(paid.sum), 6])
   await member.post(`/orders/${paid.ids[0]}/cancel`)
   expect(await member.get(`/orders/${paid.ids[1]}`)).toMatchObject({ shipping_fee: 6, paid_together: { cash_amount: amount } })
   await member.post(`/orders/${paid.ids[1]}/cancel`)

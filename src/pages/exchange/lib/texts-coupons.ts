@@ -43,6 +43,8 @@ defineTexts({
     emptyExpired: ['没有过期的优惠券', 'No expired coupons'],
     availableCount: ['{n} 张可以用', '{n} available'],
     getMore: ['去领券', 'Get coupons'],
+    inShop: ['到店用券', 'Use one in a shop'],
+    inShopNote: ['扫店里的码，或输入券码', "Scan the shop's code or type yours"],
     loadFailedRetry: ['优惠券没有加载出来', "Your coupons didn't load"],
     shareTitle: ['我的优惠券', 'My coupons'],
     sharePromo: ['{n} 张可以用', '{n} available'],

@@ -1,7 +1,9 @@
 import { expect, it } from 'vitest'
 import type { OrderRecord } from '@/api/modules/order'
 import { toOrderDetail } from './detail'
-import { stateOf } from './order-state'
+import { toOrderCenterItem } from './centre'
+import { toVirtualDelivery } from './delivery'
+import { actionsOf, cancelWords, stateOf } from './order-state'
 
 const detail = (fields: object) => toOrderDetail({ id: 1, order_no: 'a', status: 1, ...fields } as OrderRecord)
 
@@ -37,4 +39,58 @@ it.each([
 ])('reads status %s', (status, labelKey, tone, count) => {
   const state = stateOf({ status })
   expect([state.labelKey, state.tone, state.actions.length]).toEqual([labelKey, tone, count])
+})
+
+it.each([
+  [{ status: 3 }, 'review after_sales'],
+  [{ status: 3, can_review: false, review_id: 7, can_return: false, after_sale_id: 2 }, 'see_review see_after_sale'],
+  [{ status: 3, can_review: false, review_id: 0, can_return: true, after_sale_id: 2 }, 'after_sales'],
+  [{ status: 5, can_return: false, after_sale_id: 2 }, 'see_after_sale'],
+  [{ status: 0, type: 'food' }, 'cancel'],
+])('offers for %o no second form', (fields, actions) => {
+  expect(
+    actionsOf(fields as OrderRecord)
+      .map(([action]) => action)
+      .join(' '),
+  ).toBe(actions)
+})
+
+it.each([
+  [{ status: 1 }, '付过的钱都会退回'],
+  [{ status: 1, cancel_fee: 6 }, '¥6.00 快递费从退款里扣'],
+  [{ status: 0, cancel_fee: 6 }, '多付 ¥6.00 快递费'],
+  [{ status: 1, is_gift: 1 }, '送礼物的朋友'],
+])('says before calling off %o what comes back', (fields, words) => {
+  expect(cancelWords(fields as OrderRecord)).toContain(words)
+})
+
+it.each([
+  [
+    { status: 2, products: [{ name: 'A' }], title: 'B' },
+    { status: 'pending_ship', words: '待发货', title: 'A' },
+  ],
+  [
+    { status: 'pending_ship', fulfillment_type: 'store_consume' },
+    { words: '待使用', title: '商品', points: 0 },
+  ],
+  [
+    { status: 'refunding', status_text: '退款中' },
+    { words: '退款中', tone: 'pending' },
+  ],
+  [{ status: 'canceled' }, { words: '已取消', tone: 'cancelled' }],
+  [{ status: 0 }, { status: 'all', words: '状态未知' }],
+  [{ status: 9 }, { status: 'all', words: '状态未知' }],
+  [{}, { status: 'all', words: '状态未知' }],
+])('lists %o in the order centre', (order, item) => {
+  expect(toOrderCenterItem(order as OrderRecord)).toMatchObject(item)
+})
+
+it('reads a delivery by its own status, under any of its names', () => {
+  const order = { id: 1, status: 3, delivery_status: 'success', delivery_info: { code: 'K7' }, usageMethod: ['抄下来'], notice: '' }
+  expect(toVirtualDelivery(order as unknown as OrderRecord)).toMatchObject({
+    status: 'success',
+    deliveryInfo: { label: '激活码', value: 'K7', password: '', validDate: '' },
+    usageMethod: ['抄下来'],
+  })
+  expect(toVirtualDelivery({ id: 1, status: 3 } as OrderRecord)).toMatchObject({ status: '', deliveryInfo: undefined })
 })

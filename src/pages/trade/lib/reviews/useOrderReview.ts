@@ -59,7 +59,8 @@ export function useOrderReview() {
   const step = computed(() => {
     const { review_id, can_review, status } = order.value ?? {}
     if (review_id) return 'reviewed'
-    return can_review === false ? (Number(status) === ORDER.completed ? 'closed' : 'early') : 'form'
+    if (can_review !== false) return 'form'
+    return Number(status) === ORDER.completed ? 'closed' : Number(status) < ORDER.completed ? 'early' : 'off'
   })
 
   async function open(orderId: string): Promise<void> {

@@ -2,15 +2,17 @@
 import type { MyReviewItem } from '@/api/modules/collections'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { canOpen, openPage, pageUrl } from '@/utils/navigation'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 
-/** On the page of the order, and without that page beside the product. */
-export function writeReview({ order_id, product_id, source, product_name }: MyReviewItem): void {
-  const ofOrder = pageUrl('/pages/trade/order/review', { id: order_id })
-  const ofProduct = pageUrl('/pages/exchange/detail', { id: product_id, source: source === 'merchant' && source, open_review: 1 })
-  void openPage(canOpen(ofOrder) ? ofOrder : ofProduct, { missing: t('myReviewsPage.goReviewToast', { name: product_name }) })
-}
+export const writeReview = ({ order_id, product_name }: MyReviewItem): void =>
+  void openPage(pageUrl('/pages/trade/order/review', { id: order_id }), {
+    missing: t('myReviewsPage.goReviewToast', { name: product_name }),
+  })
+
+/** Its own page, with the shop's answer and what it has brought. */
+export const openReview = (review: MyReviewItem): void =>
+  void (review.review_id ? openPage(pageUrl('/pages/trade/order/review-detail', { id: review.review_id })) : writeReview(review))
 
 /** The first picture there is. */
 export const coverOf = (reviews: MyReviewItem[]): string =>
