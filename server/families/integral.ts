@@ -5,7 +5,7 @@ import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
 import { balanceOf, EARNED, KINDS, type Account, type Kind } from '../domain/ledger'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
-import { dayAfter, dayText, momentOf, timeText } from '../time'
+import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
 
 interface Row {
   id: number
@@ -98,17 +98,17 @@ export default defineFamily({
     }),
 
     /** What each of the last days has brought, today first. */
-    'GET /integral/trend': answers<typeof pointsApi.getTrend>(({ db, memberId, input, now }) => ({
-      list: Array.from({ length: input.integer('days', 7, 1, MOST_DAYS) }, (_, ago) => {
-        const date = dayAfter(dayText(now), -ago)
-        const { income } = db.one<{ income: number }>(
-          `SELECT COALESCE(SUM(amount), 0) AS income FROM ledger
-          WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind <> 'refund' AND created_at >= :start AND created_at < :end`,
-          { memberId, start: momentOf(date), end: momentOf(dayAfter(date, 1)) },
-        )!
-        return { date, income }
-      }),
-    })),
+    'GET /integral/trend': answers<typeof pointsApi.getTrend>(({ db, memberId, input, now }) => {
+      const days = input.integer('days', 7, 1, MOST_DAYS)
+      const end = momentOf(dayAfter(dayText(now), 1))
+      const rows = db.all<{ ago: number; income: number }>(
+        `SELECT CAST((:end - 1 - created_at) / ${DAY} AS INTEGER) AS ago, SUM(amount) AS income FROM ledger
+        WHERE member_id = :memberId AND account = 'eggs' AND amount > 0 AND kind <> 'refund' AND created_at >= :start AND created_at < :end GROUP BY ago`,
+        { memberId, start: end - days * DAY, end },
+      )
+      const income = new Map(rows.map((row) => [row.ago, row.income]))
+      return { list: Array.from({ length: days }, (_, ago) => ({ date: dayAfter(dayText(now), -ago), income: income.get(ago) ?? 0 })) }
+    }),
 
     /** The eggs of a gift were the giver's, wherever the thing went. */
     'GET /user/exchange-records': answers<typeof userApi.getExchangeRecords>(({ db, memberId, input }) => {
