@@ -8,6 +8,7 @@
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import { gameApi, type GameSettlement } from '@/api/modules/game'
+import { isGameSoundOn, openGameAudio } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { within } from '@/utils/within'
@@ -37,6 +38,8 @@ export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Fi
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
 
   const { busy: starting, run: start } = useAction(async (options: Figures = {}) => {
+    // Opening it takes a moment, which the first move should not lose.
+    if (isGameSoundOn()) openGameAudio()
     await within(SETTLING_MS, state.value === 'failed' ? sendAgain() : settling)
     try {
       const answer = await session.startSession(gameType, options)
