@@ -12,7 +12,7 @@ import type { Link } from './line'
 import { dealBoard, isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
 
 /** What the bars leave to the board, in rpx. */
-const [BOARD_WIDTH, BARS_HEIGHT] = [690, 600]
+const [BOARD_WIDTH, BARS_HEIGHT] = [690, 630]
 
 export function useLinkGame() {
   const { phase, start, settle, previewReward, reward, sendAgain } = useGameRound('link_game')
