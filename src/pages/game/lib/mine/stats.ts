@@ -1,0 +1,71 @@
+/** How the answers behind a member's record card are read. */
+import { bodyOf, extractList } from '@/api/helpers'
+import type { GameAchievement, HallStats } from '@/api/modules/game'
+import { isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import type { GameCategory } from '@/utils/game-catalogue'
+import { getGameRoute } from '@/utils/game-codes'
+import type { MascotIcon } from '@/utils/game-icons'
+import { canOpen } from '@/utils/navigation'
+import { GAME_CATEGORIES } from '../categories'
+
+export interface ListedGame {
+  code: string
+  category: string
+}
+
+/** Games that the hall offers too. */
+export const listedGames = (answer: unknown): ListedGame[] =>
+  rowsOf(extractList(answer))
+    .map((game) => ({ code: textIn(game, 'game_type', 'code'), category: textIn(game, 'category') || 'luck' }))
+    .filter(({ code }) => code && canOpen(getGameRoute(code)))
+
+/** By game, with or without a wrapping. */
+export function hallStatsOf(answer: unknown): HallStats {
+  const body = recordOf(answer)
+  return (isPlainObject(body.list) ? body.list : body) as HallStats
+}
+
+export interface Achievement extends Omit<GameAchievement, 'is_completed'> {
+  done: boolean
+  icon: MascotIcon
+}
+
+const iconOf = (type: string): MascotIcon =>
+  /streak|signin/.test(type) ? 'celebrate' : /point|milestone/.test(type) ? 'coin_bag' : 'trophy'
+
+export const achievementsIn = (answer: unknown): Achievement[] =>
+  rowsOf(extractList(answer)).map((row) => {
+    const type = textIn(row, 'type')
+    const target_value = numberIn(row, 'target_value')
+    const value = numberIn(row, 'current_value')
+    return {
+      type,
+      name: textIn(row, 'name'),
+      description: textIn(row, 'description'),
+      current_value: target_value > 0 ? Math.min(value, target_value) : value,
+      target_value,
+      progress: Math.min(100, Math.max(0, numberIn(row, 'progress'))),
+      done: !!row.is_completed,
+      icon: iconOf(type),
+    }
+  })
+
+/** The figures of a member's rounds; an answer without them tells nothing. */
+export function memberStatsOf(answer: unknown): PlainRecord | undefined {
+  const body = bodyOf(answer as PlainRecord) as PlainRecord
+  return body.total_games !== undefined || body.today_games !== undefined ? body : undefined
+}
+
+export interface CategoryShare {
+  key: GameCategory
+  label: string
+  total: number
+  played: number
+}
+
+/** Of each kind of game, how many there are and how many the member has tried. */
+export const categoryShares = (games: ListedGame[], hall: HallStats): CategoryShare[] =>
+  GAME_CATEGORIES.map(({ key, label }) => {
+    const ofKind = games.filter(({ category }) => category === key)
+    return { key, label, total: ofKind.length, played: ofKind.filter(({ code }) => numberOf(recordOf(hall[code]).my_plays) > 0).length }
+  }).filter(({ total }) => total)

@@ -1,0 +1,83 @@
+/** A member's record card: six answers, each of which fills its own part of the page and leaves it alone when it fails. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { gameApi, type HallStats } from '@/api/modules/game'
+import { levelApi, type UserLevelRecord } from '@/api/modules/level'
+import { signinApi } from '@/api/modules/signin'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { getAccessToken } from '@/utils/auth'
+import { numberIn, numberOf, type PlainRecord } from '@/utils/fields'
+import { within } from '@/utils/within'
+import { achievementsIn, categoryShares, hallStatsOf, listedGames, memberStatsOf, type Achievement, type ListedGame } from './stats'
+
+const PATIENCE = 7000
+
+export function useGameStats() {
+  const member = shallowRef<PlainRecord>()
+  const games = shallowRef<ListedGame[]>([])
+  const hall = shallowRef<HallStats>({})
+  const achievements = shallowRef<Achievement[]>([])
+  const streak = ref(0)
+  const level = shallowRef<UserLevelRecord>()
+  const isLoading = ref(true)
+  const hasFailed = ref(false)
+  const { arm, clear } = useLoadTimeout({
+    onTimeout: () => {
+      isLoading.value = false
+    },
+  })
+
+  /** Whether an answer came in time. */
+  async function take<T>(answer: Promise<T>, use: (answer: NonNullable<T>) => void): Promise<boolean> {
+    const came = await within(PATIENCE, answer)
+    if (came) use(came)
+    return !!came
+  }
+
+  async function load(): Promise<void> {
+    isLoading.value = true
+    hasFailed.value = false
+    arm()
+    const isMember = !!getAccessToken()
+    if (!isMember) forget()
+    const came = await Promise.all([
+      take(gameApi.getGameTasks(), (answer) => (games.value = listedGames(answer))),
+      take(gameApi.getGameHallStats(), (answer) => (hall.value = hallStatsOf(answer))),
+      ...(isMember
+        ? [
+            take(gameApi.getUserStats(), (answer) => (member.value = memberStatsOf(answer))),
+            take(gameApi.getMyAchievements(), (answer) => (achievements.value = achievementsIn(answer))),
+            take(signinApi.getSignInStatus(), (answer) => (streak.value = numberIn(bodyOf(answer) as PlainRecord, 'continuous_days'))),
+            take(levelApi.getUserLevelSilent(), (answer) => {
+              const state = bodyOf(answer) as UserLevelRecord
+              level.value = state.current_level?.name || state.current_level?.value ? state : undefined
+            }),
+          ]
+        : []),
+    ])
+    clear()
+    isLoading.value = false
+    hasFailed.value = !came.some(Boolean)
+    if (hasFailed.value) throw new Error('No answer about the games of this member')
+  }
+
+  /** Of the member who has left. */
+  function forget(): void {
+    member.value = undefined
+    level.value = undefined
+    achievements.value = []
+    streak.value = 0
+  }
+  const { refresh } = useRefreshOnShow(load)
+
+  const figures = computed(() => ({
+    nickname: String(member.value?.nickname ?? ''),
+    games: numberOf(member.value?.total_games),
+    points: numberOf(member.value?.total_points_earned),
+    days: streak.value,
+  }))
+  const categories = computed(() => categoryShares(games.value, hall.value))
+
+  return { figures, level, achievements, categories, isLoading, hasFailed, refresh }
+}
