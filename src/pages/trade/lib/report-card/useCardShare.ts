@@ -23,13 +23,14 @@ export function shareQuery(card: ConsumerReportCard | undefined, me: number, cha
     .join('&')
 }
 
-export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<number>) {
+/** `onShared` runs once the server has counted it. */
+export function useCardShare(card: Ref<ConsumerReportCard | undefined>, me: Ref<number>, onShared: () => unknown) {
   const picture = ref('')
   const amounts = () => ({ cash: shortAmount(Number(card.value?.cash_amount) || 0), points: card.value?.points_amount ?? 0 })
   const title = () => (card.value ? t('consumerReportCardPage.shareTitleValue', amounts()) : t('consumerReportCardPage.shareTitle'))
 
   function ask(channel: Channel) {
-    if (card.value?.id) void reportCardApi.shareReportCard(card.value.id, channel).catch(() => {})
+    if (card.value?.id) void reportCardApi.shareReportCard(card.value.id, channel).then(onShared, () => {})
     return { title: title(), query: shareQuery(card.value, me.value, channel), imageUrl: picture.value }
   }
   const shareTimeline = () => ask('timeline')

@@ -79,7 +79,8 @@ export function useReportCard() {
   })
   const isOwn = computed(() => !!me.value && me.value === card.value?.user_id)
   const { record: receipt, open: loadReceipt } = useRecord(async (id: number) => bodyOf(await reportCardApi.getReportCardReceipt(id)))
-  watch(card, () => isOwn.value && loadReceipt(card.value!.id))
+  const countAgain = () => isOwn.value && loadReceipt(card.value!.id)
+  watch(card, countAgain)
 
   function open(given: CardQuery): Promise<void> {
     query = given
@@ -103,6 +104,7 @@ export function useReportCard() {
     needsLogin: () => !!query.order_id,
     open,
     load,
+    countAgain,
     show,
   }
 }
