@@ -91,8 +91,22 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
   })
 }
 
-/** Why the shop says no: for nothing but a change of mind, the goods have to come back. */
-export const REFUSAL = '商品没有问题时，需要退货才能退款'
+/** Why the shop says no: for nothing but a change of mind, or when it comes again and again, the goods have to come back. */
+export const refusalOf = ({ reason }: AfterSale) =>
+  reason === SERVICE_REASON.unwanted ? '商品没有问题时，需要退货才能退款' : '最近已经免退货退过款，这次需要退货才能退款'
+
+/** Or all that one says is broken would be had for nothing. */
+const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale) =>
+  !!db.one(
+    'SELECT 1 FROM after_sale WHERE member_id = :member_id AND id <> :id AND service = :service AND status = :done AND ended_at > :since',
+    {
+      member_id,
+      id,
+      service: SERVICE.refund,
+      done: AFTER_SALE.done,
+      since: created_at - 30 * DAY,
+    },
+  )
 
 function decide(db: Database, application: AfterSale, order: Order, now: number): void {
   const { id, service, reason } = application
@@ -101,9 +115,9 @@ function decide(db: Database, application: AfterSale, order: Order, now: number)
   if (service !== SERVICE.refund) {
     db.update('after_sale', id, { status: AFTER_SALE.granted })
     tell('售后申请已通过', `「${order.name}」由快递员上门取回，商家收到后${service === SERVICE.exchange ? '换新的给你' : '退款'}。`)
-  } else if (reason === SERVICE_REASON.unwanted) {
+  } else if (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application)) {
     end(db, application, AFTER_SALE.refused, now)
-    tell('售后申请没有通过', `「${order.name}」：${REFUSAL}。`)
+    tell('售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`)
   } else settle(db, application, order, now)
 }
 

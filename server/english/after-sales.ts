@@ -17,6 +17,7 @@ export default {
   新的商品已备好: 'Your new item is ready',
   金蛋和现金已原路退回: 'Your eggs and money are back',
   你撤销了申请: 'You withdrew your request',
+  '最近已经免退货退过款，这次需要退货才能退款': 'You kept an item with a refund lately. This one has to come back first',
   '商品没有问题时，需要退货才能退款': 'If nothing is wrong with the item, it has to come back before a refund',
 
   售后申请不存在: "This request doesn't exist",

@@ -114,6 +114,14 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
   await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
   expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
+  // Not again and again: all would be had for nothing.
+  const more = await sent(4)
+  const { id } = await more.member.post('/after-sales/apply', wish(more.order_id, SERVICE.refund, SERVICE_REASON.damaged))
+  server.pass(DECIDED)
+  expect(await more.member.get(`/after-sales/${id}/progress`)).toMatchObject({
+    status: 'rejected',
+    reject_reason: expect.stringMatching('最近'),
+  })
 
   const { member, order_id, statusOf } = await sent(5)
   await member.post(`/orders/${order_id}/confirm`)

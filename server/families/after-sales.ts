@@ -1,7 +1,7 @@
 /** Returns, refunds and exchanges, as their pages show them. */
 import type { afterSalesApi, AfterSaleProgressStep, AfterSaleStatus } from '@/api/modules/after-sales'
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../src/api/codes'
-import { applyAfterSale, arrivalOf, cancelAfterSale, ownAfterSale, REFUSAL, type AfterSale } from '../domain/after-sales'
+import { applyAfterSale, arrivalOf, cancelAfterSale, ownAfterSale, refusalOf, type AfterSale } from '../domain/after-sales'
 import { orderRecord } from '../domain/order-record'
 import { ownOrder } from '../domain/orders'
 import { answerOnce } from '../domain/requests'
@@ -34,11 +34,12 @@ function orderOf(db: Database, { order_id, member_id, service }: AfterSale) {
 }
 
 /** Newest first. */
-function timeline({ service, status, created_at, decided_at, ended_at }: AfterSale): AfterSaleProgressStep[] {
+function timeline(application: AfterSale): AfterSaleProgressStep[] {
+  const { service, status, created_at, decided_at, ended_at } = application
   const isExchange = service === SERVICE.exchange
   const step = (at: number, title: string, desc = '') => ({ title, time: timeText(at), desc })
   const steps = [step(created_at, '提交申请')]
-  if (status === AFTER_SALE.refused) steps.push(step(decided_at, '商家没有通过', REFUSAL))
+  if (status === AFTER_SALE.refused) steps.push(step(decided_at, '商家没有通过', refusalOf(application)))
   else if (decided_at) steps.push(step(decided_at, '商家已同意', service === SERVICE.refund ? '' : '快递员会上门取件'))
   if (status === AFTER_SALE.done) steps.push(isExchange ? step(ended_at, '新的商品已备好') : step(ended_at, '金蛋和现金已原路退回'))
   if (status === AFTER_SALE.closed) steps.push(step(ended_at, '你撤销了申请'))
@@ -109,7 +110,7 @@ export default defineFamily({
         description: application.description,
         images: JSON.parse(application.images) as string[],
         arrive_time: arrival ? timeText(arrival) : '',
-        reject_reason: application.status === AFTER_SALE.refused ? REFUSAL : '',
+        reject_reason: application.status === AFTER_SALE.refused ? refusalOf(application) : '',
         timeline: timeline(application),
       }
     }),
