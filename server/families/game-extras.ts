@@ -1,13 +1,15 @@
 /** What games need besides rounds: achievements, a brand's pictures as pieces, lucky prizes and the member's birthday. */
+import { zodiacFromBirthday } from '../../src/utils/game-birthday/zodiac'
 import type { GameAchievement, gameApi, GameMaterial } from '@/api/modules/game'
 import { COUNTS } from '../domain/game-boards'
 import { gameCode, gameOf } from '../domain/game-rows'
 import type { LuckyPrize } from '../domain/lucky-prizes'
+import { memberById } from '../domain/members'
 import { detailFields } from '../domain/product-details'
 import type { Product } from '../domain/products'
 import { signinsOf, streakOf } from '../domain/signin'
-import { answers, defineFamily, type Database } from '../family'
-import { timeText } from '../time'
+import { answers, defineFamily, refuse, type Database } from '../family'
+import { dayText, isDay, timeText } from '../time'
 
 /** As many kinds of pieces as that board has. */
 const MATCH_KINDS = 6
@@ -70,6 +72,16 @@ export default defineFamily({
     'GET /game/my-achievements': answers<typeof gameApi.getMyAchievements>(({ db, memberId }) => ({
       list: achievementsOf(pastOf(db, memberId)),
     })),
+
+    // A member may ask about somebody else's birthday: what the profile says already stays.
+    'POST /game/profile/capture': answers<typeof gameApi.captureProfile>(({ db, memberId, input, now }) => {
+      const asked = input.text('birthday')
+      if (!isDay(asked) || asked >= dayText(now)) refuse(80004, '没有这一天，请再选一次')
+      const known = memberById(db, memberId).birthday
+      if (!known) db.update('member', memberId, { birthday: asked })
+      const birthday = known || asked
+      return { birthday, zodiac: zodiacFromBirthday(birthday), birthday_written: !known }
+    }),
 
     // A board with some of its pictures missing would be odd: then the game keeps its own.
     'GET /game/materials': answers<typeof gameApi.getGameBrandMaterials>(({ db, input }) => {
