@@ -26,7 +26,7 @@ defineTexts({
     sending: ['金蛋正在入账', 'Adding your gold eggs'],
     credited: ['金蛋已经入账', 'The gold eggs are yours'],
     nothingWon: ['这局没有金蛋', 'No gold eggs this time'],
-    notCredited: ['金蛋还没入账', 'Gold eggs not credited yet'],
+    notCredited: ['金蛋还没入账', 'Not credited yet'],
     sendAgain: ['再发一次', 'Send again'],
 
     sharePromo: ['玩游戏赚金蛋', 'Play games, earn gold eggs'],
