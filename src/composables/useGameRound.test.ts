@@ -145,7 +145,9 @@ it.each<[string | undefined, string, string?]>([
   ['Something else', '知道了'],
   [undefined, '知道了'],
 ])('explains %s and offers "%s"', async (message, button, page) => {
-  expect(handleGameStartError(message ? new Error(message) : undefined)).toBe(false)
+  // So the request client tells a refusal that the member has seen for a moment.
+  expect(handleGameStartError(message && { success: false, message, error: null, timestamp: 1 })).toBe(false)
+  handleGameStartError({ message: 'SILENT_401', silent: true })
   await flushPromises()
   expect(platform.calls('showModal')).toMatchObject([
     { title: '暂无法开始', content: message ?? '暂时无法开始游戏，请稍后再试', confirmText: button, showCancel: false },

@@ -1,7 +1,6 @@
 /** Tells a member why a round of a game could not begin, and leads to what helps. */
 import { buildLoginUrl } from './auth'
 import { confirmDialog, noticeDialog } from './dialog'
-import { isSettledFailure } from './errorHandler'
 import { t } from './i18n'
 import { openPage } from './navigation'
 
@@ -13,13 +12,22 @@ const WAYS_OUT: { about: RegExp; button: string; path?: string; missing?: string
   { about: /余额|金蛋|不足|balance|eggs/i, button: 'gameRound.toEggs', path: '/pages/tab-task/index', missing: 'gameRound.noTasks' },
 ]
 
+interface StartError {
+  message?: string
+  needLogin?: boolean
+  /** The session is over, and the member is on the way to the login page. */
+  isSilent401?: boolean
+  silent?: boolean
+}
+
 /** Answers false in every case: there is no round. */
 export function handleGameStartError(error: unknown): false {
-  if (!isSettledFailure(error)) void explain((error ?? {}) as { message?: string; needLogin?: boolean })
+  const reason = (error ?? {}) as StartError
+  if (!reason.isSilent401 && !reason.silent) void explain(reason)
   return false
 }
 
-async function explain({ message, needLogin }: { message?: string; needLogin?: boolean }) {
+async function explain({ message, needLogin }: StartError) {
   if (needLogin) {
     const wantsLogin = await confirmDialog({
       title: t('gameRound.loginFirst'),
