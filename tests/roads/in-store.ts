@@ -1,0 +1,29 @@
+import type { Road } from './lib/world'
+
+export default {
+  async 'order at the table, and pay at the counter'({ member }) {
+    const guest = await member()
+    await guest.open('/pages/trade/dine-in/scan-order?scene=t1_A3')
+    await guest.see('A3 号桌')
+    await guest.tap('.add')
+    await guest.tap('下单')
+    await guest.tap('看订单')
+    await guest.see('到柜台付款')
+  },
+
+  async 'show somebody without a login what one has bought'({ member, stranger }) {
+    const buyer = await member(1000)
+    await buyer.open('/pages/exchange/detail?id=5')
+    await buyer.tap('立即兑换')
+    await buyer.tap('提交订单')
+    await buyer.tap('看订单')
+    await buyer.tap('消费战报')
+    await buyer.tap('发给朋友')
+    await buyer.see('链接已复制，去微信粘贴即可分享')
+    const link = new URL((await buyer.copied()).match(/http\S+/)![0])
+
+    const friend = await stranger()
+    await friend.open(link.pathname + link.search)
+    await friend.see('用了 260 枚金蛋')
+  },
+} satisfies Record<string, Road>
