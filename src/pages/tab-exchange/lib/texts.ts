@@ -31,6 +31,7 @@ defineTexts({
     sceneEggsOnly: ['只用金蛋', 'Eggs only'],
     sceneMember: ['会员专享', 'For members'],
     sceneRank: ['大家在换', 'Most redeemed'],
+    scenePopup: ['附近快闪店', 'Pop-up stores'],
 
     // Filters
     filterTitle: ['想换什么样的', 'What are you looking for?'],

@@ -27,6 +27,7 @@ export const chipLabel = ({ title, labelKey = '' }: SceneChip) => title || t(lab
 export const AFFORDABLE: SceneChip = { key: 'affordable', icon: 'wallet', labelKey: 'exchangePage.sceneAffordable' }
 
 const SCENES: SceneChip[] = [
+  { key: 'popup', link: '/pages/trade/popup-store/nearby', icon: 'shop', labelKey: 'exchangePage.scenePopup' },
   { key: 'under500', action: 'scene', sourceKey: 'under500', icon: 'tag', labelKey: 'exchangePage.sceneUnder500' },
   { key: 'eggsOnly', action: 'scene', sourceKey: 'eggsOnly', icon: 'gift', labelKey: 'exchangePage.sceneEggsOnly' },
   { key: 'member', action: 'scene', sourceKey: 'member', icon: 'medal', labelKey: 'exchangePage.sceneMember' },

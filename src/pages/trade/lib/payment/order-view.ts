@@ -4,6 +4,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
 import { isPlainObject, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { pageUrl } from '@/utils/navigation'
 
 export function toOrderView(order: PlainRecord) {
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
@@ -48,6 +49,10 @@ export function toOrderView(order: PlainRecord) {
   }
 }
 export type OrderView = ReturnType<typeof toOrderView>
+
+/** At a machine members say yes to what eggs alone pay for: there is no money that another page could ask for. */
+export const freeOrderPage = (id: number, { fulfillmentType, cashAmount }: OrderView) =>
+  fulfillmentType === 'device_pickup' && !cashAmount ? pageUrl('/pages/trade/popup-store/pickup', { orderId: id }) : ''
 
 /** Nothing when the answer holds no order. */
 export async function readOrder(id: number, isMerchant: boolean): Promise<OrderView | undefined> {

@@ -15,7 +15,7 @@ import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { payOrder } from './host'
-import { readOrder, waitForPaid } from './order-view'
+import { freeOrderPage, readOrder, waitForPaid } from './order-view'
 
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
 
@@ -64,6 +64,8 @@ export function usePayConfirm() {
     if (!order.value) return
     // Shipped or cancelled meanwhile: the next page says what became of it.
     if (order.value.status !== ORDER.unpaid) return leave('paid')
+    const free = freeOrderPage(orderId.value, order.value)
+    if (free) return void openPage(free, { replace: true })
     endsAt.value = parseServerTime(order.value.expireAt) ?? serverNow() + LIFE - 1000
   }
 

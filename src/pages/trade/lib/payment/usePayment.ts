@@ -12,7 +12,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payOrder, readBalance } from './host'
-import { readOrder } from './order-view'
+import { freeOrderPage, readOrder } from './order-view'
 
 const METHODS = [
   { id: 'wechat', icon: 'weixin', color: '#16A34A', name: 'payWechat', note: 'wechatDesc', isOff: false },
@@ -56,6 +56,7 @@ export function usePayment() {
     balance.value = eggs ?? balance.value
     // Paid or called off: the next page says what became of it.
     if (found && found.status !== ORDER.unpaid) leave()
+    else if (found && freeOrderPage(id, found)) void openPage(freeOrderPage(id, found), { replace: true })
     return found
   }
 

@@ -1,0 +1,85 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { codesText, countdownText, toPickupView } from './device-order'
+import { billOf } from './useDeviceGoods'
+import { usePickup } from './usePickup'
+
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-05-01T10:00:00+08:00') })
+  return () => vi.useRealTimers()
+})
+
+/** The order is unpaid until `paidAfter` reads. */
+async function openOrder(order: object, paidAfter = Infinity, payment: unknown = { package: 'p' }) {
+  let reads = 0
+  platform.api({
+    'GET /device-orders/15/pickup-code': () => {
+      const isPaid = ++reads > paidAfter
+      return { order: { id: 15, order_no: 'D100', status: isPaid ? 'pending_pickup' : 'unpaid', ...order }, pay_status: isPaid ? '2' : 0 }
+    },
+    'POST /device-orders/payment-callback': {},
+    'POST /payment/create': payment,
+  })
+  const page = usePickup()
+  page.open({ order_id: '15' })
+  await Promise.all([page.load(), vi.advanceTimersByTimeAsync(10)])
+  return page
+}
+const sent = (path: string) => platform.requests.filter((one) => one.path.includes(path)).map(({ data }) => data)
+
+it('says yes to what costs no money without a payment', async () => {
+  const { pay, pickup } = await openOrder({}, 1)
+  await Promise.all([pay(), pay(), vi.advanceTimersByTimeAsync(100)])
+  expect(sent('payment-callback')).toEqual([{ order_no: 'D100', transaction_id: expect.stringMatching(/^ZERO_\d{13}$/) }])
+  expect([sent('payment/create'), pickup.value!.order.status, toasts().at(-1)]).toEqual([[], 'pending_pickup', '下单成功，可以取货了'])
+})
+
+type Payment = Required<Pick<UniApp.RequestPaymentOptions, 'success' | 'fail'>>
+const taken = ({ success }: Payment) => success({})
+const stopped = (payment: Payment) => payment.fail({ errMsg: 'requestPayment:fail cancel' })
+it.each<[string, paidAfter: number, payment: unknown, requestPayment: (payment: Payment) => void, reads: number, told: string]>([
+  ['waits for the money', 4, undefined, taken, 6, '支付成功'],
+  ['says that it is not there yet', Infinity, undefined, taken, 12, '正在确认付款，稍后再看'],
+  ['stays ready when the member stops', Infinity, undefined, stopped, 2, '支付没有完成，再试一次'],
+  ['opens no payment without its parameters', Infinity, {}, taken, 2, '现在付不了，请稍后再试'],
+  ['tells why the server refuses', Infinity, fail(50007, '订单已取消'), taken, 2, '订单已取消'],
+])('%s', async (_case, paidAfter, payment, requestPayment, reads, told) => {
+  Object.assign(uni, { requestPayment })
+  const { pay, paying } = await openOrder({ cash_amount: 12.5 }, paidAfter, payment)
+  await Promise.all([pay(), vi.advanceTimersByTimeAsync(15_000)])
+  expect(sent('payment/create')).toMatchObject([{ order_id: 15, order_type: 'device_popup' }])
+  expect([sent('pickup-code').length, toasts().at(-1), paying.value]).toEqual([reads, told, false])
+})
+
+it('counts down to the end, and warns in the last half minute', async () => {
+  const { countdown, isUrgent, isExpired } = await openOrder({ pickup_expire_time: '2026-05-01 10:00:45' }, 0)
+  const shown = () => [countdown.value, isUrgent.value, isExpired.value]
+  await vi.advanceTimersByTimeAsync(990)
+  expect(shown()).toEqual(['00:44', false, false])
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(shown()).toEqual(['00:29', true, false])
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(shown()).toEqual(['00:00', false, true])
+  expect([countdownText(7205_000), countdownText(86400_000)]).toEqual(['02:00:05', '24:00:00'])
+})
+
+it('copies a line for each code, or the only one', () => {
+  const codes = [
+    { name: 'A', quantity: 2, pickup_code: '111' },
+    { name: 'B', pickup_code: '222' },
+  ]
+  expect(codesText(toPickupView({ order: { id: 1, pickup_codes: codes }, pickup_code: '111' }))).toBe('A x2：111\nB x1：222')
+  expect(codesText(toPickupView({ order: { id: 1, pickup_codes: codes.slice(1) }, pickup_code: '222' }))).toBe('222')
+  expect(codesText(toPickupView({ order: { id: 1 } }))).toBe('----')
+})
+
+it('takes money for the eggs that are missing', () => {
+  const chosen = [
+    { points: 70, cash: 0, quantity: 2 },
+    { points: 100, cash: 3, quantity: 1 },
+  ]
+  expect(billOf(chosen, 300)).toEqual({ points: 240, cash: 3, missing: 0 })
+  expect(billOf(chosen, 30)).toEqual({ points: 30, cash: 5.1, missing: 210 })
+})
