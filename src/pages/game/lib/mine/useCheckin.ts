@@ -1,0 +1,96 @@
+/** The daily sign-in as the games show it, with the day's tasks and what there is to reach. Each answer fills its own part. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { gameApi } from '@/api/modules/game'
+import { signinApi } from '@/api/modules/signin'
+import { taskApi } from '@/api/modules/task'
+import { useAction } from '@/composables/useAction'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { numberIn, presentIn, rowsOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { checkinTask, nextReward, weekStrip, type CheckinTaskRow } from './checkin'
+import { achievementsIn, type Achievement } from './stats'
+
+export function useCheckin() {
+  const loading = ref(false)
+  const isMember = ref(false)
+  const streak = ref(0)
+  const signedToday = ref(false)
+  // Nothing until they are known.
+  const rewards = shallowRef<unknown>()
+  const tasks = shallowRef<CheckinTaskRow[]>()
+  const achievements = shallowRef<Achievement[]>()
+
+  /** Whether the answer came; what fails leaves its part as it was. */
+  const take = <T,>(answer: Promise<T>, use: (body: PlainRecord, answer: T) => void) =>
+    answer.then(
+      (came) => (use(bodyOf(came as PlainRecord) as PlainRecord, came), true),
+      () => false,
+    )
+
+  async function loadCheckin(): Promise<void> {
+    loading.value = true
+    isMember.value = !!getAccessToken()
+    if (!isMember.value) forget()
+    const came = await Promise.all([
+      take(taskApi.getUnifiedTasks({ task_period: 'daily', limit: 5 }), (_, answer) => {
+        tasks.value = rowsOf(extractList(answer))
+          .map(checkinTask)
+          .filter(({ id }) => id)
+      }),
+      ...(isMember.value
+        ? [
+            take(signinApi.getSignInStatus(), (status) => {
+              streak.value = numberIn(status, 'continuous_days')
+              signedToday.value = !!presentIn(status, 'has_signed_today', 'today_signed', 'signed')
+            }),
+            take(signinApi.getContinuousRewards(), (body) => {
+              rewards.value = body.rewards ?? body.continuous_rewards ?? []
+            }),
+            take(gameApi.getMyAchievements(), (_, answer) => {
+              achievements.value = achievementsIn(answer)
+            }),
+          ]
+        : []),
+    ])
+    loading.value = false
+    if (!came.every(Boolean)) throw new Error('Part of the check-in page did not load')
+  }
+
+  /** Of the member who has left. */
+  function forget(): void {
+    streak.value = 0
+    signedToday.value = false
+    rewards.value = undefined
+    achievements.value = []
+  }
+  const { refresh } = useRefreshOnShow(loadCheckin)
+
+  const { busy: isSigning, run: signInFromGameCenter } = useAction(async () => {
+    if (!isMember.value) return openLogin()
+    if (signedToday.value) return
+    try {
+      await signinApi.signIn({ source: 'game_center' })
+      signedToday.value = true
+      streak.value += 1
+      showToast(t('gameCheckinPage.signed'), { done: true })
+    } catch (error) {
+      showToast(reasonOr(error, t('gameCheckinPage.signFailed')))
+    }
+    await refresh()
+  })
+
+  const week = computed(() => weekStrip(streak.value, signedToday.value))
+  const nextText = computed(() => {
+    if (!isMember.value) return loading.value ? '' : t('gameCheckinPage.guest')
+    if (!rewards.value) return ''
+    const next = nextReward(rewards.value, streak.value)
+    return next ? t('gameCheckinPage.next', next) : t('gameCheckinPage.allRewards')
+  })
+
+  return { loading, streak, signedToday, week, nextText, tasks, achievements, isSigning, signInFromGameCenter, refresh }
+}
