@@ -41,6 +41,7 @@ export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Fi
     // Opening it takes a moment, which the first move should not lose.
     if (isGameSoundOn()) openGameAudio()
     await within(SETTLING_MS, state.value === 'failed' ? sendAgain() : settling)
+    if (isGone) return undefined
     try {
       const answer = await session.startSession(gameType, options)
       if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))

@@ -2,6 +2,8 @@
 
 export interface LinkLevel {
   id: string
+  /** The key of its name. */
+  name: string
   icon: string
   /** Seconds. */
   time: number
@@ -16,10 +18,54 @@ export interface LinkLevel {
 }
 
 export const LINK_LEVELS: LinkLevel[] = [
-  { id: 'easy', icon: 'smile', time: 180, cols: 6, rows: 4, fewestRows: 4, reward: 1, hints: 4, shuffles: 4 },
-  { id: 'medium', icon: 'fire', time: 150, cols: 6, rows: 6, fewestRows: 4, reward: 1.2, hints: 3, shuffles: 3 },
-  { id: 'hard', icon: 'crown', time: 120, cols: 6, rows: 8, fewestRows: 6, reward: 1.5, hints: 2, shuffles: 2 },
-  { id: 'expert', icon: 'skull', time: 90, cols: 6, rows: 10, fewestRows: 6, reward: 2, hints: 1, shuffles: 1 },
+  {
+    id: 'easy',
+    name: 'linkGamePage.diffEasy',
+    icon: 'smile',
+    time: 180,
+    cols: 6,
+    rows: 4,
+    fewestRows: 4,
+    reward: 1,
+    hints: 4,
+    shuffles: 4,
+  },
+  {
+    id: 'medium',
+    name: 'linkGamePage.diffMedium',
+    icon: 'fire',
+    time: 150,
+    cols: 6,
+    rows: 6,
+    fewestRows: 4,
+    reward: 1.2,
+    hints: 3,
+    shuffles: 3,
+  },
+  {
+    id: 'hard',
+    name: 'linkGamePage.diffHard',
+    icon: 'crown',
+    time: 120,
+    cols: 6,
+    rows: 8,
+    fewestRows: 6,
+    reward: 1.5,
+    hints: 2,
+    shuffles: 2,
+  },
+  {
+    id: 'expert',
+    name: 'linkGamePage.diffExpert',
+    icon: 'skull',
+    time: 90,
+    cols: 6,
+    rows: 10,
+    fewestRows: 6,
+    reward: 2,
+    hints: 1,
+    shuffles: 1,
+  },
 ]
 
 export const linkLevelOf = (id: unknown): LinkLevel => LINK_LEVELS.find((level) => level.id === id) ?? LINK_LEVELS[1]!

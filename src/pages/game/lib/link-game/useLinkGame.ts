@@ -19,7 +19,6 @@ export function useLinkGame() {
   const levelId = ref('medium')
   const level = computed(() => linkLevelOf(levelId.value))
   const game = ref<LinkGame>()
-  const kinds = ref(0)
   const cell = ref(0)
   /** How often tiles were laid out; each time they come in anew. */
   const deals = ref(0)
@@ -44,7 +43,6 @@ export function useLinkGame() {
 
     game.value = { board: dealBoard(buildIpIconPairDeck(pairs, icons), cols, Math.random), score: 0, combo: 0, pairs: 0, hints, shuffles }
     cell.value = board.cell
-    kinds.value = icons.length
     layTiles()
     clock.start(time + 1)
   })
@@ -99,24 +97,11 @@ export function useLinkGame() {
     void settle(result, figures, Math.floor(previewReward(score) * level.value.reward))
   }
 
-  return {
-    phase,
-    busy,
-    levelId,
-    level,
-    game,
-    deals,
-    kinds,
-    cell,
-    links,
-    refused,
-    notice,
-    timeLeft,
-    reward,
-    play,
-    tap,
-    hint,
-    shuffle,
-    sendAgain,
-  }
+  /** All that the table shows. */
+  const table = computed(() => {
+    const { board = [], selected } = game.value ?? {}
+    return { board, cell: cell.value, lit: selected ? [selected] : [], refused: refused.value, links: links.value }
+  })
+
+  return { phase, busy, levelId, level, game, deals, table, notice, timeLeft, reward, play, tap, hint, shuffle, sendAgain }
 }
