@@ -115,9 +115,14 @@ it('settles what is left unfinished, also a start that is answered when the page
   played.page.unmount()
   await flushPromises()
 
+  let answer = () => {}
+  platform.api({ [START]: () => new Promise((resolve) => (answer = () => resolve(OPENED))) })
   const late = await openWith(() => useGameRound('sudoku'))
   const start = late.made.start({ difficulty: 'hard' })
+  await flushPromises()
   late.page.unmount()
+  answer()
+  platform.api({ [START]: OPENED })
   expect(await start).toBeUndefined()
   await flushPromises()
 
