@@ -38,6 +38,7 @@ const recordOf = (rental: Rental): RentalRecord => ({
   product_id: rental.product_id,
   name: rental.name,
   points: rental.kind === 'item' ? rental.points : 0,
+  coverImage: productById(rental.product_id)?.coverImage,
   startDate: dayText(rental.created_at),
   endDate: dayText(rental.ends_at),
   ...stateOf(rental),

@@ -24,6 +24,8 @@ export interface RentalRecord {
   product_id: number
   name: string
   points: number
+  /** Of the thing; an offer has none. */
+  coverImage?: string
   startDate: string
   endDate: string
   status: 'renting' | 'returned' | 'waiting' | 'expired'

@@ -11,6 +11,7 @@ defineTexts({
   },
 
   growthPanelPage: {
+    guestNote: ['签到、做任务，一级一级往上走', 'Check in, do tasks and rise level by level'],
     shareTitle: ['我在 Pembrik 的成长', 'How I grow on Pembrik'],
     sharePromo: ['{n} 成长值', '{n} growth'],
     shareNote: ['已经是{level}会员', 'Already at {level}'],
@@ -62,6 +63,7 @@ defineTexts({
     unlockBtn: ['解锁', 'Unlock'],
     unlocked: ['已解锁', 'Unlocked'],
     unlockedSection: ['已经有了', 'Already yours'],
+    missing: ['还差 {n}', '{n} to go'],
     insufficientExp: ['经验值还不够', 'Not enough experience yet'],
     confirmTitle: ['现在解锁？', 'Unlock it now?'],
     confirmContent: ['用 {cost} 经验换「{name}」，等级不受影响', '{name} costs {cost} experience. Your level stays as it is'],

@@ -80,6 +80,10 @@ export function badgeOf(record: Partial<AchievementRecord>): AchievementBadge {
   }
 }
 
+const FILLED = ['star', 'fire', 'flag', 'wallet', 'medal', 'locked']
+/** On a medal the shapes are filled, where there is such a shape. */
+export const medalIcon = ({ icon }: AchievementBadge) => (FILLED.includes(icon) ? `${icon}-filled` : icon)
+
 /** Only groups that hold a badge have a tab. */
 export const tabsOf = (badges: AchievementBadge[]) => [
   { id: 'all', name: t('badgesPage.tabAll') },
