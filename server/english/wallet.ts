@@ -14,11 +14,12 @@ export default {
   金额最多两位小数: 'Use at most two decimals',
 
   '这个月最多提现 {count} 枚': 'You can withdraw up to {count} this month',
+  '每 {count} 枚换 ¥1，{=arrival}': '¥1 for every {count} gold eggs. {arrival}',
   提现审核结束: 'Withdrawal review ended',
   提现没有通过: 'Withdrawal not approved',
   '{count} 枚金蛋已退回。{=reason}': '{count} gold eggs are back in your balance. {reason}',
   提现已打款: 'Withdrawal paid out',
-  '{count} 枚金蛋已换成现金，打到微信零钱。': 'Your {count} gold eggs were paid out to your WeChat balance.',
+  '{count} 枚金蛋换成 ¥{paid}，已打到微信零钱。': '¥{paid} for your {count} gold eggs is in your WeChat balance.',
   没有等待审核的提现: 'No such withdrawal is waiting',
   '微信零钱（审核后打款）': 'WeChat balance (paid after review)',
   收款信息不完整: 'Your payment details are incomplete',

@@ -9,6 +9,7 @@ import { checkPayPassword } from '../domain/pay-password'
 import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, devOnly, listPage, refuse, type Database } from '../family'
 import { SAMPLE_WITHDRAWALS } from '../samples/withdrawals'
+import { FEN_PER_EGG, yuan } from '../money'
 import { DAY, dayText, momentOf, timeText } from '../time'
 
 /** Nobody sits at the desk here: a withdrawal is approved after a minute, and paid after another. */
@@ -37,6 +38,8 @@ interface Withdrawal {
   id: number
   member_id: number
   amount: number
+  /** In gold eggs, as the amount. */
+  fee: number
   account_type: string
   account_info: string
   status: number
@@ -65,12 +68,13 @@ function move(db: Database, { id }: Withdrawal, from: number, to: number, now: n
 
 /** The eggs set aside leave the book, or return to where they came from. */
 function end(db: Database, withdrawal: Withdrawal, now: number, reason = ''): void {
-  const { id, member_id: memberId, amount } = withdrawal
+  const { id, member_id: memberId, amount, fee } = withdrawal
+  const paid = yuan((amount - fee) * FEN_PER_EGG).toFixed(2)
   book(db, { memberId, amount: -amount, kind: 'withdraw', title: '提现审核结束', source: `withdraw:${id}:end`, account: 'frozen' }, now)
   if (reason) book(db, { memberId, amount, kind: 'refund', title: '提现没有通过', source: `withdraw:${id}:refund` }, now)
   const notice = reason
     ? { title: '提现没有通过', content: `${amount} 枚金蛋已退回。${reason}` }
-    : { title: '提现已打款', content: `${amount} 枚金蛋已换成现金，打到微信零钱。` }
+    : { title: '提现已打款', content: `${amount} 枚金蛋换成 ¥${paid}，已打到微信零钱。` }
   notify(db, memberId, { category: 'system', ...notice, route: '/pages/user/withdraw-records', bizType: 'withdraw', bizId: id }, now)
 }
 
@@ -129,7 +133,7 @@ export default defineFamily({
           max_integral: rule.max_integral,
           month_limit_integral: monthLimit(rule),
           fee_rate: rule.fee_rate,
-          arrival_desc: rule.arrival_desc,
+          arrival_desc: `每 ${100 / FEN_PER_EGG} 枚换 ¥1，${rule.arrival_desc}`,
           pay_channel: rule.pay_channel,
         },
       }
