@@ -87,7 +87,6 @@ export default {
   过号提醒: 'You missed your turn',
   即将到号提醒: 'Almost your turn',
   该通知暂未开通: 'These messages are not available yet',
-  '服务号二维码暂时不可用，请稍后再来': 'The QR code is not available right now, please come back later',
 
   任务中心: 'Tasks',
   所有任务和待领的奖励: 'All tasks and rewards waiting for you',

@@ -59,9 +59,9 @@ export default defineFamily({
       const subscribed = settings.some(({ tmpl_id }) => ids.includes(tmpl_id))
       return { subscribed, need_renew: false, renew_tmpl_ids: subscribed ? [] : ids }
     },
-    // A service account exists only at WeChat.
+    // A service account exists only at WeChat: without one nobody is asked to follow it.
     'GET /subscribe/oa/bind-qr': answers<typeof subscribeApi.getOaBindQr>(
-      membersOnly(() => ({ following: false, qr_ready: false, reason: '服务号二维码暂时不可用，请稍后再来', qr_image: '' })),
+      membersOnly(() => ({ following: false, qr_ready: false, reason: '', qr_image: '' })),
     ),
   },
 })

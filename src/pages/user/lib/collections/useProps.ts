@@ -37,6 +37,8 @@ export function useProps() {
   /** Whether what is held has all of the chosen kind. */
   const isHeld = computed(() => !!held.value && [ALL, kind.value].includes(held.value.kind))
   const shown = computed(() => list.value.filter(({ prop_type }) => kind.value === ALL || prop_type === kind.value))
+  /** Unknown until the first answer. */
+  const isCounted = computed(() => !!held.value)
   const figures = computed(() => ({
     all: list.value.length,
     equipped: list.value.filter(({ is_equipped }) => is_equipped).length,
@@ -61,5 +63,5 @@ export function useProps() {
     await reload()
   })
 
-  return { kind, state, shown, figures, isHeld, busy, open, reload, choose, toggle }
+  return { kind, state, shown, isCounted, figures, isHeld, busy, open, reload, choose, toggle }
 }

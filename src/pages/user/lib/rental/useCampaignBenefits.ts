@@ -19,7 +19,8 @@ function hasMore(answer: unknown, page: number): boolean {
 export function useCampaignBenefits() {
   const status = ref('')
   const needsLogin = ref(false)
-  const summary = ref<CampaignBenefitSummary>({ total: 0, granted: 0, redeemed: 0, total_amount: 0 })
+  /** Unknown until the server has said it. */
+  const summary = ref<CampaignBenefitSummary>()
 
   function sumUp(figures?: Partial<CampaignBenefitSummary>): void {
     if (!figures) return
