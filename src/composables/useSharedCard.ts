@@ -14,7 +14,7 @@ export interface SharedCard {
   promo?: string
   note?: string
   /** The card's colour; "home" without it. */
-  type?: 'home' | 'task' | 'invite' | 'product' | 'brand' | 'activity' | 'recycle' | 'rental' | 'report' | 'game'
+  type?: 'home' | 'task' | 'invite' | 'product' | 'flash' | 'brand' | 'activity' | 'recycle' | 'rental' | 'report' | 'game'
   badge?: string
   cta?: string
   metas?: string[]

@@ -3,6 +3,7 @@ import { ORDER } from '@/api/codes'
 import type { OrderRecord } from '@/api/modules/order'
 import { filledIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { sayMoment } from '@/utils/say-time'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 import { toOrderView } from '../payment/order-view'
 
@@ -80,7 +81,7 @@ export function toOrderDetail(order: OrderRecord) {
     pickupCode: textIn(record, 'pickup_code', 'verify_code'),
     pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
     pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
-    pickupExpireTime: textIn(record, 'pickup_expire_time'),
+    pickupExpireTime: sayMoment(record.pickup_expire_time),
     isCodeUsed: Number(record.verify_status) === 1,
     pickupHint: t(`orderDetailPage.hint_${isStoreMethod(fulfillmentType) ? fulfillmentType : 'device_pickup'}`),
     address: {

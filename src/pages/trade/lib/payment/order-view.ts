@@ -5,6 +5,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
 import { isPlainObject, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
+import { sayMoment } from '@/utils/say-time'
 
 export function toOrderView(order: PlainRecord) {
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
@@ -41,7 +42,7 @@ export function toOrderView(order: PlainRecord) {
     pickupCode: textIn(record, 'pickup_code'),
     pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
     pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
-    pickupExpireTime: textIn(record, 'pickup_expire_time'),
+    pickupExpireTime: sayMoment(record.pickup_expire_time),
     consigneeAddress: textIn(record, 'consignee_address'),
     expireAt: textIn(record, 'expire_at'),
     /** Of a gift that has not been taken yet. */

@@ -2,6 +2,7 @@
 import { ORDER } from '@/api/codes'
 import type { OrderRecord } from '@/api/modules/order'
 import { numberIn, textIn } from '@/utils/fields'
+import { sayMoment } from '@/utils/say-time'
 
 const stateOf = (status: number): 'Pending' | 'Used' | 'Over' =>
   status === ORDER.paid ? 'Pending' : status === ORDER.completed ? 'Used' : 'Over'
@@ -18,7 +19,7 @@ export function toPickup(order: OrderRecord) {
     productName: textIn(record, 'product_name', 'goods_name'),
     spec: textIn(record, 'spec', 'sku_name'),
     quantity: numberIn(record, 'quantity', 'num') || 1,
-    expireTime: textIn(record, 'expire_time', 'valid_time', 'pickup_expire_time'),
+    expireTime: sayMoment(textIn(record, 'expire_time', 'valid_time', 'pickup_expire_time')),
     latitude: numberIn(record, 'latitude'),
     longitude: numberIn(record, 'longitude'),
     isAtDevice: order.fulfillment_type === 'device_pickup',
