@@ -31,21 +31,19 @@ export function paintOnce(width: number, height: number, density: number, paint:
   }
   return (target, x, y, scale = 1, angle = 0) => {
     const [w, h] = [width * scale, height * scale]
-    // Each call counts when there are hundreds of pictures.
-    if (context && !angle) {
-      target.drawImage(sheet as HTMLCanvasElement, x - w / 2, y - h / 2, w, h)
-      return
-    }
     const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
-    target.save()
-    target.transform(cos, sin, -sin, cos, x, y)
-    if (context) target.drawImage(sheet as HTMLCanvasElement, -w / 2, -h / 2, w, h)
-    else {
-      target.translate(-w / 2, -h / 2)
-      target.scale(scale, scale)
+    if (!context) {
+      target.save()
+      target.transform(cos * scale, sin * scale, -sin * scale, cos * scale, x, y)
+      target.translate(-width / 2, -height / 2)
       paint(target)
-    }
-    target.restore()
+      target.restore()
+    } else if (angle) {
+      // Turning back takes a fraction of the time of `save` and `restore`, which counts when there are hundreds of pictures.
+      target.transform(cos, sin, -sin, cos, x, y)
+      target.drawImage(sheet as HTMLCanvasElement, -w / 2, -h / 2, w, h)
+      target.transform(cos, -sin, sin, cos, -cos * x - sin * y, sin * x - cos * y)
+    } else target.drawImage(sheet as HTMLCanvasElement, x - w / 2, y - h / 2, w, h)
   }
 }
 
