@@ -1,4 +1,4 @@
-/** How the line between two tiles is laid out on the table: its parts one after the other, and the place of what it earned. */
+/** How the line between two tiles lies on the table: its parts one after the other, its ends, and the place of what it earned. */
 import type { Cell } from '@/utils/game-rules/link'
 
 export interface Link {
@@ -11,7 +11,7 @@ export interface Link {
 const RIM = 0.12
 const WIDTH = 0.24
 
-export function drawLine(line: Cell[], rows: number, cols: number, cell: number): { parts: string[]; middle: string } {
+export function drawLine(line: Cell[], rows: number, cols: number, cell: number): { parts: string[]; ends: string[]; middle: string } {
   const place = (index: number, count: number) => Math.min(count + RIM, Math.max(-RIM, index + 0.5)) * cell
   const points = line.map(({ row, col }) => ({ x: place(col, cols), y: place(row, rows) }))
   const width = WIDTH * cell
@@ -36,8 +36,9 @@ export function drawLine(line: Cell[], rows: number, cols: number, cell: number)
       `--from-x:${right ? 0 : 1}`,
       `--from-y:${down ? 0 : 1}`,
       `--border:${width * 0.21}px`,
-      `animation-delay:${i * 50}ms,420ms`,
+      `animation-delay:${i * 60}ms,420ms`,
     ].join(';')
   })
-  return { parts, middle }
+  const ends = [points[0]!, points.at(-1)!].map(({ x, y }) => `left:${x}px;top:${y}px`)
+  return { parts, ends, middle }
 }
