@@ -7,6 +7,7 @@ import { EMOJI_DRAWINGS } from './artwork/emoji'
 import { arcana, signs } from './artwork/fortune-cards'
 import { CATEGORY_PALETTES, COVER_THINGS, type Palette } from './artwork/game-covers'
 import { mascotIcon } from './artwork/game-icons'
+import { GAME_SCENES } from './artwork/game-scenes'
 import { drawAll, drawing, type Picture } from './artwork/paint'
 
 type Entry = readonly [path: string, picture: () => Picture]
@@ -82,11 +83,12 @@ function picturesOf([code, { icon, category }]: [string, GameEntry]): Entry[] {
   const palette = palettes[turn % palettes.length]!
   const [left = 'star', right = 'coin'] = (COVER_THINGS[code] ?? '').split(' ')
   const things = [turned(left, -10), turned(right, 10), mascotIcon(icon)]
+  const scene = GAME_SCENES[code]
   return [
-    [`cover-list/game_cover_${code}.jpg`, () => cover(things, palette, 562)],
-    [`cover16x9/game_cover_${code}.jpg`, () => cover(things, palette, 750)],
+    [`cover-list/game_cover_${code}.jpg`, () => scene?.(562, HEIGHT, 0) ?? cover(things, palette, 562)],
+    [`cover16x9/game_cover_${code}.jpg`, () => scene?.(750, HEIGHT, 0) ?? cover(things, palette, 750)],
     // Pages write the game's name on the left of this one.
-    [`top16x9/game_top_${code}.jpg`, () => cover(things, palette, 750, 500)],
+    [`top16x9/game_top_${code}.jpg`, () => scene?.(750, HEIGHT, 250) ?? cover(things, palette, 750, 500)],
     [`game-icons/game_icon_${code}.png`, () => tile(icon, palette)],
   ]
 }

@@ -6,6 +6,7 @@ export type Ground = 'sand' | 'pond' | 'sky' | 'clay' | 'plum' | 'moss'
 export const THING_PICTURES = [
   'admission-tickets',
   'alarm-clock',
+  'bar-chart',
   'books',
   'bread',
   'calendar',

@@ -21,11 +21,11 @@ it('gives each game its own pictures', () => {
 
 const folder = `${siteRoot}/static/images/game/`
 it.each([
-  ['anything.jpg', 'sudoku', 'detail', `${folder}top16x9/game_top_sudoku.jpg?v=20261009a`],
-  ['anything.jpg', 'fortune_today', 'detail', `${folder}cover-list/game_cover_fortune_today.jpg?v=20261009a`],
-  ['', 'reunion_relay', 'list', `${folder}cover-list/game_cover_yuxiang_relay.jpg?v=20261009a`],
-  ['a.jpg', '', 'list', `${folder}cover-list/a.jpg?v=20261009a`],
-  ['https://x.test/static/images/game/cover-list/a.jpg?v=1', '', 'list', 'https://x.test/static/images/game/cover-list/a.jpg?v=20261009a'],
+  ['anything.jpg', 'sudoku', 'detail', `${folder}top16x9/game_top_sudoku.jpg?v=20261223a`],
+  ['anything.jpg', 'fortune_today', 'detail', `${folder}cover-list/game_cover_fortune_today.jpg?v=20261223a`],
+  ['', 'reunion_relay', 'list', `${folder}cover-list/game_cover_yuxiang_relay.jpg?v=20261223a`],
+  ['a.jpg', '', 'list', `${folder}cover-list/a.jpg?v=20261223a`],
+  ['https://x.test/static/images/game/cover-list/a.jpg?v=1', '', 'list', 'https://x.test/static/images/game/cover-list/a.jpg?v=20261223a'],
   ['https://x.test/a.jpg?v=1', 'constructor', 'list', 'https://x.test/a.jpg?v=1'],
   ['//x.test/a.jpg', '', 'list', 'https://x.test/a.jpg'],
   ['/static/a.jpg', '', 'list', `${siteRoot}/static/a.jpg`],
