@@ -34,6 +34,12 @@ const HOT = [101, 102, 103]
 /** How many devices of one member may be on their way. */
 const MOST_OPEN = 20
 
+/** What comes in most are phones. */
+const kindOf = (device: string) => {
+  const id = Number(Object.entries(DEVICES).find(([, name]) => name === device)?.[0])
+  return HOT.includes(id) ? 1 : id
+}
+
 const CONDITION_WORDS = { good: '完好', minor: '轻微磨损', damaged: '有损坏' }
 const estimateOf = (condition: RecycleCondition) => RECYCLE_CONDITIONS.find(({ key }) => key === condition)!.points
 const highest = Math.max(...RECYCLE_CONDITIONS.map(({ points }) => points))
@@ -49,6 +55,7 @@ function recordOf(application: Application): RecycleRecord {
   return {
     id,
     deviceName: device,
+    catId: kindOf(device),
     model: '以检测为准',
     condition: CONDITION_WORDS[condition],
     estimatePrice: estimateOf(condition),

@@ -14,6 +14,8 @@ export interface RecycleHotProduct {
 export interface RecycleRecord {
   id: number
   deviceName: string
+  /** Its kind, by which the app has a picture of it. */
+  catId?: number
   model: string
   condition: string
   estimatePrice: number

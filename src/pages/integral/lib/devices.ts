@@ -10,4 +10,6 @@ export const RECYCLE_CATEGORIES = [
   { id: 6, nameKey: 'recycleIndexPage.catCamera', image: `${TILES}/camera.png`, ground: 'pond' },
 ] as const
 
+export const categoryOf = ({ catId }: { catId?: number }) => RECYCLE_CATEGORIES.find(({ id }) => id === catId) ?? RECYCLE_CATEGORIES[0]
+
 export type RecycleCategory = (typeof RECYCLE_CATEGORIES)[number]
