@@ -10,6 +10,8 @@ export interface Link {
 /** In cells: a line that leaves the board runs along its rim. */
 const RIM = 0.12
 const WIDTH = 0.24
+/** What the line earned stands at least so far from the side. */
+const BADGE = 0.4
 
 export function drawLine(line: Cell[], rows: number, cols: number, cell: number): { parts: string[]; ends: string[]; middle: string } {
   const place = (index: number, count: number) => Math.min(count + RIM, Math.max(-RIM, index + 0.5)) * cell
@@ -24,7 +26,8 @@ export function drawLine(line: Cell[], rows: number, cols: number, cell: number)
     const length = Math.abs(right + down)
     if (length > longest) {
       longest = length
-      middle = `left:${from.x + right / 2}px;top:${from.y + down / 2}px`
+      const x = Math.min(cols - BADGE, Math.max(BADGE, (from.x + right / 2) / cell)) * cell
+      middle = `left:${x}px;top:${from.y + down / 2}px`
     }
     return [
       `left:${Math.min(from.x, to.x) - width / 2}px`,
