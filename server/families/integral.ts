@@ -4,6 +4,7 @@ import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
 import { balanceOf, EARNED, KINDS, type Account, type Kind } from '../domain/ledger'
+import type { Order } from '../domain/orders'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
 
@@ -113,19 +114,21 @@ export default defineFamily({
     /** The eggs of a gift were the giver's, wherever the thing went. */
     'GET /user/exchange-records': answers<typeof userApi.getExchangeRecords>(({ db, memberId, input }) => {
       const wanted = input.pick('type', EXCHANGES) ?? Object.values(EXCHANGES).flat()
-      const rows = db.all<{ id: number; name: string; status: OrderStatus; order_no: string; points: number; created_at: number }>(
-        `SELECT id, name, status, order_no, points, created_at FROM purchase
-        WHERE payer_id = :memberId AND points > 0 AND status IN (${wanted.join()}) ORDER BY id DESC LIMIT ${MOST_EXCHANGES}`,
+      const rows = db.all<Pick<Order, 'id' | 'member_id' | 'name' | 'image' | 'status' | 'order_no' | 'points' | 'created_at'>>(
+        `SELECT id, member_id, name, image, status, order_no, points, created_at FROM purchase
+        WHERE payer_id = :memberId AND points > 0 AND status IN (${wanted.join()}) ORDER BY created_at DESC, id DESC LIMIT ${MOST_EXCHANGES}`,
         { memberId },
       )
       return {
-        list: rows.map(({ id, name, status, order_no, points, created_at }) => ({
+        list: rows.map(({ id, member_id, name, image, status, order_no, points, created_at }) => ({
           id,
           name,
           status: Object.keys(EXCHANGES).find((key) => EXCHANGES[key]!.includes(status))!,
           orderNo: order_no,
           date: timeText(created_at),
           points,
+          image,
+          ...(member_id === memberId && { orderId: id }),
         })),
       }
     }),

@@ -317,6 +317,9 @@ export interface ExchangeRecord {
   orderNo: string
   date: string
   points: number
+  image?: string
+  /** Missing for a gift, which is the friend's to look after. */
+  orderId?: number
 }
 
 /** `payment_status` 1 means paid; `vip_type` is "month", "quarter" or "year". */
