@@ -108,6 +108,27 @@ it('shows eggs as earned only when the server has said so, and sends a lost sett
   expect([repeated, others]).toEqual([lost, []])
 })
 
+it('waits seven seconds for the last settlement, and keeps its late answer off the next card', async () => {
+  const answers: ((given: object) => void)[] = []
+  platform.api({ [START]: OPENED, [FINISH]: () => new Promise((resolve) => answers.push(resolve)) })
+  const { made: round } = await openWith(() => useGameRound('sudoku'))
+  await round.start()
+  void round.settle('restart', { score: 100 })
+  expect(round.phase.value).toBe('setup')
+  void round.start()
+  await vi.advanceTimersByTimeAsync(6900)
+  expect(round.phase.value).toBe('setup')
+  await vi.advanceTimersByTimeAsync(200)
+  expect(round.phase.value).toBe('playing')
+  void round.settle('win', { score: 200 })
+  answers[0]!({ reward_points: 1 })
+  await flushPromises()
+  expect(round.reward.value.rewardState).toBe('sending')
+  answers[1]!({ reward_points: 4 })
+  await flushPromises()
+  expect(round.reward.value).toEqual({ reward: 4, rewardState: 'credited' })
+})
+
 it('settles what is left unfinished, also a start that is answered when the page has gone', async () => {
   platform.api({ [START]: OPENED, [FINISH]: { reward_points: 0 } })
   const played = await openWith(() => useGameRound('sudoku', { onLeave: () => ({ score: 30, moves: 4 }) }))

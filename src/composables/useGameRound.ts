@@ -33,6 +33,8 @@ export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Fi
   const state = ref<RewardState>('sending')
   const settlement = ref<GameSettlement>()
   let settling: Promise<unknown> = Promise.resolve()
+  /** Counts what was sent: a late answer must not stand on the card of a later round. */
+  let sent = 0
   let isGone = false
 
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
@@ -49,6 +51,8 @@ export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Fi
         void send(() => session.finishSession({ ...options, score: 0, event_count: 0, result: 'cancelled' }))
         return undefined
       }
+      sent++
+      state.value = 'sending'
       phase.value = 'playing'
       return answer
     } catch (error) {
@@ -73,17 +77,17 @@ export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Fi
   const sendAgain = () => send(() => gameApi.finishGamePlay(session.getLastSettlement()))
 
   function send(request: () => Promise<GameSettlement>): Promise<GameSettlement | undefined> {
+    const own = ++sent
     state.value = 'sending'
     settlement.value = undefined
     const answer = request().then(
       (given) => {
-        settlement.value = given
-        state.value = 'credited'
+        if (own === sent) [settlement.value, state.value] = [given, 'credited']
         return given
       },
       (error) => {
         logger.error('提交分数失败:', error)
-        state.value = 'failed'
+        if (own === sent) state.value = 'failed'
         return undefined
       },
     )
