@@ -131,7 +131,7 @@ export function finishRound(
       reward_points: reward,
       reward_integral: reward,
       ranking: mark === 'left' ? 0 : placeIn(db, game.code, memberId),
-      ...(result && { result }),
+      result: result || (score ? 'win' : 'lose'),
     }
     db.update('game_round', id, { answer })
     return answer

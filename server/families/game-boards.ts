@@ -1,5 +1,5 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
-import type { gameApi, GameBoard, GameFeed, GameRankRow } from '@/api/modules/game'
+import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
 import { boardOf, COUNTS, friendsOf, mondayOf, WEEK_PRIZES, type Place } from '../domain/game-boards'
 import { gameCode, gameOf } from '../domain/game-rows'
 import type { Round } from '../domain/games'
@@ -112,7 +112,7 @@ export default defineFamily({
           played_at: timeText(finished_at!).slice(5, 16),
         }),
       )
-      const summary = db.one<GameFeed['summary']>(
+      const summary = db.one<GameFeedSummary>(
         `SELECT COUNT(*) AS players, COALESCE(SUM(reward), 0) AS reward FROM game_round WHERE ${COUNTS} AND finished_at >= :today`,
         { today: momentOf(dayText(now)) },
       )

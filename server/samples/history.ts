@@ -151,7 +151,7 @@ export function gameRounds(now: number): SampleRound[] {
       left -= reward
       const game = GAMES[(i + member_id) % GAMES.length]!
       // Early enough to pay for the orders, the last one just now.
-      const ago = i === count - 1 ? HOUR : DAY + (days - 1) * DAY * (1 - Math.sqrt((i + 1) / (count + 1)))
+      const ago = i === count - 1 ? HOUR + member_id * 420_000 : DAY + (days - 1) * DAY * (1 - Math.sqrt((i + 1) / (count + 1)))
       return {
         id: ++id,
         member_id,

@@ -169,9 +169,14 @@ export interface GameFeedItem {
   metric_text?: string
   played_at: string
 }
+/** All rounds of the day, and the eggs that they brought. */
+export interface GameFeedSummary {
+  players: number
+  reward: number
+}
 export interface GameFeed extends PagedList<GameFeedItem> {
   mode?: string
-  summary?: { players: number; reward: number }
+  summary?: GameFeedSummary
 }
 
 export interface GameAchievement {

@@ -146,4 +146,28 @@ defineTexts({
     noAchievements: ['完成一局游戏即可开启成就', 'Finish a round to begin'],
     shareTitle: ['来 Pembrik 签到，玩游戏赚金蛋', 'Check in at Pembrik and play for gold eggs'],
   },
+
+  gameFeedPage: {
+    all: ['全部', 'Everybody'],
+    friends: ['好友', 'Friends'],
+    following: ['我关注的', 'Following'],
+    report: ['今日全站战报', 'Today in all games'],
+    reportLine: ['已有 {players} 人次参与 · 发出 {reward} 金蛋', '{players} {players:round|rounds} · {reward} gold eggs won'],
+    rounds: ['人次', 'rounds'],
+    share: ['分享今日战报', 'Share the news'],
+    in: ['在 {game}', 'in {game}'],
+    won: ['获得了 {n} 金蛋', 'won {n} gold eggs'],
+    finished: ['完成了挑战', 'finished a round'],
+    emptyAll: ['暂时还没有玩家动态', 'No news from players yet'],
+    emptyFollowing: ['你关注的玩家还没有动态', 'No news from those you follow'],
+    emptyFriends: ['还没有好友动态，先去玩一局吧', 'No news from friends yet, so play a round'],
+    end: ['没有更多动态了', "That's all"],
+    shareTitle: [
+      'Pembrik · 玩游戏赚金蛋｜今日游戏战报：{players} 人次参与，已发出 {reward} 金蛋',
+      'Pembrik · Play for gold eggs | Today: {players} {players:round|rounds}, {reward} gold eggs won',
+    ],
+    cardTitle: ['Pembrik · 玩游戏赚金蛋', 'Pembrik · Play for gold eggs'],
+    cardPromo: ['已有 {players} 人次参与', '{players} {players:round|rounds} today'],
+    cardNote: ['今日游戏战报 · 已发出 {reward} 金蛋', 'Today in games · {reward} gold eggs won'],
+  },
 })

@@ -1,0 +1,41 @@
+/** What members played lately, and the day's figures of all games. */
+import { ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { gameApi, type GameFeed, type GameFeedItem, type GameFeedSummary } from '@/api/modules/game'
+import { usePagedList } from '@/composables/usePagedList'
+
+export type FeedScope = 'all' | 'friends' | 'following'
+export const FEED_SCOPES: { id: FeedScope; label: string; empty: string }[] = [
+  { id: 'all', label: 'gameFeedPage.all', empty: 'gameFeedPage.emptyAll' },
+  { id: 'friends', label: 'gameFeedPage.friends', empty: 'gameFeedPage.emptyFriends' },
+  { id: 'following', label: 'gameFeedPage.following', empty: 'gameFeedPage.emptyFollowing' },
+]
+
+const LIMIT = 20
+
+export function useGameFeed() {
+  const scope = ref<FeedScope>('all')
+  /** Nothing until it is known. */
+  const summary = ref<GameFeedSummary>()
+  const { items, state, refresh, reset, loadMore } = usePagedList<GameFeedItem>(
+    async (page) => {
+      const asked = scope.value
+      const answer = await gameApi.getGameFeed({ scope: asked, page, limit: LIMIT })
+      if (asked === scope.value) summary.value = bodyOf<GameFeed>(answer).summary
+      return answer
+    },
+    {
+      // 7 and "7" are one row.
+      keyOf: ({ id }) => String(id),
+      hasMore: (answer) => bodyOf<GameFeed>(answer as GameFeed).pagination?.has_more ?? extractList(answer).length >= LIMIT,
+    },
+  )
+
+  function choose(id: string | number) {
+    if (id === scope.value) return
+    scope.value = id as FeedScope
+    reset()
+  }
+
+  return { scope, summary, items, state, choose, loadFeed: refresh, loadMore }
+}

@@ -1,0 +1,32 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  gamePlayPage: {
+    pkMode: ['好友对战', 'Duel'],
+    singleMode: ['限时挑战', 'Against the clock'],
+    startHint: ['60 秒，点金币和向上键得分', '60 seconds: tap the coin and the way up'],
+    startGame: ['开始', 'Start'],
+    endGame: ['结束这局', 'End this round'],
+    score: ['得分', 'Score'],
+    delivered: ['左右', 'Sideways'],
+    collision: ['碰撞', 'Bumps'],
+    seconds: ['{n}s', '{n}s'],
+    coin: ['金币，5 分', 'Coin, 5 points'],
+    up: ['向上，1 分', 'Up, 1 point'],
+    left: ['向左', 'Left'],
+    right: ['向右', 'Right'],
+    down: ['向下', 'Down'],
+    resultWin: ['漂亮，完成一局', 'Nicely done'],
+    resultLose: ['这局还没得分', 'No points this time'],
+    resultTimeout: ['时间到', "Time's up"],
+    playAgain: ['再来一局', 'Play again'],
+    backHome: ['返回', 'Back'],
+    roomCode: ['房间号', 'Room'],
+    inviteFriend: ['邀请好友', 'Invite a friend'],
+    inviteTitle: ['来和我一起玩团圆令·柚香接力吧！', 'Come and play the reunion relay with me!'],
+    inviteText: ['房间号：{code}，快来PK！', 'Room {code}, come and beat me!'],
+    sharePromo: ['60 秒能得多少分', 'How many points in 60 seconds?'],
+    sharePromoPk: ['房间号 {code}，来比一局', 'Room {code}: play against me'],
+    shareNote: ['我得了 {n} 分', 'I got {n} points'],
+  },
+})

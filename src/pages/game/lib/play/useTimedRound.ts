@@ -1,0 +1,53 @@
+/** One minute of play for the game that an address names, settled with the server. */
+import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { gameApi } from '@/api/modules/game'
+import { useGameClock } from '@/composables/useGameClock'
+import { useGameRound } from '@/composables/useGameRound'
+import { rowsOf } from '@/utils/fields'
+import { playCoinCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { gameTypeIn, newCounts, press, ROUND_SECONDS, type Key, type RoundSetup } from './rules'
+
+/** Old links name a game by its number. A failed question leaves the number, which the server then refuses. */
+export async function findGameType(ref: string): Promise<string> {
+  if (!/^\d+$/.test(ref)) return ref
+  const games = await gameApi.getGameTasks({ game_id: ref }).catch(() => [])
+  return gameTypeIn(rowsOf(extractList(games)), ref)
+}
+
+export function useTimedRound(gameType: string, { taskId, brandId }: RoundSetup) {
+  const { phase, starting, start, settle, reward, settlement, sendAgain } = useGameRound(gameType)
+  const clock = useGameClock({ onEnd: end })
+  const counts = shallowRef(newCounts())
+  const isPlaying = computed(() => phase.value === 'playing')
+  const ofBrand = brandId ? { brand_id: brandId } : {}
+  const hasPlayed = ref(false)
+
+  async function play(): Promise<void> {
+    if (!(await start(ofBrand))) return
+    counts.value = newCounts()
+    hasPlayed.value = true
+    clock.start(ROUND_SECONDS)
+  }
+
+  function hit(key: Key): void {
+    if (!isPlaying.value) return
+    counts.value = press(counts.value, key)
+    if (key === 'coin') playCoinCue()
+    else playTapCue()
+  }
+
+  function end(): void {
+    if (!isPlaying.value) return
+    clock.stop()
+    const { score } = counts.value
+    if (score) playWinCue()
+    else playLoseCue()
+    void settle(score ? 'win' : 'lose', { score, duration_seconds: clock.elapsed.value, task_id: taskId, ...ofBrand })
+  }
+
+  /** As the server judged it; until it has, as it looks from here. */
+  const result = computed(() => settlement.value?.result || (counts.value.score ? 'win' : 'lose'))
+
+  return { phase, starting, isPlaying, hasPlayed, counts, timeLeft: clock.left, result, reward, play, hit, end, sendAgain }
+}
