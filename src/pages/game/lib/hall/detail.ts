@@ -1,0 +1,134 @@
+/** What is known of one game, from the hall, the server and the catalogue together. */
+import { extractList } from '@/api/helpers'
+import type { GamePrize } from '@/api/modules/game'
+import { isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { getGameMeta } from '@/utils/game-catalogue'
+import type { MascotIcon } from '@/utils/game-icons'
+import type { GameDetailSnapshot } from './open'
+
+export interface GameDetailInfo {
+  name: string
+  code: string
+  content: string
+  rules: string[]
+  /** Nothing while only the hall has told of the game: what it pays is not known yet. */
+  prizePool?: PlainRecord[]
+  emoji: string
+  image: string
+  coverWide: string
+  category: string
+  cost: number
+  daily_free_times: number
+  daily_limit: number
+  max_reward_per_round: number
+  daily_reward_limit: number
+  todayPoints: number
+  maxReward: number
+}
+
+const textsIn = (value: unknown): string[] => (Array.isArray(value) ? value.map((text) => String(text ?? '').trim()).filter(Boolean) : [])
+
+export const infoOfSnapshot = (game: GameDetailSnapshot['game']): GameDetailInfo => ({
+  name: game.name,
+  code: game.code,
+  content: '',
+  rules: [],
+  emoji: '',
+  image: game.cover,
+  coverWide: game.cover,
+  category: game.category,
+  cost: game.pointsCost,
+  daily_free_times: 0,
+  daily_limit: 0,
+  max_reward_per_round: 0,
+  daily_reward_limit: 0,
+  todayPoints: 0,
+  maxReward: 0,
+})
+
+/** The pro game is played by the settings of the plain one, unless it has its own. */
+export const listedAs = (code: string): string => (code === 'basketball_pro' ? 'basketball' : code)
+
+function entryOf(answer: unknown, code: string): PlainRecord | undefined {
+  const entries = rowsOf(extractList(answer))
+  const find = (wanted: string) => entries.find((entry) => textIn(entry, 'game_type', 'code', 'id') === wanted)
+  const own = find(code)
+  if (own || listedAs(code) === code) return own
+  const plain = find(listedAs(code))
+  const meta = getGameMeta(code)
+  return plain && meta
+    ? { ...plain, name: meta.name, code, game_type: code, cover: meta.cover, cover_wide: meta.coverWide, category: meta.category }
+    : plain
+}
+
+const isAddress = (text: string) => /^(?:https?:\/)?\//i.test(text)
+
+/** Nothing for a game that neither the server nor the app knows. */
+export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | undefined {
+  const meta = getGameMeta(code)
+  const entry = entryOf(answer, code)
+  if (!entry && !meta) return undefined
+  const record = entry ?? {}
+  const icon = textIn(record, 'icon', 'icon_url')
+  return {
+    name: textIn(record, 'name', 'title') || (meta?.name ?? ''),
+    code,
+    content: textIn(record, 'content', 'detail_content'),
+    rules: textsIn(record.rules),
+    prizePool: rowsOf(record.prize_pool),
+    emoji: textIn(record, 'emoji') || (isAddress(icon) ? '' : icon),
+    image: textIn(record, 'cover', 'cover_image', 'image', 'banner_image') || (isAddress(icon) ? icon : '') || (meta?.cover ?? ''),
+    coverWide: textIn(record, 'cover_wide') || (meta?.coverWide ?? ''),
+    category: textIn(record, 'category') || (meta?.category ?? ''),
+    cost: numberOf(presentIn(record, 'cost_points', 'points_cost', 'cost')),
+    daily_free_times: numberIn(record, 'daily_free_times'),
+    daily_limit: numberIn(record, 'configured_daily_limit', 'daily_limit'),
+    max_reward_per_round: numberIn(record, 'max_reward_per_round'),
+    daily_reward_limit: numberIn(record, 'daily_reward_limit'),
+    todayPoints: numberIn(record, 'today_points', 'todayPoints'),
+    maxReward: numberIn(record, 'max_reward', 'maxReward', 'max_reward_per_round'),
+  }
+}
+
+interface PrizeLook {
+  icon: MascotIcon
+  label: string
+}
+export const PRIZE_TYPE_LOOK: Record<GamePrize['type'], PrizeLook> = {
+  integral: { icon: 'coin_bag', label: 'gameDetailPage.prizeIntegral' },
+  coupon: { icon: 'ticket', label: 'gameDetailPage.prizeCoupon' },
+  physical: { icon: 'gift', label: 'gameDetailPage.prizePhysical' },
+  free_try: { icon: 'refresh', label: 'gameDetailPage.prizeFreeTry' },
+  thanks: { icon: 'handshake', label: 'gameDetailPage.prizeThanks' },
+}
+const looks = new Map<string, PrizeLook>(Object.entries(PRIZE_TYPE_LOOK))
+const OTHER_PRIZE: PrizeLook = { icon: 'gift', label: 'gameDetailPage.prizeOther' }
+
+const MOST_PRIZES = 6
+
+/** From the best one down; `label` is a text key and stands in for words that are missing. */
+export const prizeLadder = ({ prizePool = [] }: GameDetailInfo) =>
+  prizePool.slice(0, MOST_PRIZES).map((prize) => ({
+    ...(looks.get(textIn(prize, 'type')) ?? OTHER_PRIZE),
+    name: textIn(prize, 'name'),
+    level: textIn(prize, 'probability_text', 'stock_text'),
+    eggs: prize.type === 'integral' ? numberIn(prize, 'value_numeric') : 0,
+  }))
+
+const MOST_PLAYS = 3
+
+/** The member's last rounds, with what each brought. */
+export const recentRounds = (answer: unknown) =>
+  rowsOf(extractList(answer))
+    .slice(0, MOST_PLAYS)
+    .map((record) => ({
+      points: Math.max(0, numberOf(presentIn(record, 'reward_points', 'reward_integral', 'points', 'reward'))),
+      score: Math.max(0, numberIn(record, 'score')),
+      time: textIn(record, 'played_at', 'time', 'created_at'),
+    }))
+
+/** A record inside `data` or not; a list tells nothing. */
+export function plainAnswer(answer: unknown): PlainRecord | undefined {
+  const body = isPlainObject(answer) && isPlainObject(answer.data) ? answer.data : answer
+  return isPlainObject(body) ? recordOf(body) : undefined
+}

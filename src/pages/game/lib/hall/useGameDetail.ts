@@ -1,0 +1,102 @@
+/** One game before it is played: what it is, what it pays, and who plays it. */
+import { computed, ref, shallowRef } from 'vue'
+import { gameApi, type ChallengeCandidate, type GameDetailStats } from '@/api/modules/game'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
+import { getGameMeta } from '@/utils/game-catalogue'
+import { getGameRoute, normalizeGameCode } from '@/utils/game-codes'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { canOpen, openPage } from '@/utils/navigation'
+import { gameDetailOf, infoOfSnapshot, listedAs, plainAnswer, recentRounds, type GameDetailInfo } from './detail'
+import { brandIn, keepGameBrand, readSnapshot, withQuery } from './open'
+
+const DEFAULT_GAME = 'lucky_wheel'
+/** Prices and limits change seldom. */
+const LIST_MS = 90_000
+
+/** The game's own page knows which game it is. */
+const OF_THE_GAME = ['id', 'game_id', 'game_type']
+
+type Query = Record<string, string>
+
+export function useGameDetail() {
+  const code = ref('')
+  const info = shallowRef<GameDetailInfo>()
+  const isLoading = ref(true)
+  const errorText = ref('')
+  const stats = shallowRef<Partial<GameDetailStats>>()
+  const candidates = shallowRef<{ mode: string; list: ChallengeCandidate[] }>()
+  const rounds = shallowRef<ReturnType<typeof recentRounds>>([])
+  let brandId = 0
+  /** What the game's own page is opened with: a task that led here must be found there too. */
+  let passedOn: Query = {}
+  let listed: { at: number; answer: unknown } | undefined
+
+  function enter(query: Query): void {
+    code.value = normalizeGameCode(query.id || query.game_id || DEFAULT_GAME)
+    brandId = brandIn(query.brand_id || query.brandId)
+    passedOn = query
+    const snapshot = readSnapshot(code.value)
+    if (snapshot) info.value = infoOfSnapshot(snapshot)
+    keepGameBrand(brandId)
+  }
+
+  async function readList(): Promise<unknown> {
+    if (listed && Date.now() - listed.at < LIST_MS) return listed.answer
+    const answer = await gameApi.getGameTasks({ game_type: listedAs(code.value), ...(brandId && { brand_id: brandId }) })
+    listed = { at: Date.now(), answer }
+    return answer
+  }
+
+  /** Each fills its own part of the page; what fails leaves it empty. */
+  async function loadFigures(): Promise<void> {
+    const game_type = code.value
+    const [played, counted, others] = await Promise.all(
+      [
+        gameApi.getRecords({ game_type, page: 1, pageSize: 10 }),
+        gameApi.getGameDetailStats({ game_type }),
+        getAccessToken() ? gameApi.getChallengeCandidates({ game_type, limit: 3 }) : Promise.resolve(),
+      ].map((answer: Promise<unknown>) => answer.catch(() => undefined)),
+    )
+    rounds.value = recentRounds(played)
+    stats.value = plainAnswer(counted)
+    const found = plainAnswer(others)
+    candidates.value = found && { mode: String(found.mode ?? ''), list: rowsOf(found.list).slice(0, 3) as unknown as ChallengeCandidate[] }
+  }
+
+  async function loadGameDetail(): Promise<void> {
+    isLoading.value = !info.value
+    errorText.value = ''
+    const figures = loadFigures()
+    try {
+      const answer = await readList()
+      if (!answer) throw new Error(t('common.loadFailed'))
+      const found = gameDetailOf(answer, code.value)
+      if (!found) throw new Error(t('common.noData'))
+      info.value = found
+    } catch (error) {
+      logger.warn('加载游戏详情失败:', error)
+      if (!info.value) errorText.value = (error as Error | undefined)?.message || t('common.loadFailed')
+      throw error
+    } finally {
+      isLoading.value = false
+      await figures
+    }
+  }
+  const { refresh } = useRefreshOnShow(loadGameDetail)
+
+  const name = computed(() => info.value?.name || getGameMeta(code.value)?.name || '')
+  const canPlay = computed(() => canOpen(getGameRoute(code.value)))
+
+  function startDetailGame(): void {
+    const route = getGameRoute(code.value)
+    if (!canOpen(route)) return showToast(t('gameHallPage.unavailable'))
+    const query = Object.fromEntries(Object.entries(passedOn).filter(([field]) => !OF_THE_GAME.includes(field)))
+    void openPage(withQuery(route, query), { missing: t('gameHallPage.openFailed') })
+  }
+
+  return { code, name, info, isLoading, errorText, stats, candidates, rounds, canPlay, enter, refresh, startDetailGame }
+}

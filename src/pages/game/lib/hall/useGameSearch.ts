@@ -1,0 +1,36 @@
+/** All games once, searched on the device: what is typed counts when it is confirmed. */
+import { computed, ref, shallowRef } from 'vue'
+import { gameApi, type HallStats } from '@/api/modules/game'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { hallStatsOf } from '../mine/stats'
+import { findGames, SEARCH_HOT_WORDS, searchableGames, type GameSearchResult, type SearchSort } from './search'
+
+export function useGameSearch() {
+  const input = ref('')
+  const keyword = ref('')
+  const sort = ref<SearchSort>('default')
+  const loading = ref(true)
+  const games = shallowRef<GameSearchResult[]>([])
+  const stats = shallowRef<HallStats>({})
+
+  async function loadSearchGames(): Promise<void> {
+    loading.value = true
+    const [listed, counted] = await Promise.allSettled([gameApi.getGameTasks(), gameApi.getGameHallStats()])
+    if (listed.status === 'fulfilled') games.value = searchableGames(listed.value)
+    if (counted.status === 'fulfilled' && counted.value) stats.value = hallStatsOf(counted.value)
+    loading.value = false
+    if (listed.status === 'rejected') throw listed.reason
+  }
+  const { refresh } = useRefreshOnShow(loadSearchGames)
+
+  function search(word = ''): void {
+    input.value = word
+    keyword.value = word
+  }
+
+  const results = computed(() => findGames(games.value, stats.value, keyword.value, sort.value))
+  /** None that would find nothing. */
+  const hotWords = computed(() => SEARCH_HOT_WORDS.filter(({ code }) => games.value.some((game) => game.code === code)))
+
+  return { input, sort, loading, games, results, hotWords, search, refresh }
+}

@@ -1,0 +1,187 @@
+/** The game hall: its games first, then what was played, by all and by the member. */
+import { computed, nextTick, ref, shallowRef, watch } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { gameApi, type GameStats, type HallStats } from '@/api/modules/game'
+import { signinApi } from '@/api/modules/signin'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { useUserStore } from '@/stores/user'
+import { getAccessToken } from '@/utils/auth'
+import { countIn, isPlainObject, numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { getGameMeta } from '@/utils/game-catalogue'
+import { currentLocale, t } from '@/utils/i18n'
+import { mergeHallGames, readHallCache, writeHallCache, type HallGame } from './games'
+import { countBatches, hotCodes, recommend, withBadge } from './picks'
+import { hallCode, type HallCategory } from './tables'
+
+export interface HallRecentPlay {
+  code: string
+  name: string
+  icon: string
+  category: string
+  playedAt: string
+}
+const MOST_RECENT = 5
+
+const recentPlay = (record: PlainRecord): HallRecentPlay => {
+  const code = hallCode(textIn(record, 'game_type', 'game_id'))
+  const meta = getGameMeta(code)
+  return {
+    code,
+    name: textIn(record, 'game_name', 'name'),
+    icon: meta?.icon || textIn(record, 'icon'),
+    category: textIn(record, 'category') || 'luck',
+    playedAt: textIn(record, 'played_at', 'time'),
+  }
+}
+
+/** What a streak brings, and after how many days. */
+const milestonesIn = (answer: unknown) => {
+  const body = bodyOf(answer as PlainRecord) as PlainRecord
+  return rowsOf(body.rewards ?? body.continuous_rewards)
+    .filter(({ type, days }) => type === 'milestone' || Number(days) > 1)
+    .map((row) => ({ days: numberIn(row, 'days'), points: countIn(row, 'points', 'reward_integral') }))
+    .filter(({ days }) => days > 0)
+}
+
+/** Beside the list nothing is needed: what does not come stays as it was. */
+const attempt = <T,>(answer: Promise<T>, use: (answer: NonNullable<T>) => void) =>
+  answer.then(
+    (came) => void (came && use(came)),
+    () => {},
+  )
+
+export function useHall() {
+  const user = useUserStore()
+  const brandId = ref(0)
+  const list = shallowRef<HallGame[]>([])
+  const listLoading = ref(true)
+  const errorText = ref<string>()
+  const hallStats = shallowRef<HallStats>()
+  /** Before that the order of the recommendations is not known, and cards would change places under a finger. */
+  const isCounted = ref(false)
+  const memberStats = shallowRef<GameStats>()
+  const recentPlays = shallowRef<HallRecentPlay[]>([])
+  const streakDays = ref(0)
+  const milestones = shallowRef<{ days: number; points: number }[]>([])
+
+  /** Before the first load. */
+  function enter(brand: number): void {
+    brandId.value = brand
+    list.value = readHallCache(brand)
+  }
+
+  async function loadHall(): Promise<void> {
+    listLoading.value = !list.value.length
+    errorText.value = undefined
+    try {
+      const answer = await gameApi.getGameTasks(brandId.value ? { brand_id: brandId.value } : undefined)
+      list.value = mergeHallGames(answer) ?? list.value
+      if (list.value.length) writeHallCache(brandId.value, list.value)
+      listLoading.value = false
+      await nextTick()
+      await loadFigures()
+    } catch (error) {
+      errorText.value = t('gameHallPage.loadFailedRetry')
+      throw error
+    } finally {
+      listLoading.value = false
+      isCounted.value = true
+    }
+  }
+
+  async function loadFigures(): Promise<void> {
+    await Promise.all([
+      attempt(gameApi.getRecords({ page: 1, pageSize: MOST_RECENT }), (answer) => {
+        const plays = rowsOf(extractList(answer)).slice(0, MOST_RECENT)
+        if (plays.length) recentPlays.value = plays.map(recentPlay)
+      }),
+      attempt(gameApi.getGameHallStats(), (answer) => {
+        const stats: unknown = answer.list ?? answer
+        hallStats.value = isPlainObject(stats) ? (stats as HallStats) : undefined
+      }),
+    ])
+    isCounted.value = true
+    if (!getAccessToken()) return
+    await Promise.all([
+      attempt(signinApi.getSignInStatus(), (answer) => {
+        streakDays.value = numberIn(bodyOf(answer) as PlainRecord, 'continuous_days')
+      }),
+      attempt(signinApi.getContinuousRewards(), (answer) => {
+        milestones.value = milestonesIn(answer)
+      }),
+    ])
+  }
+
+  /** What belongs to a member who has left. */
+  function forget(): void {
+    recentPlays.value = []
+    memberStats.value = undefined
+    streakDays.value = 0
+    milestones.value = []
+  }
+
+  const loadMemberGameStats = () =>
+    Promise.all([
+      attempt(gameApi.getUserStats(), (stats) => {
+        memberStats.value = stats
+      }),
+      user.isLoggedIn ? user.getIntegralBalance().catch(() => {}) : undefined,
+    ])
+
+  // Before the next load, which keeps what does not come.
+  onSessionChanged(forget)
+  const { refresh } = useRefreshOnShow(loadHall)
+  // The server names the games in the language of the call.
+  watch(currentLocale, refresh)
+
+  const selectedCategory = ref<HallCategory>('all')
+  const selectCategory = (key: unknown) => {
+    selectedCategory.value = key as HallCategory
+  }
+  const gridGames = computed(() => {
+    const hot = hotCodes(hallStats.value)
+    const isWanted = ({ category }: HallGame) => selectedCategory.value === 'all' || category === selectedCategory.value
+    return list.value.filter(isWanted).map((game) => withBadge(game, hot))
+  })
+
+  const batchIndex = ref(0)
+  const currentIndex = ref(0)
+  const recommendations = computed(() => recommend(list.value, hallStats.value, batchIndex.value))
+  const batches = computed(() => countBatches(list.value.length))
+  function nextRecommendationBatch(): void {
+    batchIndex.value = (batchIndex.value + 1) % batches.value
+    currentIndex.value = 0
+  }
+  function onRecommendationChange({ detail }: { detail: { current?: unknown } }): void {
+    if (typeof detail.current === 'number') currentIndex.value = detail.current
+  }
+
+  const streak = computed(() => {
+    const [next] = milestones.value.filter(({ days }) => days > streakDays.value).sort((one, other) => one.days - other.days)
+    return { days: streakDays.value, toNext: next ? next.days - streakDays.value : 0, points: next?.points ?? 0 }
+  })
+
+  return {
+    brandId,
+    list,
+    listLoading,
+    errorText,
+    hallStats,
+    isCounted,
+    memberStats,
+    recentPlays,
+    streak,
+    enter,
+    refresh,
+    loadMemberGameStats,
+    selectedCategory,
+    selectCategory,
+    gridGames,
+    batches,
+    recommendations,
+    currentIndex,
+    nextRecommendationBatch,
+    onRecommendationChange,
+  }
+}
