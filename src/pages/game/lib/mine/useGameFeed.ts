@@ -17,7 +17,7 @@ export function useGameFeed() {
   const scope = ref<FeedScope>('all')
   /** Nothing until it is known. */
   const summary = ref<GameFeedSummary>()
-  const { items, state, refresh, reset, loadMore } = usePagedList<GameFeedItem>(
+  const { items, state, refresh, reload, reset, loadMore } = usePagedList<GameFeedItem>(
     async (page) => {
       const asked = scope.value
       const answer = await gameApi.getGameFeed({ scope: asked, page, limit: LIMIT })
@@ -37,5 +37,5 @@ export function useGameFeed() {
     reset()
   }
 
-  return { scope, summary, items, state, choose, loadFeed: refresh, loadMore }
+  return { scope, summary, items, state, choose, loadFeed: refresh, reload, loadMore }
 }

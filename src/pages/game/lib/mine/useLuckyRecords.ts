@@ -13,7 +13,8 @@ const isBig = ({ prize_level }: LuckyRecord) => prize_level === 'big'
 export function useLuckyRecords() {
   const tab = ref<LuckyTab>('all')
   const { items, state, reload } = usePagedList<LuckyRecord>(
-    async () => (getAccessToken() ? gameApi.getLuckyRecords({ type: tab.value }) : []),
+    // Always all of them: else another tab would lack what this one leaves out.
+    async () => (getAccessToken() ? gameApi.getLuckyRecords({ type: 'all' }) : []),
     { hasMore: () => false, failure: '加载中奖记录失败:' },
   )
   const { record: stats, open: openStats } = useRecord(async () => (getAccessToken() ? gameApi.getLuckyStats() : undefined))
