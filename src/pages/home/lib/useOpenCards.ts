@@ -1,10 +1,11 @@
 /** What the page shows of the answers: a card whose page this build lacks would be a dead end, so it is left out. */
 import { computed } from 'vue'
 import { isGameCenterEnabled } from '@/utils/capabilities'
+import { getGameRoute } from '@/utils/game-codes'
 import { canOpen } from '@/utils/navigation'
 import { ACTIVITY_PAGES, routeOf } from './activities'
 import { placeRoute, type PlaceCard } from './discovery'
-import { GAME_PAGE, gameRoute } from './games'
+import { GAME_PAGE } from './games'
 import type { Block } from './modules'
 import { buildTrialRoute, type TrialCard } from './feed-rows'
 import type { useDiscovery } from './useDiscovery'
@@ -22,7 +23,7 @@ export function useOpenCards({ lists, rankings, trials }: ReturnType<typeof useH
 
   return {
     activities: computed(() => lists.hotActivities.filter((card) => canOpen(routeOf(card)))),
-    games: computed(() => (hasGames() ? lists.hotGames.filter((game) => canOpen(gameRoute(game))) : [])),
+    games: computed(() => (hasGames() ? lists.hotGames.filter(({ game_type }) => canOpen(getGameRoute(game_type))) : [])),
     gameRanking: computed(() => (hasGames() ? rankings.games : [])),
     onlineTrials: computed(() => trialsIn(trials.online)),
     deviceTrials: computed(() => trialsIn(trials.device)),
