@@ -58,7 +58,7 @@ function end(db: Database, { id, member_id: memberId, name: title, deposit }: Re
   db.update('rental', id, { ended: 1 })
   if (!deposit) return
   book(db, { memberId, amount: -deposit, account: 'frozen', kind: 'rental', title, source: `rental:${id}:released` }, now)
-  book(db, { memberId, amount: deposit, kind: 'refund', title, source: `rental:${id}:returned` }, now)
+  book(db, { memberId, amount: deposit, kind: 'refund', title: `${title}押金`, source: `rental:${id}:returned` }, now)
 }
 
 export default defineFamily({
