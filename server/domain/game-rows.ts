@@ -87,6 +87,9 @@ export const gameCode = (name: string) => aliases.get(name) ?? name.replaceAll('
 
 export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? refuse(404, '这个游戏暂未开放')
 
+/** 1200 as "1,200". */
+export const countText = (count: number) => count.toLocaleString('en-US')
+
 const timesFor = ({ times }: Game, difficulty: string) => (Object.hasOwn(times, difficulty) ? times[difficulty]! : 1)
 
 /** What a score brings: whole hundreds count, and a harder board pays more. */

@@ -6,7 +6,7 @@ import { gameRounds } from '../samples/history'
 import { dayText, momentOf } from '../time'
 import { recordAction } from './actions'
 import { placeIn } from './game-boards'
-import { eggsFor, gameOf, hardestOf, mostEggsWithin, type Game } from './game-rows'
+import { countText, eggsFor, gameOf, hardestOf, mostEggsWithin, type Game } from './game-rows'
 import { grow } from './growth'
 import { book } from './ledger'
 import { levelOf } from './levels'
@@ -159,7 +159,7 @@ export function prizesOf(game: Game) {
     return {
       type: 'integral' as const,
       name: `${eggs} 枚金蛋`,
-      probability_text: hardest ? `最高难度得 ${score} 分` : `得 ${score} 分`,
+      probability_text: `${hardest ? '最高难度得' : '得'} ${countText(score)} 分`,
       value_numeric: eggs,
     }
   })

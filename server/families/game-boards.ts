@@ -1,7 +1,7 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
 import { boardOf, COUNTS, friendsOf, mondayOf, WEEK_PRIZES, type Place } from '../domain/game-boards'
-import { gameCode, gameOf } from '../domain/game-rows'
+import { countText, gameCode, gameOf } from '../domain/game-rows'
 import type { Round } from '../domain/games'
 import { answers, defineFamily, listPage, type Call } from '../family'
 import { dayText, momentOf, timeText } from '../time'
@@ -108,7 +108,7 @@ export default defineFamily({
           game_name: gameOf(game).name,
           game_type: game,
           reward_integral: reward,
-          metric_text: WITHOUT_SCORE.includes(gameOf(game).category) ? '' : `${score} 分`,
+          metric_text: WITHOUT_SCORE.includes(gameOf(game).category) ? '' : `${countText(score)} 分`,
           played_at: timeText(finished_at!).slice(5, 16),
         }),
       )

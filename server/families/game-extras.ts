@@ -67,7 +67,7 @@ function piecesOf(db: Database, brandId: number): GameMaterial[] {
 }
 
 export default defineFamily({
-  spoken: { '/game/materials': 'title', '/lucky-wheel/': 'prize_name' },
+  spoken: { '/lucky-wheel/': 'prize_name' },
   routes: {
     'GET /game/my-achievements': answers<typeof gameApi.getMyAchievements>(({ db, memberId }) => ({
       list: achievementsOf(pastOf(db, memberId)),
