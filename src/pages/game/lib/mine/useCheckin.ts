@@ -18,9 +18,9 @@ import { achievementsIn, type Achievement } from './stats'
 export function useCheckin() {
   const loading = ref(false)
   const isMember = ref(false)
-  const streak = ref(0)
   const signedToday = ref(false)
   // Nothing until they are known.
+  const streak = ref<number>()
   const rewards = shallowRef<unknown>()
   const tasks = shallowRef<CheckinTaskRow[]>()
   const achievements = shallowRef<Achievement[]>()
@@ -76,7 +76,7 @@ export function useCheckin() {
     try {
       await signinApi.signIn({ source: 'game_center' })
       signedToday.value = true
-      streak.value += 1
+      streak.value = (streak.value ?? 0) + 1
       showToast(t('gameCheckinPage.signed'), { done: true })
     } catch (error) {
       showToast(reasonOr(error, t('gameCheckinPage.signFailed')))
@@ -84,10 +84,10 @@ export function useCheckin() {
     await refresh()
   })
 
-  const week = computed(() => weekStrip(streak.value, signedToday.value))
+  const week = computed(() => weekStrip(streak.value ?? 0, signedToday.value))
   const nextText = computed(() => {
     if (!isMember.value) return loading.value ? '' : t('gameCheckinPage.guest')
-    if (!rewards.value) return ''
+    if (!rewards.value || streak.value === undefined) return ''
     const next = nextReward(rewards.value, streak.value)
     return next ? t('gameCheckinPage.next', next) : t('gameCheckinPage.allRewards')
   })
