@@ -1,5 +1,5 @@
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { callHook } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { setGameSoundOn } from '@/utils/game-sound'
@@ -30,9 +30,12 @@ it('turns the sound of all games on and off, and says only that it is on', async
 })
 
 it('tells how a round ended, and offers to send again only what was not booked', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const card = mount(GameResultModal)
-  expect(card.text()).toBe('')
   await card.setProps({ visible: true })
+  expect(card.text()).toBe('')
+  await vi.advanceTimersByTimeAsync(600)
+  vi.useRealTimers()
   expect(card.text()).toBe('本局完成得分0奖励0最佳0再来一局返回大厅')
   await card.find('.scrim').trigger('click')
   await card.setProps({ reward: 24, rewardState: 'failed', best: null })

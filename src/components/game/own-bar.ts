@@ -1,4 +1,8 @@
-import type { InjectionKey } from 'vue'
+import { getTopRoute } from '@/utils/auth'
 
-/** Provided by a page frame that draws its own title bar: what stands in it leaves the platform's alone. */
-export const HAS_OWN_BAR: InjectionKey<boolean> = Symbol('own bar')
+/** Pages that draw their own title bar: what stands in them leaves the platform's alone. */
+const routes = new Set<string>()
+
+/** Call it once the page is mounted, when its address is known. */
+export const markOwnBar = (): void => void routes.add(getTopRoute())
+export const hasOwnBar = (): boolean => routes.has(getTopRoute())
