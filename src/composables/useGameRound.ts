@@ -5,10 +5,10 @@
  *   settle('win', { score, moves })                          the phase is 'over' now; only the first call counts
  *   <GameResultModal :visible="phase === 'over'" v-bind="reward" @send-again="sendAgain" @restart="…" />
  */
-import { onUnload } from '@dcloudio/uni-app'
+import { onHide, onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import { gameApi, type GameSettlement } from '@/api/modules/game'
-import { isGameSoundOn, openGameAudio } from '@/utils/game-sound'
+import { isGameSoundOn, openGameAudio, restGameAudio } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { within } from '@/utils/within'
@@ -98,9 +98,11 @@ export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Fi
   function leave() {
     if (isGone) return
     isGone = true
+    restGameAudio()
     // Nobody waits for the answer. A mini program tells of the way back only here.
     if (onLeave && isOpen()) void settle('cancelled', { score: 0, ...onLeave() })
   }
+  onHide(restGameAudio)
   onUnload(leave)
   if (getCurrentInstance()) onBeforeUnmount(leave)
 

@@ -28,6 +28,9 @@ export function openGameAudio(): AudioContext | undefined {
   return context ?? undefined
 }
 
+/** An open context keeps a phone's loudspeaker busy, even in silence. The next sound wakes it. */
+export const restGameAudio = (): void => void context?.suspend?.()?.catch(() => {})
+
 /** Pitch in Hz, when it begins and how long it rings, in seconds. */
 type Note = [pitch: number, at: number, length: number]
 interface Voice {

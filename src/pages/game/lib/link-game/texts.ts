@@ -6,7 +6,7 @@ defineTexts({
     title: ['连连看', 'Link pairs'],
     boardSize: ['{cols}×{rows} · {n} 类', '{cols}×{rows} · {n} kinds'],
 
-    say: ['点两张一样的，连上就消掉', 'Tap two of a kind: if a line joins them, they go'],
+    say: ['点两张一样的，连上就消掉', 'Tap two of a kind, link them, gone'],
     difficultyTitle: ['选个难度', 'Pick a difficulty'],
     diffEasy: ['简单', 'Easy'],
     diffMedium: ['普通', 'Medium'],
