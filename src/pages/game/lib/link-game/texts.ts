@@ -6,7 +6,7 @@ defineTexts({
     title: ['连连看', 'Link pairs'],
     boardSize: ['{cols}×{rows} · {n} 类', '{cols}×{rows} · {n} kinds'],
 
-    say: ['点两张一样的，连上就消掉', 'Tap two of a kind, link them, gone'],
+    say: ['点两张一样的，连上就消掉', 'Link two of a kind to clear them'],
     difficultyTitle: ['选个难度', 'Pick a difficulty'],
     diffEasy: ['简单', 'Easy'],
     diffMedium: ['普通', 'Medium'],
