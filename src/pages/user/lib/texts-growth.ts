@@ -5,7 +5,7 @@ defineTexts({
     'pages__user__growth-panel': ['我的成长', 'My growth'],
     pages__user__growth: ['成长记录', 'Growth records'],
     'pages__user__exp-log': ['经验记录', 'Experience'],
-    'pages__user__exp-unlock': ['经验解锁', 'Unlock with experience'],
+    'pages__user__exp-unlock': ['经验解锁', 'Unlock extras'],
     pages__user__badges: ['我的徽章', 'My badges'],
     'pages__user__trust-score': ['我的信用分', 'My trust score'],
   },

@@ -100,9 +100,9 @@ it('sorts posts by when they were kept, by the words for it, or by how many saw 
 it('puts entries under their days, by the clocks of China', () => {
   const now = Date.parse('2026-03-05T01:00:00+08:00')
   expect(['2026-03-05 00:30:00', '2026-03-04 23:00:00', '2026-03-02 10:00:00'].map((time) => whenWas(time, now))).toEqual([
-    { date: '今天', time: '30分钟前' },
+    { date: '今天', time: '30 分钟前' },
     { date: '昨天', time: '昨天 23:00' },
-    { date: '3天前', time: '3 月 2 日' },
+    { date: '3 天前', time: '3 月 2 日' },
   ])
   const groups = groupByDate(['今天', '昨天', '今天'].map((date) => ({ date, time: '' })))
   expect(groups.map(({ date, entries }) => [date, entries.length])).toEqual([
