@@ -1,0 +1,20 @@
+/** Something that is shown for a moment: a notice, a hint. What comes next takes its place, with its full time. */
+import { shallowRef } from 'vue'
+import { usePageTimers } from './usePageTimers'
+
+export function useFleeting<T>(ms: number) {
+  const shown = shallowRef<T>()
+  const { later } = usePageTimers()
+  let callOff = () => {}
+
+  function clear() {
+    callOff()
+    shown.value = undefined
+  }
+  function show(next: T) {
+    clear()
+    shown.value = next
+    callOff = later(ms, clear)
+  }
+  return { shown, show, clear }
+}
