@@ -4,6 +4,7 @@ import { isPlainObject, numberIn, numberOf, recordOf, textIn } from '@/utils/fie
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { withQuery } from './pass-on'
 import { hallRoute } from './tables'
 
 const BRAND_KEY = 'game_brand_id'
@@ -14,13 +15,6 @@ export const readGameBrand = (): number => brandIn(readStorageSafe<unknown>(BRAN
 export function keepGameBrand(brandId: number): void {
   if (brandId) writeStorageSafe(BRAND_KEY, brandId)
   else removeStorageSafe(BRAND_KEY)
-}
-
-/** A route with what an address carried; what is empty stays behind. */
-export function withQuery(route: string, query: Record<string, string | number>): string {
-  const pairs = Object.entries(query).filter(([, value]) => value)
-  if (!pairs.length) return route
-  return `${route}${route.includes('?') ? '&' : '?'}${pairs.map((pair) => pair.map(encodeURIComponent).join('=')).join('&')}`
 }
 
 /** What the hall knows of a game, so that its page has something to show at once. */

@@ -5,6 +5,11 @@ defineTexts({
     pages__game__index: ['小游戏', 'Games'],
     pages__game__detail: ['游戏详情', 'Game'],
     pages__game__search: ['搜索游戏', 'Find a game'],
+    'pages__game__duck-farm__index': ['小鸭农场', 'Duck farm'],
+    'pages__game__duck-merge__index': ['合成大金蛋', 'Egg merge'],
+    pages__game__parkour__index: ['跑酷', 'Parkour'],
+    'pages__game__precision-shot__index': ['精准射击', 'Sharp shot'],
+    pages__game__sudoku__index: ['数独', 'Sudoku'],
   },
   gameHallPage: {
     title: ['小游戏', 'Games'],
@@ -38,7 +43,7 @@ defineTexts({
     playedCount: ['{n} 人玩过', '{n} {n:player|players}'],
     playersNow: ['{n} 局', '{n} {n:round|rounds}'],
     myBestShort: ['我的最好 {n}', 'My best {n}'],
-    tenThousandShort: ['万', '万'],
+    tenThousandShort: ['万', 'K'],
     noneOfKind: ['这类游戏还在路上', 'Games of this kind are on their way'],
     noneOfKindNote: ['先去别的里面玩一局', 'Try one of the others meanwhile'],
 

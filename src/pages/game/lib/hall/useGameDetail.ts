@@ -11,7 +11,8 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
 import { gameDetailOf, infoOfSnapshot, listedAs, plainAnswer, recentRounds, type GameDetailInfo } from './detail'
-import { brandIn, keepGameBrand, readSnapshot, withQuery } from './open'
+import { brandIn, keepGameBrand, readSnapshot } from './open'
+import { withQuery } from './pass-on'
 
 const DEFAULT_GAME = 'lucky_wheel'
 /** Prices and limits change seldom. */

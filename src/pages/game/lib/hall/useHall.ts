@@ -3,6 +3,7 @@ import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { gameApi, type GameStats, type HallStats } from '@/api/modules/game'
 import { signinApi } from '@/api/modules/signin'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
@@ -22,6 +23,9 @@ export interface HallRecentPlay {
   playedAt: string
 }
 const MOST_RECENT = 5
+
+const AT_ONCE = 8
+const PAUSE_MS = 50
 
 const recentPlay = (record: PlainRecord): HallRecentPlay => {
   const code = hallCode(textIn(record, 'game_type', 'game_id'))
@@ -136,13 +140,21 @@ export function useHall() {
   watch(currentLocale, refresh)
 
   const selectedCategory = ref<HallCategory>('all')
-  const selectCategory = (key: unknown) => {
+  function selectCategory(key: unknown): void {
     selectedCategory.value = key as HallCategory
+    shownGames.value = AT_ONCE
   }
   const gridGames = computed(() => {
     const hot = hotCodes(hallStats.value)
     const isWanted = ({ category }: HallGame) => selectedCategory.value === 'all' || category === selectedCategory.value
     return list.value.filter(isWanted).map((game) => withBadge(game, hot))
+  })
+
+  // A screenful first, the others right after it: on a cheap phone a hundred cards take a second.
+  const shownGames = ref(AT_ONCE)
+  const { later } = usePageTimers()
+  watch([shownGames, () => gridGames.value.length], ([shown, all]) => {
+    if (shown < all) later(PAUSE_MS, () => (shownGames.value = shown + AT_ONCE))
   })
 
   const batchIndex = ref(0)
@@ -178,6 +190,7 @@ export function useHall() {
     selectedCategory,
     selectCategory,
     gridGames,
+    shownGames,
     batches,
     recommendations,
     currentIndex,
