@@ -127,7 +127,7 @@ try {
   }
   for (const [index, [what, limit]] of LIMITS.entries())
     console.log(
-      `${isOver(best[index]!, index) ? '✗' : '✓'} ${what.padEnd(42)} ${best[index]!.toFixed(1).padStart(6)} ms   at most ${limit}`,
+      `${isOver(best[index]!, index) ? '✗' : '✓'} ${what.padEnd(42)} ${(best[index] ? best[index]!.toFixed(1) : '–').padStart(6)} ms   at most ${limit}`,
     )
   process.exitCode = best.some(isOver) ? 1 : 0
 } finally {
