@@ -19,6 +19,8 @@ export interface GameRow {
   /** Rounds a day; without it as many as one likes. */
   dailyLimit?: number
   eggsPer100?: number
+  /** Parts of a hundred count too, in games with small scores. */
+  countsParts?: boolean
   /** The best score that the rules allow, and the seconds that it takes at least. */
   most?: number
   fastest?: number
@@ -39,6 +41,7 @@ const USUAL = {
   freeRounds: 0,
   dailyLimit: 0,
   eggsPer100: 2,
+  countsParts: false,
   most: 10_000,
   fastest: 60,
   times: {} as Readonly<Record<string, number>>,
@@ -93,8 +96,10 @@ export const countText = (count: number) => count.toLocaleString('en-US')
 const timesFor = ({ times }: Game, difficulty: string) => (Object.hasOwn(times, difficulty) ? times[difficulty]! : 1)
 
 /** What a score brings: whole hundreds count, and a harder board pays more. */
-export const eggsFor = (game: Game, score: number, difficulty = '') =>
-  Math.floor(Math.min(Math.floor(score / 100) * game.eggsPer100, MOST_EGGS) * timesFor(game, difficulty))
+export function eggsFor(game: Game, score: number, difficulty = ''): number {
+  const hundreds = game.countsParts ? score / 100 : Math.floor(score / 100)
+  return Math.floor(Math.min(hundreds * game.eggsPer100, MOST_EGGS) * timesFor(game, difficulty))
+}
 
 /** How many eggs a round may bring before its difficulty raises them above what is left. */
 export const mostEggsWithin = (game: Game, left: number, difficulty: string) =>

@@ -5,7 +5,6 @@ export default {
   water_sort: { line: ['每一瓶只留一种颜色', 'One colour for each bottle'] },
   sudoku: { line: ['安静地填满九宫格', 'Fill the grid in peace'], difficulty: 'high' },
   twenty_four: { line: ['四张牌，算出二十四', 'Four cards, make 24'], difficulty: 'medium' },
-  number_merge: { line: ['把一样的数字推到一起', 'Push equal numbers together'] },
   gomoku: { line: ['和小鸭下一盘', 'Five in a row, against the duck'], difficulty: 'medium' },
   idiom_chain: { line: ['接上最后一个字', 'Go on with the last character'], difficulty: 'high' },
   quiz: { line: ['十道题，看看你知道多少', 'Ten questions. How much do you know?'], difficulty: 'medium' },

@@ -4,6 +4,7 @@
  *   if (await round.start({ difficulty }, 90)) …      90 seconds; the rest is as in `useGameRound`
  */
 import { onHide } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
 import { useGameClock } from './useGameClock'
 import { useGameRound } from './useGameRound'
 
@@ -18,15 +19,21 @@ export function useClockRound(gameType: string, { onTimeUp, onLeave }: Options) 
   const { phase } = round
   const clock = useGameClock({ onEnd: onTimeUp, restsWhenHidden: true })
 
+  /** A round is given up here only to begin the next: until that is granted, the board stays on screen. */
+  const isStartingAgain = ref(false)
+
   async function start(options: Record<string, unknown>, seconds: number): Promise<boolean> {
-    if (!(await round.start(options))) return false
-    clock.start(seconds)
-    return true
+    const isGranted = !!(await round.start(options))
+    isStartingAgain.value = false
+    if (isGranted) clock.start(seconds)
+    return isGranted
   }
 
   const settle: typeof round.settle = (...result) => {
     clock.stop()
-    return round.settle(...result)
+    const answer = round.settle(...result)
+    isStartingAgain.value = phase.value === 'setup'
+    return answer
   }
 
   function pause() {
@@ -42,5 +49,15 @@ export function useClockRound(gameType: string, { onTimeUp, onLeave }: Options) 
   }
   onHide(pause)
 
-  return { ...round, start, settle, pause, resume, left: clock.left, elapsed: clock.elapsed }
+  return {
+    ...round,
+    start,
+    settle,
+    pause,
+    resume,
+    left: clock.left,
+    elapsed: clock.elapsed,
+    /** No round has begun: difficulty and start are offered. */
+    isBefore: computed(() => phase.value === 'setup' && !isStartingAgain.value),
+  }
 }

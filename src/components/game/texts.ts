@@ -18,6 +18,7 @@ defineTexts({
     soundOff: ['关闭游戏音效', 'Turn game sounds off'],
     soundIsOn: ['游戏音效已开启', 'Game sounds are on'],
 
+    stars: ['三颗星得了 {n} 颗', '{n} of 3 stars'],
     resultTitle: ['本局完成', 'Round over'],
     reward: ['奖励', 'Reward'],
     best: ['最佳', 'Best'],

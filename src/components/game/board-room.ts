@@ -1,0 +1,14 @@
+/**
+ * The side of the largest square board that fits on the stage, in px. What lies around a board is the same in most games:
+ * counts, duck and tools during a round; duck and panel before it.
+ */
+import { readGameViewport } from '@/composables/useGameSafeArea'
+
+/** Height of all else, with the bar above the stage, and the widest board: in rpx. */
+const ROOMS = { play: { rest: 630, most: 690 }, setup: { rest: 1030, most: 506 } }
+
+export function roomForBoard(when: keyof typeof ROOMS): number {
+  const { rest, most } = ROOMS[when]
+  const { windowHeight, topInset } = readGameViewport()
+  return Math.max(0, Math.min(uni.upx2px(most), windowHeight - topInset - uni.upx2px(rest)))
+}
