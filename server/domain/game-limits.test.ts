@@ -13,14 +13,15 @@ async function play(start: object, seconds: number, score: number): Promise<numb
   return (await member.post('/game/play/finish', { session_id, score, result: 'win' })).reward_points
 }
 
-it.each([
+type Played = [seconds: number, score: number]
+it.each<[start: object, perfect: Played, ordinary: Played]>([
   // What opens the round, then seconds and score of a quick perfect one and of an ordinary one.
   [{ game_type: 'grid_puzzle', board_size: 3 }, [4, 580 + 300 + 3 * 176], [120, 400 + 180 + 3 * 60 + 120]],
   [{ game_type: 'grid_puzzle' }, [10, 30 + 40 + 110], [50, 130]],
   [{ game_type: 'puzzle' }, [8, 1000 + 592 + 5 * 60], [150, 1000 + 450 + 100]],
   [{ game_type: 'number_merge' }, [10, 768 + 150 + 440], [150, 1900 + 120]],
   [{ game_type: 'pipe_connect' }, [4, 600 + 172], [60, 800 + 108]],
-] as const)('%s', async (start, perfect, ordinary) => {
+])('%s', async (start, perfect, ordinary) => {
   expect(await play(start, ...perfect)).toBeGreaterThan(0)
   const eggs = await play(start, ...ordinary)
   expect(eggs).toBeGreaterThanOrEqual(7)
