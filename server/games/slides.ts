@@ -47,7 +47,7 @@ export default {
     // The highest target, with many large numbers beside it.
     most: 16_000,
     fastest: 60,
-    eggsPer100: 0.5,
+    eggsPer100: 0.6,
     difficulty: 'medium',
     since: '2026-12-23',
   },
