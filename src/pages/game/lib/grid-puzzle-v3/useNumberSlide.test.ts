@@ -1,0 +1,82 @@
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { callHook, openPage } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useNumberSlide } from './useNumberSlide'
+
+async function open() {
+  let game!: ReturnType<typeof useNumberSlide>
+  const page = await openPage(
+    defineComponent(() => {
+      game = useNumberSlide()
+      return () => h('div')
+    }),
+  )
+  return { page, game }
+}
+const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+/** The free cell goes there and back: two moves, and the tray is as before. */
+function moveTwice(game: ReturnType<typeof useNumberSlide>) {
+  const free = game.state.value.board.flat().indexOf(0)
+  game.tap(free % 3 ? free - 1 : free + 1)
+  game.tap(free)
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  saveSession('token', {})
+  let id = 0
+  platform.api({
+    'POST /game/play/start': () => ({ session_id: ++id, reward_rule: {} }),
+    'POST /game/play/finish': { reward_points: 1 },
+  })
+})
+afterEach(() => void vi.useRealTimers())
+
+it('rests while its page is hidden, until the member goes on', async () => {
+  const { page, game } = await open()
+  await game.play()
+  await vi.advanceTimersByTimeAsync(20_000)
+  await callHook(page, 'hide')
+  await vi.advanceTimersByTimeAsync(60_000)
+  await callHook(page, 'show')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([game.phase.value, game.left.value]).toEqual(['paused', 160])
+  moveTwice(game)
+  expect(game.state.value.moves).toBe(0)
+  game.resume()
+  moveTwice(game)
+  await vi.advanceTimersByTimeAsync(160_000)
+  expect([game.phase.value, game.state.value.moves]).toEqual(['over', 2])
+  expect(settled()).toMatchObject([{ result: 'timeout', duration_seconds: 180, moves: 2 }])
+})
+
+it('settles each round once: given up for the next one, or left', async () => {
+  const { page, game } = await open()
+  await game.play()
+  moveTwice(game)
+  const { board } = game.state.value
+  await game.play()
+  await flushPromises()
+  expect([game.phase.value, game.state.value.moves, game.aids.undos]).toEqual(['playing', 0, 8])
+  expect(game.state.value.board).not.toEqual(board)
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([
+    { session_id: 1, result: 'cancelled', moves: 2 },
+    { session_id: 2, result: 'cancelled', moves: 0 },
+  ])
+})
+
+it('leaves the finished board and its card where they are when another round is refused', async () => {
+  const { game } = await open()
+  await game.play()
+  await vi.advanceTimersByTimeAsync(180_000)
+  const finished = game.state.value
+  platform.api({ 'POST /game/play/start': () => Promise.reject(new Error('no')) })
+  await game.play()
+  moveTwice(game)
+  expect([game.phase.value, game.state.value === finished]).toEqual(['over', true])
+})
