@@ -9,22 +9,25 @@ export type Way = 'up' | 'down' | 'left' | 'right'
 
 /** A finger that taps moves a little, too. In px. */
 const SHORTEST = 28
+/** The click of a dragged mouse follows at once; a tap after a swipe takes longer. */
+const CLICK_MS = 50
 
 export function useSwipe(selector: string, onSwipe: (way: Way) => void) {
   let from: Point = { x: 0, y: 0 }
-  let isSwipe = false
+  let swipedAt = 0
 
   const touch = usePointer(selector, {
     start(point) {
       from = point
-      isSwipe = false
+      swipedAt = 0
     },
     end(point) {
       const [dx, dy] = [point.x - from.x, point.y - from.y]
-      isSwipe = Math.max(Math.abs(dx), Math.abs(dy)) >= SHORTEST
-      if (isSwipe) onSwipe(Math.abs(dx) > Math.abs(dy) ? (dx > 0 ? 'right' : 'left') : dy > 0 ? 'down' : 'up')
+      if (Math.max(Math.abs(dx), Math.abs(dy)) < SHORTEST) return
+      swipedAt = Date.now()
+      onSwipe(Math.abs(dx) > Math.abs(dy) ? (dx > 0 ? 'right' : 'left') : dy > 0 ? 'down' : 'up')
     },
   })
   /** A mouse that is dragged clicks as well, where it lets go: that click is no tap. */
-  return { touch, wasSwipe: () => isSwipe }
+  return { touch, wasSwipe: () => Date.now() - swipedAt < CLICK_MS }
 }
