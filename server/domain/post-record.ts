@@ -13,6 +13,7 @@ import { cardOf, memberById } from './members'
 import type { Product } from './products'
 import { signinsOf, streakOf } from './signin'
 import type { Task } from './tasks'
+import { hasAvatarFrame } from './unlocks'
 
 export interface Related {
   type: 'product' | 'task'
@@ -184,6 +185,7 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     user_id: member.id,
     user_nickname: brand?.name ?? member.nickname,
     user_avatar: brand?.logo ?? cardOf(member).avatar,
+    user_has_avatar_frame: !brand && hasAvatarFrame(db, member.id),
     user_level: brand ? 0 : levelOf(member.growth).level,
     is_vip: Number(!brand && member.vip_ends_at > now),
     ...(brand && brandTag(brand)),

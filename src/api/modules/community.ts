@@ -64,6 +64,7 @@ export interface TopicRecord {
   user_id?: number
   user_nickname?: string
   user_avatar?: string
+  user_has_avatar_frame?: Flag
   user_level?: number
   is_vip?: Flag
   brand_id?: number
