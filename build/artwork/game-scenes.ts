@@ -1,4 +1,5 @@
 /** Covers that show a game as it is played, where that says more than three things on a ground. */
+import { readFileSync } from 'node:fs'
 import { place } from './drawing'
 import { mascotIcon } from './game-icons'
 import { drawing, type Item, type Picture } from './paint'
@@ -57,4 +58,12 @@ const linkGame: Scene = (width, height, left) => {
   return { ground: drawing(width, height, ground), items: items.filter(isInside) }
 }
 
-export const GAME_SCENES: Record<string, Scene> = { link_game: linkGame }
+/** A scene drawn by hand, with what matters in its right half. */
+const drawn =
+  (name: string): Scene =>
+  (width, height) => {
+    const [, viewBox, content] = /viewBox="([^"]+)">([^]*)<\/svg>/.exec(readFileSync(`build/artwork/scenes/${name}.svg`, 'utf8'))!
+    return { ground: drawing(width, height, content!, viewBox) }
+  }
+
+export const GAME_SCENES: Record<string, Scene> = { link_game: linkGame, duck_dash: drawn('duck_dash') }
