@@ -43,6 +43,15 @@ export class Phone {
     return this.step(`fill ${hint} with ${text}`, () => fields.last().fill(text))
   }
 
+  /** Takes a picture where the page offers to add one. */
+  photograph(place: string) {
+    return this.step(`add a picture at ${place}`, async () => {
+      const chooser = this.page.waitForEvent('filechooser')
+      await this.find(place).tap()
+      await (await chooser).setFiles('tests/roads/lib/photo.png')
+    })
+  }
+
   /** The text that the app copied last. */
   async copied(): Promise<string> {
     await this.page.context().grantPermissions(['clipboard-read'])
