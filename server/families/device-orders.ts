@@ -1,4 +1,5 @@
 /** Ordering at a machine, and fetching it there. */
+import type { deviceApi } from '@/api/modules/device'
 import type { deviceOrderApi } from '@/api/modules/popup-store'
 import { confirmFree, devicePickup, ownDeviceOrder, placeAtDevice, takeAtDevice } from '../domain/device-orders'
 import { answerOnce } from '../domain/requests'
@@ -27,6 +28,8 @@ export default defineFamily({
       devicePickup(db, ownDeviceOrder(db, input.id(), memberId)),
     ),
     // No member's session: machines call it themselves.
-    'POST /devices/verify-pickup': ({ db, input, now }) => takeAtDevice(db, input.text('code', undefined, 20), now),
+    'POST /devices/verify-pickup': answers<typeof deviceApi.verifyPickupCode>(({ db, input, now }) =>
+      takeAtDevice(db, input.text('code', undefined, 20), now),
+    ),
   },
 })

@@ -10,6 +10,15 @@ export interface DeviceLocation {
   longitude: number
 }
 
+/** What the machine gives out for a code. */
+export interface HandedOut {
+  order_id: number
+  device_id: number
+  product_id: number
+  name: string
+  quantity: number
+}
+
 /** Vending devices: where they stand, what they hold, and the orders that are picked up there. */
 export const deviceApi = {
   getDeviceList: (query?: object) => requestClient.get('/devices', query),
@@ -38,7 +47,7 @@ export const deviceApi = {
   confirmReceiveOrder: (orderId: Id) => requestClient.post(encodePath`/devices/orders/${orderId}/confirm`),
   confirmLocalPay: (orderId: Id) => requestClient.post(encodePath`/devices/orders/${orderId}/pay-result`),
 
-  verifyPickupCode: (body: object) => requestClient.post('/devices/verify-pickup', body),
+  verifyPickupCode: (body: object) => requestClient.post<HandedOut>('/devices/verify-pickup', body),
   confirmPickup: (body: object) => requestClient.post('/devices/confirm-pickup', body),
   pickupCallback: (body: object) => requestClient.post('/devices/pickup-callback', body),
   redeemPickupCode: (body: object) => requestClient.post('/trial/verify-pickup-code', body),
