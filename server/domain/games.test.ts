@@ -44,6 +44,14 @@ it('pays a second once, however many rounds were open in it', async () => {
   const rewards = []
   for (const round of open) rewards.push((await finish(member, round, 9000)).reward_points)
   expect(rewards).toEqual([24, 0, 0, 0, 0, 0, 0, 0, 0, 0])
+
+  // Nor does it count twice on the week's board, whose first places bring eggs.
+  const score = async () => (await member.get('/game/leaderboard?period=weekly')).my_score
+  const before = await score()
+  const others = await Promise.all(['water_sort', 'gomoku', 'sudoku'].map((game) => start(member, game)))
+  server.pass(60_000)
+  for (const round of others) await finish(member, round, 5000)
+  expect(await score()).toBe(before + 50)
 })
 
 it.each([

@@ -116,10 +116,10 @@ export function finishRound(
     if (round.finished_at) return JSON.parse(round.answer) as GameSettlement
 
     const game = gameOf(round.game)
-    const seconds = (now - round.started_at) / 1000
+    const seconds = secondsOf(db, round, now)
     const reachable = game.most * Math.min(1, seconds / game.fastest)
     const mark = LEFT.includes(result) ? 'left' : score > reachable ? 'impossible' : ''
-    const reward = mark ? 0 : rewardOf(db, round, game, score, now)
+    const reward = mark ? 0 : rewardOf(db, round, game, score, seconds, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {
       book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}` }, now)
@@ -138,14 +138,18 @@ export function finishRound(
   })
 }
 
-/** An egg for each second at most. Of rounds that were open at the same time, each earns from where the last one ended. */
-function rewardOf(db: Database, { member_id, started_at, difficulty }: Round, game: Game, score: number, now: number): number {
+/** Of rounds that were open at the same time, each has the seconds since the last one ended: nobody plays ten at once. */
+function secondsOf(db: Database, { member_id, started_at }: Round, now: number): number {
   const { last } = db.one<{ last: number }>(`SELECT COALESCE(MAX(finished_at), 0) AS last FROM game_round WHERE member_id = :member_id`, {
     member_id,
   })!
-  const seconds = Math.floor((now - Math.max(started_at, last)) / 1000)
+  return (now - Math.max(started_at, last)) / 1000
+}
+
+/** An egg for each second at most. */
+function rewardOf(db: Database, { member_id, difficulty }: Round, game: Game, score: number, seconds: number, now: number): number {
   const { rounds, eggs } = leftToday(db, member_id, now)
-  return rounds ? Math.max(0, Math.min(eggsFor(game, score, difficulty), eggs, seconds)) : 0
+  return rounds ? Math.max(0, Math.min(eggsFor(game, score, difficulty), eggs, Math.floor(seconds))) : 0
 }
 
 /** What the best possible round brings, and half and a quarter of it, with the score that each takes. */
