@@ -3,6 +3,7 @@ import { buildLoginUrl } from './auth'
 import { confirmDialog, noticeDialog } from './dialog'
 import { t } from './i18n'
 import { openPage } from './navigation'
+import { isAlreadyTold } from './request'
 
 /** What the server's refusal is about, in the words of either language, and the way out that the dialog offers. The first that fits counts. */
 const WAYS_OUT: { about: RegExp; button: string; path?: string; missing?: string }[] = [
@@ -15,15 +16,13 @@ const WAYS_OUT: { about: RegExp; button: string; path?: string; missing?: string
 interface StartError {
   message?: string
   needLogin?: boolean
-  /** The session is over, and the member is on the way to the login page. */
-  isSilent401?: boolean
   silent?: boolean
 }
 
 /** Answers false in every case: there is no round. */
 export function handleGameStartError(error: unknown): false {
   const reason = (error ?? {}) as StartError
-  if (!reason.isSilent401 && !reason.silent) void explain(reason)
+  if (!reason.silent && !isAlreadyTold(error)) void explain(reason)
   return false
 }
 

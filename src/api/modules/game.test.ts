@@ -9,7 +9,7 @@ const record = { page: 2, name: 'x' }
 it('calls games as agreed', async () => {
   saveSession('token', {})
   await expectCalls(gameApi, {
-    startGamePlay: [[record], 'POST /game/play/start', record],
+    startGamePlay: [[record], 'POST /game/play/start', record, { silentBizError: true }],
     finishGamePlay: [[record], 'POST /game/play/finish', record],
     getGameTasks: [[record], 'GET /game/tasks', record],
     getGameBrandMaterials: [[record], 'GET /game/materials', record],

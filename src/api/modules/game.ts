@@ -232,7 +232,9 @@ const quietly = <Answer,>(url: string, query?: object) => requestClient.request<
 export const gameApi = {
   // A round: opened, then settled once
   startGamePlay: (body?: GamePlayStartRequest): Promise<GamePlaySession> =>
-    getAccessToken() ? requestClient.post('/game/play/start', body) : loginNeeded(t('request.loginToPlay')),
+    getAccessToken()
+      ? requestClient.request({ url: '/game/play/start', method: 'POST', data: body, silentBizError: true })
+      : loginNeeded(t('request.loginToPlay')),
   finishGamePlay: (body?: GamePlaySettlement) => requestClient.post<GameSettlement>('/game/play/finish', body),
 
   // The hall
