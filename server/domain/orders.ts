@@ -427,7 +427,8 @@ export default defineFamily({
       const { key, name, brand, points, way, specs } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
       const at = now - hours * 3600_000
       const member_id = friend || payer_id
-      const code = way === 'store_consume' || way === 'store_pickup' ? String(530000000000 + id * 7919) : ''
+      const code = way === 'express' || way === 'digital' ? '' : String(530000000000 + id * 7919)
+      const isAtDevice = way === 'device_pickup'
       return {
         id,
         order_no: `${dayText(at).replaceAll('-', '')}${String(id).padStart(9, '0')}`,
@@ -446,7 +447,8 @@ export default defineFamily({
         points: points * quantity,
         cash: 0,
         way,
-        store_id: code ? SAMPLE_STORES.find((store) => store.brand_id === brand)!.id : 0,
+        store_id: code && !isAtDevice ? SAMPLE_STORES.find((store) => store.brand_id === brand)!.id : 0,
+        device_id: isAtDevice ? 2 : 0,
         address: way === 'express' && friend !== 0 ? addressRecord({ id: member_id, ...sampleAddress(member_id), is_default: 1 }) : {},
         gift: friend === undefined ? GIFT.none : friend ? GIFT.claimed : GIFT.waiting,
         status,

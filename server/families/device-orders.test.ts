@@ -12,7 +12,10 @@ const DEVICE = 2
 const [TEA, COFFEE, DUCK] = [24, 27, 29]
 const items = (...ids: number[]) => ids.map((goods_id) => ({ firm_product_id: goods_id, goods_id, quantity: 1 }))
 const wish = (...ids: number[]) => ({ device_id: DEVICE, scene: 'device', payment_mode: 'full_points_cash', items: items(...ids) })
-const stock = () => server.db.all('SELECT * FROM device_stock ORDER BY device_id, product_id')
+const stock = () =>
+  [TEA, COFFEE].map(
+    (id) => server.db.one<{ stock: number }>(`SELECT stock FROM device_stock WHERE device_id = ${DEVICE} AND product_id = ${id}`)!.stock,
+  )
 const pay = async (member: ReturnType<TestServer['logIn']>, order_id: number) => {
   const { payment_no } = await member.post('/payment/create', { order_id, order_type: 'device_popup', channel: 'wechat' })
   await server.app.inject(server.signed('POST', '/dev/sandbox-pay', { payment_no, result: 'paid' }))
@@ -58,7 +61,7 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   expect([late.status, late.product_name]).toEqual(['completed', '桂花乌龙奶茶，四百毫升'])
   expect(await balance()).toBe(eggs - 70)
   expect(server.db.all('SELECT amount FROM refund WHERE order_id > :order_id', { order_id })).toEqual([{ amount: 300 }])
-  expect(stock().filter((row, index) => JSON.stringify(row) !== JSON.stringify(before[index]))).toMatchObject([{ product_id: TEA }])
+  expect(stock()).toEqual([before[0]! - 1, before[1]])
 })
 
 it('waits for a yes also where eggs pay for all, and takes money for those that are missing', async () => {

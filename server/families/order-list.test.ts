@@ -69,6 +69,6 @@ it('hears names, numbers and the numbers of the order centre', async () => {
   expect(await statuses('status=3')).toEqual([3])
   expect(await statuses('status=3&type=all')).toEqual(['pending_receive'])
   expect(await statuses('status=0&type=all')).toContain('completed')
-  expect(await statuses('status=0&type=exchange&channel=device')).toEqual([])
+  expect(await statuses('status=0&type=exchange&channel=device')).toEqual(['pending_ship', 'completed'])
   expect(await statuses('status=0&type=food&channel=online')).toEqual([])
 })

@@ -19,7 +19,7 @@ export const samples: Samples = {
   'pages/trade/verify/result': ['code=53004711', ''],
   'pages/trade/verify/pickup-code': ['id=5', 'id=2', 'id=999'],
   'pages/trade/popup-store/products': ['storeId=2', 'storeId=5', 'storeId=999', ''],
-  'pages/trade/popup-store/pickup': ['mode=history', 'orderId=999', ''],
+  'pages/trade/popup-store/pickup': ['mode=history', 'orderId=25', 'orderId=999', ''],
   'pages/trade/verification/result': ['', 'id=999'],
   'pages/trade/dine-in/queue': ['store_id=1', ''],
   'pages/trade/dine-in/scan-order': ['scene=t1_A3', ''],
