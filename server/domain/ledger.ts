@@ -96,8 +96,11 @@ function payDebts(db: Database, memberId: number, now: number): number {
   return balanceOf(db, memberId)
 }
 
-/** Income that counts as earned: nobody climbs a ranking with bought eggs, nor with eggs that came back. */
-export const EARNED = "amount > 0 AND kind NOT IN ('refund', 'transfer', 'recharge')"
+/**
+ * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back, nor with a
+ * reward that had to go back. That one could be had again and again.
+ */
+export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'recharge') AND source NOT IN (SELECT source FROM egg_debt)`
 
 export const earnedSince = (db: Database, memberId: number, since: number) =>
   db.one<{ sum: number }>(

@@ -1,7 +1,7 @@
 /** The queue at a store's door. Nobody stands there in the sample world, so a table frees itself every two minutes. */
 import { TICKET } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { balanceOf, book } from './ledger'
+import { takeBack } from './ledger'
 
 const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 3: '已取消', 5: '已过号' }
 
@@ -55,16 +55,17 @@ export const latestTicket = (db: Database, storeId: number, memberId: number) =>
 
 export const isLive = (ticket: Ticket) => ticket.status === TICKET.waiting || ticket.status === TICKET.called
 
-/** Gives back the eggs that the number brought. What is spent already stays booked, and counts as the day's. */
+export const rewardSource = ({ id, created_at }: Pick<Ticket, 'id' | 'created_at'>) => `queue:${id}:${created_at}`
+
+/** The eggs that the number brought go back with it. */
 export function cancelTicket(db: Database, id: number, memberId: number, now: number): void {
   const ticket =
     db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
     refuse(404, '没有找到这个号码')
   if (!isLive(ticket)) refuse(400, `这个号码${TEXTS[ticket.status]}`)
   db.transaction(() => {
-    const back = Math.min(ticket.reward, balanceOf(db, memberId))
-    if (back) book(db, { memberId, amount: -back, kind: 'activity', title: '门店取号已取消', source: `queue:${id}:cancelled:${now}` }, now)
-    db.update('queue_ticket', id, { status: TICKET.cancelled, reward: ticket.reward - back })
+    takeBack(db, rewardSource(ticket), '门店取号已取消', now)
+    db.update('queue_ticket', id, { status: TICKET.cancelled, reward: 0 })
   })
 }
 

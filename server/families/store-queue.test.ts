@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { balanceOf } from '../domain/ledger'
+import { balanceOf, book, earnedSince } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -39,4 +39,18 @@ it('rewards one number a day in all, none that was cancelled, and cancels only o
   await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({
     code: 400,
   })
+})
+
+it('brings nothing to whoever takes and cancels numbers all day, also when the eggs were spent meanwhile', async () => {
+  const member = server.logIn(6)
+  const figures = () => [balanceOf(server.db, 6), earnedSince(server.db, 6, 0)]
+  const before = figures()
+  for (const spent of [0, before[0]! + 200, 0]) {
+    const { queue_id } = await member.post('/store/queue/take', { store_id: 4 })
+    if (spent) book(server.db, { memberId: 6, amount: -spent, kind: 'exchange', title: '', source: 'spent' }, server.now())
+    await member.post('/store/queue/cancel', { queue_id })
+  }
+  // What was spent of it is owed, and paid with the next eggs.
+  book(server.db, { memberId: 6, amount: before[0]! + 200, kind: 'refund', title: '', source: 'spent:refund' }, server.now())
+  expect(figures()).toEqual(before)
 })

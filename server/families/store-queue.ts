@@ -3,7 +3,7 @@ import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../src/api/codes'
 import { storeById } from '../domain/brands'
 import { book } from '../domain/ledger'
-import { cancelTicket, isLive, latestTicket, moveQueue, ticketRecord } from '../domain/store-queue'
+import { cancelTicket, isLive, latestTicket, moveQueue, rewardSource, ticketRecord } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
 
@@ -32,7 +32,7 @@ const nextReward = (db: Database, memberId: number, now: number) =>
 function payReward(db: Database, memberId: number, id: number, now: number): void {
   const reward = nextReward(db, memberId, now)
   if (!reward) return
-  book(db, { memberId, amount: reward, kind: 'activity', title: '门店取号', source: `queue:${id}:${now}` }, now)
+  book(db, { memberId, amount: reward, kind: 'activity', title: '门店取号', source: rewardSource({ id, created_at: now }) }, now)
   db.update('queue_ticket', id, { reward })
 }
 
