@@ -13,3 +13,7 @@ export function roomForBoard(when: keyof typeof ROOMS): number {
   const { windowHeight, topInset } = readGameViewport()
   return Math.max(0, Math.min(uni.upx2px(most), windowHeight - topInset - uni.upx2px(rest)))
 }
+
+/** The side of a cell in px, for boards of other shapes. */
+export const roomForCells = (when: keyof typeof ROOMS, rows: number, cols: number): number =>
+  Math.floor(Math.min(uni.upx2px(ROOMS[when].most) / cols, roomForBoard(when) / rows))

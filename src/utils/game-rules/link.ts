@@ -39,6 +39,9 @@ export function findLink(board: LinkBoard | undefined, rows: number, cols: numbe
     if (steps < fewest) [best, fewest] = [way, steps]
   }
 
+  // One turn is never longer than two, and comes first.
+  tryWay({ row: start.row, col: end.col })
+  tryWay({ row: end.row, col: start.col })
   // The middle part of the line lies in one column or in one row; the first and one past the last are the ring around the board.
   for (let col = -1; col <= cols; col++) tryWay({ row: start.row, col }, { row: end.row, col })
   for (let row = -1; row <= rows; row++) tryWay({ row, col: start.col }, { row, col: end.col })

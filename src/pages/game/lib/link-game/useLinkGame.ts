@@ -1,5 +1,6 @@
 /** A round of the link game: what taps, tools and the clock do to it, and what is heard, said and sent. */
 import { computed, ref } from 'vue'
+import type { Link } from '@/components/game/link-line'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
@@ -8,7 +9,6 @@ import { buildIpIconPairDeck, loadIpIcons, pickIpIcons } from '@/utils/game-icon
 import type { Cell } from '@/utils/game-rules/link'
 import { playCoinCue, playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
 import { fitBoard, linkLevelOf } from './levels'
-import type { Link } from './line'
 import { dealBoard, isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
 
 /** What the bars leave to the board, in rpx. */

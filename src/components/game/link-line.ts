@@ -4,7 +4,8 @@ import type { Cell } from '@/utils/game-rules/link'
 export interface Link {
   id: number
   line: Cell[]
-  gain: number
+  /** What it earned. A line without it only shows a way that could be taken. */
+  gain?: number
 }
 
 /** In cells: a line that leaves the board runs along its rim. */

@@ -1,0 +1,17 @@
+/** Games of pairs beyond the link game. */
+import type { GameRows } from '../domain/game-rows'
+
+export default {
+  mahjong_link: {
+    line: ['两张一样的花牌，连上就收走', 'Link equal tiles and clear the table'],
+    about: [
+      '用一条线把两张一样的花牌连起来，线最多转两次弯，也可以从外圈绕过去。每试一对用一步，在时间和步数用完之前清空桌面就赢了。',
+      'Join two equal tiles with a line that turns twice at most; it may also run around the outside. Each try takes a move. Clear the table before time or moves run out.',
+    ],
+    // Thirty-two pairs in a row on the largest table, each with a straight line.
+    most: 14_300,
+    fastest: 25,
+    eggsPer100: 0.6,
+    since: '2026-12-23',
+  },
+} satisfies GameRows
