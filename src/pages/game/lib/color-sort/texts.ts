@@ -1,0 +1,52 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: { 'pages__game__color-sort__index': ['颜色归位', 'Colour sort'] },
+  colorSortPage: {
+    title: ['颜色归位', 'Colour sort'],
+    boardSize: ['{n} 种颜色 · {level}', '{n} colours · {level}'],
+
+    say: ['同色的球，倒进同一个瓶子', 'Pour each colour into one bottle'],
+    difficultyTitle: ['选个难度', 'Pick a difficulty'],
+    difficultyNote: ['选择四档难度，准备开始', 'More colours, more to think about'],
+    easy: ['简单', 'Easy'],
+    medium: ['普通', 'Medium'],
+    hard: ['困难', 'Hard'],
+    expert: ['专家', 'Expert'],
+    colours: ['{n} 种颜色', '{n} colours'],
+    hints: ['{n} 次提示', '{n} hints'],
+
+    movesLabel: ['步数', 'Moves'],
+    referenceLabel: ['参考步数', 'Good is'],
+    timeLabel: ['用时', 'Time'],
+
+    rule: ['点击源瓶，再点击空瓶或同色顶球瓶', 'Tap a bottle, then an empty one or one with the same colour on top'],
+    selected: ['已选第 {n} 瓶，请选择目标瓶', 'Where should bottle {n} go?'],
+    hinted: ['参考移动：第 {from} 瓶倒向第 {to} 瓶', 'Try bottle {from} into bottle {to}'],
+    sorted: ['全部颜色已经归位', 'Every colour is home'],
+    emptySource: ['空瓶不能作为倒出源', 'This bottle is empty'],
+    completeSource: ['这瓶已经分类完成', 'This bottle is done'],
+    full: ['目标瓶已经装满', 'That bottle is full'],
+    otherColour: ['只能倒入空瓶或相同颜色', 'Only onto the same colour, or into an empty bottle'],
+    noHint: ['当前没有可执行的移动', 'No pour helps now: take some back'],
+    noHints: ['提示用完了', 'No hints left'],
+    nothingToUndo: ['还没有倒过', 'Nothing to take back yet'],
+
+    hint: ['提示', 'Hint'],
+    undo: ['撤回', 'Undo'],
+    newPuzzle: ['换一题', 'New puzzle'],
+
+    wonTitle: ['颜色归位', 'All sorted'],
+    wonResult: ['倒了 {n} 次，参考步数 {reference}', '{n} {n:pour|pours}, {reference} is good'],
+    efficiency: ['效率', 'Efficiency'],
+    delta: ['比参考', 'Against it'],
+    sameAgain: ['重玩这题', 'Same puzzle again'],
+
+    rulesTitle: ['怎么玩', 'How to play'],
+    rulesText: [
+      '点一个瓶子，再点另一个，最上面同色的球就倒过去。\n只能倒进空瓶，或者顶上颜色相同的瓶子；每瓶最多四个球。\n每种颜色各占一瓶，就赢了。\n倒错了可以撤回，次数不限。步数越少，分数越高。',
+      'Tap a bottle, then another: the balls of one colour on top move over.\nThey go into an empty bottle or onto their own colour, four to a bottle.\nYou win when each colour has a bottle to itself.\nTake back as many pours as you like. Few moves score more.',
+    ],
+    gotIt: ['知道了', 'Got it'],
+  },
+})
