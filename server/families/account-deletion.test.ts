@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { book } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -53,4 +54,20 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   await member.post('/user/realname/submit', { real_name: '沈一', id_card })
   server.pass(DAY)
   expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })
+})
+
+it('lets others rent and hand in devices as before, though the last of both went with an account', async () => {
+  const dealWith = async (member: ReturnType<TestServer['logIn']>, memberId: number) => {
+    book(server.db, { memberId, amount: 5000, kind: 'system', title: '', source: `test:${memberId}` }, server.now())
+    await member.post('/integral-rentals/8/rent')
+    const { id } = await member.post('/recycle/requests', { cat_id: 1, condition: 'good' })
+    const inspection = await server.app.inject(server.signed('POST', '/dev/recycle/inspect', { id, final_price: 100 }))
+    expect(inspection.json()).toMatchObject({ code: 200 })
+    return id
+  }
+  const leaving = server.logIn(11)
+  const id = await dealWith(leaving, 11)
+  await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0011' })
+  server.pass(16 * DAY)
+  expect(await dealWith(server.logIn(12), 12)).toBe(id)
 })

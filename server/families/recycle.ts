@@ -116,12 +116,13 @@ export default defineFamily({
       db.transaction(() => {
         const application =
           db.one<Application>('SELECT * FROM recycling WHERE id = :id', { id: input.id() }) ?? refuse(404, '回收申请不存在')
-        const { id, member_id: memberId, device, arrived_at, paid_at } = application
+        const { id, member_id: memberId, device, created_at, arrived_at, paid_at } = application
         if (paid_at) refuse(40003, '这台设备已经结算')
         const final_price = input.integer('final_price', 0, 0, highest)
         db.update('recycling', id, { final_price, arrived_at: arrived_at || now, paid_at: final_price ? now : 0 })
-        if (final_price)
-          book(db, { memberId, amount: final_price, kind: 'recycle', title: `回收${device}`, source: `recycling:${id}` }, now)
+        // With its time: when an account goes its devices go too, and the next one may get the same id.
+        const source = `recycling:${id}:${created_at}`
+        if (final_price) book(db, { memberId, amount: final_price, kind: 'recycle', title: `回收${device}`, source }, now)
         return recordOf({ ...application, final_price, arrived_at: arrived_at || now, paid_at: final_price ? now : 0 })
       }),
     ),

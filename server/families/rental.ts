@@ -54,11 +54,16 @@ const offersOf = (db: Database, memberId: number) =>
     { memberId },
   )!
 
-function end(db: Database, { id, member_id: memberId, name: title, deposit }: Rental, now: number): void {
+/** With its time: when an account goes its rentals go too, and the next one may get the same id. */
+const sourceOf = ({ id, created_at }: Pick<Rental, 'id' | 'created_at'>) => `rental:${id}:${created_at}`
+
+function end(db: Database, rental: Rental, now: number): void {
+  const { id, member_id: memberId, name: title, deposit } = rental
   db.update('rental', id, { ended: 1 })
   if (!deposit) return
-  book(db, { memberId, amount: -deposit, account: 'frozen', kind: 'rental', title, source: `rental:${id}:released` }, now)
-  book(db, { memberId, amount: deposit, kind: 'refund', title: `${title}押金`, source: `rental:${id}:returned` }, now)
+  const source = sourceOf(rental)
+  book(db, { memberId, amount: -deposit, account: 'frozen', kind: 'rental', title, source: `${source}:released` }, now)
+  book(db, { memberId, amount: deposit, kind: 'refund', title: `${title}押金`, source: `${source}:returned` }, now)
 }
 
 export default defineFamily({
@@ -117,10 +122,11 @@ export default defineFamily({
           created_at: now,
           ends_at: now + minMonths * MONTH,
         })
-        book(db, { memberId, amount: -rent, kind: 'rental', title, source: `rental:${id}` }, now)
+        const source = sourceOf({ id, created_at: now })
+        book(db, { memberId, amount: -rent, kind: 'rental', title, source }, now)
         if (deposit) {
-          book(db, { memberId, amount: -deposit, kind: 'rental', title: `${title}押金`, source: `rental:${id}:deposit` }, now)
-          book(db, { memberId, amount: deposit, account: 'frozen', kind: 'rental', title, source: `rental:${id}:held` }, now)
+          book(db, { memberId, amount: -deposit, kind: 'rental', title: `${title}押金`, source: `${source}:deposit` }, now)
+          book(db, { memberId, amount: deposit, account: 'frozen', kind: 'rental', title, source: `${source}:held` }, now)
         }
         return { id, message: '租赁成功' }
       })
