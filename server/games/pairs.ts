@@ -14,4 +14,17 @@ export default {
     eggsPer100: 0.6,
     since: '2026-12-23',
   },
+  pk_link_game: {
+    line: ['和陪练比一比，谁连得多', 'Who links more, you or your practice partner?'],
+    about: [
+      '和陪练同时开始，时间到了比谁的分高。一对接一对地连，分数越来越高，连错就重新算。',
+      'You and a practice partner start together, and the higher score wins. Pairs in a row score more and more, until one goes wrong.',
+    ],
+    // The straight-line duel deals new boards for three minutes: 225 pairs without a slip.
+    most: 128_300,
+    fastest: 180,
+    eggsPer100: 1.2,
+    countsParts: true,
+    since: '2026-12-23',
+  },
 } satisfies GameRows

@@ -1,0 +1,83 @@
+/** The table of a link game: what taps and tools do to it, and what is heard and said. Clock, rivals and rewards belong to its game. */
+import { computed, ref } from 'vue'
+import type { Link } from '@/components/game/link-line'
+import { buildIpIconPairDeck, loadIpIcons, pickIpIcons } from '@/utils/game-icons'
+import type { Cell } from '@/utils/game-rules/link'
+import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { dealBoard, isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
+
+interface Options {
+  isOpen: () => boolean
+  onCleared: () => void
+}
+
+export function useLinkTable({ isOpen, onCleared }: Options) {
+  const game = ref<LinkGame>()
+  /** How often tiles were laid out; each time they come in anew. */
+  const deals = ref(0)
+
+  /** What the last tap brought: lines that fade by themselves, tiles that shake, and the key of what the duck says. */
+  const links = ref<Link[]>([])
+  const refused = ref<Cell[]>([])
+  const notice = ref('rule')
+
+  /** Fetches the pictures; what it gives lays the tiles, once the round may begin. */
+  async function prepare(rows: number, cols: number, aids: Pick<LinkGame, 'hints' | 'shuffles'>): Promise<() => void> {
+    const pairs = (cols * rows) / 2
+    const icons = pickIpIcons(pairs)
+    await loadIpIcons(icons)
+    return () => {
+      game.value = { board: dealBoard(buildIpIconPairDeck(pairs, icons), cols, Math.random), score: 0, combo: 0, pairs: 0, ...aids }
+      layTiles()
+    }
+  }
+
+  function layTiles() {
+    deals.value++
+    links.value = []
+    say('rule')
+  }
+
+  function say(words: string, cells: Cell[] = []) {
+    notice.value = words
+    refused.value = cells
+  }
+
+  function refuse(reason: string, cells?: Cell[]) {
+    say(reason, cells)
+    playErrorCue()
+  }
+
+  function tap(place: Cell) {
+    const move = isOpen() && tapTile(game.value!, place)
+    if (!move) return
+    if (move.type === 'refused') return refuse(move.reason, move.cells)
+    say('rule')
+    if (move.type !== 'linked') return playTapCue()
+    links.value = [...links.value.slice(-2), { id: game.value!.pairs, line: move.line, gain: move.gain }]
+    if (isWon(game.value!)) onCleared()
+    else playCoinCue()
+  }
+
+  function hint() {
+    if (!isOpen()) return
+    if (!takeHint(game.value!)) return refuse(game.value!.hints ? 'noPair' : 'noHints')
+    say('hinted')
+    playTapCue()
+  }
+
+  function shuffle() {
+    if (!isOpen()) return
+    if (!shuffleTiles(game.value!, Math.random)) return refuse('noShuffles')
+    layTiles()
+    playTapCue()
+  }
+
+  /** All that the board shows. */
+  const table = computed(() => {
+    const { board = [], selected } = game.value ?? {}
+    return { board, lit: selected ? [selected] : [], refused: refused.value, links: links.value }
+  })
+
+  return { game, deals, table, notice, prepare, tap, hint, shuffle }
+}
