@@ -8,15 +8,15 @@ export default {
       '把两张一样的图用一条线连起来，线最多转两次弯，也可以从外圈绕过去。时间到之前清空整盘就赢了，连着配对，分数越来越高。',
       'Join two equal pictures with a line that turns twice at most; it may also run around the outside. Clear the board before the time is up. Pairs in a row score more and more.',
     ],
-    // Thirty pairs without a slip on the largest board; fingers need 0.8 seconds for each.
-    most: 2475,
+    // Thirty pairs without a slip on the largest board; fingers need 0.8 seconds for each. Pairs that need no line score
+    // more, and name no difficulty.
+    most: 6950,
     fastest: 24,
-    times: { easy: 1, medium: 1.2, hard: 1.5, expert: 2 },
+    times: { '': 0.4, easy: 1, medium: 1.2, hard: 1.5, expert: 2 },
     difficulty: 'medium',
     since: '2026-04-20',
     showsProducts: true,
   },
-  match3: { line: ['换一换位置，三个一样的就消掉', 'Swap two to line up three of a kind'], showsProducts: true },
   card_flip: { line: ['翻开两张一样的牌，记得越牢越快', 'Turn over two of a kind. A good memory helps'] },
   spot_diff: { line: ['两张图，找出五处不一样', 'Two pictures, five differences'], showsProducts: true },
 } satisfies GameRows

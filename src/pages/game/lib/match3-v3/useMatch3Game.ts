@@ -1,0 +1,222 @@
+/** A round of the match-3 challenge: what swaps, tools and the last move do to it, and what is heard, said and sent. */
+import { computed, ref, shallowRef, watch } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { useFleeting } from '@/composables/useFleeting'
+import { useGameClock } from '@/composables/useGameClock'
+import { useGameRound } from '@/composables/useGameRound'
+import { confirmDialog } from '@/utils/dialog'
+import { loadIpIcons } from '@/utils/game-icons'
+import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { reshuffleMatch3Board, type Cell, type SwapResult } from '../match3/board'
+import { useMatch3Table } from '../match3/useMatch3Table'
+import { computeMatch3Result, countTargets, createMatch3Level, findSwapHint, isWon, type Match3Level } from './rules'
+
+const [NOTICE_MS, HINT_MS] = [1600, 2800]
+
+interface Match3Round extends Match3Level {
+  score: number
+  cleared: number
+  max_cascade: number
+  hints_used: number
+  shuffles_used: number
+}
+
+export function useMatch3Game() {
+  const { phase, start, settle, reward, sendAgain } = useGameRound('match3', { onLeave: () => brokenOff() })
+  const clock = useGameClock({ restsWhenHidden: true })
+
+  const levelId = ref('easy')
+  /** The level that is played next: its board can be seen before the start. */
+  const next = shallowRef(createMatch3Level())
+  watch(levelId, (id) => {
+    next.value = createMatch3Level(id)
+  })
+  const game = ref<Match3Round>()
+  const result = ref<ReturnType<typeof computeMatch3Result> & { won: boolean }>()
+  const isOpen = () => phase.value === 'playing'
+
+  const table = useMatch3Table({
+    kinds: () => game.value!.symbols,
+    isOpen,
+    onHold() {
+      hush()
+      playTapCue()
+    },
+    onRefused() {
+      say('noLine')
+      playErrorCue()
+    },
+    onSwap() {
+      hush()
+      playTapCue()
+      game.value!.moves_remaining--
+    },
+    onStep({ cells, kinds, points }) {
+      const round = game.value!
+      round.targets = countTargets(round.targets, kinds)
+      round.cleared += cells.length
+      round.score += points
+      return points
+    },
+    onRest,
+  })
+
+  function onRest({ cascades, auto_shuffled }: SwapResult) {
+    const round = game.value!
+    round.max_cascade = Math.max(round.max_cascade, cascades)
+    if (auto_shuffled) say('autoShuffled')
+    else if (cascades > 1) say('cascades', cascades)
+    if (isWon(round.targets)) end(true)
+    else if (round.moves_remaining < 1) end(false)
+  }
+
+  /** What the last move brought, and the two pieces of a hint. */
+  const notice = useFleeting<{ key: string; n?: number }>(NOTICE_MS)
+  const marked = useFleeting<Cell[]>(HINT_MS)
+  const say = (key: string, n?: number) => notice.show({ key, n })
+  function hush() {
+    notice.clear()
+    marked.clear()
+  }
+
+  const { busy, run: play } = useAction(async () => {
+    if (isOpen()) void settle('cancelled', brokenOff())
+    const level = next.value
+    await loadIpIcons(level.symbols)
+    const opened = await start({
+      difficulty: level.difficulty,
+      board_rows: level.rows,
+      board_cols: level.cols,
+      move_limit: level.move_limit,
+      target_count: level.targets.reduce((sum, { count }) => sum + count, 0),
+      target_symbols: level.targets.map(({ symbol }) => symbol),
+      symbol_count: level.symbols.length,
+    })
+    if (!opened) {
+      // The round before it has been given up.
+      if (phase.value === 'setup') game.value = undefined
+      return
+    }
+    hush()
+    game.value = { ...level, score: 0, cleared: 0, max_cascade: 0, hints_used: 0, shuffles_used: 0 }
+    result.value = undefined
+    table.deal(level.board)
+    next.value = createMatch3Level(levelId.value)
+    clock.start()
+    playTapCue()
+  })
+
+  function hint() {
+    table.atRest(() => {
+      if (!isOpen()) return
+      const round = game.value!
+      hush()
+      if (round.hints_used >= round.hint_count) return refuse('noHints')
+      const found = findSwapHint(table.board.value, round.targets)
+      if (!found) return shuffleFor('stuckShuffled')
+      round.hints_used++
+      marked.show([found.from, found.to])
+      playTapCue()
+    })
+  }
+
+  function shuffle() {
+    table.atRest(() => {
+      if (!isOpen()) return
+      const round = game.value!
+      hush()
+      if (round.shuffles_used >= round.shuffle_count) return refuse('noShuffles')
+      round.shuffles_used++
+      shuffleFor('shuffled')
+    })
+  }
+
+  function shuffleFor(reason: string) {
+    table.place(reshuffleMatch3Board(table.board.value, Math.random))
+    say(reason)
+    playTapCue()
+  }
+
+  function refuse(reason: string) {
+    say(reason)
+    playErrorCue()
+  }
+
+  const movesUsed = () => game.value!.move_limit - game.value!.moves_remaining
+  const brokenOff = () => ({
+    score: game.value!.score,
+    difficulty: game.value!.difficulty,
+    moves: movesUsed(),
+    event_count: movesUsed(),
+  })
+
+  function end(won: boolean) {
+    clock.stop()
+    const { difficulty, score, move_limit, moves_remaining, cleared, max_cascade, targets, hints_used, shuffles_used } = game.value!
+    result.value = {
+      won,
+      ...computeMatch3Result({
+        baseScore: score,
+        movesRemaining: moves_remaining,
+        moveLimit: move_limit,
+        hintsUsed: hints_used,
+        shufflesUsed: shuffles_used,
+        won,
+      }),
+    }
+    if (won) playWinCue()
+    else playLoseCue()
+    void settle(won ? 'win' : 'lose', {
+      score: result.value.score,
+      difficulty,
+      moves: movesUsed(),
+      moves_remaining,
+      cleared,
+      max_cascade,
+      targets,
+      hints_used,
+      shuffles_used,
+      event_count: movesUsed(),
+      duration_seconds: clock.elapsed.value,
+    })
+  }
+
+  async function leave() {
+    if (isOpen()) {
+      const question = { title: t('match3Page.leaveTitle'), note: t('match3Page.leaveNote') }
+      if (!(await confirmDialog({ ...question, yes: t('match3Page.leaveYes'), no: t('match3Page.leaveNo') }))) return
+      if (isOpen()) void settle('cancelled', brokenOff())
+    }
+    goBack()
+  }
+
+  /** What the duck says. */
+  const status = computed(() => {
+    if (result.value) return t(`match3Page.${result.value.won ? 'won' : 'lost'}`)
+    if (notice.shown.value) return t(`match3Page.${notice.shown.value.key}`, { n: notice.shown.value.n })
+    if (marked.shown.value) return t('match3Page.hinted')
+    if (table.held.value.length) return t('match3Page.held')
+    return t('match3Page.movesLeft', { n: game.value?.moves_remaining })
+  })
+
+  return {
+    phase,
+    busy,
+    levelId,
+    next,
+    game,
+    result,
+    marked: marked.shown,
+    status,
+    table,
+    elapsed: clock.elapsed,
+    reward,
+    play,
+    hint,
+    shuffle,
+    leave,
+    sendAgain,
+  }
+}

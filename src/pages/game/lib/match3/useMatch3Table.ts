@@ -1,0 +1,138 @@
+/** A match-3 table in play: which piece is held, and what is seen from a swap until the pieces rest. Whoever uses it counts. */
+import { computed, ref, shallowRef } from 'vue'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { areNeighbours, isSameCell, resolveSwap, type Cell, type Match3Board, type Step, type Swap, type SwapResult } from './board'
+import { arrange, exchangePieces, letFall, letGo, type Piece } from './pieces'
+
+/** How long pieces light up and vanish, and how long the others fall. */
+const [GO_MS, FALL_MS] = [500, 200]
+
+interface Counting {
+  kinds: () => readonly string[]
+  /** A round that is over takes no more taps. */
+  isOpen: () => boolean
+  /** A piece was taken up or put back. */
+  onHold: () => void
+  onRefused: () => void
+  /** A swap makes a line; its steps follow. */
+  onSwap: () => void
+  /** Pieces go. Gives what that earned, to be seen where they lay. */
+  onStep: (step: Step) => number
+  onRest: (result: SwapResult) => void
+}
+
+export interface Gain {
+  id: number
+  points: number
+  cells: Cell[]
+}
+
+export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onStep, onRest }: Counting) {
+  const { later } = usePageTimers()
+  const board = shallowRef<Match3Board>([])
+  const pieces = shallowRef<Piece[]>([])
+  /** One piece that is held, or two that will change places as soon as all others rest. */
+  const held = shallowRef<Cell[]>([])
+  const gains = shallowRef<Gain[]>([])
+  const isMoving = ref(false)
+  let waiting: (() => void) | undefined
+  let callOff = () => {}
+  let steps = 0
+
+  const pause = (ms: number) =>
+    new Promise<void>((resolve) => {
+      callOff = later(ms, resolve)
+    })
+
+  /** A new table. Whatever was still falling on the old one is forgotten. */
+  function deal(next: Match3Board) {
+    callOff()
+    isMoving.value = false
+    waiting = undefined
+    held.value = []
+    gains.value = []
+    pieces.value = []
+    place(next)
+  }
+
+  function place(next: Match3Board) {
+    board.value = next
+    pieces.value = arrange(pieces.value, next)
+  }
+
+  /** Does it now or, while pieces fall, as soon as they rest. Only the last wish counts. */
+  function atRest(act: () => void) {
+    if (isMoving.value) waiting = act
+    else act()
+  }
+
+  function rest() {
+    isMoving.value = false
+    const act = waiting
+    waiting = undefined
+    act?.()
+  }
+
+  function swap(move: Swap) {
+    if (!isOpen()) return
+    held.value = [move.from, move.to]
+    atRest(() => void play(move))
+  }
+
+  async function play(move: Swap) {
+    held.value = []
+    if (!isOpen()) return
+    isMoving.value = true
+    const result = resolveSwap(board.value, move.from, move.to, { symbols: kinds() })
+    pieces.value = exchangePieces(pieces.value, move)
+    if (!result.valid) {
+      onRefused()
+      await pause(FALL_MS)
+      pieces.value = exchangePieces(pieces.value, move)
+      return rest()
+    }
+    onSwap()
+    await clear(result.steps)
+    if (result.board !== board.value) place(result.board)
+    onRest(result)
+    rest()
+  }
+
+  async function clear(all: Step[]) {
+    for (const step of all) {
+      pieces.value = letGo(pieces.value, step.cells)
+      gains.value = [...gains.value.slice(-1), { id: ++steps, points: onStep(step), cells: step.cells }]
+      await pause(GO_MS)
+      board.value = step.board
+      pieces.value = letFall(pieces.value, step.board)
+      await pause(FALL_MS)
+    }
+  }
+
+  function tap(cell: Cell) {
+    if (!isOpen()) return
+    const [first, second] = held.value
+    if (first && !second && areNeighbours(first, cell)) return swap({ from: first, to: cell })
+    held.value = first && !second && isSameCell(first, cell) ? [] : [cell]
+    onHold()
+  }
+
+  return {
+    board,
+    isMoving,
+    held,
+    deal,
+    place,
+    atRest,
+    tap,
+    swap,
+    /** For the table's look. */
+    look: computed(() => ({
+      pieces: pieces.value,
+      held: held.value,
+      gains: gains.value,
+      rows: board.value.length,
+      cols: board.value[0]?.length ?? 0,
+    })),
+  }
+}
