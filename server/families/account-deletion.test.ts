@@ -32,8 +32,13 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   await old.post('/user/realname/submit', { real_name: '沈一', id_card })
   const { path } = await old.post('/upload/image', { file: readFileSync('server/static/images/avatar-default.png', 'base64') })
   expect((await server.app.inject(path)).statusCode).toBe(200)
+  book(server.db, { memberId: 10, amount: 500, kind: 'system', title: '', source: 'test:10' }, server.now())
+  await old.post('/exchanges/orders', { product_id: 3, quantity: 1 })
+  const card = `/consumer-report-cards/${(await old.get('/consumer-report-cards/mine')).list[0].id}/preview`
+  expect(await server.visitor.get(card)).toMatchObject({ user_id: 10 })
   await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
   server.pass(16 * DAY)
+  await expect(server.visitor.get(card)).rejects.toMatchObject({ code: 404 })
   await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
   expect((await server.app.inject(path)).statusCode).toBe(404)
   expect(

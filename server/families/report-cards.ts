@@ -30,11 +30,12 @@ function cardOf(db: Database, order: Order): ReportCard {
   return find()!
 }
 
-/** The card with its order, as long as that is paid for. A gift that waits belongs to nobody yet. */
+/** The card with its order, as long as that is paid for and its member is here. A gift that waits belongs to nobody yet. */
 function openCard({ db, input }: Call) {
   const card = db.one<ReportCard>('SELECT * FROM report_card WHERE id = :id', { id: input.id() }) ?? missing()
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id: card.order_id })
-  return order && PAID.includes(order.status) && order.gift !== GIFT.waiting ? { card, order } : missing()
+  if (!order || !PAID.includes(order.status) || order.gift === GIFT.waiting) return missing()
+  return memberById(db, order.member_id).disabled_at ? missing() : { card, order }
 }
 
 /** A foreign card is answered like one that does not exist. */
