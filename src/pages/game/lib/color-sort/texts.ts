@@ -17,17 +17,17 @@ defineTexts({
     hints: ['{n} 次提示', '{n} hints'],
 
     movesLabel: ['步数', 'Moves'],
-    referenceLabel: ['参考步数', 'Good is'],
+    referenceLabel: ['参考步数', 'Par'],
     timeLabel: ['用时', 'Time'],
 
-    rule: ['点击源瓶，再点击空瓶或同色顶球瓶', 'Tap a bottle, then an empty one or one with the same colour on top'],
+    rule: ['点击源瓶，再点击空瓶或同色顶球瓶', 'Tap a bottle, then where to pour'],
     selected: ['已选第 {n} 瓶，请选择目标瓶', 'Where should bottle {n} go?'],
     hinted: ['参考移动：第 {from} 瓶倒向第 {to} 瓶', 'Try bottle {from} into bottle {to}'],
     sorted: ['全部颜色已经归位', 'Every colour is home'],
     emptySource: ['空瓶不能作为倒出源', 'This bottle is empty'],
     completeSource: ['这瓶已经分类完成', 'This bottle is done'],
     full: ['目标瓶已经装满', 'That bottle is full'],
-    otherColour: ['只能倒入空瓶或相同颜色', 'Only onto the same colour, or into an empty bottle'],
+    otherColour: ['只能倒入空瓶或相同颜色', 'Only onto the same colour'],
     noHint: ['当前没有可执行的移动', 'No pour helps now: take some back'],
     noHints: ['提示用完了', 'No hints left'],
     nothingToUndo: ['还没有倒过', 'Nothing to take back yet'],
@@ -37,9 +37,9 @@ defineTexts({
     newPuzzle: ['换一题', 'New puzzle'],
 
     wonTitle: ['颜色归位', 'All sorted'],
-    wonResult: ['倒了 {n} 次，参考步数 {reference}', '{n} {n:pour|pours}, {reference} is good'],
+    wonResult: ['倒了 {n} 次，参考步数 {reference}', '{n} {n:pour|pours}, par is {reference}'],
     efficiency: ['效率', 'Efficiency'],
-    delta: ['比参考', 'Against it'],
+    delta: ['比参考', 'To par'],
     sameAgain: ['重玩这题', 'Same puzzle again'],
 
     rulesTitle: ['怎么玩', 'How to play'],
