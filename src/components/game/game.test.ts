@@ -41,7 +41,7 @@ it('tells how a round ended, and offers to send again only what was not booked',
   await card.setProps({ reward: 24, rewardState: 'failed', best: null })
   expect(card.text()).toContain('金蛋还没入账再发一次')
   for (const button of card.findAll('button')) await button.trigger('click')
-  expect(Object.keys(card.emitted()).filter((name) => name !== 'click')).toEqual(['sendAgain', 'restart', 'back'])
+  expect(Object.keys(card.emitted()).filter((name) => name !== 'click')).toEqual(['close', 'sendAgain', 'restart', 'back'])
   await card.setProps({ rewardState: 'credited' })
   expect(card.text()).toBe('本局完成得分0奖励24金蛋已经入账再来一局返回大厅')
 })
