@@ -10,7 +10,7 @@ it('calls games as agreed', async () => {
   saveSession('token', {})
   await expectCalls(gameApi, {
     startGamePlay: [[record], 'POST /game/play/start', record, { silentBizError: true }],
-    finishGamePlay: [[record], 'POST /game/play/finish', record],
+    finishGamePlay: [[record], 'POST /game/play/finish', record, { showLoading: false, silentBizError: true }],
     getGameTasks: [[record], 'GET /game/tasks', record],
     getGameBrandMaterials: [[record], 'GET /game/materials', record],
     getRecords: [[record], 'GET /game/records', record, { silent401: true }],

@@ -235,7 +235,15 @@ export const gameApi = {
     getAccessToken()
       ? requestClient.request({ url: '/game/play/start', method: 'POST', data: body, silentBizError: true })
       : loginNeeded(t('request.loginToPlay')),
-  finishGamePlay: (body?: GamePlaySettlement) => requestClient.post<GameSettlement>('/game/play/finish', body),
+  /** The result card shows how it goes. Whoever has left the game is neither held up nor told. */
+  finishGamePlay: (body?: GamePlaySettlement) =>
+    requestClient.request<GameSettlement>({
+      url: '/game/play/finish',
+      method: 'POST',
+      data: body,
+      showLoading: false,
+      silentBizError: true,
+    }),
 
   // The hall
   getGameTasks: (query?: GameQuery) => requestClient.get<{ list: GameEntry[]; configured?: Flag }>('/game/tasks', query),
