@@ -140,39 +140,43 @@ export function reshuffleMatch3Board(board: Match3Board, random: Random): Match3
 /** 20 points a piece and more for four or five at once; each further clearing counts once more. */
 const pointsFor = (pieces: number, step: number): number => (20 * pieces + (pieces > 4 ? 100 : pieces > 3 ? 40 : 0)) * step
 
+interface Refill {
+  symbols?: readonly string[]
+  random?: Random
+}
+
 /** All that follows from an exchange of two neighbours, until the pieces rest. */
-export function resolveSwap(
-  board: Match3Board,
-  from: Cell,
-  to: Cell,
-  { symbols = kindsOf(board), random = Math.random }: { symbols?: readonly string[]; random?: Random } = {},
-): SwapResult {
+export function resolveSwap(board: Match3Board, from: Cell, to: Cell, refill: Refill = {}): SwapResult {
   const nothing = { valid: false, steps: [], cleared: 0, clearedBySymbol: {}, cascades: 0, score: 0, auto_shuffled: false }
   if (!areNeighbours(from, to)) return { ...nothing, reason: 'not_adjacent', board: copyOf(board) }
   const isOnBoard = [from, to].every(({ row, col }) => board[row]?.[col])
-  let current = isOnBoard ? exchange(board, { from, to }) : board
-  let cells = isOnBoard ? findMatches(current) : []
-  if (!cells.length) return { ...nothing, reason: 'no_match', board: copyOf(board) }
+  const changed = isOnBoard ? exchange(board, { from, to }) : board
+  const cells = isOnBoard ? findMatches(changed) : []
+  return cells.length ? clearCells(changed, cells, refill) : { ...nothing, reason: 'no_match', board: copyOf(board) }
+}
 
+/** Takes these pieces away, then whatever lines up, until the pieces rest. */
+export function clearCells(board: Match3Board, cells: Cell[], { symbols = kindsOf(board), random = Math.random }: Refill = {}): SwapResult {
   const steps: Step[] = []
   const clearedBySymbol: Record<string, number> = {}
+  let current = board
   let [cleared, score] = [0, 0]
-  for (; cells.length && steps.length < MOST_STEPS; cells = findMatches(current)) {
+  for (let going = cells; going.length && steps.length < MOST_STEPS; going = findMatches(current)) {
     const kinds: Record<string, number> = {}
     const emptied = copyOf(current)
-    for (const { row, col } of cells) {
+    for (const { row, col } of going) {
       const kind = current[row]![col]!
       kinds[kind] = (kinds[kind] ?? 0) + 1
       clearedBySymbol[kind] = (clearedBySymbol[kind] ?? 0) + 1
       emptied[row]![col] = ''
     }
     current = refillBoard(emptied, symbols, random)
-    const points = pointsFor(cells.length, steps.length + 1)
-    steps.push({ cells, kinds, points, board: current })
-    cleared += cells.length
+    const points = pointsFor(going.length, steps.length + 1)
+    steps.push({ cells: going, kinds, points, board: current })
+    cleared += going.length
     score += points
   }
-  if (cells.length) current = generateMatch3Board(board.length, board[0]!.length, symbols, random)
+  if (findMatches(current).length) current = generateMatch3Board(board.length, board[0]!.length, symbols, random)
   const isStuck = !listValidSwaps(current).length
   if (isStuck) current = reshuffleMatch3Board(current, random)
   return {

@@ -1,7 +1,17 @@
 /** A match-3 table in play: which piece is held, and what is seen from a swap until the pieces rest. Whoever uses it counts. */
 import { computed, ref, shallowRef } from 'vue'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { areNeighbours, isSameCell, resolveSwap, type Cell, type Match3Board, type Step, type Swap, type SwapResult } from './board'
+import {
+  areNeighbours,
+  clearCells,
+  isSameCell,
+  resolveSwap,
+  type Cell,
+  type Match3Board,
+  type Step,
+  type Swap,
+  type SwapResult,
+} from './board'
 import { arrange, exchangePieces, letFall, letGo, type Piece } from './pieces'
 
 /** How long pieces light up and vanish, and how long the others fall. */
@@ -17,7 +27,7 @@ interface Counting {
   /** A swap makes a line; its steps follow. */
   onSwap: () => void
   /** Pieces go. Gives what that earned, to be seen where they lay. */
-  onStep: (step: Step) => number
+  onStep: (step: Step, index: number) => number
   onRest: (result: SwapResult) => void
 }
 
@@ -92,6 +102,19 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
       return rest()
     }
     onSwap()
+    return follow(result)
+  }
+
+  /** Takes one piece away. */
+  const strike = (cell: Cell) =>
+    atRest(() => {
+      if (!isOpen()) return
+      held.value = []
+      isMoving.value = true
+      void follow(clearCells(board.value, [cell], { symbols: kinds() }))
+    })
+
+  async function follow(result: SwapResult) {
     await clear(result.steps)
     if (result.board !== board.value) place(result.board)
     onRest(result)
@@ -99,9 +122,9 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
   }
 
   async function clear(all: Step[]) {
-    for (const step of all) {
+    for (const [i, step] of all.entries()) {
       pieces.value = letGo(pieces.value, step.cells)
-      gains.value = [...gains.value.slice(-1), { id: ++steps, points: onStep(step), cells: step.cells }]
+      gains.value = [...gains.value.slice(-1), { id: ++steps, points: onStep(step, i), cells: step.cells }]
       await pause(GO_MS)
       board.value = step.board
       pieces.value = letFall(pieces.value, step.board)
@@ -126,6 +149,7 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
     atRest,
     tap,
     swap,
+    strike,
     /** For the table's look. */
     look: computed(() => ({
       pieces: pieces.value,
