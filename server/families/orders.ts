@@ -148,7 +148,7 @@ export default defineFamily({
     'POST /exchanges/brand-orders/batch': answers<typeof exchangeApi.createBrandOrderBatch>((call) =>
       answerOnce(call, () => order(call, true)),
     ),
-    'GET /exchanges/orders': answers<typeof exchangeApi.getMyOrders>(({ db, input, memberId }) => {
+    'GET /exchanges/orders': answers<typeof exchangeApi.getMyOrders>(({ db, input, memberId, now }) => {
       const statuses =
         input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
       return listPage(
@@ -156,7 +156,7 @@ export default defineFamily({
         `SELECT * FROM purchase WHERE ${LISTED} AND ${statuses === '1' ? TO_SEND : `status IN (${statuses})`} ORDER BY id DESC`,
         { memberId },
         input.page(20),
-        (row: Order) => ({ ...orderRecord(db, row), ...reviewFields(db, row) }),
+        (row: Order) => ({ ...orderRecord(db, row), ...afterSaleFields(db, row, now), ...reviewFields(db, row) }),
       )
     }),
     'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, memberId }) => {

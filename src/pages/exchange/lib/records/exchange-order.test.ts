@@ -14,6 +14,7 @@ it.each([
   [{ status: 3 }, ['reExchange', 'writeReview', 'viewDetail']],
   [{ status: 3, kind: 'benefit' }, ['reExchange', 'viewDetail']],
   [{ status: 4 }, ['viewDetail']],
+  [{ status: 6, after_sale_id: 7 }, ['viewAfterSale', 'viewDetail']],
 ])('offers for %o', (fields, actions) => {
   expect(actionsOf(order(fields))).toEqual(actions)
 })
@@ -26,7 +27,7 @@ it('sorts orders under their tabs and guesses what they look like', () => {
     [1],
   ])
   expect([stateOf({ status: 6 }).labelKey, stateOf({ status: 'on hold' })]).toEqual([
-    'stAfterSale',
+    'stRefunded',
     { word: 'on hold', labelKey: 'stUnknown', tone: 'pending' },
   ])
   expect(['会员咖啡卡', '电影票券', '茶壶'].map((product_name) => guessProductIcon(order({ product_name })))).toEqual([

@@ -31,8 +31,8 @@ const STATES: ExchangeOrderStatus[] = [
   { word: 'shipped', labelKey: 'stPendingReceive', tone: 'shipping' },
   { word: 'completed', labelKey: 'stCompleted', tone: 'completed' },
   { word: 'cancelled', labelKey: 'stCancelled', tone: 'cancelled' },
-  { word: 'refunding', labelKey: 'stAfterSale', tone: 'refunded' },
-  { word: 'refunded', labelKey: 'stAfterSale', tone: 'refunded' },
+  { word: 'refunding', labelKey: 'stRefunding', tone: 'pending' },
+  { word: 'refunded', labelKey: 'stRefunded', tone: 'refunded' },
 ]
 /** A status that is no number of ours is a word of its own. */
 export const stateOf = ({ status }: Pick<ExchangeOrder, 'status'>): ExchangeOrderStatus =>
@@ -80,6 +80,7 @@ export type RecordAction =
   | 'copyCode'
   | 'reExchange'
   | 'writeReview'
+  | 'viewAfterSale'
   | 'viewDetail'
 
 export function actionsOf(order: ExchangeOrder): RecordAction[] {
@@ -95,6 +96,7 @@ export function actionsOf(order: ExchangeOrder): RecordAction[] {
     ['copyCode', hasCode],
     ['reExchange', word === 'completed'],
     ['writeReview', word === 'completed' && !isBenefitLike(order) && order.can_review !== false],
+    ['viewAfterSale', !!order.after_sale_id && !order.can_return],
     ['viewDetail', true],
   ]
   return rules.filter(([, isOffered]) => isOffered).map(([action]) => action)
