@@ -22,6 +22,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'number_merge' }, [10, 768 + 150 + 440], [150, 1900 + 120]],
   [{ game_type: 'pipe_connect' }, [4, 600 + 172], [60, 800 + 108]],
   [{ game_type: 'color_sort' }, [6, 480 + 9 * 110 + 80], [90, 480 + 5 * 110 + 80 - 35]],
+  [{ game_type: 'water_sort' }, [6, 1300 + 320], [60, 800 + 96 - 24]],
   [{ game_type: 'pk_link_game' }, [20, 1620], [90, 700]],
   [{ game_type: 'mahjong_link' }, [26, 640 + 11_904 + 576 + 500 + 548 + 50], [70, 1600]],
   [{ game_type: 'match3' }, [30, 20_780], [60, 3400]],

@@ -15,6 +15,14 @@ export interface Pour extends Move {
   count: number
 }
 
+/** What is poured from bottle to bottle: its colour, with its light and its dark side. */
+export interface PourColor {
+  id: string
+  color: string
+  light: string
+  dark: string
+}
+
 /** The colour on top, and how much of it lies there in one piece. */
 export function topRunOf(bottle: Bottle): { color: string | undefined; count: number } {
   const color = bottle.at(-1)
@@ -43,4 +51,51 @@ export function pourTopRun(bottles: Bottles, from: number, to: number): { bottle
 export function listLegalPours(bottles: Bottles): Move[] {
   const places = bottles.map((_, i) => i)
   return places.flatMap((to) => places.filter((from) => pourTopRun(bottles, from, to)).map((from) => ({ from, to })))
+}
+
+/** Whether the pour fills the target with one colour. */
+export function isFinishingPour(bottles: Bottles, { from, to }: Move): boolean {
+  const poured = pourTopRun(bottles, from, to)
+  return !!poured && isBottleComplete(poured.bottles[to]!)
+}
+
+/** Among equals the pour to the left comes first. */
+export function bestFirst(moves: Move[], worthOf: (move: Move) => number): Move[] {
+  return moves
+    .map((move) => ({ move, worth: worthOf(move) }))
+    .sort((a, b) => b.worth - a.worth || a.move.to - b.move.to || a.move.from - b.move.from)
+    .map(({ move }) => move)
+}
+
+/** Two positions that differ only in the order of their bottles have one key. */
+export const keyOfBottles = (bottles: Bottles): string =>
+  bottles
+    .map((bottle) => bottle.join(':'))
+    .sort()
+    .join('|')
+
+/** Searches in depth, the worthiest pour first, until the bottles are sorted or so many positions have been seen. */
+export function findWayToSort(
+  bottles: Bottles,
+  { maxNodes, maxDepth }: { maxNodes: number; maxDepth: number },
+  worthOf: (bottles: Bottles, move: Move) => number,
+): Move[] | undefined {
+  const seen = new Set<string>()
+  const path: Move[] = []
+
+  function visit(position: Bottles): boolean {
+    if (seen.size >= maxNodes || path.length > maxDepth) return false
+    if (areBottlesSorted(position)) return true
+    const key = keyOfBottles(position)
+    if (seen.has(key)) return false
+    seen.add(key)
+    for (const move of bestFirst(listLegalPours(position), (one) => worthOf(position, one))) {
+      path.push(move)
+      if (visit(pourTopRun(position, move.from, move.to)!.bottles)) return true
+      path.pop()
+      if (seen.size >= maxNodes) return false
+    }
+    return false
+  }
+  return visit(bottles) ? path : undefined
 }

@@ -2,9 +2,10 @@
 import {
   areBottlesSorted,
   BOTTLE_CAPACITY,
-  isBottleComplete,
+  bestFirst,
+  findWayToSort,
+  isFinishingPour,
   listLegalPours,
-  pourTopRun,
   topRunOf,
   type Bottles,
   type Move,
@@ -24,54 +25,14 @@ export interface ColorSortPuzzle {
   solution: Move[]
 }
 
-/** Whether the pour gives the target its fourth ball of one colour. */
-export function isFinishingPour(bottles: Bottles, { from, to }: Move): boolean {
-  const poured = pourTopRun(bottles, from, to)
-  return !!poured && isBottleComplete(poured.bottles[to]!)
-}
-
-/** The best first; among equals the pour to the left. */
-function inOrder(moves: Move[], worthOf: (move: Move) => number): Move[] {
-  return moves
-    .map((move) => ({ move, worth: worthOf(move) }))
-    .sort((a, b) => b.worth - a.worth || a.move.to - b.move.to || a.move.from - b.move.from)
-    .map(({ move }) => move)
-}
-
-/** Two positions that differ only in the order of their bottles are one. */
-const keyOf = (bottles: Bottles) =>
-  bottles
-    .map((bottle) => bottle.join(':'))
-    .sort()
-    .join('|')
-
-/** A way to sort the bottles, searched for in depth: quickly found, but seldom the shortest. */
+/** A way to sort the bottles: quickly found, but seldom the shortest. */
 export function solveColorSort(bottles: Bottles, options: { maxNodes?: number; maxDepth?: number } = {}): Move[] | undefined {
-  const maxNodes = Math.max(100, options.maxNodes || 80_000)
-  const maxDepth = Math.max(20, options.maxDepth || 180)
-  const seen = new Set<string>()
-  const path: Move[] = []
-
-  function visit(position: Bottles): boolean {
-    if (seen.size >= maxNodes || path.length > maxDepth) return false
-    if (areBottlesSorted(position)) return true
-    const key = keyOf(position)
-    if (seen.has(key)) return false
-    seen.add(key)
-    const moves = inOrder(listLegalPours(position), (move) => {
-      const [source, target] = [position[move.from]!, position[move.to]!]
-      const whole = topRunOf(source).count === source.length ? 22 : 0
-      return (isFinishingPour(position, move) ? 100 : 0) + (target.length ? 40 + target.length : -12) + whole
-    })
-    for (const move of moves) {
-      path.push(move)
-      if (visit(pourTopRun(position, move.from, move.to)!.bottles)) return true
-      path.pop()
-      if (seen.size >= maxNodes) return false
-    }
-    return false
-  }
-  return visit(bottles) ? path : undefined
+  const limits = { maxNodes: Math.max(100, options.maxNodes || 80_000), maxDepth: Math.max(20, options.maxDepth || 180) }
+  return findWayToSort(bottles, limits, (position, move) => {
+    const [source, target] = [position[move.from]!, position[move.to]!]
+    const whole = topRunOf(source).count === source.length ? 22 : 0
+    return (isFinishingPour(position, move) ? 100 : 0) + (target.length ? 40 + target.length : -12) + whole
+  })
 }
 
 export function dealColorSortBottles(color_count: number, empty_bottles: number, random: Random): Bottles {
@@ -110,7 +71,7 @@ export function pickColorSortHint(bottles: Bottles): Move | undefined {
     const source = bottles[from]!
     return bottles[to]!.length || topRunOf(source).count < source.length
   })
-  return inOrder(useful, (move) => {
+  return bestFirst(useful, (move) => {
     const [source, target] = [bottles[move.from]!, bottles[move.to]!]
     const { count } = topRunOf(source)
     return (

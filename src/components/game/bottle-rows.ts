@@ -3,9 +3,9 @@
 /** A bottle takes so many balls of room, with its number below it and air above it. */
 const [WIDTH, HEIGHT] = [1.36, 5.4]
 
-/** Up to five stand in one row, more in two, the last of which may be shorter. */
+/** Up to six stand in one row, more in two, the last of which may be shorter. */
 export function layBottles(count: number, width: number, height: number, largestBall: number) {
-  const rows = count > 5 ? 2 : 1
+  const rows = count > 6 ? 2 : 1
   const columns = Math.ceil(count / rows)
   const ball = Math.max(1, Math.min(width / columns / WIDTH, height / rows / HEIGHT, largestBall))
   const [pitch, rowHeight] = [width / columns, ball * HEIGHT]
