@@ -76,11 +76,12 @@ export function useGameDetail() {
       const answer = await readList()
       if (!answer) throw new Error(t('common.loadFailed'))
       const found = gameDetailOf(answer, code.value)
+      // Why a call failed is said by the picture that stands in place of the page.
+      if (!found && !info.value) errorText.value = t('common.noData')
       if (!found) throw new Error(t('common.noData'))
       info.value = found
     } catch (error) {
       logger.warn('加载游戏详情失败:', error)
-      if (!info.value) errorText.value = (error as Error | undefined)?.message || t('common.loadFailed')
       throw error
     } finally {
       isLoading.value = false
