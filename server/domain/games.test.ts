@@ -24,9 +24,9 @@ const finish = (member: Member, { session_id }: { session_id: number }, score: n
 it('settles a round once, and answers as before whoever asks again with a better score', async () => {
   const member = server.logIn(5)
   const before = balanceOf(server.db, 5)
-  const round = await start(member, 'water_sort', { idempotency_key: 'a' })
+  const round = await start(member, 'sudoku', { idempotency_key: 'a' })
   expect(round).toMatchObject({ entry_cost: 0, reward_rule: { mode: 'score', points_per_100_score: 2, max_reward_per_round: 24 } })
-  expect(await start(member, 'water_sort', { idempotency_key: 'a' })).toEqual(round)
+  expect(await start(member, 'sudoku', { idempotency_key: 'a' })).toEqual(round)
 
   server.pass(30_000)
   await expect(finish(server.logIn(2), round, 1)).rejects.toMatchObject({ code: 404 })
@@ -48,15 +48,15 @@ it('pays a second once, however many rounds were open in it', async () => {
   // Nor does it count twice on the week's board, whose first places bring eggs.
   const score = async () => (await member.get('/game/leaderboard?period=weekly')).my_score
   const before = await score()
-  const others = await Promise.all(['water_sort', 'gomoku', 'sudoku'].map((game) => start(member, game)))
+  const others = await Promise.all(['gomoku', 'sudoku', 'water_sort'].map((game) => start(member, game)))
   server.pass(60_000)
   for (const round of others) await finish(member, round, 5000)
   expect(await score()).toBe(before + 50)
 })
 
 it.each([
-  ['more than the rules allow', 'link_game', 600, 2476, {}],
-  ['more than one reaches in that time', 'link_game', 10, 1200, {}],
+  ['more than the rules allow', 'link_game', 600, 6951, {}],
+  ['more than one reaches in that time', 'link_game', 10, 6000, {}],
   ['no number that adds up', 'quiz', 600, Number.MAX_VALUE, {}],
   ['given up', 'link_game', 60, 900, { result: 'cancelled' }],
   ['begun again', 'link_game', 60, 900, { result: 'restart' }],
