@@ -38,7 +38,7 @@ it('counts a slide puzzle without a named board for the older page', async () =>
 it('ranks all games together by how close each best round came to the best possible one', async () => {
   const score = async () => (await server.logIn(12).get('/game/leaderboard')).my_score
   const before = await score()
-  await play(12, 'link_game', 1238)
+  await play(12, 'link_game', 3475)
   await play(12, 'link_game', 500)
   expect(await score()).toBe(before + 50)
   expect((await server.visitor.get('/game/leaderboard?game_id=link-game&period=weekly')).rewards).toEqual({})

@@ -6,6 +6,8 @@ export interface Link {
   line: Cell[]
   /** What it earned. A line without it only shows a way that could be taken. */
   gain?: number
+  /** Nothing joins the two: they go from where they are. */
+  apart?: boolean
 }
 
 /** In cells: a line that leaves the board runs along its rim. */

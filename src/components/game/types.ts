@@ -14,4 +14,6 @@ export interface GameLevel {
 export interface Figure {
   label: string
   value: number | string
+  /** It runs out, and turns red. */
+  isShort?: boolean
 }

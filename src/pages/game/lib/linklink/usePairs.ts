@@ -1,0 +1,166 @@
+/** Rounds of finding pairs: a brand's pictures, a level, the clock, and what is heard and sent. */
+import { computed, ref } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import type { Link } from '@/components/game/link-line'
+import { useAction } from '@/composables/useAction'
+import { useGameClock } from '@/composables/useGameClock'
+import { useGameRound } from '@/composables/useGameRound'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/utils/game-icons'
+import type { Cell } from '@/utils/game-rules/link'
+import { shuffleList } from '@/utils/game-rules/random'
+import { playCoinCue, playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { callPlatform } from '@/utils/platform'
+import { resolveImageUrl } from '@/utils/server-address'
+import { within } from '@/utils/within'
+import { dealPairs, isCleared, mixPairs, pairLevelAfter, pairLevelOf, takePair, tapPair, type PairGame, type PairMove } from './rules'
+
+const COMBO_MS = 2000
+/** Pairs that need no line are easier, and bring fewer eggs for a point. */
+const EGGS = 0.4
+
+export function usePairs() {
+  const { phase, start, settle, previewReward, reward, sendAgain } = useGameRound('link_game')
+  // It runs on while the page is hidden.
+  const clock = useGameClock({ onEnd: () => end(false) })
+  const { later } = usePageTimers()
+  const levelId = ref('easy')
+  const level = computed(() => pairLevelOf(levelId.value))
+  /** A round that is left for another level stays open, and goes on with that one. */
+  const isChoosing = ref(true)
+  const game = ref<PairGame>()
+  const deals = ref(0)
+  const links = ref<Link[]>([])
+  const refused = ref<number[]>([])
+  const hasWon = ref(false)
+
+  /** Pictures of the brand that can be shown. */
+  let photos: string[] = []
+  async function open(query: { brand_id?: string; merchant_id?: string }) {
+    const [brand_id, merchant_id] = [Number(query.brand_id) || undefined, Number(query.merchant_id) || undefined]
+    if (!brand_id && !merchant_id) return
+    try {
+      const { list } = await gameApi.getGameBrandMaterials({ game_type: 'link_game', brand_id, merchant_id })
+      const addresses = [...new Set(list.map(({ image_url }) => resolveImageUrl(image_url)))].filter(Boolean)
+      const load = (src: string) => callPlatform('getImageInfo', { src }).then(() => photos.push(src))
+      await Promise.allSettled(addresses.map(load))
+    } catch {
+      photos = []
+    }
+  }
+
+  const { busy, run: play } = useAction(async (id: string = levelId.value) => {
+    const { rows, cols, time } = pairLevelOf(id)
+    // Each photo stands for one pair; pictures of the duck's world are the others.
+    const pictures = [...shuffleList(photos), ...shuffleList(DEFAULT_IP_ICON_POOL)].slice(0, (rows * cols) / 2)
+    await loadIpIcons(pictures.filter((picture) => !picture.includes('/')))
+    if (!(await start())) return
+    levelId.value = id
+    game.value = dealPairs(pictures, Math.random)
+    lay()
+    hasWon.value = false
+    isChoosing.value = false
+    clock.start(time)
+  })
+
+  function lay() {
+    deals.value++
+    links.value = []
+    refused.value = []
+  }
+
+  function choose() {
+    clock.stop()
+    isChoosing.value = true
+  }
+
+  const cellOf = (tile: number): Cell => ({ row: Math.floor(tile / level.value.cols), col: tile % level.value.cols })
+  const isOpen = () => phase.value === 'playing' && !isChoosing.value
+
+  let callOff = () => {}
+  function tap({ row, col }: Cell) {
+    const move = isOpen() && tapPair(game.value!, row * level.value.cols + col)
+    if (!move) return
+    refused.value = move.type === 'different' ? move.tiles : []
+    if (move.type === 'different') return playErrorCue()
+    if (move.type !== 'matched') return playTapCue()
+    callOff()
+    callOff = later(COMBO_MS, () => (game.value!.combo = 0))
+    celebrate(move)
+  }
+
+  function celebrate({ tiles, gain }: PairMove & { type: 'matched' }) {
+    links.value = [...links.value.slice(-2), { id: game.value!.matched.length, line: tiles.map(cellOf), gain, apart: true }]
+    if (isCleared(game.value!)) end(true)
+    else playCoinCue()
+  }
+
+  function hint() {
+    const move = isOpen() && takePair(game.value!)
+    if (!move) return playErrorCue()
+    if (move.type === 'matched') celebrate(move)
+  }
+
+  function shuffle() {
+    if (!isOpen() || !mixPairs(game.value!, Math.random)) return playErrorCue()
+    lay()
+    playTapCue()
+  }
+
+  function end(won: boolean) {
+    clock.stop()
+    callOff()
+    hasWon.value = won
+    if (won) game.value!.score += 5 * clock.left.value
+    if (won) playWinCue()
+    else playLoseCue()
+    const { score, matched } = game.value!
+    const figures = { score, duration_seconds: level.value.time - clock.left.value, event_count: matched.length / 2 }
+    void settle(won ? 'win' : 'lose', figures, Math.floor(previewReward(score) * EGGS))
+  }
+
+  const inRows = (board: string[], matched: number[] = []) => {
+    const { rows, cols } = level.value
+    const tiles = board.map((icon, tile) => ({ icon, removed: matched.includes(tile) }))
+    return Array.from({ length: rows }, (_, row) => tiles.slice(row * cols, (row + 1) * cols))
+  }
+  const preview = computed(() =>
+    inRows(dealPairs(DEFAULT_IP_ICON_POOL.slice(0, (level.value.rows * level.value.cols) / 2), Math.random).board),
+  )
+
+  /** All that the board shows. */
+  const table = computed(() => {
+    const { board = [], matched, selected } = game.value ?? {}
+    return {
+      board: inRows(board, matched),
+      lit: selected === undefined ? [] : [cellOf(selected)],
+      refused: refused.value.map(cellOf),
+      links: links.value,
+    }
+  })
+
+  return {
+    phase,
+    busy,
+    levelId,
+    level,
+    isChoosing,
+    game,
+    deals,
+    /** Such a board is to be played. */
+    preview,
+    table,
+    left: clock.left,
+    hasWon,
+    reward,
+    /** A slow picture does not hold up the page. */
+    open: (query: Parameters<typeof open>[0]) => within(5000, open(query)),
+    play: () => play(),
+    next: () => play(pairLevelAfter(levelId.value).id),
+    choose,
+    tap,
+    hint,
+    shuffle,
+    sendAgain,
+  }
+}
