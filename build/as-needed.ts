@@ -84,6 +84,7 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
 
 export const asNeeded = (): Plugin => ({
   name: 'as-needed',
+  apply: () => process.env.UNI_PLATFORM === 'h5',
   transform(code, id) {
     const changes = CHANGES.filter(([file]) => id.split('?')[0]!.endsWith(file))
     if (!changes.length) return null

@@ -35,11 +35,11 @@ if (!ok) throw new Error(`${output}\nThe app could not be built: the reason stan
 mkdirSync(FOLDER, { recursive: true })
 
 const started = Date.now()
-const server = await openServer(key)
 const broken = await walk(roads, {
   phoneOf: ({ name }) => name,
   async open({ name }) {
-    const browser = await openBrowser()
+    // One road may let days pass that another one's gift doesn't survive, so each has a server of its own.
+    const [browser, server] = await Promise.all([openBrowser(), openServer(key)])
     const world = server.worldOf(browser, `${FOLDER}/${name.replace(/\W+/g, '-')}.jpg`)
     return {
       async visit({ road }) {
@@ -48,10 +48,10 @@ const broken = await walk(roads, {
         console.log(`${fault ? '✗' : '✓'} ${name} (${Math.round((Date.now() - begun) / 1000)} s)${fault && `\n  ${fault}`}`)
         return fault ? [fault] : []
       },
-      close: () => browser.close(),
+      close: () => Promise.all([browser.close(), server.close()]),
     }
   },
-}).finally(() => server.close())
+})
 
 tellFaults(broken, ({ name }) => name)
 console.log(`${roads.length} roads in ${Math.round((Date.now() - started) / 1000)} s, ${broken.size} broken`)
