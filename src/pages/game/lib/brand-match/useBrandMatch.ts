@@ -1,0 +1,102 @@
+/** Brand match: as many pieces as the time allows, with a brand's products as pieces where the page was opened for one. */
+import { computed, reactive, ref } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import { useAction } from '@/composables/useAction'
+import { useFleeting } from '@/composables/useFleeting'
+import { useGameClock } from '@/composables/useGameClock'
+import { useGameRound } from '@/composables/useGameRound'
+import { loadIpIcons } from '@/utils/game-icons'
+import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { callPlatform } from '@/utils/platform'
+import { resolveImageUrl } from '@/utils/server-address'
+import { dealMatch3Board } from '../match3/board'
+import { countStep, newTally } from '../match3/tally'
+import { useMatch3Table } from '../match3/useMatch3Table'
+
+export const BRAND_MODES = [
+  { id: 'easy', name: 'brandMatchPage.modeEasy', time: 90, cols: 6, rows: 6 },
+  { id: 'normal', name: 'brandMatchPage.modeNormal', time: 60, cols: 8, rows: 8 },
+  { id: 'hard', name: 'brandMatchPage.modeHard', time: 45, cols: 10, rows: 8 },
+]
+const DEFAULT_KINDS = ['star', 'heart_red', 'gem', 'fire', 'gift', 'map']
+const TONES = ['#F59E0B', '#DC2626', '#7C3AED', '#16A34A', '#2563EB', '#171717']
+/** With fewer, lines would lie ready everywhere. */
+const FEWEST_KINDS = 3
+/** A chain this long is worth a word. */
+const LONG_CHAIN = 3
+const POPUP_MS = 500
+
+export function useBrandMatch() {
+  const { phase, start, settle, reward, sendAgain } = useGameRound('match3')
+  const modeId = ref('normal')
+  const mode = computed(() => BRAND_MODES.find(({ id }) => id === modeId.value) ?? BRAND_MODES[1]!)
+  const kinds = ref(DEFAULT_KINDS)
+  const tones = computed(() => Object.fromEntries(kinds.value.map((kind, i) => [kind, TONES[i % TONES.length]!])))
+  const tally = reactive(newTally())
+  const chain = useFleeting<number>(POPUP_MS)
+  const hasBegun = ref(false)
+
+  // Pieces that still fall when the time is up count: the round ends when they rest.
+  const clock = useGameClock({ onEnd: () => table.atRest(end) })
+
+  const table = useMatch3Table({
+    kinds: () => kinds.value,
+    isOpen: () => phase.value === 'playing' && clock.left.value > 0,
+    onHold: playTapCue,
+    onRefused: playErrorCue,
+    onSwap: () => {},
+    onStep({ cells }, index) {
+      const { points, combo } = countStep(tally, cells.length, index)
+      if (combo >= LONG_CHAIN) chain.show(combo)
+      playCoinCue()
+      return points
+    },
+    onRest: () => {},
+  })
+
+  /** Photos that cannot be shown are left out. */
+  async function open(query: { brand_id?: string; merchant_id?: string }) {
+    const [brand_id, merchant_id] = [Number(query.brand_id) || undefined, Number(query.merchant_id) || undefined]
+    const photos: string[] = []
+    try {
+      const { list } = await gameApi.getGameBrandMaterials({ game_type: 'match3', brand_id, merchant_id })
+      const addresses = [...new Set(list.map(({ image_url }) => resolveImageUrl(image_url)))].filter(Boolean)
+      await Promise.allSettled(addresses.map((src) => callPlatform('getImageInfo', { src }).then(() => photos.push(src))))
+    } catch {
+      /* the usual pieces do as well */
+    }
+    if (photos.length && !hasBegun.value) kinds.value = [...photos, ...DEFAULT_KINDS.slice(0, Math.max(0, FEWEST_KINDS - photos.length))]
+  }
+
+  const { busy, run: play } = useAction(async () => {
+    await loadIpIcons(kinds.value.filter((kind) => !kind.includes('/')))
+    if (!(await start())) return
+    hasBegun.value = true
+    Object.assign(tally, newTally())
+    table.deal(dealMatch3Board(mode.value.rows, mode.value.cols, kinds.value, Math.random))
+    clock.start(mode.value.time)
+  })
+
+  function end() {
+    playWinCue()
+    void settle('win', { score: tally.score, duration_seconds: mode.value.time, event_count: tally.cleared })
+  }
+
+  return {
+    phase,
+    busy,
+    modeId,
+    mode,
+    kinds,
+    tones,
+    tally,
+    chain: chain.shown,
+    hasBegun,
+    left: clock.left,
+    table,
+    reward,
+    open,
+    play,
+    sendAgain,
+  }
+}

@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { openPage } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useBrandMatch } from '../brand-match/useBrandMatch'
+import { useTeamMatch } from '../team-match/useTeamMatch'
+import { listValidSwaps } from './board'
+
+async function open<T>(use: () => T): Promise<T> {
+  let model!: T
+  await openPage(
+    defineComponent(() => {
+      model = use()
+      return () => h('div')
+    }),
+  )
+  return model
+}
+const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  saveSession('token', {})
+  platform.api({
+    'POST /game/play/start': { session_id: 41 },
+    'POST /game/play/finish': { reward_points: 7 },
+    'GET /game/stats': { teamScore: 53 },
+  })
+})
+afterEach(() => void vi.useRealTimers())
+
+it('counts what still falls when the time is up, then takes no more taps', async () => {
+  const match = await open(useBrandMatch)
+  await match.play()
+  await vi.advanceTimersByTimeAsync(59_900)
+  match.table.swap(listValidSwaps(match.table.board.value)[0]!)
+  expect(match.tally.score).toBeGreaterThan(0)
+  await vi.advanceTimersByTimeAsync(200)
+  expect([match.left.value, match.phase.value]).toEqual([0, 'playing'])
+  await vi.advanceTimersByTimeAsync(20_000)
+  const { score, cleared } = match.tally
+  match.table.swap(listValidSwaps(match.table.board.value)[0]!)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(settled()).toMatchObject([{ score, event_count: cleared, duration_seconds: 60 }])
+  expect(match.tally.score).toBe(score)
+})
+
+it('wins a level once the pieces rest, and goes on to a higher one', async () => {
+  const match = await open(useTeamMatch)
+  await match.play()
+  match.use('addSteps')
+  match.use('hammer')
+  match.tap({ row: 6, col: 0 })
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect([match.moves.value, match.tools.hammer, match.tools.addSteps]).toEqual([35, 1, 0])
+  while (match.phase.value === 'playing') {
+    match.table.swap(listValidSwaps(match.table.board.value)[0]!)
+    await vi.advanceTimersByTimeAsync(20_000)
+  }
+  expect(match.hasWon.value).toBe(true)
+  expect(settled()).toMatchObject([{ result: 'win', score: match.tally.score }])
+  expect(match.teamScore.value).toBe(53)
+  await match.play(2)
+  expect([match.level.value, match.moves.value, match.tally.score]).toEqual([2, 30, 0])
+})

@@ -1,0 +1,48 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: { 'pages__game__team-match': ['组队消消乐', 'Team match'] },
+  teamMatchPage: {
+    title: ['组队消消乐', 'Team match'],
+    say: ['过一关，给队伍加分', 'Each level you win helps your team'],
+    level: ['第 {n} 关', 'Level {n}'],
+    goal: ['{moves} 步以内得 {target} 分', '{target} points within {moves} moves'],
+    start: ['开始', 'Start'],
+    invite: ['邀请', 'Invite'],
+    toastInvited: ['把这一页分享给朋友，就能一起玩', 'Share this page, and friends can play too'],
+
+    practice: ['陪练', 'Practice'],
+    mate1: ['小桃', 'Peach'],
+    mate2: ['阿木', 'Woody'],
+    mate3: ['葡萄', 'Grape'],
+    mate4: ['大海', 'Ocean'],
+    team1: ['云朵队', 'Clouds'],
+    team2: ['西瓜队', 'Melons'],
+    ownTeam: ['我的队伍', 'My team'],
+    team4: ['星星队', 'Stars'],
+    team5: ['橡果队', 'Acorns'],
+
+    scoreLabel: ['得分', 'Score'],
+    targetLabel: ['目标', 'Target'],
+    movesLabel: ['步数', 'Moves'],
+    teamLabel: ['队伍', 'Team'],
+    clearedLabel: ['消除', 'Cleared'],
+    comboLabel: ['最高连消', 'Best chain'],
+
+    noLine: ['换了也没有三个一排', 'That makes no line'],
+    hinted: ['亮着的两个可以换', 'These two can change places'],
+    strike: ['点一个，敲掉它', 'Tap the piece to knock out'],
+    usedUp: ['这个用完了', 'That one is used up'],
+
+    shuffle: ['重排', 'Shuffle'],
+    hint: ['提示', 'Hint'],
+    hammer: ['锤子', 'Hammer'],
+    addSteps: ['加 5 步', '+5 moves'],
+
+    won: ['过关了', 'Level won'],
+    lost: ['步数用完了', 'Out of moves'],
+    teamGain: ['队伍加 {n} 分', '{n} points for your team'],
+    nextLevel: ['下一关', 'Next level'],
+    playAgain: ['再来一次', 'Play it again'],
+  },
+})

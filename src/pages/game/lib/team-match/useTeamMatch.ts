@@ -1,0 +1,142 @@
+/** Team match: level by level, reach a score within thirty moves. A tenth of each won level goes to the team. */
+import { computed, reactive, ref } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import { useAction } from '@/composables/useAction'
+import { useFleeting } from '@/composables/useFleeting'
+import { useGameRound } from '@/composables/useGameRound'
+import { loadIpIcons } from '@/utils/game-icons'
+import { playCoinCue, playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { logger } from '@/utils/log'
+import { dealMatch3Board, listValidSwaps, type Cell } from '../match3/board'
+import { countStep, newTally } from '../match3/tally'
+import { useMatch3Table } from '../match3/useMatch3Table'
+
+const KINDS = ['star', 'fire', 'gem', 'heart_red', 'gift', 'trophy']
+const [SIZE, MOVES, MORE_MOVES] = [7, 30, 5]
+const TOOLS = { shuffle: 3, hint: 5, hammer: 2, addSteps: 1 }
+export type Tool = keyof typeof TOOLS
+
+export const targetOf = (level: number): number => 500 + 200 * (level - 1)
+
+export function useTeamMatch() {
+  const { phase, start, settle, reward, sendAgain } = useGameRound('team_match3')
+  const level = ref(1)
+  const hasBegun = ref(false)
+  const hasWon = ref(false)
+  const moves = ref(MOVES)
+  const tally = reactive(newTally())
+  const tools = reactive({ ...TOOLS })
+  const teamScore = ref<number>()
+  /** The next piece that is tapped goes. */
+  const isStriking = ref(false)
+  const notice = useFleeting<string>(1600)
+  const marked = useFleeting<Cell[]>(2800)
+
+  const table = useMatch3Table({
+    kinds: () => KINDS,
+    isOpen: () => phase.value === 'playing',
+    onHold: playTapCue,
+    onRefused() {
+      notice.show('noLine')
+      playErrorCue()
+    },
+    onSwap() {
+      marked.clear()
+      moves.value--
+    },
+    onStep({ cells }, index) {
+      playCoinCue()
+      return countStep(tally, cells.length, index).points
+    },
+    onRest() {
+      if (tally.score >= targetOf(level.value)) end(true)
+      else if (moves.value < 1) end(false)
+    },
+  })
+
+  async function readTeam() {
+    try {
+      const stats = await gameApi.getUserStats()
+      teamScore.value = stats?.teamScore
+    } catch (error) {
+      logger.error('加载游戏数据失败:', error)
+    }
+  }
+
+  const { busy, run: play } = useAction(async (wanted: number = level.value) => {
+    await loadIpIcons(KINDS)
+    if (!(await start())) return
+    level.value = wanted
+    hasBegun.value = true
+    hasWon.value = false
+    moves.value = MOVES
+    isStriking.value = false
+    Object.assign(tally, newTally())
+    Object.assign(tools, TOOLS)
+    marked.clear()
+    table.deal(dealMatch3Board(SIZE, SIZE, KINDS, Math.random))
+  })
+
+  function end(won: boolean) {
+    hasWon.value = won
+    if (won) playWinCue()
+    else playLoseCue()
+    // The team has what the server counts, so it is asked once the level has been settled.
+    void settle(won ? 'win' : 'lose', { score: tally.score, event_count: tally.cleared }).then(readTeam)
+  }
+
+  const uses: Record<Tool, () => void> = {
+    shuffle: () => table.deal(dealMatch3Board(SIZE, SIZE, KINDS, Math.random)),
+    hint() {
+      const [swap] = listValidSwaps(table.board.value)
+      if (swap) marked.show([swap.from, swap.to])
+    },
+    hammer: () => void (isStriking.value = true),
+    addSteps: () => void (moves.value += MORE_MOVES),
+  }
+
+  function use(tool: Tool) {
+    table.atRest(() => {
+      if (phase.value !== 'playing') return
+      // A second tap puts the hammer away; it is spent when it strikes.
+      if (isStriking.value) return void (isStriking.value = false)
+      if (!tools[tool]) {
+        notice.show('usedUp')
+        return playErrorCue()
+      }
+      if (tool !== 'hammer') tools[tool]--
+      playTapCue()
+      uses[tool]()
+    })
+  }
+
+  function tap(cell: Cell) {
+    if (!isStriking.value) return table.tap(cell)
+    isStriking.value = false
+    tools.hammer--
+    table.strike(cell)
+  }
+
+  const status = computed(() => (isStriking.value ? 'strike' : (notice.shown.value ?? (marked.shown.value ? 'hinted' : 'goal'))))
+
+  return {
+    phase,
+    busy,
+    level,
+    hasBegun,
+    hasWon,
+    moves,
+    tally,
+    tools,
+    teamScore,
+    status,
+    marked: marked.shown,
+    table,
+    reward,
+    readTeam,
+    play,
+    use,
+    tap,
+    sendAgain,
+  }
+}
