@@ -27,7 +27,7 @@ defineTexts({
     blocked: ['这条路线被花牌挡住或转弯超过两次', 'Tiles are in the way, or it turns too often'],
     matched: ['配对成功，路线 {turns} 次转弯', 'A pair, with {turns} {turns:turn|turns}'],
     combo: ['连配 {combo} 组，路线 {turns} 次转弯', '{combo} in a row, with {turns} {turns:turn|turns}'],
-    hinted: ['提示：查看 {first} 行和 {second} 行的高亮花牌', 'The two bright ones can go'],
+    hinted: ['提示：查看 {first} 行和 {second} 行的高亮花牌', 'The bright ones in rows {first} and {second} can go'],
     noHints: ['本局提示次数已经用完', 'No hints left in this round'],
     noPair: ['当前没有可直接配对的路线，建议使用重排', 'No pair can go now. Try a shuffle'],
     shuffled: ['剩余花牌已经重排，并保留了可解路线', 'Shuffled, and all of them can still go'],

@@ -1,6 +1,4 @@
 import { defineTexts } from '@/utils/i18n'
-// What the duck says of the tiles is the same in both games.
-import '../link-game/texts'
 
 defineTexts({
   navPages: { 'pages__game__pk-link-game__index': ['连连看对战', 'Link duel'] },
