@@ -72,7 +72,8 @@ async function ask(route: string, homePath: string): Promise<void> {
 
 async function check(page: PageView, { homePath = '/pages/home/index', autoFix = true }: BlankPageOptions): Promise<void> {
   const route = getTopRoute()
-  if (!isInFront(page, route)) return
+  // Another page of the same address may stand where this one was, as after a reload.
+  if (page.$?.isUnmounted || !isInFront(page, route)) return
   const [viewport, root] = await measure(page)
   const vpH = viewport?.height ?? 0
   if (vpH <= 0) return
