@@ -4,6 +4,7 @@ defineTexts({
   gameKit: {
     start: ['开始', 'Start'],
     rules: ['玩法', 'How to play'],
+    gotIt: ['知道了', 'Got it'],
 
     score: ['得分', 'Score'],
     time: ['用时', 'Time'],

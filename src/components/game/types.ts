@@ -17,3 +17,11 @@ export interface Figure {
   /** It runs out, and turns red. */
   isShort?: boolean
 }
+
+/** The words of the dialog that tells how a game is played. */
+export interface GameRules {
+  title: string
+  text: string
+  /** Replaces the word on the button. */
+  yes?: string
+}

@@ -55,6 +55,5 @@ defineTexts({
       '点两张一样的花牌，能用一条线连上就收走。\n线最多拐两个弯，只能走空格，也可以从四周绕过去。\n每试一对用一步；连不上的还要扣 8 分。\n时间和步数用完之前清空桌面就赢。连着配对，分数越来越高。',
       'Tap two equal tiles. If a line can join them, they go.\nThe line turns twice at most. It runs through empty cells, and round the outside of the board.\nEach try takes a move; one that fails also costs 8 points.\nClear the table before time or moves run out. Pairs in a row score more and more.',
     ],
-    gotIt: ['知道了', 'Got it'],
   },
 })

@@ -55,6 +55,5 @@ defineTexts({
       '往一个方向滑，所有数字一起走到边上。\n两个一样的碰到一起，就合成它们的和，也是你得的分。\n每滑一次，空格里多出一个 2 或 4。\n时间到之前合出目标数字就赢；格子满了又合不动，就输了。',
       'Swipe, and all numbers move to that edge.\nTwo equal ones that meet become their sum, which you score.\nEach move brings a new 2 or 4.\nMake the target number before the time is up. A full board with nothing to merge is lost.',
     ],
-    gotIt: ['知道了', 'Got it'],
   },
 })

@@ -49,6 +49,5 @@ defineTexts({
       '点一下水管，它就顺时针转四分之一圈。\n光从彩虹出发，接上的水管会亮起来。\n时间到之前让每一格都亮，把彩虹引到小屋，就赢了。\n转得越少、越快，分数越高。',
       'Tap a pipe and it makes a quarter turn clockwise.\nLight comes from the rainbow, and pipes that are joined to it light up.\nLight every cell, up to the house, before the time is up.\nFew turns and speed score more.',
     ],
-    gotIt: ['知道了', 'Got it'],
   },
 })

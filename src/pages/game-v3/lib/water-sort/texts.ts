@@ -46,6 +46,5 @@ defineTexts({
       '点一根试管，再点另一根，最上面同色的水就倒过去。\n只能倒进空管，或者顶层颜色相同的试管；每根最多四份。\n每种颜色各占一根，就赢了。\n步数、提示和撤回越少，分数越高。',
       'Tap a tube, then another: the colour on top flows over.\nIt goes into an empty tube or onto its own colour, four parts to a tube.\nYou win when each colour has a tube to itself.\nFew moves, hints and undos score more.',
     ],
-    gotIt: ['知道了', 'Got it'],
   },
 })

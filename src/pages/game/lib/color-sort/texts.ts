@@ -47,6 +47,5 @@ defineTexts({
       '点一个瓶子，再点另一个，最上面同色的球就倒过去。\n只能倒进空瓶，或者顶上颜色相同的瓶子；每瓶最多四个球。\n每种颜色各占一瓶，就赢了。\n倒错了可以撤回，次数不限。步数越少，分数越高。',
       'Tap a bottle, then another: the balls of one colour on top move over.\nThey go into an empty bottle or onto their own colour, four to a bottle.\nYou win when each colour has a bottle to itself.\nTake back as many pours as you like. Few moves score more.',
     ],
-    gotIt: ['知道了', 'Got it'],
   },
 })

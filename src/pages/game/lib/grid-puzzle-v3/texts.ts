@@ -49,6 +49,5 @@ defineTexts({
       '点空格旁边的数字，它就滑进空格；也可以用手指推。\n从左上角起按 1、2、3…… 排好，空格留在右下角，就赢了。\n走得少、剩的时间多，分数就高。提示和撤回会扣一点分。',
       'Tap a number beside the free cell and it slides in; you can push it with a finger, too.\nPut them in order from the upper left, 1, 2, 3…, with the free cell at the lower right.\nFew moves and time to spare score more. Hints and undos cost a few points.',
     ],
-    gotIt: ['知道了', 'Got it'],
   },
 })

@@ -46,6 +46,5 @@ defineTexts({
       '点一个棋子，再点它旁边的，两个就换位置；也可以直接推过去。\n三个以上一样的排成一排就消掉，没排成就换回来，不算步数。\n步数用完之前，把上面要的图案收集够就赢。\n一次消四个、五个，或者接着连消，分数更高。剩下的步数也加分，提示和重排会扣一点。',
       'Tap a piece, then the one beside it, and they change places. Or just push it there.\nThree or more of a kind in a line go. A swap that makes no line is undone and costs no move.\nGather what is shown above before your moves run out.\nFour, five and chains score more. Moves that are left score too; hints and shuffles cost a little.',
     ],
-    gotIt: ['知道了', 'Got it'],
   },
 })
