@@ -23,9 +23,12 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'pipe_connect' }, [4, 600 + 172], [60, 800 + 108]],
   [{ game_type: 'color_sort' }, [6, 480 + 9 * 110 + 80], [90, 480 + 5 * 110 + 80 - 35]],
   [{ game_type: 'water_sort' }, [6, 1300 + 320], [60, 800 + 96 - 24]],
+  [{ game_type: 'screw_puzzle' }, [4, 1600 + 2 * 196], [50, 900 + 2 * 50]],
+  [{ game_type: 'tidy_master' }, [5, 1216 - 3 * 5], [50, 800]],
   [{ game_type: 'pk_link_game' }, [20, 1620], [90, 700]],
   [{ game_type: 'mahjong_link' }, [26, 640 + 11_904 + 576 + 500 + 548 + 50], [70, 1600]],
   [{ game_type: 'match3' }, [30, 20_780], [60, 3400]],
+  [{ game_type: 'arrow_maze' }, [9, 80 + 32 * 26 + 141 * 4], [40, 80 + 14 * 26 + 50 * 4 - 28]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)
