@@ -164,6 +164,26 @@ it('settles what is left unfinished, also a start that is answered when the page
   expect(platform.calls('showModal')).toEqual([])
 })
 
+it('lets a game be played that does not wait for the server, and pays nothing for a round that it refused', async () => {
+  let answer: (given: unknown) => void = () => {}
+  platform.api({ [START]: () => new Promise((resolve) => (answer = resolve)), [FINISH]: { reward_points: 4 } })
+  const { made: round } = await openWith(() => useGameRound('parking_jam', { playsAnyway: true }))
+  await round.start()
+  expect(round.phase.value).toBe('playing')
+  const late = round.settle('win', { score: 300 })
+  await flushPromises()
+  expect([bodies('/game/play/finish'), round.reward.value.rewardState]).toEqual([[], 'sending'])
+  answer(OPENED)
+  await late
+  expect(round.reward.value).toEqual({ reward: 4, rewardState: 'credited' })
+
+  platform.api({ [START]: fail(40001, '今日次数已达上限') })
+  await round.start()
+  await round.settle('win', { score: 300 })
+  expect(round.reward.value).toEqual({ reward: 0, rewardState: 'credited' })
+  expect([bodies('/game/play/finish').length, platform.calls('showModal')]).toEqual([1, []])
+})
+
 it.each<[string | undefined, string, string?]>([
   ['等级不足，Lv.3 可玩', '去升级', '/pages/user/growth'],
   ['今日次数已达上限', '明日再来'],

@@ -25,14 +25,22 @@ const BROKEN_OFF = ['cancelled', 'restart']
 /** A new round waits so long for the last one to be settled. */
 const SETTLING_MS = 7000
 
-/** `onLeave` gives the figures of a round that is left unfinished, for games that settle it as cancelled. */
-export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Figures } = {}) {
+export interface RoundOptions {
+  /** Gives the figures of a round that is left unfinished, for games that settle it as cancelled. */
+  onLeave?: () => Figures
+  /** Nobody waits for the server before the first move. A round that it refuses is played all the same, and earns nothing. */
+  playsAnyway?: boolean
+}
+
+export function useGameRound(gameType: string, { onLeave, playsAnyway }: RoundOptions = {}) {
   const session = useGameSession()
   const phase = ref<GamePhase>('setup')
   const expected = ref(0)
   const state = ref<RewardState>('sending')
   const settlement = ref<GameSettlement>()
   let settling: Promise<unknown> = Promise.resolve()
+  /** The start of a round that is played already. */
+  let opening: Promise<unknown> | undefined
   /** Counts what was sent: a late answer must not stand on the card of a later round. */
   let sent = 0
   let isGone = false
@@ -44,6 +52,13 @@ export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Fi
     if (isGameSoundOn()) openGameAudio()
     await within(SETTLING_MS, state.value === 'failed' ? sendAgain() : settling)
     if (isGone) return undefined
+    if (playsAnyway) {
+      opening = session.startSession(gameType, options).catch(() => {})
+      sent++
+      state.value = 'sending'
+      phase.value = 'playing'
+      return {}
+    }
     try {
       const answer = await session.startSession(gameType, options)
       if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))
@@ -70,7 +85,8 @@ export function useGameRound(gameType: string, { onLeave }: { onLeave?: () => Fi
     if (!isOpen()) return Promise.resolve(undefined)
     phase.value = BROKEN_OFF.includes(result) ? 'setup' : 'over'
     expected.value = preview
-    return send(() => session.finishSession({ ...figures, result }))
+    const finish = () => session.finishSession({ ...figures, result })
+    return send(() => (opening ? opening.then(() => (session.sessionId.value ? finish() : { reward_points: 0 })) : finish()))
   }
 
   /** Repeats the last settlement as it was; the server pays it once. */
