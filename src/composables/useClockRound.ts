@@ -18,6 +18,7 @@ export function useClockRound(gameType: string, { onTimeUp, onLeave }: Options) 
   const round = useGameRound(gameType, { onLeave })
   const { phase } = round
   const clock = useGameClock({ onEnd: onTimeUp, restsWhenHidden: true })
+  const limit = ref(1)
 
   /** A round is given up here only to begin the next: until that is granted, the board stays on screen. */
   const isStartingAgain = ref(false)
@@ -25,7 +26,10 @@ export function useClockRound(gameType: string, { onTimeUp, onLeave }: Options) 
   async function start(options: Record<string, unknown>, seconds: number): Promise<boolean> {
     const isGranted = !!(await round.start(options))
     isStartingAgain.value = false
-    if (isGranted) clock.start(seconds)
+    if (isGranted) {
+      limit.value = seconds
+      clock.start(seconds)
+    }
     return isGranted
   }
 
@@ -55,7 +59,11 @@ export function useClockRound(gameType: string, { onTimeUp, onLeave }: Options) 
     settle,
     pause,
     resume,
+    /** More seconds, or fewer. */
+    addTime: clock.add,
     left: clock.left,
+    /** How many seconds the round had when it began. */
+    limit,
     elapsed: clock.elapsed,
     /** No round has begun: difficulty and start are offered. */
     isBefore: computed(() => phase.value === 'setup' && !isStartingAgain.value),

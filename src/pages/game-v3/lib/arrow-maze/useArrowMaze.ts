@@ -75,7 +75,10 @@ export function useArrowMaze() {
       max_moves: next.maxMoves,
     }
     // What was played stays on screen until the next round is granted.
-    if (!(await round.start(options, time))) return
+    if (!(await round.start(options, time))) {
+      if (phase.value === 'setup') lay(previewOf(id))
+      return
+    }
 
     lay(next)
     result.value = undefined
