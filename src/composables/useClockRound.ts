@@ -6,16 +6,14 @@
 import { onHide } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { useGameClock } from './useGameClock'
-import { useGameRound } from './useGameRound'
+import { useGameRound, type RoundOptions } from './useGameRound'
 
-interface Options {
+interface Options extends RoundOptions {
   onTimeUp: () => void
-  /** The figures of a round that is left unfinished. */
-  onLeave?: () => Record<string, unknown>
 }
 
-export function useClockRound(gameType: string, { onTimeUp, onLeave }: Options) {
-  const round = useGameRound(gameType, { onLeave })
+export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) {
+  const round = useGameRound(gameType, more)
   const { phase } = round
   const clock = useGameClock({ onEnd: onTimeUp, restsWhenHidden: true })
   const limit = ref(1)
