@@ -32,9 +32,13 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
   const changed = wanted.filter(({ name, fingerprint }) => made.get(name)?.fingerprint !== fingerprint)
   const all = changed.some(({ name }) => name.startsWith('domain/') && made.has(name))
 
+  // Its tables may stand in another family now.
+  const gone = [...made.keys()].filter((name) => !wanted.some((family) => family.name === name))
+
   db.transaction(() => {
-    for (const { name } of all ? wanted : changed) {
+    for (const name of [...gone, ...(all ? wanted : changed).map(({ name }) => name)]) {
       for (const table of JSON.parse(made.get(name)?.tables ?? '[]') as string[]) db.script(`DROP TABLE IF EXISTS ${table}`)
+      db.run('DELETE FROM made_family WHERE name = :name', { name })
     }
     for (const { name, family, fingerprint } of all ? wanted : changed) {
       db.script(family.tables!)

@@ -1,5 +1,5 @@
 /** Posts as the app reads them: who speaks, what it is about, and for deeds the card that leads there. */
-import type { RelatedItem, TopicRecord } from '@/api/modules/community'
+import type { ContentAuthor, ContentRecord, RelatedItem } from '@/api/modules/content'
 import type { Database } from '../family'
 import { yuan } from '../money'
 import { SAMPLE_SPOTS } from '../samples/cities'
@@ -10,6 +10,7 @@ import { COUNTS } from './game-boards'
 import { gameOf } from './game-rows'
 import { levelOf } from './levels'
 import { cardOf, memberById } from './members'
+import { POSTS, SEEN, type Post } from './posts'
 import type { Product } from './products'
 import { signinsOf, streakOf } from './signin'
 import type { Task } from './tasks'
@@ -19,32 +20,6 @@ export interface Related {
   type: 'product' | 'task'
   target_id: number
 }
-
-export interface Post {
-  id: number
-  parent_id: number
-  member_id: number
-  /** A brand speaks through its owner. */
-  brand_id: number
-  title: string
-  content: string
-  images: string
-  tags: string
-  location: string
-  related: string
-  /** "user" for words, else what kind of deed `subject` is. */
-  source: string
-  subject: number
-  pinned: number
-  created_at: number
-  likes: number
-}
-
-/** Posts as `postRecord` reads them; conditions name the table `p`. */
-export const WITH_LIKES = 'SELECT p.*, (SELECT COUNT(*) FROM post_like l WHERE l.post_id = p.id) AS likes FROM post p'
-
-/** What a member wrote, without the deeds that stand in the feed by themselves. */
-export const OWN_WORDS = `${WITH_LIKES} WHERE p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`
 
 /** Undefined for what is no longer there. */
 export function relatedItem(db: Database, { type, target_id }: Related): RelatedItem | undefined {
@@ -77,7 +52,7 @@ export function relatedItem(db: Database, { type, target_id }: Related): Related
 }
 
 /** What a member did: a card that is read from the records of the deed itself. */
-const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, now: number) => Partial<TopicRecord> | undefined }> = {
+const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, now: number) => Partial<ContentRecord> | undefined }> = {
   game_reward: {
     label: '小游戏',
     read: (db, { subject }) => {
@@ -151,6 +126,9 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
       const spot = SAMPLE_SPOTS.find(({ id }) => id === subject)
       return (
         spot && {
+          location: spot.name,
+          latitude: spot.latitude,
+          longitude: spot.longitude,
           card: { kind: 'citywalk', title: spot.name, sub: `${spot.city} · 走到这里打了卡`, route: `/pages/citywalk/spot?id=${spot.id}` },
         }
       )
@@ -172,32 +150,67 @@ const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;
 /** The app reads the words of posts as markup: what a member types must come out as typed. */
 export const markupOf = (text: string) => text.replace(/[&<>"'\n]/g, (sign) => ENTITIES[sign]!)
 
-export function postRecord(db: Database, post: Post, viewerId: number | undefined, now: number): TopicRecord {
-  const member = memberById(db, post.member_id)
+/** Who speaks: a member, a brand through its owner, or the app itself. */
+function authorOf(db: Database, { member_id, brand_id }: Post, now: number): ContentAuthor {
+  if (!member_id) return { id: 0, nickname: 'Pembrik', avatar: '', is_verified: 2 }
+  const member = memberById(db, member_id)
+  if (brand_id) {
+    const { name, logo } = brandById(db, brand_id)
+    return { id: member_id, nickname: name, avatar: logo, user_level: 0, is_vip: 0, is_verified: 2 }
+  }
+  return {
+    ...cardOf(member),
+    user_level: levelOf(member.growth).level,
+    is_vip: Number(member.vip_ends_at > now),
+    user_has_avatar_frame: hasAvatarFrame(db, member_id),
+    is_verified: member.verified,
+  }
+}
+
+/** Tags that many use are topics, which have a page. */
+const topicsIn = (db: Database, tags: string) =>
+  db.all<{ id: number; name: string }>(
+    'SELECT t.id, t.name FROM json_each(:tags) tag JOIN content_topic t ON t.name = tag.value ORDER BY tag.key',
+    { tags },
+  )
+
+export function postRecord(db: Database, post: Post, viewerId: number | undefined, now: number): ContentRecord {
+  const me = viewerId ?? 0
+  const author = authorOf(db, post, now)
   const brand = post.brand_id ? brandById(db, post.brand_id) : undefined
   const deed = DEEDS[post.source]
   const children =
-    deed && !post.parent_id ? db.all<Post>('SELECT *, 0 AS likes FROM post WHERE parent_id = :id ORDER BY created_at', { id: post.id }) : []
+    deed && !post.parent_id ? db.all<Post>(`${POSTS} WHERE p.parent_id = :id AND ${SEEN} ORDER BY p.created_at`, { id: post.id, me }) : []
+  const stats = { like_count: post.likes, comment_count: post.comments, share_count: post.shares }
   return {
     id: post.id,
     _table_source: 'topics',
     _user_type: brand ? 'brand' : 'user',
-    user_id: member.id,
-    user_nickname: brand?.name ?? member.nickname,
-    user_avatar: brand?.logo ?? cardOf(member).avatar,
-    user_has_avatar_frame: !brand && hasAvatarFrame(db, member.id),
-    user_level: brand ? 0 : levelOf(member.growth).level,
-    is_vip: Number(!brand && member.vip_ends_at > now),
+    author,
+    author_id: author.id,
+    author_name: author.nickname,
+    user_id: author.id,
+    user_nickname: author.nickname,
+    user_avatar: author.avatar,
+    user_has_avatar_frame: !!author.user_has_avatar_frame,
+    user_level: author.user_level ?? 0,
+    is_vip: author.is_vip ?? 0,
     ...(brand && brandTag(brand)),
     title: post.title,
-    content: markupOf(post.content || (post.source === 'signature' ? member.signature : '')),
+    content: markupOf(post.content || (post.source === 'signature' ? memberById(db, post.member_id).signature : '')),
+    category_id: post.category_id,
+    is_ai_generated: !!post.assisted,
     images: JSON.parse(post.images),
     tags: JSON.parse(post.tags),
+    topics: topicsIn(db, post.tags),
     location: post.location,
+    ...(post.latitude !== null && post.longitude !== null && { latitude: post.latitude, longitude: post.longitude }),
     related: (JSON.parse(post.related) as Related[]).map((item) => relatedItem(db, item)).filter((item) => item !== undefined),
-    like_count: post.likes,
-    is_liked: !!viewerId && !!db.one('SELECT 1 FROM post_like WHERE post_id = :id AND member_id = :viewerId', { id: post.id, viewerId }),
-    is_followed: brand ? isFollowing(db, viewerId, 'brand', brand.id) : isFollowing(db, viewerId, 'member', member.id),
+    ...stats,
+    stats,
+    view_count: post.views,
+    is_liked: !!db.one('SELECT 1 FROM post_like WHERE post_id = :id AND member_id = :me', { id: post.id, me }),
+    is_followed: brand ? isFollowing(db, viewerId, 'brand', brand.id) : isFollowing(db, viewerId, 'member', post.member_id),
     pinned: !!post.pinned,
     source_type: post.source,
     source_label: deed?.label ?? '',

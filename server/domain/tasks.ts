@@ -135,7 +135,7 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
 }
 
 /** What the member did came to nothing. A task that has too little left to count is open again, and its reward goes back. */
-export function undoAction(db: Database, memberId: number, name: string, subject: string, now: number): void {
+export function undoAction(db: Database, memberId: number, name: string, subject: string, now: number, why = '退货'): void {
   const at = forgetAction(db, memberId, name, subject)
   if (at === undefined) return
   for (const task of db.all<Task>('SELECT * FROM task WHERE action IN (:name, :exact)', { name, exact: `${name}:${subject}` })) {
@@ -144,8 +144,8 @@ export function undoAction(db: Database, memberId: number, name: string, subject
     const { round } = record
     const [since, until] = round ? [momentOf(round), momentOf(dayAfter(round, task.period === 'weekly' ? 7 : 1))] : [0]
     if (countActions(db, memberId, task.action, since!, until) >= task.target) continue
-    takeBack(db, `task:${record.id}`, `退货收回：${task.title}`, now)
-    ungrow(db, `task:${record.id}`, `退货：${task.title}`, now)
+    takeBack(db, `task:${record.id}`, `${why}收回：${task.title}`, now)
+    ungrow(db, `task:${record.id}`, `${why}：${task.title}`, now)
     db.run('DELETE FROM participation WHERE id = :id', { id: record.id })
     db.run('UPDATE task SET taken = taken - 1 WHERE id = :id', { id: task.id })
   }

@@ -3,6 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { rememberLogins } from '../domain/former-logins'
 import { memberById } from '../domain/members'
+import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
 import { removeUploads } from '../domain/uploads'
 import { answers, defineFamily, refuse, type Database } from '../family'
@@ -29,8 +30,12 @@ const PERSONAL = [
   'address',
   'answered_request',
   'bank_card',
+  'block',
   'campaign_benefit',
   'cart_line',
+  'comment',
+  'comment_like',
+  'complaint',
   'exp_unlock',
   'favorite_post',
   'favorite_product',
@@ -41,6 +46,9 @@ const PERSONAL = [
   'look_request',
   'notification',
   'pay_password',
+  'post_like',
+  'post_share',
+  'post_view',
   'product_view',
   'push_device',
   'realname',
@@ -85,11 +93,8 @@ function erase(db: Database, memberId: number, now: number): void {
   for (const table of ['product_review', 'store_review', 'task_comment'])
     db.run(`UPDATE ${table} SET images = '[]' WHERE member_id = :memberId`, { memberId })
   db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId })
-  // What friends did on the same day stands on its own then.
-  db.run('UPDATE post SET parent_id = 0 WHERE parent_id IN (SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0)', {
-    memberId,
-  })
-  db.run('DELETE FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId })
+  for (const post of db.all<{ id: number }>('SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId }))
+    removePost(db, post.id)
   for (const table of PERSONAL) db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
   db.run("DELETE FROM follow WHERE kind = 'member' AND target_id = :memberId", { memberId })
   endOtherSessions(db, memberId, '')

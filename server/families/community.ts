@@ -1,28 +1,22 @@
-/** The community: what members and brands post, and who likes it. */
+/** The community: what members and brands post, and what others do with it. */
 import type { communityApi } from '@/api/modules/community'
-import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../family'
+import { answers, defineFamily, membersOnly, pageOf, refuse, type Call } from '../family'
 import { countActions, recordAction } from '../domain/actions'
-import { postRecord, relatedItem, WITH_LIKES, type Post, type Related } from '../domain/post-record'
+import { findPosts } from '../domain/find-posts'
+import { memberById } from '../domain/members'
+import { postRecord, relatedItem, type Related } from '../domain/post-record'
+import { mark, POST_CATEGORIES, postById, postOf, removePost } from '../domain/posts'
 import { needOpen } from '../domain/publishing'
 import { answerOnce } from '../domain/requests'
-import { postRows } from '../samples/posts'
+import { undoAction } from '../domain/tasks'
+import { topicPage } from '../domain/topics'
 import { HOUR } from '../time'
 
+const MOST_LETTERS = 10_000
 const MOST_PICTURES = 9
 const MOST_TAGS = 5
 /** Or one member could fill everybody's feed. */
 const MOST_AN_HOUR = 20
-const MINUTE = 60_000
-
-/** Hot is what is liked while it is young. */
-const SORTS: Record<string, string> = {
-  hot: '(likes + 1.0) / (MAX(0, :now - created_at) / 3600000.0 + 4) DESC',
-  new: 'created_at DESC',
-  popular: 'likes DESC, created_at DESC',
-}
-
-const postById = ({ db, input }: Call, name = 'id') =>
-  db.one<Post>(`${WITH_LIKES} WHERE p.id = :id`, { id: input.id(name) }) ?? refuse(404, '这条动态已经不在了')
 
 /** Only what the item is, as JSON text: its name and price are read where they are kept. */
 function relatedIn({ db, input }: Call): Related[] {
@@ -37,6 +31,16 @@ function relatedIn({ db, input }: Call): Related[] {
   return refuse(400, '关联的内容已经不在了')
 }
 
+function categoryIn({ input }: Call): number {
+  const id = input.integer('category_id', 0)
+  return !id || POST_CATEGORIES.some((category) => category.id === id) ? id : refuse(400, '参数不正确：category_id')
+}
+
+function degrees({ input }: Call, name: string, most: number): number {
+  const value = input.number(name)
+  return Math.abs(value) <= most ? value : refuse(400, `参数不正确：${name}`)
+}
+
 function publish(call: Call) {
   const { db, memberId, input, now } = call
   needOpen(db, 'community')
@@ -47,10 +51,14 @@ function publish(call: Call) {
   const post = {
     member_id: memberId,
     title: input.text('title', '', 50),
-    content: input.text('content', undefined, 2000),
+    content: input.text('content', undefined, MOST_LETTERS),
     images: input.pictures('images', MOST_PICTURES),
     tags: [...new Set(tags)].slice(0, MOST_TAGS),
+    category_id: categoryIn(call),
+    assisted: input.flag('is_ai_generated'),
     location: input.text('location', '', 100),
+    ...(input.has('latitude') &&
+      input.has('longitude') && { latitude: degrees(call, 'latitude', 90), longitude: degrees(call, 'longitude', 180) }),
     related: relatedIn(call),
     created_at: now,
   }
@@ -58,46 +66,84 @@ function publish(call: Call) {
   return db.transaction(() => {
     const id = db.insert('post', post)
     recordAction(db, memberId, 'post', `post:${id}`, now)
-    return postRecord(db, db.one<Post>(`${WITH_LIKES} WHERE p.id = :id`, { id })!, memberId, now)
+    return postRecord(db, postById(db, id, memberId), memberId, now)
   })
 }
 
 function setLike(call: Call, wanted?: boolean) {
   const { db, memberId, now } = call
-  const { id } = postById(call)
-  const like = { id, memberId }
-  const taken = wanted !== true && db.run('DELETE FROM post_like WHERE post_id = :id AND member_id = :memberId', like).changes > 0
-  if ((wanted ?? !taken) && db.run('INSERT OR IGNORE INTO post_like VALUES (:id, :memberId)', like).changes)
-    recordAction(db, memberId, 'like', `post:${id}`, now)
-  const { likes } = postById(call)
-  return { is_liked: wanted ?? !taken, like_count: likes }
+  const { id } = postOf(call)
+  return db.transaction(() => {
+    const taken =
+      wanted !== true && db.run('DELETE FROM post_like WHERE post_id = :id AND member_id = :memberId', { id, memberId }).changes > 0
+    const is_liked = wanted ?? !taken
+    if (is_liked && mark(db, 'post_like', id, memberId)) recordAction(db, memberId, 'like', `post:${id}`, now)
+    return { is_liked, like_count: postOf(call).likes }
+  })
+}
+
+/** Once for each member. A post that nobody has looked at yet goes before the moderators. */
+function complain(call: Call) {
+  const { db, memberId, input, now } = call
+  const kind = input.oneOf('content_type', ['post', 'comment'], 'post')
+  const id = input.id()
+  const comment =
+    kind === 'comment'
+      ? (db.one<{ post_id: number; member_id: number }>('SELECT post_id, member_id FROM comment WHERE id = :id', { id }) ??
+        refuse(404, '这条评论已经不在了'))
+      : undefined
+  const post = postById(db, comment?.post_id ?? id, memberId)
+  if ((comment ?? post).member_id === memberId) refuse(400, '不能举报自己')
+  const reason = input.text('reason', undefined, 100)
+  db.transaction(() => {
+    db.run('INSERT OR IGNORE INTO complaint VALUES (:memberId, :kind, :id, :reason, :now)', { memberId, kind, id, reason, now })
+    if (!comment) db.run("UPDATE post SET review = 'pending' WHERE id = :id AND review = ''", { id })
+  })
+  return {}
+}
+
+/** What the blocked member said last goes before the moderators, too. */
+function block({ db, memberId, input, now }: Call) {
+  const { id } = memberById(db, input.id())
+  if (id === memberId) refuse(400, '不能屏蔽自己')
+  db.transaction(() => {
+    if (!db.run('INSERT OR IGNORE INTO block VALUES (:memberId, :id, :now)', { memberId, id, now }).changes) return
+    db.run(
+      `UPDATE post SET review = 'pending' WHERE review = ''
+        AND id = (SELECT id FROM post WHERE member_id = :id AND source = 'user' ORDER BY created_at DESC, id DESC LIMIT 1)`,
+      { id },
+    )
+  })
+  return {}
 }
 
 export default defineFamily({
-  tables: `
-    CREATE TABLE post (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, parent_id INTEGER NOT NULL DEFAULT 0, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL DEFAULT 0,
-      title TEXT NOT NULL DEFAULT '', content TEXT NOT NULL, images TEXT NOT NULL, tags TEXT NOT NULL, location TEXT NOT NULL, related TEXT NOT NULL,
-      source TEXT NOT NULL DEFAULT 'user', subject INTEGER NOT NULL DEFAULT 0, pinned INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
-    CREATE INDEX post_member ON post (member_id, created_at);
-    CREATE TABLE post_like (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
-  `,
-  firstData: (now) => ({ ...postRows(now) }),
   routes: {
-    'GET /community/all-topics': answers<typeof communityApi.getAllTopics>(({ db, input, visitorId, now }) =>
-      listPage(
-        db,
-        // Who has just posted finds it on top, whatever the order.
-        `SELECT * FROM (${WITH_LIKES} WHERE p.parent_id = 0)
-        ORDER BY pinned DESC, member_id = :me AND source = 'user' AND created_at > :now - ${10 * MINUTE} DESC, ${input.pick('sort_by', SORTS) ?? SORTS.hot}, id DESC`,
-        { me: visitorId ?? 0, now },
-        input.page(8),
-        (post: Post) => postRecord(db, post, visitorId, now),
-      ),
+    /** The posts of the tab, or the topics that a keyword finds. */
+    'GET /community/all-topics': answers<typeof communityApi.getAllTopics | typeof communityApi.searchTopics>((call) =>
+      call.input.has('keyword')
+        ? topicPage(call, 'name LIKE :keyword OR description LIKE :keyword', { keyword: `%${call.input.text('keyword', '', 50)}%` })
+        : findPosts(call, { size: 8 }),
     ),
     'POST /community/posts': answers<typeof communityApi.publishPost>((call) => answerOnce(call, () => publish(call))),
+    'DELETE /community/posts/:id': answers<typeof communityApi.deletePost>((call) => {
+      const { db, memberId, now } = call
+      const post = postOf(call)
+      if (post.member_id !== memberId) refuse(403, '只能删除自己的动态')
+      db.transaction(() => {
+        removePost(db, post.id)
+        // A task that had counted it counts one less.
+        undoAction(db, memberId, 'post', `post:${post.id}`, now, '删除动态')
+      })
+      return {}
+    }),
     'POST /community/like': answers<typeof communityApi.likePost>((call) => setLike(call)),
     'POST /community/unlike': answers<typeof communityApi.unlikePost>((call) => setLike(call, false)),
+    'POST /community/contents/:id/share': answers<typeof communityApi.recordShare>(
+      membersOnly((call) => ({ counted: mark(call.db, 'post_share', postOf(call).id, call.memberId) })),
+    ),
+    'POST /community/contents/:id/report': answers<typeof communityApi.reportContent>(complain),
+    'POST /community/users/:id/block': answers<typeof communityApi.blockUser>(block),
 
     /** What a post can be about: first what the member has had or done, then what others like. */
     'GET /community/related-content': answers<typeof communityApi.getRelatedContent>(({ db, input, memberId }) => {

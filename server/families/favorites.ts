@@ -3,7 +3,8 @@ import type { communityApi } from '@/api/modules/community'
 import type { userApi } from '@/api/modules/user'
 import type { FavoriteItem } from '@/api/modules/collections'
 import type { Brand } from '../domain/brands'
-import { postRecord, WITH_LIKES, type Post } from '../domain/post-record'
+import { postRecord } from '../domain/post-record'
+import { postOf, POSTS, SEEN, type Post } from '../domain/posts'
 import { buyerOf, productRecord } from '../domain/product-record'
 import type { Product } from '../domain/products'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
@@ -11,16 +12,16 @@ import { HOUR, timeText } from '../time'
 
 const PAGE = 20
 
-function setFavorite({ db, memberId, input, now }: Call, favorited: boolean) {
-  const post = { id: input.id(), memberId }
-  if (!db.one('SELECT 1 FROM post WHERE id = :id', { id: post.id })) refuse(404, '这条动态已经不在了')
+function setFavorite(call: Call, favorited: boolean) {
+  const { db, memberId, now } = call
+  const post = { id: postOf(call).id, memberId }
   if (favorited) db.run('INSERT OR IGNORE INTO favorite_post VALUES (:memberId, :id, :now)', { ...post, now })
   else db.run('DELETE FROM favorite_post WHERE member_id = :memberId AND post_id = :id', post)
   return { favorited }
 }
 
 const KEPT_POSTS = `
-  SELECT f.created_at AS kept_at, p.* FROM favorite_post f JOIN (${WITH_LIKES}) p ON p.id = f.post_id
+  SELECT f.created_at AS kept_at, p.* FROM favorite_post f JOIN (${POSTS} WHERE ${SEEN}) p ON p.id = f.post_id
   WHERE f.member_id = :memberId ORDER BY f.created_at DESC, p.id DESC`
 
 /** The newest of each kind. Stores have no favourites of their own yet, and a brand is kept by following it. */
@@ -37,7 +38,7 @@ const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
       }),
   content: ({ db, memberId, now }) =>
     db
-      .all<Post>(`${KEPT_POSTS} LIMIT :size`, { memberId, size: PAGE })
+      .all<Post>(`${KEPT_POSTS} LIMIT :size`, { memberId, me: memberId, size: PAGE })
       .map((post) => postRecord(db, post, memberId, now))
       .map(({ id, title, content, images }) => ({ id, name: title || content || '', image: images?.[0] })),
   store: () => [],
@@ -69,8 +70,13 @@ export default defineFamily({
     })),
     'GET /community/posts': answers<typeof communityApi.getPosts>(({ db, memberId, input, now }) => {
       input.oneOf('type', ['favorite'])
-      return listPage(db, KEPT_POSTS, { memberId }, input.page(), ({ kept_at, ...post }: Post & { kept_at: number }) => {
-        const { id, title, content, images, user_nickname, source_label, like_count } = postRecord(db, post, memberId, now)
+      return listPage(db, KEPT_POSTS, { memberId, me: memberId }, input.page(), ({ kept_at, ...post }: Post & { kept_at: number }) => {
+        const { id, title, content, images, user_nickname, source_label, like_count, comment_count, view_count } = postRecord(
+          db,
+          post,
+          memberId,
+          now,
+        )
         return {
           id,
           cover: images?.[0] ?? '',
@@ -80,8 +86,8 @@ export default defineFamily({
           author: user_nickname,
           favorited_at: timeText(kept_at),
           likes: like_count,
-          comments: 0,
-          views: 0,
+          comments: comment_count,
+          views: view_count,
         }
       })
     }),

@@ -1,6 +1,7 @@
 /** What a member has written: posts, and reviews of products with those still to be written. */
 import type { userApi } from '@/api/modules/user'
-import { markupOf, OWN_WORDS, type Post } from '../domain/post-record'
+import { markupOf } from '../domain/post-record'
+import { OWN_WORDS, type Post } from '../domain/posts'
 import { appendReview, deleteReview, reviewsBy } from '../domain/product-reviews'
 import { answers, defineFamily } from '../family'
 import { timeText } from '../time'
@@ -16,7 +17,7 @@ const kindsOf = ({ images, location, related }: Post) =>
 export default defineFamily({
   routes: {
     'GET /user/content': answers<typeof userApi.getMyContent>(({ db, memberId }) => {
-      const posts = db.all<Post>(OWN_WORDS, { memberId })
+      const posts = db.all<Post>(OWN_WORDS, { memberId, me: memberId })
       return {
         list: posts.slice(0, MOST).map((post) => ({
           id: post.id,
@@ -24,11 +25,15 @@ export default defineFamily({
           images: JSON.parse(post.images) as string[],
           time: timeText(post.created_at),
           likes: post.likes,
-          comments: 0,
-          views: 0,
+          comments: post.comments,
+          views: post.views,
           kinds: kindsOf(post),
         })),
-        stats: { publishCount: posts.length, likeCount: posts.reduce((sum, { likes }) => sum + likes, 0), commentCount: 0 },
+        stats: {
+          publishCount: posts.length,
+          likeCount: posts.reduce((sum, { likes }) => sum + likes, 0),
+          commentCount: posts.reduce((sum, { comments }) => sum + comments, 0),
+        },
       }
     }),
     'GET /user/reviews': answers<typeof userApi.getMyReviews>(({ db, memberId }) => ({ list: reviewsBy(db, memberId) })),

@@ -5,7 +5,8 @@ import { answers, defineFamily, listPage, refuse } from '../family'
 import { followerCount, isFollowing } from '../domain/follows'
 import { levelOf } from '../domain/levels'
 import { cardOf, memberById } from '../domain/members'
-import { OWN_WORDS, postRecord, type Post } from '../domain/post-record'
+import { postRecord } from '../domain/post-record'
+import { OWN_WORDS, type Post } from '../domain/posts'
 import { hasAvatarFrame } from '../domain/unlocks'
 
 export default defineFamily({
@@ -13,7 +14,9 @@ export default defineFamily({
     'GET /community/users/:id/profile': answers<typeof communityApi.getUserProfile>(({ db, input, visitorId, now }) => {
       const member = memberById(db, input.id())
       if (member.disabled_at) refuse(20001, '用户不存在')
-      const posts = listPage(db, OWN_WORDS, { memberId: member.id }, input.page(20), (post: Post) => postRecord(db, post, visitorId, now))
+      const posts = listPage(db, OWN_WORDS, { memberId: member.id, me: visitorId ?? 0 }, input.page(20), (post: Post) =>
+        postRecord(db, post, visitorId, now),
+      )
       return {
         ...posts,
         user: {

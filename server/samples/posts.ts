@@ -9,8 +9,12 @@ const HOUR = 3600_000
 
 type Related = ['product' | 'task', number]
 interface Extra {
+  title?: string
+  /** A place in the list of domain/posts. */
+  category?: number
   tags?: string[]
   location?: string
+  at?: [latitude: number, longitude: number]
   brand?: number
   related?: Related[]
   pinned?: boolean
@@ -88,6 +92,97 @@ const SAID: Said[] = [
   [1, 260, '茶壶用了一个月，壶身慢慢有了光。', '', [4, 7], { related: [['product', 1]] }],
 ]
 
+/** Longer ones, with a title: two for each category. */
+const WRITTEN: Said[] = [
+  [
+    3,
+    20,
+    '三把手冲壶，一样的豆子，一样的水。\n\n细口的最听话，水落在哪里就是哪里。鹤嘴的快一点，早上赶时间就用它。那把铜的最好看，也最烫手。\n\n如果只买一把：细口，容量六百毫升，把手要能伸进三根手指。',
+    'coffee market',
+    [2, 4, 5, 7, 11],
+    { title: '三把手冲壶，用了一年以后', category: 1 },
+  ],
+  [
+    4,
+    64,
+    '折伞我只看三件事：收起来会不会滴水，风里会不会翻，包里占不占地方。\n这一把前两件都及格，第三件满分。',
+    'street',
+    [1, 2, 9],
+    { title: '一把 210 克的伞，淋了三场雨', category: 1, related: [['product', 2]] },
+  ],
+  [
+    11,
+    28,
+    '新手不要从玫瑰开始。\n\n薄荷：忘了浇水也会原谅你。\n罗勒：三天发芽，两周能进锅。\n迷迭香：不喜欢人管，正好。',
+    'garden',
+    [1, 2, 5, 6, 10],
+    { title: '阳台第一盆，种这三样', category: 2, tags: ['把阳台种满'], related: [['product', 106]] },
+  ],
+  [
+    9,
+    86,
+    '杯子不大，刚好一个人喝完还是热的。釉面有一点点不平，摸着像河边的石头。',
+    'market',
+    [2, 3],
+    { title: '每天都会拿起来的那只杯子', category: 2 },
+  ],
+  [
+    2,
+    14,
+    '门很小，走过两次都没看见。进去以后有一个院子，院子里有一棵枇杷树。\n\n点了桂花拿铁，老板问要几分甜。坐了四十分钟，没有人催。',
+    'coffee oldtown',
+    [1, 3, 5, 6, 11],
+    {
+      title: '小河直街 17 号，门后有一棵枇杷树',
+      category: 3,
+      tags: ['值得绕路的一杯', '小店老板的一天'],
+      location: '小河直街',
+      at: [30.3151, 120.1355],
+      related: [['product', 5]],
+    },
+  ],
+  [
+    8,
+    99,
+    '二楼靠窗第三个位子，能看见整条路的梧桐。书可以随便翻，翻旧了老板也不说话。',
+    'bookshelf street',
+    [4, 6],
+    { title: '武康路上可以坐一下午的书店', category: 3, location: '武康路', at: [31.206, 121.4378] },
+  ],
+  [
+    7,
+    36,
+    '绿茶八十度，乌龙九十五，普洱直接滚水。\n记不住也没关系：叶子越嫩，水越凉一点。',
+    'temple',
+    [2, 3, 9, 11],
+    { title: '泡茶的水温，一句话就能记住', category: 4 },
+  ],
+  [
+    5,
+    120,
+    '骑车先学会刹车，再学会骑快。\n下坡前把两只手都放到刹把上，身体往后坐。看远一点，车自己会走直。',
+    'hill harbour',
+    [2, 8],
+    { title: '第一次骑长下坡，先记住这三件事', category: 4, related: [['task', 23]] },
+  ],
+  [
+    10,
+    42,
+    '七点：被踩醒。\n七点十分：假装没醒。\n七点二十：被坐脸。',
+    '',
+    [1, 2, 4, 6, 9],
+    { title: '和两只猫住在一起的早晨', category: 5, tags: ['遛鸭不如遛猫'] },
+  ],
+  [
+    3,
+    50,
+    '这批旧地图是从一位老先生家里收来的，最早的一张画于 1931 年，那时候西边还有一条小河。\n\n周六下午三点，我们把它们摊开来看。',
+    'bookshelf museum',
+    [2, 6, 8],
+    { title: '地图上不见了的那条河', category: 6, brand: 3 },
+  ],
+]
+
 /** Several who signed in on one day stand under the first of them. */
 const EARLY_BIRDS = [11, 3, 2]
 
@@ -100,12 +195,27 @@ const DEED_LIKES: [post: number, likes: number[]][] = [
   [106, [1, 4, 5, 7, 9]],
 ]
 
-export function postRows(now: number): { post: Values[]; post_like: Values[] } {
-  const said = SAID.map(
-    ([member_id, hours, content, pictures, , { tags = [], location = '', brand = 0, related = [], pinned = false } = {}], i) => ({
+type Rows = Record<'post' | 'post_like' | 'post_share' | 'post_view', Values[]>
+
+export function postRows(now: number): Rows {
+  const texts = [...SAID, ...WRITTEN]
+  const said = texts.map(
+    (
+      [
+        member_id,
+        hours,
+        content,
+        pictures,
+        ,
+        { title = '', category = 0, tags = [], location = '', at, brand = 0, related = [], pinned = false } = {},
+      ],
+      i,
+    ) => ({
       id: i + 1,
       member_id,
       brand_id: brand,
+      title,
+      category_id: category,
       content,
       images: pictures
         .split(' ')
@@ -113,6 +223,8 @@ export function postRows(now: number): { post: Values[]; post_like: Values[] } {
         .map((name) => `/static/images/scenes/${name}.png`),
       tags,
       location,
+      latitude: at?.[0],
+      longitude: at?.[1],
       related: related.map(([type, target_id]) => ({ type, target_id })),
       pinned,
       created_at: now - hours * HOUR,
@@ -150,10 +262,14 @@ export function postRows(now: number): { post: Values[]; post_like: Values[] } {
       did(106 + i, member, 'checkin', 0, signins.find(({ member_id }) => member_id === member)!.created_at as number, i ? 106 : 0),
     ),
   ]
+  const likes = [...texts.map(([, , , , likes], i) => [i + 1, likes] as const), ...DEED_LIKES]
+  const marks = (of: (liked: number[]) => number[]) =>
+    likes.flatMap(([post_id, liked]) => of(liked).map((member_id) => ({ post_id, member_id })))
   return {
     post: [...said, ...rows],
-    post_like: [...SAID.map(([, , , , likes], i) => [i + 1, likes] as const), ...DEED_LIKES].flatMap(([post_id, likes]) =>
-      likes.map((member_id) => ({ post_id, member_id })),
-    ),
+    post_like: marks((liked) => liked),
+    // Some pass on what they like, and more have looked.
+    post_share: marks((liked) => liked.filter((_, i) => i % 3 === 2)),
+    post_view: marks((liked) => [...new Set([...liked, ...liked.map((member) => (member % 11) + 1)])]),
   }
 }

@@ -2,10 +2,13 @@ import { requestClient } from '@/utils/request'
 
 /** Writing help: checks, analyses, polishes and writes texts. */
 export const aiApi = {
-  reviewContent: (body: object) => requestClient.post('/ai/review-content', body),
+  reviewContent: (body: { content: string; type: string }) =>
+    requestClient.post<{ total_score: number; evaluation: string }>('/ai/review-content', body),
   analyzeData: (body: object) => requestClient.post('/ai/analyze-data', body),
-  polishText: (body: object) => requestClient.post('/ai/polish-text', body),
-  generateContent: (body: object) => requestClient.post('/ai/generate-content', body),
+  polishText: (body: { text: string; style: string }) =>
+    requestClient.post<{ polished_text?: string; content?: string }>('/ai/polish-text', body),
+  generateContent: (body: { type: string; params: { content: string } }) =>
+    requestClient.post<{ content?: string; title?: string }>('/ai/generate-content', body),
   getAiStatistics: (query?: object) => requestClient.get('/ai/statistics', query),
   getUserPortrait: (query?: object) => requestClient.get('/ai-advanced/user-portrait', query),
 }

@@ -51,6 +51,24 @@ export interface StoreRecord {
   phone?: string
   phone_hotline?: string
   image?: string
+  images?: string[]
+  photos?: string[]
+  logo?: string
+  /** "citywalk" for a restaurant of the city walks. */
+  source?: string
+  brand_name?: string
+  /** "unclaimed" while the brand has not taken over its page. */
+  claim_status?: string
+  zone_name?: string
+  cuisine?: string
+  store_intro?: string
+  rating_score?: number
+  poi_review_count?: number
+  avg_price?: number
+  features?: string[]
+  special_services?: string[]
+  menu_items?: { item_name: string; price?: number; item_image?: string }[]
+  table_gift?: { enabled: Flag; title: string; desc: string }
 }
 
 /** A brand is named by whichever of its ids the screen has. */

@@ -1,5 +1,7 @@
-import type { CreatedOrder } from '@/api/modules/exchange'
-import type { Done, Flag, Id, PagedList } from '@/api/types'
+import type { BrandRecord } from '@/api/modules/brand'
+import type { ContentCategory, ContentQuery, ContentRecord, RelatedItem, TopicRecord } from '@/api/modules/content'
+import type { CreatedOrder, ProductRecord } from '@/api/modules/exchange'
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { API_BASE_URL } from '@/utils/build-env'
 import { t } from '@/utils/i18n'
@@ -7,102 +9,6 @@ import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 import { uploadHeaders } from '@/utils/upload'
-
-/** A thing that a post is about. */
-export interface RelatedItem {
-  type: string
-  target_id: number
-  title: string
-  cover_image?: string
-  integral_price?: number
-  cash_price?: number
-  route?: string
-}
-
-/** The card of a post that tells what its author did. */
-export interface DeedCard {
-  kind: string
-  title?: string
-  sub?: string
-  action_label?: string
-  gallery_kind?: string
-  task_id?: number
-  image?: string
-  reward_eggs?: number
-  cost_eggs?: number
-  cash?: string
-  order_status?: string
-  route?: string
-  /** "tab" for the pages of the tab bar. */
-  route_type?: string
-  /** What it leads to has ended. */
-  degraded?: Flag
-}
-export interface GameCard {
-  code: string
-  name?: string
-  icon_url?: string
-  played_count?: number
-  reward_eggs?: number
-  route?: string
-}
-export interface MemberCard {
-  user_id: number
-  nickname?: string
-  avatar?: string
-  fans?: number
-  topics?: number
-  route?: string
-}
-
-/** A post of the feed as the server sends it. */
-export interface TopicRecord {
-  id: number
-  _table_source?: string
-  /** "brand" when a brand speaks. */
-  _user_type?: string
-  user_id?: number
-  user_nickname?: string
-  user_avatar?: string
-  user_has_avatar_frame?: Flag
-  user_level?: number
-  is_vip?: Flag
-  brand_id?: number
-  homepage_id?: number
-  title?: string
-  content?: string
-  content_summary?: string
-  images?: string[]
-  tags?: string[]
-  related?: RelatedItem[]
-  location?: string
-  latitude?: number | string
-  longitude?: number | string
-  like_count?: number
-  comment_count?: number
-  view_count?: number
-  is_liked?: Flag
-  is_followed?: Flag
-  pinned?: Flag
-  _pinned?: Flag
-  /** What the post tells of: "user" for words, "game_reward", "citywalk_…" and others for deeds. */
-  source_type?: string
-  source_label?: string
-  source_color?: string
-  product_image?: string
-  task_name?: string
-  task_link?: string
-  /** A look of the server's for the card. */
-  tpl?: { color?: string; icon_class?: string } | null
-  game?: GameCard | null
-  card?: DeedCard | null
-  user_card?: MemberCard | null
-  created_at?: string
-  /** Several of a kind, under the first of them. */
-  _grouped?: boolean
-  grouped_count?: number
-  _children?: TopicRecord[]
-}
 
 /** A member as everybody may see them; `is_self` and `is_followed` tell about whoever asks. */
 export interface PublicUserProfile {
@@ -153,6 +59,88 @@ export interface NewPost {
   tags: string[]
   location: string
   related_content: string
+  category_id?: number
+  is_ai_generated?: boolean
+}
+
+export interface CommentReplyRecord {
+  id: number
+  username?: string
+  /** Who is answered, when that is not who wrote the comment. */
+  reply_to?: string
+  user_id?: number
+  content?: string
+  created_at?: string
+}
+/** A comment under a post; what it says is plain text. Each page knows its writer by another name. */
+export interface CommentRecord {
+  id: number
+  content?: string
+  images?: string[]
+  created_at?: string
+  user_id?: number
+  nickname?: string
+  username?: string
+  user_name?: string
+  user_nickname?: string
+  avatar?: string
+  user_avatar?: string
+  /** Wrote the post too. */
+  is_author?: Flag
+  is_pinned?: Flag
+  floor?: number
+  like_count?: number
+  is_liked?: Flag
+  reply_count?: number
+  replies?: CommentReplyRecord[]
+}
+export interface NewComment {
+  content: string
+  images?: string[]
+  /** The comment that is answered. */
+  parent_id?: Id
+}
+/** Eggs for taking part. */
+export interface ContentReward {
+  points: number
+  balance?: number | null
+  issued?: boolean
+  status?: string
+  log_id?: number
+  delay_hours?: number
+  action_label?: string
+  message?: string
+}
+export type AddedComment = CommentRecord & { reward?: ContentReward | null }
+export interface CommentQuery extends PageQuery {
+  sort?: string
+}
+
+export type ReviewStatus = 'pending' | 'approved' | 'rejected'
+/** A post as those see it who decide whether it stays. */
+export interface CommunityReviewRecord {
+  id: number
+  author_name: string
+  author_avatar: string
+  title: string
+  content: string
+  images: string[]
+  status: ReviewStatus
+  status_text: string
+  created_at: string
+}
+
+export interface VoteRecord {
+  id: number
+  title: string
+  desc: string
+  created_at: string
+  /** 1 while it runs. */
+  status: number
+  options: { id: number; name: string; votes: number }[]
+  total_votes: number
+  /** What this member chose, 0 before that. */
+  my_option_id: number
 }
 
 /** For a tap that needs no more answer than the control itself: no overlay over the page. */
@@ -168,8 +156,8 @@ export const communityApi = {
   getRecommendedContent: (query?: object) => requestClient.get('/community/recommended', query),
   getRelatedContent: (query?: object) => requestClient.get<PagedList<RelatedItem>>('/community/related-content', query),
   getPostDetail: (postId: Id) => requestClient.get(encodePath`/community/posts/${postId}`),
-  publishPost: (body: NewPost) => requestClient.post<TopicRecord>('/community/posts', body),
-  deletePost: (postId: Id) => requestClient.delete(encodePath`/community/posts/${postId}`),
+  publishPost: (body: NewPost) => requestClient.post<ContentRecord>('/community/posts', body),
+  deletePost: (postId: Id) => requestClient.delete<Done>(encodePath`/community/posts/${postId}`),
   /** Also takes a like back. */
   likePost: (body: { id: Id; type: 'post' }) => lightly<{ is_liked: boolean; like_count: number }>('POST', '/community/like', body),
   unlikePost: (body: object) => lightly<{ is_liked: boolean; like_count: number }>('POST', '/community/unlike', body),
@@ -179,11 +167,14 @@ export const communityApi = {
 
   // Comments
   getCommentList: (query: { feed_id?: Id; post_id?: Id; [field: string]: unknown } = {}) =>
-    requestClient.get(encodePath`/community/posts/${query.feed_id || query.post_id || 1}/comments`, query),
-  addComment: (body: object) => requestClient.post('/community/comment', body),
-  addTopicComment: (postId: Id, body: object) => requestClient.post(encodePath`/community/posts/${postId}/comments`, body),
+    requestClient.get<PagedList<CommentRecord>>(encodePath`/community/posts/${query.feed_id || query.post_id || 1}/comments`, query),
+  addComment: (body: NewComment & { id?: Id; feed_id?: Id }) => requestClient.post<AddedComment>('/community/comment', body),
+  addTopicComment: (postId: Id, body: NewComment) =>
+    requestClient.post<AddedComment>(encodePath`/community/posts/${postId}/comments`, body),
   deleteComment: (commentId: Id) => requestClient.delete(encodePath`/community/comments/${commentId}`),
-  likeComment: (commentId: Id) => requestClient.post(encodePath`/community/comments/${commentId}/like`),
+  /** Also takes a like back. */
+  likeComment: (commentId: Id) =>
+    lightly<{ is_liked: boolean; like_count: number }>('POST', encodePath`/community/comments/${commentId}/like`),
 
   // A piece of content: `likeContent` takes the act, `toggleLike` whether it is liked now
   likeContent: (contentId: Id, action = 'like') =>
@@ -191,9 +182,12 @@ export const communityApi = {
   toggleLike: (contentId: Id, liked: boolean) =>
     requestClient[liked ? 'delete' : 'post'](encodePath`/community/contents/${contentId}/like`),
   postComment: (contentId: Id, body: object) => requestClient.post(encodePath`/community/contents/${contentId}/comments`, body),
-  getComments: (contentId: Id, query?: object) => requestClient.get(encodePath`/community/contents/${contentId}/comments`, query),
-  recordShare: (contentId: Id, body?: object) => requestClient.post(encodePath`/community/contents/${contentId}/share`, body),
-  reportContent: (contentId: Id, body: object) => requestClient.post(encodePath`/community/contents/${contentId}/report`, body),
+  getComments: (contentId: Id, query?: CommentQuery) =>
+    requestClient.get<PagedList<CommentRecord>>(encodePath`/community/contents/${contentId}/comments`, query),
+  recordShare: (contentId: Id, body?: object) => lightly<Done>('POST', encodePath`/community/contents/${contentId}/share`, body),
+  /** For a comment `contentId` is the comment's own. */
+  reportContent: (contentId: Id, body: { reason: string; content_type: 'post' | 'comment' }) =>
+    requestClient.post<Done>(encodePath`/community/contents/${contentId}/report`, body),
 
   // Members
   followUser: (userId: Id) => lightly<Done>('POST', encodePath`/community/users/${userId}/follow`),
@@ -207,24 +201,25 @@ export const communityApi = {
       false,
       true,
     ),
-  blockUser: (userId: Id, body?: object) => requestClient.post(encodePath`/community/users/${userId}/block`, body),
+  blockUser: (userId: Id, body?: { reason?: string }) => requestClient.post<Done>(encodePath`/community/users/${userId}/block`, body),
   unblockUser: (userId: Id) => requestClient.post('/user/unblock', { user_id: userId }),
   getBlockList: (query?: object) => requestClient.get('/user/blocks', query),
   searchUsers: (keyword: string, query?: object) => requestClient.get('/community/search/users', { keyword, ...query }),
 
   // Topics
-  getTopics: (query?: object) => requestClient.get('/community/topics', query),
-  getTopicList: (query?: object) => requestClient.get('/community/topics', query),
+  getTopics: (query?: object) => requestClient.get<PagedList<TopicRecord>>('/community/topics', query),
+  getTopicList: (query?: object) => requestClient.get<PagedList<TopicRecord>>('/community/topics', query),
   /** The feed tells of a failure itself, so it asks quietly. */
   getAllTopics: (query?: object, silentFail = false) =>
-    requestClient.request<PagedList<TopicRecord>>({ url: '/community/all-topics', data: query, silentFail }),
-  searchTopics: (query?: object) => requestClient.get<PagedList<TopicRecord>>('/community/all-topics', query),
+    requestClient.request<PagedList<ContentRecord>>({ url: '/community/all-topics', data: query, silentFail }),
+  /** The same address answers topics when it gets a `keyword`. */
+  searchTopics: (query: { keyword: string }) => requestClient.get<PagedList<TopicRecord>>('/community/all-topics', query),
   getTopicDetail: (topicId: Id) => requestClient.get(encodePath`/community/topics/${topicId}`),
   getTopicPosts: (topicId: Id, query?: object) => requestClient.get(encodePath`/community/topics/${topicId}/posts`, query),
-  getTopicCategories: (query?: object) => requestClient.get('/content-topic/categories', query),
-  getHotTopics: (query?: object) => requestClient.get('/content-topic/hot-topics', query),
+  getTopicCategories: (query?: object) => requestClient.get<ContentCategory[]>('/content-topic/categories', query),
+  getHotTopics: (query?: PageQuery) => requestClient.get<PagedList<TopicRecord>>('/content-topic/hot-topics', query),
   getFeaturedTopics: (query?: object) => requestClient.get('/content-topic/featured-topics', query),
-  getContentList: (query?: object) => requestClient.get('/content-topic/list', query),
+  getContentList: (query?: ContentQuery) => requestClient.get<PagedList<ContentRecord>>('/content-topic/list', query),
   getTopicRankings: (query?: object) => requestClient.get('/content-topic/rankings', query),
   publishContentTopic: (body: object) => requestClient.post('/content-topic/publish', body),
   followTopic: (topicId: Id) => requestClient.post<Done>(encodePath`/content-topic/${topicId}/follow`),
@@ -233,22 +228,23 @@ export const communityApi = {
   getTemplateTopics: (query?: object) => requestClient.get('/topics/template-topics', query),
 
   // Votes
-  getVotes: (query?: object) => requestClient.get('/votes', query),
-  getVoteDetail: (voteId: Id) => requestClient.get(encodePath`/vote/${voteId}`),
-  submitVote: (voteId: Id, body: object) => requestClient.post(encodePath`/vote/${voteId}/submit`, body),
+  getVotes: (query?: PageQuery & { pageSize?: number; tab?: string }) => requestClient.get<PagedList<VoteRecord>>('/votes', query),
+  getVoteDetail: (voteId: Id) => requestClient.get<VoteRecord>(encodePath`/vote/${voteId}`),
+  submitVote: (voteId: Id, body: { option_id: Id }) => requestClient.post<VoteRecord>(encodePath`/vote/${voteId}/submit`, body),
 
   // Notices and moderation
   getNotifications: (query?: object) => requestClient.get('/community/notifications', query),
   markNotificationRead: (notificationId: Id) => requestClient.put(encodePath`/community/notifications/${notificationId}/read`),
-  getReviewList: (query?: object) => requestClient.get('/community/review-list', query),
-  reviewApprove: (body: object) => requestClient.post('/community/review/approve', body),
-  reviewReject: (body: object) => requestClient.post('/community/review/reject', body),
+  getReviewList: (query?: { status?: ReviewStatus }) =>
+    requestClient.get<{ list: CommunityReviewRecord[]; stats: Record<ReviewStatus, number> }>('/community/review-list', query),
+  reviewApprove: (body: { id: Id }) => requestClient.post<Done>('/community/review/approve', body),
+  reviewReject: (body: { id: Id; reason: string }) => requestClient.post<Done>('/community/review/reject', body),
 
   // Tips, brands and goods in posts
-  tipAuthor: (body: object) => requestClient.post('/donate', body),
-  getBrandHome: (brandId: Id) => requestClient.get(encodePath`/community/brand-home/${brandId}`),
+  tipAuthor: (body: object) => requestClient.post<{ balance: number }>('/donate', body),
+  getBrandHome: (brandId: Id) => requestClient.get<{ brand: BrandRecord }>(encodePath`/community/brand-home/${brandId}`),
   toggleBrandFollow: (body: object) => requestClient.post('/community/brand-follow', body),
-  getMerchantProduct: (productId: Id) => requestClient.get(encodePath`/community/product/${productId}`),
+  getMerchantProduct: (productId: Id) => requestClient.get<ProductRecord>(encodePath`/community/product/${productId}`),
   createExchangeOrder: (body: object) => requestClient.post<CreatedOrder>('/exchanges/orders', body),
   payMerchantOrder: (brandId: Id, orderId: Id) =>
     h5webPost<object>(encodePath`/h5web/api/brand/${brandId}/order-pay`, { order_id: orderId }, t('request.payFailed')),

@@ -3,6 +3,7 @@ import type { UserLevelRecord } from '@/api/modules/level'
 import type { SigninStatus } from '@/api/modules/signin'
 import type { TrialRecord } from '@/api/modules/trial'
 import { requestClient } from '@/utils/request'
+import type { ContentRecord } from './content'
 import type { ProductRecord } from './exchange'
 import type { GoldEggAccount } from './points'
 import type { TaskRecord } from './task'
@@ -73,7 +74,7 @@ export const homeApi = {
   getHomeActivities: get<PagedList<HomeActivity>>('/home/activities'),
   getHotActivities: get<PagedList<HomeActivity>>('/home/hot-activities'),
   getHotGames: get<HomeGame[]>('/home/hot-games'),
-  getHomeTopics: get('/home/topics'),
+  getHomeTopics: get<PagedList<ContentRecord>>('/home/topics'),
   getHomeRankings: get<PagedList<RankRow>>('/home/rankings'),
   getRecentReviews: get('/home/reviews'),
   getMicroDramas: get('/home/micro-dramas'),

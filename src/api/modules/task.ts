@@ -4,6 +4,7 @@ import { h5webPost } from '@/api/web-api'
 import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
+import type { TopicRecord } from './content'
 
 /** A published task; the second half tells how far the member who asks is with it. */
 export interface TaskRecord {
@@ -233,21 +234,6 @@ export interface TaskRankingBoard {
   list: RankedMember[]
   myRank: number
   my_entry?: RankedMember | null
-}
-
-export interface TopicRecord {
-  id: number
-  name?: string
-  title?: string
-  description?: string
-  desc?: string
-  post_count?: number
-  posts?: number
-  followers_count?: number
-  followers?: number
-  recent_activity?: number
-  activity?: number
-  is_followed?: Flag
 }
 
 const claims = new Map<string, Promise<{ reward_integral?: number }>>()

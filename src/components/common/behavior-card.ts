@@ -1,12 +1,12 @@
 /** What the card of a deed looks like and says: which kind it is, its colour, its icon and the walk's words. */
-import type { TopicRecord } from '@/api/modules/community'
+import type { ContentRecord } from '@/api/modules/content'
 import { inksFor, readHex, rgbaOf } from '@/utils/colors'
 import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export type CardKind = 'game' | 'task' | 'exchange' | 'activity' | 'checkin' | 'citywalk' | 'user'
 export type CardItem = Pick<
-  TopicRecord,
+  ContentRecord,
   'source_type' | 'title' | 'task_name' | 'source_label' | 'task_link' | 'images' | 'user_nickname' | 'tpl' | 'game' | 'card' | 'user_card'
 >
 

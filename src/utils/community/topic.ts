@@ -1,10 +1,10 @@
 /** Posts as the pages of the community read them: every field there, every picture with its full address. */
-import type { DeedCard, GameCard, MemberCard, RelatedItem, TopicRecord } from '@/api/modules/community'
+import type { ContentRecord, DeedCard, GameCard, MemberCard, RelatedItem } from '@/api/modules/content'
 import { isPlainObject, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { normalizeCommunityImageUrl } from './images'
 
-type Served = Omit<TopicRecord, 'card' | 'game' | 'user_card' | '_children' | 'is_liked' | 'is_followed' | 'latitude' | 'longitude'>
+type Served = Omit<ContentRecord, 'card' | 'game' | 'user_card' | '_children' | 'is_liked' | 'is_followed' | 'latitude' | 'longitude'>
 
 export interface TopicItem extends Served {
   /** Unique within the feed. */
@@ -50,7 +50,7 @@ export const withoutMarkup = (text: unknown): string =>
     .replace(/ ?\n ?/g, '\n')
     .trim()
 
-export const isCitywalk = ({ source_type }: Pick<TopicRecord, 'source_type'>) => textOf(source_type).startsWith('citywalk_')
+export const isCitywalk = ({ source_type }: Pick<ContentRecord, 'source_type'>) => textOf(source_type).startsWith('citywalk_')
 
 const cardOf = (card: Partial<DeedCard>): Required<DeedCard> => ({
   kind: textOf(card.kind),
@@ -70,7 +70,7 @@ const cardOf = (card: Partial<DeedCard>): Required<DeedCard> => ({
 })
 
 /** A walk through the city always has a card; what it lacks comes from the post. */
-const walkCardOf = (record: TopicRecord, card: Partial<DeedCard>) =>
+const walkCardOf = (record: ContentRecord, card: Partial<DeedCard>) =>
   cardOf({
     ...card,
     kind: card.kind || 'citywalk',
@@ -84,7 +84,7 @@ const walkCardOf = (record: TopicRecord, card: Partial<DeedCard>) =>
 
 export function normalizeTopic(value: unknown): TopicItem | undefined {
   if (!isPlainObject(value)) return undefined
-  const record = value as unknown as TopicRecord
+  const record = value as unknown as ContentRecord
   const { game, card, user_card: member } = record
   const pictures = Array.isArray(record.images) ? record.images : []
   const place = (coordinate: unknown) => numberOf(coordinate) || undefined

@@ -1,5 +1,5 @@
 /** The head of the feed, kept for each order, so that the tab has something to show before the server answers. */
-import type { TopicRecord } from '@/api/modules/community'
+import type { ContentRecord } from '@/api/modules/content'
 import { isPlainObject } from '@/utils/fields'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { currentMember } from './member'
@@ -9,7 +9,7 @@ const KEPT = 8
 
 interface Entry {
   ts: number
-  list: TopicRecord[]
+  list: ContentRecord[]
   /** Likes and follows in the list are this member's. */
   member: string
 }
@@ -21,7 +21,7 @@ const keyOf = (sort: string) => `community_feed_v8_${sort}`
 const cut = (text: string | undefined, length: number) =>
   text && text.length > length ? `${text.slice(0, length - 1).replace(/(?:<[^>]*|&[#\w]*)$/, '')}…` : text
 
-function trimmed(record: TopicRecord): TopicRecord {
+function trimmed(record: ContentRecord): ContentRecord {
   const isWalk = record.source_type?.startsWith('citywalk_')
   return {
     ...record,
@@ -37,7 +37,7 @@ function trimmed(record: TopicRecord): TopicRecord {
   }
 }
 
-export function saveFeed(sort: string, list: TopicRecord[], ts = Date.now()): void {
+export function saveFeed(sort: string, list: ContentRecord[], ts = Date.now()): void {
   if (!list.length) return
   const entry = { ts, list: list.slice(0, KEPT).map(trimmed), member: currentMember() }
   memory.set(sort, entry)
@@ -55,7 +55,7 @@ export function readFeed(sort: string): Entry | undefined {
 }
 
 /** A like or a new post shows in the kept lists too, which stay as old as they are. */
-export function changeFeed(sorts: readonly string[], change: (list: TopicRecord[]) => TopicRecord[]): void {
+export function changeFeed(sorts: readonly string[], change: (list: ContentRecord[]) => ContentRecord[]): void {
   for (const sort of sorts) {
     const entry = readFeed(sort)
     if (entry) saveFeed(sort, change(entry.list), entry.ts)

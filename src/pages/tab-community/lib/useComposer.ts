@@ -1,6 +1,7 @@
 /** A new post: what is written and chosen, and the way to the server. */
 import { reactive, ref } from 'vue'
-import { communityApi, type RelatedItem, type TopicRecord } from '@/api/modules/community'
+import { communityApi } from '@/api/modules/community'
+import type { ContentRecord, RelatedItem } from '@/api/modules/content'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -34,7 +35,7 @@ const emptyDraft = () => ({
 
 type Failure = { errMsg?: string; message?: string; errno?: number; errCode?: number } | undefined
 
-export function useComposer(onPublished: (post: TopicRecord) => unknown) {
+export function useComposer(onPublished: (post: ContentRecord) => unknown) {
   const draft = reactive(emptyDraft())
   const isOpen = ref(false)
   const isPublishing = ref(false)
@@ -110,7 +111,7 @@ export function useComposer(onPublished: (post: TopicRecord) => unknown) {
     const content = draft.text.trim()
     if (!content) return showToast(t('communityPage.enterContent'))
 
-    let post: TopicRecord | undefined
+    let post: ContentRecord | undefined
     isPublishing.value = true
     uni.showLoading({ title: t('communityPage.publishing'), mask: true })
     try {

@@ -1,7 +1,8 @@
 /** The feed: its order, its pages, and what it shows before the server answers. */
 import { computed, ref } from 'vue'
 import { extractList } from '@/api/helpers'
-import { communityApi, type TopicRecord } from '@/api/modules/community'
+import { communityApi } from '@/api/modules/community'
+import type { ContentRecord } from '@/api/modules/content'
 import type { Pagination } from '@/api/types'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import type { ListState } from '@/composables/usePagedList'
@@ -82,7 +83,7 @@ export function useFeed(isOn: () => boolean = () => true) {
     try {
       const answer = await fetchPage(1)
       if (request !== requests) return
-      const list = extractList<TopicRecord>(answer)
+      const list = extractList<ContentRecord>(answer)
       items.value = normalizeTopics(list)
       readPages(answer, list.length, 1)
       saveFeed(sort.value, list)
@@ -125,7 +126,7 @@ export function useFeed(isOn: () => boolean = () => true) {
     try {
       const answer = await fetchPage(page + 1)
       if (request === requests) {
-        const list = extractList<TopicRecord>(answer)
+        const list = extractList<ContentRecord>(answer)
         const known = new Set(items.value.map(({ _key }) => _key))
         items.value.push(...normalizeTopics(list).filter(({ _key }) => !known.has(_key)))
         readPages(answer, list.length, page + 1)
@@ -161,7 +162,7 @@ export function useFeed(isOn: () => boolean = () => true) {
 
   /** After the server has confirmed it: here, and in what is kept for the next visit. */
   function change(
-    isMeant: (item: Pick<TopicRecord, 'id' | 'user_id' | 'brand_id' | '_user_type'>) => boolean,
+    isMeant: (item: Pick<ContentRecord, 'id' | 'user_id' | 'brand_id' | '_user_type'>) => boolean,
     changes: Partial<Pick<TopicItem, 'is_liked' | 'like_count' | 'is_followed'>>,
   ): void {
     items.value.filter(isMeant).forEach((item) => Object.assign(item, changes))
@@ -169,7 +170,7 @@ export function useFeed(isOn: () => boolean = () => true) {
   }
 
   /** A post of the member's own: on top of what is kept, which answers first. */
-  async function add(record: TopicRecord): Promise<void> {
+  async function add(record: ContentRecord): Promise<void> {
     changeFeed(SORTS, (list) => [record, ...list])
     await load()
     // What is kept is cut short.

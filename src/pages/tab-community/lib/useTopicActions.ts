@@ -1,6 +1,7 @@
 /** What a tap on a post does: like it, follow its author, or open what it leads to. */
 import { brandFollowApi } from '@/api/modules/brand'
-import { communityApi, type RelatedItem } from '@/api/modules/community'
+import { communityApi } from '@/api/modules/community'
+import type { RelatedItem } from '@/api/modules/content'
 import { cardKind, type CardItem, type CardKind } from '@/components/common/behavior-card'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { isCitywalk, type TopicItem } from '@/utils/community/topic'

@@ -1,0 +1,38 @@
+/** Finding posts: all lists of them ask here. */
+import { listPage, type Call, type Values } from '../family'
+import { postRecord } from './post-record'
+import { LISTED, POSTS, type Post } from './posts'
+
+const MINUTE = 60_000
+
+/** Hot is what is liked while it is young. */
+const HOT = '(likes + 1.0) / (MAX(0, :now - created_at) / 3600000.0 + 4) DESC'
+const SORTS: Record<string, string> = {
+  hot: HOT,
+  recommended: HOT,
+  new: 'created_at DESC',
+  latest: 'created_at DESC',
+  popular: 'likes DESC, created_at DESC',
+  most_liked: 'likes DESC, created_at DESC',
+  most_viewed: 'views DESC, created_at DESC',
+}
+
+/** No post can hold a video yet. */
+const TYPES: Record<string, string> = { post: "p.images <> '[]'", article: "p.title <> ''", video: '0' }
+
+export function findPosts(
+  { db, input, visitorId, now }: Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>,
+  { where = '1', values = {}, sort = 'hot', size = 20 }: { where?: string; values?: Values; sort?: string; size?: number } = {},
+) {
+  const category = input.integer('category_id', 0, 0)
+  const wanted = [LISTED, where, input.pick('type', TYPES), category && 'p.category_id = :category'].filter(Boolean)
+  return listPage(
+    db,
+    // Who has just posted finds it on top, whatever the order.
+    `SELECT * FROM (${POSTS} WHERE ${wanted.join(' AND ')})
+    ORDER BY pinned DESC, member_id = :me AND source = 'user' AND created_at > :now - ${10 * MINUTE} DESC, ${input.pick('sort_by', SORTS) ?? SORTS[sort]}, id DESC`,
+    { ...values, me: visitorId ?? 0, now, category },
+    input.page(size),
+    (post: Post) => postRecord(db, post, visitorId, now),
+  )
+}

@@ -1,0 +1,93 @@
+/** What is said in the community: who sees it, how much it counts, and how it goes again. */
+import { defineFamily, refuse, type Call, type Database } from '../family'
+import { postRows } from '../samples/posts'
+
+export interface Post {
+  id: number
+  parent_id: number
+  /** 0 for a poll, which nobody signs. */
+  member_id: number
+  /** A brand speaks through its owner. */
+  brand_id: number
+  title: string
+  content: string
+  images: string
+  tags: string
+  category_id: number
+  /** Written with the help of the machine. */
+  assisted: number
+  location: string
+  latitude: number | null
+  longitude: number | null
+  related: string
+  /** "user" for words, "vote" for a poll, else what kind of deed `subject` is. */
+  source: string
+  subject: number
+  pinned: number
+  /** What moderators say of it, empty while nobody has reported it. */
+  review: '' | 'pending' | 'approved' | 'rejected'
+  created_at: number
+  likes: number
+  comments: number
+  shares: number
+  views: number
+}
+
+/** What a post is, as its writer sorts it. */
+export const POST_CATEGORIES = ['测评', '种草', '探店', '知识', '日常', '品牌'].map((name, i) => ({ id: i + 1, name }))
+
+/** Conditions for a post `p`, and for whatever else has a member's id. The reader is `:me`, 0 for a visitor. */
+export const notBlocked = (column: string) => `${column} NOT IN (SELECT blocked_id FROM block WHERE member_id = :me)`
+/** Who sees a post: everybody but those who have blocked its author, until it is rejected. */
+export const SEEN = `p.review <> 'rejected' AND ${notBlocked('p.member_id')}`
+/** What lists, counts and searches hold. Polls have a list of their own. */
+export const LISTED = `${SEEN} AND p.parent_id = 0 AND p.source <> 'vote'`
+
+const count = (table: string, condition = '1') => `(SELECT COUNT(*) FROM ${table} x WHERE x.post_id = p.id AND ${condition})`
+/** Posts with their figures, as `postRecord` reads them. */
+export const POSTS = `
+  SELECT p.*, ${count('post_like')} AS likes, ${count('comment', notBlocked('x.member_id'))} AS comments, ${count('post_share')} AS shares, ${count('post_view')} AS views
+  FROM post p`
+
+/** What a member wrote, without the deeds that stand in the feed by themselves. */
+export const OWN_WORDS = `${POSTS} WHERE ${SEEN} AND p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`
+
+export const postById = (db: Database, id: number, viewerId?: number) =>
+  db.one<Post>(`${POSTS} WHERE p.id = :id AND ${SEEN}`, { id, me: viewerId ?? 0 }) ?? refuse(404, '这条动态已经不在了')
+
+/** The post that a call names, for who may see it. */
+export const postOf = ({ db, input, visitorId }: Call, name = 'id') => postById(db, input.id(name), visitorId)
+
+/** Once for each member. True when it was the first time. */
+export const mark = (db: Database, table: 'post_like' | 'post_share' | 'post_view', postId: number, memberId: number) =>
+  db.run(`INSERT OR IGNORE INTO ${table} VALUES (:postId, :memberId)`, { postId, memberId }).changes > 0
+
+/** With all that hangs on it. */
+export function removePost(db: Database, id: number): void {
+  // What friends did on the same day stands on its own then.
+  db.run('UPDATE post SET parent_id = 0 WHERE parent_id = :id', { id })
+  db.run('DELETE FROM comment_like WHERE comment_id IN (SELECT id FROM comment WHERE post_id = :id)', { id })
+  for (const table of ['comment', 'post_like', 'post_share', 'post_view', 'favorite_post'])
+    db.run(`DELETE FROM ${table} WHERE post_id = :id`, { id })
+  db.run('DELETE FROM post WHERE id = :id', { id })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE post (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, parent_id INTEGER NOT NULL DEFAULT 0, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL DEFAULT 0,
+      title TEXT NOT NULL DEFAULT '', content TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]', tags TEXT NOT NULL DEFAULT '[]',
+      category_id INTEGER NOT NULL DEFAULT 0, assisted INTEGER NOT NULL DEFAULT 0,
+      location TEXT NOT NULL DEFAULT '', latitude REAL, longitude REAL, related TEXT NOT NULL DEFAULT '[]',
+      source TEXT NOT NULL DEFAULT 'user', subject INTEGER NOT NULL DEFAULT 0, pinned INTEGER NOT NULL DEFAULT 0,
+      review TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+    CREATE INDEX post_member ON post (member_id, created_at);
+    CREATE TABLE post_like (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
+    CREATE TABLE post_share (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
+    CREATE TABLE post_view (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
+    CREATE TABLE block (member_id INTEGER NOT NULL, blocked_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, blocked_id));
+    CREATE TABLE complaint (
+      member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, reason TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
+  `,
+  firstData: (now) => ({ ...postRows(now) }),
+})

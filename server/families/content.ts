@@ -1,0 +1,42 @@
+/** Posts by kind, by topic and one by one. */
+import type { communityApi } from '@/api/modules/community'
+import type { contentApi } from '@/api/modules/content'
+import type { homeApi } from '@/api/modules/home'
+import { findPosts } from '../domain/find-posts'
+import { follow } from '../domain/follows'
+import { memberById } from '../domain/members'
+import { postRecord } from '../domain/post-record'
+import { mark, POST_CATEGORIES, postById } from '../domain/posts'
+import { followTopic, IN_TOPIC, topicById } from '../domain/topics'
+import { answers, defineFamily, refuse, type Call } from '../family'
+
+/** Of one topic when the caller names it. */
+function posts(call: Call, sort: string) {
+  const { db, input } = call
+  if (!input.has('topic_id')) return findPosts(call, { sort })
+  return findPosts(call, { sort, where: IN_TOPIC, values: { name: topicById(db, input.id('topic_id')).name } })
+}
+
+export default defineFamily({
+  routes: {
+    'GET /content/list': answers<typeof contentApi.getContentList>((call) => posts(call, 'new')),
+    'GET /content-topic/list': answers<typeof communityApi.getContentList>((call) => posts(call, 'hot')),
+    'GET /home/topics': answers<typeof homeApi.getHomeTopics>((call) => posts(call, 'hot')),
+    'GET /content/detail': answers<typeof contentApi.getContentDetail>(({ db, input, visitorId, now }) => {
+      const id = input.id('content_id')
+      const post = postById(db, id, visitorId)
+      if (visitorId && visitorId !== post.member_id) mark(db, 'post_view', id, visitorId)
+      return postRecord(db, postById(db, id, visitorId), visitorId, now)
+    }),
+    'GET /content/categories': answers<typeof contentApi.getCategories>(() => POST_CATEGORIES),
+    'GET /content-topic/categories': answers<typeof communityApi.getTopicCategories>(() => POST_CATEGORIES),
+    'POST /content/follow-topic': answers<typeof contentApi.followTopic>((call) => followTopic(call, call.input.id('topic_id'), true)),
+    'POST /content/unfollow-topic': answers<typeof contentApi.unfollowTopic>((call) => followTopic(call, call.input.id('topic_id'), false)),
+    'POST /content/follow-author': answers<typeof contentApi.followAuthor>(({ db, memberId, input, now }) => {
+      const { id } = memberById(db, input.id('author_id'))
+      if (id === memberId) refuse(400, '不能关注自己')
+      follow(db, memberId, 'member', id, now)
+      return { is_followed: true }
+    }),
+  },
+})
