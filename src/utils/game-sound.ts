@@ -108,3 +108,5 @@ export const playLoseCue = (): void =>
     [330, 0.16, 0.2],
     [262, 0.32, 0.45],
   ])
+
+export const playEndCue = (won: boolean): void => (won ? playWinCue() : playLoseCue())

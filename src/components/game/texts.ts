@@ -3,7 +3,13 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   gameKit: {
     start: ['开始', 'Start'],
-    rules: ['玩法', 'How to play'],
+    pickLevel: ['选个难度', 'Pick a difficulty'],
+    easy: ['简单', 'Easy'],
+    medium: ['普通', 'Medium'],
+    hard: ['困难', 'Hard'],
+    expert: ['专家', 'Expert'],
+    seconds: ['{n} 秒', '{n} s'],
+    rules: ['怎么玩', 'How to play'],
     gotIt: ['知道了', 'Got it'],
 
     score: ['得分', 'Score'],
@@ -13,6 +19,14 @@ defineTexts({
     pause: ['暂停', 'Pause'],
     resume: ['继续', 'Go on'],
     restart: ['重新开始', 'Start again'],
+    paused: ['本局已暂停', 'Paused'],
+    hint: ['提示', 'Hint'],
+    noHints: ['提示用完了', 'No hints left'],
+    undo: ['撤回', 'Undo'],
+    undoDesc: ['退回一步', 'One move back'],
+    undone: ['已撤回一步，剩余 {n} 次', 'Took a move back, {n} left'],
+    noUndos: ['撤回用完了', 'No undos left'],
+    nothingToUndo: ['还没有走过一步', 'Nothing to take back yet'],
     usedUp: ['用完了', 'Used up'],
 
     soundOn: ['开启游戏音效', 'Turn game sounds on'],

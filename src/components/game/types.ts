@@ -1,3 +1,6 @@
+import type { Ref } from 'vue'
+import type { GamePhase, RewardState } from '@/composables/useGameRound'
+
 /** One difficulty, as the card before a game shows it. */
 export interface GameLevel {
   id: string | number
@@ -20,8 +23,32 @@ export interface Figure {
 
 /** The words of the dialog that tells how a game is played. */
 export interface GameRules {
-  title: string
+  title?: string
   text: string
   /** Replaces the word on the button. */
   yes?: string
+}
+
+/** What `GameRound` needs of a game's model. */
+export interface RoundModel {
+  phase: Ref<GamePhase>
+  /** No round has begun: difficulty and start are offered. */
+  isBefore: Ref<boolean>
+  /** A round is being opened. */
+  busy: Ref<boolean>
+  levelId?: Ref<string>
+  /** What is said of a move, for a moment: a key, and what its words name. */
+  notice?: Ref<{ key: string; values?: Record<string, unknown> } | undefined>
+  result?: Ref<{ score: number; stars?: number } | undefined>
+  reward: Ref<{ reward: number; rewardState: RewardState }>
+  play: () => unknown
+  sendAgain: () => unknown
+  /** Settles a round that is given up on the way back, for games that tell this apart. */
+  leave?: () => void
+
+  /** Games that can rest have a key for it, and those against the clock the seconds that are left, and that there were. */
+  pause?: () => void
+  resume?: () => void
+  left?: Ref<number>
+  limit?: Ref<number>
 }

@@ -35,7 +35,7 @@ function row(
 ): LinkPreset {
   const points = { match_score: 20, time_bonus: 2, move_bonus: 10, hint_penalty: 40, undo_penalty: 20, shuffle_penalty: 60 }
   const move_limit = (rows * cols) / 2 + spareMoves
-  const name = `mahjongLinkPage.${id}`
+  const name = `gameKit.${id}`
   return { id, name, icon, rows, cols, symbol_count, time_limit, move_limit, base_score, ...points, hints, undos, shuffles }
 }
 

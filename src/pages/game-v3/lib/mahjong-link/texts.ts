@@ -7,12 +7,6 @@ defineTexts({
     boardSize: ['{cols}×{rows} · {level}', '{cols}×{rows} · {level}'],
 
     say: ['两张一样的花牌，连上就收走', 'Link two of a kind to take them'],
-    difficultyTitle: ['选个难度', 'Pick a difficulty'],
-    easy: ['简单', 'Easy'],
-    medium: ['普通', 'Medium'],
-    hard: ['困难', 'Hard'],
-    expert: ['专家', 'Expert'],
-    time: ['{n} 秒', '{n} s'],
 
     scoreLabel: ['得分', 'Score'],
     pairsLabel: ['配对', 'Pairs'],
@@ -35,10 +29,7 @@ defineTexts({
     noLayout: ['当前牌面暂时无法生成新的可解布局', 'These tiles cannot be shuffled'],
     undone: ['已经恢复上一次操作前的棋盘', 'The table is as it was before'],
     noUndo: ['当前没有可撤回的操作', 'Nothing to take back now'],
-    paused: ['本局已暂停', 'Paused'],
 
-    hint: ['提示', 'Hint'],
-    undo: ['撤回', 'Undo'],
     shuffle: ['重排', 'Shuffle'],
 
     wonTitle: ['桌面清空了', 'The table is clear'],
@@ -50,7 +41,6 @@ defineTexts({
     moveBonus: ['步数奖励', 'Move bonus'],
     aids: ['用提示等', 'Help used'],
 
-    rulesTitle: ['怎么玩', 'How to play'],
     rulesText: [
       '点两张一样的花牌，能用一条线连上就收走。\n线最多拐两个弯，只能走空格，也可以从四周绕过去。\n每试一对用一步；连不上的还要扣 8 分。\n时间和步数用完之前清空桌面就赢。连着配对，分数越来越高。',
       'Tap two equal tiles. If a line can join them, they go.\nThe line turns twice at most. It runs through empty cells, and round the outside of the board.\nEach try takes a move; one that fails also costs 8 points.\nClear the table before time or moves run out. Pairs in a row score more and more.',

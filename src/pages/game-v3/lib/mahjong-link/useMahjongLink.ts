@@ -6,7 +6,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { loadIpIcons } from '@/utils/game-icons'
 import { isSameCell, type Cell, type LinkBoard } from '@/utils/game-rules/link'
-import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { LINK_PRESETS } from './levels'
 import {
   buildLinkRound,
@@ -99,22 +99,25 @@ export function useMahjongLink() {
       move_limit,
     }
     // What was played stays on screen until the next round is granted.
-    if (!(await round.start(options, time_limit))) return
+    if (!(await round.start(options, time_limit))) {
+      if (phase.value === 'setup') deal(previewOf(id))
+      return
+    }
 
     deal(next)
     history.value = []
     result.value = undefined
     const { hints, undos, shuffles } = next
     Object.assign(aids, { hints, undos, shuffles, hintsUsed: 0, undosUsed: 0, shufflesUsed: 0 })
-    notice.show({ key: 'begin' })
+    notice.show({ key: 'mahjongLinkPage.begin' })
   })
 
   function say(key: string, values?: Notice['values']) {
-    notice.show({ key, values })
+    notice.show({ key: `mahjongLinkPage.${key}`, values })
     playTapCue()
   }
   function refuse(key: string, refused?: Cell[]) {
-    notice.show({ key, refused })
+    notice.show({ key: `mahjongLinkPage.${key}`, refused })
     playErrorCue()
   }
 
@@ -237,14 +240,14 @@ export function useMahjongLink() {
       ...aids,
     })
     result.value = { ...outcome, reason }
-    if (won) playWinCue()
-    else playLoseCue()
+    playEndCue(won)
     void round.settle(won ? 'win' : 'lose', { ...figures(), score: outcome.score, reason })
   }
 
   return {
     ...round,
     busy,
+    levelId: computed({ get: () => preset.value.id, set: choose }),
     preset,
     table,
     deals,
@@ -254,7 +257,6 @@ export function useMahjongLink() {
     links: computed(() => (hint.shown.value ? [...links.value, { id: -1, line: hint.shown.value.path }] : links.value)),
     lit: computed(() => [hint.shown.value?.first, hint.shown.value?.second, selected.value].filter((cell) => !!cell)),
     notice: notice.shown,
-    choose,
     play,
     tap,
     showHint,

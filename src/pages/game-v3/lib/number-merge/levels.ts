@@ -18,7 +18,7 @@ export interface NumberMergePreset {
 
 const row = (id: string, icon: string, target: number, timeLimit: number, hints: number, undos: number) => ({
   id,
-  name: `numberMergePage.${id}`,
+  name: `gameKit.${id}`,
   icon,
   size: 4,
   target,

@@ -7,13 +7,7 @@ defineTexts({
     goal: ['合出 {n}', 'Make {n}'],
 
     say: ['往一边滑，一样的数字合起来', 'Swipe, and equal numbers become one'],
-    difficultyTitle: ['选个难度', 'Pick a difficulty'],
     difficultyNote: ['选择四档难度，准备开始', 'Four levels, each with a higher goal'],
-    easy: ['简单', 'Easy'],
-    medium: ['普通', 'Medium'],
-    hard: ['困难', 'Hard'],
-    expert: ['专家', 'Expert'],
-    time: ['{n} 秒', '{n} s'],
 
     scoreLabel: ['得分', 'Score'],
     largestLabel: ['最大', 'Largest'],
@@ -29,17 +23,10 @@ defineTexts({
     refused: ['{way}没有可合并的数字', 'Nothing can move {way}'],
     hinted: ['提示：{way}滑动，可获得 {gain} 分', 'Hint: swipe {way} for {gain} points'],
     noWay: ['当前没有可用的移动方向', 'No way is open now'],
-    noHints: ['提示用完了', 'No hints left'],
-    undone: ['已撤回一步，剩余 {n} 次', 'Took a move back, {n} left'],
-    noUndos: ['撤回用完了', 'No undos left'],
-    nothingToUndo: ['还没有滑过一步', 'Nothing to take back yet'],
     paused: ['棋盘已暂停', 'Paused'],
     over: ['本轮已经结束', 'This round is over'],
 
-    hint: ['提示', 'Hint'],
     hintDesc: ['往哪边滑', 'Which way'],
-    undo: ['撤回', 'Undo'],
-    undoDesc: ['退回一步', 'One move back'],
 
     wonTitle: ['合出 {n} 了', 'You made {n}'],
     timeoutTitle: ['时间到', "Time's up"],
@@ -50,7 +37,6 @@ defineTexts({
     timeBonus: ['时间奖励', 'Time bonus'],
     movesLabel: ['步数', 'Moves'],
 
-    rulesTitle: ['怎么玩', 'How to play'],
     rulesText: [
       '往一个方向滑，所有数字一起走到边上。\n两个一样的碰到一起，就合成它们的和，也是你得的分。\n每滑一次，空格里多出一个 2 或 4。\n时间到之前合出目标数字就赢；格子满了又合不动，就输了。',
       'Swipe, and all numbers move to that edge.\nTwo equal ones that meet become their sum, which you score.\nEach move brings a new 2 or 4.\nMake the target number before the time is up. A full board with nothing to merge is lost.',

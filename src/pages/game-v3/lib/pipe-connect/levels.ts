@@ -15,7 +15,7 @@ export interface PipePreset {
 
 const row = (id: string, icon: string, size: number, time_limit: number, hints: number, undos: number, base_score: number) => ({
   id,
-  name: `pipeConnectPage.${id}`,
+  name: `gameKit.${id}`,
   icon,
   size,
   time_limit,

@@ -7,13 +7,7 @@ defineTexts({
     boardSize: ['{n}×{n} · {level}', '{n}×{n} · {level}'],
 
     say: ['点一下转一转，让每格都亮', 'Tap to turn, light every cell'],
-    difficultyTitle: ['选个难度', 'Pick a difficulty'],
     difficultyNote: ['选择难度，准备规划光流路线', 'The larger the board, the longer the way'],
-    easy: ['简单', 'Easy'],
-    medium: ['普通', 'Medium'],
-    hard: ['困难', 'Hard'],
-    expert: ['专家', 'Expert'],
-    time: ['{n} 秒', '{n} s'],
 
     turnsLabel: ['转动', 'Turns'],
     litLabel: ['亮起', 'Lit'],
@@ -25,17 +19,10 @@ defineTexts({
     cw: ['顺时针旋转第 {row} 行第 {col} 列管道', 'Turn the pipe in row {row}, column {col} clockwise'],
     ccw: ['逆时针旋转第 {row} 行第 {col} 列管道', 'Turn the pipe in row {row}, column {col} to the left'],
     noHint: ['当前没有可调整的主干管道', 'No pipe needs a turn now'],
-    noHints: ['提示用完了', 'No hints left'],
-    noUndos: ['撤回用完了', 'No undos left'],
-    nothingToUndo: ['还没有转过水管', 'Nothing to take back yet'],
-    paused: ['本局已暂停', 'Paused'],
     won: ['线路连接完成', 'All joined'],
     lost: ['等待再次挑战', 'Ready when you are'],
 
-    hint: ['提示', 'Hint'],
     hintDesc: ['转哪一格', 'Which one'],
-    undo: ['撤回', 'Undo'],
-    undoDesc: ['退回一步', 'One turn back'],
 
     wonTitle: ['彩虹到家了', 'The rainbow is home'],
     overTitle: ['时间到', "Time's up"],
@@ -44,7 +31,6 @@ defineTexts({
     timeBonus: ['时间奖励', 'Time bonus'],
     efficiency: ['效率', 'Efficiency'],
 
-    rulesTitle: ['怎么玩', 'How to play'],
     rulesText: [
       '点一下水管，它就顺时针转四分之一圈。\n光从彩虹出发，接上的水管会亮起来。\n时间到之前让每一格都亮，把彩虹引到小屋，就赢了。\n转得越少、越快，分数越高。',
       'Tap a pipe and it makes a quarter turn clockwise.\nLight comes from the rainbow, and pipes that are joined to it light up.\nLight every cell, up to the house, before the time is up.\nFew turns and speed score more.',

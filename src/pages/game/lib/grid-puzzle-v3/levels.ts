@@ -15,7 +15,7 @@ export interface SlidePuzzlePreset {
 
 const row = (id: string, icon: string, size: number, timeLimit: number, shuffleMoves: number, hints: number, undos: number) => ({
   id,
-  name: `numberSlidePage.${id}`,
+  name: `gameKit.${id}`,
   icon,
   size,
   timeLimit,

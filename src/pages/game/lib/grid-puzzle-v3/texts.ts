@@ -7,13 +7,7 @@ defineTexts({
     boardSize: ['{n}×{n} · {level}', '{n}×{n} · {level}'],
 
     say: ['把数字滑到空格里，从 1 排起', 'Slide the numbers into order'],
-    difficultyTitle: ['选个难度', 'Pick a difficulty'],
     difficultyNote: ['选择四档难度，准备打乱数字方阵', 'Four levels, each mixed more than the last'],
-    easy: ['简单', 'Easy'],
-    medium: ['普通', 'Medium'],
-    hard: ['困难', 'Hard'],
-    expert: ['专家', 'Expert'],
-    time: ['{n} 秒', '{n} s'],
 
     movesLabel: ['步数', 'Moves'],
     placedLabel: ['归位', 'In place'],
@@ -25,17 +19,10 @@ defineTexts({
     hinted: ['提示：移动数字 {value}，可缩短距离 {improvement}', 'Hint: move the {value}, that is {improvement} closer'],
     hintedAway: ['提示：移动数字 {value}，为先腾出移动空间', 'Hint: move the {value} to make room first'],
     noStep: ['当前方阵已经完成，没有需要提示的步骤', 'The numbers are in order: no hint is needed'],
-    noHints: ['提示用完了', 'No hints left'],
-    undone: ['已撤回一步，剩余 {n} 次', 'Took a move back, {n} left'],
-    noUndos: ['撤回用完了', 'No moves to take back are left'],
-    nothingToUndo: ['还没有走过一步', 'Nothing to take back yet'],
     paused: ['方阵已暂停', 'Paused'],
     over: ['本轮已经结束', 'This round is over'],
 
-    hint: ['提示', 'Hint'],
     hintDesc: ['指出下一步', 'Shows a move'],
-    undo: ['撤回', 'Undo'],
-    undoDesc: ['退回一步', 'One move back'],
 
     wonTitle: ['全部归位了', 'All in order'],
     overTitle: ['时间到', "Time's up"],
@@ -44,7 +31,6 @@ defineTexts({
     timeBonus: ['时间奖励', 'Time bonus'],
     moveBonus: ['步数奖励', 'Move bonus'],
 
-    rulesTitle: ['怎么玩', 'How to play'],
     rulesText: [
       '点空格旁边的数字，它就滑进空格；也可以用手指推。\n从左上角起按 1、2、3…… 排好，空格留在右下角，就赢了。\n走得少、剩的时间多，分数就高。提示和撤回会扣一点分。',
       'Tap a number beside the free cell and it slides in; you can push it with a finger, too.\nPut them in order from the upper left, 1, 2, 3…, with the free cell at the lower right.\nFew moves and time to spare score more. Hints and undos cost a few points.',

@@ -1,0 +1,173 @@
+/**
+ * A board game against the clock with hints and steps back, from the choice of a difficulty to the settled result. A game
+ * tells how its board is dealt and what a round is worth, then plays its moves with `turn` and `end`:
+ *   const game = useClockGame('number_merge', { levelOf, deal, opening, findHint, figures, resultOf })
+ *   game.turn(next)       the board after a move; the one before can be taken back
+ *   game.end('win')
+ */
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { useAction } from './useAction'
+import { useClockRound } from './useClockRound'
+import { useFleeting } from './useFleeting'
+
+type Figures = Record<string, unknown>
+
+/** How a round went, beside its board. */
+export interface Played {
+  difficultyId: string
+  elapsedSeconds: number
+  hintsUsed: number
+  undosUsed: number
+}
+
+/** What is said of a move for a moment. */
+export interface Notice {
+  /** The key of its words, and what they name. */
+  key: string
+  values?: Record<string, string | number>
+  /** The tile that does not move. */
+  refused?: number
+}
+
+interface Rules<Level, State, Hint, Result> {
+  levelOf: (id: string) => Level
+  deal: (levelId: string) => State
+  /** What the server is told of a round that begins. */
+  opening: (level: Level, state: State) => Figures & { time_limit: number }
+  findHint: (state: State) => Hint | undefined
+  /** The key of what is said when there is none. */
+  noHint: string
+  /** What it is told of the moves, with the score of a round that is left unfinished. */
+  figures: (level: Level, state: State) => Figures & { score: number }
+  resultOf: (state: State, played: Played) => Result
+  /** What the end of the time is called. */
+  timeUp?: string
+  hintMs: number
+  noticeMs: number
+}
+
+export function useClockGame<Level extends { hints: number; undos: number }, State, Hint, Result extends { score: number }>(
+  gameType: string,
+  { levelOf, deal, opening, findHint, noHint, figures, resultOf, timeUp = 'timeout', hintMs, noticeMs }: Rules<Level, State, Hint, Result>,
+) {
+  const round = useClockRound(gameType, { onTimeUp: () => end(timeUp), onLeave: () => sent() })
+  const { phase } = round
+  const levelId = ref('easy')
+  const level = computed(() => levelOf(levelId.value))
+  const state = shallowRef(deal(levelId.value))
+  const past = shallowRef<State[]>([])
+  const aids = reactive({ hints: 0, undos: 0 })
+  const result = shallowRef<Result>()
+  const hasWon = ref(false)
+  const hint = useFleeting<Hint>(hintMs)
+  const notice = useFleeting<Notice>(noticeMs)
+
+  watch(levelId, (id) => void (state.value = deal(id)))
+
+  const { busy, run: play } = useAction(async () => {
+    const isAgain = phase.value !== 'setup'
+    if (phase.value !== 'over') void round.settle('cancelled', sent())
+    // A finished board stays under its card until the next round is granted.
+    const next = isAgain ? deal(levelId.value) : state.value
+    if (phase.value !== 'over') state.value = next
+    const options = { difficulty: levelId.value, ...opening(level.value, next) }
+    if (!(await round.start(options, options.time_limit))) return
+
+    state.value = next
+    past.value = []
+    result.value = undefined
+    hasWon.value = false
+    const { hints, undos } = level.value
+    Object.assign(aids, { hints, undos })
+    hint.clear()
+    notice.clear()
+    playTapCue()
+  })
+
+  function turn(next: State) {
+    past.value = [...past.value, state.value]
+    state.value = next
+    hint.clear()
+    notice.clear()
+  }
+
+  function showHint() {
+    if (phase.value !== 'playing') return
+    const found = aids.hints > 0 && findHint(state.value)
+    if (!found) return notice.show({ key: aids.hints ? noHint : 'gameKit.noHints' })
+    aids.hints--
+    notice.clear()
+    hint.show(found)
+    playTapCue()
+  }
+
+  /** Answers whether there was a move to take back. */
+  function undo(): boolean {
+    if (phase.value !== 'playing') return false
+    const last = past.value.at(-1)
+    if (!last || !aids.undos) {
+      notice.show({ key: last ? 'gameKit.noUndos' : 'gameKit.nothingToUndo' })
+      return false
+    }
+    aids.undos--
+    past.value = past.value.slice(0, -1)
+    state.value = last
+    hint.clear()
+    playTapCue()
+    return true
+  }
+
+  const played = (): Played => ({
+    difficultyId: levelId.value,
+    elapsedSeconds: round.elapsed.value,
+    hintsUsed: level.value.hints - aids.hints,
+    undosUsed: level.value.undos - aids.undos,
+  })
+
+  function sent() {
+    const { difficultyId, elapsedSeconds, hintsUsed, undosUsed } = played()
+    return {
+      difficulty: difficultyId,
+      duration_seconds: elapsedSeconds,
+      hints_used: hintsUsed,
+      undos_used: undosUsed,
+      ...figures(level.value, state.value),
+    }
+  }
+
+  function end(how: string) {
+    hint.clear()
+    notice.clear()
+    hasWon.value = how === 'win'
+    result.value = resultOf(state.value, played())
+    void round.settle(how, { ...sent(), score: result.value.score })
+    playEndCue(hasWon.value)
+  }
+
+  function pause() {
+    hint.clear()
+    round.pause()
+  }
+
+  return {
+    ...round,
+    busy,
+    levelId,
+    level,
+    state,
+    aids,
+    result,
+    hasWon,
+    hint: hint.shown,
+    notice: notice.shown,
+    play,
+    pause,
+    turn,
+    end,
+    undo,
+    showHint,
+    dropHint: hint.clear,
+    say: notice.show,
+  }
+}
