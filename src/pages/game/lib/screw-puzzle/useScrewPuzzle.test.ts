@@ -1,0 +1,82 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { openPage } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useScrewPuzzle } from './useScrewPuzzle'
+
+async function open() {
+  let game!: ReturnType<typeof useScrewPuzzle>
+  const page = await openPage(
+    defineComponent(() => {
+      game = useScrewPuzzle()
+      return () => h('div')
+    }),
+  )
+  return { page, game, take: (...screws: string[]) => screws.forEach((id) => game.takeScrew(id)) }
+}
+const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+
+beforeEach(() => {
+  saveSession('token', {})
+  platform.api({ 'POST /game/play/start': { session_id: 41 }, 'POST /game/play/finish': { reward_points: 8 } })
+})
+
+it('is won with the last plate, then takes no more, and stays under its card until a new round is granted', async () => {
+  const { game, take } = await open()
+  take('e1s1')
+  expect(game.operations.value).toBe(0)
+  await game.play()
+  game.tapScrew('e1s4')
+  expect(game.status.value).toMatchObject({ key: 'covered', plates: ['upperGuard'], tone: 'warning' })
+  game.tapScrew('e1s1')
+  game.tapSlot('slot-teal')
+  expect([game.status.value.key, game.operations.value]).toEqual(['otherColour', 0])
+  game.tapSlot('slot-coral')
+  game.takePlate('p1', true)
+  expect(game.status.value).toMatchObject({ key: 'stillHeld', n: 2 })
+  take('e1s2', 'e1s3')
+  game.takePlate('p1', false)
+  game.showHint()
+  expect([game.selected.value, game.status.value.key]).toEqual(['e1s4', 'hintScrew'])
+  take('e1s4', 'e1s5', 'e1s6')
+  game.takePlate('p2', false)
+  game.undo()
+  await flushPromises()
+  expect(settled()).toMatchObject([
+    { result: 'win', reason: 'completed', score: 600 + 120 - 70, operations: 8, event_count: 8, hints_used: 1 },
+  ])
+
+  platform.api({ 'POST /game/play/start': fail(40001, '今日次数已达上限') })
+  await game.playNext()
+  expect([game.phase.value, game.level.value.id]).toEqual(['over', 'easy-01'])
+  platform.api({ 'POST /game/play/start': { session_id: 42 } })
+  await game.playNext()
+  expect([game.phase.value, game.level.value.id, game.operations.value]).toEqual(['playing', 'easy-02', 0])
+})
+
+it('takes steps and seconds back, and settles a round that is given up once', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
+  const { page, game, take } = await open()
+  await game.play()
+  vi.advanceTimersByTime(5000)
+  take('e1s1')
+  vi.advanceTimersByTime(20_000)
+  take('e1s2')
+  game.undo()
+  game.undo()
+  expect([game.operations.value, game.elapsed.value, game.aids.undos, game.aids.undosUsed]).toEqual([0, 5, 6, 2])
+  vi.advanceTimersByTime(3000)
+  expect(game.elapsed.value).toBe(8)
+  vi.useRealTimers()
+
+  take('e1s1')
+  await game.play()
+  page.unmount()
+  await vi.waitFor(() => expect(settled()).toHaveLength(2))
+  expect(settled()).toMatchObject([
+    { result: 'restart', reason: 'restart', score: 0, operations: 1, undos_used: 2 },
+    { result: 'cancelled', reason: 'unload', score: 0, operations: 0 },
+  ])
+})
