@@ -1,4 +1,8 @@
-/** The rule of link games: two tiles go when a line with at most two turns joins them, past all others. It may leave the board. */
+/**
+ * Link games: two tiles with the same picture go when a line joins them past all others. It turns twice at most and may
+ * leave the board; in some games it must be straight.
+ */
+import { shuffleList, type Random } from './random'
 
 export interface LinkTile {
   /** The name of its picture. */
@@ -50,3 +54,78 @@ export function findLink(board: LinkBoard | undefined, rows: number, cols: numbe
 
 export const canLinkTiles = (board: LinkBoard | undefined, rows: number, cols: number, start: Cell, end: Cell): boolean =>
   !!findLink(board, rows, cols, start, end)
+
+/** Whether a line joins two tiles. Their pictures are not asked here. */
+type LineRule = (board: LinkBoard, one: Cell, other: Cell) => boolean
+const hasLine: LineRule = (board, one, other) => canLinkTiles(board, board.length, board[0]?.length ?? 0, one, other)
+
+/** In one row or column, with nothing in between. */
+export const hasStraightLine: LineRule = (board, one, other) => {
+  const [top, bottom] = [Math.min(one.row, other.row), Math.max(one.row, other.row)]
+  const [left, right] = [Math.min(one.col, other.col), Math.max(one.col, other.col)]
+  if (top === bottom) return left < right && board[top]!.slice(left + 1, right).every(({ removed }) => removed)
+  return left === right && board.slice(top + 1, bottom).every((tiles) => tiles[left]!.removed)
+}
+
+export const tilesLeft = (board: LinkBoard): Cell[] =>
+  board.flatMap((tiles, row) => tiles.flatMap(({ removed }, col) => (removed ? [] : [{ row, col }])))
+const tileAt = (board: LinkBoard, { row, col }: Cell) => board[row]![col]!
+
+/** The first pair that can go, from the upper left on. */
+export function findPair(board: LinkBoard, canGo: LineRule = hasLine): [Cell, Cell] | undefined {
+  const cells = tilesLeft(board)
+  for (const [i, one] of cells.entries())
+    for (const other of cells.slice(i + 1))
+      if (tileAt(board, one).icon === tileAt(board, other).icon && canGo(board, one, other)) return [one, other]
+  return undefined
+}
+
+/** Lays the pictures row by row, and so that all can go; each must be there an even number of times. */
+export function dealLinkBoard(icons: string[], cols: number, random: Random, canGo?: LineRule): LinkBoard {
+  const board = Array.from({ length: icons.length / cols }, (_, row) =>
+    icons.slice(row * cols, (row + 1) * cols).map((icon) => ({ icon, removed: false })),
+  )
+  makeClearable(board, random, canGo)
+  return board
+}
+
+/** The pictures that are left change places, and all can go. */
+export function mixLinkBoard(board: LinkBoard, random: Random, canGo?: LineRule): void {
+  mix(tilesLeft(board), [board], random)
+  makeClearable(board, random, canGo)
+}
+
+/** The last tiles may lie where no line can ever join them: after so many vain tries all begin anew. */
+const VAIN_TRIES = 12
+
+/**
+ * Most random boards end with pairs that block each other. What is left then changes places, until all can go; in which order
+ * they do is all the same, as a tile that has gone never stands in the way.
+ */
+function makeClearable(board: LinkBoard, random: Random, canGo?: LineRule): void {
+  const copyOf = () => board.map((tiles) => tiles.map((tile) => ({ ...tile })))
+  let copy = copyOf()
+  let [fewest, tries] = [Infinity, 0]
+  for (;;) {
+    for (let pair = findPair(copy, canGo); pair; pair = findPair(copy, canGo)) pair.forEach((cell) => (tileAt(copy, cell).removed = true))
+    const left = tilesLeft(copy)
+    if (!left.length) return
+    tries = left.length < fewest ? 0 : tries + 1
+    fewest = left.length
+    if (tries < VAIN_TRIES) {
+      mix(left, [copy, board], random)
+      continue
+    }
+    mix(tilesLeft(board), [board], random)
+    copy = copyOf()
+    fewest = Infinity
+  }
+}
+
+function mix(cells: Cell[], boards: LinkBoard[], random: Random): void {
+  const icons = shuffleList(
+    cells.map((cell) => tileAt(boards[0]!, cell).icon),
+    random,
+  )
+  for (const board of boards) cells.forEach((cell, i) => (tileAt(board, cell).icon = icons[i]!))
+}

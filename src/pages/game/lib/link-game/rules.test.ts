@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import type { LinkBoard } from '@/utils/game-rules/link'
+import { dealLinkBoard, findPair, type LinkBoard } from '@/utils/game-rules/link'
 import { seededRandom } from '@/utils/game-rules/random'
 import { fitBoard, linkLevelOf, LINK_LEVELS } from './levels'
-import { dealBoard, findPair, isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
+import { isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
 
 const read = (...rows: string[]): LinkBoard => rows.map((row) => [...row].map((icon) => ({ icon, removed: icon === '.' })))
 const begin = (board: LinkBoard, more: Partial<LinkGame> = {}): LinkGame => ({
@@ -52,7 +52,7 @@ it('deals only boards that can be cleared, and shuffles them into such', () => {
   const icons = Array.from({ length: 60 }, (_, i) => String(i % 30))
   for (let seed = 1; seed <= 40; seed++) {
     const random = seededRandom(seed, 1)
-    const game = begin(dealBoard(icons, 6, random))
+    const game = begin(dealLinkBoard(icons, 6, random))
     for (let pairs = 0; pairs < 10; pairs++) findPair(game.board)!.forEach((cell) => tapTile(game, cell))
     shuffleTiles(game, random)
     for (let pair = findPair(game.board); pair; pair = findPair(game.board)) pair.forEach((cell) => tapTile(game, cell))

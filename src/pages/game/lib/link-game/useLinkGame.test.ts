@@ -4,7 +4,7 @@ import { defineComponent, h } from 'vue'
 import { callHook, openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { findPair } from './rules'
+import { findPair } from '@/utils/game-rules/link'
 import { useLinkGame } from './useLinkGame'
 
 async function open() {

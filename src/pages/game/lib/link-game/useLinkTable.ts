@@ -2,9 +2,9 @@
 import { computed, ref } from 'vue'
 import type { Link } from '@/components/game/link-line'
 import { buildIpIconPairDeck, loadIpIcons, pickIpIcons } from '@/utils/game-icons'
-import type { Cell } from '@/utils/game-rules/link'
+import { dealLinkBoard, type Cell } from '@/utils/game-rules/link'
 import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
-import { dealBoard, isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
+import { isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
 
 interface Options {
   isOpen: () => boolean
@@ -27,7 +27,7 @@ export function useLinkTable({ isOpen, onCleared }: Options) {
     const icons = pickIpIcons(pairs)
     await loadIpIcons(icons)
     return () => {
-      game.value = { board: dealBoard(buildIpIconPairDeck(pairs, icons), cols, Math.random), score: 0, combo: 0, pairs: 0, ...aids }
+      game.value = { board: dealLinkBoard(buildIpIconPairDeck(pairs, icons), cols, Math.random), score: 0, combo: 0, pairs: 0, ...aids }
       layTiles()
     }
   }
