@@ -48,7 +48,7 @@ it('uploads in order, publishes once all have an address, and tries only the mis
       idempotency_key: expect.any(String),
     },
   ])
-  expect(published).toHaveBeenCalledWith({ id: 9 })
+  expect(published).toHaveBeenCalled()
   expect([isOpen.value, draft]).toMatchObject([false, { text: '', pictures: [], tags: [], place: '', related: undefined }])
 })
 

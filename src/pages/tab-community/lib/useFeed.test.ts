@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { addPost, changePosts, removePosts } from '@/components/community/feed-cache'
 import { useFeed } from './useFeed'
 
 const MINUTE = 60_000
@@ -99,16 +100,18 @@ it('drops answers for an earlier order', async () => {
   expect([feed.sort.value, ids(feed)[0]]).toEqual(['popular', 30])
 })
 
-it('puts a new post on top, whole, and remembers a like', async () => {
+it('puts a new post on top, whole, remembers a like, and forgets what was deleted', async () => {
   const feed = await loaded()
-  await feed.add({ id: 99, content: '字'.repeat(300) })
+  addPost({ id: 99, content: '字'.repeat(300) })
   expect([ids(feed)[0], feed.items.value[0]!.content.length, platform.requests]).toEqual([99, 300, []])
 
-  feed.change(({ id }) => id === 2, { is_liked: true, like_count: 5 })
+  changePosts(({ id }) => id === 2, { is_liked: true, like_count: 5 })
+  removePosts(({ id }) => id === 1)
+  expect(ids(feed).slice(0, 2)).toEqual([99, 2])
   const next = useFeed()
   await next.load()
   expect(next.items.value.find(({ id }) => id === 2)).toMatchObject({ is_liked: true, like_count: 5 })
-  expect(next.items.value[0]!.content).toHaveLength(240)
+  expect([ids(next).slice(0, 2), next.items.value[0]!.content.length]).toEqual([[99, 2], 240])
 })
 
 it('stops waiting after a while, and asks nothing when the feed is off', async () => {

@@ -4,16 +4,13 @@ import { extractList } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import type { ContentRecord } from '@/api/modules/content'
 import type { Pagination } from '@/api/types'
+import { followFeed, FRESH_MS, readFeed, saveFeed, type Sort } from '@/components/community/feed-cache'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import type { ListState } from '@/composables/usePagedList'
 import { normalizeTopics, type TopicItem } from '@/utils/community/topic'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { changeFeed, FRESH_MS, readFeed, saveFeed } from './feed-cache'
-
-export const SORTS = ['hot', 'new', 'popular'] as const
-export type Sort = (typeof SORTS)[number]
 
 const PAGE_SIZE = 8
 /** A page that shows nothing asks again sooner. */
@@ -160,23 +157,9 @@ export function useFeed(isOn: () => boolean = () => true) {
     if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience) await fetchFirstPage({ silent: true })
   }
 
-  /** After the server has confirmed it: here, and in what is kept for the next visit. */
-  function change(
-    isMeant: (item: Pick<ContentRecord, 'id' | 'user_id' | 'brand_id' | '_user_type'>) => boolean,
-    changes: Partial<Pick<TopicItem, 'is_liked' | 'like_count' | 'is_followed'>>,
-  ): void {
-    items.value.filter(isMeant).forEach((item) => Object.assign(item, changes))
-    changeFeed(SORTS, (list) => list.map((record) => (isMeant(record) ? { ...record, ...changes } : record)))
-  }
+  followFeed((change) => {
+    items.value = change(items.value)
+  })
 
-  /** A post of the member's own: on top of what is kept, which answers first. */
-  async function add(record: ContentRecord): Promise<void> {
-    changeFeed(SORTS, (list) => [record, ...list])
-    await load()
-    // What is kept is cut short.
-    const [whole] = normalizeTopics([record])
-    items.value = items.value.map((item) => (item._key === whole?._key ? whole : item))
-  }
-
-  return { sort, items, state, isLoading, hasFailed, isLoaded, hasMore, load, loadMore, choose, reset, refreshIfOld, change, add }
+  return { sort, items, state, isLoading, hasFailed, isLoaded, hasMore, load, loadMore, choose, reset, refreshIfOld }
 }

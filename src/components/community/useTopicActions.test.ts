@@ -2,8 +2,10 @@ import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { normalizeTopic } from '@/utils/community/topic'
+import { changePosts } from './feed-cache'
 import { openAuthor, openCard, useTopicActions } from './useTopicActions'
 
+vi.mock('./feed-cache', () => ({ changePosts: vi.fn() }))
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: (url: string) => !url.includes('unknown') }))
 
 const outcome = () => platform.calls('navigateTo')[0]?.url ?? platform.calls('switchTab')[0]?.url ?? platform.calls('showToast')[0]?.title
@@ -43,8 +45,8 @@ it('says that a task is over before it opens it', () => {
 it('follows a brand or a member, in all of their posts', async () => {
   saveSession('token', { id: 1 })
   platform.api({ 'POST /brand/follow': {}, 'DELETE /community/users/3/follow': {} })
-  const change = vi.fn()
-  const { toggleFollow } = useTopicActions({ change })
+  const change = vi.mocked(changePosts)
+  const { toggleFollow } = useTopicActions()
   await toggleFollow(normalizeTopic({ id: 1, _user_type: 'brand', user_id: 3, brand_id: 12 })!)
   await toggleFollow(normalizeTopic({ id: 2, user_id: 3, is_followed: 1 })!)
   expect(platform.requests.map(({ method, path }) => `${method} ${path}`)).toEqual([
@@ -52,7 +54,10 @@ it('follows a brand or a member, in all of their posts', async () => {
     'DELETE /community/users/3/follow',
   ])
   const [[isOfBrand, followed], [isOfMember, left]] = change.mock.calls
-  const posts = [{ _user_type: 'brand', user_id: 3, brand_id: 12 }, { user_id: 3 }]
+  const posts = [
+    { id: 1, _user_type: 'brand', user_id: 3, brand_id: 12 },
+    { id: 2, user_id: 3 },
+  ]
   expect([posts.map(isOfBrand), posts.map(isOfMember), followed, left]).toEqual([
     [true, false],
     [false, true],
@@ -64,8 +69,8 @@ it('follows a brand or a member, in all of their posts', async () => {
 it('shows a like when the server has it, and one tap counts once', async () => {
   saveSession('token', { id: 1 })
   platform.api({ 'POST /community/like': { is_liked: true, like_count: 8 } })
-  const change = vi.fn()
-  const { toggleLike } = useTopicActions({ change })
+  const change = vi.mocked(changePosts)
+  const { toggleLike } = useTopicActions()
   const item = normalizeTopic({ id: 4 })!
   const likes = [toggleLike(item), toggleLike(item)]
   expect(change).not.toHaveBeenCalled()

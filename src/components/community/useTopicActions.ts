@@ -9,17 +9,13 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openLogin, openPage } from '@/utils/navigation'
-import type { useFeed } from './useFeed'
+import { changePosts } from './feed-cache'
 
 const NOTICE_MS = 2500
 const DETAIL = '/pages/community/detail'
 
 /** Whether it can be read on its own page. */
 export const hasDetail = canOpen(DETAIL)
-
-export function goLogIn(): void {
-  openLogin('/pages/tab-community/index')
-}
 
 /** `missing` says what is known to be wrong when there is no address. */
 function open(url: string, missing = 'communityPage.contentNoJump', isTab = false): void {
@@ -74,12 +70,12 @@ export const openTopic = ({ id }: Pick<TopicItem, 'id'>) => hasDetail && open(`$
 
 export const openRelated = ({ route }: Pick<RelatedItem, 'route'>) => open(route ?? '')
 
-export function useTopicActions({ change }: Pick<ReturnType<typeof useFeed>, 'change'>) {
+export function useTopicActions() {
   const running = new Set<string>()
 
   /** One tap, one call; a failure was told by the request client and changes nothing. */
   async function once(name: string, action: () => Promise<void>): Promise<void> {
-    if (!getAccessToken()) return goLogIn()
+    if (!getAccessToken()) return void openLogin()
     if (running.has(name)) return
     running.add(name)
     await action().catch((error) => logger.warn('操作未完成:', error))
@@ -89,14 +85,14 @@ export function useTopicActions({ change }: Pick<ReturnType<typeof useFeed>, 'ch
   const toggleLike = ({ id, _key }: TopicItem) =>
     once(`like ${_key}`, async () => {
       const answer = await communityApi.likePost({ id, type: 'post' })
-      change((other) => other.id === id, { is_liked: answer.is_liked, like_count: answer.like_count })
+      changePosts((other) => other.id === id, { is_liked: answer.is_liked, like_count: answer.like_count })
     })
 
   const toggleFollow = ({ _user_type: type, user_id = 0, brand_id = 0, is_followed }: TopicItem) =>
     once(`follow ${type} ${user_id}`, async () => {
       if (type === 'brand') await (is_followed ? brandFollowApi.unfollowBrand(brand_id) : brandFollowApi.followBrand(brand_id))
       else await (is_followed ? communityApi.unfollowUser(user_id) : communityApi.followUser(user_id))
-      change(
+      changePosts(
         (other) => (other._user_type ?? 'user') === type && (type === 'brand' ? other.brand_id === brand_id : other.user_id === user_id),
         { is_followed: !is_followed },
       )

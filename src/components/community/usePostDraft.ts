@@ -1,0 +1,148 @@
+/** A new post: what is written and chosen, and the way to the server. */
+import './texts'
+import { reactive, ref } from 'vue'
+import { communityApi } from '@/api/modules/community'
+import type { ContentRecord, RelatedItem } from '@/api/modules/content'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { choosePlace } from '@/utils/location/place'
+import { openLogin } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+import { reasonOr } from '@/utils/request'
+import { getUgcSwitch, prepareImageForUpload } from '@/utils/ugc'
+import { uploadImageFile } from '@/utils/upload'
+import { choosePictures } from '@/utils/upload/choose'
+import { addPost } from './feed-cache'
+
+export const MOST_PICTURES = 9
+export const MOST_TAGS = 5
+/** What the server takes at most. */
+export const POST_MAX_LENGTH = 10000
+
+/** A picture that has reached the server keeps its address for the next try. */
+export interface DraftPicture {
+  localPath: string
+  url?: string
+}
+
+const emptyDraft = () => ({
+  title: '',
+  text: '',
+  pictures: [] as DraftPicture[],
+  tags: [] as string[],
+  categoryId: 0,
+  /** The machine has helped. */
+  isAssisted: false,
+  place: '',
+  latitude: undefined as number | undefined,
+  longitude: undefined as number | undefined,
+  related: undefined as RelatedItem | undefined,
+})
+
+type Failure = { errMsg?: string; message?: string; errno?: number; errCode?: number } | undefined
+
+export function usePostDraft(onPublished: (post: ContentRecord) => unknown) {
+  const draft = reactive(emptyDraft())
+  const isPublishing = ref(false)
+  const publishSwitch = reactive({ on: true, notice: '' })
+  let once = requestKeys()
+
+  const clear = () => void Object.assign(draft, emptyDraft())
+
+  async function askSwitch(): Promise<boolean> {
+    Object.assign(publishSwitch, await getUgcSwitch('community'))
+    return publishSwitch.on
+  }
+
+  /** Says why when nothing can be posted at the moment. */
+  async function isClosed(): Promise<boolean> {
+    if (await askSwitch()) return false
+    showToast(publishSwitch.notice || t('communityPage.publishDisabled'))
+    return true
+  }
+
+  async function addPictures(): Promise<void> {
+    const room = MOST_PICTURES - draft.pictures.length
+    if (room <= 0) return showToast(t('communityPage.picturesFull', { n: MOST_PICTURES }))
+    const paths = await choosePictures(room)
+    draft.pictures.push(...paths.map((localPath) => ({ localPath })))
+  }
+
+  function addTag(text: string): void {
+    const tag = text
+      .trim()
+      .replace(/^#+\s*/, '')
+      .slice(0, 20)
+    if (tag && !draft.tags.includes(tag) && draft.tags.length < MOST_TAGS) draft.tags.push(tag)
+  }
+
+  async function pickPlace(): Promise<void> {
+    try {
+      const { address, name, latitude, longitude } = await choosePlace()
+      Object.assign(draft, { place: address || name, latitude, longitude })
+    } catch (failure) {
+      const { errMsg = '', errno, errCode } = failure as NonNullable<Failure>
+      if (errMsg.includes('cancel')) return
+      logger.error('[chooseLocation] fail:', JSON.stringify(failure))
+      if (errMsg.includes('privacy') || (errno ?? errCode) === 112)
+        return void uni.showToast({ title: t('communityPage.locationPrivacyNotice'), icon: 'none', duration: 3000 })
+      const detail = errMsg.split(':').at(-1)?.trim() || t('communityPage.permissionDenied')
+      uni.showToast({ title: t('communityPage.locationFailed', { detail }), icon: 'none', duration: 2500 })
+    }
+  }
+
+  /** One after another; a picture that gets no address ends the attempt, so that no post appears without it. */
+  async function uploadPictures(): Promise<string[]> {
+    for (const picture of draft.pictures) {
+      if (picture.url) continue
+      const file = await prepareImageForUpload(picture.localPath, 'community')
+      const { url, path, fullUrl } = await uploadImageFile(file, { scene: 'community' })
+      picture.url = url || path || fullUrl
+      if (!picture.url) throw new Error(t('common.uploadFailedRetry'))
+    }
+    return draft.pictures.map(({ url }) => url!)
+  }
+
+  async function publish(): Promise<void> {
+    if (isPublishing.value || (await isClosed())) return
+    if (!getAccessToken()) return void openLogin()
+    const content = draft.text.trim()
+    if (!content) return showToast(t('communityPage.enterContent'))
+
+    let post: ContentRecord | undefined
+    isPublishing.value = true
+    uni.showLoading({ title: t('communityPage.publishing'), mask: true })
+    try {
+      const images = await uploadPictures()
+      const { title, tags, categoryId, isAssisted, place, latitude, longitude, related } = draft
+      post = await communityApi.publishPost(
+        once({
+          title: title.trim(),
+          content,
+          images,
+          tags: [...tags],
+          location: place,
+          related_content: related ? JSON.stringify(related) : '',
+          ...(categoryId && { category_id: categoryId }),
+          ...(isAssisted && { is_ai_generated: true }),
+          ...(latitude && longitude && { latitude, longitude }),
+        }),
+      )
+      once = requestKeys()
+      uni.hideLoading()
+      showToast(t('communityPage.publishSuccess'), { done: true })
+      clear()
+      addPost(post)
+    } catch (failure) {
+      uni.hideLoading()
+      logger.error('发布失败:', failure)
+      showToast(reasonOr(failure, t('communityPage.publishFailed')))
+    }
+    isPublishing.value = false
+    if (post) await onPublished(post)
+  }
+
+  return { draft, isPublishing, publishSwitch, askSwitch, isClosed, clear, addPictures, addTag, pickPlace, publish }
+}
