@@ -4,7 +4,7 @@
  *   if (await round.start({ difficulty }, 90)) …      90 seconds; the rest is as in `useGameRound`
  */
 import { onHide } from '@dcloudio/uni-app'
-import { computed, ref } from 'vue'
+import { ref } from 'vue'
 import { useGameClock } from './useGameClock'
 import { useGameRound, type RoundOptions } from './useGameRound'
 
@@ -18,12 +18,8 @@ export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) 
   const clock = useGameClock({ onEnd: onTimeUp, restsWhenHidden: true })
   const limit = ref(1)
 
-  /** A round is given up here only to begin the next: until that is granted, the board stays on screen. */
-  const isStartingAgain = ref(false)
-
   async function start(options: Record<string, unknown>, seconds: number): Promise<boolean> {
     const isGranted = !!(await round.start(options))
-    isStartingAgain.value = false
     if (isGranted) {
       limit.value = seconds
       clock.start(seconds)
@@ -33,9 +29,7 @@ export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) 
 
   const settle: typeof round.settle = (...result) => {
     clock.stop()
-    const answer = round.settle(...result)
-    isStartingAgain.value = phase.value === 'setup'
-    return answer
+    return round.settle(...result)
   }
 
   function pause() {
@@ -63,7 +57,5 @@ export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) 
     /** How many seconds the round had when it began. */
     limit,
     elapsed: clock.elapsed,
-    /** No round has begun: difficulty and start are offered. */
-    isBefore: computed(() => phase.value === 'setup' && !isStartingAgain.value),
   }
 }

@@ -28,11 +28,13 @@ const SETTLING_MS = 7000
 export interface RoundOptions {
   /** Gives the figures of a round that is left unfinished, for games that settle it as cancelled. */
   onLeave?: () => Figures
+  /** Replaces that word. */
+  leftAs?: string
   /** Nobody waits for the server before the first move. A round that it refuses is played all the same, and earns nothing. */
   playsAnyway?: boolean
 }
 
-export function useGameRound(gameType: string, { onLeave, playsAnyway }: RoundOptions = {}) {
+export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', playsAnyway }: RoundOptions = {}) {
   const session = useGameSession()
   const phase = ref<GamePhase>('setup')
   const expected = ref(0)
@@ -45,9 +47,12 @@ export function useGameRound(gameType: string, { onLeave, playsAnyway }: RoundOp
   let sent = 0
   let isGone = false
 
+  /** A round is given up here only to begin the next: until that is granted, the board stays on screen. */
+  const isStartingAgain = ref(false)
+
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
 
-  const { busy: starting, run: start } = useAction(async (options: Figures = {}) => {
+  const { busy: starting, run: open } = useAction(async (options: Figures = {}) => {
     // Opening it takes a moment, which the first move should not lose.
     if (isGameSoundOn()) openGameAudio()
     await within(SETTLING_MS, state.value === 'failed' ? sendAgain() : settling)
@@ -63,7 +68,7 @@ export function useGameRound(gameType: string, { onLeave, playsAnyway }: RoundOp
       const answer = await session.startSession(gameType, options)
       if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))
       if (isGone) {
-        void send(() => session.finishSession({ ...options, score: 0, event_count: 0, result: 'cancelled' }))
+        void send(() => session.finishSession({ ...options, score: 0, event_count: 0, result: leftAs }))
         return undefined
       }
       sent++
@@ -76,6 +81,12 @@ export function useGameRound(gameType: string, { onLeave, playsAnyway }: RoundOp
     }
   })
 
+  async function start(options?: Figures) {
+    const answer = await open(options)
+    isStartingAgain.value = false
+    return answer
+  }
+
   /** Answers what the server gave, or nothing when that got lost. `preview` is what the card shows until then. */
   function settle(
     result: string,
@@ -83,7 +94,8 @@ export function useGameRound(gameType: string, { onLeave, playsAnyway }: RoundOp
     preview = session.previewReward(figures.score),
   ): Promise<GameSettlement | undefined> {
     if (!isOpen()) return Promise.resolve(undefined)
-    phase.value = BROKEN_OFF.includes(result) ? 'setup' : 'over'
+    isStartingAgain.value = BROKEN_OFF.includes(result)
+    phase.value = isStartingAgain.value ? 'setup' : 'over'
     expected.value = preview
     const finish = () => session.finishSession({ ...figures, result })
     return send(() => (opening ? opening.then(() => (session.sessionId.value ? finish() : { reward_points: 0 })) : finish()))
@@ -116,7 +128,7 @@ export function useGameRound(gameType: string, { onLeave, playsAnyway }: RoundOp
     isGone = true
     restGameAudio()
     // Nobody waits for the answer. A mini program tells of the way back only here.
-    if (onLeave && isOpen()) void settle('cancelled', { score: 0, ...onLeave() })
+    if (onLeave && isOpen()) void settle(leftAs, { score: 0, ...onLeave() })
   }
   onHide(restGameAudio)
   onUnload(leave)
@@ -124,6 +136,8 @@ export function useGameRound(gameType: string, { onLeave, playsAnyway }: RoundOp
 
   return {
     phase,
+    /** No round has begun: difficulty and start are offered. */
+    isBefore: computed(() => phase.value === 'setup' && !isStartingAgain.value),
     starting,
     start,
     settle,

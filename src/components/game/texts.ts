@@ -39,6 +39,7 @@ defineTexts({
     best: ['最佳', 'Best'],
     backToHall: ['返回大厅', 'Back to the games'],
     again: ['再来一局', 'Play again'],
+    nextLevel: ['下一关', 'Next level'],
     sending: ['金蛋正在入账', 'Adding your gold eggs'],
     credited: ['金蛋已经入账', 'The gold eggs are yours'],
     nothingWon: ['这局没有金蛋', 'No gold eggs this time'],

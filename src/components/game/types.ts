@@ -29,6 +29,20 @@ export interface GameRules {
   yes?: string
 }
 
+/** What the card says of a round that is over. */
+export interface RoundEnding {
+  title: string
+  message: string
+  /** A picture of the duck's world. */
+  icon: string
+  lost?: boolean
+  /** What else this game counts, four at most. */
+  figures: Figure[]
+  /** Replace the words of the buttons: once more, and on to the next level. */
+  again?: string
+  onward?: string
+}
+
 /** What `GameRound` needs of a game's model. */
 export interface RoundModel {
   phase: Ref<GamePhase>
@@ -42,6 +56,8 @@ export interface RoundModel {
   result?: Ref<{ score: number; stars?: number } | undefined>
   reward: Ref<{ reward: number; rewardState: RewardState }>
   play: () => unknown
+  /** Begins the next level, in games that have some. */
+  next?: () => unknown
   sendAgain: () => unknown
   /** Settles a round that is given up on the way back, for games that tell this apart. */
   leave?: () => void

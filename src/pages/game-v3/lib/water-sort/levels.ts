@@ -25,7 +25,7 @@ const row = (
   baseScore: number,
 ): WaterSortPreset => ({
   id,
-  label: `waterSortPage.${id}`,
+  label: `gameKit.${id}`,
   icon,
   colorCount,
   emptyTubes: 2,

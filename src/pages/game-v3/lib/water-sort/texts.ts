@@ -7,12 +7,7 @@ defineTexts({
     boardSize: ['{n} 种颜色 · {level}', '{n} colours · {level}'],
 
     say: ['同色的水，倒进同一根试管', 'Pour each colour into one tube'],
-    difficultyTitle: ['选个难度', 'Pick a difficulty'],
     difficultyNote: ['选择难度，准备开始倒水', 'More colours, more to pour'],
-    easy: ['简单', 'Easy'],
-    medium: ['普通', 'Medium'],
-    hard: ['困难', 'Hard'],
-    expert: ['专家', 'Expert'],
     colours: ['{n} 种颜色', '{n} colours'],
     hints: ['{n} 次提示', '{n} hints'],
 
@@ -33,15 +28,12 @@ defineTexts({
     noUndos: ['撤回用完了', 'No undos left'],
     nothingToUndo: ['还没有倒过', 'Nothing to take back yet'],
 
-    hint: ['提示', 'Hint'],
-    undo: ['撤回', 'Undo'],
     restart: ['重新开始', 'New level'],
 
     wonTitle: ['全部分好了', 'All sorted'],
     wonResult: ['倒了 {n} 次，参考步数 {reference}', '{n} {n:pour|pours}, par is {reference}'],
     delta: ['比参考', 'To par'],
 
-    rulesTitle: ['怎么玩', 'How to play'],
     rulesText: [
       '点一根试管，再点另一根，最上面同色的水就倒过去。\n只能倒进空管，或者顶层颜色相同的试管；每根最多四份。\n每种颜色各占一根，就赢了。\n步数、提示和撤回越少，分数越高。',
       'Tap a tube, then another: the colour on top flows over.\nIt goes into an empty tube or onto its own colour, four parts to a tube.\nYou win when each colour has a tube to itself.\nFew moves, hints and undos score more.',

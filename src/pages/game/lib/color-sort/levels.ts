@@ -13,10 +13,10 @@ export interface ColorSortDifficulty {
 
 /** With a single spare bottle many deals could not be sorted. */
 export const COLOR_SORT_DIFFICULTIES: ColorSortDifficulty[] = [
-  { id: 'easy', name: 'colorSortPage.easy', icon: 'smile', color_count: 3, empty_bottles: 2, hint_count: 5 },
-  { id: 'medium', name: 'colorSortPage.medium', icon: 'fire', color_count: 5, empty_bottles: 2, hint_count: 4 },
-  { id: 'hard', name: 'colorSortPage.hard', icon: 'crown', color_count: 7, empty_bottles: 2, hint_count: 3 },
-  { id: 'expert', name: 'colorSortPage.expert', icon: 'skull', color_count: 9, empty_bottles: 2, hint_count: 2 },
+  { id: 'easy', name: 'gameKit.easy', icon: 'smile', color_count: 3, empty_bottles: 2, hint_count: 5 },
+  { id: 'medium', name: 'gameKit.medium', icon: 'fire', color_count: 5, empty_bottles: 2, hint_count: 4 },
+  { id: 'hard', name: 'gameKit.hard', icon: 'crown', color_count: 7, empty_bottles: 2, hint_count: 3 },
+  { id: 'expert', name: 'gameKit.expert', icon: 'skull', color_count: 9, empty_bottles: 2, hint_count: 2 },
 ]
 
 export const getColorSortDifficulty = (id: unknown): ColorSortDifficulty =>

@@ -7,12 +7,7 @@ defineTexts({
     boardSize: ['{n} 种颜色 · {level}', '{n} colours · {level}'],
 
     say: ['同色的球，倒进同一个瓶子', 'Pour each colour into one bottle'],
-    difficultyTitle: ['选个难度', 'Pick a difficulty'],
     difficultyNote: ['选择四档难度，准备开始', 'More colours, more to think about'],
-    easy: ['简单', 'Easy'],
-    medium: ['普通', 'Medium'],
-    hard: ['困难', 'Hard'],
-    expert: ['专家', 'Expert'],
     colours: ['{n} 种颜色', '{n} colours'],
     hints: ['{n} 次提示', '{n} hints'],
 
@@ -32,8 +27,6 @@ defineTexts({
     noHints: ['提示用完了', 'No hints left'],
     nothingToUndo: ['还没有倒过', 'Nothing to take back yet'],
 
-    hint: ['提示', 'Hint'],
-    undo: ['撤回', 'Undo'],
     newPuzzle: ['换一题', 'New puzzle'],
 
     wonTitle: ['颜色归位', 'All sorted'],
@@ -42,7 +35,6 @@ defineTexts({
     delta: ['比参考', 'To par'],
     sameAgain: ['重玩这题', 'Same puzzle again'],
 
-    rulesTitle: ['怎么玩', 'How to play'],
     rulesText: [
       '点一个瓶子，再点另一个，最上面同色的球就倒过去。\n只能倒进空瓶，或者顶上颜色相同的瓶子；每瓶最多四个球。\n每种颜色各占一瓶，就赢了。\n倒错了可以撤回，次数不限。步数越少，分数越高。',
       'Tap a bottle, then another: the balls of one colour on top move over.\nThey go into an empty bottle or onto their own colour, four to a bottle.\nYou win when each colour has a bottle to itself.\nTake back as many pours as you like. Few moves score more.',

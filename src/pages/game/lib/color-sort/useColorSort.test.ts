@@ -59,7 +59,7 @@ it('settles each round that is given up once, as cancelled', async () => {
   await game.play()
   pour(2)
   const before = game.puzzle.value
-  await game.playNew()
+  await game.next()
   expect(game.puzzle.value).not.toBe(before)
   pour(1)
   page.unmount()
