@@ -97,8 +97,8 @@ export function pickSlotTile(state: SlotMatchState, tileId: string) {
 
   const { pattern } = tile
   const isSame = (other: SlotTile) => other.pattern === pattern
-  const last = state.slot.map((other) => other.pattern).lastIndexOf(pattern)
-  state.slot.splice(last < 0 ? state.slot.length : last + 1, 0, tile)
+  const place = state.slot.map((other) => other.pattern).lastIndexOf(pattern) + 1 || state.slot.length
+  state.slot.splice(place, 0, tile)
 
   // Parked tiles count too: without them, nobody who has used that help could ever clear the board.
   const equal = [...state.slot, ...state.parked].filter(isSame)
@@ -113,6 +113,8 @@ export function pickSlotTile(state: SlotMatchState, tileId: string) {
   return {
     ok: true as const,
     tileId,
+    /** Where it came into the slot. */
+    place,
     eliminated,
     eliminated_pattern: eliminated.length ? pattern : '',
     triples: state.triples_cleared,
