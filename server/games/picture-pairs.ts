@@ -17,6 +17,17 @@ export default {
     since: '2026-04-20',
     showsProducts: true,
   },
-  card_flip: { line: ['翻开两张一样的牌，记得越牢越快', 'Turn over two of a kind. A good memory helps'] },
+  card_flip: {
+    line: ['翻开两张一样的牌，记得越牢越快', 'Turn over two of a kind. A good memory helps'],
+    about: [
+      '牌都背面朝上，每种两张。一次翻两张，一样的就留下，不一样的翻回去。翻得越少、越快，分数越高。',
+      'All cards lie face down, two of each. Turn over two at a time: equal ones stay, others turn back. Few turns and little time score more.',
+    ],
+    // Twelve pairs, each found at the first try.
+    most: 2150,
+    fastest: 6,
+    eggsPer100: 0.7,
+    since: '2026-12-23',
+  },
   spot_diff: { line: ['两张图，找出五处不一样', 'Two pictures, five differences'], showsProducts: true },
 } satisfies GameRows

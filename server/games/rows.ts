@@ -16,4 +16,31 @@ export default {
     since: '2026-12-23',
     showsProducts: true,
   },
+  team_match3: {
+    line: ['每过一关，给队伍加分', 'Each level you win helps your team'],
+    about: [
+      '换两个相邻的图案，三个以上一样的排成一排就消掉。30 步以内达到目标分就过关，得分的十分之一加给队伍，下一关目标更高。',
+      'Swap two neighbours: three or more of a kind in a line go. Reach the target within 30 moves to win the level. A tenth of your score goes to your team, and the next target is higher.',
+    ],
+    // Thirty-five moves, each the best there is, and luck with what falls.
+    most: 5000,
+    fastest: 25,
+    eggsPer100: 1.4,
+    countsParts: true,
+    since: '2026-12-23',
+  },
+  slot_match: {
+    line: ['三个一样的进槽，就消掉', 'Three of a kind in the tray clear'],
+    about: [
+      '牌一层叠着一层，点没被压住的，它就进下面的槽，三张一样的一起消掉。槽放满之前把牌拿完就过关，一共 60 关。',
+      'Tiles lie in layers. Tap a free one and it goes to the tray, where three of a kind clear. Empty the table before the tray is full. There are 60 levels.',
+    ],
+    // The last level, with nearly all of its time to spare.
+    most: 1520,
+    fastest: 6,
+    eggsPer100: 1.3,
+    countsParts: true,
+    difficulty: 'medium',
+    since: '2026-12-23',
+  },
 } satisfies GameRows
