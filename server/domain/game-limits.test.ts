@@ -29,6 +29,11 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'mahjong_link' }, [26, 640 + 11_904 + 576 + 500 + 548 + 50], [70, 1600]],
   [{ game_type: 'match3' }, [30, 20_780], [60, 3400]],
   [{ game_type: 'arrow_maze' }, [9, 80 + 32 * 26 + 141 * 4], [40, 80 + 14 * 26 + 50 * 4 - 28]],
+  [{ game_type: 'falling_blocks' }, [50, 4 * 952 + 602 + 44 * 12 + 49 * 30], [120, 2150]],
+  [{ game_type: 'team_match3' }, [26, 3700], [60, 560]],
+  [{ game_type: 'slot_match' }, [10, 25 * 20 + 700 + 268], [60, 16 * 20 + 350 + 150]],
+  [{ game_type: 'slot_match' }, [3, 505], [45, 13 * 20 + 310 + 190]],
+  [{ game_type: 'card_flip' }, [10, 1200 + 580 + 360], [60, 800 + 480 + 140]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

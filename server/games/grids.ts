@@ -14,4 +14,17 @@ export default {
     eggsPer100: 1.5,
     since: '2026-12-23',
   },
+  falling_blocks: {
+    line: ['接住落下的方块，拼满整行', 'Fill whole rows with what falls'],
+    about: [
+      '方块一块接一块往下落，移一移、转一转，拼满一整行就消掉。时间到之前消够目标就赢，别让它们堆到顶。',
+      'Pieces sink one after the other. Move and turn them: a row that is full goes. Clear enough of them in time, and never let them pile up to the top.',
+    ],
+    // Twenty rows on the highest grid, four at a time, each piece dropped from the top.
+    most: 7000,
+    fastest: 40,
+    eggsPer100: 0.5,
+    difficulty: 'medium',
+    since: '2026-12-23',
+  },
 } satisfies GameRows

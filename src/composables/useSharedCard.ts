@@ -11,6 +11,8 @@ export interface SharedCard {
   title: string
   /** What the message beside the card says, if not the same. */
   shareTitle?: string
+  /** What the shared page is opened with, if not as now. */
+  query?: string
   promo?: string
   note?: string
   /** The card's colour; "home" without it. */
@@ -32,10 +34,11 @@ export function useSharedCard(read: () => SharedCard) {
     ipImage: SHARE_IP_IMAGE,
     ...read(),
     shareTitle: undefined,
+    query: undefined,
     onCardReady: (path: string) => {
       picture.value = path
     },
   }))
-  useShareMenu({ title: () => read().shareTitle || read().title, imageUrl: picture })
+  useShareMenu({ title: () => read().shareTitle || read().title, query: () => read().query, imageUrl: picture })
   return card
 }

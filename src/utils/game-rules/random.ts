@@ -3,15 +3,23 @@
 /** Gives a fraction from 0 up to 1, as `Math.random` does. */
 export type Random = () => number
 
-/** The mulberry32 generator. A state of 0 would begin like many others, so each game names the number that takes its place. */
+/** Where a generator stands: 32 bits, for games that keep it with their board. */
+export interface RandomState {
+  state: number
+}
+
+/** The next fraction of the mulberry32 generator. */
+export function drawRandom(from: RandomState): number {
+  from.state = (from.state + 0x6d2b79f5) >>> 0
+  let mixed = Math.imul(from.state ^ (from.state >>> 15), from.state | 1)
+  mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
+  return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+}
+
+/** A state of 0 would begin like many others, so each game names the number that takes its place. */
 export function seededRandom(seed: number, insteadOfZero: number): Random {
-  let state = seed >>> 0 || insteadOfZero
-  return () => {
-    state = (state + 0x6d2b79f5) | 0
-    let mixed = Math.imul(state ^ (state >>> 15), state | 1)
-    mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
-  }
+  const from = { state: seed >>> 0 || insteadOfZero }
+  return () => drawRandom(from)
 }
 
 /** A seed out of a text: 32-bit FNV-1a over its code units. */
