@@ -36,7 +36,7 @@ function row(
   const cleared = points.baseScore + arrows * (points.scorePerArrow - 4)
   return {
     id,
-    name: `arrowMazePage.${id}`,
+    name: `gameKit.${id}`,
     icon,
     rows: size,
     cols: size,

@@ -33,9 +33,9 @@ afterEach(() => void vi.useRealTimers())
 
 it('takes a tap back, and the time that has passed since', async () => {
   const { game } = await open()
-  game.choose('expert')
+  game.levelId.value = 'expert'
   await game.play()
-  game.choose('easy')
+  game.levelId.value = 'easy'
   await vi.advanceTimersByTimeAsync(10_000)
   const before = game.board.value
   const stuck = before.arrows.find(({ id }) => !findArrowExit(before, id)!.clear)!

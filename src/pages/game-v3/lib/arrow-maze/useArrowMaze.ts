@@ -1,18 +1,17 @@
 /** A round of the arrow maze: what taps, tools and the clock do to it, and what is heard, said and sent. */
-import { reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
-import { playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { playEndCue, playLoseCue, playTapCue } from '@/utils/game-sound'
 import { ARROW_MAZE_DIFFICULTIES, arrowDirectionOf, getArrowDifficulty } from './levels'
 import { createArrowMazeBoard, findArrowHint, summarizeArrowMaze, tapArrow, type ArrowCell, type ArrowMazeState } from './rules'
 
 interface Notice {
   /** The key of its words, and what they name. */
   key: string
-  /** The key of the way in which an arrow flew. */
-  way?: string
-  values?: Record<string, number>
+  values?: Record<string, number | string>
 }
 /** What the board points out: a way, the arrow that it belongs to, and what stands at its end. */
 export interface ArrowMark {
@@ -32,13 +31,13 @@ const previewOf = (id: string) => createArrowMazeBoard(id, `preview:${id}`)
 export function useArrowMaze() {
   const round = useClockRound('arrow_maze', { onTimeUp: () => end('timeout'), onLeave: () => figures('unload') })
   const { phase, left } = round
-  const difficulty = ref(getArrowDifficulty('easy'))
+  const difficulty = shallowRef(getArrowDifficulty('easy'))
   /** The board as it was laid. Arrows that have left stay in it, so that they can be seen flying, and coming back. */
   const laid = shallowRef(previewOf('easy'))
   const board = shallowRef(laid.value)
   const history = shallowRef<{ board: ArrowMazeState; left: number }[]>([])
   const aids = reactive({ hints: 0, undos: 0 })
-  const result = shallowRef<ReturnType<typeof summarizeArrowMaze> & { reason: Ending }>()
+  const result = shallowRef<Omit<ReturnType<typeof summarizeArrowMaze>, 'reason'> & { reason: Ending }>()
   const notice = useFleeting<Notice>(1800)
   const mark = useFleeting<ArrowMark>(1800)
   const hint = useFleeting<ArrowMark>(3200)
@@ -55,12 +54,15 @@ export function useArrowMaze() {
     hint.clear()
   }
 
-  function choose(id: string) {
-    if (!round.isBefore.value || busy.value || !ARROW_MAZE_DIFFICULTIES.some((known) => known.id === id)) return
-    difficulty.value = getArrowDifficulty(id)
-    lay(previewOf(id))
-    playTapCue()
-  }
+  const levelId = computed({
+    get: () => difficulty.value.id,
+    set(id) {
+      if (!round.isBefore.value || busy.value || !ARROW_MAZE_DIFFICULTIES.some((known) => known.id === id)) return
+      difficulty.value = getArrowDifficulty(id)
+      lay(previewOf(id))
+      playTapCue()
+    },
+  })
 
   const { busy, run: startArrowRound } = useAction(async () => {
     if (phase.value !== 'over') settleArrowRound('restart', figures('restart'))
@@ -84,12 +86,10 @@ export function useArrowMaze() {
     result.value = undefined
     Object.assign(aids, { hints, undos })
     say('begin')
+    playTapCue()
   })
 
-  function say(key: string, more?: Omit<Notice, 'key'>) {
-    notice.show({ key, ...more })
-    playTapCue()
-  }
+  const say = (key: string, values?: Notice['values']) => notice.show({ key: `arrowMazePage.${key}`, values })
 
   function onArrowTap(arrowId: string) {
     if (phase.value !== 'playing') return
@@ -103,11 +103,11 @@ export function useArrowMaze() {
     if (event.ended) return end(event.reason === 'cleared' ? 'cleared' : 'move_limit')
 
     if (event.type === 'exit') {
-      const values = { n: event.cleared!, all: state.totalArrows }
-      return say('flown', { way: arrowDirectionOf(event.direction).label, values })
+      say('flown', { way: t(arrowDirectionOf(event.direction).label), n: event.cleared!, all: state.totalArrows })
+      return playTapCue()
     }
     const { row, col } = event.blocker!
-    notice.show({ key: 'blocked', values: { row: row + 1, col: col + 1 } })
+    say('blocked', { row: row + 1, col: col + 1 })
     playLoseCue()
   }
 
@@ -115,7 +115,7 @@ export function useArrowMaze() {
   function undoArrowMove() {
     const last = history.value.at(-1)
     if (phase.value !== 'playing') return
-    if (!aids.undos) return notice.show({ key: 'noUndos' })
+    if (!aids.undos) return say('noUndos')
     if (!last) return
     history.value = history.value.slice(0, -1)
     board.value = last.board
@@ -123,18 +123,20 @@ export function useArrowMaze() {
     aids.undos--
     letGo()
     say('undone')
+    playTapCue()
   }
 
   function showArrowHint() {
     if (phase.value !== 'playing') return
-    if (!aids.hints) return notice.show({ key: 'noHints' })
+    if (!aids.hints) return say('noHints')
     const found = findArrowHint(board.value)
-    if (!found) return notice.show({ key: 'noWay' })
+    if (!found) return say('noWay')
     const { arrow, path } = found
     aids.hints--
     mark.clear()
     hint.show({ kind: 'hint', arrowId: arrow.id, path, tap: 0 })
-    say(path.length ? 'hinted' : 'hintedEdge', { values: { row: arrow.row + 1, col: arrow.col + 1 } })
+    say(path.length ? 'hinted' : 'hintedEdge', { row: arrow.row + 1, col: arrow.col + 1 })
+    playTapCue()
   }
 
   const summary = () =>
@@ -173,8 +175,7 @@ export function useArrowMaze() {
     notice.clear()
     result.value = { ...summary(), reason }
     const won = reason === 'cleared'
-    if (won) playWinCue()
-    else playLoseCue()
+    playEndCue(won)
     settleArrowRound(won ? 'win' : 'lose', figures(reason))
   }
 
@@ -182,12 +183,14 @@ export function useArrowMaze() {
     if (phase.value !== 'paused') return
     round.resume()
     say('resumed')
+    playTapCue()
   }
 
   return {
     ...round,
     resume,
     busy,
+    levelId,
     difficulty,
     laid,
     board,
@@ -196,7 +199,6 @@ export function useArrowMaze() {
     hint: hint.shown,
     mark: mark.shown,
     notice: notice.shown,
-    choose,
     play: startArrowRound,
     tap: onArrowTap,
     undo: undoArrowMove,
