@@ -140,7 +140,10 @@ export default defineFamily({
     'POST /community/like': answers<typeof communityApi.likePost>((call) => setLike(call)),
     'POST /community/unlike': answers<typeof communityApi.unlikePost>((call) => setLike(call, false)),
     'POST /community/contents/:id/share': answers<typeof communityApi.recordShare>(
-      membersOnly((call) => ({ counted: mark(call.db, 'post_share', postOf(call).id, call.memberId) })),
+      membersOnly((call) => {
+        mark(call.db, 'post_share', postOf(call).id, call.memberId)
+        return { share_count: postOf(call).shares }
+      }),
     ),
     'POST /community/contents/:id/report': answers<typeof communityApi.reportContent>(complain),
     'POST /community/users/:id/block': answers<typeof communityApi.blockUser>(block),

@@ -35,7 +35,7 @@ it('calls the community as agreed', async () => {
     'toggleLike of a liked one': [[3, true], 'DELETE /community/contents/3/like'],
     postComment: [[3, record], 'POST /community/contents/3/comments', record],
     getComments: [[3, record], 'GET /community/contents/3/comments', record],
-    recordShare: [[3, record], 'POST /community/contents/3/share', record, { showLoading: false }],
+    recordShare: [[3, record], 'POST /community/contents/3/share', record, { showLoading: false, silentFail: true }],
     reportContent: [[3, record], 'POST /community/contents/3/report', record],
     followUser: [[3], 'POST /community/users/3/follow', {}, { showLoading: false }],
     unfollowUser: [[3], 'DELETE /community/users/3/follow', {}, { showLoading: false }],
@@ -84,7 +84,7 @@ it('calls the community as agreed', async () => {
 it('calls articles, tips and writing help as agreed', async () => {
   await expectCalls(contentApi, {
     getContentList: [[record], 'GET /content/list', record],
-    getContentDetail: [[3], 'GET /content/detail', { content_id: 3 }],
+    getContentDetail: [[3], 'GET /content/detail', { content_id: 3 }, { silentBizError: true }],
     publishContent: [[record], 'POST /content/publish', record],
     getCategories: [[], 'GET /content/categories'],
     getTopics: [[record], 'GET /content/topics', record],

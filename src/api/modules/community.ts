@@ -184,7 +184,15 @@ export const communityApi = {
   postComment: (contentId: Id, body: object) => requestClient.post(encodePath`/community/contents/${contentId}/comments`, body),
   getComments: (contentId: Id, query?: CommentQuery) =>
     requestClient.get<PagedList<CommentRecord>>(encodePath`/community/contents/${contentId}/comments`, query),
-  recordShare: (contentId: Id, body?: object) => lightly<Done>('POST', encodePath`/community/contents/${contentId}/share`, body),
+  /** Counts once for each member. */
+  recordShare: (contentId: Id, data?: object) =>
+    requestClient.request<{ share_count: number }>({
+      url: encodePath`/community/contents/${contentId}/share`,
+      method: 'POST',
+      data,
+      showLoading: false,
+      silentFail: true,
+    }),
   /** For a comment `contentId` is the comment's own. */
   reportContent: (contentId: Id, body: { reason: string; content_type: 'post' | 'comment' }) =>
     requestClient.post<Done>(encodePath`/community/contents/${contentId}/report`, body),

@@ -1,7 +1,7 @@
 /**
  * The head of the tab's feed, kept for each order, so that it has something to show before the server answers. What is done
- * to a post on another page is told here: `changePosts`, `removePosts`, `addPost`. Lists of `usePagedList` and records of
- * `useRecord` need no word: they read again when they come back.
+ * to a post on another page is told here: `changePosts`, `removePosts`, `addPost`. Lists on screen join with
+ * `followPosts`; those of `usePagedList` also read again when they come back.
  */
 import { onScopeDispose } from 'vue'
 import type { ContentRecord } from '@/api/modules/content'
@@ -70,11 +70,18 @@ type Posts<Post> = (posts: Post[]) => Post[]
 export type Meant = (post: Pick<ContentRecord, 'id' | 'user_id' | 'brand_id' | '_user_type'>) => boolean
 type Changes = Partial<Record<'is_liked' | 'is_followed', boolean> & Record<'like_count' | 'comment_count' | 'share_count', number>>
 
-/** The feeds that are on screen, or below the page that is. */
-const feeds = new Set<(change: Posts<TopicItem>) => void>()
-export function followFeed(apply: (change: Posts<TopicItem>) => void): void {
-  feeds.add(apply)
-  onScopeDispose(() => feeds.delete(apply))
+interface Feed {
+  apply: (change: Posts<TopicItem>) => void
+  takesNew?: boolean
+}
+/** Those on screen, and those on pages below. */
+const feeds = new Set<Feed>()
+
+/** Keeps a list of posts in step: followPosts(change => (items.value = change(items.value))) */
+export function followPosts(apply: Feed['apply'], { takesNew }: { takesNew?: boolean } = {}): void {
+  const feed = { apply, takesNew }
+  feeds.add(feed)
+  onScopeDispose(() => feeds.delete(feed))
 }
 
 /** What is kept changes too, and stays as old as it is. */
@@ -90,17 +97,17 @@ export function changePosts(isMeant: Meant, changes: Changes): void {
   const change = <Post extends ContentRecord | TopicItem>(posts: Post[]) =>
     posts.map((post) => (isMeant(post) ? { ...post, ...changes } : post))
   changeKept(change)
-  feeds.forEach((apply) => apply(change))
+  feeds.forEach(({ apply }) => apply(change))
 }
 
 export function removePosts(isMeant: Meant): void {
   const change = <Post extends ContentRecord | TopicItem>(posts: Post[]) => posts.filter((post) => !isMeant(post))
   changeKept(change)
-  feeds.forEach((apply) => apply(change))
+  feeds.forEach(({ apply }) => apply(change))
 }
 
 /** A post of the member's own stands on top. */
 export function addPost(record: ContentRecord): void {
   changeKept((posts) => [record, ...posts])
-  feeds.forEach((apply) => apply((posts) => [...normalizeTopics([record]), ...posts]))
+  feeds.forEach(({ apply, takesNew }) => takesNew && apply((posts) => [...normalizeTopics([record]), ...posts]))
 }

@@ -8,6 +8,9 @@ defineTexts({
     fold: ['收起', 'Less'],
     othersToo: ['还有 {n} 位也这样做了', '{n} more did this too'],
 
+    discountPercent: ['{n}% 折扣', '{n}% off'],
+    discountAmount: ['¥{n} 优惠', '¥{n} off'],
+
     publish: ['发布', 'Post'],
     addPicture: ['加图片', 'Add pictures'],
     removePicture: ['去掉这张图片', 'Remove this picture'],

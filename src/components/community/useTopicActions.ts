@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openLogin, openPage } from '@/utils/navigation'
-import { changePosts } from './feed-cache'
+import { changePosts, type Meant } from './feed-cache'
 
 const NOTICE_MS = 2500
 const DETAIL = '/pages/community/detail'
@@ -70,6 +70,22 @@ export const openTopic = ({ id }: Pick<TopicItem, 'id'>) => hasDetail && open(`$
 
 export const openRelated = ({ route }: Pick<RelatedItem, 'route'>) => open(route ?? '')
 
+type Author = Pick<TopicItem, '_user_type' | 'user_id' | 'brand_id'>
+
+/** Nobody follows themselves. */
+export const isOwn = ({ _user_type, user_id }: Author) => _user_type !== 'brand' && !!user_id && user_id === Number(getStoredUserInfo()?.id)
+
+/** All posts of one author. A brand is not the member who speaks for it. */
+export const bySame =
+  ({ _user_type: type, user_id, brand_id }: Author): Meant =>
+  (other) =>
+    (other._user_type ?? 'user') === type && (type === 'brand' ? other.brand_id === brand_id : other.user_id === user_id)
+
+export function setFollow({ _user_type: type, user_id = 0, brand_id = 0 }: Author, wanted: boolean): Promise<unknown> {
+  if (type === 'brand') return wanted ? brandFollowApi.followBrand(brand_id) : brandFollowApi.unfollowBrand(brand_id)
+  return wanted ? communityApi.followUser(user_id) : communityApi.unfollowUser(user_id)
+}
+
 export function useTopicActions() {
   const running = new Set<string>()
 
@@ -88,18 +104,19 @@ export function useTopicActions() {
       changePosts((other) => other.id === id, { is_liked: answer.is_liked, like_count: answer.like_count })
     })
 
-  const toggleFollow = ({ _user_type: type, user_id = 0, brand_id = 0, is_followed }: TopicItem) =>
-    once(`follow ${type} ${user_id}`, async () => {
-      if (type === 'brand') await (is_followed ? brandFollowApi.unfollowBrand(brand_id) : brandFollowApi.followBrand(brand_id))
-      else await (is_followed ? communityApi.unfollowUser(user_id) : communityApi.followUser(user_id))
-      changePosts(
-        (other) => (other._user_type ?? 'user') === type && (type === 'brand' ? other.brand_id === brand_id : other.user_id === user_id),
-        { is_followed: !is_followed },
-      )
+  const toggleFollow = (item: TopicItem) =>
+    once(`follow ${item._user_type} ${item.user_id}`, async () => {
+      await setFollow(item, !item.is_followed)
+      changePosts(bySame(item), { is_followed: !item.is_followed })
     })
 
-  /** Nobody follows themselves. */
-  const isOwn = ({ _user_type, user_id }: TopicItem) => _user_type !== 'brand' && !!user_id && user_id === Number(getStoredUserInfo()?.id)
+  /** Once the member has passed it on. A visitor's share is not counted. */
+  async function countShare({ id }: Pick<TopicItem, 'id'>): Promise<number | undefined> {
+    if (!getAccessToken()) return undefined
+    const answer = await communityApi.recordShare(id).catch(() => undefined)
+    if (answer) changePosts((other) => other.id === id, { share_count: answer.share_count })
+    return answer?.share_count
+  }
 
-  return { toggleLike, toggleFollow, isOwn }
+  return { toggleLike, toggleFollow, countShare }
 }

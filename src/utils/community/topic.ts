@@ -2,6 +2,7 @@
 import type { ContentRecord, DeedCard, GameCard, MemberCard, RelatedItem } from '@/api/modules/content'
 import { isPlainObject, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { figureOf } from './content'
 import { normalizeCommunityImageUrl } from './images'
 
 type Served = Omit<ContentRecord, 'card' | 'game' | 'user_card' | '_children' | 'is_liked' | 'is_followed' | 'latitude' | 'longitude'>
@@ -22,6 +23,7 @@ export interface TopicItem extends Served {
   is_vip: number
   like_count: number
   comment_count: number
+  share_count: number
   view_count: number
   is_liked: boolean
   is_followed: boolean
@@ -104,8 +106,9 @@ export function normalizeTopic(value: unknown): TopicItem | undefined {
     user_avatar: normalizeCommunityImageUrl(record.user_avatar),
     user_level: numberOf(record.user_level),
     is_vip: numberOf(record.is_vip),
-    like_count: numberOf(record.like_count),
-    comment_count: numberOf(record.comment_count),
+    like_count: figureOf(record, 'like'),
+    comment_count: figureOf(record, 'comment'),
+    share_count: figureOf(record, 'share'),
     view_count: numberOf(record.view_count),
     is_liked: !!record.is_liked,
     is_followed: !!record.is_followed,

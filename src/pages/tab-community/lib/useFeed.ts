@@ -4,7 +4,7 @@ import { extractList } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import type { ContentRecord } from '@/api/modules/content'
 import type { Pagination } from '@/api/types'
-import { followFeed, FRESH_MS, readFeed, saveFeed, type Sort } from '@/components/community/feed-cache'
+import { followPosts, FRESH_MS, readFeed, saveFeed, type Sort } from '@/components/community/feed-cache'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import type { ListState } from '@/composables/usePagedList'
 import { normalizeTopics, type TopicItem } from '@/utils/community/topic'
@@ -157,9 +157,12 @@ export function useFeed(isOn: () => boolean = () => true) {
     if (isOn() && page === 1 && !isLoadingMore.value && Date.now() - loadedAt >= patience) await fetchFirstPage({ silent: true })
   }
 
-  followFeed((change) => {
-    items.value = change(items.value)
-  })
+  followPosts(
+    (change) => {
+      items.value = change(items.value)
+    },
+    { takesNew: true },
+  )
 
   return { sort, items, state, isLoading, hasFailed, isLoaded, hasMore, load, loadMore, choose, reset, refreshIfOld }
 }

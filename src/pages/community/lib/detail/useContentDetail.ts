@@ -1,0 +1,115 @@
+/** One post: reading it, liking it and following who wrote it. What a tap changes shows at once, and goes back if the server says no. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { communityApi } from '@/api/modules/community'
+import { contentApi } from '@/api/modules/content'
+import { changePosts } from '@/components/community/feed-cache'
+import { bySame, isOwn, setFollow, useTopicActions } from '@/components/community/useTopicActions'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { logCardImpression } from '@/utils/behavior-log'
+import { figureOf, normalizeContentDetail } from '@/utils/community/content'
+import { normalizeTopic } from '@/utils/community/topic'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+
+type Figures = Record<'is_liked' | 'is_followed', boolean> & Record<'like_count' | 'comment_count' | 'share_count', number>
+
+export function useContentDetail() {
+  const { later } = usePageTimers()
+  const { countShare } = useTopicActions()
+  const watchdog = useLoadTimeout()
+  /** What taps have changed since the post was read. */
+  const changes = ref<Partial<Figures>>({})
+
+  const { record, state, open, reload } = useRecord(
+    async (id: string) => {
+      watchdog.clear()
+      watchdog.arm()
+      try {
+        const answer = await orMissing(contentApi.getContentDetail(id), REFUSED.notThere)
+        changes.value = {}
+        return answer
+      } finally {
+        watchdog.clear()
+      }
+    },
+    { failure: '加载内容详情失败:' },
+  )
+
+  const view = computed(() => normalizeContentDetail(record.value))
+  /** The same post as a card reads it, for what its author did. */
+  const item = computed(() => normalizeTopic(record.value))
+  const figures = computed<Figures>(() => ({
+    is_liked: !!record.value?.is_liked,
+    is_followed: !!record.value?.is_followed,
+    like_count: record.value ? figureOf(record.value, 'like') : 0,
+    comment_count: record.value ? figureOf(record.value, 'comment') : 0,
+    share_count: record.value ? figureOf(record.value, 'share') : 0,
+    ...changes.value,
+  }))
+  const isLoading = computed(() => state.value === 'loading' && !watchdog.timedOut.value)
+  const isMine = computed(() => !!view.value && isOwn(view.value))
+  const canFollow = computed(() => !!view.value && view.value.user_id > 0 && !isMine.value)
+
+  async function load(id: string): Promise<void> {
+    await open(id)
+    if (item.value) logCardImpression(item.value, { via: 'detail' })
+  }
+
+  function isMember(): boolean {
+    if (getAccessToken()) return true
+    showToast(t('communityPage.pleaseLogin'))
+    return false
+  }
+
+  const change = (next: Partial<Figures>) => void (changes.value = { ...changes.value, ...next })
+
+  const { run: toggleLike } = useAction(async () => {
+    if (!view.value) return
+    if (!isMember()) return void later(600, () => openLogin())
+    const { id } = view.value
+    const { is_liked, like_count } = figures.value
+    change({ is_liked: !is_liked, like_count: Math.max(0, like_count + (is_liked ? -1 : 1)) })
+    try {
+      const answer = await communityApi.likePost({ id, type: 'post' })
+      change(answer)
+      changePosts((post) => post.id === id, answer)
+    } catch (error) {
+      change({ is_liked, like_count })
+      throw error
+    }
+  })
+
+  const { run: toggleFollow } = useAction(async () => {
+    if (!isMember() || !view.value) return
+    const author = view.value
+    const { is_followed } = figures.value
+    change({ is_followed: !is_followed })
+    try {
+      await setFollow(author, !is_followed)
+      changePosts(bySame(author), { is_followed: !is_followed })
+    } catch (error) {
+      change({ is_followed })
+      throw error
+    }
+  })
+
+  async function shared(): Promise<void> {
+    const share_count = view.value && (await countShare(view.value))
+    if (share_count) change({ share_count })
+  }
+
+  /** A comment was written under the post, or went. */
+  function setComments(comment_count: number): void {
+    change({ comment_count })
+    changePosts((post) => post.id === view.value?.id, { comment_count })
+  }
+
+  return { view, item, state, isLoading, figures, isMine, canFollow, load, reload, isMember, toggleLike, toggleFollow, shared, setComments }
+}

@@ -1,0 +1,97 @@
+/** What somebody can do about a post: report it, block its author, or take back their own. */
+import { communityApi } from '@/api/modules/community'
+import { removePosts } from '@/components/community/feed-cache'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import type { ContentDetail } from '@/utils/community/content'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBackOr, openPage } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+
+/** As the platform reads them, each with the key of what the member reads. */
+const REASONS = [
+  ['垃圾广告', 'reasonAds'],
+  ['色情低俗', 'reasonVulgar'],
+  ['人身攻击', 'reasonAttack'],
+  ['虚假信息', 'reasonFalse'],
+  ['侵权内容', 'reasonStolen'],
+  ['其他', 'reasonOther'],
+] as const
+const COMMUNITY = '/pages/tab-community/index'
+
+/** Which of the lines was tapped, undefined for none. */
+const choose = (itemList: string[]) =>
+  callPlatform('showActionSheet', { itemList }).then(
+    ({ tapIndex }) => tapIndex,
+    () => undefined,
+  )
+
+/** Also for a comment, by its id and its writer. */
+export async function report(id: number | string, content_type: 'post' | 'comment'): Promise<void> {
+  const picked = await choose(REASONS.map(([, key]) => t(`communityDetailPage.${key}`)))
+  if (picked === undefined) return
+  await communityApi.reportContent(id, { reason: REASONS[picked]![0], content_type })
+  showToast(t('communityDetailPage.reported'))
+}
+
+/** Answers whether the member is blocked now. All that they wrote goes from the lists. */
+export async function block(userId: number): Promise<boolean> {
+  if (!userId) {
+    showToast(t('communityDetailPage.authorUnknown'))
+    return false
+  }
+  const isSure = await confirmDialog({
+    title: t('communityDetailPage.blockAuthor'),
+    note: t('communityDetailPage.blockNote'),
+    yes: t('communityDetailPage.block'),
+    no: t('common.cancel'),
+    danger: true,
+  })
+  if (!isSure) return false
+  await communityApi.blockUser(userId, { reason: '用户主动屏蔽' })
+  removePosts((post) => post.user_id === userId)
+  showToast(t('communityDetailPage.blocked'), { done: true })
+  return true
+}
+
+export function usePostMenu(view: () => ContentDetail | undefined, isMember: () => boolean) {
+  const { leave } = usePageTimers()
+
+  const { run: openMenu } = useAction(async () => {
+    const post = view()
+    if (!isMember() || !post) return
+    const picked = await choose([t('communityDetailPage.reportContent'), t('communityDetailPage.blockAuthor')])
+    if (picked === 0) await report(post.id, 'post')
+    if (picked === 1 && (await block(post.user_id))) await leave(() => goBackOr(COMMUNITY), 900)
+  })
+
+  const { run: remove } = useAction(async () => {
+    const post = view()
+    const isSure =
+      post &&
+      (await confirmDialog({
+        title: t('communityDetailPage.deleteTopicTitle'),
+        note: t('communityDetailPage.deleteTopicConfirm'),
+        yes: t('communityDetailPage.delete'),
+        no: t('communityDetailPage.keep'),
+        danger: true,
+      }))
+    if (!isSure) return
+    try {
+      await communityApi.deletePost(post.id)
+    } catch (error) {
+      logger.warn('删除话题失败:', error)
+      return
+    }
+    removePosts(({ id }) => id === post.id)
+    showToast(t('communityDetailPage.deleted'), { done: true })
+    await leave(() => {
+      if (getCurrentPages().length > 1) goBackOr(COMMUNITY)
+      else void openPage(COMMUNITY, { relaunch: true })
+    }, 800)
+  })
+
+  return { openMenu, remove }
+}

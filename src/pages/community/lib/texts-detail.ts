@@ -1,0 +1,48 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: { pages__community__detail: ['动态', 'Post'] },
+  communityPage: {
+    pleaseLogin: ['请先登录', 'Please log in first'],
+    noLocationCoords: ['该话题未提供位置坐标', 'This post does not say where exactly'],
+  },
+  communityDetailPage: {
+    shareTitle: ['来看看这条动态', 'Have a look at this post'],
+    gone: ['这条动态已经不在了', 'This post is no longer here'],
+    goneNote: ['也许是作者收回了它', 'Perhaps its author took it back'],
+    toCommunity: ['去社区看看', 'Visit the community'],
+    likes: ['获赞 {n}', '{n} {n:like|likes}'],
+    comments: ['评论 {n}', '{n} {n:comment|comments}'],
+    creator: ['创作者', 'Creator'],
+    tip: ['打赏', 'Tip'],
+    like: ['点赞', 'Like'],
+    comment: ['评论', 'Comment'],
+    more: ['举报或屏蔽', 'Report or block'],
+    share: ['分享这条动态', 'Share this post'],
+    linkCopied: ['链接已复制', 'Link copied'],
+
+    reportContent: ['举报该内容', 'Report this post'],
+    reasonAds: ['垃圾广告', 'Spam or ads'],
+    reasonVulgar: ['色情低俗', 'Sexual or vulgar'],
+    reasonAttack: ['人身攻击', 'Personal attack'],
+    reasonFalse: ['虚假信息', 'False information'],
+    reasonStolen: ['侵权内容', 'Stolen content'],
+    reasonOther: ['其他', 'Something else'],
+    reported: ['举报已提交，平台将在 24 小时内处理', 'Thank you. We will look at it within 24 hours'],
+
+    blockAuthor: ['屏蔽该作者', 'Block this author'],
+    blockNote: [
+      '屏蔽后，该用户的内容将不再出现在你的信息流中，同时会提交平台审核。',
+      'You will no longer see what they write, and we will look at it too.',
+    ],
+    block: ['屏蔽', 'Block'],
+    blocked: ['已屏蔽，内容已移除', 'Blocked. Their posts are gone'],
+    authorUnknown: ['无法识别该作者', 'We cannot tell who wrote this'],
+
+    delete: ['删除', 'Delete'],
+    keep: ['留着', 'Keep it'],
+    deleteTopicTitle: ['删除这条动态？', 'Delete this post?'],
+    deleteTopicConfirm: ['评论和点赞也会一起消失', 'Its comments and likes will go with it'],
+    deleted: ['已删除', 'Deleted'],
+  },
+})
