@@ -15,8 +15,9 @@ export interface TidyRoundState extends TidyBoard {
   walls: string[]
   items: TidyItem[]
   itemMap: ReadonlyMap<string, TidyItem>
-  /** The ids of what still waits. */
+  /** The ids of what still waits, and of all that lay there at first. */
   tray: string[]
+  fullTray: readonly string[]
   solution: TidySolution[]
   occupancy: Occupancy
   placed: { itemId: string; r: number; c: number }[]
@@ -71,6 +72,7 @@ export function createTidyRound({
     cols: scene.cols,
     rows: scene.rows,
     ...kept,
+    fullTray: kept.tray,
     itemMap: new Map(kept.items.map((item) => [item.id, item])),
     occupancy: new Map(),
     placed: [],
