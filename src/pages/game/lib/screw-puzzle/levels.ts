@@ -48,7 +48,7 @@ export interface ScrewDifficulty {
 
 const difficulty = (id: string, icon: string, hints: number, undos: number, targetSeconds: number, baseScore: number): ScrewDifficulty => ({
   id,
-  label: `screwPuzzlePage.${id}`,
+  label: `gameKit.${id}`,
   icon,
   hints,
   undos,

@@ -7,12 +7,7 @@ defineTexts({
     levelNote: ['{name} · {level}', '{name} · {level}'],
 
     say: ['拆下螺丝，拿走挡板', 'Screws out, then take the plate'],
-    difficultyTitle: ['选个难度', 'Pick a difficulty'],
     difficultyNote: ['选择难度后开始拆解', 'More plates, more to think about'],
-    easy: ['简单', 'Easy'],
-    medium: ['普通', 'Medium'],
-    hard: ['困难', 'Hard'],
-    expert: ['专家', 'Expert'],
     plates: ['{n} 块板', '{n} plates'],
     screws: ['{n} 颗螺丝', '{n} screws'],
 
@@ -93,21 +88,15 @@ defineTexts({
     hintPlate: ['提示：拖走已经松脱的“{plates}”', 'Take away what is loose: {plates}'],
     noUndos: ['本局撤回次数已经用完', 'No undos left'],
     undone: ['已撤回上一步操作', 'One step back'],
-    paused: ['本局已暂停', 'Paused'],
     done: ['全部拆完了', 'All taken apart'],
 
-    hint: ['提示', 'Hint'],
     hintDesc: ['下一步拆哪个', 'Next step'],
-    undo: ['撤回', 'Undo'],
-    undoDesc: ['退回一步', 'One step back'],
 
     wonTitle: ['全部拆完了', 'All taken apart'],
     wonResult: ['用时 {time}，操作 {n} 次，最少 {least} 次', '{time}, {n} {n:step|steps}, {least} would do'],
     timeBonus: ['时间奖励', 'Time bonus'],
     extra: ['多余操作', 'Extra steps'],
-    next: ['下一关', 'Next level'],
 
-    rulesTitle: ['怎么玩', 'How to play'],
     rulesText: [
       '点一颗螺丝，再点同色的槽，螺丝就拆下来了；直接把它往外拖也行。\n被上层挡板压住的螺丝带着小盾牌，要先把上面的挡板移走。\n一块挡板的螺丝拆完，它就松了，点一下或拖走它。\n所有挡板都移走就赢了。用时短，少用提示和撤回，分数更高。',
       'Tap a screw, then the slot of its colour, and it is out. Or simply drag it off.\nA screw with a little shield lies under another plate, which has to go first.\nA plate without screws is loose: tap it, or drag it off.\nYou win when all plates are gone. Speed scores more, hints and undos cost points.',

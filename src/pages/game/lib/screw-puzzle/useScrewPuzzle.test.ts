@@ -5,6 +5,7 @@ import { openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useScrewPuzzle } from './useScrewPuzzle'
+import './texts'
 
 async function open() {
   let game!: ReturnType<typeof useScrewPuzzle>
@@ -29,17 +30,17 @@ it('is won with the last plate, then takes no more, and stays under its card unt
   expect(game.operations.value).toBe(0)
   await game.play()
   game.tapScrew('e1s4')
-  expect(game.status.value).toMatchObject({ key: 'covered', plates: ['upperGuard'], tone: 'warning' })
+  expect(game.notice.value).toMatchObject({ key: 'screwPuzzlePage.covered', values: { plates: '上层挡板' } })
   game.tapScrew('e1s1')
   game.tapSlot('slot-teal')
-  expect([game.status.value.key, game.operations.value]).toEqual(['otherColour', 0])
+  expect([game.notice.value?.key, game.operations.value]).toEqual(['screwPuzzlePage.otherColour', 0])
   game.tapSlot('slot-coral')
   game.takePlate('p1', true)
-  expect(game.status.value).toMatchObject({ key: 'stillHeld', n: 2 })
+  expect(game.notice.value).toMatchObject({ key: 'screwPuzzlePage.stillHeld', values: { n: 2 } })
   take('e1s2', 'e1s3')
   game.takePlate('p1', false)
   game.showHint()
-  expect([game.selected.value, game.status.value.key]).toEqual(['e1s4', 'hintScrew'])
+  expect([game.selected.value, game.notice.value?.key]).toEqual(['e1s4', 'screwPuzzlePage.hintScrew'])
   take('e1s4', 'e1s5', 'e1s6')
   game.takePlate('p2', false)
   game.undo()
@@ -49,10 +50,10 @@ it('is won with the last plate, then takes no more, and stays under its card unt
   ])
 
   platform.api({ 'POST /game/play/start': fail(40001, '今日次数已达上限') })
-  await game.playNext()
+  await game.next()
   expect([game.phase.value, game.level.value.id]).toEqual(['over', 'easy-01'])
   platform.api({ 'POST /game/play/start': { session_id: 42 } })
-  await game.playNext()
+  await game.next()
   expect([game.phase.value, game.level.value.id, game.operations.value]).toEqual(['playing', 'easy-02', 0])
 })
 

@@ -3,7 +3,8 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
-import { screwDifficultyOf } from './levels'
+import { t } from '@/utils/i18n'
+import { screwColorOf, screwDifficultyOf } from './levels'
 import {
   createScrewPuzzleState,
   findCoveringPlates,
@@ -19,16 +20,16 @@ import {
   type ScrewScore,
 } from './rules'
 
-/** The line of notices: the key of its words, and what they name. */
-interface Status {
+/** What is said stays until something else happens: the key of its words, and what they name. */
+interface Notice {
   key: string
-  tone?: 'success' | 'warning'
-  icon: string
+  values: { plates: string; color: string; n?: number }
+}
+interface Named {
   plates?: string[]
   color?: string
   n?: number
 }
-const BEGIN: Status = { key: 'begin', icon: 'hammer' }
 
 interface Step {
   state: ScrewPuzzle
@@ -49,7 +50,7 @@ export function useScrewPuzzle() {
   const aids = reactive({ hints: 0, hintsUsed: 0, undos: 0, undosUsed: 0 })
   const selected = ref('')
   const hint = shallowRef<ScrewHint>()
-  const status = shallowRef(BEGIN)
+  const notice = shallowRef<Notice>()
   const result = shallowRef<ScrewScore>()
   const history = shallowRef<Step[]>([])
   /** The seconds that came back with steps that were taken back. */
@@ -66,8 +67,7 @@ export function useScrewPuzzle() {
     operations.value = regained.value = 0
     Object.assign(aids, { hints: difficulty.value.hints, undos: difficulty.value.undos, hintsUsed: 0, undosUsed: 0 })
     selected.value = ''
-    hint.value = result.value = undefined
-    status.value = BEGIN
+    hint.value = result.value = notice.value = undefined
     history.value = []
   }
 
@@ -91,8 +91,10 @@ export function useScrewPuzzle() {
     playTapCue()
   })
 
-  function say(key: string, icon: string, tone?: Status['tone'], more: Partial<Status> = {}) {
-    status.value = { key, icon, tone, ...more }
+  function say(key: string, { plates = [], color = '', n }: Named = {}) {
+    const words = (name: string) => t(`screwPuzzlePage.${name}`)
+    const values = { plates: plates.map(words).join(words('and')), color: color && words(screwColorOf(color).label), n }
+    notice.value = { key: `screwPuzzlePage.${key}`, values }
   }
 
   /** Takes a step that was allowed. */
@@ -114,11 +116,11 @@ export function useScrewPuzzle() {
     selected.value = selected.value === screwId ? '' : screwId
     const covering = findCoveringPlates(puzzle.value, screwId)
     if (covering.length) {
-      say('covered', 'shield', 'warning', { plates: covering.map(({ name }) => name) })
+      say('covered', { plates: covering.map(({ name }) => name) })
       return playLoseCue()
     }
-    if (selected.value) say('selected', 'target', undefined, { color: screw.color })
-    else say('unselected', 'target')
+    if (selected.value) say('selected', { color: screw.color })
+    else say('unselected')
     playTapCue()
   }
 
@@ -128,23 +130,22 @@ export function useScrewPuzzle() {
     const taken = removeScrewToSlot(puzzle.value, screwId, slotId)
     if (taken.removed) {
       step(taken.state)
-      if (taken.slot_complete) say('slotComplete', 'spark_star', 'success', { color: taken.color })
-      else if (taken.plate_became_loose) say('loose', 'rocket', 'success')
-      else say('taken', 'spark_star', 'success')
+      if (taken.slot_complete) say('slotComplete', { color: taken.color })
+      else if (taken.plate_became_loose) say('loose')
+      else say('taken')
       return
     }
     playErrorCue()
-    if (taken.reason === 'blocked')
-      say('blocked', 'shield', 'warning', { plates: 'blocking_plate_names' in taken ? taken.blocking_plate_names : [] })
-    else if (taken.reason === 'color_mismatch') say('otherColour', 'target', 'warning')
-    else if (taken.reason === 'slot_full') say('slotFull', 'box', 'warning')
-    else say('cannotTake', 'think', 'warning')
+    if (taken.reason === 'blocked') say('blocked', { plates: 'blocking_plate_names' in taken ? taken.blocking_plate_names : [] })
+    else if (taken.reason === 'color_mismatch') say('otherColour')
+    else if (taken.reason === 'slot_full') say('slotFull')
+    else say('cannotTake')
   }
 
   function tapSlot(slotId: string) {
     if (phase.value !== 'playing') return
     if (selected.value) takeScrew(selected.value, slotId)
-    else say('chooseScrew', 'target', 'warning')
+    else say('chooseScrew')
   }
 
   function takePlate(plateId: string, isDragged: boolean) {
@@ -154,34 +155,34 @@ export function useScrewPuzzle() {
     const taken = removeLoosePlate(puzzle.value, plateId)
     if (!taken.removed) {
       const held = { plates: [plate.name], n: remainingScrewsOf(puzzle.value, plateId) }
-      if (isDragged) say('stillHeld', 'shield', 'warning', held)
-      else say('held', 'hammer', 'warning', held)
+      if (isDragged) say('stillHeld', held)
+      else say('held', held)
       return isDragged ? playLoseCue() : playErrorCue()
     }
     step(taken.state)
     if (isScrewPuzzleCleared(taken.state)) win()
-    else say('plateTaken', 'spark_star', 'success')
+    else say('plateTaken')
   }
 
   function showHint() {
     if (phase.value !== 'playing') return
-    if (!aids.hints) return say('noHints', 'think', 'warning')
+    if (!aids.hints) return say('noHints')
     const found = pickScrewHint(puzzle.value)
-    if (!found) return say('noHint', 'think', 'warning')
+    if (!found) return say('noHint')
     hint.value = found
     aids.hints--
     aids.hintsUsed++
     if (found.type === 'remove_screw') {
       selected.value = found.screwId
-      say('hintScrew', 'bulb', 'success', { color: found.color })
-    } else say('hintPlate', 'bulb', 'success', { plates: [found.plateName] })
+      say('hintScrew', { color: found.color })
+    } else say('hintPlate', { plates: [found.plateName] })
     playTapCue()
   }
 
   function undo() {
     const last = history.value.at(-1)
     if (phase.value !== 'playing') return
-    if (!aids.undos) return say('noUndos', 'think', 'warning')
+    if (!aids.undos) return say('noUndos')
     if (!last) return
     history.value = history.value.slice(0, -1)
     puzzle.value = last.state
@@ -191,7 +192,7 @@ export function useScrewPuzzle() {
     hint.value = undefined
     aids.undos--
     aids.undosUsed++
-    say('undone', 'refresh', 'success')
+    say('undone')
     playTapCue()
   }
 
@@ -221,12 +222,15 @@ export function useScrewPuzzle() {
 
   function win() {
     result.value = score.value
+    notice.value = undefined
     playWinCue()
     void round.settle('win', { ...figures(), score: result.value.score, reason: 'completed' })
   }
 
   return {
     ...round,
+    /** The clock only counts. */
+    limit: undefined,
     busy,
     elapsed,
     levelId,
@@ -237,12 +241,12 @@ export function useScrewPuzzle() {
     aids,
     selected,
     hint,
-    status,
+    notice,
     result,
     score,
     canUndo: computed(() => !!history.value.length),
     play: () => begin(levelIndex.value),
-    playNext: () => begin(levelIndex.value + 1),
+    next: () => begin(levelIndex.value + 1),
     tapScrew,
     takeScrew,
     tapSlot,
