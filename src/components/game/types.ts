@@ -32,12 +32,12 @@ export interface GameRules {
 /** What the card says of a round that is over. */
 export interface RoundEnding {
   title: string
-  message: string
+  message?: string
   /** A picture of the duck's world. */
-  icon: string
+  icon?: string
   lost?: boolean
   /** What else this game counts, four at most. */
-  figures: Figure[]
+  figures?: Figure[]
   /** Replace the words of the buttons: once more, and on to the next level. */
   again?: string
   onward?: string
@@ -59,8 +59,8 @@ export interface RoundModel {
   /** Begins the next level, in games that have some. */
   next?: () => unknown
   sendAgain: () => unknown
-  /** Settles a round that is given up on the way back, for games that tell this apart. */
-  leave?: () => void
+  /** The way back out of a round, for games that settle this themselves. One that answers false keeps the member. */
+  leave?: () => unknown
 
   /** Games that can rest have a key for it, and those against the clock the seconds that are left, and that there were. */
   pause?: () => void

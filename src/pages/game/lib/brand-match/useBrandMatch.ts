@@ -1,14 +1,12 @@
 /** Brand match: as many pieces as the time allows, with a brand's products as pieces where the page was opened for one. */
 import { computed, reactive, ref } from 'vue'
-import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { loadIpIcons } from '@/utils/game-icons'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
-import { callPlatform } from '@/utils/platform'
-import { resolveImageUrl } from '@/utils/server-address'
+import { loadBrandPhotos } from '../brand-photos'
 import { dealMatch3Board } from '../match3/board'
 import { countStep, newTally } from '../match3/tally'
 import { useMatch3Table } from '../match3/useMatch3Table'
@@ -54,17 +52,8 @@ export function useBrandMatch() {
     onRest: () => {},
   })
 
-  /** Photos that cannot be shown are left out. */
-  async function open(query: { brand_id?: string; merchant_id?: string }) {
-    const [brand_id, merchant_id] = [Number(query.brand_id) || undefined, Number(query.merchant_id) || undefined]
-    const photos: string[] = []
-    try {
-      const { list } = await gameApi.getGameBrandMaterials({ game_type: 'match3', brand_id, merchant_id })
-      const addresses = [...new Set(list.map(({ image_url }) => resolveImageUrl(image_url)))].filter(Boolean)
-      await Promise.allSettled(addresses.map((src) => callPlatform('getImageInfo', { src }).then(() => photos.push(src))))
-    } catch {
-      /* the usual pieces do as well */
-    }
+  async function open(query: Parameters<typeof loadBrandPhotos>[1]) {
+    const photos = await loadBrandPhotos('match3', query)
     if (photos.length && !hasBegun.value) kinds.value = [...photos, ...DEFAULT_KINDS.slice(0, Math.max(0, FEWEST_KINDS - photos.length))]
   }
 

@@ -4,7 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { readGameViewport } from '@/composables/useGameSafeArea'
-import { playLoseCue, playWinCue } from '@/utils/game-sound'
+import { playEndCue } from '@/utils/game-sound'
 import { fitBoard, linkLevelOf } from './levels'
 import { useLinkTable } from './useLinkTable'
 
@@ -35,8 +35,7 @@ export function useLinkGame() {
 
   function end(result: 'win' | 'lose') {
     clock.stop()
-    if (result === 'win') playWinCue()
-    else playLoseCue()
+    playEndCue(result === 'win')
     const { score, pairs } = played.game.value!
     const figures = { score, duration_seconds: level.value.time - timeLeft.value, event_count: pairs }
     void settle(result, figures, Math.floor(previewReward(score) * level.value.reward))

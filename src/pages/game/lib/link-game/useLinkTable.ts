@@ -19,7 +19,7 @@ export function useLinkTable({ isOpen, onCleared }: Options) {
   /** What the last tap brought: lines that fade by themselves, tiles that shake, and the key of what the duck says. */
   const links = ref<Link[]>([])
   const refused = ref<Cell[]>([])
-  const notice = ref('rule')
+  const notice = ref({ key: 'linkGamePage.rule' })
 
   /** Fetches the pictures; what it gives lays the tiles, once the round may begin. */
   async function prepare(rows: number, cols: number, aids: Pick<LinkGame, 'hints' | 'shuffles'>): Promise<() => void> {
@@ -39,7 +39,7 @@ export function useLinkTable({ isOpen, onCleared }: Options) {
   }
 
   function say(words: string, cells: Cell[] = []) {
-    notice.value = words
+    notice.value = { key: `linkGamePage.${words}` }
     refused.value = cells
   }
 
@@ -79,5 +79,17 @@ export function useLinkTable({ isOpen, onCleared }: Options) {
     return { board, lit: selected ? [selected] : [], refused: refused.value, links: links.value }
   })
 
-  return { game, deals, table, notice, prepare, tap, hint, shuffle }
+  return {
+    game,
+    isBefore: computed(() => !game.value),
+    /** For the last card. */
+    result: game,
+    deals,
+    table,
+    notice,
+    prepare,
+    tap,
+    hint,
+    shuffle,
+  }
 }

@@ -1,6 +1,5 @@
 /** Rounds of finding pairs: a brand's pictures, a level, the clock, and what is heard and sent. */
 import { computed, ref } from 'vue'
-import { gameApi } from '@/api/modules/game'
 import type { Link } from '@/components/game/link-line'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
@@ -9,10 +8,8 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/utils/game-icons'
 import type { Cell } from '@/utils/game-rules/link'
 import { shuffleList } from '@/utils/game-rules/random'
-import { playCoinCue, playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
-import { callPlatform } from '@/utils/platform'
-import { resolveImageUrl } from '@/utils/server-address'
-import { within } from '@/utils/within'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { loadBrandPhotos } from '../brand-photos'
 import { dealPairs, isCleared, mixPairs, pairLevelAfter, pairLevelOf, takePair, tapPair, type PairGame, type PairMove } from './rules'
 
 const COMBO_MS = 2000
@@ -34,19 +31,9 @@ export function usePairs() {
   const refused = ref<number[]>([])
   const hasWon = ref(false)
 
-  /** Pictures of the brand that can be shown. */
   let photos: string[] = []
-  async function open(query: { brand_id?: string; merchant_id?: string }) {
-    const [brand_id, merchant_id] = [Number(query.brand_id) || undefined, Number(query.merchant_id) || undefined]
-    if (!brand_id && !merchant_id) return
-    try {
-      const { list } = await gameApi.getGameBrandMaterials({ game_type: 'link_game', brand_id, merchant_id })
-      const addresses = [...new Set(list.map(({ image_url }) => resolveImageUrl(image_url)))].filter(Boolean)
-      const load = (src: string) => callPlatform('getImageInfo', { src }).then(() => photos.push(src))
-      await Promise.allSettled(addresses.map(load))
-    } catch {
-      photos = []
-    }
+  async function open(query: Parameters<typeof loadBrandPhotos>[1]) {
+    if (Number(query.brand_id) || Number(query.merchant_id)) photos = await loadBrandPhotos('link_game', query)
   }
 
   const { busy, run: play } = useAction(async (id: string = levelId.value) => {
@@ -112,8 +99,7 @@ export function usePairs() {
     callOff()
     hasWon.value = won
     if (won) game.value!.score += 5 * clock.left.value
-    if (won) playWinCue()
-    else playLoseCue()
+    playEndCue(won)
     const { score, matched } = game.value!
     const figures = { score, duration_seconds: level.value.time - clock.left.value, event_count: matched.length / 2 }
     void settle(won ? 'win' : 'lose', figures, Math.floor(previewReward(score) * EGGS))
@@ -153,8 +139,7 @@ export function usePairs() {
     left: clock.left,
     hasWon,
     reward,
-    /** A slow picture does not hold up the page. */
-    open: (query: Parameters<typeof open>[0]) => within(5000, open(query)),
+    open,
     play: () => play(),
     next: () => play(pairLevelAfter(levelId.value).id),
     choose,

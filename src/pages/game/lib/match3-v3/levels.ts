@@ -30,7 +30,7 @@ const collect = (count: number, kinds: number) => MATCH3_SYMBOLS.slice(0, kinds)
 export const MATCH3_PRESETS: Match3Preset[] = [
   {
     id: 'easy',
-    name: 'match3Page.easy',
+    name: 'gameKit.easy',
     icon: 'smile',
     rows: 7,
     cols: 7,
@@ -42,7 +42,7 @@ export const MATCH3_PRESETS: Match3Preset[] = [
   },
   {
     id: 'medium',
-    name: 'match3Page.medium',
+    name: 'gameKit.medium',
     icon: 'fire',
     rows: 8,
     cols: 8,
@@ -54,7 +54,7 @@ export const MATCH3_PRESETS: Match3Preset[] = [
   },
   {
     id: 'hard',
-    name: 'match3Page.hard',
+    name: 'gameKit.hard',
     icon: 'crown',
     rows: 8,
     cols: 8,
@@ -66,7 +66,7 @@ export const MATCH3_PRESETS: Match3Preset[] = [
   },
   {
     id: 'expert',
-    name: 'match3Page.expert',
+    name: 'gameKit.expert',
     icon: 'skull',
     rows: 8,
     cols: 8,

@@ -5,12 +5,7 @@ defineTexts({
   match3Page: {
     title: ['三消闯关', 'Match three'],
     say: ['换两个相邻的，三个一排就消掉', 'Swap two neighbours, line up three'],
-    pickLevel: ['选个难度', 'Pick a difficulty'],
     idle: ['选择难度后开始限定步数挑战', 'Gather what is asked for before your moves run out'],
-    easy: ['简单', 'Easy'],
-    medium: ['普通', 'Medium'],
-    hard: ['困难', 'Hard'],
-    expert: ['专家', 'Expert'],
     moves: ['{n} 步', '{n} moves'],
 
     stepsLabel: ['步数', 'Moves'],
@@ -32,7 +27,6 @@ defineTexts({
     won: ['本局目标已经完成', 'You gathered them all'],
     lost: ['本局步数已经用完', 'Out of moves'],
 
-    hint: ['提示', 'Hint'],
     shuffle: ['重排', 'Shuffle'],
     restart: ['重来', 'Restart'],
 
@@ -41,7 +35,6 @@ defineTexts({
     leaveYes: ['确认退出', 'Leave'],
     leaveNo: ['继续游戏', 'Play on'],
 
-    rulesTitle: ['怎么玩', 'How to play'],
     rulesText: [
       '点一个棋子，再点它旁边的，两个就换位置；也可以直接推过去。\n三个以上一样的排成一排就消掉，没排成就换回来，不算步数。\n步数用完之前，把上面要的图案收集够就赢。\n一次消四个、五个，或者接着连消，分数更高。剩下的步数也加分，提示和重排会扣一点。',
       'Tap a piece, then the one beside it, and they change places. Or just push it there.\nThree or more of a kind in a line go. A swap that makes no line is undone and costs no move.\nGather what is shown above before your moves run out.\nFour, five and chains score more. Moves that are left score too; hints and shuffles cost a little.',

@@ -6,9 +6,8 @@ import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
 import { loadIpIcons } from '@/utils/game-icons'
-import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
-import { goBack } from '@/utils/navigation'
 import { reshuffleMatch3Board, type Cell, type SwapResult } from '../match3/board'
 import { useMatch3Table } from '../match3/useMatch3Table'
 import { computeMatch3Result, countTargets, createMatch3Level, findSwapHint, isWon, type Match3Level } from './rules'
@@ -28,10 +27,10 @@ export function useMatch3Game() {
   const clock = useGameClock({ restsWhenHidden: true })
 
   const levelId = ref('easy')
-  /** The level that is played next: its board can be seen before the start. */
-  const next = shallowRef(createMatch3Level())
+  /** The level to be played: its board can be seen before the start. */
+  const upcoming = shallowRef(createMatch3Level())
   watch(levelId, (id) => {
-    next.value = createMatch3Level(id)
+    upcoming.value = createMatch3Level(id)
   })
   const game = ref<Match3Round>()
   const result = ref<ReturnType<typeof computeMatch3Result> & { won: boolean }>()
@@ -73,9 +72,9 @@ export function useMatch3Game() {
   }
 
   /** What the last move brought, and the two pieces of a hint. */
-  const notice = useFleeting<{ key: string; n?: number }>(NOTICE_MS)
+  const notice = useFleeting<{ key: string; values: { n?: number } }>(NOTICE_MS)
   const marked = useFleeting<Cell[]>(HINT_MS)
-  const say = (key: string, n?: number) => notice.show({ key, n })
+  const say = (key: string, n?: number) => notice.show({ key: `match3Page.${key}`, values: { n } })
   function hush() {
     notice.clear()
     marked.clear()
@@ -83,7 +82,7 @@ export function useMatch3Game() {
 
   const { busy, run: play } = useAction(async () => {
     if (isOpen()) void settle('cancelled', brokenOff())
-    const level = next.value
+    const level = upcoming.value
     await loadIpIcons(level.symbols)
     const opened = await start({
       difficulty: level.difficulty,
@@ -103,7 +102,7 @@ export function useMatch3Game() {
     game.value = { ...level, score: 0, cleared: 0, max_cascade: 0, hints_used: 0, shuffles_used: 0 }
     result.value = undefined
     table.deal(level.board)
-    next.value = createMatch3Level(levelId.value)
+    upcoming.value = createMatch3Level(levelId.value)
     clock.start()
     playTapCue()
   })
@@ -166,8 +165,7 @@ export function useMatch3Game() {
         won,
       }),
     }
-    if (won) playWinCue()
-    else playLoseCue()
+    playEndCue(won)
     void settle(won ? 'win' : 'lose', {
       score: result.value.score,
       difficulty,
@@ -184,18 +182,16 @@ export function useMatch3Game() {
   }
 
   async function leave() {
-    if (isOpen()) {
-      const question = { title: t('match3Page.leaveTitle'), note: t('match3Page.leaveNote') }
-      if (!(await confirmDialog({ ...question, yes: t('match3Page.leaveYes'), no: t('match3Page.leaveNo') }))) return
-      if (isOpen()) void settle('cancelled', brokenOff())
-    }
-    goBack()
+    if (!isOpen()) return true
+    const question = { title: t('match3Page.leaveTitle'), note: t('match3Page.leaveNote') }
+    if (!(await confirmDialog({ ...question, yes: t('match3Page.leaveYes'), no: t('match3Page.leaveNo') }))) return false
+    if (isOpen()) void settle('cancelled', brokenOff())
+    return true
   }
 
-  /** What the duck says. */
-  const status = computed(() => {
+  /** What the duck says while there is no notice. */
+  const said = computed(() => {
     if (result.value) return t(`match3Page.${result.value.won ? 'won' : 'lost'}`)
-    if (notice.shown.value) return t(`match3Page.${notice.shown.value.key}`, { n: notice.shown.value.n })
     if (marked.shown.value) return t('match3Page.hinted')
     if (table.held.value.length) return t('match3Page.held')
     return t('match3Page.movesLeft', { n: game.value?.moves_remaining })
@@ -203,13 +199,15 @@ export function useMatch3Game() {
 
   return {
     phase,
+    isBefore: computed(() => !game.value),
     busy,
     levelId,
-    next,
+    upcoming,
     game,
     result,
     marked: marked.shown,
-    status,
+    notice: notice.shown,
+    said,
     table,
     elapsed: clock.elapsed,
     reward,

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
-import { playLoseCue, playWinCue } from '@/utils/game-sound'
+import { playEndCue } from '@/utils/game-sound'
 import { useLinkTable } from '../link-game/useLinkTable'
 
 export const [ROWS, COLS] = [6, 8]
@@ -35,8 +35,7 @@ export function usePkLinkGame() {
 
   function end() {
     clock.stop()
-    if (hasWon.value) playWinCue()
-    else playLoseCue()
+    playEndCue(hasWon.value)
     const { score, pairs } = played.game.value!
     void settle(hasWon.value ? 'win' : 'lose', { score, duration_seconds: SECONDS - timeLeft.value, event_count: pairs })
   }

@@ -5,7 +5,7 @@ import { useAction } from '@/composables/useAction'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
 import { loadIpIcons } from '@/utils/game-icons'
-import { playCoinCue, playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { logger } from '@/utils/log'
 import { dealMatch3Board, listValidSwaps, type Cell } from '../match3/board'
 import { countStep, newTally } from '../match3/tally'
@@ -21,7 +21,7 @@ export const targetOf = (level: number): number => 500 + 200 * (level - 1)
 export function useTeamMatch() {
   const { phase, start, settle, reward, sendAgain } = useGameRound('team_match3')
   const level = ref(1)
-  const hasBegun = ref(false)
+  const isBefore = ref(true)
   const hasWon = ref(false)
   const moves = ref(MOVES)
   const tally = reactive(newTally())
@@ -29,7 +29,7 @@ export function useTeamMatch() {
   const teamScore = ref<number>()
   /** The next piece that is tapped goes. */
   const isStriking = ref(false)
-  const notice = useFleeting<string>(1600)
+  const notice = useFleeting<{ key: string }>(1600)
   const marked = useFleeting<Cell[]>(2800)
 
   const table = useMatch3Table({
@@ -37,7 +37,7 @@ export function useTeamMatch() {
     isOpen: () => phase.value === 'playing',
     onHold: playTapCue,
     onRefused() {
-      notice.show('noLine')
+      notice.show({ key: 'teamMatchPage.noLine' })
       playErrorCue()
     },
     onSwap() {
@@ -67,7 +67,7 @@ export function useTeamMatch() {
     await loadIpIcons(KINDS)
     if (!(await start())) return
     level.value = wanted
-    hasBegun.value = true
+    isBefore.value = false
     hasWon.value = false
     moves.value = MOVES
     isStriking.value = false
@@ -79,8 +79,7 @@ export function useTeamMatch() {
 
   function end(won: boolean) {
     hasWon.value = won
-    if (won) playWinCue()
-    else playLoseCue()
+    playEndCue(won)
     // The team has what the server counts, so it is asked once the level has been settled.
     void settle(won ? 'win' : 'lose', { score: tally.score, event_count: tally.cleared }).then(readTeam)
   }
@@ -101,7 +100,7 @@ export function useTeamMatch() {
       // A second tap puts the hammer away; it is spent when it strikes.
       if (isStriking.value) return void (isStriking.value = false)
       if (!tools[tool]) {
-        notice.show('usedUp')
+        notice.show({ key: 'teamMatchPage.usedUp' })
         return playErrorCue()
       }
       if (tool !== 'hammer') tools[tool]--
@@ -117,24 +116,26 @@ export function useTeamMatch() {
     table.strike(cell)
   }
 
-  const status = computed(() => (isStriking.value ? 'strike' : (notice.shown.value ?? (marked.shown.value ? 'hinted' : 'goal'))))
-
   return {
     phase,
     busy,
     level,
-    hasBegun,
+    isBefore,
     hasWon,
     moves,
     tally,
     tools,
     teamScore,
-    status,
+    /** What a tap is to do, where it says more than the last notice. */
+    task: computed(() => (isStriking.value ? 'strike' : marked.shown.value ? 'hinted' : 'goal')),
+    notice: notice.shown,
+    result: computed(() => ({ score: tally.score })),
     marked: marked.shown,
     table,
     reward,
     readTeam,
-    play,
+    play: () => play(),
+    next: () => play(level.value + 1),
     use,
     tap,
     sendAgain,
