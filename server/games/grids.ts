@@ -23,7 +23,7 @@ export default {
     // Twenty rows on the highest grid, four at a time, each piece dropped from the top.
     most: 7000,
     fastest: 40,
-    eggsPer100: 0.5,
+    eggsPer100: 0.6,
     difficulty: 'medium',
     since: '2026-12-23',
   },
