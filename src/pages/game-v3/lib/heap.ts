@@ -14,7 +14,7 @@ export function smallestFirst<T>(compare: (one: T, other: T) => number) {
     const last = items.pop()
     if (!items.length) return first
     items[0] = last!
-    for (let place = 0; ; ) {
+    for (let place = 0; ;) {
       let least = place
       for (const child of [2 * place + 1, 2 * place + 2]) if (child < items.length && isBefore(child, least)) least = child
       if (least === place) return first

@@ -39,7 +39,7 @@ export interface ParkingDifficulty {
 
 const difficulty = (id: string, icon: string, time: number, hints: number, undos: number, baseScore: number, movePenalty: number) => ({
   id,
-  name: `parkingJamPage.${id}`,
+  name: `gameKit.${id}`,
   icon,
   time,
   hints,

@@ -43,7 +43,7 @@ function search(start: ParkingState, limit: number): ParkingSolution {
   const seen = new Set([keyOf(start)])
   let order = 0
   let visited = 0
-  for (let node; visited < limit && (node = open.pop()); ) {
+  for (let node; visited < limit && (node = open.pop());) {
     visited++
     if (node.state.escaped) {
       const actions = wayTo(node)
