@@ -5,6 +5,7 @@ import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
 import { asNeeded } from './build/as-needed'
 import { compressed } from './build/compressed'
+import { fontFiles } from './build/font-files'
 import { firstPage } from './build/first-page'
 import { leftParts } from './build/left-parts'
 import { localComponentIcons } from './build/local-component-icons'
@@ -13,6 +14,7 @@ import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
 import { pageFrame } from './build/page-frame'
 import { startAgainForNewAreas } from './build/new-areas'
+import { pageFiles } from './build/page-files'
 import { ENTRY_PAGE, mendPageList, PAGE_LIST, readPagesQuickly } from './build/page-list'
 import { tellPagesApart } from './build/page-names'
 import { withoutTrialPages } from './build/trial-pages'
@@ -60,7 +62,9 @@ export default defineConfig({
     ownScriptsOnly(),
     leftParts(),
     asNeeded(),
+    pageFiles(),
     firstPage(),
+    fontFiles(),
     compressed(),
     splitPackages(subPackages),
     startAgainForNewAreas([...subPackages, ...[...mainPackage].map((area) => `src/pages/${area}`)]),

@@ -95,7 +95,10 @@ export async function drawAll(folder: string, name: string, pictures: (readonly 
         webp: () => image.webp({ quality: 84 }),
         png: () => image.png({ palette: true, colours: 256, effort: 2 }),
       }
-      await formats[path.split('.').at(-1) as keyof typeof formats]().toFile(file)
+      const format = path.split('.').at(-1) as keyof typeof formats
+      await formats[format]().toFile(file)
+      // Made from the dots of a picture with few colours, the lighter copy would be as heavy as that.
+      if (format === 'png') await image.webp({ quality: 82 }).toFile(`${file}.webp`)
     }),
   )
   writeFileSync(mark, version)
