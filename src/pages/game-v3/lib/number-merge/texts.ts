@@ -31,7 +31,7 @@ defineTexts({
     wonTitle: ['合出 {n} 了', 'You made {n}'],
     timeoutTitle: ['时间到', "Time's up"],
     blockedTitle: ['滑不动了', 'No way left'],
-    winResult: ['用时 {time}，剩余 {left}', '{time}, with {left} to spare'],
+    wonResult: ['用时 {time}，剩余 {left}', '{time}, with {left} to spare'],
     timeoutResult: ['时间已到，本轮最大数字为 {n}', 'Your largest number was {n}'],
     blockedResult: ['没有可用移动，本轮最大数字为 {n}', 'The board is full. Your largest number was {n}'],
     timeBonus: ['时间奖励', 'Time bonus'],
