@@ -1,6 +1,6 @@
 /** What many talk about. A post belongs to a topic by its tag. */
 import type { TopicRecord } from '@/api/modules/content'
-import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
+import { defineFamily, listPage, pageOf, refuse, type Call, type Database } from '../family'
 import { DAY } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from './follows'
 import { LISTED } from './posts'
@@ -60,6 +60,14 @@ export const topicPage = (call: Call, where = '1', values: Record<string, string
   listPage(call.db, `SELECT * FROM content_topic WHERE ${where} ORDER BY id`, values, call.input.page(50), (topic: Topic) =>
     topicRecord(call, topic),
   )
+
+/** What is talked about most stands first. */
+export function hotTopics(call: Call) {
+  const wish = call.input.page(20)
+  const topics = call.db.all<Topic>('SELECT * FROM content_topic').map((topic) => topicRecord(call, topic))
+  topics.sort((one, other) => other.heat! - one.heat! || one.id - other.id)
+  return pageOf(topics.slice(wish.offset, wish.offset + wish.size), topics.length, wish)
+}
 
 export function followTopic({ db, memberId, now }: Call, topicId: number, wanted: boolean) {
   const { id } = topicById(db, topicId)

@@ -13,4 +13,13 @@ export default {
   城市漫步: 'City walk',
   '{city} · 走到这里打了卡': '{city} · walked here',
   个性签名: 'My motto',
+  测评: 'Reviews',
+  种草: 'Worth having',
+  探店: 'Places',
+  知识: 'Know-how',
+  日常: 'Everyday',
+  不能举报自己: "That's your own",
+  不能屏蔽自己: "You can't block yourself",
+  只能删除自己的动态: 'Only its author can delete a post',
+  这条评论已经不在了: 'This comment is no longer here',
 }

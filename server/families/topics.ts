@@ -1,7 +1,8 @@
 /** What members talk about, and who follows it. */
 import type { communityApi } from '@/api/modules/community'
+import type { contentApi } from '@/api/modules/content'
 import type { taskApi } from '@/api/modules/task'
-import { followTopic, topicPage } from '../domain/topics'
+import { followTopic, hotTopics, topicPage } from '../domain/topics'
 import { answers, defineFamily } from '../family'
 
 export default defineFamily({
@@ -9,6 +10,8 @@ export default defineFamily({
     'GET /topics': answers<typeof taskApi.getTopics>((call) =>
       topicPage(call, ":category IN ('', 'all', category)", { category: call.input.text('category', '') }),
     ),
+    'GET /content/hot-topics': answers<typeof contentApi.getHotTopics>(hotTopics),
+    'GET /content-topic/hot-topics': answers<typeof communityApi.getHotTopics>(hotTopics),
     'POST /content-topic/:id/follow': answers<typeof communityApi.followTopic>((call) => followTopic(call, call.input.id(), true)),
     'DELETE /content-topic/:id/follow': answers<typeof communityApi.unfollowTopic>((call) => followTopic(call, call.input.id(), false)),
   },

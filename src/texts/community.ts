@@ -18,6 +18,10 @@ defineTexts({
     hourAgo: ['{n}小时前', '{n} h ago'],
     dayAgo: ['{n}天前', '{n} d ago'],
 
+    // Chinese counts large figures in ten thousands.
+    largeUnitSize: ['10000', '1000'],
+    largeUnit: ['w', 'k'],
+
     gamePlayedCount: ['{n} 人玩过', 'Played by {n}'],
     gameRewardCount: ['得到 {n} 金蛋', 'Won {n} gold eggs'],
     taskCardReward: ['得到 {n} 金蛋', 'Earned {n} gold eggs'],

@@ -4,6 +4,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   communityPage: {
     brand: ['商家', 'Shop'],
+    sharedPost: ['{name}：{text}', '{name}: {text}'],
     unfold: ['全文', 'More'],
     fold: ['收起', 'Less'],
     othersToo: ['还有 {n} 位也这样做了', '{n} more did this too'],

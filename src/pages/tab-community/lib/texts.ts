@@ -9,7 +9,6 @@ defineTexts({
     showList: ['看全文', 'Show as posts'],
     contentFeed: ['找内容和话题', 'Find posts and topics'],
     shareTitle: ['看看大家在聊什么好物', 'See what everyone is talking about'],
-    sharedPost: ['{name}：{text}', '{name}: {text}'],
 
     emptyTitle: ['还没有人说话', 'No posts yet'],
     emptyNote: ['拍一张路上的照片，说说今天', 'Take a picture along the way and tell us about your day'],
