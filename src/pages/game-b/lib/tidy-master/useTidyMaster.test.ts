@@ -40,8 +40,9 @@ it('keeps the best result of a level, and goes on with the first that was never 
   game.place(game.state.value.tray[0]!, -1, 0)
   solve()
   await flushPromises()
-  const [figures] = settled()
-  expect(figures).toMatchObject({
+  const { score } = game.result.value!
+  expect(settled()[0]).toMatchObject({
+    score,
     result: 'win',
     reason: 'cleared',
     scene: 'luggage',
@@ -50,7 +51,7 @@ it('keeps the best result of a level, and goes on with the first that was never 
     wrong_count: 1,
     event_count: 8,
   })
-  expect([figures.score, game.best.value]).toEqual([game.result.value!.score, { score: figures.score, stars: 2 }])
+  expect(game.best.value).toEqual({ score, stars: 2 })
 
   platform.api({ 'POST /game/play/start': fail(40001, '今日次数已达上限') })
   await game.next()
