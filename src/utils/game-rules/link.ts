@@ -61,10 +61,11 @@ const hasLine: LineRule = (board, one, other) => canLinkTiles(board, board.lengt
 
 /** In one row or column, with nothing in between. */
 export const hasStraightLine: LineRule = (board, one, other) => {
-  const [top, bottom] = [Math.min(one.row, other.row), Math.max(one.row, other.row)]
-  const [left, right] = [Math.min(one.col, other.col), Math.max(one.col, other.col)]
-  if (top === bottom) return left < right && board[top]!.slice(left + 1, right).every(({ removed }) => removed)
-  return left === right && board.slice(top + 1, bottom).every((tiles) => tiles[left]!.removed)
+  if (isSameCell(one, other) || (one.row !== other.row && one.col !== other.col)) return false
+  const [down, right] = [Math.sign(other.row - one.row), Math.sign(other.col - one.col)]
+  let [row, col] = [one.row + down, one.col + right]
+  while (board[row]![col]!.removed && (row !== other.row || col !== other.col)) [row, col] = [row + down, col + right]
+  return row === other.row && col === other.col
 }
 
 export const tilesLeft = (board: LinkBoard): Cell[] =>
@@ -95,8 +96,31 @@ export function mixLinkBoard(board: LinkBoard, random: Random, canGo?: LineRule)
   makeClearable(board, random, canGo)
 }
 
+/** Takes away all that can go, kind by kind, until nothing does. */
+function takePairs(board: LinkBoard, canGo: LineRule = hasLine): void {
+  const kinds = new Map<string, Cell[]>()
+  for (const cell of tilesLeft(board)) {
+    const { icon } = tileAt(board, cell)
+    kinds.set(icon, [...(kinds.get(icon) ?? []), cell])
+  }
+  for (let isGoing = true; isGoing;) {
+    isGoing = false
+    for (const [icon, cells] of kinds) {
+      const one = cells.find((cell) => cells.some((other) => other !== cell && canGo(board, cell, other)))
+      const other = one && cells.find((cell) => cell !== one && canGo(board, one, cell))
+      if (!one || !other) continue
+      tileAt(board, one).removed = tileAt(board, other).removed = true
+      kinds.set(
+        icon,
+        cells.filter((cell) => cell !== one && cell !== other),
+      )
+      isGoing = true
+    }
+  }
+}
+
 /** The last tiles may lie where no line can ever join them: after so many vain tries all begin anew. */
-const VAIN_TRIES = 12
+const VAIN_TRIES = 8
 
 /**
  * Most random boards end with pairs that block each other. What is left then changes places, until all can go; in which order
@@ -107,7 +131,7 @@ function makeClearable(board: LinkBoard, random: Random, canGo?: LineRule): void
   let copy = copyOf()
   let [fewest, tries] = [Infinity, 0]
   for (;;) {
-    for (let pair = findPair(copy, canGo); pair; pair = findPair(copy, canGo)) pair.forEach((cell) => (tileAt(copy, cell).removed = true))
+    takePairs(copy, canGo)
     const left = tilesLeft(copy)
     if (!left.length) return
     tries = left.length < fewest ? 0 : tries + 1

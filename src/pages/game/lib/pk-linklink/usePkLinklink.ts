@@ -1,0 +1,174 @@
+/** A duel with straight lines against a practice partner: board after board until the time is up. */
+import { computed, ref, shallowRef } from 'vue'
+import type { Link } from '@/components/game/link-line'
+import { useAction } from '@/composables/useAction'
+import { useFleeting } from '@/composables/useFleeting'
+import { useGameClock } from '@/composables/useGameClock'
+import { useGameRound } from '@/composables/useGameRound'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { buildIpIconPairDeck, DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/utils/game-icons'
+import { dealLinkBoard, hasStraightLine, mixLinkBoard, type Cell } from '@/utils/game-rules/link'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import {
+  beginDuel,
+  drawRivalGains,
+  DUEL_TOOLS,
+  duelModeOf,
+  findStraightPair,
+  isCleared,
+  PAIRS,
+  rivalScoreAt,
+  SIZE,
+  tapDuelTile,
+  type Duel,
+} from './rules'
+
+/** Without a pair for so long, the next one counts as the first. */
+const COMBO_MS = 5000
+const FREEZE_SECONDS = 10
+const POPUP_COMBO = 3
+
+const dealBoard = () => dealLinkBoard(buildIpIconPairDeck(PAIRS, DEFAULT_IP_ICON_POOL), SIZE, Math.random, hasStraightLine)
+
+export function usePkLinklink() {
+  const round = useGameRound('pk_link_game')
+  const { phase } = round
+  const levelId = ref('normal')
+  const duel = ref<Duel>(beginDuel([]))
+  /** How often tiles were laid out; each time they come in anew. */
+  const deals = ref(0)
+  const tools = ref({ ...DUEL_TOOLS })
+
+  // It runs on while the page is hidden, and the rival plays on by it.
+  const clock = useGameClock({ onEnd: end })
+  const seconds = ref(0)
+  const gains = shallowRef<number[]>([])
+  const frozen = shallowRef<{ from: number; to: number }>()
+  const rivalScore = computed(() => rivalScoreAt(gains.value, clock.elapsed.value, frozen.value))
+  const isFrozen = computed(() => phase.value === 'playing' && !!frozen.value && clock.elapsed.value < frozen.value.to)
+  /** A tie goes to the rival. */
+  const hasWon = computed(() => duel.value.score > rivalScore.value)
+
+  const links = shallowRef<Link[]>([])
+  const refused = shallowRef<Cell[]>([])
+  const hint = useFleeting<Cell[]>(3000)
+  const combo = useFleeting<{ key: string; values: { n: number } }>(800)
+  const notice = useFleeting<{ key: string }>(1600)
+  const { later } = usePageTimers()
+  let keepCombo = () => {}
+
+  const { busy, run: play } = useAction(async () => {
+    await loadIpIcons(DEFAULT_IP_ICON_POOL)
+    if (!(await round.start())) return
+    seconds.value = duelModeOf(levelId.value).seconds
+    gains.value = drawRivalGains(seconds.value, Math.random)
+    frozen.value = undefined
+    tools.value = { ...DUEL_TOOLS }
+    duel.value = beginDuel(dealBoard())
+    keepCombo()
+    notice.clear()
+    lay()
+    clock.start(seconds.value)
+  })
+
+  function lay() {
+    deals.value++
+    links.value = []
+    refused.value = []
+    hint.clear()
+  }
+
+  function say(words: string, cells: Cell[] = []) {
+    combo.clear()
+    notice.show({ key: `pkLinklinkPage.${words}` })
+    refused.value = cells
+  }
+
+  function tap(cell: Cell) {
+    const move = phase.value === 'playing' && tapDuelTile(duel.value, cell)
+    if (!move) return
+    refused.value = []
+    notice.clear()
+    if (move.type === 'refused') {
+      say(move.reason, move.cells)
+      return playErrorCue()
+    }
+    if (move.type !== 'linked') return playTapCue()
+
+    const { pairs, combo: inRow } = duel.value
+    hint.clear()
+    links.value = [...links.value.slice(-2), { id: pairs, line: move.line, gain: move.gain }]
+    if (inRow >= POPUP_COMBO) combo.show({ key: 'pkLinklinkPage.inRow', values: { n: inRow } })
+    keepCombo()
+    keepCombo = later(COMBO_MS, () => (duel.value.combo = 0))
+    playCoinCue()
+    if (!isCleared(duel.value)) return
+    duel.value.board = dealBoard()
+    lay()
+    say('newBoard')
+  }
+
+  const uses: Record<keyof typeof DUEL_TOOLS, () => void> = {
+    hint: () => hint.show(findStraightPair(duel.value.board) ?? []),
+    shuffle() {
+      mixLinkBoard(duel.value.board, Math.random, hasStraightLine)
+      duel.value.selected = undefined
+      lay()
+    },
+    freeze() {
+      const from = clock.elapsed.value
+      frozen.value = { from, to: from + FREEZE_SECONDS }
+      say('frozen')
+    },
+  }
+
+  function use(tool: keyof typeof DUEL_TOOLS) {
+    if (phase.value !== 'playing') return
+    if (!tools.value[tool]) {
+      notice.show({ key: 'gameKit.usedUp' })
+      return playErrorCue()
+    }
+    tools.value[tool]--
+    playTapCue()
+    uses[tool]()
+  }
+
+  function end() {
+    keepCombo()
+    hint.clear()
+    notice.clear()
+    playEndCue(hasWon.value)
+    const { score, pairs } = duel.value
+    void round.settle(hasWon.value ? 'win' : 'lose', {
+      score,
+      duration_seconds: Math.max(0, seconds.value - clock.left.value),
+      event_count: pairs,
+    })
+  }
+
+  /** All that the board shows. */
+  const table = computed(() => {
+    const { board, selected } = duel.value
+    return { board, lit: hint.shown.value ?? (selected ? [selected] : []), refused: refused.value, links: links.value }
+  })
+
+  return {
+    ...round,
+    busy,
+    levelId,
+    duel,
+    result: duel,
+    deals,
+    table,
+    tools,
+    timeLeft: clock.left,
+    rivalScore,
+    isFrozen,
+    hasWon,
+    isGlad: computed(() => !!combo.shown.value),
+    notice: computed(() => combo.shown.value ?? notice.shown.value),
+    play,
+    tap,
+    use,
+  }
+}
