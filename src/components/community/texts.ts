@@ -5,6 +5,7 @@ defineTexts({
   communityPage: {
     brand: ['商家', 'Shop'],
     sharedPost: ['{name}：{text}', '{name}: {text}'],
+    aiWritten: ['AI生成', 'AI-assisted'],
     unfold: ['全文', 'More'],
     fold: ['收起', 'Less'],
     othersToo: ['还有 {n} 位也这样做了', '{n} more did this too'],

@@ -27,4 +27,17 @@ defineTexts({
     followed: ['关注成功', 'Following'],
     unfollowed: ['已取消关注', 'No longer following'],
   },
+  contentSquarePage: {
+    tab_all: ['推荐', 'For you'],
+    tab_post: ['图文', 'Pictures'],
+    tab_video: ['视频', 'Videos'],
+    tab_article: ['文章', 'Articles'],
+    sortTitle: ['排序方式', 'Sort by'],
+    sort_recommended: ['智能排序', 'Our pick'],
+    sort_latest: ['最新发布', 'Newest'],
+    sort_hot: ['热门推荐', 'Hot'],
+    sort_most_liked: ['最多点赞', 'Most liked'],
+    sort_most_viewed: ['最多浏览', 'Most viewed'],
+    emptyNote: ['快来成为第一个发布者吧', 'Be the first to write one'],
+  },
 })
