@@ -80,3 +80,21 @@ it('leaves the finished board and its card where they are when another round is 
   moveTwice(game)
   expect([game.phase.value, game.state.value === finished]).toEqual(['over', true])
 })
+
+it('spends hints and steps back only where there is something to show or to take back, and tells the server of them', async () => {
+  const { game } = await open()
+  await game.play()
+  const { board } = game.state.value
+  game.undo()
+  expect([game.notice.value?.key, game.aids.undos]).toEqual(['gameKit.nothingToUndo', 8])
+  game.showHint()
+  game.tap(game.hint.value!.index)
+  expect(game.hint.value).toBeUndefined()
+  game.undo()
+  expect(game.state.value.board).toEqual(board)
+  while (game.aids.hints) game.showHint()
+  game.showHint()
+  expect(game.notice.value?.key).toBe('gameKit.noHints')
+  await vi.advanceTimersByTimeAsync(180_000)
+  expect(settled()).toMatchObject([{ result: 'timeout', moves: 0, hints_used: 5, undos_used: 1 }])
+})
