@@ -38,6 +38,9 @@ export const POST_CATEGORIES = ['测评', '种草', '探店', '知识', '日常'
 
 /** Conditions for a post `p`, and for whatever else has a member's id. The reader is `:me`, 0 for a visitor. */
 export const notBlocked = (column: string) => `${column} NOT IN (SELECT blocked_id FROM block WHERE member_id = :me)`
+/** For a comment, which goes together with the one above it. */
+export const seenComment = (row: string) =>
+  `${notBlocked(`${row}.member_id`)} AND NOT EXISTS (SELECT 1 FROM comment above JOIN block b ON b.blocked_id = above.member_id WHERE above.id = ${row}.parent_id AND b.member_id = :me)`
 /** Who sees a post: everybody but those who have blocked its author, until it is rejected. */
 export const SEEN = `p.review <> 'rejected' AND ${notBlocked('p.member_id')}`
 /** What lists, counts and searches hold. Polls have a list of their own. */
@@ -46,7 +49,7 @@ export const LISTED = `${SEEN} AND p.parent_id = 0 AND p.source <> 'vote'`
 const count = (table: string, condition = '1') => `(SELECT COUNT(*) FROM ${table} x WHERE x.post_id = p.id AND ${condition})`
 /** Posts with their figures, as `postRecord` reads them. */
 export const POSTS = `
-  SELECT p.*, ${count('post_like')} AS likes, ${count('comment', notBlocked('x.member_id'))} AS comments, ${count('post_share')} AS shares, ${count('post_view')} AS views
+  SELECT p.*, ${count('post_like')} AS likes, ${count('comment', seenComment('x'))} AS comments, ${count('post_share')} AS shares, ${count('post_view')} AS views
   FROM post p`
 
 /** What a member wrote, without the deeds that stand in the feed by themselves. */

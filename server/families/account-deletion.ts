@@ -3,6 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { rememberLogins } from '../domain/former-logins'
 import { memberById } from '../domain/members'
+import { removeCommentsOf } from '../domain/comments'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
 import { removeUploads } from '../domain/uploads'
@@ -33,7 +34,6 @@ const PERSONAL = [
   'block',
   'campaign_benefit',
   'cart_line',
-  'comment',
   'comment_like',
   'complaint',
   'exp_unlock',
@@ -95,6 +95,7 @@ function erase(db: Database, memberId: number, now: number): void {
   db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId })
   for (const post of db.all<{ id: number }>('SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId }))
     removePost(db, post.id)
+  removeCommentsOf(db, memberId)
   for (const table of PERSONAL) db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
   db.run("DELETE FROM follow WHERE kind = 'member' AND target_id = :memberId", { memberId })
   endOtherSessions(db, memberId, '')

@@ -48,6 +48,6 @@ it('never brings a second reward for a review that was deleted', async () => {
 
 it('shows own posts under what they hold, with the likes they got', async () => {
   const { list, stats } = await server.logIn().get('/user/content')
-  expect(stats).toEqual({ publishCount: 3, likeCount: 9, commentCount: 0 })
+  expect(stats).toEqual({ publishCount: 3, likeCount: 9, commentCount: 1 })
   expect(list.map(({ kinds }: { kinds: string[] }) => kinds)).toEqual([['image', 'review'], ['image', 'visit'], ['review']])
 })

@@ -18,6 +18,7 @@ interface Extra {
   brand?: number
   related?: Related[]
   pinned?: boolean
+  review?: 'pending' | 'approved' | 'rejected'
 }
 type Said = [member: number, hours: number, content: string, pictures: string, likes: number[], extra?: Extra]
 
@@ -183,6 +184,14 @@ const WRITTEN: Said[] = [
   ],
 ]
 
+/** Somebody has reported them. */
+const REPORTED: Said[] = [
+  [9, 58, '这家的队排了一个小时，轮到我卖完了。气得我走回家，路上倒是看见了晚霞。', 'street hill', [10], { review: 'pending' }],
+  [12, 47, '新人报到。家里多出来两张漫步手册，自提，不要钱。', '', [1], { title: '送两本漫步手册', category: 5, review: 'pending' }],
+  [8, 140, '这本书我只看了一半就合上了，作者大概也是。', 'bookshelf', [4, 6], { category: 1, review: 'approved' }],
+  [12, 70, '代抢热门券，一单五枚，先付后抢。', '', [], { review: 'rejected' }],
+]
+
 /** Several who signed in on one day stand under the first of them. */
 const EARLY_BIRDS = [11, 3, 2]
 
@@ -198,7 +207,7 @@ const DEED_LIKES: [post: number, likes: number[]][] = [
 type Rows = Record<'post' | 'post_like' | 'post_share' | 'post_view', Values[]>
 
 export function postRows(now: number): Rows {
-  const texts = [...SAID, ...WRITTEN]
+  const texts = [...SAID, ...WRITTEN, ...REPORTED]
   const said = texts.map(
     (
       [
@@ -207,7 +216,7 @@ export function postRows(now: number): Rows {
         content,
         pictures,
         ,
-        { title = '', category = 0, tags = [], location = '', at, brand = 0, related = [], pinned = false } = {},
+        { title = '', category = 0, tags = [], location = '', at, brand = 0, related = [], pinned = false, review = '' } = {},
       ],
       i,
     ) => ({
@@ -227,6 +236,7 @@ export function postRows(now: number): Rows {
       longitude: at?.[1],
       related: related.map(([type, target_id]) => ({ type, target_id })),
       pinned,
+      review,
       created_at: now - hours * HOUR,
     }),
   )

@@ -70,6 +70,7 @@ export interface CommentReplyRecord {
   reply_to?: string
   user_id?: number
   content?: string
+  images?: string[]
   created_at?: string
 }
 /** A comment under a post; what it says is plain text. Each page knows its writer by another name. */
