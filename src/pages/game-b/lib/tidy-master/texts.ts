@@ -9,7 +9,7 @@ defineTexts({
     levelNote: ['{scene} · 第 {n} 关', '{scene} · level {n}'],
     shape_fit: ['拼放：{n} 件，{s} 秒', 'Packing: {n} things, {s} s'],
     sorting: ['分类：{n} 件，{s} 秒', 'Sorting: {n} things, {s} s'],
-    bestScore: ['最佳 {n} 分', 'Best: {n}'],
+    bestResult: ['最佳 {n} 分，{stars} 星', 'Best {n}, {stars} {stars:star|stars}'],
 
     sceneLuggage: ['行李箱', 'Suitcase'],
     sceneLuggageDesc: ['出门旅行', 'Off on a trip'],

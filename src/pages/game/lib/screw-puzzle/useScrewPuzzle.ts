@@ -23,7 +23,7 @@ import {
 /** What is said stays until something else happens: the key of its words, and what they name. */
 interface Notice {
   key: string
-  values: { plates: string; color: string; n?: number }
+  values?: { plates: string; color: string; n?: number }
 }
 interface Named {
   plates?: string[]
@@ -183,7 +183,7 @@ export function useScrewPuzzle() {
     const last = history.value.at(-1)
     if (phase.value !== 'playing') return
     if (!aids.undos) return say('noUndos')
-    if (!last) return
+    if (!last) return void (notice.value = { key: 'gameKit.nothingToUndo' })
     history.value = history.value.slice(0, -1)
     puzzle.value = last.state
     operations.value = last.operations
