@@ -95,12 +95,15 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
 export const refusalOf = ({ reason }: AfterSale) =>
   reason === SERVICE_REASON.unwanted ? '商品没有问题时，需要退货才能退款' : '最近已经免退货退过款，这次需要退货才能退款'
 
-/** Or all that one says is broken would be had for nothing. */
-const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale) =>
+/** Or all that one says is broken would be had for nothing; with a gift by two, each time with a new friend. */
+const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, { payer_id }: Order) =>
   !!db.one(
-    'SELECT 1 FROM after_sale WHERE member_id = :member_id AND id <> :id AND service = :service AND status = :done AND ended_at > :since',
+    `SELECT 1 FROM after_sale a JOIN purchase o ON o.id = a.order_id
+    WHERE (a.member_id IN (:member_id, :payer_id) OR o.payer_id IN (:member_id, :payer_id))
+    AND a.id <> :id AND a.service = :service AND a.status = :done AND a.ended_at > :since`,
     {
       member_id,
+      payer_id,
       id,
       service: SERVICE.refund,
       done: AFTER_SALE.done,
@@ -115,7 +118,7 @@ function decide(db: Database, application: AfterSale, order: Order, now: number)
   if (service !== SERVICE.refund) {
     db.update('after_sale', id, { status: AFTER_SALE.granted })
     tell('售后申请已通过', `「${order.name}」由快递员上门取回，商家收到后${service === SERVICE.exchange ? '换新的给你' : '退款'}。`)
-  } else if (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application)) {
+  } else if (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order)) {
     end(db, application, AFTER_SALE.refused, now)
     tell('售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`)
   } else settle(db, application, order, now)

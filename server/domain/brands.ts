@@ -1,5 +1,6 @@
 /** Brands and their shops. */
 import { defineFamily, refuse, type Database } from '../family'
+import { timeText } from '../time'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 
 export interface Brand {
@@ -34,6 +35,12 @@ export const brandById = (db: Database, id: number): Brand =>
 
 export const storeById = (db: Database, id: number): Store =>
   db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(404, '门店不存在')
+
+/** Some close after midnight. */
+export function isOpen({ opens, closes }: Pick<Store, 'opens' | 'closes'>, now: number): boolean {
+  const time = timeText(now).slice(11, 16)
+  return opens < closes ? time >= opens && time < closes : time >= opens || time < closes
+}
 
 /** How a brand stands in the record of something else. */
 export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined) =>

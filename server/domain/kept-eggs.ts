@@ -2,10 +2,11 @@
 import { FEN_PER_EGG } from '../money'
 import type { Database } from '../family'
 import { book } from './ledger'
-import { unpaidWith, type Order } from './orders'
+import type { Order } from './orders'
 import { definePayable, IN_MONEY, payableOf } from './payments'
+import { wholeOrder } from './whole-orders'
 
-const ordersPaidWith = (db: Database, id: number) => unpaidWith(db, db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!)
+const ordersPaidWith = (db: Database, id: number) => wholeOrder(db, db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!)
 
 function keepEggs(db: Database, { id, payer_id: memberId, points, cash, name: title }: Order, now: number): void {
   if (!points) return

@@ -1,15 +1,16 @@
 /** Orders as the app reads them. */
-import { ORDER } from '../../src/api/codes'
+import { ORDER, SERVICE } from '../../src/api/codes'
 import type { Database } from '../family'
 import { FEN_PER_EGG, yuan } from '../money'
 import { timeText } from '../time'
 import { brandTag, storeById, type Brand, type Store } from './brands'
 import { DEVICE_PATIENCE, devices } from './devices'
 import { balanceOf } from './ledger'
-import { GIFT, paidWith, UNPAID_LIFE, unpaidWith, type Order } from './orders'
+import { GIFT, UNPAID_LIFE, type Order } from './orders'
 import { isBenefit } from './product-record'
 import { productById } from './products'
 import { cancelFee } from './shared-parcels'
+import { paidWith, wholeOrder } from './whole-orders'
 
 const STATUS_TEXT: Record<number, string> = {
   [ORDER.unpaid]: '待付款',
@@ -21,8 +22,8 @@ const STATUS_TEXT: Record<number, string> = {
   [ORDER.refunded]: '已退款',
 }
 
-/** Paid and to be sent; what has a code waits for the member instead. */
-export const TO_SEND = `(status = ${ORDER.paid} AND code = '')`
+/** In SQL, under which status members look for an order: a paid one with a code waits for them, like a parcel on its way. */
+export const LOOKED_FOR = `IIF(status = ${ORDER.paid} AND code <> '', ${ORDER.shipped}, status)`
 
 export const orderStatusText = ({ code, status }: Pick<Order, 'code' | 'status'>) =>
   code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!
@@ -31,13 +32,32 @@ export const orderStatusText = ({ code, status }: Pick<Order, 'code' | 'status'>
 const priceSeen = ({ gift, points, cash, shipping }: Order) =>
   gift === GIFT.claimed ? ([0, 0, 0] as const) : ([points, cash, shipping] as const)
 
-/** In lists eggs and money are those of one piece. */
-export function orderRecord(db: Database, order: Order) {
+const sumOf = (orders: Order[], part: 0 | 1 | 2) => orders.reduce((total, each) => total + priceSeen(each)[part], 0)
+const piecesOf = (orders: Order[]) => orders.reduce((total, { quantity }) => total + quantity, 0)
+const nameOf = ([first, ...others]: [Order, ...Order[]]) => (others.length ? `${first.name} 等 ${others.length + 1} 种` : first.name)
+
+/** What is still to be fetched or used, each with a code of its own. */
+const codesOf = (orders: Order[]) =>
+  orders
+    .filter(({ code, status }) => code && status === ORDER.paid)
+    .map(({ name, quantity, code }) => ({ name, quantity, pickup_code: code }))
+
+/** While it waits for other goods the order does not end. */
+const isExchanged = (db: Database, { id, status }: Order) =>
+  status === ORDER.refunding &&
+  db.one<{ service: number }>('SELECT service FROM after_sale WHERE order_id = :id ORDER BY id DESC', { id })?.service === SERVICE.exchange
+
+/** In lists eggs and money are those of one piece, or of all where they are different things. */
+export function orderRecord(db: Database, given: Order) {
+  const whole = wholeOrder(db, given)
+  const [order] = whole
   const brand = order.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: order.brand_id }) : undefined
   const store = order.store_id ? db.one<Store>('SELECT * FROM store WHERE id = :id', { id: order.store_id }) : undefined
   const device = order.device_id ? devices(db).find(({ id }) => id === order.device_id) : undefined
   const isMerchant = order.source === 'merchant'
-  const [points, cash, shipping] = priceSeen(order)
+  const [points, cash, shipping] = [sumOf(whole, 0), sumOf(whole, 1), sumOf(whole, 2)]
+  const quantity = piecesOf(whole)
+  const alike = whole.length > 1 ? 1 : quantity
   // Nobody takes the code of an order that was called off.
   const code = order.status === ORDER.cancelled ? '' : order.code
   return {
@@ -46,29 +66,29 @@ export function orderRecord(db: Database, order: Order) {
     order_no: order.order_no,
     status: order.status,
     // For the usual way of an order the app has words in the member's own language.
-    status_text: order.status > ORDER.cancelled ? orderStatusText(order) : '',
+    status_text: isExchanged(db, order) ? '换货中' : order.status > ORDER.cancelled ? orderStatusText(order) : '',
     source: order.source,
     is_gift: Number(order.gift === GIFT.claimed),
     order_type: isMerchant ? 'merchant' : 'exchange',
     ...brandTag(brand),
     merchant_id: isMerchant ? order.brand_id : 0,
     product_id: order.product_id,
-    product_name: order.name,
-    name: order.name,
+    product_name: nameOf(whole),
+    name: nameOf(whole),
     product_image: order.image,
     image: order.image,
     sku_key: order.sku_key,
-    sku_name: order.sku_name,
-    quantity: order.quantity,
-    integral_amount: points / order.quantity,
-    cash_amount: yuan(Math.round((cash - shipping) / order.quantity)),
+    sku_name: whole.length > 1 ? '' : order.sku_name,
+    quantity,
+    integral_amount: points / alike,
+    cash_amount: yuan(Math.round((cash - shipping) / alike)),
     total_points: points,
     total_cash: yuan(cash),
     shipping_fee: yuan(shipping),
-    cancel_fee: yuan(cancelFee(db, order)),
+    cancel_fee: yuan(cancelFee(db, whole)),
     type: 'exchange',
     channel: order.way === 'device_pickup' ? 'device' : 'online',
-    products: [{ id: order.product_id, name: order.name, image: order.image, quantity: order.quantity }],
+    products: whole.map((each) => ({ id: each.product_id, name: each.name, image: each.image, quantity: each.quantity })),
     total_price: points,
     kind: isBenefit(order) ? 'benefit' : 'product',
     is_benefit: Number(isBenefit(order)),
@@ -81,6 +101,7 @@ export function orderRecord(db: Database, order: Order) {
     pickup_expire_time: device && order.status === ORDER.paid ? timeText(order.changed_at + DEVICE_PATIENCE) : '',
     verify_code: code,
     pickup_code: order.way === 'store_pickup' || order.way === 'device_pickup' ? code : '',
+    pickup_codes: codesOf(whole),
     verify_status: order.used_at ? 1 : 0,
     created_at: timeText(order.created_at),
     paid_at: order.paid_at ? timeText(order.paid_at) : '',
@@ -88,26 +109,25 @@ export function orderRecord(db: Database, order: Order) {
 }
 
 /** What is paid at once, for one order or for several. */
-function billOf(db: Database, orders: Order[]) {
-  const sum = (part: 0 | 1 | 2) => orders.reduce((total, each) => total + priceSeen(each)[part], 0)
+function billOf(db: Database, orders: [Order, ...Order[]]) {
   return {
-    ...(orders.length > 1 && {
-      product_name: `${orders[0]!.name} 等 ${orders.length} 种`,
-      quantity: orders.reduce((total, { quantity }) => total + quantity, 0),
-    }),
-    integral_amount: sum(0),
-    use_points: sum(0),
-    cash_amount: yuan(sum(1)),
-    shipping_fee: yuan(sum(2)),
+    product_name: nameOf(orders),
+    quantity: piecesOf(orders),
+    pickup_codes: codesOf(orders),
+    integral_amount: sumOf(orders, 0),
+    use_points: sumOf(orders, 0),
+    cash_amount: yuan(sumOf(orders, 1)),
+    shipping_fee: yuan(sumOf(orders, 2)),
     // What the product pages name beside the price.
     price_retail: yuan(orders.reduce((total, { product_id, quantity }) => total + productById(db, product_id).worth * quantity, 0)),
   }
 }
 
 /** In the detail and while paying they are those of the whole order, and of all that is paid for with it. */
-export function orderDetail(db: Database, order: Order) {
+export function orderDetail(db: Database, given: Order) {
+  const orders = wholeOrder(db, given)
+  const [order] = orders
   const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
-  const orders = order.status === ORDER.unpaid ? unpaidWith(db, order) : [order]
   const bill = billOf(db, orders)
   const store = order.store_id ? storeById(db, order.store_id) : undefined
   return {

@@ -195,42 +195,33 @@ it('asks once for all that one shop sends together', async () => {
   const { order_id, orders } = await member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${vase}` })
   expect((await member.get(`/exchanges/brand-orders/${order_id}`)).cash_amount).toBeCloseTo(due)
   await pay((await member.post('/payment/create', { order_id, order_type: 'merchant' })).payment_no)
-  for (const { id } of orders)
+  expect(orders).toHaveLength(1)
+  const { list: sent } = await member.get('/orders?status=processing')
+  expect(sent).toHaveLength(2)
+  for (const { id } of sent)
     expect(await member.get(`/exchanges/brand-orders/${id}`)).toMatchObject({
       status: 1,
       paid_together: { cash_amount: expect.closeTo(due), quantity: 4 },
     })
 })
 
-it('asks for the parcel of what stays alone, before it is paid or out of the refund', async () => {
+it('takes the parcel of what stays alone out of the refund', async () => {
   const member = server.logIn(6)
-  const buy = async () => {
-    const items = [105, 106].map((product_id) => ({ product_id, quantity: 1 }))
-    const { order_id, orders } = await member.post('/exchanges/brand-orders/batch', { items })
-    return { order_id, ids: (orders as { id: number }[]).map(({ id }) => id), sum: orders[0].total_cash + orders[1].total_cash }
-  }
-  const payFor = async (order_id: number) => {
-    const { payment_no, amount } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
-    await pay(payment_no)
-    return amount as number
-  }
   const refunded = () => server.db.one<{ sum: number }>('SELECT SUM(amount) AS sum FROM refund WHERE member_id = 6')!.sum / 100
 
   const feeOf = async (id?: number) => (await member.get(`/orders/${id}`)).cancel_fee as number
 
-  const open = await buy()
-  expect(await feeOf(open.ids[0])).toBe(6)
-  await member.post(`/orders/${open.ids[0]}/cancel`)
-  expect(await feeOf(open.ids[1])).toBe(0)
-  const { total_cash, shipping_fee } = await member.get(`/orders/${open.ids[1]}`)
-  expect([shipping_fee, await payFor(open.ids[1]!)]).toEqual([6, total_cash])
+  const items = [105, 106].map((product_id) => ({ product_id, quantity: 1 }))
+  const { order_id, orders } = await member.post('/exchanges/brand-orders/batch', { items })
+  expect([orders.length, await feeOf(order_id)]).toEqual([1, 0])
+  const { payment_no, amount } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
+  await pay(payment_no)
 
-  const paid = await buy()
-  const amount = await payFor(paid.order_id)
-  expect([amount, await feeOf(paid.ids[0])]).toEqual([expect.closeTo(paid.sum), 6])
-  await member.post(`/orders/${paid.ids[0]}/cancel`)
-  expect(await member.get(`/orders/${paid.ids[1]}`)).toMatchObject({ shipping_fee: 6, paid_together: { cash_amount: amount } })
-  await member.post(`/orders/${paid.ids[1]}/cancel`)
+  expect([amount, await feeOf(order_id)]).toEqual([expect.closeTo(orders[0].total_cash), 6])
+  await member.post(`/orders/${order_id}/cancel`)
+  const { list } = await member.get('/orders?status=processing')
+  expect(await member.get(`/orders/${list[0].id}`)).toMatchObject({ shipping_fee: 6, paid_together: { cash_amount: amount } })
+  await member.post(`/orders/${list[0].id}/cancel`)
   expect(refunded()).toBeCloseTo(amount)
 })
 

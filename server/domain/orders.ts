@@ -26,6 +26,7 @@ import { keepFee } from './shared-parcels'
 import { shippingFee, templateFor } from './shipping'
 import { undoAction } from './tasks'
 import { checkUnpaid } from './unpaid-orders'
+import { wholeOrder } from './whole-orders'
 
 /** A gift waits for the friend, whose order it then becomes. */
 export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
@@ -64,6 +65,8 @@ export interface Order {
   created_at: number
   paid_at: number | null
   changed_at: number
+  /** When the parcel left, of an exchange the newer one. */
+  sent_at: number | null
 }
 
 export interface OrderLine {
@@ -108,9 +111,6 @@ export const ownOrder = (db: Database, id: number, memberId: number): Order =>
   db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
   refuse(REFUSED.orderMissing, '订单不存在')
 
-/** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
-export const LISTED = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
-
 /** One order for each line, all of them or none. */
 export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wishes: OrderWish, now: number): Order[] {
   if (!lines.length) refuse(400, '请选择商品')
@@ -130,19 +130,6 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
     return orders.map(({ id }) => ownOrder(db, id, memberId))
   })
 }
-
-/** What is paid for together with this order, itself among them. */
-export const unpaidWith = (db: Database, order: Order): Order[] =>
-  order.batch_id
-    ? db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch AND status = :unpaid ORDER BY id', {
-        batch: order.batch_id,
-        unpaid: ORDER.unpaid,
-      })
-    : [order]
-
-/** What one payment has paid for, this order among it. */
-export const paidWith = (db: Database, { batch_id, paid_at }: Order): Order[] =>
-  db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND paid_at = :paid_at ORDER BY id', { batch_id, paid_at })
 
 function placeOrder(
   db: Database,
@@ -238,13 +225,26 @@ function newCode(db: Database): string {
 /** Before it was sent or used. Eggs go back at once; paid money goes back the way it came. */
 export function cancelOrder(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
-    const order = ownOrder(db, id, memberId)
-    if (order.gift === GIFT.waiting && order.status === ORDER.paid) refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
-    if (order.used_at || (order.status !== ORDER.unpaid && order.status !== ORDER.paid))
-      refuse(50002, order.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
-    endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)
-    if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，金蛋和现金已退回。`, now)
+    const asked = ownOrder(db, id, memberId)
+    if (asked.gift === GIFT.waiting && asked.status === ORDER.paid) refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
+    if (asked.used_at || (asked.status !== ORDER.unpaid && asked.status !== ORDER.paid))
+      refuse(50002, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
+    for (const order of wholeOrder(db, asked)) {
+      endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)
+      if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，金蛋和现金已退回。`, now)
+    }
   })
+}
+
+/** For an account that closes: nobody is left to send it to, or to show its code. */
+export function endOpenOrders(db: Database, memberId: number, now: number): void {
+  for (const order of db.all<Order>(
+    `SELECT * FROM purchase WHERE member_id = :memberId AND status IN (${ORDER.unpaid}, ${ORDER.paid}) AND gift <> ${GIFT.waiting}`,
+    { memberId },
+  )) {
+    endOrder(db, order, now)
+    if (order.payer_id !== memberId) tellGiver(db, order, `好友没有收到「${order.name}」，金蛋和现金已退回。`, now)
+  }
 }
 
 function tellGiver(db: Database, { id, payer_id }: Order, content: string, now: number): void {
@@ -280,7 +280,7 @@ export function refundOrder(db: Database, order: Order, withGoods: boolean, now:
 
 /** Other goods for those that came back: a new parcel, or a new code where the first ones were fetched. */
 export function replaceGoods(db: Database, order: Order, now: number): void {
-  if (order.way === 'express') return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now })
+  if (order.way === 'express') return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now, sent_at: now })
   forgetHandOver(db, order, now)
   db.update('purchase', order.id, { status: ORDER.paid, code: newCode(db), used_at: null, changed_at: now })
 }
@@ -321,7 +321,7 @@ export function confirmReceipt(db: Database, id: number, memberId: number, now: 
  * goes, or lift whoever orders a hundred things for a minute.
  */
 function handOver(db: Database, { id, payer_id, product_id, name }: Order, status: OrderStatus, now: number): void {
-  db.update('purchase', id, { status, changed_at: now })
+  db.update('purchase', id, { status, changed_at: now, ...(status === ORDER.shipped && { sent_at: now }) })
   recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
   grow(db, payer_id, 'exchange', name, now, `order:${id}`)
 }
@@ -402,11 +402,11 @@ export const orderPayable: Payable = {
     const order = ownOrder(db, orderId, memberId)
     if (order.status !== ORDER.unpaid)
       refuse(order.status === ORDER.cancelled ? 50007 : 50002, order.status === ORDER.cancelled ? '订单已取消' : '订单已经支付')
-    return unpaidWith(db, order).reduce((sum, { cash }) => sum + cash, 0)
+    return wholeOrder(db, order).reduce((sum, { cash }) => sum + cash, 0)
   },
   paid: (db: Database, orderId: number, now: number) => {
     const order = db.one<Order>('SELECT * FROM purchase WHERE id = :orderId', { orderId })!
-    unpaidWith(db, order).forEach(({ id }) => markPaid(db, id, now))
+    wholeOrder(db, order).forEach(({ id }) => markPaid(db, id, now))
   },
 }
 definePayable('exchange', orderPayable)
@@ -418,7 +418,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, payer_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,
       name TEXT NOT NULL, image TEXT NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL, quantity INTEGER NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
       shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, device_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
-      remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL);
+      remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, sent_at INTEGER);
     CREATE INDEX purchase_member ON purchase (member_id, status);
     CREATE INDEX purchase_status ON purchase (status, changed_at);
   `,
@@ -457,6 +457,7 @@ export default defineFamily({
         created_at: at,
         paid_at: at,
         changed_at: at,
+        sent_at: way === 'express' && status > ORDER.paid && status !== ORDER.cancelled ? at : null,
       }
     }),
   }),

@@ -15,9 +15,9 @@ const STRETCHES: [step: string, hours: number, words: string][] = [
 
 /** Nothing before it has left. */
 export function parcelOf(order: Order, now: number) {
-  if (order.way !== 'express' || (order.status !== ORDER.shipped && order.status !== ORDER.completed)) return undefined
+  if (!order.sent_at || (order.status !== ORDER.shipped && order.status !== ORDER.completed)) return undefined
+  const left = order.sent_at
   // A received parcel has arrived, whenever its carrier would have come.
-  const left = order.status === ORDER.shipped ? order.changed_at : order.paid_at! + 2 * HOUR
   const steps = STRETCHES.map(([step, hours, words]) => ({
     step,
     words,

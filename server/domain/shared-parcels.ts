@@ -1,6 +1,6 @@
 /**
  * Things ordered together travel free in one parcel. When one is left alone because the others were called off, it pays for
- * the way like any other: with its bill, or out of what goes back for them.
+ * the way like any other, out of what goes back for them.
  */
 import { ORDER } from '../../src/api/codes'
 import type { Database } from '../family'
@@ -11,13 +11,15 @@ import { weightOf } from './product-details'
 import { shippingFee, templateFor } from './shipping'
 
 /** The order that would pay for the parcel of those left, and what, in fen. */
-function feeOfOthers(db: Database, ended: Order): { first: Order; shipping: number } | undefined {
+function feeOfOthers(db: Database, gone: Order[]): { first: Order; shipping: number } | undefined {
+  const ended = gone.at(-1)!
   if (!ended.batch_id) return undefined
-  const left = db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND id <> :id AND status <> :cancelled ORDER BY id', {
-    batch_id: ended.batch_id,
-    id: ended.id,
-    cancelled: ORDER.cancelled,
-  })
+  const left = db
+    .all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND status <> :cancelled ORDER BY id', {
+      batch_id: ended.batch_id,
+      cancelled: ORDER.cancelled,
+    })
+    .filter(({ id }) => !gone.some((order) => order.id === id))
   const [first] = left
   if (first?.way !== 'express' || left.some(({ product_id, sku_key }) => product_id !== first.product_id || sku_key !== first.sku_key))
     return undefined
@@ -26,21 +28,19 @@ function feeOfOthers(db: Database, ended: Order): { first: Order; shipping: numb
 
   const sum = (part: 'quantity' | 'cash') => left.reduce((total, order) => total + order[part], 0)
   const fee = shippingFee(template, sum('quantity'), sum('cash'), weightOf(db, first.product_id))
-  const shipping = ended.status === ORDER.unpaid ? fee : Math.min(fee, ended.cash)
+  const shipping = Math.min(fee, ended.cash)
   return shipping ? { first, shipping } : undefined
 }
 
-/** For the question before an order is called off: it is added to an open bill, or taken out of what goes back. */
-export const cancelFee = (db: Database, order: Order): number =>
-  order.status === ORDER.unpaid || order.status === ORDER.paid ? (feeOfOthers(db, order)?.shipping ?? 0) : 0
+/** For the question before an order is called off. */
+export const cancelFee = (db: Database, whole: [Order, ...Order[]]): number =>
+  whole[0].status === ORDER.paid ? (feeOfOthers(db, whole)?.shipping ?? 0) : 0
 
 /** What is left for the parcel of others when this order is called off, in fen. */
 export function keepFee(db: Database, ended: Order, now: number): number {
-  const { first, shipping } = feeOfOthers(db, ended) ?? {}
+  const { first, shipping } = (ended.status === ORDER.paid && feeOfOthers(db, [ended])) || {}
   if (!first || !shipping) return 0
   db.update('purchase', first.id, { shipping, cash: first.cash + shipping })
-  if (ended.status === ORDER.unpaid) return 0
-
   // Both together still add up to what was paid for them.
   db.update('purchase', ended.id, { cash: ended.cash - shipping })
   notify(

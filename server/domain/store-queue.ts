@@ -1,9 +1,10 @@
 /** The queue at a store's door. Nobody stands there in the sample world, so a table frees itself every two minutes. */
 import { TICKET } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
+import { dayText } from '../time'
 import { takeBack } from './ledger'
 
-const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 3: '已取消', 5: '已过号' }
+const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 2: '已入座', 3: '已取消', 5: '已过号' }
 
 const PACE = 2 * 60_000
 /** How long a called guest's table is kept. */
@@ -23,8 +24,23 @@ export interface Ticket {
   created_at: number
 }
 
+/** Nobody notes here who takes a seat. Whoever was in the store that day says so by checking in. */
+const hasCome = (db: Database, { member_id, store_id, created_at }: Ticket) =>
+  !!db.one('SELECT 1 FROM check_in WHERE member_id = :member_id AND store_id = :store_id AND day = :day', {
+    member_id,
+    store_id,
+    day: dayText(created_at),
+  })
+
+/** The table goes to others. A number that nobody came for brings nothing. */
+function endPatience(db: Database, ticket: Ticket, now: number): void {
+  if (hasCome(db, ticket)) return db.update('queue_ticket', ticket.id, { status: TICKET.seated })
+  takeBack(db, rewardSource(ticket), '门店取号已过号', now)
+  db.update('queue_ticket', ticket.id, { status: TICKET.passed, reward: 0 })
+}
+
 /** Calls whoever is next for each table that has become free since somebody last looked. */
-export function moveQueue(db: Database, storeId: number, now: number): void {
+function moveQueue(db: Database, storeId: number, now: number): void {
   db.transaction(() => {
     let last = db.one<{ at: number }>('SELECT COALESCE(MAX(called_at), 0) AS at FROM queue_ticket WHERE store_id = :storeId', {
       storeId,
@@ -38,12 +54,11 @@ export function moveQueue(db: Database, storeId: number, now: number): void {
       if (last > now) break
       db.update('queue_ticket', id, { status: TICKET.called, called_at: last })
     }
-    db.run('UPDATE queue_ticket SET status = :passed WHERE store_id = :storeId AND status = :called AND called_at <= :before', {
-      storeId,
-      passed: TICKET.passed,
-      called: TICKET.called,
-      before: now - PATIENCE,
-    })
+    for (const ticket of db.all<Ticket>(
+      'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :called AND called_at <= :before',
+      { storeId, called: TICKET.called, before: now - PATIENCE },
+    ))
+      endPatience(db, ticket, now)
   })
 }
 
@@ -97,4 +112,10 @@ export default defineFamily({
       due_at INTEGER NOT NULL, status INTEGER NOT NULL, reward INTEGER NOT NULL, called_at INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX queue_ticket_store ON queue_ticket (store_id, status);
   `,
+  passTime: (db, now) => {
+    for (const { store_id } of db.all<{ store_id: number }>(
+      `SELECT DISTINCT store_id FROM queue_ticket WHERE status IN (${TICKET.waiting}, ${TICKET.called})`,
+    ))
+      moveQueue(db, store_id, now)
+  },
 })

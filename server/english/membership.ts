@@ -57,6 +57,7 @@ export default {
   写了一条评价: 'Wrote a review',
   门店取号: 'Queued at a store',
   门店取号已取消: 'Left the queue at a store',
+  门店取号已过号: 'Missed your turn at a store',
   完成尺码向导: 'Found your size',
   '签到奖励：{=name}': 'Check-in reward: {name}',
   '补签 {day}': 'Made up {day}',

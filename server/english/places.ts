@@ -19,10 +19,13 @@ export default {
   排队中: 'In the queue',
   请入座: 'Your table is ready',
   已过号: 'Missed',
+  已入座: 'Seated',
   没有找到这个号码: "This number doesn't exist",
   '这个号码{=status}': 'This number: {status}',
   到店时间不正确: "This time isn't valid",
   这个时段已经过了: 'This time has passed',
+  '门店 {time} 开门，到时候再取号': 'The store opens at {time}. Take a number then',
+  那时门店已经打烊了: 'The store is closed by then',
   已取消排队: 'You left the queue',
 
   待门店确认: 'Waiting for the store',

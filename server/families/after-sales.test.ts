@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { AFTER_SALE, ORDER, SERVICE, SERVICE_REASON } from '../../src/api/codes'
 import { balanceOf, book } from '../domain/ledger'
-import { useUpCode } from '../domain/orders'
+import { claimGift, placeOrders, useUpCode } from '../domain/orders'
 import { openServer, type TestServer, uploaded } from '../testing'
 import { DAY, HOUR } from '../time'
 
@@ -130,7 +130,28 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
   await member.get('/orders')
   server.pass(DAY)
   expect(await statusOf()).toBe(ORDER.shipped)
-  expect(await member.get(`/orders/${order_id}/logistics`)).toMatchObject({ latest_status: '快件已揽收' })
+  const way = () => member.get(`/orders/${order_id}/logistics`)
+  const { steps } = await way()
+  expect(await way()).toMatchObject({ latest_status: '快件已揽收' })
+  // The dates stay those of the new parcel once it has come.
+  server.pass(HOUR)
+  await member.post(`/orders/${order_id}/confirm`)
+  expect((await way()).steps[0]).toEqual(steps[0])
+})
+
+it('gives a giver the price of what friends keep once, however many friends there are', async () => {
+  const keep = async (friendId: number) => {
+    const [order] = placeOrders(server.db, 9, [{ productId: 15, quantity: 1 }], { gift: true }, server.now())
+    claimGift(server.db, order!.id, friendId, { consignee: '小禾', phone: '13800000003', full_address: '杭州市' }, '', server.now())
+    server.pass(2 * HOUR)
+    const friend = server.logIn(friendId)
+    await friend.get('/orders')
+    const { id } = await friend.post('/after-sales/apply', wish(order!.id, SERVICE.refund, SERVICE_REASON.damaged))
+    server.pass(DECIDED)
+    return (await friend.get(`/after-sales/${id}/progress`)).status
+  }
+  book(server.db, { memberId: 9, amount: 5000, kind: 'system', title: '', source: 'test:9' }, server.now())
+  expect([await keep(10), await keep(11)]).toEqual(['success', 'rejected'])
 })
 
 it('takes back what was fetched lately, and nothing that was used or is long there', async () => {

@@ -50,6 +50,13 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   expect([pay_status, order.status, new Set(codes).size, order.items.length]).toEqual([2, 'pending_pickup', 2, 2])
   expect((await member.get('/popup-stores?my_orders=1')).list.map(({ id }: { id: number }) => id)).toEqual([order_id])
 
+  // It is one order everywhere, with both codes.
+  for (const { list } of [await member.get('/orders?status=shipped'), await member.get('/exchanges/orders?status=2')])
+    expect(list.filter(({ channel }: { channel: string }) => channel === 'device')).toMatchObject([
+      { id: order_id, order_no, total_points: 170, total_cash: 3, pickup_codes: [{ pickup_code: codes[0] }, { pickup_code: codes[1] }] },
+    ])
+  expect(await member.get(`/orders/${order_id}`)).toMatchObject({ items: [{}, {}], pickup_codes: [{}, {}], cash_amount: 3 })
+
   // Such a code opens the machine, once, and nothing in a shop.
   await expect(member.post('/coupons/verify', { code: codes[0] })).rejects.toMatchObject({ code: 60004 })
   expect(await server.visitor.post('/devices/verify-pickup', { code: codes[0] })).toMatchObject({ product_id: TEA, quantity: 1 })

@@ -9,25 +9,24 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-it('lists orders by status and by word, each with its own sum, also when two are paid for at once', async () => {
+it('lists orders by status and by word, and what is paid for at once as one, which is called off as one', async () => {
   const member = server.logIn(4)
-  const { orders } = await member.post('/exchanges/brand-orders/batch', {
+  const { order_id } = await member.post('/exchanges/brand-orders/batch', {
     items: [
       { product_id: 104, quantity: 2 },
-      { product_id: 104, quantity: 1 },
+      { product_id: 103, quantity: 1 },
     ],
   })
-  const [two, one] = orders as { id: number; total_points: number; total_cash: number }[]
+  const { amount } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
   const { list, status_counts } = await member.get('/orders?status=pending')
-  expect(list).toMatchObject([
-    { id: one!.id, quantity: 1, cash_amount: one!.total_cash },
-    { id: two!.id, quantity: 2, cash_amount: two!.total_cash, integral_amount: two!.total_points },
-  ])
-  expect(two!.total_cash).toBeCloseTo(2 * one!.total_cash)
-  // Her paid voucher waits for her, not for a parcel.
-  expect(status_counts).toMatchObject({ pending: 2, processing: 0, completed: 1, cancelled: 0 })
+  expect(list).toMatchObject([{ id: order_id, quantity: 3, cash_amount: expect.closeTo(amount), products: [{ id: 104 }, { id: 103 }] }])
+  // Her paid voucher waits for her, like a parcel on its way.
+  expect(status_counts).toMatchObject({ pending: 1, processing: 0, shipped: 1, completed: 1, cancelled: 0 })
   expect((await member.get(`/orders?keyword=${encodeURIComponent(list[0].order_no)}`)).list).toHaveLength(1)
   expect((await member.get('/orders?keyword=%25')).list).toEqual([])
+  await member.post(`/orders/${order_id}/cancel`)
+  expect((await member.get('/orders?status=cancelled')).list).toHaveLength(1)
+  expect((await member.get('/orders?status=pending')).list).toEqual([])
 })
 
 it('follows a parcel from the shop to the door, and says when there is none', async () => {
@@ -67,7 +66,8 @@ it('hears names, numbers and the numbers of the order centre', async () => {
   }
   expect(await statuses('status=completed')).toEqual([3])
   expect(await statuses('status=3')).toEqual([3])
-  expect(await statuses('status=3&type=all')).toEqual(['pending_receive'])
+  expect(await statuses('status=2&type=all')).toEqual([])
+  expect(await statuses('status=3&type=all')).toEqual(['pending_ship', 'pending_receive'])
   expect(await statuses('status=0&type=all')).toContain('completed')
   expect(await statuses('status=0&type=exchange&channel=device')).toEqual(['pending_ship', 'completed'])
   expect(await statuses('status=0&type=food&channel=online')).toEqual([])

@@ -3,11 +3,12 @@ import type { exchangeApi } from '@/api/modules/exchange'
 import type { orderApi } from '@/api/modules/order'
 import { afterSaleFields } from '../domain/after-sales'
 import { MEAL_ROWS, mealOf, mealRecord } from '../domain/dining'
-import { orderRecord, TO_SEND } from '../domain/order-record'
+import { LOOKED_FOR, orderRecord } from '../domain/order-record'
 import { ORDER } from '../../src/api/codes'
-import { confirmReceipt, LISTED, ownOrder, type Order } from '../domain/orders'
+import { confirmReceipt, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { reviewFields } from '../domain/product-reviews'
+import { BELONGS, ONE_ORDER, wholeOrder } from '../domain/whole-orders'
 import { answers, defineFamily, listPage, type Call } from '../family'
 
 const STATUSES = {
@@ -37,7 +38,6 @@ function statusAsked({ input }: Call): number | undefined {
   return input.has('type') ? CENTRE[Number(status)]?.[1] : Number(status)
 }
 
-/** Each order with its own sum, also when several are paid for together. */
 function listed({ db, now }: Call, order: Order) {
   const record = orderRecord(db, order)
   const { company, latest_status, tracking_number } = parcelOf(order, now) ?? {}
@@ -51,8 +51,9 @@ function listed({ db, now }: Call, order: Order) {
   }
 }
 
-/** Of the mall and the shops, and what was ordered at a table. */
-const ROWS = `SELECT id, name, order_no, status, code, way, 'exchange' AS kind FROM purchase WHERE ${LISTED}
+/** Of the mall and the shops, and what was ordered at a table. An order is found by each of its goods. */
+const ROWS = `SELECT MIN(id) AS id, group_concat(name, ' ') AS name, order_no, status, code, way, 'exchange' AS kind
+  FROM purchase WHERE ${BELONGS} GROUP BY ${ONE_ORDER}
   UNION ALL SELECT id, name, order_no, status, 'table', '', 'food' FROM (${MEAL_ROWS})`
 type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food' }
 
@@ -65,7 +66,7 @@ function list(call: Call) {
   const keyword = input.text('keyword', '', 50)
   const found = listPage(
     db,
-    `SELECT * FROM (${ROWS}) WHERE (:status IS NULL OR status = :status) AND (:status IS NOT ${ORDER.paid} OR ${TO_SEND})
+    `SELECT * FROM (${ROWS}) WHERE (:status IS NULL OR ${LOOKED_FOR} = :status)
     AND :type IN ('', 'all', kind) AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
     AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
     { memberId, status, type, channel, keyword },
@@ -75,10 +76,9 @@ function list(call: Call) {
       ...(type && { status: centreName(status) }),
     }),
   )
-  const counts = db.all<{ status: number; count: number }>(
-    `SELECT status, COUNT(*) AS count FROM (${ROWS}) WHERE status <> ${ORDER.paid} OR ${TO_SEND} GROUP BY status`,
-    { memberId },
-  )
+  const counts = db.all<{ status: number; count: number }>(`SELECT ${LOOKED_FOR} AS status, COUNT(*) AS count FROM (${ROWS}) GROUP BY 1`, {
+    memberId,
+  })
   return {
     ...found,
     status_counts: Object.fromEntries(
@@ -92,14 +92,12 @@ function benefits({ db, memberId, input }: Call) {
   if (mealOf(db, input.id(), memberId)) return []
   const order = ownOrder(db, input.id(), memberId)
   if (order.code)
-    return [
-      {
-        id: order.id,
-        name: order.name,
-        code: order.code,
-        status_text: order.used_at ? '已使用' : order.status === ORDER.paid ? '待使用' : '已失效',
-      },
-    ]
+    return wholeOrder(db, order).map(({ id, name, code, used_at, status }) => ({
+      id,
+      name,
+      code,
+      status_text: used_at ? '已使用' : status === ORDER.paid ? '待使用' : '已失效',
+    }))
   return order.way === 'digital' && order.status === ORDER.completed
     ? [{ id: order.id, name: order.name, code: order.order_no, status_text: '已发放' }]
     : []

@@ -21,7 +21,8 @@ it('takes one review of an order that came, and names nobody who does not want t
   }
   await expect(member.post('/review/order', { ...review, order_id: 3 })).rejects.toMatchObject({ code: 50002 })
   await expect(reader.post('/review/order', review)).rejects.toMatchObject({ code: 50001 })
-  await expect(member.post('/review/order', { ...review, rating: 0 })).rejects.toMatchObject({ code: 400 })
+  for (const wrong of [{ rating: 0 }, { tags: [{ text: '好' }] }, { tags: [null] }])
+    await expect(member.post('/review/order', { ...review, ...wrong })).rejects.toMatchObject({ code: 400 })
 
   const [first, again] = await Promise.all([1, 2].map(() => member.post('/review/order', { ...review, idempotency_key: 'one' })))
   expect(again).toEqual(first)

@@ -7,24 +7,15 @@ import { afterSaleFields } from '../domain/after-sales'
 import { digitalFields } from '../domain/digital-goods'
 import { cancelMeal, mealOf, mealRecord } from '../domain/dining'
 import { balanceOf } from '../domain/ledger'
-import { orderDetail, orderRecord, TO_SEND } from '../domain/order-record'
+import { LOOKED_FOR, orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
-import {
-  cancelOrder,
-  confirmReceipt,
-  GIFT,
-  LISTED,
-  ownOrder,
-  placeOrders,
-  type Order,
-  type OrderLine,
-  type OrderWish,
-} from '../domain/orders'
+import { cancelOrder, confirmReceipt, GIFT, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { reviewableCount, reviewFields } from '../domain/product-reviews'
 import { productById } from '../domain/products'
 import { answerOnce } from '../domain/requests'
+import { LISTED, wholeOrder } from '../domain/whole-orders'
 import { Input } from '../input'
 import { fen, yuan } from '../money'
 import { timeText } from '../time'
@@ -88,7 +79,7 @@ function order(call: Call, together = false) {
     const orders = placeOrders(db, memberId, [...lines, ...direct], { ...wishOf(call), together }, now)
     const first = orders.find(({ status }) => status === ORDER.unpaid) ?? orders[0]!
     return {
-      orders: orders.map((placed) => orderRecord(db, placed)),
+      orders: orders.filter((placed) => wholeOrder(db, placed)[0].id === placed.id).map((placed) => orderRecord(db, placed)),
       order_id: first.id,
       id: first.id,
       need_pay: orders.some(({ status }) => status === ORDER.unpaid),
@@ -153,7 +144,7 @@ export default defineFamily({
         input.pick('status', STATUSES) ?? (/^[0-6]$/.test(input.text('status', '')) ? input.text('status') : '0, 1, 2, 3, 4, 5, 6')
       return listPage(
         db,
-        `SELECT * FROM purchase WHERE ${LISTED} AND ${statuses === '1' ? TO_SEND : `status IN (${statuses})`} ORDER BY id DESC`,
+        `SELECT * FROM purchase WHERE ${LISTED} AND ${LOOKED_FOR} IN (${statuses}) ORDER BY id DESC`,
         { memberId },
         input.page(20),
         (row: Order) => ({ ...orderRecord(db, row), ...afterSaleFields(db, row, now), ...reviewFields(db, row) }),
@@ -161,7 +152,7 @@ export default defineFamily({
     }),
     'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, memberId }) => {
       const rows = db.all<{ status: number; count: number }>(
-        `SELECT status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY status`,
+        `SELECT ${LOOKED_FOR} AS status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY 1`,
         { memberId },
       )
       const count = (...statuses: number[]) =>
@@ -169,8 +160,7 @@ export default defineFamily({
       return {
         total: count(0, 1, 2, 3, 4, 5, 6),
         pending_payment: count(ORDER.unpaid),
-        pending_ship: db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE ${LISTED} AND ${TO_SEND}`, { memberId })!
-          .count,
+        pending_ship: count(ORDER.paid),
         pending_receive: count(ORDER.shipped),
         pending_review: reviewableCount(db, memberId),
         after_sale: count(ORDER.refunding, ORDER.refunded),

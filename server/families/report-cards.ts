@@ -7,7 +7,8 @@ import { findProducts } from '../domain/find-products'
 import { balanceOf } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { orderRecord } from '../domain/order-record'
-import { GIFT, LISTED, ownOrder, type Order } from '../domain/orders'
+import { GIFT, ownOrder, type Order } from '../domain/orders'
+import { LISTED, wholeOrder } from '../domain/whole-orders'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { Input } from '../input'
 import { DAY, timeText } from '../time'
@@ -146,7 +147,7 @@ export default defineFamily({
     // The ids of all kinds of orders are of one range, so the kind that is asked for says nothing new.
     'GET /consumer-report-cards/by-order/:orderId': answers<typeof reportCardApi.getReportCardByOrder>((call) => {
       const { db, input, memberId } = call
-      const order = ownOrder(db, input.id('orderId'), memberId)
+      const [order] = wholeOrder(db, ownOrder(db, input.id('orderId'), memberId))
       return PAID.includes(order.status) && order.gift !== GIFT.waiting ? ownView(call, order) : missing()
     }),
     'GET /consumer-report-cards/:id': answers<typeof reportCardApi.getReportCard>((call) => ownView(call, ownCard(call).order)),

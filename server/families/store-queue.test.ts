@@ -21,7 +21,25 @@ it('moves a queue forward, hands out one number each, and lets a called one pass
   expect(await status(second)).toMatchObject({ status: 0, ahead: 0, estimate: 2 })
   server.pass(11 * MINUTE)
   expect(await status(first)).toMatchObject({ status: 5, status_text: '已过号' })
-  expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 0 })
+  expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200 })
+})
+
+it('leaves the eggs to whoever came, and gives no numbers at night', async () => {
+  const had = [7, 8].map((id) => balanceOf(server.db, id))
+  const [guest, absent] = [server.logIn(7), server.logIn(8)]
+  for (const member of [guest, absent]) await member.post('/store/queue/take', { store_id: 1 })
+  const { points } = await guest.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
+  server.pass(30 * MINUTE)
+  // Anybody's call moves the queue.
+  await server.visitor.get('/store/queue/status?store_id=2')
+  expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual([had[0]! + points + 200, had[1]])
+  expect([await status(guest), await status(absent)]).toMatchObject([{ status: 2, next_reward: 0 }, { status: 5 }])
+
+  server.pass(12 * 60 * MINUTE)
+  await expect(server.logIn(8).post('/store/queue/take', { store_id: 1 })).rejects.toMatchObject({
+    message: expect.stringMatching('08:30'),
+  })
+  server.pass(12 * 60 * MINUTE)
 })
 
 it('rewards one number a day in all, none that was cancelled, and cancels only one’s own', async () => {

@@ -1,11 +1,11 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../src/api/codes'
-import { storeById } from '../domain/brands'
+import { isOpen, storeById } from '../domain/brands'
 import { book } from '../domain/ledger'
-import { cancelTicket, isLive, latestTicket, moveQueue, rewardSource, ticketRecord } from '../domain/store-queue'
+import { cancelTicket, isLive, latestTicket, rewardSource, ticketRecord } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
-import { dayText, momentOf } from '../time'
+import { dayText, HOUR, momentOf } from '../time'
 
 const REWARD = 200
 /** Tables for two, four, six and eight call from rows of their own. */
@@ -20,7 +20,7 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
   return row + String(count + 1).padStart(3, '0')
 }
 
-/** What a number taken now would bring: eggs come for one a day, whatever the store. A cancelled one gave them back. */
+/** What a number taken now would bring: eggs come for one a day, whatever the store. One that was cancelled or passed gave them back. */
 const nextReward = (db: Database, memberId: number, now: number) =>
   db.one('SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND reward > 0 AND created_at >= :since', {
     memberId,
@@ -39,14 +39,16 @@ function payReward(db: Database, memberId: number, id: number, now: number): voi
 export default defineFamily({
   routes: {
     'POST /store/queue/take': answers<typeof storeQueueApi.takeQueueNumber>(({ db, memberId, input, now }) => {
-      const { id: storeId } = storeById(db, input.id('store_id'))
+      const store = storeById(db, input.id('store_id'))
+      const storeId = store.id
       const guests = input.integer('party_size', 2, 1, 20)
       const hour = input.oneOf('arrive_type', ['now', 'slot'], 'now') === 'slot' ? input.text('arrive_at') : ''
       if (hour && !/^([01]\d|2[0-3]):00$/.test(hour)) refuse(400, '到店时间不正确')
       const due = hour ? momentOf(`${dayText(now)} ${hour}:00`) : now
-      if (due + 3600_000 <= now) refuse(400, '这个时段已经过了')
+      if (due + HOUR <= now) refuse(400, '这个时段已经过了')
+      if (!isOpen(store, now)) refuse(400, `门店 ${store.opens} 开门，到时候再取号`)
+      if (!isOpen(store, Math.max(due, now))) refuse(400, '那时门店已经打烊了')
 
-      moveQueue(db, storeId, now)
       return db.transaction(() => {
         const held = latestTicket(db, storeId, memberId)
         if (held && isLive(held)) return ticketRecord(db, held)
@@ -68,7 +70,6 @@ export default defineFamily({
     'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, visitorId, input, now }) => {
       if (visitorId === undefined) return { next_reward: REWARD }
       const storeId = input.id('store_id')
-      moveQueue(db, storeId, now)
       const ticket = latestTicket(db, storeId, visitorId)
       return {
         ...(ticket && (isLive(ticket) || input.flag('include_closed')) && ticketRecord(db, ticket)),

@@ -67,8 +67,8 @@ export type TaskStatus = (typeof TASK_STATUS)[keyof typeof TASK_STATUS]
 /** A look that was handed in to have its picture drawn. */
 export const LOOK_STATUS = { waiting: 0, drawing: 1, live: 2, refused: 3 } as const
 
-/** A number that was taken at a store. */
-export const TICKET = { waiting: 0, called: 1, cancelled: 3, passed: 5 } as const
+/** A number that was taken at a store; "seated" is whoever came. */
+export const TICKET = { waiting: 0, called: 1, seated: 2, cancelled: 3, passed: 5 } as const
 
 /** Gold eggs for the review of an order. */
 export const REVIEW_REWARD = 20

@@ -1,0 +1,33 @@
+/**
+ * What was ordered at once is one order, with one number and one payment, until its goods go ways of their own: parcels once
+ * they are paid, and what is fetched once it was handed over. From then on each is returned and reviewed for itself.
+ */
+import { ORDER } from '../../src/api/codes'
+import type { Database } from '../family'
+import type { Order } from './orders'
+
+/** In SQL, for a row of `purchase`: the same for all that belong to one order. */
+export const ONE_ORDER = `IIF(batch_id <> 0 AND (paid_at IS NULL OR (code <> '' AND status IN (${ORDER.paid}, ${ORDER.cancelled}))),
+  batch_id || ':' || status, id)`
+
+/** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
+export const BELONGS = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
+
+/** The member's orders, each by its first row. */
+export const LISTED = `id IN (SELECT MIN(id) FROM purchase WHERE ${BELONGS} GROUP BY ${ONE_ORDER})`
+
+/** All rows of the order that this one belongs to. */
+export const wholeOrder = (db: Database, order: Order): [Order, ...Order[]] =>
+  order.batch_id
+    ? (db.all<Order>(
+        `SELECT * FROM purchase WHERE batch_id = :batch_id AND ${ONE_ORDER} = (SELECT ${ONE_ORDER} FROM purchase WHERE id = :id) ORDER BY id`,
+        { batch_id: order.batch_id, id: order.id },
+      ) as [Order, ...Order[]])
+    : [order]
+
+/** What one payment has paid for, this order among it. */
+export const paidWith = (db: Database, { batch_id, paid_at }: Order) =>
+  db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND paid_at = :paid_at ORDER BY id', { batch_id, paid_at }) as [
+    Order,
+    ...Order[],
+  ]
