@@ -1,12 +1,14 @@
 /** Who plays best: in one game, in all together, among friends, and in the week whose first three get eggs. */
 import { defineFamily, type Database } from '../family'
 import { dayAfter, dayText, momentOf } from '../time'
-import { gameOf } from './game-rows'
+import { gameOf, UNLISTED_GAMES } from './game-rows'
 import { book } from './ledger'
 import { notify } from './notifications'
 
 /** Rounds that records, boards, tasks and figures know: neither given up nor with a score that nobody can reach. */
 export const COUNTS = "finished_at IS NOT NULL AND mark = ''"
+/** Those among them that were played in a game of the hall, which boards, news and a game's figures are about. */
+export const COUNTS_IN_HALL = `${COUNTS} AND game NOT IN (${UNLISTED_GAMES.map(({ code }) => `'${code}'`).join()})`
 
 /** Eggs for the first three of a week, all games together. */
 export const WEEK_PRIZES = [100, 60, 30]
@@ -33,7 +35,7 @@ const bestRounds = (db: Database, game: string, since: number, until: number) =>
   db.all<Best>(
     `SELECT r.game, m.id AS user_id, m.nickname, m.avatar, MAX(r.score) AS score, COUNT(*) AS total_games
     FROM game_round r JOIN member m ON m.id = r.member_id
-    WHERE m.disabled_at IS NULL AND ${COUNTS} AND r.finished_at >= :since AND r.finished_at < :until AND (:game = '' OR r.game = :game)
+    WHERE m.disabled_at IS NULL AND ${COUNTS_IN_HALL} AND r.finished_at >= :since AND r.finished_at < :until AND (:game = '' OR r.game = :game)
     GROUP BY m.id, r.game HAVING MAX(r.score) > 0`,
     { game, since, until },
   )

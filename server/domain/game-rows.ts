@@ -66,9 +66,9 @@ export const GAME_ROWS: GameRows = {}
 for (const file of readdirSync(folder).filter((name) => name.endsWith('.ts')))
   Object.assign(GAME_ROWS, ((await import(new URL(file, folder).href)) as { default: GameRows }).default)
 
-const gameFrom = (code: string, name: string, category: GameCategory): Game => ({
+const gameFrom = (code: string, name: string, category: GameCategory, row = GAME_ROWS[code]): Game => ({
   ...USUAL,
-  ...GAME_ROWS[code],
+  ...row,
   id: crc32(code),
   code,
   name,
@@ -77,8 +77,12 @@ const gameFrom = (code: string, name: string, category: GameCategory): Game => (
 
 export const LISTED_GAMES = Object.entries(GAME_REGISTRY).map(([code, { name, category }]) => gameFrom(code, name, category))
 
-/** A duel with a friend by a link of its own plays under a code that no list shows. */
-const games = new Map([...LISTED_GAMES, gameFrom('pk', '好友对战', 'social')].map((game) => [game.code, game]))
+/** A minute of tapping as fast as one can, which no game's own limits fit: twelve taps on the coin a second are the most. */
+const TAPPING: GameRow = { most: 3600, fastest: 60, eggsPer100: 0.25, dailyLimit: 10 }
+
+/** Played by links of their own, alone or against a friend. No list shows them, and no board or game's figures count them. */
+export const UNLISTED_GAMES = [gameFrom('timed', '限时挑战', 'skill', TAPPING), gameFrom('pk', '好友对战', 'social', TAPPING)]
+const games = new Map([...LISTED_GAMES, ...UNLISTED_GAMES].map((game) => [game.code, game]))
 
 /** Names that only the ranking and older pages use. */
 const aliases = new Map(
@@ -89,6 +93,9 @@ const aliases = new Map(
 export const gameCode = (name: string) => aliases.get(name) ?? name.replaceAll('-', '_')
 
 export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? refuse(404, '这个游戏暂未开放')
+
+/** In the others one learns or wins something, and their scores say nothing. */
+export const hasScore = ({ category }: Game) => category !== 'fortune' && category !== 'luck'
 
 /** 1200 as "1,200". */
 export const countText = (count: number) => count.toLocaleString('en-US')

@@ -60,6 +60,7 @@ it.each([
   ['no number that adds up', 'quiz', 600, Number.MAX_VALUE, {}],
   ['given up', 'link_game', 60, 900, { result: 'cancelled' }],
   ['begun again', 'link_game', 60, 900, { result: 'restart' }],
+  ['ended at once', 'link_game', 1, 0, { result: 'lose' }],
 ])('counts a round nowhere: %s', async (_, game, seconds, score, more) => {
   const member = server.logIn(7)
   const figures = async () => {
@@ -73,6 +74,24 @@ it.each([
   server.pass(seconds * 1000)
   expect(await finish(member, round, score, more)).toMatchObject({ reward_points: 0 })
   expect(await figures()).toEqual(before)
+})
+
+it('pays for a minute of tapping by limits of its own, and keeps it off all boards', async () => {
+  const member = server.logIn(8)
+  const figures = () =>
+    Promise.all(
+      ['/game/leaderboard?period=weekly', '/game/leaderboard?game_id=jiugongge', '/game/hall-stats', '/game/feed'].map((path) =>
+        member.get(path),
+      ),
+    ).then(([week, board, { list }, feed]) => [week.my_score, board.my_score, list, feed.total])
+  const before = await figures()
+  for (const game_type of ['timed', 'pk']) {
+    const round = await start(member, game_type, { game_id: 'jiugongge' })
+    server.pass(60_000)
+    expect(await finish(member, round, 270)).toMatchObject({ reward_points: 0, ranking: 0 })
+  }
+  expect(await figures()).toEqual(before)
+  await expect(start(member, 'timed', { game_id: 'no_such_game' })).rejects.toMatchObject({ code: 404 })
 })
 
 it('pays more for a harder board, as the one that began', async () => {

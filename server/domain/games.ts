@@ -6,7 +6,7 @@ import { gameRounds } from '../samples/history'
 import { dayText, momentOf } from '../time'
 import { recordAction } from './actions'
 import { placeIn } from './game-boards'
-import { countText, eggsFor, gameOf, hardestOf, mostEggsWithin, type Game } from './game-rows'
+import { countText, eggsFor, gameOf, hardestOf, hasScore, mostEggsWithin, type Game } from './game-rows'
 import { grow } from './growth'
 import { book } from './ledger'
 import { levelOf } from './levels'
@@ -32,6 +32,8 @@ export interface Round {
 
 /** Results of a round that was given up. */
 const LEFT = ['cancelled', 'restart']
+/** Whoever ends a round so soon, without a point, has not played. */
+const GLANCE_SECONDS = 5
 /** Beyond this a sum of scores is no number any more. */
 const MOST_SCORE = 1e9
 
@@ -118,7 +120,8 @@ export function finishRound(
     const game = gameOf(round.game)
     const seconds = secondsOf(db, round, now)
     const reachable = game.most * Math.min(1, seconds / game.fastest)
-    const mark = LEFT.includes(result) ? 'left' : score > reachable ? 'impossible' : ''
+    const isGlance = !score && seconds < GLANCE_SECONDS && hasScore(game)
+    const mark = LEFT.includes(result) || isGlance ? 'left' : score > reachable ? 'impossible' : ''
     const reward = mark ? 0 : rewardOf(db, round, game, score, seconds, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {

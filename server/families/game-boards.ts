@@ -1,13 +1,10 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
-import { boardOf, COUNTS, friendsOf, mondayOf, WEEK_PRIZES, type Place } from '../domain/game-boards'
-import { countText, gameCode, gameOf } from '../domain/game-rows'
+import { boardOf, COUNTS_IN_HALL, friendsOf, mondayOf, WEEK_PRIZES, type Place } from '../domain/game-boards'
+import { countText, gameCode, gameOf, hasScore } from '../domain/game-rows'
 import type { Round } from '../domain/games'
-import { answers, defineFamily, listPage, type Call } from '../family'
+import { answers, defineFamily, listPage, pageOf, type Call } from '../family'
 import { dayText, momentOf, timeText } from '../time'
-
-/** In these one learns or wins something; their scores say nothing. */
-const WITHOUT_SCORE = ['fortune', 'luck']
 
 const codeOf = ({ input }: Call) => gameCode(input.text('game_type', input.text('game_id', '')))
 
@@ -23,9 +20,10 @@ function ranking(call: Call): GameBoard {
   const places = boardOf(db, game, sinceOf(input.text('period', 'all'), now))
   const mine = places.find(({ user_id }) => user_id === visitorId)
   const above = mine && places[mine.rank - 2]
+  const { offset, size, page } = input.page(20)
+  const rows = places.slice(offset, offset + size).map((place) => rowOf(place, visitorId))
   return {
-    list: places.slice(0, input.page(20).size).map((place) => rowOf(place, visitorId)),
-    total: places.length,
+    ...pageOf(rows, places.length, { offset, size, page }),
     my_rank: mine?.rank ?? 0,
     my_score: mine?.score ?? 0,
     gap: above ? above.score - mine.score : 0,
@@ -76,7 +74,7 @@ export default defineFamily({
       const places = boardOf(db, code)
       const mine = places.find(({ user_id }) => user_id === visitorId)
       const { today_plays } = db.one<{ today_plays: number }>(
-        `SELECT COUNT(*) AS today_plays FROM game_round WHERE game = :code AND ${COUNTS} AND finished_at >= :today`,
+        `SELECT COUNT(*) AS today_plays FROM game_round WHERE game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
         { code, today: momentOf(dayText(now)) },
       )!
       return {
@@ -95,7 +93,7 @@ export default defineFamily({
       const page = listPage(
         db,
         `SELECT r.*, m.nickname, m.avatar FROM game_round r JOIN member m ON m.id = r.member_id
-          WHERE ${COUNTS} AND m.disabled_at IS NULL
+          WHERE ${COUNTS_IN_HALL} AND m.disabled_at IS NULL AND (r.score > 0 OR r.reward > 0)
             AND (:scope = 'all' OR (:scope = 'following' AND m.id IN (${follows})) OR m.id IN (SELECT value FROM json_each(:friends)))
           ORDER BY r.finished_at DESC, r.id DESC`,
         { scope, me: visitorId ?? 0, friends: scope === 'friends' && visitorId ? friendsOf(db, visitorId) : [] },
@@ -108,12 +106,12 @@ export default defineFamily({
           game_name: gameOf(game).name,
           game_type: game,
           reward_integral: reward,
-          metric_text: WITHOUT_SCORE.includes(gameOf(game).category) ? '' : `${countText(score)} 分`,
+          metric_text: hasScore(gameOf(game)) ? `${countText(score)} 分` : '',
           played_at: timeText(finished_at!).slice(5, 16),
         }),
       )
       const summary = db.one<GameFeedSummary>(
-        `SELECT COUNT(*) AS players, COALESCE(SUM(reward), 0) AS reward FROM game_round WHERE ${COUNTS} AND finished_at >= :today`,
+        `SELECT COUNT(*) AS players, COALESCE(SUM(reward), 0) AS reward FROM game_round WHERE ${COUNTS_IN_HALL} AND finished_at >= :today`,
         { today: momentOf(dayText(now)) },
       )
       return { ...page, summary }

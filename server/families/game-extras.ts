@@ -1,7 +1,7 @@
 /** What games need besides rounds: achievements, a brand's pictures as pieces, lucky prizes and the member's birthday. */
 import { zodiacFromBirthday } from '../../src/utils/game-birthday/zodiac'
 import type { GameAchievement, gameApi, GameMaterial } from '@/api/modules/game'
-import { COUNTS } from '../domain/game-boards'
+import { COUNTS, COUNTS_IN_HALL } from '../domain/game-boards'
 import { gameCode, gameOf } from '../domain/game-rows'
 import type { LuckyPrize } from '../domain/lucky-prizes'
 import { memberById } from '../domain/members'
@@ -25,7 +25,7 @@ function pastOf(db: Database, memberId: number): Past {
   const days = new Set(signinsOf(db, memberId).map(({ day }) => day))
   return {
     ...db.one<Omit<Past, 'streak'>>(
-      `SELECT COUNT(*) AS rounds, COUNT(DISTINCT game) AS kinds, COALESCE(SUM(reward), 0) AS eggs FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
+      `SELECT COUNT(*) AS rounds, COUNT(DISTINCT CASE WHEN ${COUNTS_IN_HALL} THEN game END) AS kinds, COALESCE(SUM(reward), 0) AS eggs FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
       { memberId },
     )!,
     streak: Math.max(0, ...[...days].map((day) => streakOf(days, day).length)),

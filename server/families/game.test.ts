@@ -43,6 +43,10 @@ it('ranks all games together by how close each best round came to the best possi
   expect(await score()).toBe(before + 50)
   expect((await server.visitor.get('/game/leaderboard?game_id=link-game&period=weekly')).rewards).toEqual({})
   expect((await server.visitor.get('/game/leaderboard?period=weekly')).rewards).toEqual({ weekly: { 1: 100, 2: 60, 3: 30 } })
+  const board = (query: string) => server.visitor.get(`/game/leaderboard?limit=2${query}`)
+  const [{ list: first, total }, { list: second }, all] = await Promise.all([board(''), board('&page=2'), board('0')])
+  expect([...first, ...second]).toEqual(all.list.slice(0, 4))
+  expect(total).toBe(all.total)
 })
 
 it('compares friends, who follow each other, and without any those who play about as well', async () => {

@@ -1,6 +1,6 @@
 /** Rounds of games, the list of games, and what the member has played. */
 import type { gameApi, GameEntry, HallStats } from '@/api/modules/game'
-import { COUNTS } from '../domain/game-boards'
+import { COUNTS, COUNTS_IN_HALL } from '../domain/game-boards'
 import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../domain/game-rows'
 import { finishRound, prizesOf, startRound, type Round } from '../domain/games'
 import { levelOf } from '../domain/levels'
@@ -12,9 +12,10 @@ const NEW_FOR = 30 * DAY
 /** What a team is asked for first; less does not help it. */
 const TEAM_TARGET = 500
 
-/** Two pages play the slide puzzle; the older one does not name its board. */
+/** Two pages play the slide puzzle; the older one does not name its board. A minute of tapping names the game that its link meant. */
 const playedCode = ({ input }: Call) => {
   const code = gameCode(input.text('game_type', undefined, 60))
+  if (code === 'timed') gameOf(input.text('game_id', undefined, 60))
   return code === 'grid_puzzle' && !input.has('board_size') ? 'jiugongge' : code
 }
 
@@ -151,7 +152,7 @@ export default defineFamily({
         `
         SELECT game AS code, COALESCE(SUM(finished_at >= :today), 0) AS today_plays, COUNT(DISTINCT member_id) AS played_count,
           COALESCE(SUM(member_id = :me), 0) AS my_plays, MAX(CASE WHEN member_id = :me AND score > 0 THEN score END) AS my_best
-        FROM game_round WHERE ${COUNTS} GROUP BY game`,
+        FROM game_round WHERE ${COUNTS_IN_HALL} GROUP BY game`,
         { today: momentOf(dayText(now)), me: visitorId ?? 0 },
       )
       return { list: Object.fromEntries(rows.map((row) => [row.code, row])) }

@@ -1,7 +1,7 @@
 /** What the home page gathers from everywhere. */
 import type { homeApi, HomeNotice } from '@/api/modules/home'
 import { answers, defineFamily, pageOf } from '../family'
-import { COUNTS } from '../domain/game-boards'
+import { COUNTS_IN_HALL } from '../domain/game-boards'
 import { gameOf } from '../domain/game-rows'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
 import type { Task } from '../domain/tasks'
@@ -157,7 +157,7 @@ export default defineFamily({
           `
       SELECT game AS code, COUNT(DISTINCT member_id) AS participant_user_count, SUM(reward) AS sent_integral, SUM(cost) AS consumed_integral,
         MAX(finished_at) AS last_played_at
-      FROM game_round WHERE ${COUNTS} GROUP BY game ORDER BY COUNT(*) DESC, game LIMIT :limit`,
+      FROM game_round WHERE ${COUNTS_IN_HALL} GROUP BY game ORDER BY COUNT(*) DESC, game LIMIT :limit`,
           { limit: input.page(20).size },
         )
         .map(({ code, last_played_at, ...figures }) => {

@@ -128,7 +128,14 @@ export interface SampleRound {
   created_at: number
 }
 
-const GAMES = ['duck_grab', 'card_flip', 'link_game', 'water_sort', 'daily_sign', 'link_game', 'sudoku']
+/** What the sample members play, with the points that an egg takes there. */
+const GAMES = [
+  ['match3', 286],
+  ['number_merge', 167],
+  ['link_game', 50],
+  ['mahjong_link', 167],
+  ['link_game', 50],
+] as const
 
 /** What a member has beyond all else was won in games. */
 export function gameRounds(now: number): SampleRound[] {
@@ -149,7 +156,7 @@ export function gameRounds(now: number): SampleRound[] {
     return Array.from({ length: Math.max(0, count) }, (_, i): SampleRound => {
       const reward = Math.min(24, left)
       left -= reward
-      const game = GAMES[(i + member_id) % GAMES.length]!
+      const [game, worth] = GAMES[(i + member_id) % GAMES.length]!
       // Early enough to pay for the orders, the last one just now.
       const ago = i === count - 1 ? HOUR + member_id * 420_000 : DAY + (days - 1) * DAY * (1 - Math.sqrt((i + 1) / (count + 1)))
       return {
@@ -157,8 +164,8 @@ export function gameRounds(now: number): SampleRound[] {
         member_id,
         game,
         cost: 0,
-        // Beyond 1,200 points a round brings no more; who is how good differs.
-        score: reward * 50 + ((i * 37) % (reward < 24 ? 50 : 100 + ((member_id * 173) % 900))),
+        // Beyond 24 eggs a round brings no more; who is how good differs.
+        score: Math.round(worth * (reward + ((i * 0.74) % (reward < 24 ? 1 : 2 + ((member_id * 3.46) % 18))))),
         reward,
         created_at: Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)),
       }

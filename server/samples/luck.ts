@@ -1,3 +1,6 @@
+import { existsSync } from 'node:fs'
+import { GAME_ROUTES } from '../../src/utils/game-codes/routes'
+
 /** What the sample members tried and won in the games of luck. Each try cost eggs; the prize came in eggs too. */
 export interface SampleTry {
   id: number
@@ -18,6 +21,9 @@ const tried = (id: number, member_id: number, game: string, cost: number, prize:
   days,
 })
 
+/** Nobody can have won in a game that the app does not have yet. */
+const isThere = ({ game }: SampleTry) => existsSync(new URL(`../../src${GAME_ROUTES[game]}.vue`, import.meta.url))
+
 export const SAMPLE_TRIES = [
   tried(1, 1, 'blind_box', 20, 88, 3),
   tried(2, 1, 'guaguale', 10, 0, 5),
@@ -26,6 +32,6 @@ export const SAMPLE_TRIES = [
   tried(5, 1, 'lucky_wheel', 10, 20, 12),
   tried(6, 2, 'blind_box', 20, 30, 2),
   tried(7, 4, 'lucky_wheel', 10, 100, 6),
-]
+].filter(isThere)
 /** From here on a prize is a big one. */
 export const BIG_PRIZE = 50

@@ -244,6 +244,19 @@ export const SAMPLE_TASKS = [
     days: 8,
     steps: STORE_STEPS,
   }),
+  task(31, 0, 'game', '玩一局小游戏', 8, 'game_auto', 'game', '大厅里任选一个，玩完一局就完成。', {
+    period: 'daily',
+    action: 'game',
+    url: '/pages/game/index',
+    tags: ['hot'],
+    auto: true,
+  }),
+  task(32, 0, 'game', '连连看玩满 5 局', 20, 'game_auto', 'game', '这周玩完 5 局连连看，哪天都行。', {
+    period: 'weekly',
+    target: 5,
+    action: 'game:link_game',
+    url: '/pages/game/detail?id=link_game',
+  }),
 ]
 
 /** [id, member, task, status, hours ago]; the numbers of the statuses stand in domain/tasks. */
