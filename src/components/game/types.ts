@@ -38,7 +38,7 @@ export interface RoundEnding {
   lost?: boolean
   /** What else this game counts, four at most. */
   figures?: Figure[]
-  /** Replace the words of the buttons: once more, and on to the next level. */
+  /** Replace the words of the buttons: once more, and on to the next level. Without a word for it, there is no next one. */
   again?: string
   onward?: string
 }

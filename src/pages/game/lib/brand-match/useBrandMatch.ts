@@ -26,13 +26,13 @@ const POPUP_MS = 500
 
 export function useBrandMatch() {
   const { phase, start, settle, reward, sendAgain } = useGameRound('match3')
-  const modeId = ref('normal')
-  const mode = computed(() => BRAND_MODES.find(({ id }) => id === modeId.value) ?? BRAND_MODES[1]!)
+  const levelId = ref('normal')
+  const mode = computed(() => BRAND_MODES.find(({ id }) => id === levelId.value) ?? BRAND_MODES[1]!)
   const kinds = ref(DEFAULT_KINDS)
   const tones = computed(() => Object.fromEntries(kinds.value.map((kind, i) => [kind, TONES[i % TONES.length]!])))
   const tally = reactive(newTally())
   const chain = useFleeting<number>(POPUP_MS)
-  const hasBegun = ref(false)
+  const isBefore = ref(true)
 
   // Pieces that still fall when the time is up count: the round ends when they rest.
   const clock = useGameClock({ onEnd: () => table.atRest(end) })
@@ -54,13 +54,13 @@ export function useBrandMatch() {
 
   async function open(query: Parameters<typeof loadBrandPhotos>[1]) {
     const photos = await loadBrandPhotos('match3', query)
-    if (photos.length && !hasBegun.value) kinds.value = [...photos, ...DEFAULT_KINDS.slice(0, Math.max(0, FEWEST_KINDS - photos.length))]
+    if (photos.length && isBefore.value) kinds.value = [...photos, ...DEFAULT_KINDS.slice(0, Math.max(0, FEWEST_KINDS - photos.length))]
   }
 
   const { busy, run: play } = useAction(async () => {
     await loadIpIcons(kinds.value.filter((kind) => !kind.includes('/')))
     if (!(await start())) return
-    hasBegun.value = true
+    isBefore.value = false
     Object.assign(tally, newTally())
     table.deal(dealMatch3Board(mode.value.rows, mode.value.cols, kinds.value, Math.random))
     clock.start(mode.value.time)
@@ -74,13 +74,14 @@ export function useBrandMatch() {
   return {
     phase,
     busy,
-    modeId,
+    levelId,
     mode,
     kinds,
     tones,
     tally,
     chain: chain.shown,
-    hasBegun,
+    isBefore,
+    result: computed(() => ({ score: tally.score })),
     left: clock.left,
     table,
     reward,

@@ -24,7 +24,7 @@ export function usePairs() {
   const levelId = ref('easy')
   const level = computed(() => pairLevelOf(levelId.value))
   /** A round that is left for another level stays open, and goes on with that one. */
-  const isChoosing = ref(true)
+  const isBefore = ref(true)
   const game = ref<PairGame>()
   const deals = ref(0)
   const links = ref<Link[]>([])
@@ -46,7 +46,7 @@ export function usePairs() {
     game.value = dealPairs(pictures, Math.random)
     lay()
     hasWon.value = false
-    isChoosing.value = false
+    isBefore.value = false
     clock.start(time)
   })
 
@@ -58,11 +58,11 @@ export function usePairs() {
 
   function choose() {
     clock.stop()
-    isChoosing.value = true
+    isBefore.value = true
   }
 
   const cellOf = (tile: number): Cell => ({ row: Math.floor(tile / level.value.cols), col: tile % level.value.cols })
-  const isOpen = () => phase.value === 'playing' && !isChoosing.value
+  const isOpen = () => phase.value === 'playing' && !isBefore.value
 
   let callOff = () => {}
   function tap({ row, col }: Cell) {
@@ -130,8 +130,10 @@ export function usePairs() {
     busy,
     levelId,
     level,
-    isChoosing,
+    isBefore,
     game,
+    /** For the last card. */
+    result: game,
     deals,
     /** Such a board is to be played. */
     preview,

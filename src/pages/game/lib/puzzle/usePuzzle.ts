@@ -13,7 +13,7 @@ export function usePuzzle() {
   const levelId = ref('easy')
   const level = computed(() => puzzleLevelOf(levelId.value))
   /** A round that is left for another level stays open, and goes on with that one. */
-  const isChoosing = ref(true)
+  const isBefore = ref(true)
   const tray = shallowRef<number[]>([])
   const moves = ref(0)
   const score = ref(0)
@@ -23,7 +23,7 @@ export function usePuzzle() {
     levelId.value = id
     score.value = 0
     shuffle()
-    isChoosing.value = false
+    isBefore.value = false
     clock.start()
   })
 
@@ -40,7 +40,7 @@ export function usePuzzle() {
 
   function choose() {
     clock.stop()
-    isChoosing.value = true
+    isBefore.value = true
   }
 
   function tap(cell: number) {
@@ -62,14 +62,15 @@ export function usePuzzle() {
     busy,
     levelId,
     level,
-    isChoosing,
+    isBefore,
     /** Before a round, what it is to become. */
-    tray: computed(() => (isChoosing.value ? solvedTray(level.value.size) : tray.value)),
+    tray: computed(() => (isBefore.value ? solvedTray(level.value.size) : tray.value)),
     moves,
     score,
+    result: computed(() => ({ score: score.value })),
     seconds: clock.elapsed,
     reward,
-    play,
+    play: () => play(),
     next,
     shuffle,
     choose,
