@@ -34,6 +34,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'slot_match' }, [10, 25 * 20 + 700 + 268], [60, 16 * 20 + 350 + 150]],
   [{ game_type: 'slot_match' }, [3, 505], [45, 13 * 20 + 310 + 190]],
   [{ game_type: 'card_flip' }, [10, 1200 + 580 + 360], [60, 800 + 480 + 140]],
+  [{ game_type: 'sokoban' }, [5, 1100 + 200 + 415 - 28 - 5], [100, 700 + 150 + 140 - 100 - 20]],
   [{ game_type: 'parking_jam' }, [5, 1300 + 3 * 235], [70, 800 + 3 * 80 - 2 * 25]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.

@@ -15,4 +15,17 @@ export default {
     difficulty: 'medium',
     since: '2026-12-23',
   },
+  sokoban: {
+    line: ['把箱子推到圆点上，只能推不能拉', 'Push the boxes home; you can never pull'],
+    about: [
+      '小鸭一次推一个箱子，箱子后面要有空位。四个难度，每个 12 关，后一半每次都不一样。步数越少、剩的时间越多，分数越高。',
+      'The duck pushes one box at a time, and only where there is room behind it. Four difficulties with 12 levels each, half of them new every time. Few steps and time to spare score more.',
+    ],
+    // The shortest of the hardest levels, and all of its time to spare.
+    most: 1700,
+    fastest: 3,
+    eggsPer100: 1,
+    difficulty: 'medium',
+    since: '2026-12-23',
+  },
 } satisfies GameRows

@@ -1,0 +1,163 @@
+/** A round of the box pushing: what steps, tools and the clock do to it, and what is heard, said and sent. */
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { useClockRound } from '@/composables/useClockRound'
+import { useFleeting } from '@/composables/useFleeting'
+import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { createSokobanLevel } from './create'
+import { SOKOBAN_DIFFICULTIES, sokobanDifficultyOf } from './levels'
+import { applySokobanStep, summarizeSokobanRound, undoSokobanStep, type SokobanSummary } from './rules'
+import { findSokobanHint, type SokobanHint } from './solver'
+import { countDelivered, isDelivered, type DirectionId } from './state'
+
+interface Notice {
+  /** The key of its words, and what they name. */
+  key: string
+  values?: Record<string, number>
+}
+
+export function useSokoban() {
+  const round = useClockRound('sokoban', { onTimeUp: () => end('timeout'), onLeave: () => figures('unload') })
+  const { phase, left } = round
+  const levelId = ref('easy')
+  const difficulty = computed(() => sokobanDifficultyOf(levelId.value))
+  const level = shallowRef(createSokobanLevel('easy', 'preview'))
+  const aids = reactive({ hints: 0, undos: 0 })
+  const result = shallowRef<SokobanSummary & { reason: string }>()
+  const hint = useFleeting<SokobanHint>(3200)
+  const notice = useFleeting<Notice>(1800)
+
+  watch(levelId, (id) => void (level.value = createSokobanLevel(id, 'preview')))
+  /** For whoever comes with a difficulty in the address. */
+  function choose(id: string | undefined) {
+    if (SOKOBAN_DIFFICULTIES.some((one) => one.id === id)) levelId.value = id!
+  }
+
+  const { busy, run: start } = useAction(async (index: number, reason: string) => {
+    giveUp('restart', reason)
+    const next = createSokobanLevel(levelId.value, `${Date.now()}:${Math.random()}`, index)
+    const { time, hints, undos, maxMoves, maxPushes } = difficulty.value
+    const options = { ...describe(next), time_limit: time, max_moves: maxMoves, max_pushes: maxPushes }
+    if (!(await round.start(options, time))) return
+    level.value = next
+    result.value = undefined
+    Object.assign(aids, { hints, undos })
+    hint.clear()
+    say('begun')
+    playTapCue()
+  })
+
+  const say = (key: string, values?: Notice['values']) => notice.show({ key: `sokobanPage.${key}`, values })
+  function refuse(key: string) {
+    say(key)
+    playErrorCue()
+  }
+
+  function move(directionId: DirectionId) {
+    if (phase.value !== 'playing' || busy.value) return
+    const { state, event } = applySokobanStep(level.value, directionId)
+    if (event.type === 'blocked') return refuse(event.reason)
+    level.value = state
+    hint.clear()
+    if (event.ended) return end(event.reason)
+    if (event.type === 'push') say('pushed', { n: event.boxesOnTargets!, all: state.totalBoxes })
+    else say(event.type === 'portal' ? 'portal' : 'moved')
+    playTapCue()
+  }
+
+  /** Time is not given back. */
+  function undo() {
+    if (phase.value !== 'playing') return
+    if (!aids.undos) return say('noUndos')
+    const { state, event } = undoSokobanStep(level.value)
+    if (event.type === 'ignored') return say('nothingToUndo')
+    level.value = state
+    aids.undos--
+    hint.clear()
+    say('undone')
+    playTapCue()
+  }
+
+  function showHint() {
+    if (phase.value !== 'playing') return
+    if (!aids.hints) return say('noHints')
+    const found = findSokobanHint(level.value)
+    if (!found) return say('noWay')
+    aids.hints--
+    notice.clear()
+    hint.show(found)
+    playTapCue()
+  }
+
+  const used = () => ({ hintsUsed: difficulty.value.hints - aids.hints, undosUsed: difficulty.value.undos - aids.undos })
+  const summary = () => summarizeSokobanRound(level.value, { timeLeft: left.value, ...used() })
+
+  const describe = ({ id, levelIndex, levelKind, rows, cols, totalBoxes, portals }: typeof level.value) => ({
+    difficulty: levelId.value,
+    level_index: levelIndex,
+    level_id: id,
+    level_kind: levelKind,
+    board_rows: rows,
+    board_cols: cols,
+    box_count: totalBoxes,
+    portal_count: 2 * portals.length,
+  })
+  function figures(reason: string) {
+    const { moves, pushes, portalsUsed, maxMoves, maxPushes } = level.value
+    const { hintsUsed, undosUsed } = used()
+    return {
+      ...describe(level.value),
+      score: summary().score,
+      reason,
+      boxes_delivered: countDelivered(level.value),
+      moves,
+      pushes,
+      max_moves: maxMoves,
+      max_pushes: maxPushes,
+      portals_used: portalsUsed,
+      hints_used: hintsUsed,
+      undos_used: undosUsed,
+      event_count: moves,
+      duration_seconds: Math.max(1, difficulty.value.time - left.value),
+    }
+  }
+
+  function end(reason: string) {
+    result.value = { ...summary(), reason }
+    hint.clear()
+    notice.clear()
+    void round.settle(result.value.won ? 'win' : 'lose', figures(reason))
+    playEndCue(result.value.won)
+  }
+
+  function giveUp(word: 'restart' | 'cancelled', reason: string) {
+    if (phase.value === 'playing' || phase.value === 'paused') void round.settle(word, figures(reason))
+  }
+
+  function resume() {
+    if (phase.value === 'paused') say('resumed')
+    round.resume()
+  }
+
+  return {
+    ...round,
+    resume,
+    busy,
+    levelId,
+    difficulty,
+    level,
+    aids,
+    result,
+    hint: hint.shown,
+    notice: notice.shown,
+    isDone: computed(() => isDelivered(level.value)),
+    choose,
+    play: () => start(level.value.levelIndex, 'restart'),
+    /** After the last level of a difficulty comes its first. */
+    next: () => start((level.value.levelIndex + 1) % (difficulty.value.fixedLevelCount + difficulty.value.proceduralLevels), 'next_level'),
+    leave: () => giveUp('cancelled', 'exit'),
+    move,
+    undo,
+    showHint,
+  }
+}
