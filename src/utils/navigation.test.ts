@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
-import { goBack, goBackOr, openPage, pageUrl } from './navigation'
+import { backTo, goBack, goBackOr, openPage, pageUrl } from './navigation'
 
 const MODES = ['navigateTo', 'redirectTo', 'switchTab', 'reLaunch', 'navigateBack']
 const opened = () => MODES.flatMap((mode) => platform.calls(mode).map(({ url = '' }) => `${mode} ${url}`.trim()))
@@ -35,4 +35,13 @@ it('goes back, or on to a tab when nothing lies below', () => {
   platform.pages.push({ route: 'pages/task/list', options: {} })
   goBack()
   expect(opened()).toEqual(['switchTab /pages/tab-task/index', 'navigateBack'])
+})
+
+it.each([
+  [['pages/home/index', 'pages/game/index', 'pages/game/detail', 'pages/game/link-game/index'], 'navigateBack', { delta: 2 }],
+  [['pages/home/index', 'pages/game/link-game/index'], 'redirectTo', { url: '/pages/game/index' }],
+])('goes back past the pages between, in %j', (routes, mode, call) => {
+  platform.pages.splice(0, platform.pages.length, ...routes.map((route) => ({ route, options: {} })))
+  backTo('/pages/game/index')
+  expect(platform.calls(mode)).toMatchObject([call])
 })

@@ -67,5 +67,16 @@ export function goBackOr(url: string): void {
   else goThere()
 }
 
+/** To a page further below, past what was opened from it. If it is not there, it opens in place of this one. */
+export function backTo(url: PagePath): void {
+  const openThere = () => void openPage(url, { replace: true })
+  const steps = getCurrentPages()
+    .map(({ route }) => `/${route?.replace(/^\//, '')}`)
+    .reverse()
+    .indexOf(url)
+  if (steps > 0) callPlatform('navigateBack', { delta: steps }).catch(openThere)
+  else openThere()
+}
+
 /** Takes nothing, so that it can be the answer to a tap, which would hand over its event. */
 export const goBack = (): void => goBackOr(HOME)
