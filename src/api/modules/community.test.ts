@@ -99,10 +99,10 @@ it('calls articles, tips and writing help as agreed', async () => {
     getDonateBalance: [[], 'GET /integral/account'],
   })
   await expectCalls(aiApi, {
-    reviewContent: [[record], 'POST /ai/review-content', record],
+    reviewContent: [[record], 'POST /ai/review-content', record, { showLoading: false }],
     analyzeData: [[record], 'POST /ai/analyze-data', record],
-    polishText: [[record], 'POST /ai/polish-text', record],
-    generateContent: [[record], 'POST /ai/generate-content', record],
+    polishText: [[record], 'POST /ai/polish-text', record, { showLoading: false }],
+    generateContent: [[record], 'POST /ai/generate-content', record, { showLoading: false }],
     getAiStatistics: [[record], 'GET /ai/statistics', record],
     getUserPortrait: [[record], 'GET /ai-advanced/user-portrait', record],
   })

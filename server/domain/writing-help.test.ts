@@ -1,0 +1,26 @@
+// @vitest-environment node
+import { expect, it } from 'vitest'
+import { polished, rated, titleFor } from './writing-help'
+
+it.each([
+  ['今天  天气很好,出门走走!!', '今天天气很好，出门走走！'],
+  ['骑了10公里,  see you 明天', '骑了 10 公里，see you 明天'],
+  ['回家了 :) 明天见', '回家了 :) 明天见'],
+  ['Hello, world! It costs 3.5 yuan', 'Hello, world! It costs 3.5 yuan'],
+  ['一\n\n\n\n二 \n', '一\n\n二'],
+])('tidies %j', (text, tidy) => {
+  expect(polished(text)).toBe(tidy)
+})
+
+it('finds a title in the first sentence, and never half a word', () => {
+  expect(titleFor(' 小河直街有一棵枇杷树。门很小。')).toBe('小河直街有一棵枇杷树')
+  expect(titleFor(`${'走'.repeat(20)}，${'看'.repeat(20)}`)).toBe('走'.repeat(20))
+  expect(titleFor('字'.repeat(50))).toHaveLength(30)
+})
+
+it('rates a whole text above a short one, and both above an advertisement', () => {
+  const whole = `${'今天走了很远的路，看见了桥和船。'.repeat(8)}\n${'晚上回来煮了面。'.repeat(4)}`
+  const scores = [whole, '天气不错', '加微信13800000000，稳赚'].map((text) => rated(text).total_score)
+  expect(scores).toEqual([...scores].sort((one, other) => other - one))
+  expect(scores[0]).toBeLessThanOrEqual(100)
+})

@@ -1,0 +1,40 @@
+/** What both editors do around a draft: the kinds of posts, whether one may post, and the way to the new post. */
+import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { contentApi, type ContentCategory } from '@/api/modules/content'
+import { POST_MAX_LENGTH, usePostDraft } from '@/components/community/usePostDraft'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openPage, pageUrl } from '@/utils/navigation'
+
+export function usePostEditor() {
+  const post = usePostDraft(({ id }) => openPage(pageUrl('/pages/community/detail', { id }), { replace: true }))
+  const { draft } = post
+  const categories = shallowRef<ContentCategory[]>([])
+  const isChoosing = ref(false)
+  const category = computed(() => categories.value.find(({ id }) => id === draft.categoryId))
+  const isTooLong = computed(() => draft.text.length > POST_MAX_LENGTH)
+
+  async function load(): Promise<void> {
+    void post.askSwitch()
+    try {
+      categories.value = extractList(await contentApi.getCategories())
+    } catch (error) {
+      logger.warn('加载分类失败:', error)
+    }
+  }
+
+  function chooseCategory(id: number): void {
+    draft.categoryId = id
+    isChoosing.value = false
+  }
+
+  function publish(): Promise<void> | void {
+    if (!draft.title.trim()) return showToast(t('postEditorPage.titleFirst'))
+    if (isTooLong.value) return showToast(t('postEditorPage.tooLong', { n: POST_MAX_LENGTH }))
+    return post.publish()
+  }
+
+  return { ...post, categories, category, isChoosing, isTooLong, load, chooseCategory, publish }
+}

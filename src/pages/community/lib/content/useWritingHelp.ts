@@ -1,0 +1,71 @@
+/** The machine's help with a post: it tidies the words, finds a title, and says how good they are. A failure changes nothing. */
+import { computed, ref } from 'vue'
+import { aiApi } from '@/api/modules/ai'
+import { useAction } from '@/composables/useAction'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+
+interface Draft {
+  title: string
+  text: string
+  isAssisted: boolean
+}
+const LONGEST_TITLE = 50
+
+export function useWritingHelp(draft: Draft, style = 'natural') {
+  /** What is being done, in words; empty while nothing is. */
+  const working = ref('')
+  /** The words as they were before they were tidied. */
+  const before = ref<string>()
+
+  async function ask<Answer>(words: string, call: (text: string) => Promise<Answer>): Promise<Answer | undefined> {
+    if (!draft.text.trim()) {
+      showToast(t('writingHelpPage.contentFirst'))
+      return undefined
+    }
+    working.value = t(words)
+    try {
+      return await call(draft.text)
+    } finally {
+      working.value = ''
+    }
+  }
+
+  const { run: polish } = useAction(async () => {
+    const text = draft.text
+    const answer = await ask('writingHelpPage.polishing', () => aiApi.polishText({ text, style }))
+    const tidy = answer?.polished_text || answer?.content
+    if (!tidy) return
+    before.value = text
+    Object.assign(draft, { text: tidy, isAssisted: true })
+    showToast(t('writingHelpPage.polished'), { done: true })
+  })
+
+  function undo(): void {
+    if (before.value === undefined) return
+    draft.text = before.value
+    before.value = undefined
+  }
+
+  const { run: findTitle } = useAction(async () => {
+    const answer = await ask('writingHelpPage.generating', (content) => aiApi.generateContent({ type: 'title', params: { content } }))
+    const proposal = (answer?.content || answer?.title)?.trim()
+    if (!proposal) return
+    const isWanted = await confirmDialog({
+      title: t('writingHelpPage.proposal'),
+      note: proposal,
+      yes: t('writingHelpPage.use'),
+      no: t('writingHelpPage.leave'),
+    })
+    if (isWanted) Object.assign(draft, { title: proposal.split('\n')[0]!.trim().slice(0, LONGEST_TITLE), isAssisted: true })
+  })
+
+  const { run: rate } = useAction(async () => {
+    const answer = await ask('writingHelpPage.checking', (content) => aiApi.reviewContent({ content, type: 'text' }))
+    if (!answer) return
+    const score = t('writingHelpPage.score', { n: answer.total_score || 0 })
+    await noticeDialog({ title: t('writingHelpPage.result'), note: `${score}\n\n${answer.evaluation || t('writingHelpPage.checked')}` })
+  })
+
+  return { working, isPolished: computed(() => before.value !== undefined), polish, undo, findTitle, rate }
+}
