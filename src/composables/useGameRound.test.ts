@@ -7,6 +7,7 @@ import { saveSession } from '@/utils/auth'
 import { clockText, useGameClock } from './useGameClock'
 import { useGameRound } from './useGameRound'
 import { getGameDeviceId, handleGameStartError, useGameSession } from './useGameSession'
+import { sendUnsentRounds } from './useUnsentRounds'
 
 const START = 'POST /game/play/start'
 const FINISH = 'POST /game/play/finish'
@@ -230,4 +231,23 @@ it('counts true seconds, rests while hidden where asked to, and ends once', asyn
   await vi.advanceTimersByTimeAsync(60_000)
   expect([onEnd.mock.calls.length, made.resting.left.value]).toEqual([1, 0])
   expect(clockText(75)).toBe('01:15')
+})
+
+it('keeps a round without an answer on the device, and sends it once for the member who played it', async () => {
+  saveSession('token', { id: 5 })
+  platform.api({ [START]: OPENED, [FINISH]: fail(500, '', 500) })
+  const session = useGameSession()
+  await session.startSession('sudoku')
+  await expect(session.finishSession({ score: 900 })).rejects.toThrow()
+  const [round] = bodies('/game/play/finish')
+
+  platform.api({ [FINISH]: { reward_points: 18 } })
+  saveSession('other', { id: 6 })
+  await sendUnsentRounds()
+  expect(bodies('/game/play/finish')).toHaveLength(1)
+  saveSession('token', { id: 5 })
+  await Promise.all([sendUnsentRounds(), sendUnsentRounds()])
+  await sendUnsentRounds()
+  expect(bodies('/game/play/finish')).toEqual([round, round])
+  expect(platform.calls('showToast').map(({ title }) => title)).toContain('之前玩的也到账了：18 金蛋')
 })

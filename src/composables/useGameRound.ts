@@ -7,13 +7,14 @@
  */
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
-import { gameApi, type GameSettlement } from '@/api/modules/game'
+import type { GameSettlement } from '@/api/modules/game'
 import { isGameSoundOn, openGameAudio, restGameAudio } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { within } from '@/utils/within'
 import { useAction } from './useAction'
 import { handleGameStartError, useGameSession } from './useGameSession'
+import { sendRound, sendUnsentRounds } from './useUnsentRounds'
 
 export type GamePhase = 'setup' | 'playing' | 'paused' | 'over'
 /** Eggs are a member's only when the server has said so. */
@@ -55,7 +56,7 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
   const { busy: starting, run: open } = useAction(async (options: Figures = {}) => {
     // Opening it takes a moment, which the first move should not lose.
     if (isGameSoundOn()) openGameAudio()
-    await within(SETTLING_MS, state.value === 'failed' ? sendAgain() : settling)
+    await within(SETTLING_MS, (state.value === 'failed' ? sendAgain() : settling).then(sendUnsentRounds))
     if (isGone) return undefined
     if (playsAnyway) {
       opening = session.startSession(gameType, options).catch(() => {})
@@ -102,7 +103,7 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
   }
 
   /** Repeats the last settlement as it was; the server pays it once. */
-  const sendAgain = () => send(() => gameApi.finishGamePlay(session.getLastSettlement()))
+  const sendAgain = () => send(() => sendRound(session.getLastSettlement()!))
 
   function send(request: () => Promise<GameSettlement>): Promise<GameSettlement | undefined> {
     const own = ++sent

@@ -9,6 +9,7 @@ import { handleGameStartError } from '@/utils/game-start-error'
 import { t } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/utils/invite'
 import { readStorageSafe } from '@/utils/storage'
+import { sendRound } from './useUnsentRounds'
 
 export { getGameDeviceId, handleGameStartError }
 
@@ -81,7 +82,7 @@ export function useGameSession() {
     sessionId.value = 0
     sessionNo.value = ''
     startedAt = 0
-    return gameApi.finishGamePlay(lastSettlement)
+    return sendRound(lastSettlement)
   }
 
   /** What the round would earn by the rule that came with its start; the server alone decides what it does earn. */

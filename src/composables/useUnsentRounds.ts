@@ -1,0 +1,67 @@
+/**
+ * Rounds whose settlement got no answer. The device keeps them for the member who played, until the server has them: whoever
+ * leaves the card with "not credited yet" gets the eggs later. Asked again about a round, the server answers as before.
+ */
+import { gameApi, type GamePlaySettlement, type GameSettlement } from '@/api/modules/game'
+import { useUserStore } from '@/stores/user'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
+import { readSave, writeSave } from '@/utils/game-save'
+import { t } from '@/utils/i18n'
+
+const KEY = 'game_unsent_rounds_v1'
+/** As many as somebody plays on a journey without a net. */
+const MOST = 50
+/** Codes of answers that stay the same however often one asks: the round is not there, or was told wrongly. */
+const FINAL = [400, 404]
+
+interface Unsent {
+  member: number
+  round: GamePlaySettlement
+}
+
+const me = () => Number(getStoredUserInfo()?.id) || 0
+const readAll = () =>
+  readSave(KEY, ({ rounds }): Unsent[] =>
+    rowsOf(rounds)
+      .filter(({ round }) => isPlainObject(round) && numberIn(round, 'session_id'))
+      .map((row) => ({ member: numberIn(row, 'member'), round: recordOf(row.round) as unknown as GamePlaySettlement })),
+  )
+const without = (id: number) => readAll().filter(({ round }) => round.session_id !== id)
+
+/** Those that somebody waits for already. */
+const underWay = new Set<number>()
+
+/** Settles a round. Until the server has answered, it is kept. */
+export async function sendRound(round: GamePlaySettlement): Promise<GameSettlement> {
+  const { session_id: id } = round
+  writeSave(KEY, { rounds: [...without(id), { member: me(), round }].slice(-MOST) })
+  underWay.add(id)
+  try {
+    const answer = await gameApi.finishGamePlay(round)
+    writeSave(KEY, { rounds: without(id) })
+    return answer
+  } catch (error) {
+    if (FINAL.includes(Number((error as { bizCode?: unknown }).bizCode))) writeSave(KEY, { rounds: without(id) })
+    throw error
+  } finally {
+    underWay.delete(id)
+  }
+}
+
+/** Sends what this member has left, and tells what it brought. It stops at the first that gets no answer. */
+export async function sendUnsentRounds(): Promise<void> {
+  if (!getAccessToken()) return
+  let eggs = 0
+  for (const { round } of readAll().filter(({ member, round }) => member === me() && !underWay.has(round.session_id))) {
+    const answer = await sendRound(round).catch(() => undefined)
+    if (!answer && readAll().some((kept) => kept.round.session_id === round.session_id)) break
+    eggs += Number(answer?.reward_points ?? answer?.reward_integral) || 0
+  }
+  if (!eggs) return
+  showToast(t('gameRound.lateEggs', { n: eggs }))
+  await useUserStore()
+    .getIntegralBalance()
+    .catch(() => {})
+}
