@@ -23,6 +23,8 @@ async function followMember(): Promise<void> {
 onAppLaunch(async () => {
   initAppPush()
   initMessageNotifications()
+  // Pages say so when they know of news before it is pushed.
+  uni.$on('notifications:changed', () => refreshUnreadCounts({ force: true }))
   await reportPushToken()
 })
 // The system may have cut the line while the app was away; this also runs at the start.

@@ -73,7 +73,7 @@ export interface CommentReplyRecord {
   images?: string[]
   created_at?: string
 }
-/** A comment under a post; what it says is plain text. Each page knows its writer by another name. */
+/** A comment under a post; what it says is plain text. Its writer goes by several names. */
 export interface CommentRecord {
   id: number
   content?: string

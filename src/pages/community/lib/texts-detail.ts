@@ -31,13 +31,21 @@ defineTexts({
     reported: ['举报已提交，平台将在 24 小时内处理', 'Thank you. We will look at it within 24 hours'],
 
     blockAuthor: ['屏蔽该作者', 'Block this author'],
-    blockNote: [
+    blockNoteAuthor: [
       '屏蔽后，该用户的内容将不再出现在你的信息流中，同时会提交平台审核。',
       'You will no longer see what they write, and we will look at it too.',
     ],
     block: ['屏蔽', 'Block'],
-    blocked: ['已屏蔽，内容已移除', 'Blocked. Their posts are gone'],
-    authorUnknown: ['无法识别该作者', 'We cannot tell who wrote this'],
+    blockedAuthor: ['已屏蔽，内容已移除', 'Blocked. Their posts are gone'],
+    unknownAuthor: ['无法识别该作者', 'We cannot tell who wrote this'],
+
+    blockWriter: ['屏蔽该用户', 'Block this member'],
+    blockNoteWriter: [
+      '屏蔽后，该用户的评论与内容将不再出现在你的视野中，同时会提交平台审核。',
+      'You will no longer see their comments and posts, and we will look at them too.',
+    ],
+    blockedWriter: ['已屏蔽，评论已移除', 'Blocked. Their comments are gone'],
+    unknownWriter: ['无法识别该用户', 'We cannot tell who this is'],
 
     delete: ['删除', 'Delete'],
     keep: ['留着', 'Keep it'],

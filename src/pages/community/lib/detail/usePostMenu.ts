@@ -22,7 +22,7 @@ const REASONS = [
 const COMMUNITY = '/pages/tab-community/index'
 
 /** Which of the lines was tapped, undefined for none. */
-const choose = (itemList: string[]) =>
+export const choose = (itemList: string[]) =>
   callPlatform('showActionSheet', { itemList }).then(
     ({ tapIndex }) => tapIndex,
     () => undefined,
@@ -36,15 +36,15 @@ export async function report(id: number | string, content_type: 'post' | 'commen
   showToast(t('communityDetailPage.reported'))
 }
 
-/** Answers whether the member is blocked now. All that they wrote goes from the lists. */
-export async function block(userId: number): Promise<boolean> {
+/** Answers whether the member is blocked now. All that they wrote goes from the lists. A writer is who said something under a post. */
+export async function block(userId: number, who: 'Author' | 'Writer' = 'Author'): Promise<boolean> {
   if (!userId) {
-    showToast(t('communityDetailPage.authorUnknown'))
+    showToast(t(`communityDetailPage.unknown${who}`))
     return false
   }
   const isSure = await confirmDialog({
-    title: t('communityDetailPage.blockAuthor'),
-    note: t('communityDetailPage.blockNote'),
+    title: t(`communityDetailPage.block${who}`),
+    note: t(`communityDetailPage.blockNote${who}`),
     yes: t('communityDetailPage.block'),
     no: t('common.cancel'),
     danger: true,
@@ -52,7 +52,7 @@ export async function block(userId: number): Promise<boolean> {
   if (!isSure) return false
   await communityApi.blockUser(userId, { reason: '用户主动屏蔽' })
   removePosts((post) => post.user_id === userId)
-  showToast(t('communityDetailPage.blocked'), { done: true })
+  showToast(t(`communityDetailPage.blocked${who}`), { done: true })
   return true
 }
 

@@ -1,0 +1,55 @@
+/** A comment as all threads show it, whatever the server calls its fields. */
+import type { CommentRecord, CommentReplyRecord } from '@/api/modules/community'
+import { normalizeCommunityImageUrl } from '@/utils/community/images'
+import { postTime } from '@/utils/community/time'
+import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
+import { countIn, isPlainObject, numberOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+interface Words {
+  id: number | string
+  userId: number
+  name: string
+  segs: EmojiSegment[]
+  images: string[]
+}
+export interface ThreadReply extends Words {
+  /** Who is answered, empty when that is who wrote the comment. */
+  to: string
+}
+export interface ThreadComment extends Words {
+  avatar: string
+  time: string
+  floor: number
+  isAuthor: boolean
+  isPinned: boolean
+  isLiked: boolean
+  likeCount: number
+  replies: ThreadReply[]
+}
+
+function wordsOf(record: CommentRecord | CommentReplyRecord): Words {
+  const fields = record as unknown as PlainRecord
+  const user = isPlainObject(fields.user) ? fields.user : {}
+  return {
+    id: record.id,
+    userId: numberOf(record.user_id, user.id),
+    name:
+      textIn({ ...fields, own: user.nickname }, 'nickname', 'own', 'username', 'user_nickname', 'user_name') ||
+      t('commentListPage.userDefault'),
+    segs: tokenizeEmoji(textIn(fields, 'content', 'text')),
+    images: (Array.isArray(record.images) ? record.images : []).map(normalizeCommunityImageUrl),
+  }
+}
+
+export const commentOf = (record: CommentRecord): ThreadComment => ({
+  ...wordsOf(record),
+  avatar: normalizeCommunityImageUrl(textOf(record.user_avatar, record.avatar)),
+  time: postTime(record.created_at ?? ''),
+  floor: numberOf(record.floor),
+  isAuthor: !!record.is_author,
+  isPinned: !!record.is_pinned,
+  isLiked: !!record.is_liked,
+  likeCount: countIn(record as unknown as PlainRecord, 'like_count', 'likeCount'),
+  replies: (Array.isArray(record.replies) ? record.replies : []).map((reply) => ({ ...wordsOf(reply), to: textOf(reply.reply_to) })),
+})

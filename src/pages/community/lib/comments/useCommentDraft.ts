@@ -1,0 +1,63 @@
+/** A comment that is being written in the bar of a page: words, pictures, and whom it answers. */
+import { computed, reactive, ref } from 'vue'
+import type { AddedComment, NewComment } from '@/api/modules/community'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { getUgcSwitch, prepareImageForUpload } from '@/utils/ugc'
+import { uploadImageFile } from '@/utils/upload'
+import { choosePictures } from '@/utils/upload/choose'
+import type { ThreadComment } from './comment'
+
+export const MOST_PICTURES = 3
+/** What the server takes at most. */
+export const MOST_LETTERS = 500
+
+export type Answered = Pick<ThreadComment, 'id' | 'name'>
+
+export function useCommentDraft(say: (body: NewComment) => Promise<AddedComment | undefined>, mayWrite: () => boolean = () => true) {
+  const draft = reactive({ text: '', images: [] as string[], answered: undefined as Answered | undefined })
+  const isEmojiOpen = ref(false)
+  const isFocused = ref(false)
+  const isEmpty = computed(() => !draft.text.trim() && !draft.images.length)
+
+  function answer(comment: Answered | undefined): void {
+    draft.answered = comment
+    draft.text = ''
+    isFocused.value = !!comment
+  }
+
+  /** One after another: a failure ends the row, and what has arrived stays. */
+  const { run: addPictures } = useAction(async () => {
+    const room = MOST_PICTURES - draft.images.length
+    if (room <= 0) return showToast(t('communityDetailPage.maxImages3'))
+    const paths = await choosePictures(room)
+    if (!paths.length) return
+    uni.showLoading({ title: t('common.uploading'), mask: true })
+    try {
+      for (const path of paths) {
+        const { url, fullUrl } = await uploadImageFile(await prepareImageForUpload(path, 'comment'), { scene: 'community' })
+        draft.images.push(url || fullUrl)
+      }
+      uni.hideLoading()
+    } catch (error) {
+      logger.error('评论图片上传失败:', error)
+      uni.hideLoading()
+      showToast(t('communityDetailPage.imageUploadFailed'))
+    }
+  })
+
+  async function submit(): Promise<void> {
+    const { on, notice } = await getUgcSwitch('community')
+    if (!on) return showToast(notice || t('communityDetailPage.commentFunctionDisabled'))
+    if (isEmpty.value || !mayWrite()) return
+    const { text, images, answered } = draft
+    const body = { content: text.trim(), ...(images.length && { images: [...images] }), ...(answered && { parent_id: answered.id }) }
+    if (!(await say(body))) return
+    Object.assign(draft, { text: '', images: [], answered: undefined })
+    isEmojiOpen.value = false
+  }
+
+  return { draft, isEmpty, isEmojiOpen, isFocused, answer, addPictures, submit }
+}

@@ -1,0 +1,28 @@
+/** Says something under a post, once however often it is tapped, and tells of the eggs that this may earn. */
+import type { AddedComment, NewComment } from '@/api/modules/community'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { requestKeys } from '@/utils/request-key'
+import { useContentReward } from '../reward/useContentReward'
+
+export function useCommentSender(
+  send: (body: NewComment) => Promise<AddedComment>,
+  onSent: (added: AddedComment, isReply: boolean) => unknown,
+) {
+  const { feedback, showContentReward, hideContentReward } = useContentReward()
+  let once = requestKeys()
+
+  /** Answers the comment, or nothing when it failed: the words are kept then. */
+  const { busy: isSending, run: say } = useAction(async (body: NewComment) => {
+    const added = await send(once(body))
+    // The same may be said again, and is then meant.
+    once = requestKeys()
+    const kind = body.parent_id ? 'reply' : 'comment'
+    if (!showContentReward(added, t(`communityComments.${kind}`))) showToast(t(`communityComments.${kind}Success`), { done: true })
+    void onSent(added, kind === 'reply')
+    return added
+  })
+
+  return { feedback, hideContentReward, isSending, say }
+}

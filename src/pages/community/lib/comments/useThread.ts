@@ -1,0 +1,56 @@
+/** The comments of a post: reading on, liking one, reporting one or blocking who wrote it. */
+import { extractList } from '@/api/helpers'
+import { communityApi } from '@/api/modules/community'
+import type { CommentRecord } from '@/api/modules/community'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { getStoredUserInfo } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { block, choose, report } from '../detail/usePostMenu'
+import { commentOf, type ThreadComment } from './comment'
+
+export const isOwnComment = ({ userId }: Pick<ThreadComment, 'userId'>) => !!userId && userId === Number(getStoredUserInfo()?.id)
+
+export function useThread(load: (page: number) => Promise<unknown>) {
+  const list = usePagedList<ThreadComment>(load, {
+    read: (answer) => extractList<CommentRecord>(answer).map(commentOf),
+    failure: '加载评论失败:',
+  })
+  const { items } = list
+  const liking = new Set<ThreadComment['id']>()
+
+  const change = (id: ThreadComment['id'], next: Partial<ThreadComment>) =>
+    void (items.value = items.value.map((comment) => (comment.id === id ? { ...comment, ...next } : comment)))
+
+  /** Shows at once, and goes back if the server says no. */
+  async function toggleLike({ id, isLiked, likeCount }: ThreadComment): Promise<void> {
+    if (liking.has(id)) return
+    liking.add(id)
+    change(id, { isLiked: !isLiked, likeCount: Math.max(0, likeCount + (isLiked ? -1 : 1)) })
+    try {
+      const answer = await communityApi.likeComment(id)
+      change(id, { isLiked: answer.is_liked, likeCount: answer.like_count })
+    } catch (error) {
+      logger.warn('点赞失败:', error)
+      change(id, { isLiked, likeCount })
+    }
+    liking.delete(id)
+  }
+
+  /** The member's own words stand on top before the list has been read again. */
+  function add(record: CommentRecord): void {
+    items.value = [commentOf(record), ...items.value]
+  }
+
+  /** Answers whether the writer is blocked now. */
+  const { run: openMenu } = useAction(async ({ id, userId }: ThreadComment) => {
+    const picked = await choose([t('communityComments.report'), t('communityComments.block')])
+    if (picked === 0) await report(id, 'comment')
+    if (picked !== 1 || !(await block(userId, 'Writer'))) return false
+    items.value = items.value.filter((comment) => comment.userId !== userId)
+    return true
+  })
+
+  return { ...list, toggleLike, add, openMenu }
+}
