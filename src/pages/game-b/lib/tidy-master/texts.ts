@@ -7,8 +7,8 @@ defineTexts({
     say: ['把东西都拖进格子里', 'Drag everything into the case'],
     chooseScene: ['第 {n} 关', 'Level {n}'],
     levelNote: ['{scene} · 第 {n} 关', '{scene} · level {n}'],
-    shape_fit: ['拼放：{n} 件，{s} 秒', 'Packing: {n} things, {s} s'],
-    sorting: ['分类：{n} 件，{s} 秒', 'Sorting: {n} things, {s} s'],
+    shape_fit: ['拼放：{n} 件，{s} 秒', '{n} things, {s} s'],
+    sorting: ['分类：{n} 件，{s} 秒', 'Sorting {n}, {s} s'],
     bestResult: ['最佳 {n} 分，{stars} 星', 'Best {n}, {stars} {stars:star|stars}'],
 
     sceneLuggage: ['行李箱', 'Suitcase'],

@@ -136,7 +136,7 @@ export function useScrewPuzzle() {
       return
     }
     playErrorCue()
-    if (taken.reason === 'blocked') say('blocked', { plates: 'blocking_plate_names' in taken ? taken.blocking_plate_names : [] })
+    if (taken.reason === 'blocked') say('blocked', { plates: taken.blocking_plate_names })
     else if (taken.reason === 'color_mismatch') say('otherColour')
     else if (taken.reason === 'slot_full') say('slotFull')
     else say('cannotTake')
