@@ -1,9 +1,19 @@
-/** A minute of tapping: the way up and the coin bring points, the other keys are only counted. */
+/** A minute of tapping: coin and star bring points, eggs sent home and puddles are only counted. */
 import type { PlainRecord } from '@/utils/fields'
+import type { MascotIcon } from '@/utils/game-icons'
 
 export const ROUND_SECONDS = 60
 
 export type Key = 'up' | 'coin' | 'left' | 'right' | 'down'
+/** What one taps, and the text that says what it brings. */
+export const KEYS: { key: Key; icon: MascotIcon; brings: string }[] = [
+  { key: 'up', icon: 'star', brings: 'upBrings' },
+  { key: 'left', icon: 'nest', brings: 'sideBrings' },
+  { key: 'coin', icon: 'coin', brings: 'coinBrings' },
+  { key: 'right', icon: 'nest', brings: 'sideBrings' },
+  { key: 'down', icon: 'droplet', brings: 'downBrings' },
+]
+
 export interface Counts {
   score: number
   delivered: number

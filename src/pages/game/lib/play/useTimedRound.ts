@@ -1,5 +1,5 @@
 /** One minute of play for the game that an address names, settled with the server. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useGameClock } from '@/composables/useGameClock'
@@ -15,30 +15,30 @@ export async function findGameType(ref: string): Promise<string> {
   return gameTypeIn(rowsOf(extractList(games)), ref)
 }
 
+/** The server keeps these rounds apart from those of the game itself, which has other scores and limits. */
+const roundType = (gameType: string) => (gameType === 'pk' ? 'pk' : 'timed')
+
 export function useTimedRound(gameType: string, { taskId, brandId }: RoundSetup) {
-  const { phase, starting, start, settle, reward, settlement, sendAgain } = useGameRound(gameType)
+  const { phase, isBefore, starting, start, settle, reward, settlement, sendAgain } = useGameRound(roundType(gameType))
   const clock = useGameClock({ onEnd: end })
   const counts = shallowRef(newCounts())
-  const isPlaying = computed(() => phase.value === 'playing')
   const ofBrand = brandId ? { brand_id: brandId } : {}
-  const hasPlayed = ref(false)
 
   async function play(): Promise<void> {
-    if (!(await start(ofBrand))) return
+    if (!(await start({ game_id: gameType, ...ofBrand }))) return
     counts.value = newCounts()
-    hasPlayed.value = true
     clock.start(ROUND_SECONDS)
   }
 
   function hit(key: Key): void {
-    if (!isPlaying.value) return
+    if (phase.value !== 'playing') return
     counts.value = press(counts.value, key)
     if (key === 'coin') playCoinCue()
     else playTapCue()
   }
 
   function end(): void {
-    if (!isPlaying.value) return
+    if (phase.value !== 'playing') return
     clock.stop()
     const { score } = counts.value
     if (score) playWinCue()
@@ -46,8 +46,19 @@ export function useTimedRound(gameType: string, { taskId, brandId }: RoundSetup)
     void settle(score ? 'win' : 'lose', { score, duration_seconds: clock.elapsed.value, task_id: taskId, ...ofBrand })
   }
 
-  /** As the server judged it; until it has, as it looks from here. */
-  const result = computed(() => settlement.value?.result || (counts.value.score ? 'win' : 'lose'))
-
-  return { phase, starting, isPlaying, hasPlayed, counts, timeLeft: clock.left, result, reward, play, hit, end, sendAgain }
+  return {
+    phase,
+    isBefore,
+    busy: starting,
+    counts,
+    timeLeft: clock.left,
+    /** As the server judged it; until it has, as it looks from here. */
+    outcome: computed(() => settlement.value?.result || (counts.value.score ? 'win' : 'lose')),
+    result: computed(() => ({ score: counts.value.score })),
+    reward,
+    play,
+    hit,
+    end,
+    sendAgain,
+  }
 }
