@@ -26,7 +26,7 @@ it.each(SOKOBAN_DIFFICULTIES)(
       const { solved, moves, expanded } = solveSokoban(level)
       expect([solved, moves.length]).toEqual([true, level.referenceMoves])
       // So a hint comes at once on a slow phone, too.
-      expect(expanded).toBeLessThan(20_000)
+      expect(expanded).toBeLessThan(4000)
     })
   },
 )

@@ -1,4 +1,7 @@
-/** Finds a way to the end of a warehouse, for hints. It walks through no portal. */
+/**
+ * Finds a way to the end of a warehouse, for hints. It walks through no portal. Each position is one after a push: the steps
+ * between two pushes are looked up at once, which makes a hint several times as quick as going step by step.
+ */
 import { smallestFirst } from '../heap'
 import {
   beside,
@@ -16,21 +19,24 @@ interface Node {
   /** Cells are numbers here: row by row, in a grid with a wall around it. */
   player: number
   boxes: number[]
-  /** Steps so far, and those so far and to come. */
+  /** Steps so far, and those so far and to come at least. */
   g: number
   f: number
   h: number
   pushes: number
+  /** The last push, and what stood before it. */
   way?: DirectionId
+  by: number
   before?: Node
 }
+
+const WALL = 1
+const PORTAL = 2
 
 /** The warehouse as the search needs it. */
 function measure({ rows, cols, walls, portals, targets }: SokobanLevel) {
   const width = cols + 2
   const at = ({ row, col }: Cell) => (row + 1) * width + col + 1
-  const WALL = 1
-  const PORTAL = 2
   const ground = Array<number>((rows + 2) * width).fill(WALL)
   for (let row = 0; row < rows; row++) for (let col = 0; col < cols; col++) ground[at({ row, col })] = 0
   for (const end of portals.flat()) ground[at(end)] = PORTAL
@@ -48,8 +54,28 @@ function measure({ rows, cols, walls, portals, targets }: SokobanLevel) {
       pushes[from] = pushes[cell]! + 1
       queue.push(from)
     }
-  return { at, ways, pushes, isWall: (cell: number) => ground[cell] === WALL, isClosed: (cell: number) => !!ground[cell] }
+
+  /** Of the last walk: how many steps it takes to each cell, -1 where none leads to, and the way of the last one. */
+  const steps = new Int16Array(ground.length)
+  const came = new Int16Array(ground.length)
+  const reached: number[] = []
+  function walkFrom(player: number, boxes: number[]) {
+    steps.fill(-1)
+    steps[player] = 0
+    reached.length = 0
+    reached.push(player)
+    for (const cell of reached)
+      for (const { by } of ways) {
+        const next = cell + by
+        if (ground[next] || steps[next]! >= 0 || boxes.includes(next)) continue
+        steps[next] = steps[cell]! + 1
+        came[next] = by
+        reached.push(next)
+      }
+  }
+  return { at, ways, ground, pushes, steps, came, walkFrom }
 }
+type Store = ReturnType<typeof measure>
 
 export interface SokobanSolution {
   solved: boolean
@@ -59,9 +85,16 @@ export interface SokobanSolution {
   expanded: number
 }
 
-function wayTo(node: Node): DirectionId[] {
+function wayTo(node: Node, { ways, came, walkFrom }: Store): DirectionId[] {
   const moves: DirectionId[] = []
-  for (let at: Node | undefined = node; at?.way; at = at.before) moves.unshift(at.way)
+  for (let now = node; now.before; now = now.before) {
+    moves.unshift(now.way!)
+    walkFrom(now.before.player, now.before.boxes)
+    for (let cell = now.player - now.by; cell !== now.before.player;) {
+      moves.unshift(ways.find(({ by }) => by === came[cell])!.id)
+      cell -= came[cell]!
+    }
+  }
   return moves
 }
 
@@ -70,38 +103,38 @@ export function solveSokoban(state: SokobanLevel, { maxNodes = 120_000 } = {}): 
   const limit = Math.max(100, Math.floor(maxNodes) || 0)
   if (isDelivered(level)) return { solved: true, moves: [], pushes: 0, expanded: 0 }
 
-  const { at, ways, pushes, isWall, isClosed } = measure(level)
+  const store = measure(level)
+  const { at, ways, ground, pushes, steps, walkFrom } = store
   const estimate = (boxes: number[]) => boxes.reduce((sum, box) => sum + pushes[box]!, 0)
-  const keyOf = (player: number, boxes: number[]) => String.fromCharCode(player, ...boxes)
+  const keyOf = ({ player, boxes }: Pick<Node, 'player' | 'boxes'>) => String.fromCharCode(player, ...boxes)
 
   const boxes = level.boxes.map(at).sort((one, other) => one - other)
   const h = estimate(boxes)
+  const start: Node = { player: at(level.player), boxes, g: 0, h, f: h, pushes: 0, by: 0 }
   const open = smallestFirst<Node>((one, other) => one.f - other.f || one.h - other.h)
-  if (h < Infinity) open.push({ player: at(level.player), boxes, g: 0, h, f: h, pushes: 0 })
-  const best = new Map([[keyOf(at(level.player), boxes), 0]])
+  if (h < Infinity) open.push(start)
+  const best = new Map([[keyOf(start), 0]])
   let expanded = 0
   for (let node; expanded < limit && (node = open.pop());) {
+    // Meanwhile a shorter way has led to the same position.
+    if (node.g > best.get(keyOf(node))!) continue
     expanded++
-    // Nothing is left to push: the estimate counts pushes.
-    if (!node.h) return { solved: true, moves: wayTo(node), pushes: node.pushes, expanded }
-    for (const { id, by } of ways) {
-      const player = node.player + by
-      if (isClosed(player)) continue
-      const pushed = node.boxes.indexOf(player)
-      let next = node.boxes
-      if (pushed >= 0) {
-        const box = player + by
+    // Nothing is left to push.
+    if (!node.h) return { solved: true, moves: wayTo(node, store), pushes: node.pushes, expanded }
+    walkFrom(node.player, node.boxes)
+    for (const box of node.boxes)
+      for (const { id, by } of ways) {
+        const to = box + by
         // A box that can reach no target any more would end the search only later.
-        if (isWall(box) || next.includes(box) || pushes[box] === Infinity) continue
-        next = next.map((one, index) => (index === pushed ? box : one)).sort((one, other) => one - other)
+        if (steps[box - by]! < 0 || ground[box] || ground[to] === WALL || pushes[to] === Infinity || node.boxes.includes(to)) continue
+        const next = node.boxes.map((one) => (one === box ? to : one)).sort((one, other) => one - other)
+        const g = node.g + steps[box - by]! + 1
+        const key = keyOf({ player: box, boxes: next })
+        if ((best.get(key) ?? Infinity) <= g) continue
+        best.set(key, g)
+        const left = estimate(next)
+        open.push({ player: box, boxes: next, g, h: left, f: g + left, pushes: node.pushes + 1, way: id, by, before: node })
       }
-      const g = node.g + 1
-      const key = keyOf(player, next)
-      if ((best.get(key) ?? Infinity) <= g) continue
-      best.set(key, g)
-      const left = pushed < 0 ? node.h : estimate(next)
-      open.push({ player, boxes: next, g, h: left, f: g + left, pushes: node.pushes + Number(pushed >= 0), way: id, before: node })
-    }
   }
   return { solved: false, moves: [], pushes: 0, expanded }
 }

@@ -64,7 +64,7 @@ defineTexts({
     over: ['本局已经结束', 'This round is over'],
 
     won: ['货箱全部送达', 'All boxes are home'],
-    lost: ['还差一点', 'So close'],
+    lost: ['还没有全部送达', 'Not all are home yet'],
     longer: ['比参考路线多 {n} 步，继续优化推动顺序可以提高评价。', '{n} {n:step|steps} above par. A better order earns more stars.'],
     short: ['路线紧凑，推动计划已经达到或优于参考水平。', 'A neat route: at par or better.'],
     timeout: ['倒计时已经结束，可以先观察箱子周围的可移动方向。', 'Time is up. First look which ways each box can go.'],
