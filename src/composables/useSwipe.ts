@@ -7,12 +7,11 @@ import { usePointer, type Point } from './usePointer'
 
 export type Way = 'up' | 'down' | 'left' | 'right'
 
-/** A finger that taps moves a little, too. In px. */
-const SHORTEST = 28
 /** The click of a dragged mouse follows at once; a tap after a swipe takes longer. */
 const CLICK_MS = 50
 
-export function useSwipe(selector: string, onSwipe: (way: Way) => void) {
+/** A finger that taps moves a little, too: a swipe has a shortest length, in px. */
+export function useSwipe(selector: string, onSwipe: (way: Way) => void, shortest = 28) {
   let from: Point = { x: 0, y: 0 }
   let swipedAt = 0
 
@@ -23,7 +22,7 @@ export function useSwipe(selector: string, onSwipe: (way: Way) => void) {
     },
     end(point) {
       const [dx, dy] = [point.x - from.x, point.y - from.y]
-      if (Math.max(Math.abs(dx), Math.abs(dy)) < SHORTEST) return
+      if (Math.max(Math.abs(dx), Math.abs(dy)) < shortest) return
       swipedAt = Date.now()
       onSwipe(Math.abs(dx) > Math.abs(dy) ? (dx > 0 ? 'right' : 'left') : dy > 0 ? 'down' : 'up')
     },

@@ -166,7 +166,7 @@ export function useParkingJam() {
 
   /** Gives up a round that is open. */
   function leave() {
-    void round.settle('restart', { ...figures('restart'), score: score() })
+    if (phase.value === 'playing' || phase.value === 'paused') void round.settle('restart', { ...figures('restart'), score: score() })
   }
   onUnload(leave)
   if (getCurrentInstance()) onBeforeUnmount(leave)

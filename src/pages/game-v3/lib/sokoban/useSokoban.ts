@@ -38,8 +38,10 @@ export function useSokoban() {
     const next = createSokobanLevel(levelId.value, `${Date.now()}:${Math.random()}`, index)
     const { time, hints, undos, maxMoves, maxPushes } = difficulty.value
     const options = { ...describe(next), time_limit: time, max_moves: maxMoves, max_pushes: maxPushes }
-    if (!(await round.start(options, time))) return
-    level.value = next
+    const isGranted = await round.start(options, time)
+    // A finished warehouse stays under its card; one that was given up makes room for the next in any case.
+    if (isGranted || phase.value === 'setup') level.value = next
+    if (!isGranted) return
     result.value = undefined
     Object.assign(aids, { hints, undos })
     hint.clear()
