@@ -63,7 +63,14 @@ export default defineFamily({
     'GET /game/challenge-candidates': answers<typeof gameApi.getChallengeCandidates>((call) => {
       const { mode, peers, mine } = peersOf(call, codeOf(call))
       const list = peers
-        .map(({ user_id, nickname, score }) => ({ user_id, nickname, score, gap: Math.max(0, score - mine), beaten: mine > score }))
+        .map(({ user_id, nickname, avatar, score }) => ({
+          user_id,
+          nickname,
+          avatar,
+          score,
+          gap: Math.max(0, score - mine),
+          beaten: mine > score,
+        }))
         .sort((one, other) => Number(one.beaten) - Number(other.beaten) || one.gap - other.gap || other.score - one.score)
       return { mode, list: list.slice(0, call.input.page(3).size) }
     }),
@@ -81,7 +88,9 @@ export default defineFamily({
         my_best: mine?.score ?? null,
         global_best: places[0]?.score ?? null,
         today_plays,
-        board: places.slice(0, 5).map(({ rank, nickname, score, user_id }) => ({ rank, nickname, score, is_me: user_id === visitorId })),
+        board: places
+          .slice(0, 5)
+          .map(({ rank, nickname, avatar, score, user_id }) => ({ rank, nickname, avatar, score, is_me: user_id === visitorId })),
         my_rank: mine?.rank ?? 0,
         board_has_score: places.length > 0,
       }

@@ -125,7 +125,7 @@ export interface GameDetailStats {
   my_best: number | null
   global_best: number | null
   today_plays: number
-  board: { rank: number; nickname: string; score: number; is_me: boolean }[]
+  board: { rank: number; nickname: string; avatar?: string; score: number; is_me: boolean }[]
   my_rank?: number
   board_has_score?: Flag
 }
@@ -154,6 +154,7 @@ export interface GameBoard extends PagedList<GameRankRow> {
 export interface ChallengeCandidate {
   user_id: number
   nickname: string
+  avatar?: string
   score: number
   gap: number
   beaten: Flag

@@ -7,7 +7,7 @@ type Row = [name: string, english: string, icon: MascotIcon]
 const BY_CATEGORY: Record<GameCategory, Record<string, Row>> = {
   skill: {
     link_game: ['连连看', 'Link pairs', 'link'],
-    match3: ['品牌消消乐', 'Brand match', 'gem'],
+    match3: ['三消闯关', 'Match three', 'gem'],
     falling_blocks: ['方块坠落', 'Falling blocks', 'brick'],
     duck_falling: ['小鸭落块', 'Duck blocks', 'egg'],
     brick_breaker: ['打砖块', 'Brick breaker', 'boom'],
@@ -45,7 +45,7 @@ const BY_CATEGORY: Record<GameCategory, Record<string, Row>> = {
     twenty_four: ['二十四点', 'Make 24', 'abacus'],
     number_merge: ['数字合并', 'Number merge', 'plus'],
     grid_puzzle: ['数字华容道', 'Number slide', 'keycap'],
-    jiugongge: ['九宫拼图', 'Nine-tile puzzle', 'frame'],
+    jiugongge: ['九宫拼图', 'Nine tiles', 'frame'],
     puzzle: ['彩块拼图', 'Colour slide', 'puzzle'],
     card_flip: ['记忆翻牌', 'Memory cards', 'cards'],
     color_sort: ['颜色归位', 'Colour sort', 'palette'],

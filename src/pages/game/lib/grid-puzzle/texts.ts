@@ -1,9 +1,9 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__grid-puzzle': ['九宫拼图', 'Nine-tile puzzle'] },
+  navPages: { 'pages__game__grid-puzzle': ['九宫拼图', 'Nine tiles'] },
   gridPuzzlePage: {
-    title: ['九宫拼图', 'Nine-tile puzzle'],
+    title: ['九宫拼图', 'Nine tiles'],
     stepsLabel: ['步数', 'Moves'],
     timeUsedLabel: ['用时', 'Time'],
     bestLabel: ['最佳', 'Best'],

@@ -117,7 +117,7 @@ defineTexts({
     prizeOther: ['奖励', 'Prize'],
 
     boardTitle: ['谁玩得最好', 'Who plays best'],
-    boardAll: ['排行榜', 'Ranking'],
+    boardAll: ['全部游戏的排行', 'All games'],
     boardMyRank: ['我排第 {n} 名', "I'm number {n}"],
     boardNoPlay: ['玩一局就能上榜', 'Play a round to get on the board'],
     challengeFriendLabel: ['和好友比一比', 'Beat your friends'],
@@ -130,6 +130,8 @@ defineTexts({
     startFreePlay: ['免费开始，今天前 {n} 局不花金蛋', "Play: the day's first {n} {n:round is|rounds are} free"],
     startPlay: ['{n} 金蛋玩一局', 'Play for {n} gold eggs'],
     startGame: ['开始游戏', 'Play'],
+    unknown: ['没有找到这个游戏，去大厅看看别的', "We don't have this game. There are others in the hall"],
+    toHall: ['去游戏大厅', 'See all games'],
     notHere: ['这个游戏还没开放', 'This game is not open yet'],
     sharePromo: ['最高赢 {n} 金蛋', 'Win up to {n} gold eggs'],
     shareNote: ['今日已赚 {n} 金蛋', '{n} gold eggs won today'],
