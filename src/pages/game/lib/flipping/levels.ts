@@ -1,0 +1,41 @@
+/** The difficulties of memory cards, and how large a card can be on a screen. */
+
+export interface FlipLevel {
+  id: string
+  /** The key of its name. */
+  name: string
+  icon: string
+  pairs: number
+  cols: number
+  rows: number
+}
+export const FLIP_LEVELS: FlipLevel[] = [
+  { id: 'easy', name: 'flippingPage.diffEasy', icon: 'circle-filled', pairs: 6, cols: 4, rows: 3 },
+  { id: 'medium', name: 'flippingPage.diffMedium', icon: 'fire', pairs: 8, cols: 4, rows: 4 },
+  { id: 'hard', name: 'flippingPage.diffHard', icon: 'fire-filled', pairs: 12, cols: 6, rows: 4 },
+]
+export const flipLevelOf = (id: string): FlipLevel => FLIP_LEVELS.find((level) => level.id === id) ?? FLIP_LEVELS[0]!
+/** After the hardest it is played again. */
+export const flipLevelAfter = (id: string): FlipLevel =>
+  FLIP_LEVELS[FLIP_LEVELS.findIndex((level) => level.id === id) + 1] ?? FLIP_LEVELS.at(-1)!
+
+/** In px. */
+const CARD_SIZES = [
+  { size: 'xl', width: 84, height: 117 },
+  { size: 'lg', width: 66, height: 92 },
+  { size: 'md', width: 50, height: 70 },
+  { size: 'sm', width: 38, height: 53 },
+]
+export type CardSize = (typeof CARD_SIZES)[number]
+
+/** What lies around the cards, in rpx. */
+const [BESIDE, ABOVE_AND_BELOW] = [112, 430]
+
+export function fitCards({ cols, rows }: FlipLevel, windowWidth: number, windowHeight: number): CardSize & { gap: number } {
+  const rpx = windowWidth / 750
+  const gap = (cols >= 6 ? 8 : 12) * rpx
+  const width = Math.floor((windowWidth - BESIDE * rpx - gap * (cols - 1)) / cols)
+  const height = Math.floor((windowHeight - ABOVE_AND_BELOW * rpx - gap * (rows - 1)) / rows)
+  const fitting = CARD_SIZES.find((card) => card.width <= Math.min(width, height))
+  return { ...(fitting ?? CARD_SIZES.at(-1)!), gap }
+}
