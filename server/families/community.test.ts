@@ -89,3 +89,72 @@ it("lets nobody fill everybody's feed", async () => {
   server.pass(3600_001)
   await say()
 })
+
+it('hides what a member has blocked from that member alone, in every list and count', async () => {
+  const [reader, author] = [server.logIn(8), server.logIn(11)]
+  const { id } = await author.post('/community/posts', { content: '种子到了', tags: ['把阳台种满'], title: '春天' })
+  await expect(reader.post('/community/users/8/block', {})).rejects.toMatchObject({ code: 400 })
+  await reader.post('/community/users/11/block', { reason: '用户主动屏蔽' })
+
+  const seenBy = async (member: typeof reader) => {
+    const lists = await Promise.all(
+      ['/community/all-topics?limit=50', '/content/list?per_page=50', '/content-topic/list?topic_id=3', '/community/users/11/profile'].map(
+        async (address) => ((await member.get(address)).list as { user_id: number }[]).filter(({ user_id }) => user_id === 11).length,
+      ),
+    )
+    const topic = ((await member.get('/topics')).list as { id: number; post_count: number }[]).find((row) => row.id === 3)
+    return [...lists, topic!.post_count]
+  }
+  expect(await seenBy(reader)).toEqual([0, 0, 0, 0, 0])
+  expect((await seenBy(server.visitor)).every((count) => count > 0)).toBe(true)
+  await expect(reader.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
+  await expect(reader.post('/community/like', { id, type: 'post' })).rejects.toMatchObject({ code: 404 })
+})
+
+it('lets only its author delete a post, with all that hangs on it', async () => {
+  const [author, reader] = [server.logIn(5), server.logIn(6)]
+  const { id } = await author.post('/community/posts', { content: '骑车去' })
+  await reader.post('/community/like', { id, type: 'post' })
+  await expect(reader.delete(`/community/posts/${id}`)).rejects.toMatchObject({ code: 403 })
+  await author.delete(`/community/posts/${id}`)
+  await expect(author.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
+  expect(
+    server.db.all(
+      "SELECT post_id FROM post_like WHERE post_id = :id UNION ALL SELECT id FROM action WHERE name = 'post' AND subject = :subject",
+      {
+        id,
+        subject: `post:${id}`,
+      },
+    ),
+  ).toEqual([])
+})
+
+it('counts a share, a look and a complaint once for each member', async () => {
+  const [author, reader] = [server.logIn(2), server.logIn(3)]
+  const { id } = await author.post('/community/posts', { content: '湖边见', title: '周末', category_id: 5 })
+  const report = (member: typeof reader) => member.post(`/community/contents/${id}/report`, { reason: '其他', content_type: 'post' })
+  for (let i = 0; i < 2; i++) {
+    await reader.get(`/content/detail?content_id=${id}`)
+    expect(await reader.post(`/community/contents/${id}/share`, {})).toEqual({ share_count: 1 })
+    await report(reader)
+  }
+  await expect(report(author)).rejects.toMatchObject({ code: 400 })
+  expect(await author.get(`/content/detail?content_id=${id}`)).toMatchObject({ view_count: 1, share_count: 1, author: { id: 2 } })
+  expect(
+    server.db.one('SELECT review, (SELECT COUNT(*) FROM complaint WHERE target_id = :id) AS complaints FROM post WHERE id = :id', { id }),
+  ).toEqual({
+    review: 'pending',
+    complaints: 1,
+  })
+
+  const found = async (query: string) =>
+    ((await server.visitor.get(`/content/list?per_page=50&${query}`)).list as Item[]).some((post) => post.id === id)
+  expect(await Promise.all(['category_id=5', 'type=article', 'type=', 'category_id=1', 'type=post', 'type=video'].map(found))).toEqual([
+    true,
+    true,
+    true,
+    false,
+    false,
+    false,
+  ])
+})

@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { siteRoot } from '@/utils/server-address'
+import { figureOf, normalizeContentDetail } from './content'
+import { compactCount } from './count'
 import { normalizeCommunityImageUrl } from './images'
 import { postTime } from './time'
 import { normalizeTopic, withoutMarkup } from './topic'
@@ -65,4 +67,43 @@ it.each([
   vi.useFakeTimers({ now: Date.parse('2026-05-20T10:00:00+08:00'), toFake: ['Date'] })
   expect(postTime(text)).toBe(words)
   vi.useRealTimers()
+})
+
+it('reads a post in full, whoever names its author and figures', () => {
+  expect(normalizeContentDetail(undefined)).toBeUndefined()
+  expect(
+    normalizeContentDetail({
+      id: 1,
+      user_nickname: '',
+      summary: '<p>桥 <IMG width=9 src = \'../a.png\' style="width:900px"></p>',
+      tags: ['桥'],
+      task_name: '走走',
+      latitude: 0,
+      longitude: '31.2',
+      like_count: 0,
+      stats: { like_count: 9, comment_count: 3 },
+    }),
+  ).toMatchObject({
+    author: { id: 0, nickname: '匿名用户', avatar: '' },
+    user_id: 0,
+    _user_type: 'user',
+    content: `<p>桥 <img src="${siteRoot}/a.png" style="margin:4px 0;border-radius:4px"></p>`,
+    topics: [{ id: 0, name: '桥' }],
+    task_title: '走走',
+    latitude: undefined,
+    longitude: 31.2,
+    related: [],
+  })
+  // A figure that is there counts, also when it is 0.
+  const counted = { id: 1, like_count: 0, stats: { like_count: 9, comment_count: 3 }, shareCount: 2 }
+  expect((['like', 'comment', 'share'] as const).map((of) => figureOf(counted, of))).toEqual([0, 3, 2])
+})
+
+it.each([
+  [undefined, '0'],
+  [999, '999'],
+  [1234, '1,234'],
+  [15000, '1.5w'],
+])('writes %j as %s', (count, text) => {
+  expect(compactCount(count)).toBe(text)
 })

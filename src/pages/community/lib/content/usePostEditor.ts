@@ -16,13 +16,19 @@ export function usePostEditor() {
   const category = computed(() => categories.value.find(({ id }) => id === draft.categoryId))
   const isTooLong = computed(() => draft.text.length > POST_MAX_LENGTH)
 
-  async function load(): Promise<void> {
-    void post.askSwitch()
+  async function loadCategories(): Promise<void> {
     try {
       categories.value = extractList(await contentApi.getCategories())
     } catch (error) {
       logger.warn('加载分类失败:', error)
     }
+  }
+  const load = () => Promise.all([post.askSwitch(), loadCategories()])
+
+  /** What did not come at first is asked for again. */
+  async function openCategories(): Promise<void> {
+    if (!categories.value.length) await loadCategories()
+    isChoosing.value = categories.value.length > 0
   }
 
   function chooseCategory(id: number): void {
@@ -36,5 +42,5 @@ export function usePostEditor() {
     return post.publish()
   }
 
-  return { ...post, categories, category, isChoosing, isTooLong, load, chooseCategory, publish }
+  return { ...post, categories, category, isChoosing, isTooLong, load, openCategories, chooseCategory, publish }
 }

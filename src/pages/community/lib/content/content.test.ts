@@ -1,0 +1,43 @@
+import { reactive } from 'vue'
+import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { usePostList } from './usePostList'
+import { useWritingHelp } from './useWritingHelp'
+
+const rows = (count: number, from = 1) => Array.from({ length: count }, (_, i) => ({ id: from + i }))
+
+it.each([
+  [{ list: rows(20) }, 'more'],
+  [{ list: rows(19) }, 'end'],
+  [{ list: rows(20), pagination: { current_page: 3, last_page: 3 } }, 'end'],
+  [{ data: { list: rows(5), pagination: { current_page: 1, last_page: 2 } } }, 'more'],
+])('knows whether there are more posts: case %#', async (answer, state) => {
+  const list = usePostList(() => Promise.resolve(answer))
+  await list.refresh()
+  expect(list.state.value).toBe(state)
+})
+
+it('tidies the words and takes it back; a failure changes nothing', async () => {
+  saveSession('token', { id: 1 })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const draft = reactive({ title: '', text: ' ', isAssisted: false })
+  const { polish, undo, findTitle, isPolished, working } = useWritingHelp(draft)
+  await polish()
+  expect([platform.requests, platform.calls('showToast')]).toMatchObject([[], [{ title: '请先输入内容' }]])
+
+  draft.text = '今天  很好'
+  platform.api({ 'POST /ai/polish-text': fail(500, '', 500), 'POST /ai/generate-content': { content: ' 很好的一天 \n第二行' } })
+  await polish()
+  expect([draft, isPolished.value, working.value]).toEqual([{ title: '', text: '今天  很好', isAssisted: false }, false, ''])
+
+  platform.api({ 'POST /ai/polish-text': { polished_text: '今天很好' } })
+  await polish()
+  expect(draft.text).toBe('今天很好')
+  undo()
+  expect([draft.text, isPolished.value]).toEqual(['今天  很好', false])
+
+  platform.answers('showModal', { confirm: true })
+  await findTitle()
+  expect(draft).toMatchObject({ title: '很好的一天', isAssisted: true })
+})

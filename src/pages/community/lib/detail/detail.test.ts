@@ -1,0 +1,61 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useContentDetail } from './useContentDetail'
+import { usePostMenu } from './usePostMenu'
+
+const post = { id: 7, user_id: 3, like_count: 4, is_liked: false, is_followed: false, content: '晚风' }
+
+beforeEach(() => {
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /content/detail': post })
+})
+
+async function opened() {
+  const page = useContentDetail()
+  await page.load('7')
+  return page
+}
+
+it('shows a like at once, then what the server counts, and the old figures when it says no', async () => {
+  const { figures, toggleLike } = await opened()
+  platform.api({ 'POST /community/like': { is_liked: true, like_count: 12 } })
+  const liking = toggleLike()
+  expect(figures.value).toMatchObject({ is_liked: true, like_count: 5 })
+  await liking
+  expect(figures.value.like_count).toBe(12)
+
+  platform.api({ 'POST /community/like': fail(500, '', 500) })
+  await toggleLike()
+  expect(figures.value).toMatchObject({ is_liked: true, like_count: 12 })
+})
+
+it('follows the brand that speaks, not the member behind it', async () => {
+  platform.api({ 'GET /content/detail': { ...post, _user_type: 'brand', brand_id: 5 }, 'POST /brand/follow': {} })
+  const { figures, toggleFollow } = await opened()
+  await toggleFollow()
+  expect([figures.value.is_followed, platform.requests.at(-1)]).toMatchObject([true, { path: '/brand/follow', data: { brand_id: 5 } }])
+})
+
+it('reports for a reason, and blocks only who is sure', async () => {
+  vi.useFakeTimers()
+  const { view, isMember } = await opened()
+  const { openMenu } = usePostMenu(() => view.value, isMember)
+  const asked = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path, data])
+  platform.api({ 'POST /community/contents/7/report': {}, 'POST /community/users/3/block': {} })
+
+  platform.answers('showActionSheet', { tapIndex: 0 })
+  await openMenu()
+  expect(asked()).toEqual([['/community/contents/7/report', { reason: '垃圾广告', content_type: 'post' }]])
+
+  platform.answers('showActionSheet', { tapIndex: 1 })
+  platform.answers('showModal', { confirm: false })
+  await openMenu()
+  expect(asked()).toHaveLength(1)
+  platform.answers('showModal', { confirm: true })
+  const blocking = openMenu()
+  await vi.runAllTimersAsync()
+  await blocking
+  expect(asked().at(-1)).toEqual(['/community/users/3/block', { reason: '用户主动屏蔽' }])
+  vi.useRealTimers()
+})
