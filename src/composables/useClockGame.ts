@@ -14,7 +14,7 @@ import { useFleeting } from './useFleeting'
 type Figures = Record<string, unknown>
 
 /** How a round went, beside its board. */
-export interface Played {
+interface Played {
   difficultyId: string
   elapsedSeconds: number
   hintsUsed: number
@@ -22,7 +22,7 @@ export interface Played {
 }
 
 /** What is said of a move for a moment. */
-export interface Notice {
+interface Notice {
   /** The key of its words, and what they name. */
   key: string
   values?: Record<string, string | number>
