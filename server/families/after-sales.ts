@@ -1,11 +1,11 @@
 /** Returns, refunds and exchanges, as their pages show them. */
 import type { afterSalesApi, AfterSaleProgressStep, AfterSaleStatus } from '@/api/modules/after-sales'
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../src/api/codes'
-import { applyAfterSale, arrivalOf, cancelAfterSale, ownAfterSale, refusalOf, type AfterSale } from '../domain/after-sales'
+import { afterSaleFields, applyAfterSale, arrivalOf, cancelAfterSale, ownAfterSale, refusalOf, type AfterSale } from '../domain/after-sales'
 import { orderRecord } from '../domain/order-record'
 import { ownOrder } from '../domain/orders'
 import { answerOnce } from '../domain/requests'
-import { answers, defineFamily, listPage, type Database } from '../family'
+import { answers, defineFamily, listPage, type Call } from '../family'
 import { timeText } from '../time'
 
 const SERVICES: Record<number, string> = { [SERVICE.refund]: '仅退款', [SERVICE.return]: '退货退款', [SERVICE.exchange]: '换货' }
@@ -28,9 +28,13 @@ const STATUSES: Record<number, AfterSaleStatus> = {
 const TABS = { pending: '0, 1', rejected: '2', success: '3', closed: '4' }
 
 /** With what is asked back for it: nothing where the member wants another one. */
-function orderOf(db: Database, { order_id, member_id, service }: AfterSale) {
-  const order = orderRecord(db, ownOrder(db, order_id, member_id))
-  return { ...order, ...(service === SERVICE.exchange && { total_points: 0, total_cash: 0 }) }
+function orderOf({ db, now }: Call, { order_id, member_id, service }: AfterSale) {
+  const order = ownOrder(db, order_id, member_id)
+  return {
+    ...orderRecord(db, order),
+    ...(service === SERVICE.exchange && { total_points: 0, total_cash: 0 }),
+    can_reapply: afterSaleFields(db, order, now).can_return,
+  }
 }
 
 /** Newest first. */
@@ -63,15 +67,16 @@ export default defineFamily({
       cancelAfterSale(db, input.id(), memberId, now)
       return { message: '申请已撤销' }
     }),
-    'GET /after-sales/records': answers<typeof afterSalesApi.getAfterSaleRecords>(({ db, memberId, input }) =>
-      listPage(
+    'GET /after-sales/records': answers<typeof afterSalesApi.getAfterSaleRecords>((call) => {
+      const { db, memberId, input } = call
+      return listPage(
         db,
         `SELECT * FROM after_sale WHERE member_id = :memberId AND (:orderId = 0 OR order_id = :orderId)
         AND status IN (${input.pick('status', TABS) ?? Object.values(TABS).join()}) ORDER BY id DESC`,
         { memberId, orderId: input.integer('order_id', 0, 0) },
         input.page(),
         (row: AfterSale) => {
-          const { total_points, total_cash, product_image } = orderOf(db, row)
+          const { total_points, total_cash, product_name, product_image, can_reapply } = orderOf(call, row)
           return {
             id: row.id,
             order_id: row.order_id,
@@ -81,14 +86,17 @@ export default defineFamily({
             cash_amount: total_cash,
             status: row.status,
             created_at: timeText(row.created_at),
+            product_title: product_name,
             product_image,
+            can_reapply,
           }
         },
-      ),
-    ),
-    'GET /after-sales/:id/progress': answers<typeof afterSalesApi.getAfterSaleProgress>(({ db, memberId, input }) => {
+      )
+    }),
+    'GET /after-sales/:id/progress': answers<typeof afterSalesApi.getAfterSaleProgress>((call) => {
+      const { db, memberId, input } = call
       const application = ownAfterSale(db, input.id(), memberId)
-      const order = orderOf(db, application)
+      const order = orderOf(call, application)
       const arrival = arrivalOf(application)
       return {
         id: application.id,
@@ -102,6 +110,7 @@ export default defineFamily({
         product_spec: order.sku_name,
         product_image: order.product_image,
         product_price: order.integral_amount,
+        product_cash: order.cash_amount,
         amount: order.total_points,
         cash_amount: order.total_cash,
         status: STATUSES[application.status]!,
@@ -110,6 +119,7 @@ export default defineFamily({
         description: application.description,
         images: JSON.parse(application.images) as string[],
         arrive_time: arrival ? timeText(arrival) : '',
+        can_reapply: order.can_reapply,
         reject_reason: application.status === AFTER_SALE.refused ? refusalOf(application) : '',
         timeline: timeline(application),
       }

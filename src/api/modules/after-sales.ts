@@ -13,7 +13,10 @@ export interface AfterSaleRecord {
   cash_amount: number
   status: number
   created_at: string
+  product_title?: string
   product_image?: string
+  /** False once the order has a newer application, or can't go back any more. */
+  can_reapply?: boolean
 }
 
 export type AfterSaleStatus = 'pending' | 'processing' | 'success' | 'rejected' | 'closed'
@@ -36,6 +39,7 @@ export interface AfterSaleProgress {
   product_spec: string
   product_image?: string
   product_price: number
+  product_cash?: number
   amount: number
   cash_amount: number
   status: AfterSaleStatus
@@ -45,6 +49,7 @@ export interface AfterSaleProgress {
   images?: string[]
   arrive_time?: string
   reject_reason?: string
+  can_reapply?: boolean
   /** Newest first. */
   timeline?: AfterSaleProgressStep[]
 }

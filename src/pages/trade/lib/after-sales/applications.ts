@@ -1,4 +1,5 @@
 /** Applications as their list and their own page show them. */
+import { AFTER_SALE } from '@/api/codes'
 import { afterSalesApi, type AfterSaleProgress, type AfterSaleRecord, type AfterSaleStatus } from '@/api/modules/after-sales'
 import type { Id } from '@/api/types'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -13,12 +14,13 @@ export function toAfterSaleListItem(record: AfterSaleRecord) {
     id: record.id,
     refundNo: `AS${record.id ?? ''}`,
     orderId: record.order_id,
-    productTitle: record.service_type_text || record.reason_desc || '售后申请',
-    productSpec: record.reason_desc || '',
+    productTitle: record.product_title || record.service_type_text || record.reason_desc || '售后申请',
+    productSpec: [record.product_title && record.service_type_text, record.reason_desc].filter(Boolean).join(' · '),
     image: record.product_image,
     amount: Number(record.apply_amount) || 0,
     cash: Number(record.cash_amount) || 0,
     status: KEYS[record.status] ?? 'pending',
+    canReapply: record.status === AFTER_SALE.refused && record.can_reapply !== false,
     applyTime: record.created_at,
   }
 }
@@ -36,6 +38,7 @@ export function toAfterSaleDetail(progress: AfterSaleProgress) {
     productTitle: textIn(record, 'product_title', 'productTitle'),
     productSpec: textIn(record, 'product_spec', 'productSpec'),
     productPrice: numberIn(record, 'product_price', 'productPrice'),
+    productCash: numberIn(record, 'product_cash'),
     image: progress.product_image,
     amount: numberIn(record, 'amount'),
     cash: numberIn(record, 'cash_amount'),
@@ -46,6 +49,7 @@ export function toAfterSaleDetail(progress: AfterSaleProgress) {
     description: textIn(record, 'description', 'desc'),
     images: (progress.images ?? []).map(resolveImageUrl),
     arriveTime: textIn(record, 'arrive_time', 'arriveTime'),
+    canReapply: progress.status === 'rejected' && progress.can_reapply !== false,
     rejectReason: textIn(record, 'reject_reason', 'rejectReason'),
     timeline: rowsOf(record.timeline).map((step) => ({
       title: textIn(step, 'title', 'status_text'),
