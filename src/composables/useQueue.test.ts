@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { ref } from 'vue'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useQueue } from './useQueue'
 
@@ -20,6 +20,20 @@ it('drops what a store says that was left meanwhile', async () => {
   expect(queue.ticket.value).toBeUndefined()
   expect(await queue.take(wish)).toMatchObject({ queue_no: 'A018' })
   expect(queue.ticket.value?.ahead).toBe(3)
+})
+
+it('keeps the number while nothing can be read, and does not claim that there is none', async () => {
+  saveSession('a.b.c', { id: 7 })
+  const queue = useQueue(ref(1))
+  const read = (answer: unknown) => {
+    platform.api({ 'GET /store/queue/status': answer })
+    return queue.refresh()
+  }
+  await read(fail(500, ''))
+  expect(queue.isUnknown.value).toBe(true)
+  await read({ queue_id: 4, queue_no: 'A018', status: 0 })
+  await read(fail(500, ''))
+  expect([queue.isUnknown.value, queue.ticket.value?.queue_no]).toEqual([false, 'A018'])
 })
 
 it('tells of a number that was passed while one was waiting', async () => {

@@ -13,10 +13,13 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   const ticket = shallowRef<QueueTicket>()
   const passed = shallowRef<Passed>()
   const submitting = ref(false)
+  /** Nobody could say whether there is a number. */
+  const isUnknown = ref(false)
   /** What a number taken now would bring. */
   const nextReward = ref(0)
 
   function clear() {
+    isUnknown.value = false
     ticket.value = undefined
     passed.value = undefined
   }
@@ -28,7 +31,11 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     const answer = await ask({ store_id: id, include_closed: 1 })
       .then(bodyOf<Partial<QueueTicket>>)
       .catch(() => undefined)
-    if (!answer || id !== storeId.value) return
+    if (id !== storeId.value) return
+    if (!answer) {
+      isUnknown.value = !ticket.value && !!getAccessToken()
+      return
+    }
     const before = ticket.value
     clear()
     nextReward.value = answer.next_reward ?? 0
@@ -68,5 +75,5 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     void refresh({ quiet: true })
   }
 
-  return { ticket, passed, submitting, nextReward, clear, refresh, take, cancel }
+  return { ticket, passed, isUnknown, submitting, nextReward, clear, refresh, take, cancel }
 }

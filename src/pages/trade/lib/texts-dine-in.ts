@@ -30,6 +30,11 @@ defineTexts({
   queuePage: {
     noNumber: ['还没有取号', 'No number yet'],
     noNumberTip: ['选好人数和时间，点下面取号', 'Choose your party and time, then take a number'],
+    unknown: ['号码没有加载出来', "Your number didn't load"],
+    unknownTip: ['取过的号还在，联网后再看看', 'If you have one, it is still yours. Try again once you are online'],
+    closed: ['门店 {time} 开门', 'Opens at {time}'],
+    hereTitle: ['我到店了', "I'm here"],
+    hereNote: ['签到后，取号的金蛋就留下了', 'Check in to keep the eggs for your number'],
     missed: ['{no} 号已经过了，可以再取一个', 'Number {no} was missed. You can take another'],
     yourNumber: ['你的号码', 'Your number'],
     called: ['轮到你了，请尽快入座', 'Your table is ready. Please come in'],
@@ -62,7 +67,10 @@ defineTexts({
     roomModal: ['打给门店 {phone}，问问包间', 'Call {phone} to ask about a room'],
     roomCall: ['拨打', 'Call'],
     noteKeep: ['叫号后座位留 10 分钟，过号要重新取', 'Your table is kept for 10 minutes after the call'],
-    noteCore: ['取消排队，奖励会一起收回', 'Leaving the queue returns the reward'],
+    noteCore: [
+      '取消或过号，奖励会收回；到店签到就留下',
+      'Leaving or missing your turn returns the reward. Check in at the store to keep it',
+    ],
     takeBtnReward: ['取号 +{n} 金蛋', 'Take a number +{n} gold eggs'],
     takeBtnNoReward: ['取号', 'Take a number'],
     refresh: ['看看到哪了', 'Update my place'],

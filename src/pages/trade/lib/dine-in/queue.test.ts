@@ -1,9 +1,13 @@
 import { expect, it } from 'vitest'
 import type { StoreRecord } from '@/api/modules/brand'
-import { otherStores } from './useDineQueue'
+import { arrivalsAfter, otherStores } from './useDineQueue'
 
 const stores = [8, 1, 8, 2, 3, 8, 4, 5, 6, 7].map((merchant_id, index) => ({ id: index + 1, merchant_id })) as StoreRecord[]
 const ids = (merchantId: number, list = stores) => otherStores(list, 1, merchantId).map(({ id }) => id)
+
+it('offers no time that has passed', () => {
+  expect(['09:30', '18:00', '23:59'].map((time) => arrivalsAfter(time).length)).toEqual([3, 2, 1])
+})
 
 it('offers the other stores of the same merchant, else the first of all', () => {
   expect(ids(8)).toEqual([3, 6])

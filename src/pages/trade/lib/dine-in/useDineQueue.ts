@@ -12,8 +12,10 @@ import { isPlainObject, numberIn, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
+import { isOpenAt } from '@/utils/opening-hours'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
+import { clockText } from '@/utils/server-time'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export const PARTIES = [
@@ -22,7 +24,9 @@ export const PARTIES = [
   { id: 6, label: 'partySize56' },
   { id: 8, label: 'partySize6plus' },
 ]
-export const ARRIVALS = ['now', '18:00', '19:00']
+const ARRIVALS = ['now', '18:00', '19:00']
+/** Those still to come today. */
+export const arrivalsAfter = (time: string) => ARRIVALS.filter((arrival) => arrival === 'now' || arrival > time)
 
 const STORE_KEY = 'last_store_id'
 /** As many as a platform's sheet holds. */
@@ -38,6 +42,7 @@ function toStore(answer: unknown) {
     name: nameOf(record as unknown as StoreRecord),
     merchantId: numberIn(record, 'merchant_id'),
     phone: textIn(record, 'phone', 'phone_hotline'),
+    hours: textIn(record, 'business_hours'),
   }
 }
 
@@ -53,7 +58,8 @@ export function useDineQueue() {
   const givenName = ref('')
   const form = reactive({ party: 2, arrival: 'now' })
   const queue = useQueue(storeId)
-  const { ticket, submitting, nextReward } = queue
+  const { ticket, isUnknown, submitting, nextReward } = queue
+  const arrivals = ref(arrivalsAfter(clockText()))
 
   const {
     record: store,
@@ -76,6 +82,11 @@ export function useDineQueue() {
     { failure: '[queue] 门店详情加载失败' },
   )
   const storeName = computed(() => store.value?.name || givenName.value)
+  /** When its doors open, while they are closed: then it gives no numbers. */
+  const opensAt = computed(() => {
+    const hours = store.value?.hours
+    return hours && !isOpenAt(hours) ? (/\d{1,2}:\d{2}/.exec(hours)?.[0] ?? '') : ''
+  })
   /** For the number that is held, else for one taken now. */
   const reward = computed(() => ticket.value?.reward || nextReward.value)
 
@@ -84,6 +95,13 @@ export function useDineQueue() {
     writeStorageSafe(STORE_KEY, String(storeId.value))
     void loadStore(storeId.value)
     void queue.refresh()
+  }
+
+  /** Time has passed since the page was last seen. */
+  function show(): void {
+    arrivals.value = arrivalsAfter(clockText())
+    if (!arrivals.value.includes(form.arrival)) form.arrival = 'now'
+    if (storeId.value) void queue.refresh({ quiet: true })
   }
 
   function open(query: Record<string, string | undefined>): void {
@@ -98,7 +116,7 @@ export function useDineQueue() {
     if (!storeId.value) return showToast(t('queuePage.needStore'))
     if (!getAccessToken()) return void openLogin()
     // A store gives one number to each guest, so there is only news to ask for.
-    if (ticket.value) return queue.refresh()
+    if (ticket.value || isUnknown.value) return queue.refresh()
     const { party, arrival } = form
     const isNow = arrival === 'now'
     try {
@@ -161,7 +179,10 @@ export function useDineQueue() {
     storeName,
     storeState,
     form,
+    arrivals,
+    opensAt,
     reward,
+    show,
     open,
     reloadStore,
     take,
