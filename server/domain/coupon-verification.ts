@@ -10,6 +10,7 @@ import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
 import { couponById } from './coupons'
 import { book, isBooked } from './ledger'
 import { GIFT, useUpCode, type Order } from './orders'
+import { reviewFields } from './product-reviews'
 import { productById } from './products'
 
 export interface Verification {
@@ -87,13 +88,15 @@ function couponWords(db: Database, id: number) {
 }
 
 function orderWords(db: Database, id: number) {
-  const { product_id, quantity, name, gift, way } = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
+  const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
+  const { product_id, quantity, name, gift, way } = order
   return {
     type: way === 'store_consume' ? '到店券' : '到店自取',
     name,
     value: gift ? '' : String(yuan(productById(db, product_id).worth * quantity)),
     unit: '元',
     validity: '',
+    can_review: reviewFields(db, order).can_review,
   }
 }
 

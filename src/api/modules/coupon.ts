@@ -56,6 +56,8 @@ export interface VerificationRecord {
   store_address: string
   brand_id: number
   order_id: number
+  /** What it was for waits for a review. */
+  can_review?: boolean
   /** Gold eggs that it brought. */
   points: number
 }

@@ -24,7 +24,7 @@ export interface OrderRecord {
   integral_amount?: number
   cash_amount?: number
   shipping_fee?: number
-  /** What the parcel of the other things costs once this order is called off. */
+  /** What the parcel of the things sent with it costs once this order is called off. */
   cancel_fee?: number
   payment_method?: string
   tracking_number?: string
@@ -33,6 +33,8 @@ export interface OrderRecord {
   is_benefit?: Flag
   fulfillment_type?: string
   pickup_code?: string
+  /** What is still to be fetched or used, each with a code of its own. */
+  pickup_codes?: { name: string; quantity: number; pickup_code: string }[]
   pickup_store_name?: string
   pickup_store_address?: string
   pickup_device_name?: string

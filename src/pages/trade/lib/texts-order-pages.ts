@@ -19,6 +19,7 @@ defineTexts({
     statusPendingShip: ['待发货', 'Being packed'],
     statusToUse: ['待使用', 'To use'],
     statusPendingReceive: ['待收货', 'Shipped'],
+    toReceive: ['待收货/使用', 'To receive'],
     statusCompleted: ['已完成', 'Completed'],
     statusCanceled: ['已取消', 'Cancelled'],
     statusUnknown: ['状态未知', 'Unknown'],

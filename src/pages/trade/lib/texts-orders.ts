@@ -15,6 +15,7 @@ defineTexts({
     stPending: ['待付款', 'To pay'],
     stProcessing: ['待发货', 'To ship'],
     stShipped: ['待收货', 'Shipped'],
+    toReceive: ['待收货/使用', 'To receive'],
     stCompleted: ['已完成', 'Completed'],
     stCancelled: ['已取消', 'Cancelled'],
     stRefunding: ['退款中', 'Refund in progress'],
@@ -24,10 +25,6 @@ defineTexts({
     cancelKeepsFee: [
       '金蛋和优惠券都退回。剩下的要单独寄出，{fee} 快递费从退款里扣',
       'Eggs and coupon come back. What is left ships alone, so {fee} for its parcel is taken from your refund',
-    ],
-    cancelAddsFee: [
-      '金蛋和优惠券都退回。剩下的要单独寄出，要多付 {fee} 快递费',
-      'Eggs and coupon come back. What is left ships alone, which adds {fee} for its parcel',
     ],
     cancelGiftMessage: ['金蛋和钱会退给送礼物的朋友', 'Eggs and money go back to the friend who sent it'],
     keepOrder: ['留着', 'Keep it'],

@@ -24,6 +24,8 @@ defineTexts({
     kicker: ['Pembrik', 'Pembrik'],
     title: ['消费战报', 'Report card'],
     badge: ['花得值', 'Well spent'],
+    from: ['{name}的战报', "{name}'s report card"],
+    getToo: ['我也去换', 'Get one too'],
     todayConsumption: ['这次花了', 'Spent'],
     orderNo: ['订单号', 'Order'],
     receiptTitle: ['分享的回音', 'What your sharing did'],

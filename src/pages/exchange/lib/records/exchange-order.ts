@@ -45,13 +45,19 @@ export const stateOf = ({ status }: Pick<ExchangeOrder, 'status'>): ExchangeOrde
 const WORDS: Record<number, string[]> = { 0: ['pending'], 1: ['paid'], 2: ['shipped', 'shipping'], 3: ['completed'], 5: ['refunding'] }
 export const RECORD_TABS = ['all', 0, 1, 2, 3, 5] as const
 export type RecordTab = (typeof RECORD_TABS)[number]
-export const isUnder = ({ status }: Pick<ExchangeOrder, 'status'>, tab: RecordTab) =>
-  tab === 'all' || Number(status) === tab || (tab === 5 && Number(status) === 6) || WORDS[tab]!.includes(String(status))
+/** What has a code waits for its owner, like a parcel on its way. */
+export function isUnder({ status, verify_code }: Pick<ExchangeOrder, 'status' | 'verify_code'>, tab: RecordTab): boolean {
+  const place = Number(status) === 1 && verify_code ? 2 : Number(status)
+  return tab === 'all' || place === tab || (tab === 5 && place === 6) || WORDS[tab]!.includes(String(status))
+}
 
 export const isMerchantOrder = ({ merchant_id }: ExchangeOrder) => Number(merchant_id) > 0
 export const hasOpenCode = ({ verify_code, verify_status }: ExchangeOrder) => !!verify_code && Number(verify_status) !== 1
 export const isBenefitLike = ({ kind, is_benefit, verify_code }: ExchangeOrder) =>
   kind === 'benefit' || Number(is_benefit) === 1 || !!verify_code
+
+/** Different things that were ordered at once, each with a code of its own. */
+export const isMixed = ({ products = [] }: ExchangeOrder) => products.length > 1
 
 export const titleOf = ({ product_name, name }: ExchangeOrder) => product_name || name || ''
 export const unitPoints = ({ integral_amount, points, price }: ExchangeOrder) => Number(integral_amount ?? points ?? price ?? 0) || 0

@@ -22,6 +22,8 @@ export const hasChannels = (kind: string) => kind === 'exchange' || kind === 'tr
 interface CentreStatus {
   name: string
   labelKey: string
+  /** Where more is under it than what has this status. */
+  tab?: string
   tone: OrderTone
 }
 /** The place in the list is the number that is sent. */
@@ -29,7 +31,7 @@ export const CENTRE_STATUSES: CentreStatus[] = [
   { name: 'all', labelKey: 'statusUnknown', tone: 'refunded' },
   { name: 'pending_pay', labelKey: 'statusPendingPay', tone: 'pending' },
   { name: 'pending_ship', labelKey: 'statusPendingShip', tone: 'paid' },
-  { name: 'pending_receive', labelKey: 'statusPendingReceive', tone: 'shipping' },
+  { name: 'pending_receive', labelKey: 'statusPendingReceive', tab: 'toReceive', tone: 'shipping' },
   { name: 'completed', labelKey: 'statusCompleted', tone: 'completed' },
   { name: 'canceled', labelKey: 'statusCanceled', tone: 'cancelled' },
 ]
@@ -55,7 +57,7 @@ export interface OrderCenterItem {
 
 export function toOrderCenterItem(order: OrderRecord): OrderCenterItem {
   const record = order as unknown as PlainRecord
-  const [product = {}] = rowsOf(record.products)
+  const [product = {}, ...others] = rowsOf(record.products)
   const status = Number.isFinite(Number(order.status ?? NaN))
     ? (CENTRE_STATUSES[Number(order.status)]?.name ?? 'all')
     : String(order.status ?? 'all')
@@ -68,7 +70,7 @@ export function toOrderCenterItem(order: OrderRecord): OrderCenterItem {
     status,
     words: order.status_text || t(`orderCenterPage.${status === 'pending_ship' && isFetched(order) ? 'statusToUse' : labelKey}`),
     tone: RETURN_TONES[status] ?? tone,
-    title: textIn(product, 'name') || textIn(record, 'title') || '商品',
+    title: (others.length && textIn(record, 'product_name')) || textIn(product, 'name') || textIn(record, 'title') || '商品',
     points: numberIn(record, 'total_price'),
     cash: numberIn(record, 'total_cash'),
     created_at: textIn(record, 'created_at'),

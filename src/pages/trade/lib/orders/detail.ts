@@ -5,7 +5,7 @@ import { filledIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
-import { toOrderView } from '../payment/order-view'
+import { codesIn, toOrderView } from '../payment/order-view'
 
 /** The server names the usual ways by a code, others by words of its own. */
 export function paidWith(record: PlainRecord): string {
@@ -64,8 +64,10 @@ export function toOrderDetail(order: OrderRecord) {
     orderNo: textIn(record, 'order_no', 'orderNo'),
     /** At a table the guest pays at the counter. */
     canPay: isUnpaid && order.type !== 'food',
-    /** Neither on its way nor used yet. */
-    canCancel: (status === '1' || status === 'paid') && Number(record.verify_status) !== 1,
+    /** Neither on its way nor used yet. What the kitchen has begun is not called off here. */
+    canCancel: isUnpaid || ((status === '1' || status === 'paid') && Number(record.verify_status) !== 1 && order.type !== 'food'),
+    /** Eggs and money are back. */
+    isOver: isCancelled || isRefunded,
     statusText: textIn(record, 'status_text', 'statusText'),
     statusDesc:
       textIn(record, 'statusDesc') || (isCancelled || isRefunded ? wentBack(record, totalPoints, cashAmount) : whereabouts(order)),
@@ -81,6 +83,7 @@ export function toOrderDetail(order: OrderRecord) {
     isPickup,
     showAddressCard: !isBenefit && isSent(fulfillmentType),
     pickupCode: textIn(record, 'pickup_code', 'verify_code'),
+    codes: codesIn(record),
     pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
     pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
     pickupExpireTime: sayMoment(record.pickup_expire_time),

@@ -1,5 +1,4 @@
 /** Where an order stands, and what can be done about it. */
-import { ORDER } from '@/api/codes'
 import type { OrderRecord } from '@/api/modules/order'
 import type { OrderTone } from '@/components/order/OrderCard.vue'
 import { hasOwn } from '@/utils/fields'
@@ -85,12 +84,11 @@ export function actionsOf(order: OrderRecord): State['actions'] {
   return stateOf(order).actions.filter(([action]) => offered[action] ?? true)
 }
 
-/** What comes back, before anybody says yes. Of things ordered together the one left alone pays for its parcel. */
+/** What comes back, before anybody says yes. Of things sent together the one left alone pays for its parcel. */
 export function cancelWords(order: OrderRecord): string {
   if (order.is_gift) return t('orderListPage.cancelGiftMessage')
   const fee = Number(order.cancel_fee) || 0
-  if (!fee) return t('orderListPage.cancelOrderMessage')
-  return t(`orderListPage.${Number(order.status) === ORDER.unpaid ? 'cancelAddsFee' : 'cancelKeepsFee'}`, { fee: yuanText(fee) })
+  return fee ? t('orderListPage.cancelKeepsFee', { fee: yuanText(fee) }) : t('orderListPage.cancelOrderMessage')
 }
 
 /** The server's own words where it has any. What is fetched or used somewhere waits for its owner, not for a parcel. */

@@ -58,7 +58,6 @@ it.each([
 it.each([
   [{ status: 1 }, '付过的钱都会退回'],
   [{ status: 1, cancel_fee: 6 }, '¥6.00 快递费从退款里扣'],
-  [{ status: 0, cancel_fee: 6 }, '多付 ¥6.00 快递费'],
   [{ status: 1, is_gift: 1 }, '送礼物的朋友'],
 ])('says before calling off %o what comes back', (fields, words) => {
   expect(cancelWords(fields as OrderRecord)).toContain(words)

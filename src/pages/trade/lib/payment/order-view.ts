@@ -3,9 +3,18 @@ import { ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
-import { isPlainObject, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
 import { sayMoment } from '@/utils/say-time'
+
+/** Codes that are each for a thing of its own; nothing where the order has just its own one. */
+export function codesIn(order: PlainRecord): { code: string; title: string }[] {
+  const codes = rowsOf(order.pickup_codes).map((each) => ({
+    code: textIn(each, 'pickup_code'),
+    title: `${textIn(each, 'name')} ×${numberIn(each, 'quantity')}`,
+  }))
+  return codes.length === 1 && codes[0]!.code === order.verify_code ? [] : codes
+}
 
 export function toOrderView(order: PlainRecord) {
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
@@ -40,6 +49,8 @@ export function toOrderView(order: PlainRecord) {
     afterSaleRule: textIn(record, 'after_sale_rule'),
     fulfillmentType: textIn(record, 'fulfillment_type', 'fulfillment_method') || 'express',
     pickupCode: textIn(record, 'pickup_code'),
+    /** Of all that was paid for at once. */
+    codes: codesIn(record),
     pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
     pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
     pickupExpireTime: sayMoment(record.pickup_expire_time),

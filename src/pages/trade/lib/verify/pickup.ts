@@ -3,6 +3,7 @@ import { ORDER } from '@/api/codes'
 import type { OrderRecord } from '@/api/modules/order'
 import { numberIn, textIn } from '@/utils/fields'
 import { sayMoment } from '@/utils/say-time'
+import { codesIn } from '../payment/order-view'
 
 const stateOf = (status: number): 'Pending' | 'Used' | 'Over' =>
   status === ORDER.paid ? 'Pending' : status === ORDER.completed ? 'Used' : 'Over'
@@ -15,6 +16,7 @@ export function toPickup(order: OrderRecord) {
     storePhone: textIn(record, 'store_phone'),
     businessHours: textIn(record, 'business_hours'),
     code: textIn(record, 'pickup_code', 'verify_code'),
+    codes: codesIn(record),
     orderNo: textIn(record, 'order_no', 'order_sn'),
     productName: textIn(record, 'product_name', 'goods_name'),
     spec: textIn(record, 'spec', 'sku_name'),
@@ -22,6 +24,8 @@ export function toPickup(order: OrderRecord) {
     expireTime: sayMoment(textIn(record, 'expire_time', 'valid_time', 'pickup_expire_time')),
     latitude: numberIn(record, 'latitude'),
     longitude: numberIn(record, 'longitude'),
+    /** Nothing is laid out for it: one comes and has it. */
+    isVoucher: order.fulfillment_type === 'store_consume',
     isAtDevice: order.fulfillment_type === 'device_pickup',
     state: stateOf(Number(order.status)),
   }

@@ -3,7 +3,7 @@ import { fail, platform } from '@tests/platform'
 import { useCodeEntry } from './useCodeEntry'
 import { useVerify } from './useVerify'
 
-it('takes eight digits and gives them on when they are whole', () => {
+it('takes eight digits or twelve and gives them on when they are whole', () => {
   const used: string[] = []
   const { code, boxes, activeBox, press } = useCodeEntry((whole) => used.push(whole))
   press('del')
@@ -11,9 +11,14 @@ it('takes eight digits and gives them on when they are whole', () => {
   ;[...'1234567'].forEach(press)
   press('ok')
   expect([used, activeBox.value]).toEqual([[], 7])
-  ;[...'89'].forEach(press)
+  press('8')
   press('ok')
   expect([used, boxes.value.join(''), activeBox.value]).toEqual([['12345678'], '12345678', 7])
+  press('9')
+  press('ok')
+  ;[...'0123'].forEach(press)
+  press('ok')
+  expect([used.slice(1), boxes.value.length, activeBox.value]).toEqual([['123456789012'], 12, 11])
 })
 
 it('uses nothing up before the member says so, and asks again with the same key when no answer came', async () => {
