@@ -19,6 +19,7 @@ it('shows a card in full to its member alone, and a preview without the order nu
 
   const preview = await server.visitor.get(`${CARDS}/${card.id}/preview`)
   expect([preview.id, preview.order_no]).toEqual([card.id, undefined])
+  expect(preview).toMatchObject({ sender: { nickname: expect.any(String) }, product: { id: 5 } })
   for (const path of [`${CARDS}/${card.id}`, `${CARDS}/${card.id}/receipt`, `${CARDS}/by-order/${OWN}`])
     await expect(server.logIn(2).get(path)).rejects.toThrow('不存在')
 })

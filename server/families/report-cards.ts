@@ -93,6 +93,8 @@ function view(call: Call, order: Order) {
   const { cash_amount: cash, points_amount: points } = card
   const isGift = order.gift === GIFT.claimed
   const shop = nearestShop(call)
+  const { nickname, avatar, invite_code } = memberById(db, order.member_id)
+  const { product_id, product_name, product_image, source } = orderRecord(db, order)
   const lines = [
     { key: 'cash', text: isGift ? '朋友请客，没有花钱' : cash ? `付了 ¥${cash.toFixed(2)}` : '没有花钱' },
     { key: 'points', text: points ? `用了 ${points} 枚金蛋` : '' },
@@ -104,7 +106,9 @@ function view(call: Call, order: Order) {
     ...card,
     lines: lines.filter(({ text }) => text),
     generated_at: card.created_at,
-    share: { invite_code: memberById(db, order.member_id).invite_code, inviter_user_id: order.member_id },
+    sender: { nickname, avatar },
+    product: { id: product_id, name: product_name, image: product_image, source },
+    share: { invite_code, inviter_user_id: order.member_id },
   }
 }
 

@@ -18,6 +18,10 @@ export interface ConsumerReportCard {
   lines?: { key: string; text: string }[]
   generated_at?: string
   created_at?: string
+  /** Who sends it. */
+  sender?: { nickname: string; avatar: string }
+  /** What the order was for. */
+  product?: { id: number; name: string; image: string; source: string }
   /** Whose friends they are who come by this card. */
   share?: { invite_code?: string; inviter_user_id?: number }
 }
