@@ -118,7 +118,7 @@ function reward(db: Database, post: Post, memberId: number, now: number): Conten
 }
 
 /** Whoever is answered hears of it, but not from somebody they have blocked. */
-function tell(db: Database, { id, post_id, parent_id, member_id, content }: Comment, answeredId: number, now: number): void {
+function tell(db: Database, { id, parent_id, member_id, content }: Comment, post: Post, answeredId: number, now: number): void {
   const isBlocked = db.one('SELECT 1 FROM block WHERE member_id = :answeredId AND blocked_id = :member_id', { answeredId, member_id })
   if (!answeredId || answeredId === member_id || isBlocked) return
   const { nickname } = memberById(db, member_id)
@@ -129,7 +129,8 @@ function tell(db: Database, { id, post_id, parent_id, member_id, content }: Comm
       category: 'interaction',
       title: parent_id ? `${nickname}回复了你` : `${nickname}评论了你的动态`,
       content: content || '[图片]',
-      route: `/pages/community/comment?postId=${post_id}`,
+      // A poll has no page of its own.
+      route: post.source === 'vote' ? `/pages/community/comment?postId=${post.id}` : `/pages/community/detail?id=${post.id}`,
       bizType: 'comment',
       bizId: id,
     },
@@ -159,7 +160,7 @@ export function addComment(call: Call) {
   })
   recordAction(db, memberId, 'comment', `post:${post.id}`, now)
   const comment = commentOf(db, id, memberId)
-  tell(db, comment, answered?.member_id ?? post.member_id, now)
+  tell(db, comment, post, answered?.member_id ?? post.member_id, now)
   return { ...commentRecord(db, comment, post, memberId), reward: reward(db, post, memberId, now) }
 }
 

@@ -244,8 +244,8 @@ export const communityApi = {
   // Notices and moderation
   getNotifications: (query?: object) => requestClient.get('/community/notifications', query),
   markNotificationRead: (notificationId: Id) => requestClient.put(encodePath`/community/notifications/${notificationId}/read`),
-  getReviewList: (query?: { status?: ReviewStatus }) =>
-    requestClient.get<{ list: CommunityReviewRecord[]; stats: Record<ReviewStatus, number> }>('/community/review-list', query),
+  getReviewList: (query?: PageQuery & { status?: ReviewStatus }) =>
+    requestClient.get<PagedList<CommunityReviewRecord> & { stats: Record<ReviewStatus, number> }>('/community/review-list', query),
   reviewApprove: (body: { id: Id }) => requestClient.post<Done>('/community/review/approve', body),
   reviewReject: (body: { id: Id; reason: string }) => requestClient.post<Done>('/community/review/reject', body),
 

@@ -1,6 +1,7 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
+  navPages: { pages__community__comment: ['评论', 'Comments'], pages__community__comments__index: ['全部评论', 'All comments'] },
   contentReward: {
     takingPart: ['内容互动', 'Taking part'],
     received: ['{label}奖励已到账', '{label}: your reward is here'],
@@ -21,18 +22,35 @@ defineTexts({
     replyTo: [' 回复 {name}', ' to {name}'],
     says: ['：', ': '],
     replyPlaceholder: ['回复 {name}', 'Reply to {name}'],
+    noReply: ['不回复了', 'Answer nobody'],
     commentPlaceholder: ['说句话吧', 'Say something'],
     send: ['发送', 'Send'],
     emoji: ['表情', 'Emoji'],
     more: ['看更多评论', 'More comments'],
     report: ['举报该评论', 'Report this comment'],
     block: ['屏蔽该用户', 'Block this member'],
+    shareCardTitle: ['大家都在说什么', 'What people say'],
+    shareCardPromo: ['{n} 条评论', '{n} {n:comment|comments}'],
+    shareCardNote: ['{n} 个赞', '{n} {n:like|likes}'],
   },
   commentListPage: {
     userDefault: ['用户', 'Member'],
     emptyTitle: ['还没有评论', 'No comments yet'],
     emptyDesc: ['来说第一句吧', 'Be the first to say something'],
     noMore: ['没有更多评论了', 'That was all'],
+    statLikes: ['{count} 个赞', '{count} {count:like|likes}'],
+    statComments: ['{count} 条评论', '{count} {count:comment|comments}'],
+    countUnit: [' 条评论', ' {n:comment|comments}'],
+    sortHot: ['最热', 'Top'],
+    sortLatest: ['最新', 'Newest'],
+    inputPlaceholder: ['说句话吧', 'Say something'],
+    commentTitle: ['写评论', 'Comment'],
+    commentPlaceholder: ['想说什么？', 'What would you like to say?'],
+    replyTitle: ['回复 {name}', 'Reply to {name}'],
+    replyPlaceholder: ['想回什么？', 'What would you like to answer?'],
+    shareCardTitle: ['大家在聊这条动态', 'People are talking about this'],
+    shareCardPromo: ['{n} 条评论', '{n} {n:comment|comments}'],
+    shareCardNote: ['{n} 个赞', '{n} {n:like|likes}'],
   },
   communityDetailPage: {
     commentHead: ['{n} 条评论', '{n} {n:comment|comments}'],

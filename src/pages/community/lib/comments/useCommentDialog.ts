@@ -1,0 +1,28 @@
+/** A comment that is written in a dialog. Words that did not arrive stand there again the next time. */
+import type { AddedComment, NewComment } from '@/api/modules/community'
+import { useAction } from '@/composables/useAction'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import type { Answered } from './useCommentDraft'
+
+export function useCommentDialog(say: (body: NewComment) => Promise<AddedComment | undefined>) {
+  const kept = new Map<Answered['id'], string>()
+
+  const { run: write } = useAction(async (answered?: Answered) => {
+    const key = answered?.id ?? 0
+    const { confirm, content = '' } = await callPlatform('showModal', {
+      title: answered ? t('commentListPage.replyTitle', { name: answered.name }) : t('commentListPage.commentTitle'),
+      editable: true,
+      content: kept.get(key) ?? '',
+      placeholderText: t(answered ? 'commentListPage.replyPlaceholder' : 'commentListPage.commentPlaceholder'),
+      confirmText: t('communityComments.send'),
+      cancelText: t('common.cancel'),
+    })
+    const words = content.trim()
+    if (!confirm || !words) return
+    kept.set(key, words)
+    if (await say({ content: words, ...(answered && { parent_id: answered.id }) })) kept.delete(key)
+  })
+
+  return { write }
+}

@@ -1,0 +1,51 @@
+/** What moderators see: reported posts of one status, and how many there are of each. */
+import { ref } from 'vue'
+import { communityApi, type CommunityReviewRecord, type ReviewStatus } from '@/api/modules/community'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+
+export const STATUSES: ReviewStatus[] = ['pending', 'approved', 'rejected']
+
+export function useReview() {
+  const status = ref<ReviewStatus>('pending')
+  /** Unknown until the server has said so. */
+  const counts = ref<Partial<Record<ReviewStatus, number>>>({})
+
+  const list = usePagedList<CommunityReviewRecord>(async (page) => {
+    const answer = await communityApi.getReviewList({ status: status.value, page })
+    if (answer?.stats) counts.value = answer.stats
+    return answer
+  })
+
+  /** A tap on the chosen one looks for news. */
+  function choose(next: ReviewStatus): void {
+    const isOther = next !== status.value
+    status.value = next
+    void (isOther ? list.reset() : list.refresh())
+  }
+
+  const { busy: isApproving, run: approve } = useAction(async ({ id }: CommunityReviewRecord) => {
+    await communityApi.reviewApprove({ id })
+    showToast(t('communityReview.approved'), { done: true })
+    await list.reload()
+  })
+
+  const { busy: isRejecting, run: reject } = useAction(async ({ id }: CommunityReviewRecord) => {
+    const { confirm, content = '' } = await callPlatform('showModal', {
+      title: t('communityReview.rejectReason'),
+      editable: true,
+      placeholderText: t('communityReview.rejectReasonPlaceholder'),
+      confirmText: t('communityReview.reject'),
+      cancelText: t('common.cancel'),
+    })
+    if (!confirm) return
+    await communityApi.reviewReject({ id, reason: content })
+    showToast(t('communityReview.rejected'))
+    await list.reload()
+  })
+
+  return { ...list, status, counts, choose, isApproving, approve, isRejecting, reject }
+}
