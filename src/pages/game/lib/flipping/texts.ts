@@ -10,7 +10,7 @@ defineTexts({
     scoreLabel: ['得分', 'Score'],
 
     chooseDifficulty: ['选个难度', 'Pick a difficulty'],
-    say: ['一次翻两张，一样的就留下', 'Turn two at a time. Equal ones stay'],
+    say: ['翻两张，一样的就留下', 'Turn two. Equal ones stay'],
     diffEasy: ['简单', 'Easy'],
     diffMedium: ['普通', 'Medium'],
     diffHard: ['困难', 'Hard'],

@@ -21,7 +21,7 @@ export function useFlipping() {
   const levelId = ref('easy')
   const level = computed(() => flipLevelOf(levelId.value))
   /** A round that is left for another level stays open, and goes on with that one. */
-  const isChoosing = ref(true)
+  const isBefore = ref(true)
   const game = ref<FlipGame>(dealCards(0, Math.random))
   const deals = ref(0)
 
@@ -39,7 +39,7 @@ export function useFlipping() {
     levelId.value = id
     game.value = dealCards(flipLevelOf(id).pairs, Math.random)
     deals.value++
-    isChoosing.value = false
+    isBefore.value = false
     clock.start()
   })
 
@@ -47,10 +47,10 @@ export function useFlipping() {
     clock.stop()
     dropPending()
     game.value = dealCards(0, Math.random)
-    isChoosing.value = true
+    isBefore.value = true
   }
 
-  const isOpen = () => phase.value === 'playing' && !isChoosing.value
+  const isOpen = () => phase.value === 'playing' && !isBefore.value
 
   function tap(index: number) {
     const turned = isOpen() && turnCard(game.value, index)
@@ -86,8 +86,9 @@ export function useFlipping() {
     busy,
     levelId,
     level,
-    isChoosing,
+    isBefore,
     game,
+    result: game,
     deals,
     elapsed: clock.elapsed,
     reward,
