@@ -6,6 +6,7 @@ defineTexts({
     brand: ['商家', 'Shop'],
     sharedPost: ['{name}：{text}', '{name}: {text}'],
     aiWritten: ['AI生成', 'AI-assisted'],
+    untitled: ['内容标题', 'Untitled'],
     unfold: ['全文', 'More'],
     fold: ['收起', 'Less'],
     othersToo: ['还有 {n} 位也这样做了', '{n} more did this too'],
@@ -14,7 +15,7 @@ defineTexts({
     discountAmount: ['¥{n} 优惠', '¥{n} off'],
 
     publish: ['发布', 'Post'],
-    addPicture: ['加图片', 'Add pictures'],
+    addPicture: ['添加图片', 'Add pictures'],
     removePicture: ['去掉这张图片', 'Remove this picture'],
     picturesFull: ['最多 {n} 张图片', 'Up to {n} pictures'],
     addTag: ['加个标签', 'Add a tag'],

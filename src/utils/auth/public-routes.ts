@@ -109,8 +109,5 @@ export const PUBLIC_ROUTES = [
   'pages/brand/home',
   'pages/brand/webview',
   'pages/venue/brand',
-  'pages/community/detail',
-  'pages/community/product-detail',
-  'pages/community/topic-detail',
   'pages-h5/scan',
 ]

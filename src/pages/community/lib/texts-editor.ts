@@ -61,6 +61,7 @@ defineTexts({
     polished: ['润色完成', 'Polished'],
     generating: ['AI生成中...', 'Thinking of a title...'],
     proposal: ['推荐标题', 'How about this title?'],
+    titled: ['标题已生成', 'Here is a title'],
     use: ['使用', 'Use it'],
     leave: ['不用', 'No thanks'],
     checking: ['内容检测中...', 'Checking...'],

@@ -12,7 +12,13 @@ interface Draft {
 }
 const LONGEST_TITLE = 50
 
-export function useWritingHelp(draft: Draft, style = 'natural') {
+interface Habits {
+  style?: string
+  /** An empty title takes the proposal at once. */
+  isDirect?: boolean
+}
+
+export function useWritingHelp(draft: Draft, { style = 'natural', isDirect }: Habits = {}) {
   /** What is being done, in words; empty while nothing is. */
   const working = ref('')
   /** The words as they were before they were tidied. */
@@ -51,13 +57,19 @@ export function useWritingHelp(draft: Draft, style = 'natural') {
     const answer = await ask('writingHelpPage.generating', (content) => aiApi.generateContent({ type: 'title', params: { content } }))
     const proposal = (answer?.content || answer?.title)?.trim()
     if (!proposal) return
-    const isWanted = await confirmDialog({
-      title: t('writingHelpPage.proposal'),
-      note: proposal,
-      yes: t('writingHelpPage.use'),
-      no: t('writingHelpPage.leave'),
-    })
-    if (isWanted) Object.assign(draft, { title: proposal.split('\n')[0]!.trim().slice(0, LONGEST_TITLE), isAssisted: true })
+    const title = proposal.split('\n')[0]!.trim().slice(0, LONGEST_TITLE)
+    const isWanted =
+      isDirect && !draft.title.trim()
+        ? true
+        : await confirmDialog({
+            title: t('writingHelpPage.proposal'),
+            note: proposal,
+            yes: t('writingHelpPage.use'),
+            no: t('writingHelpPage.leave'),
+          })
+    if (!isWanted) return
+    Object.assign(draft, { title, isAssisted: true })
+    if (isDirect) showToast(t('writingHelpPage.titled'), { done: true })
   })
 
   const { run: rate } = useAction(async () => {
