@@ -31,11 +31,13 @@ export interface RoundOptions {
   onLeave?: () => Figures
   /** Replaces that word. */
   leftAs?: string
+  /** So many milliseconds a start may take; without it as many as any request. */
+  patience?: number
   /** Nobody waits for the server before the first move. A round that it refuses is played all the same, and earns nothing. */
   playsAnyway?: boolean
 }
 
-export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', playsAnyway }: RoundOptions = {}) {
+export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', patience, playsAnyway }: RoundOptions = {}) {
   const session = useGameSession()
   const phase = ref<GamePhase>('setup')
   const expected = ref(0)
@@ -66,7 +68,7 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
       return {}
     }
     try {
-      const answer = await session.startSession(gameType, options)
+      const answer = await session.startSession(gameType, options, patience)
       if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))
       if (isGone) {
         void send(() => session.finishSession({ ...options, score: 0, event_count: 0, result: leftAs }))

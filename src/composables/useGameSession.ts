@@ -37,7 +37,7 @@ export function useGameSession() {
     return unanswered.key
   }
 
-  async function open(gameType: string, options: Figures): Promise<GamePlaySession> {
+  async function open(gameType: string, options: Figures, timeout?: number): Promise<GamePlaySession> {
     const body: Figures = {
       game_type: gameType,
       device_id: getGameDeviceId(),
@@ -49,7 +49,7 @@ export function useGameSession() {
     const inviteCode = getStoredInviteCode()
     if (!('invite_code' in options) && inviteCode) body.invite_code = inviteCode
 
-    const answer = await gameApi.startGamePlay(body as Parameters<typeof gameApi.startGamePlay>[0])
+    const answer = await gameApi.startGamePlay(body as Parameters<typeof gameApi.startGamePlay>[0], timeout)
     unanswered = undefined
     if (answer?.session_id) {
       sessionId.value = Number(answer.session_id)
@@ -61,9 +61,9 @@ export function useGameSession() {
   }
 
   /** An open session is used again, with the time it began. */
-  function startSession(gameType: string, options: Figures = {}): Promise<GamePlaySession> {
+  function startSession(gameType: string, options: Figures = {}, timeout?: number): Promise<GamePlaySession> {
     if (sessionId.value) return Promise.resolve({ session_id: sessionId.value, session_no: sessionNo.value })
-    starting ??= open(gameType, options).finally(() => {
+    starting ??= open(gameType, options, timeout).finally(() => {
       starting = undefined
     })
     return starting

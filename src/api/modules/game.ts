@@ -232,9 +232,9 @@ const quietly = <Answer,>(url: string, query?: object) => requestClient.request<
 /** The game hall and every mini game. */
 export const gameApi = {
   // A round: opened, then settled once
-  startGamePlay: (body?: GamePlayStartRequest): Promise<GamePlaySession> =>
+  startGamePlay: (body?: GamePlayStartRequest, timeout?: number): Promise<GamePlaySession> =>
     getAccessToken()
-      ? requestClient.request({ url: '/game/play/start', method: 'POST', data: body, silentBizError: true })
+      ? requestClient.request({ url: '/game/play/start', method: 'POST', data: body, silentBizError: true, timeout })
       : loginNeeded(t('request.loginToPlay')),
   /** The result card shows how it goes. Whoever has left the game is neither held up nor told. */
   finishGamePlay: (body?: GamePlaySettlement) =>

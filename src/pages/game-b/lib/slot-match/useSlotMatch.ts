@@ -41,7 +41,7 @@ const USES = {
 const layLevel = (level: number) => createSlotMatchState(generateSlotLevel(level), { rng: createSlotMatchRandom(Date.now()) })
 
 export function useSlotMatch() {
-  const round = useClockRound('slot_match', { onTimeUp: end, onLeave: figures, leftAs: 'restart' })
+  const round = useClockRound('slot_match', { onTimeUp: end, onLeave: figures, leftAs: 'restart', patience: 7000 })
   const { phase, left, elapsed } = round
   const progress = shallowRef(readSave(SLOT_MATCH_PROGRESS_KEY, parseSlotMatchProgress))
   /** The level that a start begins, and the one on the table. They differ once the next level is open. */

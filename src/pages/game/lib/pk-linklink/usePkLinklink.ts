@@ -149,7 +149,8 @@ export function usePkLinklink() {
   /** All that the board shows. */
   const table = computed(() => {
     const { board, selected } = duel.value
-    return { board, lit: hint.shown.value ?? (selected ? [selected] : []), refused: refused.value, links: links.value }
+    const lit = [...(hint.shown.value ?? []), ...(selected ? [selected] : [])]
+    return { board, lit, refused: refused.value, links: links.value }
   })
 
   return {
