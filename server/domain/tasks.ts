@@ -134,8 +134,21 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
   grow(db, record.member_id, 'task', task.title, now, `task:${record.id}`)
 }
 
+/** What the ledger and the record of growth say about it. */
+const UNDONE = {
+  returned: (title: string) => [`退货收回：${title}`, `退货：${title}`] as const,
+  deleted: (title: string) => [`删除动态收回：${title}`, `删除动态：${title}`] as const,
+}
+
 /** What the member did came to nothing. A task that has too little left to count is open again, and its reward goes back. */
-export function undoAction(db: Database, memberId: number, name: string, subject: string, now: number, why = '退货'): void {
+export function undoAction(
+  db: Database,
+  memberId: number,
+  name: string,
+  subject: string,
+  now: number,
+  how: keyof typeof UNDONE = 'returned',
+): void {
   const at = forgetAction(db, memberId, name, subject)
   if (at === undefined) return
   for (const task of db.all<Task>('SELECT * FROM task WHERE action IN (:name, :exact)', { name, exact: `${name}:${subject}` })) {
@@ -144,8 +157,8 @@ export function undoAction(db: Database, memberId: number, name: string, subject
     const { round } = record
     const [since, until] = round ? [momentOf(round), momentOf(dayAfter(round, task.period === 'weekly' ? 7 : 1))] : [0]
     if (countActions(db, memberId, task.action, since!, until) >= task.target) continue
-    takeBack(db, `task:${record.id}`, `${why}收回：${task.title}`, now)
-    ungrow(db, `task:${record.id}`, `${why}：${task.title}`, now)
+    takeBack(db, `task:${record.id}`, UNDONE[how](task.title)[0], now)
+    ungrow(db, `task:${record.id}`, UNDONE[how](task.title)[1], now)
     db.run('DELETE FROM participation WHERE id = :id', { id: record.id })
     db.run('UPDATE task SET taken = taken - 1 WHERE id = :id', { id: task.id })
   }

@@ -133,7 +133,7 @@ export default defineFamily({
       db.transaction(() => {
         removePost(db, post.id)
         // A task that had counted it counts one less.
-        undoAction(db, memberId, 'post', `post:${post.id}`, now, '删除动态')
+        undoAction(db, memberId, 'post', `post:${post.id}`, now, 'deleted')
       })
       return {}
     }),
