@@ -1,0 +1,47 @@
+import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { communityApi } from '@/api/modules/community'
+import '../texts-comments'
+import { useCommentDraft } from './useCommentDraft'
+import { useCommentSender } from './useCommentSender'
+
+const open = () => {
+  const { say } = useCommentSender((body) => communityApi.addComment({ id: 1, ...body }), vi.fn())
+  return useCommentDraft(say)
+}
+const SWITCH = { 'GET /ugc/config': { ugc_enabled: 1, community: 1 } }
+const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data as Record<string, unknown>)
+
+it('keeps what failed, and sends it under the same key once more', async () => {
+  platform.api({ ...SWITCH, 'POST /community/comment': fail(500, '忙') })
+  const { draft, answer, submit } = open()
+  answer({ id: 4, name: '阿栗' })
+  draft.text = ' 收到 '
+  await submit()
+  expect(draft).toMatchObject({ text: ' 收到 ', answered: { id: 4 } })
+
+  platform.api({ ...SWITCH, 'POST /community/comment': { id: 9, reward: null } })
+  await submit()
+  expect(draft).toMatchObject({ text: '', answered: undefined })
+  const [first, second] = sent()
+  expect(first).toMatchObject({ id: 1, content: '收到', parent_id: 4 })
+  expect(second).toEqual(first)
+  expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '回复成功' })
+})
+
+it('adds pictures up to three, and stops at the first that does not arrive', async () => {
+  platform.answers('chooseImage', { tempFilePaths: ['a', 'b', 'c'] })
+  platform.answers('uploadFile', ({ filePath }: { filePath: string }) => ({
+    statusCode: 200,
+    data: JSON.stringify(filePath === 'b' ? { code: 500, message: '坏了' } : { code: 200, data: { url: `https://x.test/${filePath}` } }),
+  }))
+  const { draft, addPictures } = open()
+  draft.images = ['https://x.test/0']
+  await addPictures()
+  expect(platform.calls('chooseImage')[0]).toMatchObject({ count: 2 })
+  expect(draft.images).toEqual(['https://x.test/0', 'https://x.test/a'])
+
+  draft.images = ['1', '2', '3']
+  await addPictures()
+  expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '最多 3 张图片' })
+})
