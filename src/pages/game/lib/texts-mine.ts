@@ -140,6 +140,8 @@ defineTexts({
     tasksDone: ['{done}/{total} 完成', '{done}/{total} done'],
     done: ['已完成', 'Done'],
     toDo: ['去完成', 'To do'],
+    play: ['去玩', 'Play'],
+    fetch: ['领金蛋', 'Get eggs'],
     noTasks: ['今日暂无任务', 'No tasks today'],
     achievements: ['成就进度', 'Achievements'],
     unlocked: ['已解锁 {n} 项', '{n} reached'],

@@ -11,15 +11,21 @@ export interface CheckinTaskRow {
   percent: number
   done: boolean
   icon: MascotIcon
+  reward: number
+  /** Playing is all it takes. */
+  isGame: boolean
+  /** Taken part in, as the server counts. */
+  status: number
 }
 
 /** Of a member's task: done, approved earlier, and claimed. */
-const DONE = [4, 7, 11]
+export const FETCHED = [4, 7, 11]
 
 const iconOf = (title: string): MascotIcon => (/游戏|玩/.test(title) ? 'joystick' : /金蛋|奖励/.test(title) ? 'coin_bag' : 'target')
 
 export function checkinTask(task: PlainRecord): CheckinTaskRow {
   const title = textIn(task, 'title')
+  const isGame = [task.task_type, task.type].includes('game')
   const target = countOf(task.target, 1)
   const current = numberIn(task, 'current_progress')
   return {
@@ -29,15 +35,25 @@ export function checkinTask(task: PlainRecord): CheckinTaskRow {
     target,
     current,
     percent: Math.min(100, Math.round((current / target) * 100)),
-    done: DONE.includes(numberOf(task.user_task_status)) || current >= target,
-    icon: iconOf(title),
+    done: FETCHED.includes(numberOf(task.user_task_status)) || current >= target,
+    icon: isGame ? 'joystick' : iconOf(title),
+    reward: numberIn(task, 'reward_integral', 'reward_points', 'reward'),
+    isGame,
+    status: numberOf(task.user_task_status),
   }
 }
 
-/** Day 1 to 7 of a streak. */
-export function weekStrip(streak: number, signedToday: boolean) {
-  const today = Math.min(7, signedToday ? streak : streak + 1)
-  return Array.from({ length: 7 }, (_, i) => ({ day: i + 1, done: i + 1 <= streak, isToday: i + 1 === today }))
+/** Day 1 to 7 of a streak, each with what it brings: a day's eggs, and on some days the reward of a full streak. */
+export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewards: unknown = []) {
+  const streakToday = signedToday ? streak : streak + 1
+  const today = Math.min(7, streakToday)
+  const tiers = rowsOf(rewards).filter(({ type }) => type !== 'milestone')
+  return Array.from({ length: 7 }, (_, i) => {
+    const day = i + 1
+    const isToday = day === today
+    const bonus = tiers.find((tier) => numberOf(tier.days) === (isToday ? streakToday : day))
+    return { day, done: day <= streak, isToday, eggs: daily && daily + numberOf(bonus?.points) }
+  })
 }
 
 /** The streak reward that comes next. */

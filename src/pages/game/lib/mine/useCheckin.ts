@@ -5,23 +5,31 @@ import { gameApi } from '@/api/modules/game'
 import { signinApi } from '@/api/modules/signin'
 import { taskApi } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, presentIn, rowsOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { openLogin } from '@/utils/navigation'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { saveRunningTask } from '@/utils/running-task'
 import { checkinTask, nextReward, weekStrip, type CheckinTaskRow } from './checkin'
 import { achievementsIn, type Achievement } from './stats'
 
+const CHEER_MS = 2400
+
 export function useCheckin() {
+  const { later } = usePageTimers()
   const loading = ref(false)
   const isMember = ref(false)
   const signedToday = ref(false)
   // Nothing until they are known.
   const streak = ref<number>()
   const rewards = shallowRef<unknown>()
+  const dailyEggs = ref(0)
+  /** What signing in has just brought, for a moment. */
+  const won = ref(0)
   const tasks = shallowRef<CheckinTaskRow[]>()
   const achievements = shallowRef<Achievement[]>()
 
@@ -38,14 +46,15 @@ export function useCheckin() {
     if (!isMember.value) forget()
     const came = await Promise.all([
       take(taskApi.getUnifiedTasks({ task_period: 'daily', limit: 5 }), (_, answer) => {
-        tasks.value = rowsOf(extractList(answer))
-          .map(checkinTask)
-          .filter(({ id }) => id)
+        const rows = rowsOf(extractList(answer)).map(checkinTask)
+        // On this page playing comes first.
+        tasks.value = rows.filter(({ id }) => id).sort((one, other) => Number(other.isGame) - Number(one.isGame))
       }),
       ...(isMember.value
         ? [
             take(signinApi.getSignInStatus(), (status) => {
               streak.value = numberIn(status, 'continuous_days')
+              dailyEggs.value = numberIn(status, 'today_reward')
               signedToday.value = !!presentIn(status, 'has_signed_today', 'today_signed', 'signed')
             }),
             take(signinApi.getContinuousRewards(), (body) => {
@@ -64,6 +73,7 @@ export function useCheckin() {
   /** Of the member who has left. */
   function forget(): void {
     streak.value = 0
+    dailyEggs.value = 0
     signedToday.value = false
     rewards.value = undefined
     achievements.value = []
@@ -74,17 +84,29 @@ export function useCheckin() {
     if (!isMember.value) return openLogin()
     if (signedToday.value) return
     try {
-      await signinApi.signIn({ source: 'game_center' })
+      const { points_earned } = await signinApi.signIn({ source: 'game_center' })
       signedToday.value = true
       streak.value = (streak.value ?? 0) + 1
       showToast(t('gameCheckinPage.signed'), { done: true })
+      won.value = Number(points_earned) || 0
+      later(CHEER_MS, () => (won.value = 0))
     } catch (error) {
       showToast(reasonOr(error, t('gameCheckinPage.signFailed')))
     }
     await refresh()
   })
 
-  const week = computed(() => weekStrip(streak.value ?? 0, signedToday.value))
+  /** Joins the task and goes to the games; its page, to which the running task leads back, gives the reward. */
+  const { run: playFor } = useAction(async ({ id, title, reward, status }: CheckinTaskRow) => {
+    if (!isMember.value) return openLogin()
+    const returnUrl = pageUrl('/pages/task/detail', { id, task_return: 1 })
+    if (!status) await taskApi.claimTask(id)
+    const address = '/pages/game/index'
+    saveRunningTask({ taskId: id, title, reward, startAt: Date.now(), minSeconds: 0, address, returnUrl })
+    await openPage(address)
+  })
+
+  const week = computed(() => weekStrip(streak.value ?? 0, signedToday.value, dailyEggs.value, rewards.value))
   const nextText = computed(() => {
     if (!isMember.value) return loading.value ? '' : t('gameCheckinPage.guest')
     if (!rewards.value || streak.value === undefined) return ''
@@ -92,5 +114,5 @@ export function useCheckin() {
     return next ? t('gameCheckinPage.next', next) : t('gameCheckinPage.allRewards')
   })
 
-  return { loading, streak, signedToday, week, nextText, tasks, achievements, isSigning, signInFromGameCenter, refresh }
+  return { loading, streak, signedToday, week, nextText, tasks, achievements, isSigning, won, signInFromGameCenter, playFor, refresh }
 }
