@@ -3,7 +3,7 @@ import type { communityApi } from '@/api/modules/community'
 import type { userApi } from '@/api/modules/user'
 import type { FavoriteItem } from '@/api/modules/collections'
 import type { Brand } from '../domain/brands'
-import { postRecord } from '../domain/post-record'
+import { markupOf, postRecord } from '../domain/post-record'
 import { postOf, POSTS, SEEN, type Post } from '../domain/posts'
 import { buyerOf, productRecord } from '../domain/product-record'
 import type { Product } from '../domain/products'
@@ -40,7 +40,7 @@ const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
     db
       .all<Post>(`${KEPT_POSTS} LIMIT :size`, { memberId, me: memberId, size: PAGE })
       .map((post) => postRecord(db, post, memberId, now))
-      .map(({ id, title, content, images }) => ({ id, name: title || content || '', image: images?.[0] })),
+      .map(({ id, title, content, images }) => ({ id, name: markupOf(title ?? '') || content || '', image: images?.[0] })),
   store: () => [],
   brand: ({ db, memberId }) =>
     db
@@ -81,7 +81,7 @@ export default defineFamily({
           id,
           cover: images?.[0] ?? '',
           type: post.brand_id ? '品牌' : source_label,
-          title,
+          title: markupOf(title ?? ''),
           description: content,
           author: user_nickname,
           favorited_at: timeText(kept_at),

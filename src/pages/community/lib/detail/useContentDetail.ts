@@ -5,12 +5,12 @@ import { orMissing } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { contentApi } from '@/api/modules/content'
 import { changePosts } from '@/components/community/feed-cache'
-import { bySame, isOwn, setFollow, useTopicActions } from '@/components/community/useTopicActions'
+import { bySame, setFollow, useTopicActions } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { logCardImpression } from '@/utils/behavior-log'
 import { figureOf, normalizeContentDetail } from '@/utils/community/content'
 import { normalizeTopic } from '@/utils/community/topic'
@@ -54,7 +54,8 @@ export function useContentDetail() {
     ...changes.value,
   }))
   const isLoading = computed(() => state.value === 'loading' && !watchdog.timedOut.value)
-  const isMine = computed(() => !!view.value && isOwn(view.value))
+  /** Also what the member says for a brand of theirs. */
+  const isMine = computed(() => !!view.value?.user_id && view.value.user_id === Number(getStoredUserInfo()?.id))
   const canFollow = computed(() => !!view.value && view.value.user_id > 0 && !isMine.value)
 
   async function load(id: string): Promise<void> {
