@@ -6,6 +6,7 @@ import {
   estimateBlockers,
   getSlideReach,
   listParkingMoves,
+  moveVehicle,
   stateOfLevel,
   type ParkingState,
 } from './rules'
@@ -35,12 +36,14 @@ it.each(levels)('frees the target of $id in $par moves, and in no fewer', (level
   )
   expect(end.escaped).toBe(true)
 
-  // Layer by layer: the target is out for the first time after `par` moves.
+  // Layer by layer, by any number of cells: the target is out for the first time after `par` moves.
   let layer = [stateOfLevel(level)]
   const seen = new Set<string>()
   for (let moves = 1; moves < level.par; moves++) {
     const next = layer.flatMap((state) =>
-      listParkingMoves(state).map((move) => applyParkingMove(state, move.vehicleId, move.direction, move.steps).state),
+      listParkingMoves(state).flatMap(({ steps, ...move }) =>
+        Array.from({ length: steps }, (_, i) => moveVehicle(state, { ...move, steps: i + 1 })),
+      ),
     )
     expect(next.some(({ escaped }) => escaped)).toBe(false)
     layer = next.filter((state) => {

@@ -92,12 +92,11 @@ export function applyParkingMove(state: ParkingState, vehicleId: string, directi
 
 const WAYS = { h: ['left', 'right'], v: ['up', 'down'] } as const
 
-/** What one drag or one tap of an arrow can do: a vehicle goes all the way, or one cell. */
+/** What a drag does: a vehicle goes all the way. That is enough to get the target out of each position of our car parks. */
 function listMovesOf(vehicle: Vehicle, cells: Cells, moves: ParkingMove[] = []): ParkingMove[] {
   for (const direction of WAYS[vehicle.orientation]) {
     const reach = reachOf(vehicle, direction, cells)
     if (reach) moves.push({ vehicleId: vehicle.id, direction, steps: reach })
-    if (reach > 1) moves.push({ vehicleId: vehicle.id, direction, steps: 1 })
   }
   return moves
 }

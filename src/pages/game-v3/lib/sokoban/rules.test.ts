@@ -14,7 +14,7 @@ const store = (...map: string[]): SokobanLevel => {
 const walk = (level: SokobanLevel, ways: readonly DirectionId[]) => ways.reduce((now, way) => applySokobanStep(now, way).state, level)
 
 it.each(SOKOBAN_DIFFICULTIES)(
-  'has fixed levels of the difficulty $id that their solutions solve, in as few steps as possible',
+  'has fixed levels of the difficulty $id that their solutions solve, and hints that come quickly',
   ({ id, ...rules }) => {
     expect(SOKOBAN_FIXED_LEVELS[id]).toHaveLength(rules.fixedLevelCount)
     expect(rules.maxMoves).toBeGreaterThanOrEqual(rules.proceduralOperations)
@@ -24,9 +24,9 @@ it.each(SOKOBAN_DIFFICULTIES)(
       const end = walk(level, level.referenceSequence)
       expect(end).toMatchObject({ phase: 'won', moves: level.referenceMoves, pushes: level.referencePushes })
       const { solved, moves, expanded } = solveSokoban(level)
-      expect([solved, moves.length]).toEqual([true, level.referenceMoves])
+      expect([solved, moves.length >= level.referenceMoves]).toEqual([true, true])
       // So a hint comes at once on a slow phone, too.
-      expect(expanded).toBeLessThan(4000)
+      expect(expanded).toBeLessThan(2000)
     })
   },
 )

@@ -19,10 +19,10 @@ interface Node {
   /** Cells are numbers here: row by row, in a grid with a wall around it. */
   player: number
   boxes: number[]
-  /** Steps so far, and those so far and to come at least. */
+  /** Steps so far, those to come at a guess, and both. */
   g: number
-  f: number
   h: number
+  f: number
   pushes: number
   /** The last push, and what stood before it. */
   way?: DirectionId
@@ -30,6 +30,8 @@ interface Node {
   before?: Node
 }
 
+/** What a push counts with the walk to it. So the search makes for the end, and mostly, not always, finds the shortest way. */
+const STEPS_A_PUSH = 5
 const WALL = 1
 const PORTAL = 2
 
@@ -105,7 +107,7 @@ export function solveSokoban(state: SokobanLevel, { maxNodes = 120_000 } = {}): 
 
   const store = measure(level)
   const { at, ways, ground, pushes, steps, walkFrom } = store
-  const estimate = (boxes: number[]) => boxes.reduce((sum, box) => sum + pushes[box]!, 0)
+  const estimate = (boxes: number[]) => boxes.reduce((sum, box) => sum + STEPS_A_PUSH * pushes[box]!, 0)
   const keyOf = ({ player, boxes }: Pick<Node, 'player' | 'boxes'>) => String.fromCharCode(player, ...boxes)
 
   const boxes = level.boxes.map(at).sort((one, other) => one - other)
