@@ -107,8 +107,9 @@ export default defineFamily({
           ORDER BY r.finished_at DESC, r.id DESC`,
         { scope, me: visitorId ?? 0, friends: scope === 'friends' && visitorId ? friendsOf(db, visitorId) : [] },
         input.page(20),
-        ({ id, nickname, avatar, game, reward, score, finished_at }: Round & { nickname: string; avatar: string }) => ({
+        ({ id, member_id, nickname, avatar, game, reward, score, finished_at }: Round & { nickname: string; avatar: string }) => ({
           id,
+          user_id: member_id,
           nickname,
           avatar,
           initial: nickname.slice(0, 1),
@@ -116,7 +117,7 @@ export default defineFamily({
           game_type: game,
           reward_integral: reward,
           metric_text: hasScore(gameOf(game)) ? `${countText(score)} 分` : '',
-          played_at: timeText(finished_at!).slice(5, 16),
+          played_at: timeText(finished_at!),
         }),
       )
       const summary = db.one<GameFeedSummary>(

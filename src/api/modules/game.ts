@@ -162,6 +162,7 @@ export interface ChallengeCandidate {
 
 export interface GameFeedItem {
   id: number
+  user_id?: number
   avatar?: string
   nickname: string
   game_name: string
