@@ -37,10 +37,14 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   const card = `/consumer-report-cards/${(await old.get('/consumer-report-cards/mine')).list[0].id}/preview`
   expect(await server.visitor.get(card)).toMatchObject({ user_id: 10 })
   await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
-  server.pass(16 * DAY)
+  server.pass(15 * DAY - 60_000)
+  const { order_id } = await server.logIn(10).post('/exchanges/orders', { product_id: 3 })
+  server.pass(DAY)
   await expect(server.visitor.get(card)).rejects.toMatchObject({ code: 404 })
   await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
   expect((await server.app.inject(path)).statusCode).toBe(404)
+  // A parcel without an address reaches nobody.
+  expect(server.db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
   expect(
     server.db.all("SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> '{}'"),
   ).toEqual([])

@@ -3,6 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { rememberLogins } from '../domain/former-logins'
 import { memberById } from '../domain/members'
+import { endOpenOrders } from '../domain/orders'
 import { removeCommentsOf } from '../domain/comments'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
@@ -68,6 +69,7 @@ const PERSONAL = [
 
 function erase(db: Database, memberId: number, now: number): void {
   rememberLogins(db, memberById(db, memberId), now)
+  endOpenOrders(db, memberId, now)
   // The ledger and the orders keep their rows; nothing in them says who the member was.
   db.update('member', memberId, {
     phone: null,
