@@ -12,7 +12,8 @@ import { commentOf, type ThreadComment } from './comment'
 
 export const isOwnComment = ({ userId }: Pick<ThreadComment, 'userId'>) => !!userId && userId === Number(getStoredUserInfo()?.id)
 
-export function useThread(load: (page: number) => Promise<unknown>) {
+/** `isMember` says so when somebody has to log in first. */
+export function useThread(load: (page: number) => Promise<unknown>, isMember: () => boolean = () => true) {
   const list = usePagedList<ThreadComment>(load, {
     read: (answer) => extractList<CommentRecord>(answer).map(commentOf),
     failure: '加载评论失败:',
@@ -45,10 +46,13 @@ export function useThread(load: (page: number) => Promise<unknown>) {
 
   /** Answers whether the writer is blocked now. */
   const { run: openMenu } = useAction(async ({ id, userId }: ThreadComment) => {
+    if (!isMember()) return false
     const picked = await choose([t('communityComments.report'), t('communityComments.block')])
     if (picked === 0) await report(id, 'comment')
     if (picked !== 1 || !(await block(userId, 'Writer'))) return false
     items.value = items.value.filter((comment) => comment.userId !== userId)
+    // Their replies go too.
+    void list.reload()
     return true
   })
 
