@@ -26,6 +26,8 @@ it('sorts orders under their tabs and guesses what they look like', () => {
     [2],
     [1],
   ])
+  // A paid voucher waits for its owner, like a parcel on its way.
+  expect([1, 2].map((tab) => isUnder({ status: 1, verify_code: '530' }, tab as 1))).toEqual([false, true])
   expect([stateOf({ status: 6 }).labelKey, stateOf({ status: 'on hold' })]).toEqual([
     'stRefunded',
     { word: 'on hold', labelKey: 'stUnknown', tone: 'pending' },

@@ -23,6 +23,11 @@ it.each([
   ],
   [{ cash_amount: 12.5, shipping_fee: 20 }, { goodsCash: 0 }],
   [{ status: 4, cash_amount: 12.5 }, { statusDesc: '' }],
+  [
+    { status: 0, type: 'food' },
+    { canCancel: true, canPay: false },
+  ],
+  [{ type: 'food' }, { canCancel: false }],
   [{ status: 4, cash_amount: 12.5, integral_amount: 90 }, { statusDesc: '金蛋已经退回' }],
   [{ status: 4, cash_amount: 12.5, integral_amount: 90, paid_at: '2026-03-05 10:00:00' }, { statusDesc: '金蛋已经退回，付过的钱原路退回' }],
 ])('shows an order with %o', (fields, expected) => {
