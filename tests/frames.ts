@@ -57,7 +57,7 @@ const readNotes = () => (window as unknown as { notes: Notes }).notes
 
 /** Starts a round, or the next one when one is over. */
 async function start(page: Page): Promise<void> {
-  const button = page.locator('.dialog .app-button, .game-setup .app-button').first()
+  const button = page.locator('.dialog .app-button, .game-setup .start .app-button').first()
   if (await button.isVisible()) await button.tap({ timeout: 2000 }).catch(() => {})
 }
 
