@@ -10,7 +10,7 @@ import { GIFT, UNPAID_LIFE, type Order } from './orders'
 import { isBenefit } from './product-record'
 import { productById } from './products'
 import { cancelFee } from './shared-parcels'
-import { paidWith, wholeOrder } from './whole-orders'
+import { nameOf, paidWith, wholeOrder } from './whole-orders'
 
 const STATUS_TEXT: Record<number, string> = {
   [ORDER.unpaid]: '待付款',
@@ -34,7 +34,6 @@ const priceSeen = ({ gift, points, cash, shipping }: Order) =>
 
 const sumOf = (orders: Order[], part: 0 | 1 | 2) => orders.reduce((total, each) => total + priceSeen(each)[part], 0)
 const piecesOf = (orders: Order[]) => orders.reduce((total, { quantity }) => total + quantity, 0)
-const nameOf = ([first, ...others]: [Order, ...Order[]]) => (others.length ? `${first.name} 等 ${others.length + 1} 种` : first.name)
 
 /** What is still to be fetched or used, each with a code of its own. */
 const codesOf = (orders: Order[]) =>

@@ -26,7 +26,7 @@ import { keepFee } from './shared-parcels'
 import { shippingFee, templateFor } from './shipping'
 import { undoAction } from './tasks'
 import { checkUnpaid } from './unpaid-orders'
-import { wholeOrder } from './whole-orders'
+import { nameOf, wholeOrder } from './whole-orders'
 
 /** A gift waits for the friend, whose order it then becomes. */
 export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
@@ -386,12 +386,16 @@ function passTime(db: Database, now: number): void {
 }
 
 function clearDevices(db: Database, now: number): void {
-  for (const order of db.all<Order>("SELECT * FROM purchase WHERE status = :paid AND way = 'device_pickup' AND changed_at <= :since", {
+  const left = db.all<Order>("SELECT * FROM purchase WHERE status = :paid AND way = 'device_pickup' AND changed_at <= :since ORDER BY id", {
     paid: ORDER.paid,
     since: now - DEVICE_PATIENCE,
-  })) {
+  })
+  for (const order of left) {
     db.transaction(() => endOrder(db, order, now))
-    const content = `「${order.name}」24 小时没有取走，金蛋和现金已退回。`
+    // One message for all that was ordered at once.
+    const others = left.filter(({ id, batch_id }) => id !== order.id && batch_id && batch_id === order.batch_id)
+    if (others.some(({ id }) => id < order.id)) continue
+    const content = `「${nameOf([order, ...others])}」24 小时没有取走，金蛋和现金已退回。`
     const route = `/pages/trade/popup-store/pickup?orderId=${order.id}`
     notify(db, order.member_id, { category: 'order', title: '商品没有取走', content, route, bizType: 'order', bizId: order.id }, now)
   }

@@ -25,6 +25,8 @@ export const wholeOrder = (db: Database, order: Order): [Order, ...Order[]] =>
       ) as [Order, ...Order[]])
     : [order]
 
+export const nameOf = ([first, ...others]: [Order, ...Order[]]) => (others.length ? `${first.name} 等 ${others.length + 1} 种` : first.name)
+
 /** What one payment has paid for, this order among it. */
 export const paidWith = (db: Database, { batch_id, paid_at }: Order) =>
   db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND paid_at = :paid_at ORDER BY id', { batch_id, paid_at }) as [

@@ -69,6 +69,14 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   expect(await balance()).toBe(eggs - 70)
   expect(server.db.all('SELECT amount FROM refund WHERE order_id > :order_id', { order_id })).toEqual([{ amount: 300 }])
   expect(stock()).toEqual([before[0]! - 1, before[1]])
+
+  // What was ordered at once is told at once.
+  const owner = server.logIn(4)
+  await pay(owner, (await owner.post('/device-orders', wish(TEA, COFFEE))).order_id)
+  server.pass(DAY + HOUR)
+  const { list } = await server.logIn(4).get('/notifications/list')
+  const told = (list as { title: string; content: string }[]).filter(({ title }) => title === '商品没有取走')
+  expect(told.map(({ content }) => content.includes('等 2 种'))).toEqual([true, false])
 })
 
 it('waits for a yes also where eggs pay for all, and takes money for those that are missing', async () => {
