@@ -4,7 +4,7 @@ defineTexts({
   gamePlayPage: {
     pkMode: ['好友对战', 'Duel'],
     singleMode: ['限时挑战', 'Against the clock'],
-    startHint: ['60 秒，金币点得越快分越高', 'Tap the coin as fast as you can for 60 seconds'],
+    startHint: ['60 秒，金币点得越快分越高', '60 seconds: tap the coin, fast'],
     startGame: ['开始', 'Start'],
     endGame: ['结束这局', 'End this round'],
     endNote: ['现在就算分', 'Count my points now'],
@@ -15,7 +15,7 @@ defineTexts({
     seconds: ['{n}s', '{n}s'],
 
     coin: ['金币，5 分', 'Coin, 5 points'],
-    up: ['星星，1 分', 'Star, 1 point'],
+    up: ['上面的，1 分', 'The one on top, 1 point'],
     left: ['送一枚蛋回左边的窝', 'Send an egg to the nest on the left'],
     right: ['送一枚蛋回右边的窝', 'Send an egg to the nest on the right'],
     down: ['踩一下水坑，不得分', 'Splash in the puddle, no points'],
