@@ -40,7 +40,12 @@ it('follows the brand that speaks, not the member behind it', async () => {
 it('reports for a reason, and blocks only who is sure', async () => {
   vi.useFakeTimers()
   const { view, isMember } = await opened()
-  const { openMenu } = usePostMenu(() => view.value, isMember)
+  const menu = usePostMenu(() => view.value, isMember)
+  const openMenu = async () => {
+    const choosing = menu.openMenu()
+    await vi.runAllTimersAsync()
+    await choosing
+  }
   const asked = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path, data])
   platform.api({ 'POST /community/contents/7/report': {}, 'POST /community/users/3/block': {} })
 
@@ -53,9 +58,7 @@ it('reports for a reason, and blocks only who is sure', async () => {
   await openMenu()
   expect(asked()).toHaveLength(1)
   platform.answers('showModal', { confirm: true })
-  const blocking = openMenu()
-  await vi.runAllTimersAsync()
-  await blocking
+  await openMenu()
   expect(asked().at(-1)).toEqual(['/community/users/3/block', { reason: '用户主动屏蔽' }])
   vi.useRealTimers()
 })

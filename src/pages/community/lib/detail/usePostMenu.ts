@@ -21,12 +21,17 @@ const REASONS = [
 ] as const
 const COMMUNITY = '/pages/tab-community/index'
 
+/** On the web one tap on a line counts several times: the next sheet would take it as its own answer. */
+const TAP_MS = 300
+
 /** Which of the lines was tapped, undefined for none. */
-export const choose = (itemList: string[]) =>
-  callPlatform('showActionSheet', { itemList }).then(
-    ({ tapIndex }) => tapIndex,
-    () => undefined,
-  )
+export async function choose(itemList: string[]): Promise<number | undefined> {
+  const answer = await callPlatform('showActionSheet', { itemList }).catch(() => undefined)
+  // #ifdef H5
+  await new Promise((resolve) => setTimeout(resolve, TAP_MS))
+  // #endif
+  return answer?.tapIndex
+}
 
 /** Also for a comment, by its id and its writer. */
 export async function report(id: number | string, content_type: 'post' | 'comment'): Promise<void> {
