@@ -34,7 +34,7 @@ it('calls the community as agreed', async () => {
     toggleLike: [[3, false], 'POST /community/contents/3/like'],
     'toggleLike of a liked one': [[3, true], 'DELETE /community/contents/3/like'],
     postComment: [[3, record], 'POST /community/contents/3/comments', record],
-    getComments: [[3, record], 'GET /community/contents/3/comments', record],
+    getComments: [[3, record], 'GET /community/contents/3/comments', record, { silentBizError: true }],
     recordShare: [[3, record], 'POST /community/contents/3/share', record, { showLoading: false, silentFail: true }],
     reportContent: [[3, record], 'POST /community/contents/3/report', record],
     followUser: [[3], 'POST /community/users/3/follow', {}, { showLoading: false }],

@@ -183,8 +183,9 @@ export const communityApi = {
   toggleLike: (contentId: Id, liked: boolean) =>
     requestClient[liked ? 'delete' : 'post'](encodePath`/community/contents/${contentId}/like`),
   postComment: (contentId: Id, body: object) => requestClient.post(encodePath`/community/contents/${contentId}/comments`, body),
+  /** The page says itself when the post is gone. */
   getComments: (contentId: Id, query?: CommentQuery) =>
-    requestClient.get<PagedList<CommentRecord>>(encodePath`/community/contents/${contentId}/comments`, query),
+    requestClient.get<PagedList<CommentRecord>>(encodePath`/community/contents/${contentId}/comments`, query, false, true),
   /** Counts once for each member. */
   recordShare: (contentId: Id, data?: object) =>
     requestClient.request<{ share_count: number }>({

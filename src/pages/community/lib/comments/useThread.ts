@@ -18,7 +18,7 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
     read: (answer) => extractList<CommentRecord>(answer).map(commentOf),
     failure: '加载评论失败:',
   })
-  const { items } = list
+  const { items, state } = list
   const liking = new Set<ThreadComment['id']>()
 
   const change = (id: ThreadComment['id'], next: Partial<ThreadComment>) =>
@@ -42,6 +42,7 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
   /** The member's own words stand on top before the list has been read again. */
   function add(record: CommentRecord): void {
     items.value = [commentOf(record), ...items.value]
+    if (state.value === 'empty') state.value = 'end'
   }
 
   /** Answers whether the writer is blocked now. */
