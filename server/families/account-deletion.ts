@@ -57,6 +57,7 @@ const PERSONAL = [
   'rental',
   'report',
   'reservation',
+  'scan_ticket',
   'size_body',
   'size_consent',
   'size_feedback',

@@ -21,7 +21,21 @@ it('knows the look of a brand by any of its ids', async () => {
   expect(await server.visitor.get('/brand/bottom-nav?brand_id=1')).toMatchObject({ enabled: false, template_code: 'normal' })
   expect((await server.visitor.get('/brand/7/rooms')).list[0]).toMatchObject({ name: '听雨' })
   expect((await server.visitor.get('/geo/square/dynamics?limit=2')).dynamics).toHaveLength(2)
-  expect(
-    (await server.visitor.get(`/geo/square/brands?category=${encodeURIComponent('茶')}`)).list.map(({ name }: { name: string }) => name),
-  ).toEqual(['一盏茶社'])
+})
+
+it('sorts the directory of brands by lines of business, and understands them in English', async () => {
+  const { categories } = await server.visitor.get('/geo/square/categories')
+  expect(categories).toEqual(['餐饮', '零售', '生活服务'])
+  const [cafe] = await server.visitor.get(`/geo/square/brands?category=${encodeURIComponent(categories[0])}`)
+  expect(cafe).toMatchObject({ name: '慢渡咖啡', category: '餐饮', business_category: '咖啡', store_count: 3 })
+  const english = await server.visitor.get('/geo/square/brands?category=Services')
+  expect(english.map(({ name }: { name: string }) => name)).toEqual(['拾光影院', '骑乐单车'])
+})
+
+it('lets one member claim the ticket that a visitor got at a table', async () => {
+  const { ticket } = await server.visitor.post('/scan/ticket', { scan_type: 'table', store_id: 12 })
+  await expect(server.visitor.post('/scan/claim', { ticket })).rejects.toMatchObject({ code: 401 })
+  await server.logIn().post('/scan/claim', { ticket })
+  await expect(server.logIn(2).post('/scan/claim', { ticket })).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.post('/scan/ticket', { scan_type: 'store', store_id: 999 })).rejects.toMatchObject({ code: 404 })
 })

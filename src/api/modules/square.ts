@@ -1,7 +1,7 @@
 import type { Done, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
-import type { BrandRecord, StoreRecord } from './brand'
+import type { StoreRecord } from './brand'
 import type { TaskRecord } from './task'
 
 /** A brand of the directory, or a sight or restaurant of the city walks that stands among them. */
@@ -24,7 +24,6 @@ export interface SquareBrandEntry {
   store_count?: number
   latest_activity?: string
 }
-type SquareBrands = PagedList<BrandRecord> & { districts?: { category?: string; brands: SquareBrandEntry[] }[] }
 
 /** Something new that a brand or a member did. */
 export interface SquareDynamicItem {
@@ -158,7 +157,7 @@ export const squareApi = {
   getSquareTasks: (query?: object) => requestClient.get<PagedList<TaskRecord>>('/geo/square/tasks', query),
   getSquareTask: (taskId: Id) => requestClient.get<SquareTaskRecord>(encodePath`/geo/square/task/${taskId}`),
   getSquareCategories: () => requestClient.get<{ categories: string[] }>('/geo/square/categories'),
-  getSquareBrands: (query?: object) => requestClient.get<SquareBrands>('/geo/square/brands', query),
+  getSquareBrands: (query?: object) => requestClient.get<SquareBrandEntry[]>('/geo/square/brands', query),
   getSquareStores: (query?: object) => requestClient.get<PagedList<StoreRecord>>('/geo/square/stores', query),
   getSquareStore: (storeId: Id, query?: object) =>
     requestClient.get<{ store: StoreRecord }>(encodePath`/geo/square/store/${storeId}`, query),

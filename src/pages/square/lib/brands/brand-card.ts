@@ -1,0 +1,57 @@
+/** What stands on the card of a brand or place, and the colour that stands in for a missing logo. */
+import type { SquareBrandEntry } from '@/api/modules/square'
+import { t } from '@/utils/i18n'
+
+export const entryKey = ({ source_type, source_id, id }: SquareBrandEntry): string =>
+  `brand-${source_type || 'brand_main'}-${source_id || id}`
+
+const COLOURS: Record<string, [from: string, to: string]> = {
+  商场: ['#2563EB', '#38BDF8'],
+  景点: ['#059669', '#84CC16'],
+  酒店: ['#7C3AED', '#C084FC'],
+  餐饮: ['#EA580C', '#FBBF24'],
+  服饰: ['#DB2777', '#FB7185'],
+  零售: ['#0891B2', '#22D3EE'],
+  美妆: ['#E11D48', '#FDA4AF'],
+  生活服务: ['#4F46E5', '#818CF8'],
+}
+const SPARE_COLOURS: [from: string, to: string][] = [
+  ['#4B3FE3', '#7864FF'],
+  ['#EDAA45', '#FF8C42'],
+  ['#15A877', '#5FC000'],
+  ['#00B6F5', '#64B4FF'],
+  ['#DB2777', '#FB7185'],
+]
+
+/** The same name always gets the same one. */
+function spareColour(name = ''): [from: string, to: string] {
+  let hash = 0
+  for (let at = 0; at < name.length; at++) hash = (Math.imul(hash, 31) + name.charCodeAt(at)) >>> 0
+  return SPARE_COLOURS[hash % SPARE_COLOURS.length]!
+}
+
+export function logoColour(entry: SquareBrandEntry): string {
+  const kind =
+    entry.source_type === 'citywalk_food_brand' ? '餐饮' : String(entry.category || entry.industry || entry.business_category || '')
+  const known = Object.keys(COLOURS).find((name) => name === kind) ?? Object.keys(COLOURS).find((name) => kind.includes(name))
+  const [from, to] = known ? COLOURS[known]! : spareColour(entry.name)
+  return `linear-gradient(135deg, ${from}, ${to})`
+}
+
+const ALL_BRANDS = '全部品牌'
+
+export function taglineOf({ industry, business_category, intro, category }: SquareBrandEntry): string {
+  const line = [industry, business_category]
+    .map((word) => word?.trim())
+    .filter(Boolean)
+    .join(' · ')
+  const own = category?.trim() ?? ''
+  return [line, intro?.trim()].filter(Boolean).join('，') || (own === ALL_BRANDS ? '' : own)
+}
+
+export function countsOf({ task_count, benefit_count, store_count }: SquareBrandEntry): string {
+  const [tasks, benefits, stores] = [task_count, benefit_count, store_count].map((count) => Number(count) || 0) as [number, number, number]
+  if (tasks > 0 || benefits > 0)
+    return `${t('squareBrandsPage.taskCount', { n: tasks })} · ${t('squareBrandsPage.benefitCount', { n: benefits })}`
+  return stores > 0 ? t('squareBrandsPage.storeCount', { n: stores }) : ''
+}
