@@ -10,6 +10,9 @@ export default defineFamily({
     'GET /topics': answers<typeof taskApi.getTopics>((call) =>
       topicPage(call, ":category IN ('', 'all', category)", { category: call.input.text('category', '') }),
     ),
+    'GET /content/topics': answers<typeof contentApi.getTopics>((call) =>
+      call.input.has('id') ? topicPage(call, 'id = :id', { id: call.input.id() }) : topicPage(call),
+    ),
     'GET /content/hot-topics': answers<typeof contentApi.getHotTopics>(hotTopics),
     'GET /content-topic/hot-topics': answers<typeof communityApi.getHotTopics>(hotTopics),
     'POST /content-topic/:id/follow': answers<typeof communityApi.followTopic>((call) => followTopic(call, call.input.id(), true)),
