@@ -7,7 +7,7 @@ import { recordAction } from './actions'
 import { balanceOf, book } from './ledger'
 import { memberById } from './members'
 import { notify } from './notifications'
-import { notBlocked, postOf, seenComment, type Post } from './posts'
+import { hasBlocked, notBlocked, postOf, seenComment, type Post } from './posts'
 import { needOpen } from './publishing'
 
 interface Comment {
@@ -119,8 +119,7 @@ function reward(db: Database, post: Post, memberId: number, now: number): Conten
 
 /** Whoever is answered hears of it, but not from somebody they have blocked. */
 function tell(db: Database, { id, parent_id, member_id, content }: Comment, post: Post, answeredId: number, now: number): void {
-  const isBlocked = db.one('SELECT 1 FROM block WHERE member_id = :answeredId AND blocked_id = :member_id', { answeredId, member_id })
-  if (!answeredId || answeredId === member_id || isBlocked) return
+  if (!answeredId || answeredId === member_id || hasBlocked(db, answeredId, member_id)) return
   const { nickname } = memberById(db, member_id)
   notify(
     db,

@@ -16,6 +16,7 @@ export const KINDS = {
   exchange: '兑换商品',
   refund: '退回金蛋',
   transfer: '金蛋转赠',
+  tip: '打赏',
   withdraw: '金蛋提现',
   recharge: '金蛋充值',
   rental: '物品租赁',
@@ -100,7 +101,7 @@ function payDebts(db: Database, memberId: number, now: number): number {
  * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back, nor with a
  * reward that had to go back. That one could be had again and again.
  */
-export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'recharge') AND source NOT IN (SELECT source FROM egg_debt)`
+export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'recharge') AND source NOT IN (SELECT source FROM egg_debt)`
 
 export const earnedSince = (db: Database, memberId: number, since: number) =>
   db.one<{ sum: number }>(

@@ -38,6 +38,10 @@ export const POST_CATEGORIES = ['测评', '种草', '探店', '知识', '日常'
 
 /** Conditions for a post `p`, and for whatever else has a member's id. The reader is `:me`, 0 for a visitor. */
 export const notBlocked = (column: string) => `${column} NOT IN (SELECT blocked_id FROM block WHERE member_id = :me)`
+/** Whoever was blocked is not heard of either. */
+export const hasBlocked = (db: Database, memberId: number, otherId: number) =>
+  !!db.one('SELECT 1 FROM block WHERE member_id = :memberId AND blocked_id = :otherId', { memberId, otherId })
+
 /** For a comment, which goes together with the one above it. */
 export const seenComment = (row: string) =>
   `${notBlocked(`${row}.member_id`)} AND NOT EXISTS (SELECT 1 FROM comment above JOIN block b ON b.blocked_id = above.member_id WHERE above.id = ${row}.parent_id AND b.member_id = :me)`

@@ -47,6 +47,7 @@ export default {
   兑换商品: 'Exchange',
   退回金蛋: 'Eggs returned',
   金蛋转赠: 'Eggs given away',
+  打赏: 'Tips',
   金蛋提现: 'Withdrawal',
   金蛋充值: 'Eggs bought',
   广告奖励: 'Ads watched',

@@ -12,6 +12,7 @@ import { SAMPLE_ORDERS } from './orders'
 import { SAMPLE_PRODUCTS } from './products'
 import { SAMPLE_RENTALS, SAMPLE_RENTED } from './rentals'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from './tasks'
+import { tipBookings, tipRows } from './tips'
 import { SAMPLE_WITHDRAWALS } from './withdrawals'
 
 const HOUR = 3600_000
@@ -104,6 +105,9 @@ function knownEvents(now: number): Event[] {
       }
       return status === WITHDRAWAL.refused ? [taken, returned] : [taken]
     }),
+    ...tipRows(now).flatMap((tip) =>
+      tipBookings(tip).map(({ memberId, ...event }) => ({ ...event, member_id: memberId, created_at: tip.created_at })),
+    ),
     ...SAMPLE_TRIES.flatMap(({ id, member_id, game, cost, prize, days }) => {
       const paid = {
         member_id,

@@ -1,0 +1,83 @@
+/** Tips: gold eggs for somebody whose posts one likes, and who gave and got most this week. */
+import type { donateApi, DonateRankRow } from '@/api/modules/donate'
+import { followerCount } from '../domain/follows'
+import { mondayOf } from '../domain/game-boards'
+import { book } from '../domain/ledger'
+import { memberById } from '../domain/members'
+import { notify } from '../domain/notifications'
+import { hasBlocked, postById } from '../domain/posts'
+import { answerOnce } from '../domain/requests'
+import { hasAvatarFrame } from '../domain/unlocks'
+import { answers, defineFamily, refuse, type Call } from '../family'
+import { tipBookings, tipRows } from '../samples/tips'
+import { momentOf } from '../time'
+
+const MOST_PLACES = 50
+
+/** Somebody who is still here. */
+function personOf({ db, input }: Call, name: string) {
+  const member = memberById(db, input.id(name))
+  return member.disabled_at ? refuse(20001, '用户不存在') : member
+}
+
+function tip(call: Call): { balance: number } {
+  const { db, memberId, input, now } = call
+  const to = personOf(call, input.has('author_id') ? 'author_id' : 'target_user_id')
+  const amount = input.number('amount')
+  const [message, anonymous] = [input.text('message', '', 100), input.flag('anonymous')]
+  if (to.id === memberId) refuse(30003, '不能打赏自己')
+  if (!Number.isSafeInteger(amount) || amount < 1) refuse(30003, '金蛋要整枚送，至少 1 枚')
+  if (input.has('content_id')) {
+    input.oneOf('content_type', ['post'], 'post')
+    const post = postById(db, input.id('content_id'), memberId)
+    if (post.member_id !== to.id || post.brand_id) refuse(30003, '这条动态不是 TA 写的')
+  }
+
+  const row = { member_id: memberId, to_id: to.id, amount }
+  const id = db.insert('tip', { ...row, anonymous, created_at: now })
+  const [given, got] = tipBookings({ id, ...row }, anonymous)
+  const balance = book(db, given, now)
+  book(db, got, now)
+  if (!hasBlocked(db, to.id, memberId)) {
+    const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
+    notify(db, to.id, { category: 'interaction', title, content: message || '已经放进你的金蛋里了。', route: '/pages/user/integral' }, now)
+  }
+  return { balance }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE tip (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, to_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0),
+      anonymous INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+    CREATE INDEX tip_time ON tip (created_at);
+  `,
+  firstData: (now) => ({ tip: tipRows(now) }),
+  routes: {
+    'POST /donate': answers<typeof donateApi.donate>((call) => answerOnce(call, () => tip(call))),
+
+    /** From Monday on. Who gave without a name stands on no board; what they gave counts for who got it. */
+    'GET /donate/ranking': answers<typeof donateApi.getDonateRanking>(({ db, input, now }) => {
+      input.oneOf('period', ['week'], 'week')
+      const side = { recipients: 'to_id', donators: 'member_id' }[input.oneOf('type', ['recipients', 'donators'], 'recipients')]
+      const rows = db.all<DonateRankRow & { verified: number }>(
+        `SELECT m.id AS user_id, m.nickname, m.avatar, m.verified, SUM(t.amount) AS total_amount FROM tip t JOIN member m ON m.id = t.${side}
+        WHERE t.created_at >= :since AND m.disabled_at IS NULL AND (t.anonymous = 0 OR '${side}' = 'to_id')
+        GROUP BY m.id ORDER BY total_amount DESC, m.id LIMIT ${MOST_PLACES}`,
+        { since: momentOf(mondayOf(now)) },
+      )
+      return {
+        list: rows.map(({ verified, ...row }) => ({
+          ...row,
+          user_has_avatar_frame: hasAvatarFrame(db, row.user_id),
+          user_is_verified: verified === 2,
+        })),
+      }
+    }),
+
+    'GET /users/:id/creator-profile': answers<typeof donateApi.getCreatorProfile>((call) => {
+      const { id, nickname, avatar, verified } = personOf(call, 'id')
+      return { id, nickname, avatar, fans_count: followerCount(call.db, 'member', id), is_verified: verified === 2 }
+    }),
+  },
+})

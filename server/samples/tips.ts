@@ -1,0 +1,39 @@
+/**
+ * Gold eggs that the sample members have given each other. Everybody gave as many as they got, in another week, so that nobody's
+ * balance hangs on it.
+ */
+import { DAY } from '../time'
+
+const MINUTE = 60_000
+
+const TIPS: [from: number, to: number, amount: number, ago: number][] = [
+  [2, 4, 220, 23 * DAY],
+  [11, 7, 100, 19 * DAY],
+  [2, 6, 30, 16 * DAY],
+  [11, 8, 20, 15 * DAY],
+  [3, 10, 20, 12 * DAY],
+  [4, 2, 200, 504 * MINUTE],
+  [3, 11, 50, 474 * MINUTE],
+  [7, 11, 100, 402 * MINUTE],
+  [5, 3, 50, 312 * MINUTE],
+  [6, 2, 50, 288 * MINUTE],
+  [11, 5, 50, 210 * MINUTE],
+  [8, 3, 20, 186 * MINUTE],
+  [4, 11, 20, 132 * MINUTE],
+  [10, 2, 20, 96 * MINUTE],
+  [2, 6, 20, 42 * MINUTE],
+]
+
+export const tipRows = (now: number) =>
+  TIPS.map(([member_id, to_id, amount, ago], at) => ({ id: at + 1, member_id, to_id, amount, created_at: now - ago }))
+
+/** Both sides of a tip, as the book of gold eggs says them. A giver without a name stays without one there, too. */
+export function tipBookings(
+  { id, member_id, to_id, amount }: { id: number; member_id: number; to_id: number; amount: number },
+  anonymous = false,
+) {
+  return [
+    { memberId: member_id, amount: -amount, kind: 'tip', title: `打赏给用户 ${to_id}`, source: `tip:${id}` },
+    { memberId: to_id, amount, kind: 'tip', title: anonymous ? '匿名打赏' : `用户 ${member_id} 的打赏`, source: `tip:${id}:in` },
+  ] as const
+}
