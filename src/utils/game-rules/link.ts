@@ -82,67 +82,34 @@ export function findPair(board: LinkBoard, canGo: LineRule = hasLine): [Cell, Ce
 }
 
 /** Lays the pictures row by row, and so that all can go; each must be there an even number of times. */
-export function dealLinkBoard(icons: string[], cols: number, random: Random, canGo?: LineRule): LinkBoard {
-  const board = Array.from({ length: icons.length / cols }, (_, row) =>
-    icons.slice(row * cols, (row + 1) * cols).map((icon) => ({ icon, removed: false })),
-  )
-  makeClearable(board, random, canGo)
+export function dealLinkBoard(icons: string[], cols: number, random: Random): LinkBoard {
+  const board = layTiles(icons, cols)
+  makeClearable(board, random)
   return board
 }
 
+export const layTiles = (icons: string[], cols: number): LinkBoard =>
+  Array.from({ length: icons.length / cols }, (_, row) =>
+    icons.slice(row * cols, (row + 1) * cols).map((icon) => ({ icon, removed: false })),
+  )
+
 /** The pictures that are left change places, and all can go. */
-export function mixLinkBoard(board: LinkBoard, random: Random, canGo?: LineRule): void {
+export function mixLinkBoard(board: LinkBoard, random: Random): void {
   mix(tilesLeft(board), [board], random)
-  makeClearable(board, random, canGo)
+  makeClearable(board, random)
 }
-
-/** Takes away all that can go, kind by kind, until nothing does. */
-function takePairs(board: LinkBoard, canGo: LineRule = hasLine): void {
-  const kinds = new Map<string, Cell[]>()
-  for (const cell of tilesLeft(board)) {
-    const { icon } = tileAt(board, cell)
-    kinds.set(icon, [...(kinds.get(icon) ?? []), cell])
-  }
-  for (let isGoing = true; isGoing;) {
-    isGoing = false
-    for (const [icon, cells] of kinds) {
-      const one = cells.find((cell) => cells.some((other) => other !== cell && canGo(board, cell, other)))
-      const other = one && cells.find((cell) => cell !== one && canGo(board, one, cell))
-      if (!one || !other) continue
-      tileAt(board, one).removed = tileAt(board, other).removed = true
-      kinds.set(
-        icon,
-        cells.filter((cell) => cell !== one && cell !== other),
-      )
-      isGoing = true
-    }
-  }
-}
-
-/** The last tiles may lie where no line can ever join them: after so many vain tries all begin anew. */
-const VAIN_TRIES = 8
 
 /**
  * Most random boards end with pairs that block each other. What is left then changes places, until all can go; in which order
  * they do is all the same, as a tile that has gone never stands in the way.
  */
-function makeClearable(board: LinkBoard, random: Random, canGo?: LineRule): void {
-  const copyOf = () => board.map((tiles) => tiles.map((tile) => ({ ...tile })))
-  let copy = copyOf()
-  let [fewest, tries] = [Infinity, 0]
+function makeClearable(board: LinkBoard, random: Random): void {
+  const copy = board.map((tiles) => tiles.map((tile) => ({ ...tile })))
   for (;;) {
-    takePairs(copy, canGo)
+    for (let pair = findPair(copy); pair; pair = findPair(copy)) pair.forEach((cell) => (tileAt(copy, cell).removed = true))
     const left = tilesLeft(copy)
     if (!left.length) return
-    tries = left.length < fewest ? 0 : tries + 1
-    fewest = left.length
-    if (tries < VAIN_TRIES) {
-      mix(left, [copy, board], random)
-      continue
-    }
-    mix(tilesLeft(board), [board], random)
-    copy = copyOf()
-    fewest = Infinity
+    mix(left, [copy, board], random)
   }
 }
 

@@ -1,7 +1,17 @@
 import { expect, it } from 'vitest'
-import { dealLinkBoard, hasStraightLine, type LinkBoard } from '@/utils/game-rules/link'
+import type { LinkBoard } from '@/utils/game-rules/link'
 import { seededRandom } from '@/utils/game-rules/random'
-import { beginDuel, drawRivalGains, findStraightPair, isCleared, PAIRS, rivalScoreAt, SIZE, tapDuelTile } from './rules'
+import {
+  beginDuel,
+  dealStraightBoard,
+  drawRivalGains,
+  findStraightPair,
+  isCleared,
+  mixStraightBoard,
+  PAIRS,
+  rivalScoreAt,
+  tapDuelTile,
+} from './rules'
 
 const read = (...rows: string[]): LinkBoard => rows.map((row) => [...row].map((icon) => ({ icon, removed: icon === '.' })))
 const tap = (duel: ReturnType<typeof beginDuel>, ...cells: [number, number][]) =>
@@ -22,9 +32,12 @@ it('joins two of a kind in one free line only, and keeps the second tile of a wr
   expect(duel).toMatchObject({ score: 45, pairs: 3, combo: 0, bestCombo: 3 })
 })
 
-it('deals only boards that can be cleared', () => {
+it('deals only boards that can be cleared, and mixes them into such', () => {
   for (let seed = 1; seed <= 500; seed++) {
-    const duel = beginDuel(dealLinkBoard(icons, SIZE, seededRandom(seed, 1), hasStraightLine))
+    const random = seededRandom(seed, 1)
+    const duel = beginDuel(dealStraightBoard(icons, random))
+    for (let pairs = seed % PAIRS; pairs; pairs--) findStraightPair(duel.board)!.forEach((cell) => tapDuelTile(duel, cell))
+    mixStraightBoard(duel.board, random)
     for (let pair = findStraightPair(duel.board); pair; pair = findStraightPair(duel.board)) pair.forEach((cell) => tapDuelTile(duel, cell))
     expect([isCleared(duel), duel.pairs, duel.bestCombo], `seed ${seed}`).toEqual([true, PAIRS, PAIRS])
   }
@@ -32,14 +45,14 @@ it('deals only boards that can be cleared', () => {
 
 it('lets a steady player win about every second duel', () => {
   const random = seededRandom(7, 1)
-  const duel = beginDuel(dealLinkBoard(icons, SIZE, random, hasStraightLine))
+  const duel = beginDuel(dealStraightBoard(icons, random))
   // One tap in three seconds brings a pair, and every tenth goes wrong.
   for (let second = 3; second <= 120; second += 3) {
     if (second % 30 === 0) {
       duel.combo = 0
       continue
     }
-    if (isCleared(duel)) duel.board = dealLinkBoard(icons, SIZE, random, hasStraightLine)
+    if (isCleared(duel)) duel.board = dealStraightBoard(icons, random)
     findStraightPair(duel.board)!.forEach((cell) => tapDuelTile(duel, cell))
   }
   const duels = Array.from({ length: 1000 }, () => rivalScoreAt(drawRivalGains(120, random), 120))

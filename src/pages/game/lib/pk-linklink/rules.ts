@@ -1,7 +1,7 @@
 /** The duel with straight lines: two equal tiles go when they lie in one row or column with nothing in between. */
 import type { MascotIcon } from '@/utils/game-icons'
-import { findPair, hasStraightLine, isSameCell, tilesLeft, type Cell, type LinkBoard } from '@/utils/game-rules/link'
-import type { Random } from '@/utils/game-rules/random'
+import { findPair, hasStraightLine, isSameCell, layTiles, tilesLeft, type Cell, type LinkBoard } from '@/utils/game-rules/link'
+import { shuffleList, type Random } from '@/utils/game-rules/random'
 
 export const SIZE = 8
 export const PAIRS = (SIZE * SIZE) / 2
@@ -65,6 +65,48 @@ export function tapDuelTile(duel: Duel, cell: Cell): DuelMove | undefined {
   const gain = 10 + 5 * (duel.combo - 1)
   duel.score += gain
   return { type: 'linked', line: [selected, cell], gain }
+}
+
+/** Each picture must be there an even number of times. */
+export function dealStraightBoard(icons: string[], random: Random): LinkBoard {
+  const board = layTiles(icons, SIZE)
+  mixStraightBoard(board, random)
+  return board
+}
+
+/** Of so many free lines the longest joins the next pair: tiles side by side would be too easy to see. */
+const LINES_TRIED = 8
+
+/** The pictures that are left change places, pair by pair in the order in which they can go. */
+export function mixStraightBoard(board: LinkBoard, random: Random): void {
+  const names = tilesLeft(board).map(({ row, col }) => board[row]![col]!.icon)
+  const pictures = shuffleList(
+    names.sort().filter((_, i) => i % 2),
+    random,
+  )
+  let pairs = drawPairs(board, random)
+  while (!pairs) pairs = drawPairs(board, random)
+  pairs.forEach((pair, i) => pair.forEach(({ row, col }) => (board[row]![col]!.icon = pictures[i]!)))
+}
+
+/** Nothing when the last tiles lie where no line joins them, which is so four times out of five. */
+function drawPairs(board: LinkBoard, random: Random): [Cell, Cell][] | undefined {
+  const copy = board.map((tiles) => tiles.map((tile) => ({ ...tile })))
+  const pairs: [Cell, Cell][] = []
+  for (let left = tilesLeft(copy); left.length; left = tilesLeft(copy)) {
+    const lines = left.flatMap((cell): [Cell, Cell][] => {
+      const right = left.find(({ row, col }) => row === cell.row && col > cell.col)
+      const below = left.find(({ row, col }) => col === cell.col && row > cell.row)
+      return [right, below].flatMap((other) => (other ? [[cell, other]] : []))
+    })
+    if (!lines.length) return undefined
+    const lengthOf = ([one, other]: [Cell, Cell]) => other.row - one.row + other.col - one.col
+    const tried = Array.from({ length: LINES_TRIED }, () => lines[Math.floor(random() * lines.length)]!)
+    const pair = tried.reduce((best, line) => (lengthOf(line) > lengthOf(best) ? line : best))
+    pair.forEach(({ row, col }) => (copy[row]![col]!.removed = true))
+    pairs.push(pair)
+  }
+  return pairs
 }
 
 export const isCleared = ({ board }: Duel): boolean => !tilesLeft(board).length

@@ -7,18 +7,19 @@ import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { buildIpIconPairDeck, DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/utils/game-icons'
-import { dealLinkBoard, hasStraightLine, mixLinkBoard, type Cell } from '@/utils/game-rules/link'
+import type { Cell } from '@/utils/game-rules/link'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import {
   beginDuel,
+  dealStraightBoard,
   drawRivalGains,
   DUEL_TOOLS,
   duelModeOf,
   findStraightPair,
   isCleared,
+  mixStraightBoard,
   PAIRS,
   rivalScoreAt,
-  SIZE,
   tapDuelTile,
   type Duel,
 } from './rules'
@@ -28,7 +29,7 @@ const COMBO_MS = 5000
 const FREEZE_SECONDS = 10
 const POPUP_COMBO = 3
 
-const dealBoard = () => dealLinkBoard(buildIpIconPairDeck(PAIRS, DEFAULT_IP_ICON_POOL), SIZE, Math.random, hasStraightLine)
+const dealBoard = () => dealStraightBoard(buildIpIconPairDeck(PAIRS, DEFAULT_IP_ICON_POOL), Math.random)
 
 export function usePkLinklink() {
   const round = useGameRound('pk_link_game')
@@ -111,7 +112,7 @@ export function usePkLinklink() {
   const uses: Record<keyof typeof DUEL_TOOLS, () => void> = {
     hint: () => hint.show(findStraightPair(duel.value.board) ?? []),
     shuffle() {
-      mixLinkBoard(duel.value.board, Math.random, hasStraightLine)
+      mixStraightBoard(duel.value.board, Math.random)
       duel.value.selected = undefined
       lay()
     },
