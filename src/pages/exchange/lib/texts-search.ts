@@ -6,9 +6,6 @@ defineTexts({
     placeholder: ['搜索任务、商品、品牌权益', 'Search tasks, products, benefits'],
     historyTitle: ['搜索历史', 'Search History'],
     clearHistory: ['清空', 'Clear'],
-    hotSearchTitle: ['热门搜索', 'Hot Searches'],
-    hotTasksTitle: ['热门任务', 'Hot Tasks'],
-    hotProductsTitle: ['热门兑换', 'Hot Exchanges'],
     universitySectionTitle: ['高校', 'Universities'],
     brandTitle: ['品牌', 'Brands'],
     centerTitle: ['功能', 'In the app'],
@@ -23,9 +20,7 @@ defineTexts({
     sortPrice: ['价格', 'Price'],
     sortRating: ['口碑', 'Rating'],
 
-    typeProduct: ['商品', 'Product'],
     typeBenefit: ['品牌权益', 'Brand Benefit'],
-    typeTask: ['任务', 'Task'],
     typeCoupon: ['优惠券', 'Coupon'],
     typeActivity: ['活动', 'Activity'],
     typeTopic: ['话题', 'Topic'],
@@ -39,13 +34,8 @@ defineTexts({
     countContent: ['内容 {n} 条', '{n} results'],
     countUser: ['用户 {n} 个', '{n} users'],
 
-    platformTask: ['平台任务', 'Platform Task'],
-    doTask: ['去做任务', 'Go do task'],
     rewardPoints: ['奖励 {n} 金蛋', 'Reward {n} Gold Egg'],
     rewardCash: ['奖励 ¥{cash}', 'Reward ¥{cash}'],
-    rewardPointsShort: ['{n} 金蛋', '{n} Gold Egg'],
-    rewardCashShort: ['¥{n}', '¥{n}'],
-    soldCount: ['已兑换 {n} 件', '{n} exchanged'],
     brandProductCount: ['{n} 件商品', '{n} products'],
     brandFans: ['{n} 人关注', '{n} followers'],
 

@@ -2,7 +2,7 @@
 import type { SearchCenter } from '@/api/modules/search'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { openProductPage } from '../open-page'
-import type { HotTask } from './hot'
+import type { HotTask } from '@/components/exchange/hot'
 import { citywalkRoute, universityPlace, type CitywalkItem, type SearchUniversity } from './places'
 import type { SearchBrand, SearchResultItem } from './results'
 

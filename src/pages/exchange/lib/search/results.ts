@@ -3,6 +3,7 @@ import { hasOwn, isPlainObject, numberIn, textIn, type PlainRecord } from '@/uti
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
+import '@/components/exchange/texts'
 
 export const pictureIn = (record: PlainRecord, ...names: string[]) => resolveImageUrl(textIn(record, ...names))
 

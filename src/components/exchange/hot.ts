@@ -1,7 +1,8 @@
 /** What the search shows before anything is typed: tasks and products that many like. */
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { pictureIn } from './results'
+import { resolveImageUrl } from '@/utils/server-address'
+import './texts'
 
 export interface HotTask {
   id: number
@@ -43,7 +44,7 @@ export interface HotProduct {
 export const normalizeHotProduct = (record: PlainRecord): HotProduct => ({
   id: record.id as number,
   name: textIn(record, 'name', 'title') || t('exchangeSearchPage.typeProduct'),
-  image: pictureIn(record, 'image', 'cover'),
+  image: resolveImageUrl(textIn(record, 'image', 'cover')),
   source: textIn(record, 'source'),
   points: numberIn(record, 'integral', 'integral_price', 'points'),
   cash: numberIn(record, 'cash_price', 'price'),
