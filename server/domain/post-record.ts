@@ -134,6 +134,8 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
       )
     },
   },
+  /** The question is ours and comes in the reader's language, where members' titles stay as they are. */
+  vote: { label: '投票', read: (_, { title }) => ({ title: '', summary: title }) },
   signature: {
     label: '个性签名',
     read: (db, { member_id }) => {

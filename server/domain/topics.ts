@@ -1,27 +1,22 @@
 /** What many talk about. A post belongs to a topic by its tag. */
 import type { TopicRecord } from '@/api/modules/content'
 import { defineFamily, listPage, pageOf, refuse, type Call, type Database } from '../family'
+import { topicRows } from '../samples/topics'
 import { DAY } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from './follows'
 import { LISTED } from './posts'
 
 export interface Topic {
   id: number
+  /** A kind of task. */
   category: string
+  /** A kind of post. */
+  kind: number
+  about: string
   name: string
   description: string
+  cover: string
 }
-
-const TOPICS: [category: string, name: string, description: string][] = [
-  ['browse', '秋天的第一片叶子', '在哪条路上捡到的？拍给大家看看。'],
-  ['store_visit', '小店老板的一天', '开门、备料、等第一位客人。'],
-  ['content', '把阳台种满', '种子、花盆和第一片新叶。'],
-  ['signin', '早起的人', '六点半的街道归你们。'],
-  ['content', '遛鸭不如遛猫', '猫、狗、鸭子，都可以。'],
-  ['store_visit', '值得绕路的一杯', '为一杯喝的多走两站，值不值？'],
-  ['dianping', '说真话的评价', '好坏都写，后来的人会谢谢你。'],
-  ['exchange', '我的金蛋换了什么', '攒了多久，换到手开心吗？'],
-]
 
 /** The posts `p` with the tag `:name` that the reader `:me` may see. */
 export const IN_TOPIC = `EXISTS (SELECT 1 FROM json_each(p.tags) tag WHERE tag.value = :name) AND ${LISTED}`
@@ -31,7 +26,7 @@ export const topicById = (db: Database, id: number): Topic =>
 
 type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>
 
-export function topicRecord({ db, visitorId, now }: Reader, { id, category, name, description }: Topic): TopicRecord {
+export function topicRecord({ db, visitorId, now }: Reader, { id, category, name, description, cover }: Topic): TopicRecord {
   const counts = db.one<{ posts: number; members: number; recent: number; likes: number }>(
     `SELECT COUNT(*) AS posts, COUNT(DISTINCT p.member_id) AS members, COUNT(*) FILTER (WHERE p.created_at > :since) AS recent,
       COALESCE(SUM((SELECT COUNT(*) FROM post_like l WHERE l.post_id = p.id)), 0) AS likes
@@ -44,6 +39,7 @@ export function topicRecord({ db, visitorId, now }: Reader, { id, category, name
     name,
     title: name,
     description,
+    cover,
     post_count: counts.posts,
     content_count: counts.posts,
     participant_count: counts.members,
@@ -77,7 +73,10 @@ export function followTopic({ db, memberId, now }: Call, topicId: number, wanted
 }
 
 export default defineFamily({
-  tables:
-    'CREATE TABLE content_topic (id INTEGER PRIMARY KEY, category TEXT NOT NULL, name TEXT NOT NULL UNIQUE, description TEXT NOT NULL)',
-  firstData: () => ({ content_topic: TOPICS.map(([category, name, description], i) => ({ id: i + 1, category, name, description })) }),
+  tables: `
+    CREATE TABLE content_topic (
+      id INTEGER PRIMARY KEY, category TEXT NOT NULL, kind INTEGER NOT NULL, about TEXT NOT NULL, name TEXT NOT NULL UNIQUE, description TEXT NOT NULL,
+      cover TEXT NOT NULL);
+  `,
+  firstData: () => ({ content_topic: topicRows() }),
 })

@@ -47,6 +47,7 @@ const PERSONAL = [
   'look_request',
   'notification',
   'pay_password',
+  'poll_vote',
   'post_like',
   'post_share',
   'post_view',

@@ -18,7 +18,7 @@ function posts(call: Call, sort: string) {
 }
 
 export default defineFamily({
-  spoken: { '/content/categories': 'name', '/content-topic/categories': 'name' },
+  spoken: { '/content/categories': 'name', '/content-topic/categories': 'name', '/content/detail': 'summary' },
   routes: {
     'GET /content/list': answers<typeof contentApi.getContentList>((call) => posts(call, 'new')),
     'GET /content-topic/list': answers<typeof communityApi.getContentList>((call) => posts(call, 'hot')),

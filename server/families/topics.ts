@@ -1,4 +1,4 @@
-/** What members talk about, and who follows it. */
+/** What members talk about, and who follows it. Tasks, posts and the topics' own page each sort them in their own way. */
 import type { communityApi } from '@/api/modules/community'
 import type { contentApi } from '@/api/modules/content'
 import type { taskApi } from '@/api/modules/task'
@@ -8,10 +8,13 @@ import { answers, defineFamily } from '../family'
 export default defineFamily({
   routes: {
     'GET /topics': answers<typeof taskApi.getTopics>((call) =>
-      topicPage(call, ":category IN ('', 'all', category)", { category: call.input.text('category', '') }),
+      topicPage(call, ":category IN ('', 'all', category, CAST(kind AS TEXT))", { category: call.input.text('category', '') }),
     ),
     'GET /content/topics': answers<typeof contentApi.getTopics>((call) =>
       call.input.has('id') ? topicPage(call, 'id = :id', { id: call.input.id() }) : topicPage(call),
+    ),
+    'GET /community/topics': answers<typeof communityApi.getTopicList>((call) =>
+      topicPage(call, ":about IN ('', 'all', about)", { about: call.input.text('category', '') }),
     ),
     'GET /content/hot-topics': answers<typeof contentApi.getHotTopics>(hotTopics),
     'GET /content-topic/hot-topics': answers<typeof communityApi.getHotTopics>(hotTopics),

@@ -3,6 +3,7 @@ import type { Values } from '../database'
 import { dayAfter, dayText } from '../time'
 import { gameRounds, signinRows } from './history'
 import { SAMPLE_ORDERS } from './orders'
+import { pollPosts } from './polls'
 import { SAMPLE_RECORDS } from './tasks'
 
 const HOUR = 3600_000
@@ -81,7 +82,14 @@ const SAID: Said[] = [
   ],
   [8, 26, '路过的第十二家书店。买了一张明信片，寄给十年后的自己。', 'bookshelf', [1, 4, 6], { location: '上海武康路' }],
   [10, 31, '两只猫打翻了花盆，现在它们俩都在装睡。', '', [2, 3, 4, 6, 9], { tags: ['遛鸭不如遛猫'] }],
-  [4, 38, '攒了三个月的金蛋，终于把茶壶抱回家。配的两只小杯，一只给妈妈。', 'market', [2, 3, 11], { related: [['product', 1]] }],
+  [
+    4,
+    38,
+    '攒了三个月的金蛋，终于把茶壶抱回家。配的两只小杯，一只给妈妈。',
+    'market',
+    [2, 3, 11],
+    { tags: ['我的金蛋换了什么'], related: [['product', 1]] },
+  ],
   [7, 45, '周日的后院茶会还有四个位子。不用会喝茶，会坐着就行。', 'garden temple', [2, 3, 11], { brand: 7 }],
   [9, 52, '早睡第一天：失败。早睡第二天：也失败了，但是看到了月亮。', 'market', [10]],
   [3, 60, '手冲的水温我一般用九十二度。豆子新鲜的话，再低两度也行。', 'coffee', [5, 7]],
@@ -109,7 +117,7 @@ const WRITTEN: Said[] = [
     '折伞我只看三件事：收起来会不会滴水，风里会不会翻，包里占不占地方。\n这一把前两件都及格，第三件满分。',
     'street',
     [1, 2, 9],
-    { title: '一把 210 克的伞，淋了三场雨', category: 1, related: [['product', 2]] },
+    { title: '一把 210 克的伞，淋了三场雨', category: 1, tags: ['说真话的评价'], related: [['product', 2]] },
   ],
   [
     11,
@@ -192,6 +200,19 @@ const REPORTED: Said[] = [
   [12, 70, '代抢热门券，一单五枚，先付后抢。', '', [], { review: 'rejected' }],
 ]
 
+/** What belongs to a topic. */
+const TALKED: Said[] = [
+  [9, 7, '早上那块香皂只剩薄薄一片，和新的贴在一起，又能用两周。', '', [2, 4, 11], { tags: ['洗脸这件小事'] }],
+  [4, 22, '换季第三天，额头终于不起皮了。只做了两件事：水温调低，少洗一次。', '', [2, 3, 10], { tags: ['换季的脸', '洗脸这件小事'] }],
+  [2, 12, '闹钟响了两遍。眉毛画了，口红在电梯里涂，头发交给风。', '', [4, 9, 10, 11], { tags: ['五分钟出门妆'] }],
+  [4, 54, '楼下花店的师傅一身桂花味。问他用什么香水，他说：搬了一上午桂花。', 'garden', [2, 3, 6, 11], { tags: ['闻起来像秋天'] }],
+  [5, 18, '这件风衣陪我骑过四千公里。袖口磨白了两圈，还防水。', 'harbour', [1, 2, 8], { tags: ['穿了十年的那件'] }],
+  [11, 40, '第三种系法：绕两圈，剩下的塞进外套。风就找不到路了。', '', [4, 5], { tags: ['围巾的第三种系法'] }],
+  [5, 9, '江边这段路放的是一张老专辑。第四首结束的时候，刚好到桥下。', 'harbour', [3, 7, 11], { tags: ['耳机里的这条路'] }],
+  [10, 66, '十五年前的相机，六百万像素。拍石板路正好，糊得很诚实。', 'oldtown canal', [1, 2, 8], { tags: ['旧相机还能拍'] }],
+  [7, 15, '隔夜的米饭，热茶一冲，两片梅子。', '', [4, 9, 11], { tags: ['早饭吃了吗'] }],
+]
+
 /** Several who signed in on one day stand under the first of them. */
 const EARLY_BIRDS = [11, 3, 2]
 
@@ -207,7 +228,7 @@ const DEED_LIKES: [post: number, likes: number[]][] = [
 type Rows = Record<'post' | 'post_like' | 'post_share' | 'post_view', Values[]>
 
 export function postRows(now: number): Rows {
-  const texts = [...SAID, ...WRITTEN, ...REPORTED]
+  const texts = [...SAID, ...WRITTEN, ...REPORTED, ...TALKED]
   const said = texts.map(
     (
       [
@@ -276,7 +297,7 @@ export function postRows(now: number): Rows {
   const marks = (of: (liked: number[]) => number[]) =>
     likes.flatMap(([post_id, liked]) => of(liked).map((member_id) => ({ post_id, member_id })))
   return {
-    post: [...said, ...rows],
+    post: [...said, ...rows, ...pollPosts(now)],
     post_like: marks((liked) => liked),
     // Some pass on what they like, and more have looked.
     post_share: marks((liked) => liked.filter((_, i) => i % 3 === 2)),

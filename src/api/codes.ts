@@ -44,6 +44,9 @@ export const SERVICE_REASON = { mismatch: 1, quality: 2, wrong: 3, damaged: 4, u
 /** How far that has come; "granted" waits for the goods. */
 export const AFTER_SALE = { waiting: 0, granted: 1, refused: 2, done: 3, closed: 4 } as const
 
+/** Gold eggs for answering a poll. */
+export const VOTE_REWARD = 5
+
 /** How far taking gold eggs out as money has come. */
 export const WITHDRAWAL = { waiting: 0, approved: 1, refused: 2, paid: 3 } as const
 
