@@ -13,7 +13,7 @@ interface Row {
   minutes: number
 }
 
-const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
+export const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
 const PAID = [TASK_STATUS.done, TASK_STATUS.claimed].join()
 
 /** When a period began, by the calendar; 0 for all time. */

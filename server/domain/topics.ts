@@ -52,7 +52,7 @@ export function topicRecord({ db, visitorId, now }: Reader, { id, category, name
 }
 
 /** Those that a condition on content_topic holds for. */
-export const topicPage = (call: Call, where = '1', values: Record<string, string | number> = {}) =>
+export const topicPage = (call: Reader & Pick<Call, 'input'>, where = '1', values: Record<string, string | number> = {}) =>
   listPage(call.db, `SELECT * FROM content_topic WHERE ${where} ORDER BY id`, values, call.input.page(50), (topic: Topic) =>
     topicRecord(call, topic),
   )

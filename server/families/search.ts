@@ -1,7 +1,7 @@
 /** One search over products, tasks, brands and the app's own centres, and what to search for. */
 import type { searchApi, SearchCenter } from '@/api/modules/search'
-import { brandRecord, type Brand } from '../domain/brands'
-import { answers, defineFamily, listPage, pageOf, type Call } from '../family'
+import { findBrands } from '../domain/find-brands'
+import { answers, defineFamily, pageOf, type Call } from '../family'
 import { Input } from '../input'
 import { findProducts } from '../domain/find-products'
 import { findTasks } from '../domain/find-tasks'
@@ -21,21 +21,6 @@ const LONGEST_WORD = 12
 const SAMPLE_WORDS = ['咖啡', '茶', '早餐', '绿植', '书店', '电影', '花茶', '帆布袋']
 
 const findCenters = (keyword: string) => CENTERS.filter(({ name, desc }) => `${name}${desc}`.includes(keyword))
-
-function findBrands({ db, input }: Pick<Call, 'db' | 'input'>) {
-  return listPage(
-    db,
-    `SELECT * FROM brand WHERE instr(lower(name || slogan || category), lower(:keyword)) > 0 ORDER BY instr(name, :keyword) = 0, fans DESC`,
-    { keyword: input.text('keyword', '') },
-    input.page(),
-    (brand: Brand) => ({
-      ...brandRecord(brand),
-      keyword: brand.name,
-      desc: brand.slogan,
-      product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :id', { id: brand.id })!.count,
-    }),
-  )
-}
 
 function searchProducts(call: Call) {
   const { db, input } = call

@@ -1,14 +1,19 @@
-/** The discovery square: how much there is, tasks, and what is new. */
+/** The discovery square: how much there is, and its tasks. */
 import type { squareApi } from '@/api/modules/square'
 import { answers, defineFamily } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
-import { timeText } from '../time'
 import { conditionOf, findTasks } from '../domain/find-tasks'
+import { FINISHED } from '../domain/task-figures'
+import { taskRecords, viewerOf } from '../domain/task-record'
+import { taskById, type Task } from '../domain/tasks'
 
 const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
 
+/** 1 open to whoever asks, 4 closed to new members for now; whoever takes part finds it running (3). */
+const STATUS: Record<string, number> = { can_participate: 1, full: 4, expired: 4 }
+
 export default defineFamily({
-  spoken: { '/geo/square/tasks': 'title description' },
+  spoken: { '/geo/square/task': 'title description' },
   routes: {
     'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>(({ db, now }) => ({
       overview: db.one<Record<'brand_count' | 'store_count' | 'task_count' | 'benefit_count', number>>(
@@ -34,21 +39,37 @@ export default defineFamily({
         })),
       }
     }),
-    'GET /geo/square/dynamics': answers<typeof squareApi.getSquareDynamics>(({ db, input, now }) => {
-      const rows = db.all<{ id: number; title: string; created_at: number; brand_id: number; name: string; logo: string }>(
-        `SELECT task.id, task.title, task.created_at, brand.id AS brand_id, brand.name, brand.logo FROM task JOIN brand ON brand.id = task.brand_id
-          WHERE task.created_at <= :now ORDER BY task.created_at DESC LIMIT :size`,
-        { now, size: input.page(20).size },
+    'GET /geo/square/task/:id': answers<typeof squareApi.getSquareTask>(({ db, input, visitorId, now }) => {
+      const task = taskById(db, input.id())
+      const viewer = viewerOf(db, visitorId)
+      const record = taskRecords(db, [task], viewer, now)[0]!
+      const others = db.all<Task>(
+        `SELECT t.* FROM task t WHERE t.brand_id = :brand AND t.id <> :id AND ${OPEN} ORDER BY t.reward DESC LIMIT 5`,
+        {
+          brand: task.brand_id || -1,
+          id: task.id,
+          now,
+        },
       )
       return {
-        dynamics: rows.map(({ id, title, created_at, brand_id, name, logo }) => ({
-          id,
-          type: 'brand_event',
-          brand: { id: brand_id, name, logo },
-          action: '发布了任务',
-          target: title,
-          created_at: timeText(created_at),
-        })),
+        id: task.id,
+        unified_id: task.id,
+        title: task.title,
+        description: task.description,
+        cover_image: task.cover,
+        brand_name: record.brand_name,
+        brand_logo: record.brand_logo,
+        source: task.brand_id ? 'merchant' : 'platform',
+        points_reward: task.coin === 'ad' ? 0 : task.reward,
+        participant_count: task.taken,
+        completed_count: db.one<{ count: number }>(
+          `SELECT COUNT(*) AS count FROM participation WHERE task_id = :id AND status IN (${FINISHED})`,
+          { id: task.id },
+        )!.count,
+        status: STATUS[record.participate_status] ?? 3,
+        start_time: record.start_time,
+        end_time: record.end_time,
+        related_tasks: others.map(({ id, title, cover, reward }) => ({ id, unified_id: id, title, image: cover, points_reward: reward })),
       }
     }),
   },

@@ -27,7 +27,6 @@ export interface SquareBrandEntry {
 
 /** Something new that a brand or a member did. */
 export interface SquareDynamicItem {
-  id: number
   /** "exchange", "brand_event", "daren_share" or "community_topic". */
   type: string
   user?: { nickname?: string; avatar?: string }
@@ -38,7 +37,6 @@ export interface SquareDynamicItem {
   name?: string
   time?: string
   publish_time?: string
-  created_at: string
 }
 
 export interface SquareTaskRecord {
@@ -137,11 +135,14 @@ export interface ListicleItem {
   description?: string
   points?: number
   integral?: number
+  /** What is paid in money besides. */
+  cash_price?: number
   exchange_count?: number
 }
 export interface Listicle {
-  title: string
-  description: string
+  /** Instead of the app's own words for the list. */
+  title?: string
+  description?: string
   items: ListicleItem[]
 }
 
@@ -155,12 +156,13 @@ const quietly = <Answer,>(url: string, data: object) =>
 export const squareApi = {
   getSquareOverview: () => requestClient.get<{ overview: SquareCounts }>('/geo/square/overview'),
   getSquareTasks: (query?: object) => requestClient.get<PagedList<TaskRecord>>('/geo/square/tasks', query),
-  getSquareTask: (taskId: Id) => requestClient.get<SquareTaskRecord>(encodePath`/geo/square/task/${taskId}`),
+  getSquareTask: (taskId: Id, silentBizError = false) =>
+    requestClient.get<SquareTaskRecord>(encodePath`/geo/square/task/${taskId}`, undefined, false, silentBizError),
   getSquareCategories: () => requestClient.get<{ categories: string[] }>('/geo/square/categories'),
   getSquareBrands: (query?: object) => requestClient.get<SquareBrandEntry[]>('/geo/square/brands', query),
   getSquareStores: (query?: object) => requestClient.get<PagedList<StoreRecord>>('/geo/square/stores', query),
-  getSquareStore: (storeId: Id, query?: object) =>
-    requestClient.get<{ store: StoreRecord }>(encodePath`/geo/square/store/${storeId}`, query),
+  getSquareStore: (storeId: Id, query?: object, silentBizError = false) =>
+    requestClient.get<{ store: StoreRecord }>(encodePath`/geo/square/store/${storeId}`, query, false, silentBizError),
   getSquareDynamics: (query?: object) => requestClient.get<{ dynamics: SquareDynamicItem[] }>('/geo/square/dynamics', query),
   getSquareContents: (query?: PageQuery & { sort?: string }) =>
     requestClient.get<PagedList<SquareContentItem>>('/geo/square/content-feeds', query),

@@ -1,0 +1,17 @@
+/** Finding brands by a word: all searches ask here. */
+import { listPage, type Call } from '../family'
+import { brandRecord, type Brand } from './brands'
+
+export const findBrands = ({ db, input }: Pick<Call, 'db' | 'input'>) =>
+  listPage(
+    db,
+    `SELECT * FROM brand WHERE instr(lower(name || slogan || category), lower(:keyword)) > 0 ORDER BY instr(name, :keyword) = 0, fans DESC`,
+    { keyword: input.text('keyword', '') },
+    input.page(),
+    (brand: Brand) => ({
+      ...brandRecord(brand),
+      keyword: brand.name,
+      desc: brand.slogan,
+      product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :id', { id: brand.id })!.count,
+    }),
+  )
