@@ -2,7 +2,7 @@
 import { VOTE_REWARD } from '../../src/api/codes'
 import type { communityApi, VoteRecord } from '@/api/modules/community'
 import { book } from '../domain/ledger'
-import { SEEN } from '../domain/posts'
+import { SEEN, seenComment } from '../domain/posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 import { pollRows } from '../samples/polls'
 import { timeText } from '../time'
@@ -14,6 +14,7 @@ interface Poll {
   created_at: number
   ends_at: number
   votes: number
+  comments: number
   /** The option that the reader `:me` chose, 0 before that. */
   mine: number
 }
@@ -21,6 +22,7 @@ interface Poll {
 /** A poll is a post as well: comments lie under it. */
 const POLLS = `
   SELECT p.id, p.title, p.created_at, q.note, q.ends_at, (SELECT COUNT(*) FROM poll_vote v WHERE v.post_id = p.id) AS votes,
+    (SELECT COUNT(*) FROM comment x WHERE x.post_id = p.id AND ${seenComment('x')}) AS comments,
     COALESCE((SELECT option_id FROM poll_vote v WHERE v.post_id = p.id AND v.member_id = :me), 0) AS mine
   FROM post p JOIN poll q ON q.post_id = p.id WHERE ${SEEN}`
 
@@ -31,7 +33,10 @@ const TABS: Record<string, string> = {
   ended: 'ends_at <= :now ORDER BY ends_at DESC, id DESC',
 }
 
-const record = ({ db, now }: Pick<Call, 'db' | 'now'>, { id, title, note, created_at, ends_at, votes, mine }: Poll): VoteRecord => ({
+const record = (
+  { db, now }: Pick<Call, 'db' | 'now'>,
+  { id, title, note, created_at, ends_at, votes, comments, mine }: Poll,
+): VoteRecord => ({
   id,
   title,
   desc: note,
@@ -42,6 +47,7 @@ const record = ({ db, now }: Pick<Call, 'db' | 'now'>, { id, title, note, create
     { id },
   ),
   total_votes: votes,
+  comment_count: comments,
   my_option_id: mine,
 })
 

@@ -140,6 +140,7 @@ export interface VoteRecord {
   status: number
   options: { id: number; name: string; votes: number }[]
   total_votes: number
+  comment_count?: number
   /** What this member chose, 0 before that. */
   my_option_id: number
 }
