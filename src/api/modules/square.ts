@@ -92,6 +92,8 @@ export interface SquareCreatorRecord {
 /** One find; each kind names its title and picture in its own way. */
 export interface SquareSearchItem {
   id: number
+  /** Of a product: "integral" or "merchant". */
+  source?: string
   unified_id?: number
   name?: string
   title?: string

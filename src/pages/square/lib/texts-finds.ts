@@ -1,6 +1,12 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
+  navPages: {
+    pages__square__search: ['搜索', 'Search'],
+  },
+  exchangeSearchPage: {
+    hotTopicsTitle: ['热门话题', 'Hot Topics'],
+  },
   squareTaskDetailPage: {
     title: ['任务详情', 'Task Details'],
     loading: ['正在加载任务信息', 'Loading task details'],

@@ -1,0 +1,37 @@
+/** What the square's search offers before anything is typed; each list comes, or fails, on its own. */
+import { reactive, toRefs } from 'vue'
+import { homeApi } from '@/api/modules/home'
+import { loadHot, loadHotKeywords, loadHotProducts, loadHotTasks, type HotProduct, type HotTask } from '@/components/exchange/hot'
+import { withoutMarkup } from '@/utils/community/topic'
+import { numberIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const TITLE_LETTERS = 40
+
+const hotTopic = (record: PlainRecord) => ({
+  id: Number(record.id),
+  title:
+    withoutMarkup(record.title || record.content)
+      .replace(/\s+/g, ' ')
+      .slice(0, TITLE_LETTERS) || t('squareSearchPage.typeTopic'),
+  likes: numberIn(record, 'like_count'),
+})
+export type HotTopic = ReturnType<typeof hotTopic>
+
+export function useSearchStart() {
+  const start = reactive({
+    hotKeywords: [] as string[],
+    hotTopics: [] as HotTopic[],
+    hotTasks: [] as HotTask[],
+    hotProducts: [] as HotProduct[],
+  })
+
+  const load = () =>
+    Promise.all([
+      loadHotKeywords().then((words) => (start.hotKeywords = words)),
+      loadHot(homeApi.getHomeTopics, hotTopic).then((topics) => (start.hotTopics = topics)),
+      loadHotTasks().then((tasks) => (start.hotTasks = tasks)),
+      loadHotProducts().then((products) => (start.hotProducts = products)),
+    ])
+  return { ...toRefs(start), load }
+}

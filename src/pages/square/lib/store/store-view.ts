@@ -1,0 +1,105 @@
+/** What the page of a store shows. Stores come from several sources, which name one thing in several ways. */
+import type { StoreRecord } from '@/api/modules/brand'
+import { countIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { isOpenAt } from '@/utils/opening-hours'
+import { resolveImageUrl } from '@/utils/server-address'
+import { nameOf } from '../stores/store-entry'
+
+const MOST_TAGS = 10
+const MOST_DISHES = 9
+const MOST_PHOTOS = 8
+
+/** A list, the JSON text of a list, or one plain word. */
+function tagsIn(source: unknown): string[] {
+  if (Array.isArray(source)) return source.map((tag) => (isPlainObject(tag) ? textOf(tag.name) : textOf(tag)))
+  if (typeof source !== 'string') return []
+  const text = source.trim()
+  if (!/^[[{]/.test(text)) return [text.replace(/\]$/, '')]
+  const { list } = recordOf(`{"list":${text}}`)
+  return Array.isArray(list) ? list.filter((tag) => typeof tag === 'string').map((tag) => tag.trim()) : []
+}
+
+/** A later source is read only while the earlier ones leave room. */
+export function mergeTagLists(...sources: unknown[]): string[] {
+  const tags = sources.reduce<string[]>(
+    (found, source) => (found.length < MOST_TAGS ? [...found, ...tagsIn(source).filter(Boolean)] : found),
+    [],
+  )
+  return [...new Set(tags)].slice(0, MOST_TAGS)
+}
+
+/** In yuan, as short as it can be written; '' where no price is known. */
+export function priceText(price: unknown): string {
+  const cents = Math.round(numberOf(price) * 100)
+  return cents > 0 ? String(cents / 100) : ''
+}
+
+export const dishesOf = (store: PlainRecord) =>
+  rowsOf(Array.isArray(store.menu_items) ? store.menu_items.slice(0, MOST_DISHES) : [])
+    .map((dish) => ({
+      name: textIn(dish, 'item_name', 'name'),
+      price: priceText(dish.price),
+      image: resolveImageUrl(textIn(dish, 'item_image', 'image')),
+    }))
+    .filter(({ name }) => name)
+
+/** The first of them that is a list, or the only picture of one that is not. */
+function picturesOf(store: PlainRecord) {
+  const first = (value: unknown) => textOf(Array.isArray(value) ? value[0] : value)
+  const cover = resolveImageUrl([store.photos, store.images_list, store.images, store.logo, store.brand_logo].map(first).find(Boolean))
+  const list = [store.photos, store.images_list, store.images, store.poi_cover_images].find(Array.isArray) ?? []
+  const photos = list.map(resolveImageUrl).filter((photo) => photo && photo !== cover)
+  return { cover, photos: photos.slice(0, MOST_PHOTOS) }
+}
+
+export function storeView(record: Partial<StoreRecord>) {
+  const store = record as PlainRecord
+  const gift = isPlainObject(store.table_gift) && store.table_gift.enabled ? store.table_gift : {}
+  const perPerson = numberIn(store, 'avg_price')
+  const kind = textIn(store, 'business_type_name', 'cuisine')
+  const hours = textIn(store, 'business_hours')
+  const isOpen = isOpenAt(hours, undefined, true)
+  const openWord = t(isOpen ? 'squareStoreDetailPage.openNow' : 'squareStoreDetailPage.closedNow')
+  const price = perPerson > 0 ? t('squareStoreDetailPage.perPerson', { n: perPerson }) : ''
+  return {
+    ...picturesOf(store),
+    name: nameOf(record),
+    logo: textIn(store, 'logo', 'brand_logo'),
+    kind,
+    price,
+    openWord,
+    summary: [kind, price, openWord].filter(Boolean).join(' · '),
+    rating: countIn(store, 'poi_rating', 'rating_score'),
+    reviews: countIn(store, 'poi_review_count'),
+    tags: [
+      ...new Set([...mergeTagLists(store.features, store.feature_icons), ...mergeTagLists(store.service_items, store.special_services)]),
+    ],
+    phone: textIn(store, 'phone', 'contact_phone', 'phone_hotline', 'mobile'),
+    intro: textIn(store, 'store_intro', 'description'),
+    gift: { title: textIn(gift, 'title'), text: textIn(gift, 'desc') },
+    hours,
+    isOpen,
+    dishes: dishesOf(store),
+    address: textIn(store, 'address'),
+    latitude: numberIn(store, 'latitude', 'lat'),
+    longitude: numberIn(store, 'longitude', 'lng'),
+  }
+}
+
+export type StoreView = ReturnType<typeof storeView>
+
+const MOST_OTHERS = 5
+
+/** Of the same merchant, and of the same brand where it has several. */
+export function otherStoresOf(stores: Partial<StoreRecord>[], { id, brand_name }: Partial<StoreRecord>): Partial<StoreRecord>[] {
+  const others = stores.filter((store) => Number(store.id) !== Number(id))
+  const brand = textOf(brand_name)
+  const own = brand ? others.filter((store) => textOf(store.brand_name) === brand) : []
+  return (own.length ? own : others).slice(0, MOST_OTHERS)
+}
+
+export function pictureOf(store: PlainRecord): string {
+  const [first] = Array.isArray(store.images_list) ? (store.images_list as unknown[]) : []
+  return resolveImageUrl(textOf(store.cover, store.logo, first))
+}

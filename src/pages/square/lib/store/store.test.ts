@@ -1,0 +1,88 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { readStoreQuery, tableIn } from './codes'
+import { dishesOf, mergeTagLists, otherStoresOf, storeView } from './store-view'
+import { storesCard } from '../stores/store-entry'
+import { useStoreDetail } from './useStoreDetail'
+
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+
+it.each([
+  [{ scene: 't12_5' }, 12, '5', 'table'],
+  [{ scene: 's12' }, 12, '', 'store'],
+  [{ id: '7', scene: 't12_5' }, 7, '5', 'table'],
+  [{ scene: 't5_5' }, 5, '', 'table'],
+  [{ id: '7', table_no: 'A3', scene: 't12_5' }, 7, 'A3', 'table'],
+  [{ scene: 'T12' }, 0, '', 'store'],
+])('reads %j', (query, storeId, tableNo, scanType) => expect(readStoreQuery(query)).toEqual({ storeId, tableNo, scanType }))
+
+it.each([
+  ['https://x.cn/a?table_no=8&scene=t1_5', '8'],
+  ['pages/square/store-detail?scene=t12_5', '5'],
+  ['scene=t12_A', 'A'],
+  ['scene=t12', ''],
+  ['scene=Table-7', '7'],
+  ['table=%E0', ''],
+  ['hello', ''],
+])('finds the table in the code %s', (scanned, table) => expect(tableIn(scanned)).toBe(table))
+
+it('merges tags, however they were sent', () => {
+  expect(mergeTagLists([' 安静 ', '', { name: '包间' }], '["安静","临河"]', '{"a":1}', '[broken', 'a,b]')).toEqual([
+    '安静',
+    '包间',
+    '临河',
+    'a,b',
+  ])
+  const many = Array.from({ length: 8 }, (_, index) => `${index}`)
+  expect(mergeTagLists(many, ['a', 'b', 'c'], ['d'])).toHaveLength(10)
+})
+
+it('recommends the first nine dishes, those that have a name', () => {
+  const prices = [12.5, '8', 12.345, 0, 'free']
+  const menu_items = Array.from({ length: 12 }, (_, at) => ({ item_name: at === 5 ? '' : `菜${at}`, price: prices[at] }))
+  const dishes = dishesOf({ menu_items })
+  expect([dishes.length, ...dishes.slice(0, 5).map(({ price }) => price)]).toEqual([8, '12.5', '8', '12.35', '', ''])
+})
+
+it('shows each picture once, and a store without hours as open', () => {
+  const store = storeView({ store_name: '甲', images: ['/a.png', '/b.png', '/a.png'], cuisine: '茶', avg_price: 20 })
+  expect([store.cover, store.photos.length]).toEqual([expect.stringContaining('/a.png'), 1])
+  expect(store.summary).toBe('茶 · 人均 ¥20 · 营业中')
+})
+
+it('names other stores of the brand, or else of the merchant', () => {
+  const stores = [{ id: 1 }, { id: 2, brand_name: '乙' }, { id: 3, brand_name: ' 甲 ' }]
+  expect(otherStoresOf(stores, { id: 1, brand_name: '甲' })).toEqual([stores[2]])
+  expect(otherStoresOf(stores, { id: 1, brand_name: '丙' })).toEqual([stores[1], stores[2]])
+})
+
+it('tells a store that is gone from a server that fails, and takes numbers before the store has come', async () => {
+  const detail = useStoreDetail()
+  expect([detail.open({}), platform.requests]).toEqual([false, []])
+
+  platform.api({ 'GET /geo/square/store/7': fail(404, '门店不存在') })
+  detail.open({ id: '7' })
+  detail.takeNumber()
+  await flushPromises()
+  expect(detail.state.value).toBe('missing')
+  expect(platform.calls('showToast')).toEqual([])
+  expect(platform.storage.get('last_store_id')).toBe('7')
+  expect(platform.calls('navigateTo')[0]?.url).toBe('/pages/tab-booking/index?store_id=7')
+
+  platform.api({ 'GET /geo/square/store/7': fail(500, '', 500) })
+  await detail.reload()
+  expect(detail.state.value).toBe('error')
+})
+
+it('shares the list of stores with the first picture and the names of two owners', () => {
+  const brand = { brand_name: '甲', zone_name: '丙' }
+  const stores = [brand, { ...brand, store_name: '一二三四五六七八九十一二三', logo: '/a.png' }, { zone_name: '乙' }]
+  expect(storesCard(stores, 25)).toMatchObject({ promo: '附近 25 家门店', note: '一二三四五六七八九十一二…', metas: ['甲', '乙'] })
+  expect(storesCard([brand], 25)).toMatchObject({ title: '', promo: '', note: '', metas: [] })
+})

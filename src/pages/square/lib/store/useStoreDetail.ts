@@ -1,0 +1,96 @@
+/** The page of a store: which one it is, at which table the member sits, and what can be done there. */
+import { computed, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { extractList, orMissing } from '@/api/helpers'
+import type { StoreRecord } from '@/api/modules/brand'
+import { squareApi } from '@/api/modules/square'
+import { useRecord } from '@/composables/useRecord'
+import { copyText } from '@/utils/clipboard'
+import { showToast } from '@/utils/dialog'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+import { writeStorageSafe } from '@/utils/storage'
+import { dial } from '../dial'
+import { startScanTicketFlow } from '../scan-ticket'
+import { readStoreQuery, tableIn } from './codes'
+import { otherStoresOf, storeView } from './store-view'
+
+/** The record may stand in the answer itself, under `store`, or either of them under `data`. */
+function storeIn(answer: unknown): Partial<StoreRecord> | undefined {
+  const { store, data } = (answer ?? {}) as PlainRecord
+  const found = [store, (data as PlainRecord | undefined)?.store, data, answer].find(isPlainObject) as Partial<StoreRecord> | undefined
+  return found?.id || found?.store_name ? found : undefined
+}
+
+export function useStoreDetail() {
+  const storeId = ref(0)
+  const tableNo = ref('')
+  const others = shallowRef<Partial<StoreRecord>[]>([])
+
+  const {
+    record,
+    state,
+    open: load,
+    reload,
+  } = useRecord(
+    async (id: number) => {
+      const store = storeIn(await orMissing(squareApi.getSquareStore(id, {}, true), REFUSED.notThere))
+      if (store) void findOthers(store)
+      return store
+    },
+    { failure: '[store-detail] 门店加载失败' },
+  )
+
+  /** They are an extra: without them the page is whole. */
+  async function findOthers(store: Partial<StoreRecord>): Promise<void> {
+    const merchantId = Number(store.merchant_id)
+    const answer = merchantId > 0 ? await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 }).catch(() => []) : []
+    others.value = otherStoresOf(extractList(answer), { ...store, id: storeId.value })
+  }
+
+  /** Answers whether there is a store to show. */
+  function open(query: Record<string, string | undefined>): boolean {
+    const asked = readStoreQuery(query)
+    storeId.value = asked.storeId
+    tableNo.value = asked.tableNo
+    if (!asked.storeId) return false
+    void load(asked.storeId)
+    void startScanTicketFlow(asked.scanType, asked.storeId)
+    return true
+  }
+
+  const view = computed(() => record.value && storeView(record.value))
+  const brandId = computed(() => Number(record.value?.merchant_id) || 0)
+
+  /** Only says where one sits: it changes neither the store nor its ticket. */
+  async function scanTable(): Promise<void> {
+    const scan = (await callPlatform('scanCode').catch(() => undefined)) as { path?: string; result?: string } | undefined
+    const table = tableIn(scan?.path || scan?.result || '')
+    if (table) tableNo.value = table
+    if (table) showToast(t('squareStoreDetailPage.tableNoSeated', { no: table }))
+    else if (scan?.result) showToast(scan.result)
+  }
+
+  function call(): void {
+    const phone = view.value?.phone
+    if (phone) dial(phone)
+    else showToast(t('squareStoreDetailPage.noPhone'))
+  }
+  const copyAddress = () => view.value?.address && copyText(view.value.address, t('common.copied'))
+
+  function navigate(): void {
+    const { latitude = 0, longitude = 0, name = '', address = '' } = view.value ?? {}
+    if (latitude && longitude) callPlatform('openLocation', { latitude, longitude, name, address, scale: 16 }).catch(() => {})
+    else showToast(t('squareStoreDetailPage.noLocation'))
+  }
+
+  function takeNumber(): void {
+    // The booking page also opens without an address, and then remembers the last store.
+    writeStorageSafe('last_store_id', String(storeId.value))
+    void openPage(`/pages/tab-booking/index?store_id=${storeId.value}`, { missing: t('squareStoreDetailPage.queueFail') })
+  }
+
+  return { storeId, brandId, tableNo, others, view, state, open, reload, scanTable, call, copyAddress, navigate, takeNumber }
+}
