@@ -97,6 +97,7 @@ function suggest(call: Call): SquareSuggestion[] {
 }
 
 export default defineFamily({
+  spoken: { '/geo/square/search': 'tasks.name tasks.title tasks.description', '/geo/square/suggest': 'term' },
   routes: {
     'GET /geo/square/search': answers<typeof squareApi.search>((call) => {
       const type = call.input.oneOf('type', ['all', ...Object.values(FINDERS).map((finder) => finder.type)], 'all')

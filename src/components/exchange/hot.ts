@@ -1,5 +1,8 @@
-/** What the search shows before anything is typed: tasks and products that many like. */
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+/** What a search shows before anything is typed: words, tasks and products that many like. */
+import { extractList } from '@/api/helpers'
+import { homeApi, type HomeQuery } from '@/api/modules/home'
+import { searchApi } from '@/api/modules/search'
+import { isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import './texts'
@@ -51,3 +54,19 @@ export const normalizeHotProduct = (record: PlainRecord): HotProduct => ({
   sales: numberIn(record, 'sales_count', 'sales'),
   record,
 })
+
+const COUNT = 5
+
+/** One of these lists that fails is not there, and the others are. */
+export async function loadHot<Row>(load: (query: HomeQuery) => Promise<unknown>, read: (record: PlainRecord) => Row, more: HomeQuery = {}) {
+  const answer = await load({ limit: COUNT, ...more }).catch(() => undefined)
+  return extractList(answer).filter(isPlainObject).slice(0, COUNT).map(read)
+}
+export const loadHotTasks = () => loadHot(homeApi.getHomeHotTasks, normalizeHotTask)
+export const loadHotProducts = (place?: HomeQuery) => loadHot(homeApi.getHotExchangeProducts, normalizeHotProduct, place)
+
+export async function loadHotKeywords(): Promise<string[]> {
+  const answer: PlainRecord = { ...(await searchApi.getHotKeywords().catch(() => undefined)) }
+  const words = answer.list ?? answer.keywords
+  return Array.isArray(words) ? words.filter((word): word is string => typeof word === 'string') : []
+}

@@ -3,15 +3,11 @@ import { reactive, toRefs } from 'vue'
 import { extractList } from '@/api/helpers'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
-import { homeApi } from '@/api/modules/home'
-import { searchApi } from '@/api/modules/search'
 import { buildLocationQuery, cityState, locateCity } from '@/stores/city'
-import { normalizeHotProduct, normalizeHotTask, type HotProduct, type HotTask } from '@/components/exchange/hot'
+import { loadHotKeywords, loadHotProducts, loadHotTasks, type HotProduct, type HotTask } from '@/components/exchange/hot'
 import { citywalkItem, universitiesOf, type CitywalkItem, type SearchUniversity } from './places'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
-import { recordsOf } from './useSuggestions'
+import { isPlainObject } from '@/utils/fields'
 
-const HOT_COUNT = 5
 const PLACES = { zones: 'zone', malls: 'mall', sights: 'sight', hotels: 'hotel', foods: 'food' }
 type PlaceList = keyof typeof PLACES
 const noPlaces = (): Record<PlaceList, CitywalkItem[]> => ({ zones: [], malls: [], sights: [], hotels: [], foods: [] })
@@ -28,24 +24,16 @@ export function useSearchStart() {
     city: '',
   })
 
-  async function loadHotKeywords(): Promise<void> {
-    const answer: PlainRecord = { ...(await orNothing(searchApi.getHotKeywords())) }
-    const words = answer.list ?? answer.keywords
-    start.hotKeywords = Array.isArray(words) ? words.filter((word): word is string => typeof word === 'string') : []
-  }
-
-  async function loadHotTasks(): Promise<void> {
-    start.hotTasks = recordsOf(await orNothing(homeApi.getHomeHotTasks({ limit: HOT_COUNT })))
-      .slice(0, HOT_COUNT)
-      .map(normalizeHotTask)
-  }
-
-  /** These depend on where the member is. */
-  async function loadHotProducts(): Promise<void> {
-    const place = await buildLocationQuery('search').catch(() => ({}))
-    start.hotProducts = recordsOf(await orNothing(homeApi.getHotExchangeProducts({ limit: HOT_COUNT, ...place })))
-      .slice(0, HOT_COUNT)
-      .map(normalizeHotProduct)
+  async function loadHotFinds(): Promise<void> {
+    // Which products are near depends on where the member is.
+    const products = buildLocationQuery('search')
+      .catch(() => ({}))
+      .then(loadHotProducts)
+    await Promise.all([
+      loadHotKeywords().then((words) => (start.hotKeywords = words)),
+      loadHotTasks().then((tasks) => (start.hotTasks = tasks)),
+      products.then((found) => (start.hotProducts = found)),
+    ])
   }
 
   async function loadExploreSections(): Promise<void> {
@@ -61,6 +49,6 @@ export function useSearchStart() {
     Object.assign(start, { places, universities: universitiesOf(extractList(schools)), city })
   }
 
-  const load = () => Promise.all([loadHotKeywords(), loadHotTasks(), loadHotProducts(), loadExploreSections()])
+  const load = () => Promise.all([loadHotFinds(), loadExploreSections()])
   return { ...toRefs(start), load, loadExploreSections }
 }

@@ -11,7 +11,7 @@ const TITLE_LETTERS = 40
 const hotTopic = (record: PlainRecord) => ({
   id: Number(record.id),
   title:
-    withoutMarkup(record.title || record.content)
+    withoutMarkup(record.title || record.content || record.source_label)
       .replace(/\s+/g, ' ')
       .slice(0, TITLE_LETTERS) || t('squareSearchPage.typeTopic'),
   likes: numberIn(record, 'like_count'),
