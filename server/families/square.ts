@@ -51,6 +51,10 @@ export default defineFamily({
           now,
         },
       )
+      const { joined, finished } = db.one<{ joined: number; finished: number }>(
+        `SELECT COUNT(*) AS joined, COUNT(*) FILTER (WHERE status IN (${FINISHED})) AS finished FROM participation WHERE task_id = :id`,
+        { id: task.id },
+      )!
       return {
         id: task.id,
         unified_id: task.id,
@@ -61,11 +65,9 @@ export default defineFamily({
         brand_logo: record.brand_logo,
         source: task.brand_id ? 'merchant' : 'platform',
         points_reward: task.coin === 'ad' ? 0 : task.reward,
-        participant_count: task.taken,
-        completed_count: db.one<{ count: number }>(
-          `SELECT COUNT(*) AS count FROM participation WHERE task_id = :id AND status IN (${FINISHED})`,
-          { id: task.id },
-        )!.count,
+        // Places may be limited, or not counted at all.
+        participant_count: Math.max(task.taken, joined),
+        completed_count: finished,
         status: STATUS[record.participate_status] ?? 3,
         start_time: record.start_time,
         end_time: record.end_time,

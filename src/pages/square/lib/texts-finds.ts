@@ -3,6 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: {
     pages__square__search: ['搜索', 'Search'],
+    'pages__square__task-detail': ['任务详情', 'Task details'],
   },
   exchangeSearchPage: {
     hotTopicsTitle: ['热门话题', 'Hot Topics'],

@@ -1,0 +1,22 @@
+/** How a task of the square stands, and when it runs. */
+import type { SquareTaskRecord } from '@/api/modules/square'
+import { parseServerTime, serverNow } from '@/utils/server-time'
+import { t } from '@/utils/i18n'
+
+/** A day of zeros means that there is none. */
+const dayOf = (time = '') => (time.trim().startsWith('0000-00-00') ? '' : time.trim().slice(0, 10))
+
+const STATUS: Record<number, { text: string; look: string }> = {
+  3: { text: 'squareTaskDetailPage.statusProgress', look: 'is-info' },
+  4: { text: 'squareTaskDetailPage.statusPaused', look: 'is-warn' },
+}
+
+export const taskStatus = (task: SquareTaskRecord, now = serverNow()) =>
+  (parseServerTime(task.end_time) ?? now) < now
+    ? { text: 'squareTaskDetailPage.statusEnded', look: '' }
+    : (STATUS[Number(task.status)] ?? { text: 'squareTaskDetailPage.statusAvailable', look: 'is-good' })
+
+export function taskPeriod({ start_time, end_time }: SquareTaskRecord): string {
+  const [start, end] = [dayOf(start_time), dayOf(end_time)]
+  return start || end ? `${start} - ${end}`.trim() : t('squareTaskDetailPage.periodUnlimited')
+}
