@@ -21,7 +21,10 @@ export interface Topic {
 /** The posts `p` with the tag `:name` that the reader `:me` may see. */
 export const IN_TOPIC = `EXISTS (SELECT 1 FROM json_each(p.tags) tag WHERE tag.value = :name) AND ${LISTED}`
 
-export const topicById = (db: Database, id: number): Topic =>
+/** Empty for a topic that is not there: no post has such a tag. */
+export const topicName = (db: Database, id: number) => db.one<Topic>('SELECT name FROM content_topic WHERE id = :id', { id })?.name ?? ''
+
+const topicById = (db: Database, id: number): Topic =>
   db.one<Topic>('SELECT * FROM content_topic WHERE id = :id', { id }) ?? refuse(404, '话题不存在')
 
 type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>

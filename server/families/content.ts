@@ -7,14 +7,14 @@ import { follow } from '../domain/follows'
 import { memberById } from '../domain/members'
 import { postRecord } from '../domain/post-record'
 import { mark, POST_CATEGORIES, postById } from '../domain/posts'
-import { followTopic, IN_TOPIC, topicById } from '../domain/topics'
+import { followTopic, IN_TOPIC, topicName } from '../domain/topics'
 import { answers, defineFamily, refuse, type Call } from '../family'
 
-/** Of one topic when the caller names it. */
+/** Of one topic when the caller names it; one that is gone has none. */
 function posts(call: Call, sort: string) {
   const { db, input } = call
   if (!input.has('topic_id')) return findPosts(call, { sort })
-  return findPosts(call, { sort, where: IN_TOPIC, values: { name: topicById(db, input.id('topic_id')).name } })
+  return findPosts(call, { sort, where: IN_TOPIC, values: { name: topicName(db, input.id('topic_id')) } })
 }
 
 export default defineFamily({

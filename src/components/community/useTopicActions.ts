@@ -68,6 +68,8 @@ export function openCard({ type, item }: { type?: CardKind; item?: CardItem } = 
 
 export const openTopic = ({ id }: Pick<TopicItem, 'id'>) => hasDetail && open(`${DETAIL}?id=${id}`)
 
+export const openComments = ({ id }: Pick<TopicItem, 'id'>) => open(`/pages/community/comment?postId=${id}`)
+
 export const openRelated = ({ route }: Pick<RelatedItem, 'route'>) => open(route ?? '')
 
 type Author = Pick<TopicItem, '_user_type' | 'user_id' | 'brand_id'>

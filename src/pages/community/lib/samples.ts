@@ -3,5 +3,6 @@ import type { Samples } from '../../../../tests/walk/pages'
 export const samples: Samples = {
   'pages/community/detail': ['id=25', 'id=104', 'id=999999', { query: 'id=1', user: '13800000002' }],
   'pages/community/publish': ['', 'topicId=3'],
+  'pages/community/topic-detail': ['id=3', 'id=999999'],
   'pages/community/comment': ['postId=1'],
 }
