@@ -3,6 +3,10 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: {
     pages__square__search: ['搜索', 'Search'],
+    pages__square__rankings: ['每日热兑', 'Hot Today'],
+    pages__square__dynamics: ['广场动态', 'Plaza Feed'],
+    pages__square__content: ['内容公告', 'Content'],
+    pages__square__daren: ['达人广场', 'Creators'],
     'pages__square__task-detail': ['任务详情', 'Task details'],
   },
   exchangeSearchPage: {
@@ -50,6 +54,7 @@ defineTexts({
     typeExchange: ['兑换动态', 'Redemption'],
     typeTopic: ['话题动态', 'Topic Update'],
     userFallback: ['有用户', 'A user'],
+    sentence: ['{who}{action}「{target}」', '{who} {action} “{target}”'],
   },
   squareContentPage: {
     shareCardTitle: ['Pembrik · 广场内容', 'Pembrik · Plaza content'],

@@ -28,7 +28,7 @@ export function useSearchStart() {
     // Which products are near depends on where the member is.
     const products = buildLocationQuery('search')
       .catch(() => ({}))
-      .then(loadHotProducts)
+      .then((place) => loadHotProducts({ ...place }))
     await Promise.all([
       loadHotKeywords().then((words) => (start.hotKeywords = words)),
       loadHotTasks().then((tasks) => (start.hotTasks = tasks)),
