@@ -13,6 +13,13 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
 export const orMissing = <T,>(answer: Promise<T>, reason: Refusal): Promise<T | undefined> =>
   answer.catch((error: unknown) => (isRefused(error, reason) ? undefined : Promise.reject(error)))
 
+/** The record of a store: in the answer itself, under `store`, or either of them under `data`. */
+export function storeIn<T extends { id?: unknown; store_name?: unknown }>(answer: unknown): T | undefined {
+  const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }
+  const found = [store, data?.store, data, answer].find(isPlainObject) as T | undefined
+  return found?.id || found?.store_name ? found : undefined
+}
+
 /** The list inside a list answer, whatever it is wrapped in. */
 export function extractList<T = PlainRecord>(answer: unknown): T[] {
   if (Array.isArray(answer)) return answer as T[]

@@ -1,6 +1,14 @@
 import type { Road } from './lib/world'
 
 export default {
+  async 'see a store by the code on its table, before being a member'({ stranger }) {
+    const guest = await stranger()
+    await guest.open('/pages/square/store-detail?scene=t12_5')
+    await guest.see('已识别 桌号 5')
+    await guest.tap('立即取号')
+    await guest.see('城西店')
+  },
+
   async 'order at the table, and pay at the counter'({ member }) {
     const guest = await member()
     await guest.open('/pages/trade/dine-in/scan-order?scene=t1_A3')

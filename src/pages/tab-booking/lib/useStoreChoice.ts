@@ -1,12 +1,11 @@
 /** Which store of which brand the page is about, and the brand's stores and rooms to choose from. */
 import { computed, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
-import { extractList } from '@/api/helpers'
+import { extractList, storeIn } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { storeQueueApi } from '@/api/modules/store-queue'
 import { buildLocationQuery } from '@/stores/city'
-import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { within } from '@/utils/within'
@@ -41,13 +40,6 @@ const read = (key: string) => wholeNumber(readStorageSafe<unknown>(key, 0))
 function keep(key: string, id: number): void {
   if (id) writeStorageSafe(key, String(id))
   else removeStorageSafe(key)
-}
-
-/** The store may stand in the answer itself, under `store`, or either of them under `data`. */
-function storeIn(answer: unknown): StoreInfo | undefined {
-  const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }
-  const found = [store, data?.store, data, answer].find(isPlainObject) as StoreInfo | undefined
-  return found?.id || found?.store_name ? found : undefined
 }
 
 const optionsOf = (answer: unknown, nameOf: (entry: Record<string, string | undefined>) => string | undefined): Option[] =>
@@ -101,7 +93,7 @@ export function useStoreChoice() {
       hasFailed.value = !isRefused(error, REFUSED.notThere)
     })
     if (id !== storeId.value) return
-    store.value = storeIn(answer)
+    store.value = storeIn<StoreInfo>(answer)
     if (!store.value && !hasFailed.value) {
       setStore(0)
       isAnyBrand ||= !brandId.value

@@ -10,6 +10,9 @@ const MOST_TAGS = 10
 const MOST_DISHES = 9
 const MOST_PHOTOS = 8
 
+/** Unknown hours keep nobody away. */
+export const storeOpenState = (hours: string): boolean => isOpenAt(hours, undefined, true)
+
 /** A list, the JSON text of a list, or one plain word. */
 function tagsIn(source: unknown): string[] {
   if (Array.isArray(source)) return source.map((tag) => (isPlainObject(tag) ? textOf(tag.name) : textOf(tag)))
@@ -59,7 +62,7 @@ export function storeView(record: Partial<StoreRecord>) {
   const perPerson = numberIn(store, 'avg_price')
   const kind = textIn(store, 'business_type_name', 'cuisine')
   const hours = textIn(store, 'business_hours')
-  const isOpen = isOpenAt(hours, undefined, true)
+  const isOpen = storeOpenState(hours)
   const openWord = t(isOpen ? 'squareStoreDetailPage.openNow' : 'squareStoreDetailPage.closedNow')
   const price = perPerson > 0 ? t('squareStoreDetailPage.perPerson', { n: perPerson }) : ''
   return {

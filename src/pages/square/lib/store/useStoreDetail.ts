@@ -1,13 +1,12 @@
 /** The page of a store: which one it is, at which table the member sits, and what can be done there. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { extractList, orMissing } from '@/api/helpers'
+import { extractList, orMissing, storeIn } from '@/api/helpers'
 import type { StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
@@ -16,13 +15,6 @@ import { dial } from '../dial'
 import { startScanTicketFlow } from '../scan-ticket'
 import { readStoreQuery, tableIn } from './codes'
 import { otherStoresOf, storeView } from './store-view'
-
-/** The record may stand in the answer itself, under `store`, or either of them under `data`. */
-function storeIn(answer: unknown): Partial<StoreRecord> | undefined {
-  const { store, data } = (answer ?? {}) as PlainRecord
-  const found = [store, (data as PlainRecord | undefined)?.store, data, answer].find(isPlainObject) as Partial<StoreRecord> | undefined
-  return found?.id || found?.store_name ? found : undefined
-}
 
 export function useStoreDetail() {
   const storeId = ref(0)
@@ -36,7 +28,7 @@ export function useStoreDetail() {
     reload,
   } = useRecord(
     async (id: number) => {
-      const store = storeIn(await orMissing(squareApi.getSquareStore(id, {}, true), REFUSED.notThere))
+      const store = storeIn<Partial<StoreRecord>>(await orMissing(squareApi.getSquareStore(id, {}, true), REFUSED.notThere))
       if (store) void findOthers(store)
       return store
     },
