@@ -224,7 +224,7 @@ export const communityApi = {
   getAllTopics: (query?: object, silentFail = false) =>
     requestClient.request<PagedList<ContentRecord>>({ url: '/community/all-topics', data: query, silentFail }),
   /** The same address answers topics when it gets a `keyword`. */
-  searchTopics: (query: { keyword: string }) => requestClient.get<PagedList<TopicRecord>>('/community/all-topics', query),
+  searchTopics: (query: { keyword: string; page?: number }) => requestClient.get<PagedList<TopicRecord>>('/community/all-topics', query),
   getTopicDetail: (topicId: Id) => requestClient.get(encodePath`/community/topics/${topicId}`),
   getTopicPosts: (topicId: Id, query?: object) => requestClient.get(encodePath`/community/topics/${topicId}/posts`, query),
   getTopicCategories: (query?: object) => requestClient.get<ContentCategory[]>('/content-topic/categories', query),
@@ -252,7 +252,8 @@ export const communityApi = {
   reviewReject: (body: { id: Id; reason: string }) => requestClient.post<Done>('/community/review/reject', body),
 
   // Tips, brands and goods in posts
-  tipAuthor: (body: object) => requestClient.post<{ balance: number }>('/donate', body),
+  tipAuthor: (body: { author_id: number; amount: number; message: string }) =>
+    requestClient.post<{ balance: number } | null>('/donate', body),
   getBrandHome: (brandId: Id) => requestClient.get<{ brand: BrandRecord }>(encodePath`/community/brand-home/${brandId}`),
   toggleBrandFollow: (body: object) => requestClient.post('/community/brand-follow', body),
   getMerchantProduct: (productId: Id) => requestClient.get<ProductRecord>(encodePath`/community/product/${productId}`),

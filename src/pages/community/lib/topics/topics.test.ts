@@ -1,0 +1,41 @@
+import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { communityApi } from '@/api/modules/community'
+import { membersOf, nameOf, postsOf, roundCount } from './topic'
+import { useTopicList } from './useTopicList'
+
+it.each([
+  [9999, '10.0千'],
+  [10000, '1.0万'],
+  [2500, '2.5千'],
+  [999, '999'],
+  ['很多', '0'],
+  [undefined, '0'],
+])('writes %j as %s', (value, text) => {
+  expect(roundCount(value)).toBe(text)
+})
+
+it('reads a topic under whichever names it comes', () => {
+  const topic = { id: 1, title: '早起的人', post_count: 0, postCount: 7, participants: '12' }
+  expect([nameOf(topic), postsOf(topic), membersOf(topic)]).toEqual(['早起的人', 7, 12])
+})
+
+it('searches, keeps what it showed when that fails, and goes back to a category', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { items, state, text, isSearched, ...topics } = useTopicList((category) => communityApi.getTopicList({ category }))
+  platform.api({ 'GET /community/topics': { list: [{ id: 1 }] }, 'GET /community/all-topics': fail(500, '', 500) })
+  await topics.refresh()
+  text.value = ' 茶'
+  await topics.search()
+  expect([items.value, state.value]).toEqual([[{ id: 1 }], 'error'])
+
+  platform.api({ 'GET /community/all-topics': { list: [{ id: 2 }] } })
+  await topics.loadMore()
+  expect([items.value, isSearched.value]).toEqual([[{ id: 2 }], true])
+  await topics.choose('food')
+  expect([items.value, isSearched.value, text.value]).toEqual([[{ id: 1 }], false, ' 茶'])
+
+  text.value = '  '
+  await topics.search()
+  expect([items.value, isSearched.value]).toEqual([[{ id: 1 }], false])
+})
