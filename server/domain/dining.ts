@@ -210,6 +210,11 @@ export default defineFamily({
       dish(2, 2, 'braised-beef', '慢炖牛肉', 42, '小火炖了三个钟头', 512),
       dish(3, 3, 'salad', '时蔬沙拉', 18, '早上从菜场来的', 148),
       dish(4, 4, 'juice', '鲜榨橙汁', 15, '不加水，不加糖', 264),
+      dish(5, 4, 'latte', '桂花拿铁', 26, '桂花是秋天自己摘的', 608),
+      dish(6, 3, 'cake', '栗子蛋糕', 24, '上午十点出炉', 233),
+      dish(7, 2, 'noodles', '葱油拌面', 16, '葱熬到焦香', 417),
+      dish(8, 3, 'tangyuan', '芝麻汤圆', 14, '一碗六颗', 389),
+      dish(9, 4, 'icedrink', '冰杨梅汤', 18, '杨梅季才有', 176),
     ],
   }),
   /** Whoever left without paying left the food too. */
