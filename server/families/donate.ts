@@ -76,8 +76,16 @@ export default defineFamily({
     }),
 
     'GET /users/:id/creator-profile': answers<typeof donateApi.getCreatorProfile>((call) => {
-      const { id, nickname, avatar, verified } = personOf(call, 'id')
-      return { id, nickname, avatar, fans_count: followerCount(call.db, 'member', id), is_verified: verified === 2 }
+      const { id, nickname, avatar, signature, verified } = personOf(call, 'id')
+      return {
+        id,
+        nickname,
+        avatar,
+        signature,
+        fans_count: followerCount(call.db, 'member', id),
+        reward_count: call.db.one<{ count: number }>('SELECT COUNT(*) AS count FROM tip WHERE to_id = :id', { id })!.count,
+        is_verified: verified === 2,
+      }
     }),
   },
 })

@@ -94,9 +94,9 @@ it('calls articles, tips and writing help as agreed', async () => {
     followAuthor: [[record], 'POST /content/follow-author', record, { showLoading: false }],
   })
   await expectCalls(donateApi, {
-    donate: [[record], 'POST /donate', record],
+    donate: [[record], 'POST /donate', record, { silentBizError: true }],
     getDonateRanking: [[record], 'GET /donate/ranking', record],
-    getDonateBalance: [[], 'GET /integral/account'],
+    getDonateBalance: [[], 'GET /integral/account', {}, { silentBizError: true }],
   })
   await expectCalls(aiApi, {
     reviewContent: [[record], 'POST /ai/review-content', record, { showLoading: false }],

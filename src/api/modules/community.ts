@@ -240,8 +240,9 @@ export const communityApi = {
 
   // Votes
   getVotes: (query?: PageQuery & { pageSize?: number; tab?: string }) => requestClient.get<PagedList<VoteRecord>>('/votes', query),
-  getVoteDetail: (voteId: Id) => requestClient.get<VoteRecord>(encodePath`/vote/${voteId}`),
-  submitVote: (voteId: Id, body: { option_id: Id }) => requestClient.post<VoteRecord>(encodePath`/vote/${voteId}/submit`, body),
+  /** The newest figures after a vote, which counts whether they come or not. */
+  getVoteDetail: (voteId: Id) => requestClient.request<VoteRecord>({ url: encodePath`/vote/${voteId}`, silentFail: true }),
+  submitVote: (voteId: Id, body: { option_id: Id }) => lightly<VoteRecord>('POST', encodePath`/vote/${voteId}/submit`, body),
 
   // Notices and moderation
   getNotifications: (query?: object) => requestClient.get('/community/notifications', query),

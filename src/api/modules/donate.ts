@@ -8,8 +8,22 @@ export interface CreatorProfile {
   id: number
   nickname: string
   avatar: string
+  signature: string
   fans_count: number
+  /** How often others gave them eggs. */
+  reward_count: number
   is_verified: Flag
+}
+
+export interface Tip {
+  target_user_id: number
+  amount: number
+  message: string
+  /** The giver's name is told to nobody. */
+  anonymous?: boolean
+  /** What the tip is for. */
+  content_id?: number
+  content_type?: string
 }
 
 /** What somebody gave or got in a week. */
@@ -25,9 +39,13 @@ export interface DonateRankRow {
 
 /** Gold eggs given to an author. */
 export const donateApi = {
-  donate: (body: object) => requestClient.post<{ balance: number }>('/donate', body),
+  /** The pages say themselves why it failed. */
+  donate: (body: Tip) => requestClient.post<{ balance: number } | null>('/donate', body, false, true),
   getDonateRanking: (query?: { period: string; type: 'recipients' | 'donators' }) =>
     requestClient.get<{ list: DonateRankRow[] }>('/donate/ranking', query),
-  getDonateBalance: () => requestClient.get<GoldEggAccount>('/integral/account'),
-  getCreatorProfile: (userId: Id) => requestClient.get<CreatorProfile>(encodePath`/users/${userId}/creator-profile`),
+  /** The pages offer to ask again where the balance stands. */
+  getDonateBalance: () =>
+    requestClient.get<GoldEggAccount & { balance?: number; integral_balance?: number }>('/integral/account', {}, false, true),
+  /** The card of the page says that nobody was found. */
+  getCreatorProfile: (userId: Id) => requestClient.get<CreatorProfile>(encodePath`/users/${userId}/creator-profile`, {}, false, true),
 }

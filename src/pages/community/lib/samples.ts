@@ -5,4 +5,6 @@ export const samples: Samples = {
   'pages/community/publish': ['', 'topicId=3'],
   'pages/community/topic-detail': ['id=3', 'id=999999'],
   'pages/community/comment': ['postId=1'],
+  'pages/community/donate/index': ['creatorId=2', ''],
+  'pages/community/reward': ['user_id=2'],
 }

@@ -1,0 +1,31 @@
+/** A tip that is asked about once more: eggs that were given do not come back. */
+import type { Tip } from '@/api/modules/donate'
+import { confirmDialog, showToast, type Question } from '@/utils/dialog'
+import { logger } from '@/utils/log'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import type { TipForm } from './useTip'
+
+interface Wishes {
+  ask: () => Question
+  give: (body: Tip) => Promise<{ balance: number } | null>
+  thanks: () => string
+  failed: () => string
+  log: string
+}
+
+export function useConfirmedTip({ creator, amount, message, mayTip, busy, send }: TipForm, { ask, give, thanks, failed, log }: Wishes) {
+  const once = requestKeys()
+  return async (): Promise<void> => {
+    if (!mayTip.value || busy.value || !(await confirmDialog(ask()))) return
+    await send(async () => {
+      try {
+        return await give(once({ target_user_id: creator.value!.id, amount: amount.value, message: message.value.trim() }))
+      } catch (error) {
+        logger.warn(log, error)
+        if (!isAlreadyTold(error)) showToast(reasonOr(error, failed()))
+        return undefined
+      }
+    }, thanks())
+  }
+}

@@ -1,0 +1,84 @@
+/** Giving somebody gold eggs: who gets them, how many there are, how many it shall be, and sending them once. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { donateApi } from '@/api/modules/donate'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+
+const READ_MS = 1500
+
+/** `first` is the amount chosen at the start; one is always chosen then. The logs begin with the other two. */
+export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
+  const creator = useRecord(async (id: string) => (id ? orMissing(donateApi.getCreatorProfile(id), REFUSED.memberMissing) : undefined), {
+    failure: creatorLog,
+  })
+  const account = useRecord(donateApi.getDonateBalance, { failure: balanceLog })
+  const load = (creatorId: string) => Promise.all([creator.open(creatorId), account.open()])
+  const isLoading = computed(() => [creator, account].some(({ state }) => state.value === 'loading'))
+
+  /** Unknown while the account could not be read: nobody is told then that they are short of eggs. */
+  const balance = computed(() => {
+    const { balance: eggs, integral_balance } = account.record.value ?? {}
+    return account.record.value && (numberOf(eggs) || numberOf(integral_balance))
+  })
+
+  const chosen = ref(first)
+  const own = ref('')
+  const message = ref('')
+  const amount = computed(() => Math.max(0, own.value ? Number.parseInt(own.value, 10) || 0 : chosen.value))
+  const isShort = computed(() => balance.value !== undefined && amount.value > balance.value)
+  const mayTip = computed(() => !!creator.record.value?.id && balance.value !== undefined && amount.value > 0 && !isShort.value)
+
+  function choose(value: number): void {
+    chosen.value = value === chosen.value && !first ? 0 : value
+    own.value = ''
+  }
+  function type(text: string): void {
+    own.value = text
+    if (text && !first) chosen.value = 0
+  }
+
+  const { leave } = usePageTimers()
+  /** The page goes back once it has worked, and takes no other tip until then. */
+  const { busy, run: send } = useAction(async (give: () => Promise<{ balance: number } | null | undefined>, thanks: string) => {
+    const answer = await give()
+    if (!answer) return
+    account.record.value = { ...account.record.value!, balance: answer.balance, integral_balance: answer.balance }
+    showToast(thanks, { done: true })
+    chosen.value = first
+    own.value = message.value = ''
+    await leave(goBack, READ_MS)
+  })
+
+  return {
+    creator: creator.record,
+    creatorState: creator.state,
+    name: computed(() => creator.record.value?.nickname || ''),
+    balance,
+    balanceFailed: computed(() => account.state.value === 'error'),
+    load,
+    reloadCreator: creator.reload,
+    reloadBalance: account.reload,
+    isLoading,
+    chosen,
+    own,
+    message,
+    amount,
+    isShort,
+    mayTip,
+    choose,
+    type,
+    busy,
+    send,
+    /** What the button says while nothing can be sent yet, whatever the amount. */
+    obstacle: computed(() => (creator.record.value ? '' : t('tipParts.nobody'))),
+  }
+}
+
+export type TipForm = ReturnType<typeof useTip>
