@@ -1,5 +1,5 @@
 /** Brands and their shops. */
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Call, type Database } from '../family'
 import { timeText } from '../time'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 
@@ -32,6 +32,11 @@ export interface Store {
 
 export const brandById = (db: Database, id: number): Brand =>
   db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id }) ?? refuse(404, '品牌不存在')
+
+const BRAND_IDS = ['brand_id', 'homepage_id', 'merchant_id', 'id']
+/** The brand that a call names: it has one number here, whichever of its ids a page sends. Pages send 0 for what they don't know. */
+export const namedBrand = ({ db, input }: Pick<Call, 'db' | 'input'>): Brand =>
+  brandById(db, input.id(BRAND_IDS.find((name) => input.has(name) && input.integer(name) > 0) ?? 'brand_id'))
 
 export const storeById = (db: Database, id: number): Store =>
   db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(404, '门店不存在')

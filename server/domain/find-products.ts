@@ -34,7 +34,7 @@ export function findProducts(
   const tests = [
     wanted('keyword', ({ name, subtitle, brand_name }) => `${name}${subtitle}${brand_name}`.toLowerCase().includes(keyword)),
     wanted('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
-    wanted('category_id', ({ category_id }) => category_id === input.integer('category_id')),
+    [input.integer('category_id', 0) > 0, ({ category_id }) => category_id === input.integer('category_id')],
     wanted('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
     wanted('brand_id', ({ brand_id }) => brand_id === input.integer('brand_id')),
     wanted('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),

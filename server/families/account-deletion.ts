@@ -38,6 +38,7 @@ const PERSONAL = [
   'comment_like',
   'complaint',
   'exp_unlock',
+  'favorite_brand',
   'favorite_post',
   'favorite_product',
   'feedback',

@@ -1,16 +1,24 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import type { brandApi } from '@/api/modules/brand'
-import { brandById, brandTag } from '../domain/brands'
+import { brandFavorites, isFavoriteBrand } from '../domain/brand-favorites'
+import { brandRecord, namedBrand } from '../domain/brands'
 import { findProducts } from '../domain/find-products'
-import { answers, defineFamily, listPage, type Database, type Input } from '../family'
-
-/** A brand has one number here, whichever of its ids a page sends. */
-const namedBrand = (db: Database, input: Input) =>
-  brandById(db, input.id(['brand_id', 'homepage_id', 'merchant_id'].find((name) => input.has(name)) ?? 'id'))
+import { isFollowing } from '../domain/follows'
+import { answers, defineFamily, listPage, type Database } from '../family'
 
 const templateOf = (db: Database, brandId: number) =>
   db.one<{ template: string }>('SELECT template FROM brand_look WHERE brand_id = :brandId', { brandId })?.template ?? 'normal'
+
+const figuresOf = (db: Database, brandId: number, now: number) =>
+  db.one<Record<'product_count' | 'tasks' | 'review_total' | 'sales_total', number>>(
+    `SELECT
+      (SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0) AS product_count,
+      (SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND (ends_at = 0 OR ends_at > :now)) AS tasks,
+      (SELECT COUNT(*) FROM store_review r JOIN store s ON s.id = r.store_id WHERE s.brand_id = :brandId) AS review_total,
+      (SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId) AS sales_total`,
+    { brandId, now },
+  )!
 
 export default defineFamily({
   tables: `
@@ -32,24 +40,29 @@ export default defineFamily({
     ],
   }),
   routes: {
-    'GET /brand/detail': answers<typeof brandApi.getDetail>(({ db, input }) => {
-      const { fans, ...brand } = namedBrand(db, input)
+    'GET /brand/detail': answers<typeof brandApi.getDetail>((call) => {
+      const { db, visitorId, now } = call
+      const brand = namedBrand(call)
       return {
-        ...brand,
-        ...brandTag(brand),
-        owner_id: undefined,
-        fans_count: fans,
-        followers: fans,
+        ...brandRecord(brand),
+        ...figuresOf(db, brand.id, now),
         verified: 1,
+        is_followed: isFollowing(db, visitorId, 'brand', brand.id),
+        is_favorited: isFavoriteBrand(db, visitorId, brand.id),
+        favorite_count: brandFavorites(db, brand.id),
         mini_template: templateOf(db, brand.id),
       }
     }),
+    // Leads to the brand from any phone's camera, and within the app's own scanner.
+    'GET /brand/mini-qr': answers<typeof brandApi.getBrandMiniQr>((call) => ({
+      qr_url: `/api/v1/qrcode/generate?size=600&code=${encodeURIComponent(`${call.origin}/h5web/brand/${namedBrand(call).id}`)}`,
+    })),
     // No brand has entries of its own yet: the app shows its five.
-    'GET /brand/bottom-nav': answers<typeof brandApi.getBrandBottomNav>(({ db, input }) => ({
+    'GET /brand/bottom-nav': answers<typeof brandApi.getBrandBottomNav>((call) => ({
       enabled: false,
       items: [],
       style: {},
-      template_code: templateOf(db, namedBrand(db, input).id),
+      template_code: templateOf(call.db, namedBrand(call).id),
     })),
     'GET /brand-product/list': answers<typeof brandApi.getBrandProducts>((call) =>
       findProducts(call, ({ brand_id, stock }) => brand_id > 0 && stock > 0),

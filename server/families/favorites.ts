@@ -24,7 +24,7 @@ const KEPT_POSTS = `
   SELECT f.created_at AS kept_at, p.* FROM favorite_post f JOIN (${POSTS} WHERE ${SEEN}) p ON p.id = f.post_id
   WHERE f.member_id = :memberId ORDER BY f.created_at DESC, p.id DESC`
 
-/** The newest of each kind. Stores have no favourites of their own yet, and a brand is kept by following it. */
+/** The newest of each kind. Stores have no favourites of their own yet. */
 const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
   product: ({ db, memberId }) =>
     db
@@ -45,7 +45,7 @@ const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
   brand: ({ db, memberId }) =>
     db
       .all<Brand>(
-        "SELECT b.* FROM follow f JOIN brand b ON b.id = f.target_id WHERE f.kind = 'brand' AND f.member_id = :memberId ORDER BY f.created_at DESC LIMIT :size",
+        'SELECT b.* FROM favorite_brand f JOIN brand b ON b.id = f.brand_id WHERE f.member_id = :memberId ORDER BY f.created_at DESC LIMIT :size',
         { memberId, size: PAGE },
       )
       .map(({ id, name, cover_image }) => ({ id, name, image: cover_image })),

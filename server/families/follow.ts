@@ -1,10 +1,11 @@
-/** Following brands and members. To collect a brand is to follow it. */
+/** Following brands and members. */
 import type { userApi } from '@/api/modules/user'
 import type { communityApi } from '@/api/modules/community'
 import type { followApi } from '@/api/modules/follow'
 import type { brandFollowApi, brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
-import { brandById, brandRecord, storeRecord, type Brand, type Store } from '../domain/brands'
+import { isFavoriteBrand } from '../domain/brand-favorites'
+import { brandById, brandRecord, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
 import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
@@ -12,19 +13,15 @@ import { cardOf, memberById, type Member } from '../domain/members'
 import { notify } from '../domain/notifications'
 import { timeText } from '../time'
 
-const brandOf = ({ db, input }: Call) =>
-  brandById(db, input.id(['brand_id', 'homepage_id', 'merchant_id'].find((name) => input.has(name)) ?? 'brand_id'))
-
 function brandState(call: Call, memberId = call.visitorId) {
-  const { id, fans } = brandOf(call)
-  const followed = isFollowing(call.db, memberId, 'brand', id)
-  return { is_followed: followed, followed, is_favorited: followed, favorite_count: fans }
+  const followed = isFollowing(call.db, memberId, 'brand', namedBrand(call).id)
+  return { is_followed: followed, followed }
 }
 
 /** The count on the brand moves with its followers. */
 function setBrand(call: Call, wanted: boolean) {
   const { db, memberId, now } = call
-  const { id } = brandOf(call)
+  const { id } = namedBrand(call)
   db.transaction(() => {
     if (isFollowing(db, memberId, 'brand', id) === wanted) return
     if (wanted) follow(db, memberId, 'brand', id, now)
@@ -66,10 +63,11 @@ function setMember({ db, memberId, input, now }: Call, wanted: boolean, name = '
 
 const followedBrand =
   ({ db, visitorId }: Call) =>
-  (brand: Brand) => {
-    const followed = isFollowing(db, visitorId, 'brand', brand.id)
-    return { ...brandRecord(brand), is_followed: followed, is_favorited: followed }
-  }
+  (brand: Brand) => ({
+    ...brandRecord(brand),
+    is_followed: isFollowing(db, visitorId, 'brand', brand.id),
+    is_favorited: isFavoriteBrand(db, visitorId, brand.id),
+  })
 
 const listBrands = (call: Call) => {
   const { db, input } = call
@@ -100,10 +98,7 @@ export default defineFamily({
 
     'POST /brand/follow': answers<typeof brandApi.follow>((call) => setBrand(call, true)),
     'POST /brand/unfollow': answers<typeof brandApi.unfollow>((call) => setBrand(call, false)),
-    'POST /brand/favorite': answers<typeof brandApi.favoriteBrand>((call) => setBrand(call, true)),
-    'POST /brand/unfavorite': answers<typeof brandApi.unfavoriteBrand>((call) => setBrand(call, false)),
     'GET /brand/follow/status': answers<typeof brandFollowApi.getFollowStatus>((call) => brandState(call)),
-    'GET /brand/favorite/status': answers<typeof brandApi.getBrandFavorite>((call) => brandState(call)),
     'GET /brand/followed-list': answers<typeof brandFollowApi.getFollowedList>((call) =>
       listPage(
         call.db,

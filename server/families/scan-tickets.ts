@@ -1,23 +1,32 @@
 /**
- * Who opens a store by its code, or that of a table, gets a ticket, before logging in too; a member claims it once.
+ * Who opens a store or a brand by its code, or that of a table, gets a ticket, before logging in too; a member claims it once.
  * It tells where people come from. Anybody can open a page, so it proves no visit.
  */
 import { randomBytes } from 'node:crypto'
 import type { squareApi } from '@/api/modules/square'
-import { storeById } from '../domain/brands'
+import { brandById, storeById } from '../domain/brands'
 import { answers, defineFamily, membersOnly, refuse } from '../family'
 import { DAY } from '../time'
 
 export default defineFamily({
   tables: `
     CREATE TABLE scan_ticket (
-      ticket TEXT PRIMARY KEY, scan_type TEXT NOT NULL, store_id INTEGER NOT NULL, created_at INTEGER NOT NULL, member_id INTEGER, claimed_at INTEGER);
+      ticket TEXT PRIMARY KEY, scan_type TEXT NOT NULL, store_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, created_at INTEGER NOT NULL, member_id INTEGER, claimed_at INTEGER);
   `,
   routes: {
     'POST /scan/ticket': answers<typeof squareApi.requestScanTicket>(({ db, input, now }) => {
-      const store = storeById(db, input.id('store_id'))
+      const [storeId, brandId] = [input.integer('store_id', 0, 0), input.integer('brand_id', 0, 0)]
+      // A brand's page may not know yet which brand it is.
+      if (storeId) storeById(db, storeId)
+      else if (brandId) brandById(db, brandId)
       const ticket = randomBytes(16).toString('hex')
-      db.insert('scan_ticket', { ticket, scan_type: input.oneOf('scan_type', ['store', 'table']), store_id: store.id, created_at: now })
+      db.insert('scan_ticket', {
+        ticket,
+        scan_type: input.oneOf('scan_type', ['store', 'table']),
+        store_id: storeId,
+        brand_id: brandId,
+        created_at: now,
+      })
       return { ticket }
     }),
     'POST /scan/claim': answers<typeof squareApi.claimScanTicket>(

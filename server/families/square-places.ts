@@ -1,7 +1,6 @@
 /** The brands and stores of the discovery square. */
-import type { communityApi } from '@/api/modules/community'
 import type { squareApi } from '@/api/modules/square'
-import { brandById, brandRecord, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
+import { brandById, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
 import { dishes, SEATED } from '../domain/dining'
 import { answers, defineFamily, listPage, type Database, type Input } from '../family'
 import { yuan } from '../money'
@@ -51,9 +50,6 @@ export default defineFamily({
     '/geo/square/store/': 'features special_services table_gift.title table_gift.desc item_name',
   },
   routes: {
-    'GET /community/brand-home/:brandId': answers<typeof communityApi.getBrandHome>(({ db, input }) => ({
-      brand: brandRecord(brandById(db, input.id('brandId'))),
-    })),
     'GET /geo/square/categories': answers<typeof squareApi.getSquareCategories>(({ db }) => {
       const present = new Set(db.all<Brand>('SELECT * FROM brand').map(industryOf))
       return { categories: Object.keys(INDUSTRIES).filter((industry) => present.has(industry)) }

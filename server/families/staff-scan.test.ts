@@ -15,6 +15,8 @@ it('tells a code only to the staff of the brand it belongs to', async () => {
   const guest = await server.logIn(((owner_id + 1) % 12) + 1)
 
   expect(await owner.get('/staff/brand/me')).toMatchObject({ is_staff: true })
+  expect(await owner.get(`/staff/brand/me?brand_id=${brand_id}`)).toMatchObject({ is_staff: true, permissions: ['*'] })
+  expect(await otherOwner.get(`/staff/brand/me?brand_id=${brand_id}`)).toMatchObject({ is_staff: false, permissions: [] })
   expect(await owner.post('/staff/brand/scan-resolve', { code })).toMatchObject({ type: 'redeem', status: 'available', brand_id })
   expect(await otherOwner.post('/staff/brand/scan-resolve', { code })).toMatchObject({ type: 'unknown' })
   expect(await guest.get('/staff/brand/me')).toMatchObject({ is_staff: false })

@@ -7,8 +7,10 @@ import { answers, defineFamily, refuse, type Call } from '../family'
 
 const ownBrands = ({ db, memberId }: Call) => db.all<Brand>('SELECT * FROM brand WHERE owner_id = :memberId ORDER BY id', { memberId })
 
+/** Asked about one brand, it speaks of that one only: its owner has no say in the others. */
 function profile(call: Call): StaffBrandProfile & { brand_id: number; brands: object[] } {
-  const brands = ownBrands(call)
+  const asked = call.input.integer('brand_id', 0, 0)
+  const brands = ownBrands(call).filter(({ id }) => !asked || id === asked)
   return {
     is_staff: brands.length > 0,
     role: brands.length ? 'owner' : '',

@@ -1,5 +1,7 @@
 /** Paper tickets of partner stores: each printed code is worth ad coins once, for whoever scans it first. */
 import type { ticketApi, TicketIntake } from '@/api/modules/ticket'
+import { namedBrand, type Store } from '../domain/brands'
+import { findProducts } from '../domain/find-products'
 import { balanceOf, book } from '../domain/ledger'
 import { answers, defineFamily, refuse, type Call } from '../family'
 import { dayText, momentOf } from '../time'
@@ -66,7 +68,30 @@ export default defineFamily({
       Array.from({ length: SERIES_LENGTH }, (_, i) => ({ code: printed(prefix, i + 1), used_by: null, used_at: null })),
     ),
   }),
+  spoken: { '/ticket/entry': 'title desc desc_guest cta pill' },
   routes: {
+    // Only brands whose own tickets can be handed in invite to it.
+    'GET /ticket/entry': answers<typeof ticketApi.getTicketEntry>((call) => {
+      const brand = namedBrand(call)
+      const store = call.db
+        .all<Store>('SELECT * FROM store WHERE brand_id = :id', { id: brand.id })
+        .find(({ id }) => KINDS.some((kind) => kind.isPartner && kind.store === id))
+      return {
+        enabled: !!store,
+        title: '票根换广告币',
+        desc: '看完电影，票根别扔',
+        desc_guest: '登录后，票根能换广告币',
+        cta: '去换',
+        pill: '每张只能换一次',
+        brand_id: brand.id,
+        merchant_id: brand.id,
+        store_id: store?.id ?? 0,
+      }
+    }),
+    'GET /integral-products': answers<typeof ticketApi.getIntegralProducts>((call) => {
+      const brand = namedBrand(call)
+      return findProducts(call, ({ brand_id, stock }) => brand_id === brand.id && (stock > 0 || !call.input.flag('in_stock')))
+    }),
     'POST /ticket/intake': answers<typeof ticketApi.submitTicketIntake>(intake),
     'GET /ticket/balance': answers<typeof ticketApi.getTicketBalance>(balance),
   },

@@ -1,6 +1,7 @@
 /** Products that members may try before they exchange them. */
 import type { trialApi } from '@/api/modules/trial'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
+import { defineBrandActivities } from '../domain/brand-activities'
 import { brandTag, type Brand } from '../domain/brands'
 import { productById } from '../domain/products'
 import { yuan } from '../money'
@@ -47,6 +48,26 @@ function record({ db }: Pick<Call, 'db'>, trial: Trial) {
     is_recommend: Number(tags.includes('recommend')),
   }
 }
+
+defineBrandActivities('trial', '试用', (db, brandId) =>
+  db
+    .all<Trial>('SELECT t.* FROM trial t JOIN product p ON p.id = t.product_id WHERE p.brand_id = :brandId ORDER BY t.id DESC', { brandId })
+    .map((trial) => {
+      const { id, name, image, price_text, applied_count, total_stock, is_available } = record({ db }, trial)
+      return {
+        id,
+        title: name,
+        image,
+        price_text,
+        extra_text: `共 ${total_stock} 份`,
+        status: Number(is_available),
+        status_key: is_available ? 'ongoing' : 'ended',
+        status_text: is_available ? '进行中' : '已结束',
+        participant_count: applied_count,
+        participant_text: `${applied_count} 人申请`,
+      }
+    }),
+)
 
 const SORTS: Record<string, string> = { sales: 'applied DESC', new: 'id DESC' }
 

@@ -266,6 +266,67 @@ export interface BrandBenefits {
   device_benefits?: BrandBenefit[]
 }
 
+/** A dish as a brand's home shows it: prices in yuan. */
+export interface BrandDish {
+  id: number
+  name: string
+  image?: string
+  description?: string
+  price: number
+  original_price?: number
+  origin_price?: number
+  points?: number
+  member_price?: number
+  member_gift?: Flag
+  member_benefit?: string
+  store_id?: number
+  store_name?: string
+  stock?: number
+  sales_count?: number
+}
+/** The value of a "discount" is in tenths of the price, of any other type in yuan. */
+export interface BrandHomeCoupon {
+  id: number
+  title: string
+  type: string
+  discount_value: number
+  min_amount: number
+  claimed?: Flag
+}
+export interface BrandHomeRecord {
+  brand: BrandRecord & {
+    is_dining?: Flag
+    module_order?: string[]
+    module_visible?: Record<string, Flag>
+    modules?: object[]
+    member_level_name?: string
+    member_level_color?: string
+    restaurant?: { table_gift?: { enabled: Flag; title: string; desc: string } }
+    private_rewards?: object[]
+  }
+  homepage_id?: number
+  merchant_id?: number
+  /** The member's own at this brand. */
+  assets?: { points: number; coupons: number }
+  member_dishes?: BrandDish[]
+  redeem_products?: Partial<ProductRecord>[]
+  coupons?: BrandHomeCoupon[]
+  digital_benefits?: { id: number; title: string; platform?: string; remain_count?: number }[]
+  group_meals?: {
+    id: number
+    name?: string
+    title?: string
+    combo_price?: number
+    price?: number
+    original_price?: number
+    people_count?: number
+    image?: string
+    tag?: string
+    badge_text?: string
+  }[]
+  signature_dishes?: BrandDish[]
+}
+
 /** Brands: their pages, members, points, goods, stores and benefits. */
 export const brandApi = {
   getDetail: (query?: BrandQuery) => requestClient.get<BrandRecord>('/brand/detail', query),
@@ -273,7 +334,7 @@ export const brandApi = {
   search: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/search', query),
   getBrandBottomNav: (query?: BrandQuery, silent401 = false) => requestClient.get<BrandNavConfig>('/brand/bottom-nav', query, silent401),
   getBrandHomeDining: (brandId: Id, silent401 = true) =>
-    requestClient.request({ url: encodePath`/community/brand-home/${brandId}`, silent401, silentBizError: true }),
+    requestClient.request<BrandHomeRecord>({ url: encodePath`/community/brand-home/${brandId}`, silent401, silentBizError: true }),
   getBrandMiniQr: (query?: BrandQuery, silent401 = false) => requestClient.get<{ qr_url: string }>('/brand/mini-qr', query, silent401),
 
   // Fans and members

@@ -1,0 +1,81 @@
+/** What a brand's home shows of its kitchen, its coupons and the member's own things there. */
+import type { BrandHomeCoupon, BrandHomeRecord, brandApi } from '@/api/modules/brand'
+import type { communityApi } from '@/api/modules/community'
+import { brandRecord, brandById, type Brand } from '../domain/brands'
+import { brandLevelOf, brandsJoinedBy } from '../domain/brand-members'
+import { claimedCount, holdsCoupon, type Coupon } from '../domain/coupons'
+import { dishes, dishRecord, SEATED } from '../domain/dining'
+import { balanceOf } from '../domain/ledger'
+import { buyerOf, productRecord } from '../domain/product-record'
+import type { Product } from '../domain/products'
+import { answers, defineFamily, type Call, type Database } from '../family'
+import { yuan } from '../money'
+import { PROPS_CATEGORY } from '../samples/products'
+import { STORE_DETAILS } from '../samples/store-details'
+
+const couponsOf = (db: Database, { id }: Brand, visitorId: number | undefined): BrandHomeCoupon[] =>
+  db
+    .all<Coupon>('SELECT * FROM coupon WHERE brand_id = :id ORDER BY id', { id })
+    .filter((coupon) => holdsCoupon(db, coupon.id, visitorId) || claimedCount(db, coupon.id) < coupon.total)
+    .map((coupon) => ({
+      id: coupon.id,
+      title: coupon.name,
+      type: coupon.type === 2 ? 'discount' : 'cash',
+      // The last kind pays for one small thing, whatever that costs.
+      discount_value: coupon.type === 4 ? 0 : yuan(coupon.value),
+      min_amount: yuan(coupon.min_purchase),
+      claimed: holdsCoupon(db, coupon.id, visitorId),
+    }))
+
+const openCoupons = (db: Database, { id }: Brand, memberId: number, now: number) =>
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id
+    WHERE c.brand_id = :id AND h.member_id = :memberId AND h.used_at IS NULL AND h.expires_at > :now`,
+    { id, memberId, now },
+  )!.count
+
+function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
+  const brand = brandById(db, input.id('brandId'))
+  const buyer = buyerOf(db, visitorId)
+  const membership = visitorId === undefined ? undefined : brandsJoinedBy(db, visitorId).find(({ id }) => id === brand.id)
+  const benefits = (way: Product['way']) =>
+    db
+      .all<Product>(
+        'SELECT * FROM product WHERE brand_id = :id AND way = :way AND stock > 0 AND category_id <> :props ORDER BY sales DESC',
+        {
+          id: brand.id,
+          way,
+          props: PROPS_CATEGORY,
+        },
+      )
+      .map((product) => productRecord(db, product, buyer))
+  const { gift } = STORE_DETAILS[brand.id] ?? {}
+  const isDining = SEATED.includes(brand.category)
+  return {
+    brand: {
+      ...brandRecord(brand),
+      is_dining: isDining,
+      member_level_name: membership && brandLevelOf(membership.growth).name,
+      restaurant: { table_gift: { enabled: !!gift, title: gift?.title ?? '', desc: gift?.desc ?? '' } },
+    },
+    homepage_id: brand.id,
+    merchant_id: brand.id,
+    assets:
+      visitorId === undefined
+        ? { points: 0, coupons: 0 }
+        : { points: balanceOf(db, visitorId), coupons: openCoupons(db, brand, visitorId, now) },
+    redeem_products: benefits('store_consume'),
+    coupons: couponsOf(db, brand, visitorId),
+    digital_benefits: benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock })),
+    signature_dishes: isDining
+      ? dishes(db)
+          .filter((dish) => dish.is_recommended)
+          .map(dishRecord)
+      : [],
+  }
+}
+
+export default defineFamily({
+  spoken: { '/community/brand-home': 'member_level_name table_gift.title table_gift.desc' },
+  routes: { 'GET /community/brand-home/:brandId': answers<typeof brandApi.getBrandHomeDining | typeof communityApi.getBrandHome>(home) },
+})
