@@ -3,7 +3,7 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { squareEntryDisplayName } from './entries'
 import { openSquareBrandEntry, openSquareStoreEntry } from './open-entry'
-import { startScanTicketFlow } from './scan-ticket'
+import { startScanTicketFlow } from '@/composables/scan-ticket'
 
 const registered = vi.hoisted(() => ({ brandPages: true }))
 vi.mock('@/utils/route-guard/registered-pages', () => ({

@@ -1,7 +1,7 @@
 /** The codes that stand in a store and on its tables: "s12" is store 12, "t12_5" its table 5. */
 import { numberOf, textOf } from '@/utils/fields'
 import { parseQuery } from '@/utils/query'
-import type { ScanType } from '../scan-ticket'
+import type { ScanType } from '@/composables/scan-ticket'
 
 type Query = Record<string, string | undefined>
 

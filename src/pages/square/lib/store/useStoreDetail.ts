@@ -12,7 +12,7 @@ import { openPage } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { writeStorageSafe } from '@/utils/storage'
 import { dial } from '../dial'
-import { startScanTicketFlow } from '../scan-ticket'
+import { startScanTicketFlow } from '@/composables/scan-ticket'
 import { readStoreQuery, tableIn } from './codes'
 import { otherStoresOf, storeView } from './store-view'
 
