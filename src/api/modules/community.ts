@@ -145,6 +145,38 @@ export interface VoteRecord {
   my_option_id: number
 }
 
+/** What a post shows and one can have, for what this member pays. */
+export interface PostProduct extends ProductRecord {
+  main_image?: string
+  cash_price?: number
+  points?: number
+  cash?: number
+  /** The page of the brand that sells it. */
+  homepage_id?: number
+  specs?: { name?: string; key?: string; value?: string }[]
+  skus?: object[]
+  fulfillment_type?: string
+}
+
+/** What the receiver of an exchange is asked for, and what it comes to; the server works out the price itself. */
+export interface ExchangeOrder {
+  product_id: number
+  product_source: 'merchant'
+  quantity: number
+  remark: string
+  homepage_id: number
+  receiver_name: string
+  receiver_phone: string
+  receiver_address: string
+  province: string
+  city: string
+  district: string
+  detail_address: string
+  payment_method: 'wechat' | 'points'
+  use_points: number
+  cash_amount: number
+}
+
 /** For a tap that needs no more answer than the control itself: no overlay over the page. */
 const lightly = <Answer,>(method: 'POST' | 'DELETE', url: string, data?: object) =>
   requestClient.request<Answer>({ url, method, data, showLoading: false })
@@ -257,8 +289,9 @@ export const communityApi = {
     requestClient.post<{ balance: number } | null>('/donate', body),
   getBrandHome: (brandId: Id) => requestClient.get<{ brand: BrandRecord }>(encodePath`/community/brand-home/${brandId}`),
   toggleBrandFollow: (body: object) => requestClient.post('/community/brand-follow', body),
-  getMerchantProduct: (productId: Id) => requestClient.get<ProductRecord>(encodePath`/community/product/${productId}`),
-  createExchangeOrder: (body: object) => requestClient.post<CreatedOrder>('/exchanges/orders', body),
+  /** The pages say themselves that it is gone or did not load. */
+  getMerchantProduct: (productId: Id) => requestClient.get<PostProduct>(encodePath`/community/product/${productId}`, {}, false, true),
+  createExchangeOrder: (body: ExchangeOrder) => requestClient.post<CreatedOrder & { id?: number }>('/exchanges/orders', body, false, true),
   payMerchantOrder: (brandId: Id, orderId: Id) =>
     h5webPost<object>(encodePath`/h5web/api/brand/${brandId}/order-pay`, { order_id: orderId }, t('request.payFailed')),
   completeTodo: (body: object) => requestClient.post('/merchant/todo/complete', body),

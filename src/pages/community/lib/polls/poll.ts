@@ -1,0 +1,50 @@
+/** A poll as its card shows it. */
+import { VOTE_REWARD } from '@/api/codes'
+import type { VoteRecord } from '@/api/modules/community'
+import { numberOf } from '@/utils/fields'
+
+export interface VoteCard {
+  id: number
+  title: string
+  desc: string
+  /** "03-14" */
+  time: string
+  isOpen: boolean
+  options: { id: number; text: string; votes: number; percent: number }[]
+  totalVotes: number
+  comments: number
+  reward: number
+  /** The place of the option that this member chose, -1 before that. */
+  choice: number
+}
+
+const optionsOf = (options: Partial<VoteRecord>['options'], total: number): VoteCard['options'] =>
+  (options ?? []).map(({ id, name, votes }) => ({
+    id,
+    text: name || '',
+    votes: numberOf(votes),
+    percent: total ? Math.round((numberOf(votes) / total) * 100) : 0,
+  }))
+
+export function voteCard(record: Partial<VoteRecord> & { id: number }): VoteCard {
+  const totalVotes = numberOf(record.total_votes)
+  const options = optionsOf(record.options, totalVotes)
+  return {
+    id: record.id,
+    title: record.title || '',
+    desc: record.desc || '',
+    time: (record.created_at || '').slice(5, 10),
+    isOpen: Number(record.status) === 1,
+    options,
+    totalVotes,
+    comments: numberOf(record.comment_count),
+    reward: VOTE_REWARD,
+    choice: options.findIndex(({ id }) => id === record.my_option_id),
+  }
+}
+
+/** The newest figures on a card that has been answered. What an answer of the server leaves out stays as it was. */
+export function withVote(card: VoteCard, choice: number, latest: Partial<VoteRecord> | null | undefined): VoteCard {
+  const totalVotes = numberOf(latest?.total_votes) || card.totalVotes
+  return { ...card, choice, totalVotes, options: latest?.options?.length ? optionsOf(latest.options, totalVotes) : card.options }
+}

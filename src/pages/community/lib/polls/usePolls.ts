@@ -1,0 +1,64 @@
+/** The polls of one tab, and answering them. */
+import { computed, ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { communityApi, type VoteRecord } from '@/api/modules/community'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { voteCard, withVote, type VoteCard } from './poll'
+
+export const TABS = ['hot', 'new', 'joined', 'ended'] as const
+export type Tab = (typeof TABS)[number]
+
+const PAGE_SIZE = 10
+const BELONGS: Record<Tab, (card: VoteCard) => boolean> = {
+  hot: ({ isOpen }) => isOpen,
+  new: ({ isOpen }) => isOpen,
+  joined: ({ choice }) => choice >= 0,
+  ended: ({ isOpen }) => !isOpen,
+}
+
+export function usePolls() {
+  const tab = ref<Tab>('hot')
+  const { items: cards, ...list } = usePagedList<VoteCard>((page) => communityApi.getVotes({ page, pageSize: PAGE_SIZE, tab: tab.value }), {
+    read: (answer) => extractList<VoteRecord>(answer).map(voteCard),
+    hasMore: (answer) => extractList(answer).length >= PAGE_SIZE,
+  })
+  const shown = computed(() => cards.value.filter(BELONGS[tab.value]))
+
+  async function choose(next: Tab): Promise<void> {
+    if (next === tab.value) return
+    tab.value = next
+    await list.reset()
+  }
+
+  const mark = (id: number, choice: number, latest?: Partial<VoteRecord>) => {
+    cards.value = cards.value.map((card) => (card.id === id ? withVote(card, choice, latest) : card))
+  }
+
+  /** Others vote meanwhile. The vote counts, whether these figures come or not. */
+  async function readAgain(id: number, choice: number): Promise<void> {
+    const latest = await communityApi.getVoteDetail(id).catch(() => undefined)
+    if (latest) mark(id, choice, bodyOf(latest))
+  }
+
+  const { run: vote } = useAction(async ({ id, options, choice, reward }: VoteCard, place: number) => {
+    if (choice >= 0) return
+    if (!getAccessToken()) return void openLogin()
+    let answer: VoteRecord
+    try {
+      answer = await communityApi.submitVote(id, { option_id: options[place]!.id })
+    } catch (error) {
+      return showToast(reasonOr(error, t('votePage.voteFailed')))
+    }
+    mark(id, place, bodyOf(answer))
+    showToast(t('votePage.voteSuccess', { n: reward }), { done: true })
+    void readAgain(id, place)
+  })
+
+  return { ...list, tab, cards, shown, choose, vote }
+}
