@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { priceCheckout, sentMode, type PaymentMode, type ShippingTemplate } from '../../src/pages/trade/lib/checkout/pricing'
-import { readProduct } from '../../src/pages/trade/lib/checkout/product'
+import { priceCheckout, sentMode, type PaymentMode, type ShippingTemplate } from '../../src/utils/checkout/pricing'
+import { readProduct } from '../../src/utils/checkout/product'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from './ledger'
 

@@ -74,8 +74,8 @@ it('calls the community as agreed', async () => {
     tipAuthor: [[record], 'POST /donate', record],
     getBrandHome: [[3], 'GET /community/brand-home/3'],
     toggleBrandFollow: [[record], 'POST /community/brand-follow', record],
-    getMerchantProduct: [[3], 'GET /community/product/3'],
-    createExchangeOrder: [[record], 'POST /exchanges/orders', record],
+    getMerchantProduct: [[3], 'GET /community/product/3', {}, { silentBizError: true }],
+    createExchangeOrder: [[record], 'POST /exchanges/orders', record, { silentBizError: true }],
     completeTodo: [[record], 'POST /merchant/todo/complete', record],
     updateSettings: [[record], 'POST /merchant/settings', record],
   })

@@ -6,7 +6,7 @@ import { useAddressPicker } from '@/composables/useAddressPicker'
 import type { PlainRecord } from '@/utils/fields'
 import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
-import type { ShippingTemplate } from './pricing'
+import type { ShippingTemplate } from '@/utils/checkout/pricing'
 
 export interface DeliveryOrder {
   isMerchant: boolean

@@ -6,7 +6,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
 import type { PlainRecord } from '@/utils/fields'
-import { readLevelPrice, readProduct, stockOf } from './product'
+import { readLevelPrice, readProduct, stockOf } from '@/utils/checkout/product'
 
 const MOST = 10
 
