@@ -55,7 +55,7 @@ function idsOf(query: BrandPageQuery) {
 }
 
 async function fetchTemplate(key: string, homepageId: number, merchantId: number): Promise<BrandTemplate | undefined> {
-  const answer = (await brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: merchantId })) as BrandTemplate & {
+  const answer = (await brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: merchantId }, true)) as BrandTemplate & {
     data?: BrandTemplate
   }
   const record = answer?.data && typeof answer.data === 'object' ? answer.data : answer

@@ -329,7 +329,7 @@ export interface BrandHomeRecord {
 
 /** Brands: their pages, members, points, goods, stores and benefits. */
 export const brandApi = {
-  getDetail: (query?: BrandQuery) => requestClient.get<BrandRecord>('/brand/detail', query),
+  getDetail: (query?: BrandQuery, silentBizError = false) => requestClient.get<BrandRecord>('/brand/detail', query, false, silentBizError),
   getList: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/list', query),
   search: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/search', query),
   getBrandBottomNav: (query?: BrandQuery, silent401 = false) => requestClient.get<BrandNavConfig>('/brand/bottom-nav', query, silent401),

@@ -1,0 +1,49 @@
+/** Which brand the home page shows: links, tasks, campus pages and printed codes all name it in ways of their own. */
+import { wholeNumber } from '@/utils/brand-theme/stored'
+
+type Query = Record<string, string | undefined>
+
+export interface BrandEntry {
+  /** Only one of the two is set: a home page named by the address wins. */
+  homepageId: number
+  brandId: number
+  /** A parcel's code does not lead here, but to the eggs that wait for its buyer. */
+  claim?: number
+  /** The part of the page to begin at. */
+  section: string
+}
+
+const present = (query: Query, ...names: string[]) => names.map((name) => query[name]).find(Boolean)
+const numberOf = (query: Query, ...names: string[]) => Math.max(0, wholeNumber(present(query, ...names)))
+
+function decoded(scene: string): string {
+  try {
+    return decodeURIComponent(scene)
+  } catch {
+    return scene
+  }
+}
+
+function readScene(scene: string): { claim?: number; homepageId?: number; brandId?: number } {
+  const digits = (form: RegExp) => Number(form.exec(scene)?.[1]) || 0
+  const claim = digits(/^mc(\d+)/i)
+  return claim ? { claim } : { homepageId: digits(/^h(\d+)/i), brandId: digits(/^(?:brand|b)(\d+)/) || digits(/^(\d+)$/) }
+}
+
+export function readBrandEntry(query: Query): BrandEntry {
+  const scene = readScene(decoded(query.scene ?? ''))
+  const ids = [
+    ['homepageId', numberOf(query, 'homepage_id', 'homepageId', 'brandId')],
+    ['brandId', numberOf(query, 'id', 'brand_id')],
+    ['homepageId', scene.homepageId],
+    ['brandId', scene.brandId],
+  ] as const
+  const [name, id] = ids.find(([, id]) => id) ?? ['brandId', 0]
+  return {
+    homepageId: 0,
+    brandId: 0,
+    [name]: id,
+    claim: scene.claim,
+    section: query.section ?? '',
+  }
+}

@@ -1,0 +1,49 @@
+/** The rows of a brand's home, read from whatever names the server used. */
+import { hasOwn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+/** The page that each kind of activity has; some kinds have none yet. */
+const ACTIVITY_PAGES: Record<string, string> = {
+  trial: '/pages/trial/online/detail',
+  group_buy: '/pages/marketing/group-buy/detail',
+  seckill: '/pages/marketing/seckill/detail',
+  flash: '/pages/flash-shop/detail',
+  activity: '/pages/activity/detail',
+  promotion: '/pages/activity/promotion',
+  recycle: '/pages/integral/integral-recycle/detail',
+  rental: '/pages/integral/integral-rental/detail',
+}
+
+export function activityPage(activity: PlainRecord): string {
+  const type = textIn(activity, 'type') || 'activity'
+  const path = hasOwn(ACTIVITY_PAGES, type) ? ACTIVITY_PAGES[type]! : ''
+  return path && `${path}?id=${numberIn(activity, 'id')}${type === 'trial' ? '&source=brand' : ''}`
+}
+
+export const brandStore = (store: PlainRecord) => ({
+  id: numberIn(store, 'id', 'store_id'),
+  name: textIn(store, 'short_name', 'store_name', 'name'),
+  address: textIn(store, 'address'),
+  hours: textIn(store, 'business_hours'),
+  distance: numberIn(store, 'distance_m'),
+})
+
+export const brandDevice = (device: PlainRecord) => ({
+  id: numberIn(device, 'id', 'device_id'),
+  name: textIn(device, 'name', 'device_name'),
+  address: textIn(device, 'address', 'device_addr', 'location'),
+})
+
+export const brandNews = (post: PlainRecord) => ({
+  id: numberIn(post, 'id'),
+  title: textIn(post, 'title') || t('venueBrandPage.untitled'),
+  content: textIn(post, 'content'),
+  content_text: textIn(post, 'content_text'),
+  is_html: !!post.is_html,
+  author: textIn(post, 'author'),
+  author_avatar: textIn(post, 'author_avatar'),
+  time: textIn(post, 'created_at').slice(0, 10),
+  read: numberIn(post, 'view_count'),
+  like_count: numberIn(post, 'like_count'),
+  comment_count: numberIn(post, 'comment_count'),
+})

@@ -1,0 +1,119 @@
+/** The home page of one brand: its record, and whether the member follows and keeps it. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { brandApi, brandFollowApi, type BrandRecord } from '@/api/modules/brand'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { countIn, numberIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { brandFacts } from './brand-facts'
+import type { BrandEntry } from './entry'
+
+const isLostSession = (error: unknown) => /SILENT_401|登录/.test(String((error as Error | undefined)?.message))
+
+export function useBrandHome(whenKnown: () => unknown) {
+  const entry = shallowRef<BrandEntry>()
+  const follow = reactive({ isOn: false, fans: 0 })
+  const favorite = reactive({ isOn: false, count: 0 })
+  const firstLoad = ref<Promise<void>>()
+
+  const { record, state, open, reload } = useRecord(
+    async ({ homepageId, brandId }: BrandEntry) => {
+      const found = await orMissing(brandApi.getDetail(homepageId ? { homepage_id: homepageId } : { id: brandId }, true), REFUSED.notThere)
+      if (found) readMember(found)
+      return found
+    },
+    { failure: '获取品牌数据失败' },
+  )
+
+  const brand = computed(() => record.value && brandFacts(record.value))
+  const brandId = computed(() => entry.value?.brandId || numberIn((record.value ?? {}) as PlainRecord, 'id'))
+  const homepageId = computed(() => numberIn((record.value ?? {}) as PlainRecord, 'homepage_id') || entry.value?.homepageId || 0)
+
+  function readMember(found: Partial<BrandRecord>): void {
+    follow.isOn = !!found.is_followed
+    follow.fans = countIn(found as PlainRecord, 'fans', 'fans_count', 'followers')
+    favorite.isOn = !!found.is_favorited
+    favorite.count = Number(found.favorite_count) || 0
+  }
+
+  /** All that hangs on the brand is asked for once it is known. */
+  async function load(): Promise<void> {
+    if (record.value) await whenKnown()
+  }
+
+  function start(asked: BrandEntry): Promise<void> {
+    entry.value = asked
+    return (firstLoad.value = open(asked).then(load))
+  }
+
+  const refresh = () => reload().then(load)
+
+  /** After a login elsewhere, say. Each of the two answers may fail alone. */
+  async function refreshFollow(): Promise<void> {
+    const id = brandId.value
+    if (!id) return
+    const [detail, status] = await Promise.all([
+      brandApi.getDetail({ id }).catch(() => undefined),
+      brandFollowApi.getFollowStatus(id).catch(() => undefined),
+    ])
+    const fans = follow.fans
+    if (detail) readMember(detail)
+    follow.fans ||= fans
+    if (status?.is_followed !== undefined) follow.isOn = !!status.is_followed
+  }
+
+  const { busy: isFollowing, run: toggleFollow } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    if (!brandId.value) return
+    const wanted = !follow.isOn
+    try {
+      await brandApi[wanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
+    } catch (error) {
+      return showToast(t(isLostSession(error) ? 'venueBrandPage.sessionExpired' : 'venueBrandPage.opFailed'))
+    }
+    follow.isOn = wanted
+    follow.fans = Math.max(0, follow.fans + (wanted ? 1 : -1))
+    showToast(t(wanted ? 'venueBrandPage.followSuccess' : 'venueBrandPage.unfollowed'), { done: wanted })
+  })
+
+  /** Shown at once and taken back if the server refuses. */
+  const { run: toggleFavorite } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    if (!brandId.value) return
+    const before = { ...favorite }
+    const wanted = !before.isOn
+    Object.assign(favorite, { isOn: wanted, count: Math.max(0, before.count + (wanted ? 1 : -1)) })
+    try {
+      const answer = await brandApi[wanted ? 'favoriteBrand' : 'unfavoriteBrand']({ brand_id: brandId.value })
+      if (answer?.is_favorited !== undefined) favorite.isOn = !!answer.is_favorited
+      if (answer?.favorite_count !== undefined) favorite.count = Number(answer.favorite_count) || 0
+      showToast(t(wanted ? 'venueBrandPage.collectSuccess' : 'venueBrandPage.uncollectSuccess'), { done: wanted })
+    } catch (error) {
+      Object.assign(favorite, before)
+      if (isLostSession(error)) await openLogin()
+      else showToast(t('venueBrandPage.opFailed'))
+    }
+  })
+
+  return {
+    entry,
+    record,
+    state,
+    brand,
+    brandId,
+    homepageId,
+    follow,
+    favorite,
+    isFollowing,
+    start,
+    refresh,
+    refreshFollow,
+    toggleFollow,
+    toggleFavorite,
+  }
+}

@@ -1,0 +1,118 @@
+/** What lies below the head of a brand's home: its activities, tasks, stores, machines, news and goods. */
+import { computed, ref } from 'vue'
+import { bodyOf, extractList, readPagination } from '@/api/helpers'
+import { brandApi, type BrandActivityFeed } from '@/api/modules/brand'
+import { deviceApi } from '@/api/modules/device'
+import type { TaskRecord } from '@/api/modules/task'
+import { normalizeExchangeProduct } from '@/components/exchange/product'
+import { usePagedList } from '@/composables/usePagedList'
+import { useRecord } from '@/composables/useRecord'
+import { cityState } from '@/stores/city'
+import type { PlainRecord } from '@/utils/fields'
+import { canOpen } from '@/utils/navigation'
+import { activityPage, brandDevice, brandNews, brandStore } from './rows'
+
+export interface BrandIds {
+  brandId: number
+  /** As the address gave it. */
+  askedHomepageId: number
+  homepageId: number
+}
+
+const PRODUCTS = 20
+export const SORTS = {
+  all: {},
+  sales: { sort: 'sales', order: 'desc' },
+  points: { sort: 'points', order: 'asc' },
+  new: { sort: 'new', order: 'desc' },
+}
+export type Sort = keyof typeof SORTS
+
+/** Nobody is asked for their place here: it counts once it is known. */
+const place = () => cityState.position
+
+export function useBrandLists(ids: () => BrandIds) {
+  const named = () => ({ brand_id: ids().brandId, ...(ids().askedHomepageId && { homepage_id: ids().askedHomepageId }) })
+  const rows = <Row,>(ask: () => Promise<unknown>, read: (row: PlainRecord) => Row) =>
+    useRecord(async () => (ids().brandId ? extractList(await ask()).map(read) : []))
+
+  const feed = useRecord(async () => {
+    const answer = await brandApi.getBrandActivityFeed({ ...named(), type: 'all', page: 1, limit: 3 })
+    const all = extractList(answer)
+    const { counts, total } = bodyOf<BrandActivityFeed>(answer)
+    return {
+      rows: all.filter((row) => canOpen(activityPage(row))),
+      count: Number(counts?.all ?? (total || readPagination(answer).total || all.length)),
+    }
+  })
+  const tasks = rows(
+    () => brandApi.getBrandTasks({ ...named(), page: 1, page_size: 5 }),
+    (task) => task as unknown as TaskRecord,
+  )
+  const stores = rows(() => {
+    const here = place()
+    return brandApi.getBrandStores({
+      brand_id: ids().brandId,
+      page: 1,
+      page_size: 50,
+      ...(here && { lat: here.latitude, lng: here.longitude }),
+    })
+  }, brandStore)
+  const devices = rows(() => deviceApi.getDeviceList({ brand_id: ids().brandId, page: 1, limit: 20 }), brandDevice)
+  const news = rows(() => brandApi.getBrandNews({ ...named(), page: 1, page_size: 5 }), brandNews)
+
+  const sort = ref<Sort>('all')
+  const products = usePagedList(
+    (page) => {
+      const here = place()
+      return brandApi.getBrandProducts({
+        brand_id: ids().brandId,
+        homepage_id: ids().homepageId,
+        kind: 'product',
+        tag: 'all',
+        ...SORTS[sort.value],
+        category_id: 0,
+        ...(here && { latitude: here.latitude, longitude: here.longitude }),
+        page,
+        limit: PRODUCTS,
+      })
+    },
+    {
+      read: (answer) => extractList(answer).map(normalizeExchangeProduct),
+      keyOf: ({ source, id }) => `${source}-${id}`,
+      // An answer that doesn't say how many pages there are has one.
+      hasMore: (answer, page) => extractList(answer).length === PRODUCTS && page < lastPageOf(answer),
+    },
+  )
+
+  function sortBy(wanted: Sort): void {
+    if (sort.value === wanted) return
+    sort.value = wanted
+    void products.reset()
+  }
+
+  const lists = [feed, tasks, stores, devices, news]
+  return {
+    feed,
+    tasks,
+    stores,
+    devices,
+    news,
+    products,
+    sort,
+    sortBy,
+    /** Some part of the page is missing, and the member should know. */
+    hasFailed: computed(() => lists.some(({ state }) => state.value === 'error')),
+    load: () => Promise.all([...lists.map((list) => list.open()), products.refresh()]),
+    retry: () => Promise.all(lists.filter(({ state }) => state.value === 'error').map((list) => list.open())),
+  }
+}
+
+interface Paged {
+  pagination?: { last_page?: number }
+  last_page?: number
+}
+function lastPageOf(answer: unknown): number {
+  const { pagination, last_page } = bodyOf(answer as Paged)
+  return Number(pagination?.last_page ?? last_page) || 1
+}
