@@ -40,4 +40,5 @@ defineTexts({
     citywalkGuide: ['查看路书', 'See the guide'],
     citywalkDetail: ['查看详情', 'See details'],
   },
+  communityTopics: { participantsUnit: ['{n} 人参加', '{n} joined'] },
 })

@@ -17,7 +17,6 @@ defineTexts({
   communityTopics: {
     searchPlaceholder: ['搜索话题', 'Search topics'],
     hotTopics: ['热门话题', 'Hot topics'],
-    participantsUnit: ['{n} 人参加', '{n} joined'],
     contentCount: ['{n} 条内容', '{n} {n:post|posts}'],
     catSkincare: ['护肤', 'Skincare'],
     catMakeup: ['彩妆', 'Make-up'],

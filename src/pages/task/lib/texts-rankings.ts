@@ -7,7 +7,6 @@ defineTexts({
     'pages__task__efficiency-ranking': ['效率榜', 'Fastest finishers'],
     'pages__task__reward-ranking': ['金蛋榜', 'Most gold eggs'],
   },
-  communityTopics: { participantsUnit: ['{n} 人参加', '{n} joined'] },
   taskRankingPage: {
     tabPopular: ['热门任务', 'Popular'],
     tabReward: ['金蛋最多', 'Gold eggs'],
