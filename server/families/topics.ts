@@ -6,6 +6,7 @@ import { followTopic, hotTopics, topicPage } from '../domain/topics'
 import { answers, defineFamily } from '../family'
 
 export default defineFamily({
+  spoken: { '/topics': 'description', '/content/topics': 'description' },
   routes: {
     'GET /topics': answers<typeof taskApi.getTopics>((call) =>
       topicPage(call, ":category IN ('', 'all', category, CAST(kind AS TEXT))", { category: call.input.text('category', '') }),

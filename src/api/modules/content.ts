@@ -94,6 +94,7 @@ export interface ContentRecord extends ContentCounts {
   is_ai_generated?: Flag
   images?: string[]
   cover_image?: string
+  first_image?: string
   /** What stands in for a picture, and how high that is. */
   emoji?: string
   height_ratio?: number

@@ -1,0 +1,20 @@
+/** What topics are about. Their names are the tags of members and stay as they are. */
+export default {
+  '在哪条路上捡到的？拍给大家看看。': 'Where did you find it? Show us.',
+  '开门、备料、等第一位客人。': 'Opening up, getting ready, waiting for the first guest.',
+  '种子、花盆和第一片新叶。': 'Seeds, pots and the first new leaf.',
+  '六点半的街道归你们。': 'At half past six the street is yours.',
+  '猫、狗、鸭子，都可以。': 'Cats, dogs and ducks are all welcome.',
+  '为一杯喝的多走两站，值不值？': 'Two stops further for a drink: was it worth it?',
+  '好坏都写，后来的人会谢谢你。': 'The good and the bad. Others will thank you.',
+  '攒了多久，换到手开心吗？': 'How long did you save, and are you happy with it?',
+  '干、痒、起皮，你们是怎么过来的？': 'Dry and itchy when the season turns: what helps you?',
+  '水温、手法，还有那块香皂。': 'Warm or cold, and which soap.',
+  '闹钟响了两遍以后的那一种。': 'For mornings when the alarm rang twice.',
+  '香水、手霜，或者刚搬完的桂花。': 'Perfume, hand cream, or an armful of osmanthus.',
+  '袖口磨白了，还是舍不得。': 'The cuffs are worn, and you still keep it.',
+  '前两种你都会了。': 'You know the first two.',
+  '走路的时候，你在听什么？': 'What do you listen to while you walk?',
+  '像素不够，回忆来凑。': 'Few pixels, many memories.',
+  '一张照片，一句话。': 'One picture, one line.',
+}
