@@ -13,6 +13,9 @@ import { yuan } from '../money'
 import { PROPS_CATEGORY } from '../samples/products'
 import { STORE_DETAILS } from '../samples/store-details'
 
+/** What costs nothing stands first. */
+const MODULES = ['coupons', 'digital_benefits', 'products', 'member_dishes', 'signature_dishes', 'redeem_products', 'group_meals']
+
 const couponsOf = (db: Database, { id }: Brand, visitorId: number | undefined): BrandHomeCoupon[] =>
   db
     .all<Coupon>('SELECT * FROM coupon WHERE brand_id = :id ORDER BY id', { id })
@@ -55,6 +58,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
     brand: {
       ...brandRecord(brand),
       is_dining: isDining,
+      module_order: MODULES,
       member_level_name: membership && brandLevelOf(membership.growth).name,
       restaurant: { table_gift: { enabled: !!gift, title: gift?.title ?? '', desc: gift?.desc ?? '' } },
     },
@@ -66,7 +70,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
         : { points: balanceOf(db, visitorId), coupons: openCoupons(db, brand, visitorId, now) },
     redeem_products: benefits('store_consume'),
     coupons: couponsOf(db, brand, visitorId),
-    digital_benefits: benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock })),
+    digital_benefits: benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock, action: 'exchange' })),
     signature_dishes: isDining
       ? dishes(db)
           .filter((dish) => dish.is_recommended)

@@ -311,7 +311,8 @@ export interface BrandHomeRecord {
   member_dishes?: BrandDish[]
   redeem_products?: Partial<ProductRecord>[]
   coupons?: BrandHomeCoupon[]
-  digital_benefits?: { id: number; title: string; platform?: string; remain_count?: number }[]
+  /** `action` "exchange" for what costs gold eggs. */
+  digital_benefits?: { id: number; title: string; platform?: string; remain_count?: number; action?: string }[]
   group_meals?: {
     id: number
     name?: string
@@ -392,7 +393,8 @@ export const brandApi = {
   likeBrandReview: (body: object) => requestClient.post<{ liked: Flag; like_count: number }>('/brand-review/like', body),
 
   // Benefits and coupons
-  getBrandBenefits: (query?: BrandQuery, silent401 = false) => requestClient.get<BrandBenefits>('/brand-benefit/list', query, silent401),
+  getBrandBenefits: (query?: BrandQuery, silent401 = false, silentBizError = false) =>
+    requestClient.get<BrandBenefits>('/brand-benefit/list', query, silent401, silentBizError),
   getMyBrandBenefits: (query?: BrandQuery) => requestClient.get<PagedList<BrandBenefit>>('/brand-benefit/my', query),
   claimBrandBenefit: (body: object) => requestClient.post<Done>('/brand-benefit/claim', body),
   claimDeviceBenefit: (body: object) =>

@@ -1,0 +1,127 @@
+/** What a brand's kitchen and shop offer, read from the answer about its home. One yuan is 100 gold eggs. */
+import { bodyOf } from '@/api/helpers'
+import type { BrandHomeRecord } from '@/api/modules/brand'
+import { percentOffOf } from '@/utils/coupon-worth'
+import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const eggsFor = (yuan: number) => Math.round(100 * yuan)
+const imageOf = (record: PlainRecord) => textIn(record, 'image', 'item_image', 'cover')
+
+export function memberDish(dish: PlainRecord) {
+  const member_price = numberIn(dish, 'member_price')
+  const origin_price = countIn(dish, 'origin_price', 'original_price', 'price')
+  return {
+    id: numberIn(dish, 'id'),
+    name: textIn(dish, 'name', 'item_name'),
+    image: imageOf(dish),
+    cash: countIn(dish, 'origin_price', 'original_price', 'price', 'cash_price'),
+    points: countIn(dish, 'points', 'integral') || eggsFor(origin_price),
+    member_price,
+    member_egg_price: member_price > 0 ? eggsFor(member_price) : 0,
+    member_gift: numberIn(dish, 'member_gift') === 1 ? 1 : 0,
+    member_benefit: textIn(dish, 'member_benefit'),
+    origin_price,
+    store_id: numberIn(dish, 'store_id'),
+  }
+}
+export type HomeDish = ReturnType<typeof memberDish>
+const isForMembers = ({ member_price, member_gift }: HomeDish) => member_price > 0 || member_gift === 1
+
+/** 12.5 stays, 12.00 is 12. */
+const short = (amount: number) => String(Math.round(amount * 100) / 100)
+
+function couponWords(coupon: PlainRecord) {
+  const [type, value, least] = [textIn(coupon, 'type'), numberIn(coupon, 'discount_value'), numberIn(coupon, 'min_amount')]
+  const isShare = value > 0 && (type === 'discount' || (type === 'percent' && value <= 10))
+  return {
+    value: !(value > 0)
+      ? ''
+      : isShare
+        ? t('venueBrandPage.shareOff', { n: value, p: percentOffOf(value) })
+        : t('venueBrandPage.moneyOff', { n: short(value) }),
+    condition: least > 0 ? t('venueBrandPage.leastSum', { n: short(least) }) : '',
+  }
+}
+
+function couponItem(coupon: PlainRecord) {
+  const { value, condition } = couponWords(coupon)
+  return {
+    kind: 'coupon',
+    id: numberIn(coupon, 'id'),
+    title: textIn(coupon, 'title') || t('venueBrandPage.coupon'),
+    badge: t('venueBrandPage.couponBadge'),
+    icon: 'wallet',
+    image: imageOf(coupon),
+    meta: [value, condition].filter(Boolean).join(' · ') || t('venueBrandPage.claimNow'),
+    value,
+    condition,
+    action: 'claim',
+    claimed: !!coupon.claimed,
+  }
+}
+
+const PLATFORMS: Record<string, string> = { video: 'platformVideo', music: 'platformMusic', reading: 'platformReading' }
+function digitalItem(benefit: PlainRecord) {
+  const [platform, left] = [textIn(benefit, 'platform'), numberIn(benefit, 'remain_count')]
+  const label = t(`venueBrandPage.${hasOwn(PLATFORMS, platform) ? PLATFORMS[platform]! : 'digital'}`)
+  return {
+    kind: 'digital',
+    id: numberIn(benefit, 'id'),
+    title: textIn(benefit, 'title') || t('venueBrandPage.digital'),
+    badge: t('venueBrandPage.digital'),
+    icon: 'gift-filled',
+    image: imageOf(benefit),
+    meta: [label, left > 0 && t('venueBrandPage.left', { n: left })].filter(Boolean).join(' · '),
+    value: '',
+    condition: '',
+    action: textIn(benefit, 'action') || 'claim',
+    claimed: false,
+  }
+}
+export type BenefitSlip = ReturnType<typeof couponItem>
+
+const groupMeal = (meal: PlainRecord) => ({
+  id: numberIn(meal, 'id'),
+  name: textIn(meal, 'name', 'title'),
+  image: imageOf(meal),
+  price: countIn(meal, 'combo_price', 'price'),
+  original_price: numberIn(meal, 'original_price'),
+  people_count: numberIn(meal, 'people_count'),
+  badge_text: textIn(meal, 'badge_text', 'tag'),
+})
+export type GroupMeal = ReturnType<typeof groupMeal>
+
+/** The parts of the home in the order of the record, which a brand may change; those left out of its order follow. */
+const MODULES = ['member_dishes', 'redeem_products', 'benefits', 'group_meals', 'signature_dishes', 'products'] as const
+export type Module = (typeof MODULES)[number]
+/** The slips hold two lists of the record. */
+const moduleOf = (name: unknown) => (name === 'coupons' || name === 'digital_benefits' ? 'benefits' : name) as Module
+
+function modulesOf(brand: PlainRecord): Module[] {
+  const order = (Array.isArray(brand.module_order) ? brand.module_order : []).map(moduleOf).filter((name) => MODULES.includes(name))
+  const visible = isPlainObject(brand.module_visible) ? brand.module_visible : {}
+  const hidden = new Set(Object.entries(visible).flatMap(([name, shows]) => (Number(shows) ? [] : [moduleOf(name)])))
+  return [...new Set([...order, ...MODULES])].filter((name) => !hidden.has(name))
+}
+
+export function diningHome(answer: BrandHomeRecord) {
+  const body = bodyOf<BrandHomeRecord>(answer) as PlainRecord
+  const brand = recordOf(body.brand)
+  const gift = recordOf(recordOf(brand.restaurant).table_gift)
+  const assets = recordOf(body.assets)
+  return {
+    isDining: !!brand.is_dining,
+    merchantId: numberIn(brand, 'merchant_id') || numberIn(body, 'merchant_id'),
+    modules: modulesOf(brand),
+    levelName: textIn(brand, 'member_level_name'),
+    assets: { points: numberIn(assets, 'points'), coupons: numberIn(assets, 'coupons') },
+    tableGift: { enabled: !!gift.enabled, title: textIn(gift, 'title'), desc: textIn(gift, 'desc') },
+    memberDishes: rowsOf(body.member_dishes).map(memberDish).filter(isForMembers),
+    redeemProducts: rowsOf(body.redeem_products),
+    benefitItems: [...rowsOf(body.coupons).map(couponItem), ...rowsOf(body.digital_benefits).map(digitalItem)] as BenefitSlip[],
+    groupMeals: rowsOf(body.group_meals).map(groupMeal),
+    signatureDishes: rowsOf(body.signature_dishes).map(memberDish),
+  }
+}
+export type DiningHome = ReturnType<typeof diningHome>

@@ -1,0 +1,58 @@
+/** The brand's code, to be scanned from this screen or kept in the album. */
+import { computed, reactive } from 'vue'
+import { brandApi } from '@/api/modules/brand'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { resolveImageUrl } from '@/utils/server-address'
+import { saveImageToAlbum } from '@/utils/share'
+import type { BrandIds } from './useBrandLists'
+
+function reasonOf(error: unknown): string {
+  const reason = textIn((error ?? {}) as PlainRecord, 'message', 'msg')
+  return reason && reason !== 'SILENT_401' ? reason : t('venueBrandPage.qrFailed')
+}
+
+export function useBrandCode(ids: () => BrandIds) {
+  const code = reactive({ isShown: false, picture: '', problem: '', brand: '' })
+  const brandKey = computed(() => `${ids().brandId}:${ids().homepageId}`)
+
+  const { busy: isLoading, run: load } = useAction(async () => {
+    const { brandId, homepageId } = ids()
+    const asked = brandKey.value
+    code.problem = ''
+    try {
+      const { qr_url } = await brandApi.getBrandMiniQr(
+        { ...(brandId && { brand_id: brandId }), ...(homepageId > 0 && { homepage_id: homepageId }) },
+        true,
+      )
+      if (qr_url) Object.assign(code, { picture: resolveImageUrl(qr_url), brand: asked })
+      else code.problem = t('venueBrandPage.qrFailed')
+    } catch (error) {
+      code.problem = reasonOf(error)
+    }
+  })
+
+  async function show(): Promise<void> {
+    if (!ids().brandId && !ids().homepageId) return showToast(t('venueBrandPage.opFailed'))
+    code.isShown = true
+    if (!code.picture || code.problem || code.brand !== brandKey.value) await load()
+  }
+
+  /** The address answered, but what came is no picture. */
+  const giveUp = () => {
+    code.problem = t('venueBrandPage.qrFailed')
+  }
+
+  const { busy: isSaving, run: save } = useAction(async () => {
+    if (!code.picture) return
+    const file = (await callPlatform('downloadFile', { url: code.picture }).catch(() => undefined)) as
+      { statusCode: number; tempFilePath: string } | undefined
+    if (file?.statusCode === 200) await saveImageToAlbum(file.tempFilePath, { savedText: t('venueBrandPage.saveQrOk') })
+    else showToast(t('venueBrandPage.saveQrFail'))
+  })
+
+  return { code, isLoading, isSaving, load, show, giveUp, save }
+}

@@ -1,0 +1,68 @@
+/** What waits for this member at the brand: eggs for what was bought before, and the way to the next level. */
+import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { brandApi, type BrandMemberCenter } from '@/api/modules/brand'
+import { consumerClaimApi, type ConsumerClaimProfile } from '@/api/modules/consumer-claim'
+import { getAccessToken } from '@/utils/auth'
+import { canOpen, openLogin, openPage } from '@/utils/navigation'
+import type { BrandIds } from './useBrandLists'
+
+const NO_CARD = { visible: false, isMember: false, loggedIn: false, levelName: '', growth: 0, nextGrowth: 0, isMemberDay: false }
+const CLAIM = '/pages/venue/brand/member-claim'
+const EQUITY = '/pages/user/consumer-equity'
+
+type Center = BrandMemberCenter & {
+  member_day?: { is_today?: unknown }
+  current_level?: { level_name?: string }
+  next_level?: { min_growth?: number }
+}
+
+export function useMemberCards(ids: () => BrandIds) {
+  const card = reactive({ ...NO_CARD })
+  const claim = reactive({ visible: false, loggedIn: false, found: false, claimable: 0 })
+
+  async function loadCard(): Promise<void> {
+    const { brandId, homepageId } = ids()
+    const answer = brandId
+      ? await brandApi
+          .getBrandMemberCenter({ brand_id: brandId, ...(homepageId && { homepage_id: homepageId }) }, true, true)
+          .catch(() => undefined)
+      : undefined
+    const { member, levels, member_day, current_level, next_level } = bodyOf(answer as Center)
+    // A brand without levels has no membership.
+    if (!Array.isArray(levels) || !levels.length) return void Object.assign(card, NO_CARD)
+    Object.assign(card, {
+      visible: true,
+      isMember: !!member?.is_member,
+      loggedIn: !!getAccessToken(),
+      levelName: member?.level_name || current_level?.level_name || '',
+      growth: Number(member?.growth) || 0,
+      nextGrowth: Number(next_level?.min_growth) || 0,
+      isMemberDay: !!member_day?.is_today,
+    })
+  }
+
+  async function loadClaim(): Promise<void> {
+    const loggedIn = !!getAccessToken()
+    const unknown = { visible: true, loggedIn, found: false, claimable: 0 }
+    if (!loggedIn) return void Object.assign(claim, unknown)
+    try {
+      const { brandId } = ids()
+      const body = bodyOf<ConsumerClaimProfile>(
+        await consumerClaimApi.getConsumerClaimProfile(brandId ? { merchant_id: brandId } : undefined),
+      )
+      const claimable = Number(body.claimable_points) || 0
+      Object.assign(claim, { visible: !!body.found && claimable > 0, loggedIn, found: !!body.found, claimable })
+    } catch {
+      Object.assign(claim, unknown)
+    }
+  }
+
+  /** Whoever is not logged in may have eggs waiting, too. */
+  function openClaim(): void {
+    if (!getAccessToken()) void openLogin()
+    else void openPage(canOpen(CLAIM) ? `${CLAIM}?m=${ids().brandId}&src=brand` : EQUITY)
+  }
+
+  return { card, claim, load: () => Promise.all([loadCard(), loadClaim()]), openClaim }
+}

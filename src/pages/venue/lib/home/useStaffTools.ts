@@ -1,0 +1,53 @@
+/** Whoever works for the brand takes codes right from its page. */
+import { reactive } from 'vue'
+import { parseStaffScanCode, staffApi } from '@/api/modules/staff'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
+import { callPlatform, failureText } from '@/utils/platform'
+
+export const VERIFY_PAGE = '/pages/staff/verify'
+const NOBODY = { is_staff: false, can_verify: false }
+
+export function useStaffTools(brand: () => { staffBrandId: number; brandId: number }) {
+  const staff = reactive({ ...NOBODY })
+  /** Asked once for each brand and session. */
+  let asked = ''
+
+  function forget(): void {
+    asked = ''
+    Object.assign(staff, NOBODY)
+  }
+
+  async function check(): Promise<void> {
+    const { staffBrandId } = brand()
+    const token = getAccessToken()
+    if (!staffBrandId || !token) return forget()
+    const key = `${staffBrandId}:${token.slice(-16)}`
+    if (key === asked) return
+    asked = key
+    try {
+      const { is_staff, permissions } = await staffApi.getStaffBrandProfile({ brand_id: staffBrandId })
+      const rights = Array.isArray(permissions) ? permissions.map(String) : []
+      if (key === asked) Object.assign(staff, { is_staff: !!is_staff, can_verify: rights.includes('*') || rights.includes('staff.verify') })
+    } catch {
+      if (key === asked) forget()
+    }
+  }
+
+  async function scan(): Promise<void> {
+    if (!staff.can_verify) return
+    const { staffBrandId, brandId } = brand()
+    try {
+      const { result } = (await callPlatform('scanCode', { scanType: ['qrCode', 'barCode'] })) as { result?: string }
+      const text = String(result ?? '').trim()
+      const code = parseStaffScanCode(text) || text
+      if (code) await openPage(pageUrl(VERIFY_PAGE, { code, brand_id: staffBrandId || brandId }), { missing: t('common.loadFailed') })
+    } catch (error) {
+      if (!failureText(error).includes('cancel')) showToast(t('venueBrandPage.scanInvalid'))
+    }
+  }
+
+  return { staff, check, scan }
+}
