@@ -49,6 +49,10 @@ const ENTITIES: Record<string, string> = {
   copy: '©',
 }
 
+const REFERENCES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#039;' }
+/** Plain text as markup that reads the same. */
+export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => REFERENCES[character]!)
+
 const decode = (text: string) =>
   text.replace(/&(?:#(\d+)|#x([\da-f]+)|(\w+));/gi, (all, decimal?: string, hex?: string, name?: string) => {
     if (name) return Object.prototype.hasOwnProperty.call(ENTITIES, name) ? ENTITIES[name]! : all

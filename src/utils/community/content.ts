@@ -27,10 +27,10 @@ export interface ContentDetail extends ContentRecord {
 const listOf = <Item,>(value: Item[] | undefined): Item[] => (Array.isArray(value) ? value : [])
 
 /** Pictures in the text lie where those of posts do, and all look alike. */
-const withPictures = (markup: string) =>
+export const withPictures = (markup: string, style = 'margin:4px 0;border-radius:4px') =>
   markup.replace(/<img\b([^>]*)>/gi, (_, attributes: string) => {
     const source = /\ssrc\s*=\s*(?:"([^"]*)"|'([^']*)')/i.exec(attributes)
-    return `<img src="${normalizeCommunityImageUrl(source?.[1] ?? source?.[2])}" style="margin:4px 0;border-radius:4px">`
+    return `<img src="${normalizeCommunityImageUrl(source?.[1] ?? source?.[2])}" style="${style}">`
   })
 
 export function normalizeContentDetail(record: ContentRecord | null | undefined): ContentDetail | undefined {

@@ -7,4 +7,6 @@ export const samples: Samples = {
   'pages/community/comment': ['postId=1'],
   'pages/community/donate/index': ['creatorId=2', ''],
   'pages/community/reward': ['user_id=2'],
+  'pages/community/product-detail': ['id=9', 'id=999999'],
+  'pages/community/exchange-confirm': ['product_id=105', 'product_id=15'],
 }

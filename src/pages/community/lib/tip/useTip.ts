@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberOf } from '@/utils/fields'
+import { countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 
@@ -25,7 +25,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   /** Unknown while the account could not be read: nobody is told then that they are short of eggs. */
   const balance = computed(() => {
     const { balance: eggs, integral_balance } = account.record.value ?? {}
-    return account.record.value && (numberOf(eggs) || numberOf(integral_balance))
+    return account.record.value && (countOf(eggs, integral_balance))
   })
 
   const chosen = ref(first)

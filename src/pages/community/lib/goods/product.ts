@@ -1,0 +1,25 @@
+/** What a post shows and one can have for gold eggs, as its pages read it. */
+import type { PostProduct } from '@/api/modules/community'
+import { normalizeCommunityImageUrl } from '@/utils/community/images'
+import { withPictures } from '@/utils/community/content'
+import { pageUrl } from '@/utils/navigation'
+import { escapeHtml } from '@/utils/rich-text'
+
+export function picturesOf({ images, main_image }: PostProduct): string[] {
+  const paths = Array.isArray(images) ? images : main_image ? [main_image] : []
+  return paths.map(normalizeCommunityImageUrl).filter(Boolean)
+}
+
+/** Shops write about their goods in markup or in plain text. */
+export function renderCommunityDetailHtml({ detail_html, description }: PostProduct): string {
+  const source = detail_html || description || ''
+  return /<[^>]+>/.test(source)
+    ? withPictures(source, 'display:block;margin:4px 0;border-radius:4px')
+    : escapeHtml(source).replaceAll('\n', '<br/>')
+}
+
+/** Where a size or a machine has to be chosen first: the mall's own page asks for it. */
+export const choicePageOf = ({ id, source, skus, fulfillment_type }: PostProduct): string | undefined =>
+  skus?.length || fulfillment_type === 'device_pickup'
+    ? pageUrl('/pages/exchange/detail', { id, source: source === 'merchant' && source })
+    : undefined
