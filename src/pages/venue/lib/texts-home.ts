@@ -47,7 +47,7 @@ defineTexts({
     storesAll: ['展开全部 {n} 家', 'Show all {n} stores'],
     metres: ['{n} 米', '{n} m'],
     kilometres: ['{n} 公里', '{n} km'],
-    devicesTitle: ['附近的自助柜', 'Pickup machines'],
+    devicesTitle: ['自助柜', 'Pickup machines'],
     newsTitle: ['品牌动态', 'Brand news'],
     untitled: ['动态', 'Post'],
     reads: ['{n} 次阅读', '{n} {n:read|reads}'],
@@ -77,6 +77,9 @@ defineTexts({
     left: ['剩 {n} 份', '{n} left'],
     held: ['已领取', 'Claimed'],
 
+    tableGift: ['到店入座，送{name}', 'At the table: {name}'],
+    ownEggs: ['我的金蛋', 'My gold eggs'],
+    ownCoupons: ['这里能用 {n} 张券', '{n} {n:coupon|coupons} to use here'],
     memberDishesTitle: ['会员菜', 'Members’ dishes'],
     signatureTitle: ['招牌菜', 'House favourites'],
     groupMealsTitle: ['套餐', 'Set meals'],

@@ -1,0 +1,65 @@
+/** All that the home page of a brand is made of, asked for in the right order: the brand first, then what hangs on it. */
+import { computed } from 'vue'
+import { startScanTicketFlow } from '@/composables/scan-ticket'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import type { BrandEntry } from './entry'
+import { useBrandCode } from './useBrandCode'
+import { useBrandHome } from './useBrandHome'
+import { useBrandLists } from './useBrandLists'
+import { useDining } from './useDining'
+import { useMemberCards } from './useMemberCards'
+import { useStaffTools } from './useStaffTools'
+import { useTicketEntry } from './useTicketEntry'
+
+export function useBrandPage() {
+  const home = useBrandHome(() => Promise.all([lists.load(), refreshOwn()]))
+  const { brand, brandId, homepageId, entry } = home
+  const known = () => ({
+    brandId: brandId.value,
+    homepageId: homepageId.value,
+    askedHomepageId: entry.value?.homepageId ?? 0,
+    staffBrandId: brand.value?.staffBrandId || brandId.value,
+    name: brand.value?.name ?? '',
+  })
+  const lists = useBrandLists(known)
+  const codes = useBrandCode(known)
+  const cards = useMemberCards(known)
+  const kitchen = useDining(known)
+  const staffTools = useStaffTools(known)
+  const ticket = useTicketEntry(known)
+
+  /** What is the member's own here may have changed on another page. */
+  const { refresh: refreshOwn } = useRefreshOnShow(
+    () => brand.value && Promise.all([staffTools.check(), cards.load(), kitchen.load(), ticket.load()]),
+    { mount: false },
+  )
+  onSessionChanged(home.refreshFollow)
+
+  /** After six seconds whoever waits may try again; what still comes is shown all the same. */
+  const watchdog = useLoadTimeout({ onTimeout: () => uni.stopPullDownRefresh() })
+  function watched(load: () => Promise<unknown>): Promise<unknown> {
+    watchdog.clear()
+    watchdog.arm()
+    return load().finally(watchdog.clear)
+  }
+
+  function open(asked: BrandEntry): Promise<unknown> {
+    void startScanTicketFlow('store', 0, asked.brandId)
+    return watched(() => home.start(asked))
+  }
+
+  return {
+    home,
+    lists,
+    codes,
+    cards,
+    kitchen,
+    staffTools,
+    ticket,
+    isLoading: computed(() => home.state.value === 'loading' && !watchdog.timedOut.value),
+    open,
+    refresh: () => watched(home.refresh),
+  }
+}
