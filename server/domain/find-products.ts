@@ -17,6 +17,7 @@ const SORTS: Record<string, (record: ProductRecord) => number> = {
   integral: ({ price_points_payable }) => price_points_payable,
   price: ({ price_points_payable }) => price_points_payable,
   new: ({ created_at }) => Date.parse(created_at),
+  newest: ({ created_at }) => Date.parse(created_at),
   created_at: ({ created_at }) => Date.parse(created_at),
   // What members think of a thing shows in how many keep it.
   rating: ({ favorites_count }) => favorites_count,
@@ -36,7 +37,7 @@ export function findProducts(
     wanted('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
     [input.integer('category_id', 0) > 0, ({ category_id }) => category_id === input.integer('category_id')],
     wanted('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
-    wanted('brand_id', ({ brand_id }) => brand_id === input.integer('brand_id')),
+    [input.integer('brand_id', 0) > 0, ({ brand_id }) => brand_id === input.integer('brand_id')],
     wanted('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),
     wanted(
       'benefit_type',

@@ -64,9 +64,11 @@ export default defineFamily({
       style: {},
       template_code: templateOf(call.db, namedBrand(call).id),
     })),
-    'GET /brand-product/list': answers<typeof brandApi.getBrandProducts>((call) =>
-      findProducts(call, ({ brand_id, stock }) => brand_id > 0 && stock > 0),
-    ),
+    // Of all brands, unless one is named; pages that know only its home send 0 for the brand.
+    'GET /brand-product/list': answers<typeof brandApi.getBrandProducts>((call) => {
+      const brandId = call.input.integer('brand_id', 0) || call.input.integer('homepage_id', 0)
+      return findProducts(call, ({ brand_id, stock }) => (brandId ? brand_id === brandId : brand_id > 0) && stock > 0)
+    }),
     'GET /brand/:brandId/rooms': answers<typeof storeQueueApi.getBrandRooms>(({ db, input }) =>
       listPage(
         db,

@@ -1,0 +1,34 @@
+/** A product as the brand's own list shows it: what it costs, how often it was taken, and one mark. */
+import { bodyOf, extractList } from '@/api/helpers'
+import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
+import { numberOf, presentIn, type PlainRecord } from '@/utils/fields'
+
+const BADGES = [
+  ['is_hot', 'hot'],
+  ['is_new', 'new'],
+  ['is_recommend', 'recommend'],
+] as const
+
+export interface BrandProductCard extends ExchangeProductItem {
+  badge: '' | (typeof BADGES)[number][1]
+}
+
+/** A 0 is an answer; only what is missing is looked for under another name. */
+export const brandProductCard = (record: PlainRecord): BrandProductCard => ({
+  ...normalizeExchangeProduct(record),
+  points: numberOf(presentIn(record, 'points', 'integral')),
+  cash: numberOf(presentIn(record, 'cash_price', 'original_price')),
+  soldCount: numberOf(presentIn(record, 'sales', 'sales_count')),
+  badge: BADGES.find(([field]) => Number(record[field]) === 1)?.[1] ?? '',
+})
+
+interface Paged {
+  pagination?: { last_page?: number }
+  last_page?: number
+}
+
+/** An answer that doesn't say how many pages there are has one. */
+export function hasFullPages(answer: unknown, page: number, size = 20): boolean {
+  const { pagination, last_page } = bodyOf(answer as Paged)
+  return extractList(answer).length >= size && page < (Number(pagination?.last_page ?? last_page) || 1)
+}
