@@ -1,22 +1,63 @@
 /** Who is a member of which brand. Each brand keeps its own growth, apart from that of Pembrik. */
+import { ORDER } from '../../src/api/codes'
 import { defineFamily, type Database } from '../family'
+import { FEN_PER_EGG } from '../money'
 import { DAY } from '../time'
+import type { Brand } from './brands'
+import { MEAL } from './dining'
+import { book } from './ledger'
 
-const BRAND_LEVELS = [
-  { name: '普通会员', minGrowth: 0 },
-  { name: '银卡会员', minGrowth: 300 },
-  { name: '金卡会员', minGrowth: 1000 },
+/** Lowest first. */
+export const BRAND_LEVELS = [
+  { value: 1, name: '普通会员', minGrowth: 0 },
+  { value: 2, name: '银卡会员', minGrowth: 300 },
+  { value: 3, name: '金卡会员', minGrowth: 1000 },
 ]
+/** Brands that wear a look of their own promise this to whoever joins. */
+export const JOIN_GIFT = 300
 
 export const brandLevelOf = (growth: number) => BRAND_LEVELS.filter(({ minGrowth }) => growth >= minGrowth).pop()!
 
+/**
+ * One for each yuan that was paid there since. It is read from the orders themselves, so what is cancelled or paid back counts
+ * no longer.
+ */
+const GROWTH = `m.growth + (
+  COALESCE((SELECT SUM(p.cash + p.points * ${FEN_PER_EGG}) FROM purchase p WHERE p.payer_id = m.member_id AND p.brand_id = m.brand_id
+    AND p.paid_at >= m.joined_at AND p.status IN (${[ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding].join()})), 0)
+  + COALESCE((SELECT SUM(d.final_amount) FROM meal d WHERE d.member_id = m.member_id AND d.brand_id = m.brand_id
+    AND d.created_at >= m.joined_at AND d.status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})), 0)) / 100`
+
 export const brandsJoinedBy = (db: Database, memberId: number) =>
-  db.all<{ id: number; name: string; logo: string; growth: number }>(
+  db.all<{ id: number; name: string; logo: string; growth: number; joined_at: number }>(
     `
-    SELECT b.id, b.name, b.logo, m.growth FROM brand_member m JOIN brand b ON b.id = m.brand_id
-    WHERE m.member_id = :memberId ORDER BY m.growth DESC`,
+    SELECT b.id, b.name, b.logo, ${GROWTH} AS growth, m.joined_at FROM brand_member m JOIN brand b ON b.id = m.brand_id
+    WHERE m.member_id = :memberId ORDER BY growth DESC`,
     { memberId },
   )
+
+export const membershipAt = (db: Database, brandId: number, memberId: number | undefined) =>
+  memberId === undefined ? undefined : brandsJoinedBy(db, memberId).find(({ id }) => id === brandId)
+
+export const givesJoinGift = (db: Database, brandId: number) =>
+  !!db.one("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId })
+
+/** Once: whoever asks twice stays a member and gets no second gift. */
+export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {
+  db.transaction(() => {
+    const { changes } = db.run('INSERT OR IGNORE INTO brand_member VALUES (:brandId, :memberId, 0, :now)', {
+      brandId: brand.id,
+      memberId,
+      now,
+    })
+    if (!changes || !givesJoinGift(db, brand.id)) return
+    book(
+      db,
+      { memberId, amount: JOIN_GIFT, kind: 'activity', title: `加入${brand.name}会员`, source: `brand-join:${brand.id}:${memberId}` },
+      now,
+    )
+  })
+}
 
 export default defineFamily({
   tables:

@@ -1,6 +1,7 @@
 /** Who works for a brand, and what the codes are that members show them at the counter. */
 import type { staffApi, StaffBrandProfile, StaffScanResolution } from '@/api/modules/staff'
 import { ORDER } from '../../src/api/codes'
+import { passFor } from '../domain/brand-passes'
 import type { Brand } from '../domain/brands'
 import { type Order } from '../domain/orders'
 import { answers, defineFamily, refuse, type Call } from '../family'
@@ -24,6 +25,9 @@ function resolve(call: Call): StaffScanResolution {
   const brands = ownBrands(call)
   if (!brands.length) refuse(403, '只有店员可以核销')
   const code = call.input.text('code', undefined, 500)
+  const pass = passFor(call.db, code, call.now)
+  if (pass && brands.some(({ id }) => id === pass.brand_id))
+    return { type: 'member_pass', status: 'available', actions: [], brand_id: pass.brand_id }
   const order = call.db.one<Order>("SELECT * FROM purchase WHERE code = :code AND code <> ''", { code })
   // A code of another brand is none of theirs, and what it is for neither.
   if (!order || !brands.some(({ id }) => id === order.brand_id)) return { type: 'unknown', message: '没有找到这个核销码' }

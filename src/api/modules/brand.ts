@@ -117,8 +117,10 @@ export interface BrandMemberLevel {
 }
 export interface BrandMemberCenter {
   brand: { name: string; logo?: string }
-  member: { is_member: boolean; level_value?: number; level_name?: string; growth?: number; join_time?: string }
+  member: { is_member: boolean; level_value?: number; level_name?: string; growth?: number; growth_value?: number; join_time?: string }
   levels: BrandMemberLevel[]
+  /** What the member climbs to; none at the top. */
+  next_level?: BrandMemberLevel
   highlights: { key: string; title: string }[]
   exclusive_products: Partial<ProductRecord>[]
   growth_progress: number
