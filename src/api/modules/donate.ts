@@ -4,7 +4,7 @@ import { encodePath } from '@/utils/server-address'
 import type { GoldEggAccount } from './points'
 
 /** Who gets the eggs, as the tipping pages show them. */
-export interface CreatorProfile {
+export interface DonateCreator {
   id: number
   nickname: string
   avatar: string
@@ -47,5 +47,5 @@ export const donateApi = {
   getDonateBalance: () =>
     requestClient.get<GoldEggAccount & { balance?: number; integral_balance?: number }>('/integral/account', {}, false, true),
   /** The card of the page says that nobody was found. */
-  getCreatorProfile: (userId: Id) => requestClient.get<CreatorProfile>(encodePath`/users/${userId}/creator-profile`, {}, false, true),
+  getCreatorProfile: (userId: Id) => requestClient.get<DonateCreator>(encodePath`/users/${userId}/creator-profile`, {}, false, true),
 }

@@ -33,13 +33,13 @@ async function open(answers: object) {
     ...answers,
   })
   const exchange = useExchange()
-  exchange.open('15', '')
+  exchange.loadExchangeData('15', '')
   await vi.advanceTimersByTimeAsync(100)
   return exchange
 }
 async function tap(exchange: ReturnType<typeof useExchange>) {
-  void exchange.submit()
-  void exchange.submit()
+  void exchange.submitExchange()
+  void exchange.submitExchange()
   await vi.advanceTimersByTimeAsync(2000)
 }
 const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path }) => path)

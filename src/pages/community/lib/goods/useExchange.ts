@@ -18,10 +18,28 @@ import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
-import { orderAddress } from '@/utils/order-address'
+import { orderAddress, type OrderAddress } from '@/utils/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { choicePageOf, picturesOf } from './product'
+
+/** What is exchanged, for what this member pays for one piece. */
+export interface ExchangeProductSummary {
+  id: number
+  title: string
+  main_image: string
+  integral_price: number
+  cash_price: number
+  stock: number
+}
+/** Who gets it, and where. */
+export interface ExchangeAddress extends OrderAddress {
+  name: string
+  province: string
+  city: string
+  district: string
+  detail: string
+}
 
 interface PlacedOrder {
   id: number
@@ -29,7 +47,9 @@ interface PlacedOrder {
   needsMoney?: boolean
 }
 
-function readAddress(record: object | null | undefined) {
+const wayOf = ({ fulfillment_type }: PostProduct) => fulfillment_type || 'express'
+
+function readAddress(record: object | null | undefined): ExchangeAddress | undefined {
   const given = bodyOf(record) as PlainRecord
   const name = textIn(given, 'name', 'consignee')
   if (!name) return undefined
@@ -55,7 +75,7 @@ export function useExchange() {
 
   const wishedBrand = ref(0)
   const brandId = computed(() => wishedBrand.value || Number(goods.record.value?.homepage_id) || 0)
-  function open(productId: string, homepageId: string): void {
+  function loadExchangeData(productId: string, homepageId: string): void {
     wishedBrand.value = Number(homepageId) || 0
     void goods.open(productId)
     void account.open()
@@ -68,17 +88,27 @@ export function useExchange() {
 
   const quantity = ref(1)
   const remark = ref('')
-  const stock = computed(() => Number(goods.record.value?.stock) || 0)
   /** Unknown while it could not be read: the server knows it when it matters. */
   const balance = computed(() => {
     const known = account.record.value && (bodyOf(account.record.value) as PlainRecord)
     return known && numberIn(known, 'available_integral', 'balance', 'available')
   })
+  const info = computed(() => goods.record.value && readProduct(goods.record.value as PostProduct & PlainRecord))
+  const summary = computed<ExchangeProductSummary | undefined>(
+    () =>
+      info.value && {
+        id: info.value.product.id,
+        title: goods.record.value!.title || '',
+        main_image: picturesOf(goods.record.value!)[0] ?? '',
+        integral_price: info.value.product.points,
+        cash_price: info.value.product.cash_price,
+        stock: Number(goods.record.value!.stock) || 0,
+      },
+  )
   /** By the rules by which the server works out the order. */
   const bill = computed(() => {
-    const record = goods.record.value as (PostProduct & PlainRecord) | undefined
-    if (!record) return undefined
-    const { product, rate, hasLevelPrice, templates, defaultTemplateId } = readProduct(record)
+    if (!info.value) return undefined
+    const { product, rate, hasLevelPrice, templates, defaultTemplateId } = info.value
     const { eggsUsed, total, shipping } = priceCheckout({
       product,
       quantity: quantity.value,
@@ -86,14 +116,14 @@ export function useExchange() {
       hasLevelPrice,
       balance: Infinity,
       mode: 'standard',
-      isMerchant: record.source === 'merchant',
-      method: record.fulfillment_type || 'express',
+      isMerchant: goods.record.value!.source === 'merchant',
+      method: wayOf(goods.record.value!),
       template: templates.find(({ id }) => id === defaultTemplateId) ?? templates[0],
     })
-    return { each: { eggs: product.points, cash: product.cash_price }, eggs: eggsUsed, cash: total, shipping }
+    return { eggs: eggsUsed, cash: total, shipping, isSent: wayOf(goods.record.value!) === 'express' }
   })
   const isShort = computed(() => balance.value !== undefined && !!bill.value && balance.value < bill.value.eggs)
-  const mayOrder = computed(() => !!address.value && stock.value > 0 && !isShort.value)
+  const mayOrder = computed(() => !!address.value && !!summary.value && summary.value.stock > 0 && !isShort.value)
 
   const placed = ref<PlacedOrder>()
   const once = requestKeys()
@@ -105,7 +135,7 @@ export function useExchange() {
     const answer = bodyOf(
       await communityApi.createExchangeOrder(
         once({
-          product_id: goods.record.value!.id,
+          product_id: summary.value!.id,
           product_source: 'merchant',
           quantity: quantity.value,
           remark: remark.value,
@@ -139,10 +169,10 @@ export function useExchange() {
     return { words: t('exchangeConfirmPage.exchangeSuccess'), way: goBack, delay: 1500 }
   }
 
-  const { busy, run: submit } = useAction(async () => {
+  const { busy, run: submitExchange } = useAction(async () => {
     if (!placed.value) {
       if (!address.value) return showToast(t('exchangeConfirmPage.selectAddress'))
-      if (stock.value <= 0) return showToast(t('exchangeConfirmPage.soldOut'))
+      if (!summary.value?.stock) return showToast(t('exchangeConfirmPage.soldOut'))
       if (isShort.value) return showToast(t('exchangeConfirmPage.insufficient'))
     }
     uni.showLoading({ title: t('exchangeConfirmPage.submittingOrder'), mask: true })
@@ -160,22 +190,20 @@ export function useExchange() {
   })
 
   return {
-    product: goods.record,
+    summary,
     state: goods.state,
     reload: goods.reload,
-    images: computed(() => (goods.record.value ? picturesOf(goods.record.value) : [])),
-    open,
+    loadExchangeData,
     address,
     picker,
     quantity,
     remark,
-    stock,
     balance,
     bill,
     isShort,
     mayOrder,
     placed,
     busy,
-    submit,
+    submitExchange,
   }
 }

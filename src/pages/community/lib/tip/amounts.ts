@@ -36,5 +36,5 @@ export const TIP_AMOUNT_OPTIONS: AmountOption[] = [
 ]
 
 /** 9999 → "9999", 15000 → "1.5万", in English "15.0k". */
-export const formatFansCount = (count = 0): string =>
+export const formatFansCount = (count: number): string =>
   count < 10000 ? String(count) : (count / Number(t('communityPage.largeUnitSize'))).toFixed(1) + t('donatePage.largeUnit')

@@ -25,7 +25,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   /** Unknown while the account could not be read: nobody is told then that they are short of eggs. */
   const balance = computed(() => {
     const { balance: eggs, integral_balance } = account.record.value ?? {}
-    return account.record.value && (countOf(eggs, integral_balance))
+    return account.record.value && countOf(eggs, integral_balance)
   })
 
   const chosen = ref(first)
