@@ -37,7 +37,7 @@ beforeAll(async () => {
 /** Units such as 枚 may vanish in English. */
 const MAY_VANISH = 2
 /** 8.5 折 in one language is 15% off in the other: the page gives both figures. */
-const OTHER_FIGURES = ['couponCenterPage.percentAmount']
+const OTHER_FIGURES = ['couponCenterPage.percentAmount', 'venueBrandPage.shareOff']
 const placeholders = (text: string) => [...new Set(text.match(/\{\w+\}/g))].sort().join()
 
 it('has both languages, with the same places to fill', () => {

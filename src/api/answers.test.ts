@@ -29,10 +29,12 @@ test('the server declares what it answers by the operation that asks, so that th
   const called = await calledBy(operations)
 
   const undeclared = Object.values(sources).flatMap((source) =>
-    [...source.matchAll(/'((?:GET|POST|PUT|DELETE) \/[^']*)': (?:answers<typeof ([\w.]+)>)?/g)].flatMap(([, address, declared]) => {
+    [...source.matchAll(/'((?:GET|POST|PUT|DELETE) \/[^']*)': (?:answers<typeof ([^>]+)>)?/g)].flatMap(([, address, declared]) => {
       const pattern = new RegExp(`^${address!.replace(/:\w+/g, '[^/]*')}$`)
       const asking = [...called].filter(([, addresses]) => addresses.some((each) => pattern.test(each))).map(([name]) => name)
-      return !asking.length || asking.includes(declared!) ? [] : [`${address}: ${asking.join(' or ')}`]
+      return !asking.length || declared?.split(' | typeof ').some((name) => asking.includes(name))
+        ? []
+        : [`${address}: ${asking.join(' or ')}`]
     }),
   )
   expect(undeclared).toEqual([])
