@@ -69,20 +69,43 @@ const followedBrand =
     is_favorited: isFavoriteBrand(db, visitorId, brand.id),
   })
 
+/** The shelves on which members look for a brand, and the trades that stand there. */
+const SHELVES: Record<string, string[]> = {
+  food: ['咖啡', '烘焙', '茶', '饮品', '小吃'],
+  fashion: ['生活'],
+  beauty: [],
+  digital: [],
+  home: ['家居', '手作', '园艺'],
+  sports: ['运动'],
+}
+/** So many followers make a brand a popular one. */
+const HOT_FANS = 8000
+
 const listBrands = (call: Call) => {
   const { db, input } = call
+  const shelf = input.pick('category_id', SHELVES)
   return listPage(
     db,
-    `SELECT * FROM brand WHERE (:id = 0 OR id = :id) AND (:category = '' OR category = :category) AND (name LIKE :keyword OR slogan LIKE :keyword OR category LIKE :keyword)
+    `SELECT * FROM brand WHERE (:id = 0 OR id = :id) AND (:category = '' OR category = :category) AND fans >= :fans
+      AND (:shelf IS NULL OR category IN (SELECT value FROM json_each(:shelf))) AND (name LIKE :keyword OR slogan LIKE :keyword OR category LIKE :keyword)
       ORDER BY ${input.flag('is_new') ? 'id DESC' : 'fans DESC'}`,
-    { id: input.integer('brand_id', 0), category: input.text('category', ''), keyword: `%${input.text('keyword', '')}%` },
+    {
+      id: input.integer('brand_id', 0),
+      category: input.text('category', ''),
+      fans: input.flag('is_hot') ? HOT_FANS : 0,
+      shelf: shelf ? JSON.stringify(shelf) : null,
+      keyword: `%${input.text('keyword', '')}%`,
+    },
     input.page(20),
-    followedBrand(call),
+    (brand: Brand) => {
+      const record = followedBrand(call)(brand)
+      return { ...record, followed: record.is_followed, verified: 1 as const }
+    },
   )
 }
 
 export default defineFamily({
-  spoken: { '/brand/followed-list': 'brand_category' },
+  spoken: { '/brand/followed-list': 'brand_category', '/brand/list': 'category', '/brand/search': 'category' },
   routes: {
     'GET /brand/list': answers<typeof brandApi.getList>(listBrands),
     'GET /brand/search': answers<typeof brandApi.search>(listBrands),

@@ -27,6 +27,8 @@ export interface BrandRecord {
   review_total?: number
   sales_total?: number
   is_followed?: Flag
+  /** The same in a list. */
+  followed?: Flag
   is_favorited?: Flag
   favorite_count?: number
   scene_code?: string

@@ -1,7 +1,10 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__venue__brand__products: ['品牌好物', 'Goods'] },
+  navPages: {
+    pages__venue__brand__products: ['品牌好物', 'Goods'],
+    pages__venue__brand__list: ['全部品牌', 'Brands'],
+  },
   venueBrandPage: {
     sortComprehensive: ['综合', 'Picks'],
     sortNewest: ['最新', 'New'],
@@ -9,6 +12,8 @@ defineTexts({
     badgeHot: ['热门', 'Hot'],
     badgeNew: ['新品', 'New'],
     badgeRecommend: ['推荐', 'Pick'],
+    followed: ['已关注', 'Following'],
+    official: ['官方', 'Official'],
     redeemedCount: ['已换 {n} 件', '{n} exchanged'],
   },
   brandProductsPage: {
@@ -17,5 +22,25 @@ defineTexts({
     emptyTitle: ['还没有上架好物', 'Nothing to exchange yet'],
     emptyDesc: ['过几天再来看看', 'Come back in a few days'],
     layouts: { grid: ['大图', 'Grid'], list: ['列表', 'List'] },
+  },
+  brandListPage: {
+    searchBrandName: ['搜品牌', 'Search brands'],
+    catHot: ['热门', 'Popular'],
+    catNew: ['新来的', 'New'],
+    catFood: ['吃喝', 'Food'],
+    catFashion: ['穿戴', 'Fashion'],
+    catBeauty: ['美妆', 'Beauty'],
+    catDigital: ['数码', 'Digital'],
+    catHome: ['家居', 'Home'],
+    catSports: ['运动', 'Sports'],
+    fansCount: ['{n} 人关注', '{n} {n:follower|followers}'],
+    follow: ['关注', 'Follow'],
+    emptyText: ['没有找到品牌', 'No brands found'],
+    emptyNote: ['换个分类或名字试试', 'Try another category or name'],
+    showAll: ['看全部品牌', 'Show all brands'],
+    noMore: ['都在这里了', 'That is all'],
+    shareTitle: ['Pembrik · 好品牌都在这', 'Pembrik · brands worth knowing'],
+    sharePromo: ['{n} 个品牌', '{n} {n:brand|brands}'],
+    shareNote: ['{n} 个官方品牌', '{n} official'],
   },
 })
