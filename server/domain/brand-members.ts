@@ -53,7 +53,14 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
     if (!changes || !givesJoinGift(db, brand.id)) return
     book(
       db,
-      { memberId, amount: JOIN_GIFT, kind: 'activity', title: `加入${brand.name}会员`, source: `brand-join:${brand.id}:${memberId}` },
+      {
+        memberId,
+        amount: JOIN_GIFT,
+        kind: 'activity',
+        title: `加入${brand.name}会员`,
+        source: `brand-join:${brand.id}:${memberId}`,
+        brandId: brand.id,
+      },
       now,
     )
   })

@@ -8,10 +8,10 @@ import { wholeOrder } from './whole-orders'
 
 const ordersPaidWith = (db: Database, id: number) => wholeOrder(db, db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!)
 
-function keepEggs(db: Database, { id, payer_id: memberId, points, cash, name: title }: Order, now: number): void {
+function keepEggs(db: Database, { id, payer_id: memberId, brand_id: brandId, points, cash, name: title }: Order, now: number): void {
   if (!points) return
   book(db, { memberId, amount: -points, account: 'frozen', kind: 'exchange', title, source: `order:${id}:released` }, now)
-  book(db, { memberId, amount: points, kind: 'refund', title, source: `order:${id}:kept` }, now)
+  book(db, { memberId, amount: points, kind: 'refund', title, source: `order:${id}:kept`, returns: `order:${id}`, brandId }, now)
   db.update('purchase', id, { points: 0, cash: cash + points * FEN_PER_EGG })
 }
 

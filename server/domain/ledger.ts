@@ -37,7 +37,16 @@ export interface Booking {
   /** Names the event, so that it can be booked only once: "task:17", "order:5:refund". */
   source: string
   account?: Account
+  /** The brand that they came from or went to. */
+  brandId?: number
+  /** They may buy things, but go to nobody else, nor turn into money. */
+  bound?: boolean
+  /** The source of the spending that is undone: what was bound before is bound again. */
+  returns?: string
 }
+
+/** Ways on which eggs reach somebody else, or become money. */
+const GIVEN_AWAY: Kind[] = ['transfer', 'tip', 'withdraw']
 
 export const balanceOf = (db: Database, memberId: number, account: Account = 'eggs') =>
   db.one<{ balance: number }>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', {
@@ -45,16 +54,36 @@ export const balanceOf = (db: Database, memberId: number, account: Account = 'eg
     account,
   })?.balance ?? 0
 
+const boundOf = (db: Database, memberId: number) =>
+  db.one<{ sum: number }>('SELECT COALESCE(SUM(bound), 0) AS sum FROM ledger WHERE member_id = :memberId AND bound <> 0', { memberId })!.sum
+
+/** What a member may send to others or withdraw. */
+export const freeBalanceOf = (db: Database, memberId: number) => balanceOf(db, memberId) - boundOf(db, memberId)
+
+/** How many of the eggs that come or go are bound; whoever buys something spends those first. */
+function boundShare(db: Database, { memberId, amount, kind, bound, returns }: Booking): number {
+  if (bound) return amount
+  if (returns) {
+    const spent = db.one<{ bound: number }>('SELECT bound FROM ledger WHERE source = :returns', { returns })
+    return Math.min(amount, Math.abs(spent?.bound ?? 0))
+  }
+  if (amount > 0) return 0
+  if (GIVEN_AWAY.includes(kind)) return freeBalanceOf(db, memberId) + amount < 0 ? refuse(30001, '储值送的金蛋只能用来兑换') : 0
+  return -Math.min(boundOf(db, memberId), -amount)
+}
+
 export const isBooked = (db: Database, source: string) => !!db.one('SELECT 1 FROM ledger WHERE source = :source', { source })
 
 /** Returns the balance afterwards. Belongs into the transaction that changes what the eggs were paid for. */
-export function book(db: Database, { memberId, amount, kind, title, source, account = 'eggs' }: Booking, now: number): number {
+export function book(db: Database, booking: Booking, now: number): number {
+  const { memberId, amount, kind, title, source, account = 'eggs', brandId = 0 } = booking
   if (!Number.isSafeInteger(amount) || amount === 0) throw new Error(`Not an amount of eggs: ${amount}`)
   return db.transaction(() => {
     const balance = balanceOf(db, memberId, account) + amount
     if (balance < 0) refuse(30001, account === 'ad' ? '广告币余额不足' : '金蛋余额不足')
     if (isBooked(db, source)) refuse(30002, '这笔金蛋已经入账')
-    db.insert('ledger', { member_id: memberId, account, amount, balance, kind, title, source, created_at: now })
+    const bound = account === 'eggs' ? boundShare(db, booking) : 0
+    db.insert('ledger', { member_id: memberId, account, amount, balance, bound, brand_id: brandId, kind, title, source, created_at: now })
     return account === 'eggs' && amount > 0 ? payDebts(db, memberId, now) : balance
   })
 }
@@ -92,7 +121,8 @@ function payDebts(db: Database, memberId: number, now: number): number {
     const amount = Math.min(owed, balanceOf(db, memberId))
     if (!amount) break
     db.run('UPDATE egg_debt SET owed = owed - :amount WHERE source = :source', { source, amount })
-    book(db, { memberId, amount: -amount, kind, title, source: `${source}:back:${owed}` }, now)
+    const brandId = db.one<{ brand_id: number }>('SELECT brand_id FROM ledger WHERE source = :source', { source })?.brand_id
+    book(db, { memberId, amount: -amount, kind, title, source: `${source}:back:${owed}`, brandId }, now)
   }
   return balanceOf(db, memberId)
 }
@@ -114,8 +144,10 @@ export default defineFamily({
   tables: `
     CREATE TABLE ledger (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, account TEXT NOT NULL, amount INTEGER NOT NULL, balance INTEGER NOT NULL CHECK (balance >= 0),
+      bound INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL DEFAULT 0,
       kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL UNIQUE, created_at INTEGER NOT NULL);
     CREATE INDEX ledger_member ON ledger (member_id, account, id);
+    CREATE INDEX ledger_bound ON ledger (member_id) WHERE bound <> 0;
     CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL);
     CREATE INDEX egg_debt_member ON egg_debt (member_id);
   `,

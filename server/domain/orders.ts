@@ -190,7 +190,8 @@ function placeOrder(
     changed_at: now,
   })
   if (wish.couponId) db.update('held_coupon', wish.couponId, { order_id: id })
-  if (points) book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}` }, now)
+  if (points)
+    book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}`, brandId: product.brand_id }, now)
   if (!cash && !wish.atDevice) markPaid(db, id, now)
   else if (points)
     book(db, { memberId, amount: points, account: 'frozen', kind: 'exchange', title: product.name, source: `order:${id}:held` }, now)
@@ -260,7 +261,19 @@ function endOrder(db: Database, order: Order, now: number, status: OrderStatus =
   if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
   else if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
   if (order.points)
-    book(db, { memberId: order.payer_id, amount: order.points, kind: 'refund', title: order.name, source: `order:${order.id}:refund` }, now)
+    book(
+      db,
+      {
+        memberId: order.payer_id,
+        amount: order.points,
+        kind: 'refund',
+        title: order.name,
+        source: `order:${order.id}:refund`,
+        returns: `order:${order.id}`,
+        brandId: order.brand_id,
+      },
+      now,
+    )
   if (withGoods) {
     returnStock(db, order.product_id, order.sku_key, order.quantity)
     returnToDevice(db, order.device_id, order.product_id, order.quantity)

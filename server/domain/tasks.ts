@@ -128,6 +128,7 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
       title: task.title,
       source: `task:${record.id}`,
       account: task.coin,
+      brandId: task.brand_id,
     },
     now,
   )

@@ -5,5 +5,13 @@ export default {
   '到店出示会员码，店员就认得你': 'Show your pass, and the staff know you',
   '加入{brand}会员': 'Joined {brand}',
   '先加入会员，才有会员码': 'Join first to get a pass',
+  会员储值: 'Top-up',
+  到店消费: 'Spent in the store',
+  储值送的金蛋: 'Eggs for a top-up',
+  会员储值送出的金蛋: "Eggs for a member's top-up",
+  会员没有完成储值: 'A member did not complete a top-up',
+  储值送的金蛋只能用来兑换: 'Eggs from a top-up can only buy things',
+  这个储值套餐已经下架: 'This package is no longer offered',
+  '订单已结束，请重新储值': 'This order has ended, please start again',
   条形码内容不对: 'This bar code is not valid',
 }

@@ -65,9 +65,20 @@ export default defineFamily({
     'POST /consumer/claim/claim': answers<typeof consumerClaimApi.claimConsumerPoints>(({ db, memberId, now }) =>
       db.transaction(() => {
         const open = purchasesOf(db, memberById(db, memberId).phone).filter((row) => !row.claimed_at)
-        for (const { id, points, brand_name } of open) {
+        for (const { id, points, brand_name, merchant_id } of open) {
           db.update('past_purchase', id, { claimed_at: now })
-          book(db, { memberId, amount: points, kind: 'system', title: `${brand_name}消费补发`, source: `past_purchase:${id}` }, now)
+          book(
+            db,
+            {
+              memberId,
+              amount: points,
+              kind: 'system',
+              title: `${brand_name}消费补发`,
+              source: `past_purchase:${id}`,
+              brandId: merchant_id,
+            },
+            now,
+          )
         }
         return { granted_points: sum(open, (row) => row.points) }
       }),

@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
-import { balanceOf, EARNED, KINDS, type Account, type Kind } from '../domain/ledger'
+import { balanceOf, EARNED, freeBalanceOf, KINDS, type Account, type Kind } from '../domain/ledger'
 import type { Order } from '../domain/orders'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
@@ -60,7 +60,7 @@ export default defineFamily({
       return {
         available_integral: available,
         balance: available,
-        withdrawable_integral: available,
+        withdrawable_integral: freeBalanceOf(db, memberId),
         frozen_integral: frozen,
         // Eggs do not expire.
         expiring_integral: 0,

@@ -34,6 +34,8 @@ const centreName = (status: number) =>
 /** By its name, by its number, or with a type by the number that the order centre gives it. */
 function statusAsked({ input }: Call): number | undefined {
   const status = input.text('status', '')
+  // The brands' own lists say it in this way.
+  if (status === 'paid') return ORDER.paid
   if (!/^\d$/.test(status)) return input.pick('status', STATUSES)
   return input.has('type') ? CENTRE[Number(status)]?.[1] : Number(status)
 }
@@ -52,9 +54,9 @@ function listed({ db, now }: Call, order: Order) {
 }
 
 /** Of the mall and the shops, and what was ordered at a table. An order is found by each of its goods. */
-const ROWS = `SELECT MIN(id) AS id, group_concat(name, ' ') AS name, order_no, status, code, way, 'exchange' AS kind
+const ROWS = `SELECT MIN(id) AS id, ',' || group_concat(brand_id) || ',' AS brands, group_concat(name, ' ') AS name, order_no, status, code, way, 'exchange' AS kind
   FROM purchase WHERE ${BELONGS} GROUP BY ${ONE_ORDER}
-  UNION ALL SELECT id, name, order_no, status, 'table', '', 'food' FROM (${MEAL_ROWS})`
+  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, status, 'table', '', 'food' FROM (${MEAL_ROWS})`
 type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food' }
 
 function list(call: Call) {
@@ -64,12 +66,14 @@ function list(call: Call) {
   // Only these two have the tabs for it.
   const channel = ['exchange', 'trial'].includes(type) ? input.text('channel', '') : ''
   const keyword = input.text('keyword', '', 50)
+  const brandId = input.integer('brand_id', 0, 0)
   const found = listPage(
     db,
     `SELECT * FROM (${ROWS}) WHERE (:status IS NULL OR ${LOOKED_FOR} = :status)
     AND :type IN ('', 'all', kind) AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
+    AND (:brandId = 0 OR instr(brands, ',' || :brandId || ',') > 0)
     AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
-    { memberId, status, type, channel, keyword },
+    { memberId, status, type, channel, keyword, brandId },
     input.page(),
     ({ id, status, kind }: Row) => ({
       ...(kind === 'food' ? mealRecord(db, mealOf(db, id, memberId)!) : listed(call, ownOrder(db, id, memberId))),

@@ -63,7 +63,11 @@ function end(db: Database, rental: Rental, now: number): void {
   if (!deposit) return
   const source = sourceOf(rental)
   book(db, { memberId, amount: -deposit, account: 'frozen', kind: 'rental', title, source: `${source}:released` }, now)
-  book(db, { memberId, amount: deposit, kind: 'refund', title: `${title}押金`, source: `${source}:returned` }, now)
+  book(
+    db,
+    { memberId, amount: deposit, kind: 'refund', title: `${title}押金`, source: `${source}:returned`, returns: `${source}:deposit` },
+    now,
+  )
 }
 
 export default defineFamily({

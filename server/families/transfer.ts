@@ -1,6 +1,6 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
 import type { userApi } from '@/api/modules/user'
-import { balanceOf, book } from '../domain/ledger'
+import { book, freeBalanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
@@ -26,7 +26,7 @@ function settingsFor(db: Database, memberId: number, now: number) {
     enable_transfer: levelOf(memberById(db, memberId).growth).level >= LEAST_LEVEL,
     today_count_remaining: RULES.daily_count - count,
     today_amount_remaining: RULES.daily_limit - sum,
-    available_integral: balanceOf(db, memberId),
+    available_integral: freeBalanceOf(db, memberId),
   }
 }
 

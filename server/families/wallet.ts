@@ -1,7 +1,7 @@
 /** Taking gold eggs out as money. What is asked for is set aside at once, and the payout is decided afterwards. */
 import type { walletApi } from '@/api/modules/wallet'
 import { WITHDRAWAL } from '../../src/api/codes'
-import { balanceOf, book } from '../domain/ledger'
+import { balanceOf, book, freeBalanceOf } from '../domain/ledger'
 import { levelOf, LEVELS } from '../domain/levels'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
@@ -120,7 +120,7 @@ export default defineFamily({
       return {
         withdraw_enabled: 1,
         level_enabled: true,
-        withdrawable_integral: balance,
+        withdrawable_integral: freeBalanceOf(db, memberId),
         available_integral: balance,
         month_limit_integral: monthLimit(rule),
         month_withdrawn: taken.eggs,

@@ -47,6 +47,7 @@ interface Event {
   title: string
   source: string
   created_at: number
+  brand_id?: number
 }
 
 function knownEvents(now: number): Event[] {
@@ -70,13 +71,13 @@ function knownEvents(now: number): Event[] {
       created_at: now - hours * HOUR,
     })),
     ...SAMPLE_RECORDS.filter(([, , , status]) => status === 4 || status === 11).map(([id, member_id, task_id, , hours]) => {
-      const { reward, title } = SAMPLE_TASKS.find((task) => task.id === task_id)!
-      return { member_id, amount: reward, kind: 'task', title, source: `task:${id}`, created_at: now - hours * HOUR }
+      const { reward, title, brand: brand_id } = SAMPLE_TASKS.find((task) => task.id === task_id)!
+      return { member_id, amount: reward, kind: 'task', title, source: `task:${id}`, created_at: now - hours * HOUR, brand_id }
     }),
     ...SAMPLE_ORDERS.flatMap(([id, member_id, product_id, quantity, status, hours]) => {
-      const { points, name: title } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
+      const { points, name: title, brand: brand_id } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
       const [amount, source] = [points * quantity, `order:${id}`]
-      const spent = { member_id, amount: -amount, kind: 'exchange', title, source, created_at: now - hours * HOUR }
+      const spent = { member_id, amount: -amount, kind: 'exchange', title, source, created_at: now - hours * HOUR, brand_id }
       const returned = { ...spent, amount, kind: 'refund', source: `${source}:refund`, created_at: spent.created_at + 2 * DAY }
       return status === ORDER.refunded ? [spent, returned] : [spent]
     }),

@@ -87,8 +87,9 @@ export interface ShipmentView {
 }
 
 export const orderApi = {
-  getOrderList: (query?: PageQuery & { status?: string | number; type?: string; channel?: string; keyword?: string; pageSize?: number }) =>
-    requestClient.get<PagedList<OrderRecord> & { status_counts?: Record<string, number> }>('/orders', query),
+  getOrderList: (
+    query?: PageQuery & { brand_id?: Id; status?: string | number; type?: string; channel?: string; keyword?: string; pageSize?: number },
+  ) => requestClient.get<PagedList<OrderRecord> & { status_counts?: Record<string, number> }>('/orders', query),
   getLogistics: (orderId: Id) => requestClient.get<ShipmentView>(encodePath`/orders/${orderId}/logistics`, {}, false, true),
   confirmReceive: ({ order_id }: { order_id: Id }) => requestClient.post<Done>(encodePath`/orders/${order_id}/confirm`),
   /** Quiet when refused: the page itself says that there is no such order. */

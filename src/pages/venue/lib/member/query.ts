@@ -7,3 +7,5 @@ export const brandIdsOf = (query: Query) => ({
   brand_id: Math.max(0, wholeNumber(query.brand_id ?? query.brandId ?? query.id)),
   homepage_id: Math.max(0, wholeNumber(query.homepage_id ?? query.homepageId)),
 })
+
+export const brandNameOf = (query: Query) => query.brand_name || query.brandName || ''

@@ -1,0 +1,172 @@
+/**
+ * Money that members pay a brand in advance, apart from the book of gold eggs. It arrives when the provider says so, once.
+ * The eggs that come with it are the owner's: they are set aside while the payment is open.
+ */
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { DAY, timeText } from '../time'
+import type { Brand } from './brands'
+import { balanceOf, book } from './ledger'
+import { definePayable } from './payments'
+
+const OPEN_FOR = 15 * 60_000
+export const STORED_VALUE = 'stored_value'
+
+/** Amounts in fen. */
+export interface Package {
+  id: number
+  brand_id: number
+  amount: number
+  bonus: number
+  eggs: number
+  recommended: number
+}
+
+interface TopUp extends Omit<Package, 'recommended'> {
+  member_id: number
+  /** Who gives the eggs; 0 where the platform does. */
+  owner_id: number
+  created_at: number
+  paid_at: number | null
+  ended_at: number | null
+}
+
+interface Entry {
+  id: number
+  title: string
+  principal: number
+  bonus: number
+  created_at: number
+}
+
+export function accountAt(db: Database, brandId: number, memberId: number) {
+  const { principal, bonus } = db.one<{ principal: number; bonus: number }>(
+    `SELECT COALESCE(SUM(principal), 0) AS principal, COALESCE(SUM(bonus), 0) AS bonus FROM stored_value_entry
+    WHERE brand_id = :brandId AND member_id = :memberId`,
+    { brandId, memberId },
+  )!
+  return { available_amount: yuan(principal + bonus), principal_balance: yuan(principal), bonus_balance: yuan(bonus), frozen_amount: 0 }
+}
+
+export const ENTRIES =
+  'SELECT * FROM stored_value_entry WHERE brand_id = :brandId AND member_id = :memberId ORDER BY created_at DESC, id DESC'
+export const entryRecord = ({ id, title, principal, bonus, created_at }: Entry) => ({
+  id,
+  title,
+  created_at: timeText(created_at),
+  principal_change: yuan(principal),
+  bonus_change: yuan(bonus),
+})
+
+const canGive = (db: Database, { owner_id }: Brand, eggs: number) => !owner_id || balanceOf(db, owner_id) >= eggs
+
+/** What the brand can keep its word on now. */
+export const packagesOf = (db: Database, brand: Brand) =>
+  db
+    .all<Package>('SELECT * FROM stored_value_package WHERE brand_id = :id ORDER BY amount', { id: brand.id })
+    .filter(({ eggs }) => canGive(db, brand, eggs))
+
+const topUpById = (db: Database, id: number) => db.one<TopUp>('SELECT * FROM stored_value_order WHERE id = :id', { id })!
+
+/** The owner's eggs leave what was set aside: back to the owner, or on to the member. */
+function release(db: Database, { id, owner_id, eggs }: TopUp, now: number): void {
+  if (!owner_id || !eggs) return
+  const row = { memberId: owner_id, kind: 'recharge', title: '会员储值送出的金蛋' } as const
+  book(db, { ...row, amount: -eggs, account: 'frozen', source: `stored-value:${id}:released` }, now)
+}
+
+function end(db: Database, order: TopUp, now: number): void {
+  db.update('stored_value_order', order.id, { ended_at: now })
+  release(db, order, now)
+  if (!order.owner_id || !order.eggs) return
+  const source = `stored-value:${order.id}`
+  book(
+    db,
+    { memberId: order.owner_id, amount: order.eggs, kind: 'refund', title: '会员没有完成储值', source: `${source}:back`, returns: source },
+    now,
+  )
+}
+
+const openOrders = (db: Database, condition: string, values: Record<string, number>) =>
+  db.all<TopUp>(`SELECT * FROM stored_value_order WHERE paid_at IS NULL AND ended_at IS NULL AND ${condition}`, values)
+
+/** A member has one open order at a brand: the next one ends it, or anybody could tie up all the owner's eggs. */
+export function orderTopUp(db: Database, brand: Brand, packageId: number, memberId: number, now: number): number {
+  return db.transaction(() => {
+    for (const order of openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id }))
+      end(db, order, now)
+    const { amount, bonus, eggs } = packagesOf(db, brand).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const id = db.insert('stored_value_order', {
+      member_id: memberId,
+      brand_id: brand.id,
+      owner_id: brand.owner_id,
+      amount,
+      bonus,
+      eggs,
+      created_at: now,
+    })
+    if (brand.owner_id && eggs) {
+      const row = { memberId: brand.owner_id, kind: 'recharge', title: '会员储值送出的金蛋', brandId: brand.id } as const
+      book(db, { ...row, amount: -eggs, source: `stored-value:${id}` }, now)
+      book(db, { ...row, amount: eggs, account: 'frozen', source: `stored-value:${id}:held` }, now)
+    }
+    return id
+  })
+}
+
+definePayable(STORED_VALUE, {
+  due: (db, id, memberId, now) => {
+    const order = topUpById(db, id)
+    if (order?.member_id !== memberId) return refuse(REFUSED.orderMissing, '订单不存在')
+    if (order.paid_at) return refuse(50002, '订单已经支付')
+    return order.ended_at || order.created_at + OPEN_FOR <= now ? refuse(50002, '订单已结束，请重新储值') : order.amount
+  },
+  paid: (db, id, now) => {
+    const order = topUpById(db, id)
+    const { member_id, brand_id, amount, bonus, eggs } = order
+    db.update('stored_value_order', id, { paid_at: now })
+    db.insert('stored_value_entry', { member_id, brand_id, title: '会员储值', principal: amount, bonus, created_at: now })
+    release(db, order, now)
+    const gift = { memberId: member_id, amount: eggs, kind: 'recharge', title: '储值送的金蛋', bound: true, brandId: brand_id } as const
+    if (eggs) book(db, { ...gift, source: `stored-value:${id}:gift` }, now)
+  },
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE stored_value_package (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, amount INTEGER NOT NULL, bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, recommended INTEGER NOT NULL);
+    CREATE TABLE stored_value_order (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, owner_id INTEGER NOT NULL, amount INTEGER NOT NULL,
+      bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER, ended_at INTEGER);
+    CREATE INDEX stored_value_open ON stored_value_order (created_at) WHERE paid_at IS NULL AND ended_at IS NULL;
+    CREATE TABLE stored_value_entry (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, principal INTEGER NOT NULL, bonus INTEGER NOT NULL,
+      created_at INTEGER NOT NULL);
+    CREATE INDEX stored_value_member ON stored_value_entry (member_id, brand_id);
+  `,
+  firstData: (now) => ({
+    stored_value_package: [1, 7].flatMap((brand_id) =>
+      [
+        [10_000, 0, 100],
+        [30_000, 1500, 300],
+        [50_000, 4000, 500],
+      ].map(([amount, bonus, eggs], i) => ({ id: brand_id * 10 + i, brand_id, amount, bonus, eggs, recommended: Number(i === 1) })),
+    ),
+    stored_value_entry: [
+      ['会员储值', 10_000, 500, 31],
+      ['到店消费', -3800, -190, 12],
+      ['到店消费', -2600, -130, 3],
+    ].map(([title, principal, bonus, days]) => ({
+      member_id: 1,
+      brand_id: 1,
+      title: title!,
+      principal: principal!,
+      bonus: bonus!,
+      created_at: now - Number(days) * DAY,
+    })),
+  }),
+  passTime: (db, now) =>
+    db.transaction(() => openOrders(db, 'created_at <= :since', { since: now - OPEN_FOR }).forEach((order) => end(db, order, now))),
+})

@@ -1,0 +1,52 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { book } from '../domain/ledger'
+import { settlePayment } from '../domain/payments'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const OWNER = 7
+const MEMBER = 5
+const eggs = async (memberId: number) => {
+  const { available_integral, withdrawable_integral, frozen_integral } = await server.logIn(memberId).get('/integral/account')
+  return { all: available_integral, free: withdrawable_integral, frozen: frozen_integral }
+}
+const topUp = (key: string) =>
+  server.logIn(MEMBER).post('/stored-value/purchase', { brand_id: 7, package_id: 71, payment_channel: 'wechat', idempotency_key: key })
+const balance = async () => (await server.logIn(MEMBER).get('/stored-value/account?brand_id=7')).available_amount
+
+it('credits what was paid once, and lets the eggs that came with it buy things alone', async () => {
+  const [owner, member] = [await eggs(OWNER), await eggs(MEMBER)]
+  const { pay_params } = await topUp('a')
+  expect((await topUp('a')).pay_params).toEqual(pay_params)
+  expect([await balance(), await eggs(OWNER)]).toEqual([0, { all: owner.all - 300, free: owner.free - 300, frozen: owner.frozen + 300 }])
+  for (let i = 0; i < 2; i++) expect(settlePayment(server.db, pay_params.payment_no, 'paid', server.now())).toBe('paid')
+  expect([await balance(), await eggs(OWNER)]).toEqual([315, { all: owner.all - 300, free: owner.free - 300, frozen: owner.frozen }])
+  expect(await eggs(MEMBER)).toMatchObject({ all: member.all + 300, free: member.free })
+
+  const all = server.logIn(MEMBER).post('/donate', { target_user_id: 2, amount: member.free + 1, idempotency_key: 'b' })
+  await expect(all).rejects.toMatchObject({ code: 30001 })
+})
+
+it('gives the owner the eggs back when nobody pays, and the money back when it comes too late', async () => {
+  const [owner, before] = [await eggs(OWNER), await balance()]
+  const { pay_params } = await topUp('c')
+  settlePayment(server.db, pay_params.payment_no, 'cancelled', server.now())
+  await topUp('d')
+  expect((await eggs(OWNER)).all).toBe(owner.all - 300)
+  server.pass(20 * 60_000)
+  expect([await eggs(OWNER), await balance()]).toEqual([owner, before])
+  expect(settlePayment(server.db, pay_params.payment_no, 'paid', server.now())).toBe('refunded')
+  expect(await balance()).toBe(before)
+})
+
+it('keeps bound eggs bound through an order that is cancelled', async () => {
+  const before = await eggs(MEMBER)
+  const row = { memberId: MEMBER, kind: 'exchange', title: '' } as const
+  book(server.db, { ...row, amount: -100, source: 'x' }, server.now())
+  expect(await eggs(MEMBER)).toEqual({ ...before, all: before.all - 100 })
+  book(server.db, { ...row, amount: 100, kind: 'refund', source: 'x:refund', returns: 'x' }, server.now())
+  expect(await eggs(MEMBER)).toEqual(before)
+})

@@ -1,0 +1,30 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: {
+    pages__venue__brand__orders: ['品牌订单', 'Brand orders'],
+    'pages__venue__brand__integral-detail': ['品牌金蛋明细', 'Eggs at this brand'],
+  },
+  brandOrdersPage: {
+    brand: ['品牌订单', 'Brand orders'],
+    sub: ['我在这里的订单', 'My orders here'],
+    tabAll: ['全部', 'All'],
+    tabPaid: ['待发货', 'To ship'],
+    tabShipped: ['待收货', 'On the way'],
+    tabCompleted: ['已完成', 'Completed'],
+    needLogin: ['登录后看你在这里的订单', 'Log in to see your orders here'],
+    empty: ['还没有订单', 'No orders yet'],
+    allLoaded: ['已经到底了', 'That is all'],
+  },
+  brandIntegralPage: {
+    balance: ['我的金蛋', 'My gold eggs'],
+    brandLine: ['品牌：{name}', 'Brand: {name}'],
+    other: ['其他', 'Other'],
+    balanceAfter: ['余', 'left'],
+    needLogin: ['登录后看你和这个品牌的金蛋往来', 'Log in to see the eggs you got and spent here'],
+    empty: ['和这个品牌还没有金蛋往来', 'No eggs came or went here yet'],
+    emptyNote: ['做任务、兑换好物都会记在这里', 'Tasks and exchanges are noted here'],
+    allLoaded: ['已经到底了', 'That is all'],
+    shareTitle: ['品牌金蛋明细', 'Eggs at this brand'],
+  },
+})
