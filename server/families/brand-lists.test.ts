@@ -22,3 +22,16 @@ it('lists the goods of a brand that is known by its home alone', async () => {
   const { list } = await server.visitor.get('/brand-product/list?brand_id=0&homepage_id=7&sort=newest&order=desc')
   expect(new Set(list.map(({ brand_id }: { brand_id: number }) => brand_id))).toEqual(new Set([7]))
 })
+
+it('takes one review of a brand from whoever has had something there', async () => {
+  const total = async () => (await server.visitor.get('/brand-review/list?brand_id=13')).summary.total
+  const before = await total()
+  const say = (member: number, content = '还会再来') =>
+    server.logIn(member).post('/brand-review/submit', { brand_id: 13, rating: 5, content })
+  await expect(say(4)).rejects.toMatchObject({ code: 403 })
+  await expect(say(10, ' 好 ')).rejects.toMatchObject({ code: 400 })
+  const answers = await Promise.allSettled([say(10), say(10)])
+  expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
+  expect(await total()).toBe(before + 1)
+  expect(await server.logIn(10).get('/brand-review/permission?brand_id=13')).toEqual({ reviewed: true, eligible: true })
+})

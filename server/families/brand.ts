@@ -15,7 +15,7 @@ const figuresOf = (db: Database, brandId: number, now: number) =>
     `SELECT
       (SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0) AS product_count,
       (SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND (ends_at = 0 OR ends_at > :now)) AS tasks,
-      (SELECT COUNT(*) FROM store_review r JOIN store s ON s.id = r.store_id WHERE s.brand_id = :brandId) AS review_total,
+      (SELECT COUNT(*) FROM store_review WHERE brand_id = :brandId) AS review_total,
       (SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId) AS sales_total`,
     { brandId, now },
   )!

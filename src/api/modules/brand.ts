@@ -394,7 +394,7 @@ export const brandApi = {
   getBrandReviewPermission: (query?: BrandQuery) =>
     requestClient.get<{ reviewed: Flag; eligible: Flag }>('/brand-review/permission', query),
   submitBrandReview: (body: BrandQuery) => requestClient.post<Done>('/brand-review/submit', body),
-  likeBrandReview: (body: object) => requestClient.post<{ liked: Flag; like_count: number }>('/brand-review/like', body),
+  likeBrandReview: (body: { review_id: Id }) => requestClient.post<{ liked: Flag; like_count: number }>('/brand-review/like', body),
 
   // Benefits and coupons
   getBrandBenefits: (query?: BrandQuery, silent401 = false, silentBizError = false) =>

@@ -1,0 +1,36 @@
+/** Who follows a brand, the newest first. */
+import type { brandApi } from '@/api/modules/brand'
+import { namedBrand } from '../domain/brands'
+import { balanceOf } from '../domain/ledger'
+import { levelOf } from '../domain/levels'
+import { cardOf, type Member } from '../domain/members'
+import { answers, defineFamily, listPage } from '../family'
+import { timeText } from '../time'
+
+export default defineFamily({
+  routes: {
+    'GET /brand/fans': answers<typeof brandApi.getBrandFans>((call) => {
+      const { db, input, now } = call
+      const brand = namedBrand(call)
+      const page = listPage(
+        db,
+        `SELECT m.*, f.created_at AS followed_at FROM follow f JOIN member m ON m.id = f.member_id
+          WHERE f.kind = 'brand' AND f.target_id = :id AND m.disabled_at IS NULL ORDER BY f.created_at DESC, m.id`,
+        { id: brand.id },
+        input.page(20),
+        (member: Member & { followed_at: number }) => ({
+          ...cardOf(member),
+          is_verified: member.verified,
+          daren_status: 0,
+          user_level: levelOf(member.growth).level,
+          is_vip: Number(member.vip_ends_at > now),
+          signature: member.signature,
+          points: balanceOf(db, member.id),
+          follow_time: timeText(member.followed_at),
+        }),
+      )
+      // The same number as on the brand's home: it counts those from before the app, too.
+      return { ...page, total: brand.fans, pagination: { ...page.pagination, total: brand.fans } }
+    }),
+  },
+})

@@ -1,0 +1,71 @@
+/** What goes on at a brand, as its list shows it, and the page that each kind has. */
+import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { activityPage } from '../home/rows'
+
+export const ACTIVITY_TABS = ['all', 'trial', 'group_buy', 'seckill', 'flash', 'activity', 'promotion', 'recycle', 'rental'] as const
+export type ActivityTab = (typeof ACTIVITY_TABS)[number]
+
+export const TAB_NAMES: Record<ActivityTab, string> = {
+  all: 'brandActivityPage.tabAll',
+  trial: 'brandActivityPage.tabTrial',
+  group_buy: 'brandActivityPage.tabGroupBuy',
+  seckill: 'brandActivityPage.tabSeckill',
+  flash: 'brandActivityPage.tabFlash',
+  activity: 'brandActivityPage.tabActivity',
+  promotion: 'brandActivityPage.tabPromotion',
+  recycle: 'brandActivityPage.tabRecycle',
+  rental: 'brandActivityPage.tabRental',
+}
+
+const ICONS = new Map([
+  ['trial', 'gift'],
+  ['group_buy', 'staff'],
+  ['seckill', 'fire'],
+  ['auction', 'medal'],
+  ['flash', 'shop'],
+  ['activity', 'flag'],
+  ['promotion', 'wallet'],
+  ['crowdfunding', 'wallet'],
+  ['recycle', 'loop'],
+  ['rental', 'calendar'],
+])
+
+const STATUS = new Map([
+  ['upcoming', 'brandActivityPage.statusUpcoming'],
+  ['ongoing', 'brandActivityPage.statusOngoing'],
+  ['pending', 'brandActivityPage.statusPending'],
+  ['ended', 'brandActivityPage.statusEnded'],
+])
+
+/** Promotions are one page for the whole brand; anything else needs its own number. */
+function pageOf(type: string, id: number, brandId: number): string {
+  const page = activityPage({ type, id })
+  if (type === 'promotion') return page.split('?')[0] + (brandId ? `?brand_id=${brandId}` : '')
+  return id ? page : ''
+}
+
+export function activityRow(record: PlainRecord, brandId: number) {
+  const type = textIn(record, 'type') || 'activity'
+  const id = numberIn(record, 'id')
+  const statusKey = textIn(record, 'status_key')
+  const status = STATUS.get(statusKey)
+  const joined = numberIn(record, 'participant_count')
+  return {
+    id,
+    type,
+    typeName: textIn(record, 'type_name'),
+    icon: ICONS.get(type) ?? 'gift',
+    title: textIn(record, 'title') || t('brandActivityPage.title'),
+    image: textIn(record, 'image'),
+    time: textIn(record, 'time_text'),
+    price: textIn(record, 'price_text'),
+    facts: [textIn(record, 'participant_text') && t('brandActivityPage.joinedCount', { n: joined }), textIn(record, 'extra_text')]
+      .filter(Boolean)
+      .join(' · '),
+    statusKey,
+    status: status ? t(status) : textIn(record, 'status_text'),
+    page: pageOf(type, id, brandId),
+  }
+}
+export type ActivityRow = ReturnType<typeof activityRow>
