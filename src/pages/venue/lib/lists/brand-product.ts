@@ -28,7 +28,9 @@ interface Paged {
 }
 
 /** An answer that doesn't say how many pages there are has one. */
-export function hasFullPages(answer: unknown, page: number, size = 20): boolean {
+export function lastPageOf(answer: unknown): number {
   const { pagination, last_page } = bodyOf(answer as Paged)
-  return extractList(answer).length >= size && page < (Number(pagination?.last_page ?? last_page) || 1)
+  return Number(pagination?.last_page ?? last_page) || 1
 }
+
+export const hasFullPages = (answer: unknown, page: number): boolean => extractList(answer).length >= 20 && page < lastPageOf(answer)

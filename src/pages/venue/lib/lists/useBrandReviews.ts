@@ -1,0 +1,60 @@
+/** The figures of a brand's reputation and what its guests wrote. */
+import { ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { getAccessToken } from '@/utils/auth'
+import { logger } from '@/utils/log'
+import { openLogin } from '@/utils/navigation'
+import type { readBrandQuery } from './brand-query'
+import { lastPageOf } from './brand-product'
+import { emptyStats, mergeStats, reviewItem, withSummary, type BrandReviewItem } from './reviews'
+
+const PAGE = 10
+
+export function useBrandReviews() {
+  const ids = ref({ brandId: 0, homepageId: 0 })
+  const stats = shallowRef(emptyStats())
+
+  const list = usePagedList(
+    async (page) => (ids.value.brandId ? brandApi.getBrandReviews({ brand_id: ids.value.brandId, page, page_size: PAGE }) : []),
+    {
+      // Only answers that still count are read.
+      read: (answer) => {
+        const reviews = extractList(answer).map(reviewItem)
+        if (reviews.length) stats.value = withSummary(stats.value, answer, reviews.length)
+        return reviews
+      },
+      hasMore: (answer, page) => page < lastPageOf(answer) && extractList(answer).length > 0,
+    },
+  )
+
+  let loads = 0
+  async function loadStats(): Promise<void> {
+    const current = ++loads
+    const { brandId, homepageId } = ids.value
+    if (!brandId) return
+    try {
+      const answer = await brandApi.getBrandReviewStats({ brand_id: brandId, homepage_id: homepageId })
+      if (current === loads) stats.value = mergeStats(stats.value, answer)
+    } catch (error) {
+      logger.warn('品牌口碑加载失败:', error)
+    }
+  }
+  const refresh = () => Promise.all([loadStats(), list.refresh()])
+
+  function open(query: ReturnType<typeof readBrandQuery>) {
+    // A brand and its home have one number: some links know only the second.
+    ids.value = { brandId: query.brandId || query.homepageId, homepageId: query.homepageId }
+    return refresh()
+  }
+
+  const { run: like } = useAction(async ({ id }: BrandReviewItem) => {
+    if (!getAccessToken()) return void openLogin()
+    const { liked, like_count } = await brandApi.likeBrandReview({ review_id: id })
+    list.items.value = list.items.value.map((review) => (review.id === id ? { ...review, liked: !!liked, like_count } : review))
+  })
+
+  return { ...list, ids, stats, open, refresh, like }
+}

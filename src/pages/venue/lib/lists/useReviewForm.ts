@@ -1,0 +1,47 @@
+/** Writing about a brand: the server knows who has been its guest, and who has written already. */
+import { reactive } from 'vue'
+import { brandApi } from '@/api/modules/brand'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { noticeDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+
+const SHORTEST = 2
+
+export function useReviewForm(brandId: () => number, published: () => unknown) {
+  const form = reactive({ visible: false, rating: 5, content: '' })
+
+  const { busy: isAsking, run: open } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    if (!brandId()) return
+    const { reviewed, eligible } = (await brandApi.getBrandReviewPermission({ brand_id: brandId() })) ?? {}
+    if (reviewed === undefined && eligible === undefined) return
+    if (reviewed) return showToast(t('venueBrandPage.alreadyReviewed'))
+    if (!eligible) {
+      return void noticeDialog({
+        title: t('venueBrandPage.notEligibleTitle'),
+        note: t('venueBrandPage.notEligibleContent'),
+        ok: t('venueBrandPage.reconsider'),
+      })
+    }
+    Object.assign(form, { visible: true, rating: 5, content: '' })
+  })
+
+  const { busy: isSending, run: submit } = useAction(async () => {
+    const content = form.content.trim()
+    if (content.length < SHORTEST) return showToast(t('brandReviewPage.tooShort'))
+    try {
+      await brandApi.submitBrandReview({ brand_id: brandId(), rating: form.rating, content })
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueBrandPage.submitFailed')))
+      return
+    }
+    form.visible = false
+    showToast(t('venueBrandPage.reviewSuccess'), { done: true })
+    void published()
+  })
+
+  return { form, isAsking, isSending, open, submit }
+}
