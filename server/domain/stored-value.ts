@@ -156,8 +156,8 @@ export default defineFamily({
     ),
     stored_value_entry: [
       ['会员储值', 10_000, 500, 31],
-      ['到店消费', -3800, -190, 12],
-      ['到店消费', -2600, -130, 3],
+      ['到店付款', -3800, -190, 12],
+      ['到店付款', -2600, -130, 3],
     ].map(([title, principal, bonus, days]) => ({
       member_id: 1,
       brand_id: 1,

@@ -6,7 +6,7 @@ export default {
   '加入{brand}会员': 'Joined {brand}',
   '先加入会员，才有会员码': 'Join first to get a pass',
   会员储值: 'Top-up',
-  到店消费: 'Spent in the store',
+  到店付款: 'Paid in the store',
   储值送的金蛋: 'Eggs for a top-up',
   会员储值送出的金蛋: "Eggs for a member's top-up",
   会员没有完成储值: 'A member did not complete a top-up',

@@ -9,3 +9,14 @@ export const brandIdsOf = (query: Query) => ({
 })
 
 export const brandNameOf = (query: Query) => query.brand_name || query.brandName || ''
+
+/** Only those that are known are sent on. */
+export function valueIdsOf(query: Query) {
+  const ids = {
+    brand_id: wholeNumber(query.brand_id || query.id),
+    merchant_id: wholeNumber(query.merchant_id),
+    homepage_id: wholeNumber(query.homepage_id),
+    store_id: wholeNumber(query.store_id),
+  }
+  return Object.fromEntries(Object.entries(ids).filter(([, id]) => id > 0)) as Partial<typeof ids>
+}

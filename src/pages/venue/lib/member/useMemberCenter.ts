@@ -31,6 +31,8 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     return { ...answer, levels: Array.isArray(answer.levels) ? answer.levels : [] }
   })
 
+  const brand = computed((): { name: string; logo?: string } => record.value?.brand ?? { name: '' })
+  const progress = computed(() => Number(record.value?.growth_progress) || 0)
   const member = computed(() => ({ ...NOBODY, ...record.value?.member }))
   const levels = computed(() => record.value?.levels ?? [])
   const current = computed(() => currentLevel(levels.value, member.value.level_value))
@@ -75,5 +77,22 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     await reload()
   })
 
-  return { record, state, open, reload, member, levels, current, next, missing, highlights, products, pass, isJoining, join }
+  return {
+    record,
+    state,
+    open,
+    reload,
+    brand,
+    progress,
+    member,
+    levels,
+    current,
+    next,
+    missing,
+    highlights,
+    products,
+    pass,
+    isJoining,
+    join,
+  }
 }

@@ -1,0 +1,91 @@
+/** What a brand's stored value and its packages say, read from the server's records. */
+import { countIn, numberIn, presentIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { shortAmount } from '@/utils/money'
+
+/** Amounts in yuan. */
+export interface StoredValue {
+  available: number
+  principal: number
+  bonus: number
+}
+
+export interface ValuePackage {
+  /** A text on packages that only show what there could be. */
+  id: number | string
+  pay: number
+  total: number
+  bonus: number
+  eggs: number
+  benefits: string[]
+  isRecommended: boolean
+  isRefundable: boolean
+  isPreview: boolean
+}
+
+export interface ValueEntry {
+  id: number
+  title: string
+  time: string
+  principal: number
+  bonus: number
+}
+
+export const readAccount = (record: PlainRecord): StoredValue => ({
+  available: numberIn(record, 'available_amount', 'available_balance'),
+  principal: numberIn(record, 'principal_balance', 'available_principal'),
+  bonus: numberIn(record, 'bonus_balance', 'available_bonus'),
+})
+
+export const readPackage = (record: PlainRecord): ValuePackage => ({
+  id: numberIn(record, 'id'),
+  pay: countIn(record, 'pay_amount', 'price'),
+  total: numberIn(record, 'total_amount'),
+  bonus: numberIn(record, 'bonus_amount'),
+  eggs: numberIn(record, 'bonus_integral'),
+  benefits: Array.isArray(record.benefits) ? record.benefits.map(String) : [],
+  isRecommended: !!Number(presentIn(record, 'recommended', 'is_recommended') ?? 0),
+  isRefundable: record.refundable !== false && record.refundable !== 0,
+  isPreview: false,
+})
+
+export const readEntry = (record: PlainRecord): ValueEntry => ({
+  id: numberIn(record, 'id'),
+  title: textIn(record, 'title', 'type_text') || t('storedValuePage.change'),
+  time: textIn(record, 'created_at'),
+  principal: numberIn(record, 'principal_change'),
+  bonus: numberIn(record, 'bonus_change'),
+})
+
+export const changeText = (amount: number) => (amount > 0 ? '+' : '') + amount.toFixed(2)
+
+/** What a brand that has set up nothing could offer. Nobody can buy it. */
+export const PREVIEWS: ValuePackage[] = [
+  [500, 5000],
+  [1000, 12000],
+  [2000, 26000],
+].map(([pay, eggs], index) => ({
+  id: `preview-${pay}`,
+  pay: pay!,
+  total: pay!,
+  bonus: 0,
+  eggs: eggs!,
+  benefits: [],
+  isRecommended: index === 1,
+  isRefundable: true,
+  isPreview: true,
+}))
+
+export function benefitTags({ benefits, pay, bonus, eggs, isPreview, isRefundable }: ValuePackage): string[] {
+  if (benefits.length) return benefits
+  const refund = isPreview ? 'eggsStay' : isRefundable ? 'principalBack' : 'storeRules'
+  return [
+    t('storedValuePage.principalOf', { n: shortAmount(pay) }),
+    bonus > 0 && t('storedValuePage.bonusOf', { n: shortAmount(bonus) }),
+    eggs > 0 && t('storedValuePage.eggsOf', { n: eggs }),
+    t('storedValuePage.inStore'),
+    t(`storedValuePage.${refund}`),
+  ].filter((tag): tag is string => !!tag)
+}
+
+export const isEmptyRecord = (value: unknown) => !Object.keys(recordOf(value)).length
