@@ -29,4 +29,5 @@ defineTexts({
     validUntil: ['有效期至 {date}', 'Valid until {date}'],
     navFail: ['这一页暂时打不开', "This page can't be opened right now"],
   },
+  userFansPage: { noSignature: ['还没有写签名', 'No motto yet'] },
 })

@@ -93,7 +93,6 @@ defineTexts({
 
   userFansPage: {
     totalLabel: ['{n} 人关注了你', '{n} {n:person follows|people follow} you'],
-    noSignature: ['还没有写签名', 'No motto yet'],
     statusMutual: ['互相关注', 'Mutual'],
     statusFollowing: ['已关注', 'Following'],
     statusNone: ['回关', 'Follow back'],

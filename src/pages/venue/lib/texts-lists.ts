@@ -13,9 +13,6 @@ defineTexts({
     sortComprehensive: ['综合', 'Picks'],
     sortNewest: ['最新', 'New'],
     sortPrice: ['价格', 'Price'],
-    badgeHot: ['热门', 'Hot'],
-    badgeNew: ['新品', 'New'],
-    badgeRecommend: ['推荐', 'Pick'],
     followed: ['已关注', 'Following'],
     official: ['官方', 'Official'],
     noContent: ['还没有动态', 'No news yet'],
@@ -90,7 +87,6 @@ defineTexts({
     emptyTitle: ['还没有人关注', 'No followers yet'],
     emptyDesc: ['去品牌主页点关注，你就是第一个', 'Follow the brand and be the first'],
   },
-  userFansPage: { noSignature: ['还没有写签名', 'No motto yet'] },
   brandReviewPage: {
     tierHigh: ['很好', 'Excellent'],
     tierMid: ['不错', 'Good'],
