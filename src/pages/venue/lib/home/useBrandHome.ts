@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { countIn, numberIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
 import { brandFacts } from './brand-facts'
 import type { BrandEntry } from './entry'
 
@@ -74,7 +75,7 @@ export function useBrandHome(whenKnown: () => unknown) {
     try {
       await brandApi[wanted ? 'follow' : 'unfollow']({ brand_id: brandId.value })
     } catch (error) {
-      return showToast(t(isLostSession(error) ? 'venueBrandPage.sessionExpired' : 'venueBrandPage.opFailed'))
+      return showToast(isLostSession(error) ? t('venueBrandPage.sessionExpired') : reasonOr(error, t('venueBrandPage.opFailed')))
     }
     follow.isOn = wanted
     follow.fans = Math.max(0, follow.fans + (wanted ? 1 : -1))
@@ -96,7 +97,7 @@ export function useBrandHome(whenKnown: () => unknown) {
     } catch (error) {
       Object.assign(favorite, before)
       if (isLostSession(error)) await openLogin()
-      else showToast(t('venueBrandPage.opFailed'))
+      else showToast(reasonOr(error, t('venueBrandPage.opFailed')))
     }
   })
 

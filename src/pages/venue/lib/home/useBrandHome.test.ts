@@ -1,0 +1,68 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { readBrandEntry } from './entry'
+import { useBrandHome } from './useBrandHome'
+import { useStaffTools } from './useStaffTools'
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  saveSession('token', { id: 1 })
+})
+
+const sent = (path: string) => platform.requests.filter((request) => request.path === path).length
+
+async function openHome() {
+  platform.api({ 'GET /brand/detail': { id: 7, homepage_id: 12, name: '一盏茶社', fans_count: 0, is_followed: true, favorite_count: 3 } })
+  const home = useBrandHome(() => {})
+  await home.start(readBrandEntry({ homepage_id: '12', brand_id: '5' }))
+  return home
+}
+
+it('takes the number of the brand from its record when the address names its home', async () => {
+  const { brandId, homepageId, state } = await openHome()
+  expect([brandId.value, homepageId.value, state.value]).toEqual([7, 12, 'ready'])
+})
+
+it('follows once for two taps, never counts below nobody, and stays as it was when refused', async () => {
+  const { follow, toggleFollow } = await openHome()
+  platform.api({ 'POST /brand/unfollow': {}, 'POST /brand/follow': fail(500, '', 500) })
+  await Promise.all([toggleFollow(), toggleFollow()])
+  expect([sent('/brand/unfollow'), follow]).toEqual([1, { isOn: false, fans: 0 }])
+  await toggleFollow()
+  expect(follow).toEqual({ isOn: false, fans: 0 })
+})
+
+it('shows a kept brand at once and takes it back when refused', async () => {
+  const { favorite, toggleFavorite } = await openHome()
+  platform.api({ 'POST /brand/favorite': fail(500, '', 500) })
+  const run = toggleFavorite()
+  expect(favorite).toEqual({ isOn: true, count: 4 })
+  await run
+  expect(favorite).toEqual({ isOn: false, count: 3 })
+})
+
+it('says that a brand is gone only when the server does', async () => {
+  const home = useBrandHome(() => {})
+  platform.api({ 'GET /brand/detail': fail(500, '', 500) })
+  await home.start(readBrandEntry({ id: '7' }))
+  expect(home.state.value).toBe('error')
+  platform.api({ 'GET /brand/detail': fail(404, '品牌不存在') })
+  await home.refresh()
+  expect(home.state.value).toBe('missing')
+})
+
+it('asks once for each brand and session who works there, and again after a failure', async () => {
+  const { staff, check } = useStaffTools(() => ({ staffBrandId: 7, brandId: 7 }))
+  platform.api({ 'GET /staff/brand/me': fail(500, '', 500) })
+  await check()
+  platform.api({ 'GET /staff/brand/me': { is_staff: true, permissions: ['staff.queue'] } })
+  await check()
+  await check()
+  expect([sent('/staff/brand/me'), staff]).toEqual([2, { is_staff: true, can_verify: false }])
+  saveSession('another-session-altogether', { id: 1 })
+  platform.api({ 'GET /staff/brand/me': { is_staff: true, permissions: ['staff.verify'] } })
+  await check()
+  expect(staff.can_verify).toBe(true)
+})
