@@ -215,6 +215,9 @@ export default defineFamily({
       dish(7, 2, 'noodles', '葱油拌面', 16, '葱熬到焦香', 417),
       dish(8, 3, 'tangyuan', '芝麻汤圆', 14, '一碗六颗', 389),
       dish(9, 4, 'icedrink', '冰杨梅汤', 18, '杨梅季才有', 176),
+      dish(10, 4, 'greentea', '明前龙井', 38, '一人一盏，续水不限', 342),
+      dish(11, 4, 'teapot', '老树红茶', 58, '一壶够两个人喝', 207),
+      dish(12, 3, 'strawberry', '当季鲜果', 16, '今天什么好吃就上什么', 158),
     ],
   }),
   /** Whoever left without paying left the food too. */

@@ -40,3 +40,10 @@ it('lists the goods of one brand also when the page names no category', async ()
   const { list } = await server.visitor.get('/brand-product/list?brand_id=1&category_id=0&kind=product')
   expect(new Set(list.map(({ brand_id }: { brand_id: number }) => brand_id))).toEqual(new Set([1]))
 })
+
+it('offers members their dishes at the same prices on the home of the brand and in its member centre', async () => {
+  const { member_dishes, signature_dishes } = await server.visitor.get('/community/brand-home/7')
+  expect(member_dishes[0]).toMatchObject({ name: '明前龙井', origin_price: 38, member_price: 32 })
+  expect(signature_dishes.length).toBeGreaterThanOrEqual(member_dishes.length)
+  expect((await server.visitor.get('/brand/member-center?brand_id=7')).member_dishes).toEqual(member_dishes)
+})

@@ -4,7 +4,8 @@ import type { communityApi } from '@/api/modules/community'
 import { brandRecord, brandById, type Brand } from '../domain/brands'
 import { brandLevelOf, brandsJoinedBy } from '../domain/brand-members'
 import { claimedCount, holdsCoupon, type Coupon } from '../domain/coupons'
-import { dishes, dishRecord, SEATED } from '../domain/dining'
+import { SEATED } from '../domain/dining'
+import { dishesOf, memberDishesOf } from '../domain/dish-offers'
 import { balanceOf } from '../domain/ledger'
 import { buyerOf, productRecord } from '../domain/product-record'
 import type { Product } from '../domain/products'
@@ -71,11 +72,8 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
     redeem_products: benefits('store_consume'),
     coupons: couponsOf(db, brand, visitorId),
     digital_benefits: benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock, action: 'exchange' })),
-    signature_dishes: isDining
-      ? dishes(db)
-          .filter((dish) => dish.is_recommended)
-          .map(dishRecord)
-      : [],
+    signature_dishes: dishesOf(db, brand.id),
+    member_dishes: memberDishesOf(db, brand.id),
   }
 }
 

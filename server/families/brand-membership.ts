@@ -3,6 +3,7 @@ import type { BrandMemberCenter, brandApi } from '@/api/modules/brand'
 import { BRAND_LEVELS, brandLevelOf, givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../domain/brand-members'
 import { issuePass, PASS_SECONDS } from '../domain/brand-passes'
 import { namedBrand } from '../domain/brands'
+import { memberDishesOf } from '../domain/dish-offers'
 import { buyerOf, productRecord } from '../domain/product-record'
 import { hasTag, priceFor, type Product } from '../domain/products'
 import { Answer, answers, defineFamily, refuse, unsigned, type Call } from '../family'
@@ -48,6 +49,7 @@ function center(call: Call): BrandMemberCenter {
       { key: 'growth', title: '每消费 1 元，成长值加 1' },
       { key: 'pass', title: '到店出示会员码，店员就认得你' },
     ],
+    member_dishes: memberDishesOf(db, brand.id),
     exclusive_products: db
       .all<Product>('SELECT * FROM product WHERE brand_id = :id AND stock > 0 ORDER BY sales DESC, id', { id: brand.id })
       .filter((product) => hasTag(product, 'member'))
