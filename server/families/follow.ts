@@ -11,6 +11,7 @@ import { balanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { cardOf, memberById, type Member } from '../domain/members'
 import { notify } from '../domain/notifications'
+import { STORE_DETAILS } from '../samples/store-details'
 import { timeText } from '../time'
 
 function brandState(call: Call, memberId = call.visitorId) {
@@ -105,17 +106,28 @@ const listBrands = (call: Call) => {
 }
 
 export default defineFamily({
-  spoken: { '/brand/followed-list': 'brand_category', '/brand/list': 'category', '/brand/search': 'category' },
+  spoken: {
+    '/brand/followed-list': 'brand_category',
+    '/brand/list': 'category',
+    '/brand/search': 'category',
+    '/brand-store/list': 'features special_services',
+  },
   routes: {
     'GET /brand/list': answers<typeof brandApi.getList>(listBrands),
     'GET /brand/search': answers<typeof brandApi.search>(listBrands),
     'GET /brand-store/list': answers<typeof brandApi.getBrandStores>(({ db, input }) =>
       listPage(
         db,
-        'SELECT * FROM store WHERE (:brandId = 0 OR brand_id = :brandId) ORDER BY id',
+        `SELECT s.*, (SELECT COUNT(*) FROM store_review r WHERE r.store_id = s.id) AS reviews FROM store s
+          WHERE :brandId IN (0, s.brand_id) ORDER BY s.id`,
         { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
         input.page(20),
-        (store: Store) => storeRecord(store, brandById(db, store.brand_id)),
+        ({ reviews, ...store }: Store & { reviews: number }) => ({
+          ...storeRecord(store, brandById(db, store.brand_id)),
+          poi_review_count: reviews,
+          features: STORE_DETAILS[store.brand_id]?.features,
+          special_services: STORE_DETAILS[store.brand_id]?.services,
+        }),
       ),
     ),
 

@@ -69,6 +69,8 @@ export interface StoreRecord {
   avg_price?: number
   features?: string[]
   special_services?: string[]
+  /** Members eat something here for less, or for nothing. */
+  has_member_dishes?: Flag
   menu_items?: { item_name: string; price?: number; item_image?: string }[]
   table_gift?: { enabled: Flag; title: string; desc: string }
 }

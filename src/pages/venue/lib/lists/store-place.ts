@@ -1,0 +1,55 @@
+/** A store on the brand's map, and the ways to look through them. */
+import { operator } from '@/deployment'
+import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { distanceBetween, type Coordinates } from '@/utils/location'
+
+const HOURS = '10:00-22:00'
+const wordsIn = (record: PlainRecord, ...names: string[]) =>
+  (names.map((name) => record[name]).find(Array.isArray) ?? []).filter((word): word is string => typeof word === 'string' && !!word)
+
+export const storePlace = (record: PlainRecord) => ({
+  id: numberIn(record, 'id'),
+  name: textIn(record, 'name', 'store_name'),
+  address: textIn(record, 'address'),
+  latitude: numberIn(record, 'latitude'),
+  longitude: numberIn(record, 'longitude'),
+  /** As the server says it, for whoever does not tell where they are. */
+  distance: textIn(record, 'distance'),
+  metres: countIn(record, 'distance_m'),
+  tags: wordsIn(record, 'tags', 'features'),
+  services: wordsIn(record, 'services', 'special_services'),
+  phone: textIn(record, 'phone') || operator.servicePhone,
+  hours: textIn(record, 'businessHours', 'business_hours') || HOURS,
+  reviews: numberIn(record, 'poi_review_count'),
+  forMembers: !!record.has_member_dishes,
+})
+export type StorePlace = ReturnType<typeof storePlace>
+
+export const STORE_FILTERS = ['all', 'nearest', 'popular', 'new', 'vip'] as const
+export type StoreFilter = (typeof STORE_FILTERS)[number]
+
+/** From where the member is, once that is known. */
+export function measured(store: StorePlace, own?: Coordinates): StorePlace {
+  const metres = own && store.latitude && store.longitude ? distanceBetween(own, store) : store.metres
+  const said =
+    metres >= 1000
+      ? t('venueBrandPage.kilometres', { n: (metres / 1000).toFixed(1) })
+      : t('venueBrandPage.metres', { n: Math.round(metres) })
+  return { ...store, metres, distance: metres ? said : store.distance }
+}
+
+export function lookThrough(stores: StorePlace[], filter: StoreFilter, text: string): StorePlace[] {
+  const word = text.trim().toLowerCase()
+  const found = stores.filter(
+    ({ name, address, forMembers }) => `${name} ${address}`.toLowerCase().includes(word) && (filter !== 'vip' || forMembers),
+  )
+  const far = ({ metres }: StorePlace) => metres || Number.MAX_SAFE_INTEGER
+  const orders: Partial<Record<StoreFilter, (one: StorePlace, other: StorePlace) => number>> = {
+    nearest: (one, other) => far(one) - far(other),
+    popular: (one, other) => other.reviews - one.reviews,
+    new: (one, other) => other.id - one.id,
+  }
+  const order = orders[filter]
+  return order ? found.sort(order) : found
+}

@@ -1,0 +1,67 @@
+/** A brand's stores around the member: where they are, which fit, and the ways to one of them. */
+import { computed, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { getGcj02Location, type Coordinates } from '@/utils/location'
+import { callPlatform } from '@/utils/platform'
+import { lookThrough, measured, storePlace, STORE_FILTERS, type StoreFilter, type StorePlace } from './store-place'
+
+/** Where a map begins that knows neither a store nor the member. */
+const CENTRE: Coordinates = { latitude: 39.914885, longitude: 116.403874 }
+const MOST = 50
+
+export function useStoresMap() {
+  const { record, state, open, reload } = useRecord(async (brandId: number) =>
+    brandId ? extractList(await brandApi.getBrandStores({ brand_id: brandId, page: 1, limit: MOST })).map(storePlace) : [],
+  )
+  const own = ref<Coordinates>()
+  const filter = ref<StoreFilter>('all')
+  const text = ref('')
+  const selectedId = ref(0)
+
+  const all = computed(() => (record.value ?? []).map((store) => measured(store, own.value)))
+  const stores = computed(() => lookThrough(all.value, filter.value, text.value))
+  const places = computed(() => stores.value.filter(({ latitude, longitude }) => latitude && longitude))
+  const selected = computed(() => all.value.find(({ id }) => id === selectedId.value))
+  const centre = computed<Coordinates>(() => own.value ?? places.value[0] ?? CENTRE)
+  /** Nobody is offered what no store of the brand has. */
+  const filters = computed(() => STORE_FILTERS.filter((name) => name !== 'vip' || all.value.some(({ forMembers }) => forMembers)))
+
+  const { busy: isLocating, run: locate } = useAction(async () => {
+    try {
+      const { latitude, longitude } = await getGcj02Location()
+      own.value = { latitude, longitude }
+      showToast(t('brandMapPage.locateSuccess'), { done: true })
+    } catch {
+      showToast(t('brandMapPage.locateFail'))
+    }
+  })
+
+  const navigate = ({ latitude, longitude, name, address }: StorePlace) =>
+    callPlatform('openLocation', { latitude, longitude, name, address }).catch(() => showToast(t('brandMapPage.openMapFail')))
+  const call = ({ phone }: StorePlace) =>
+    callPlatform('makePhoneCall', { phoneNumber: phone }).catch(() => showToast(t('brandMapPage.callFail')))
+
+  return {
+    state,
+    open,
+    reload,
+    own,
+    centre,
+    filter,
+    filters,
+    text,
+    stores,
+    places,
+    selectedId,
+    selected,
+    isLocating,
+    locate,
+    navigate,
+    call,
+  }
+}
