@@ -11,6 +11,10 @@ export const isFollowing = (db: Database, memberId: number | undefined, kind: Fo
 export const followerCount = (db: Database, kind: FollowKind, targetId: number) =>
   db.one<{ count: number }>('SELECT COUNT(*) AS count FROM follow WHERE kind = :kind AND target_id = :targetId', { kind, targetId })!.count
 
+/** How many people somebody follows. */
+export const followingCount = (db: Database, memberId: number) =>
+  db.one<{ count: number }>("SELECT COUNT(*) AS count FROM follow WHERE member_id = :memberId AND kind = 'member'", { memberId })!.count
+
 export function follow(db: Database, memberId: number, kind: FollowKind, targetId: number, now: number): void {
   if (db.run('INSERT OR IGNORE INTO follow VALUES (:memberId, :kind, :targetId, :now)', { memberId, kind, targetId, now }).changes)
     recordAction(db, memberId, 'follow', `${kind}:${targetId}`, now)

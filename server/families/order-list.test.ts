@@ -29,6 +29,14 @@ it('lists orders by status and by word, and what is paid for at once as one, whi
   expect((await member.get('/orders?status=pending')).list).toEqual([])
 })
 
+it('lists the orders at one brand', async () => {
+  const member = server.logIn(1)
+  const names = async (query: string) =>
+    (await member.get(`/orders?${query}`)).list.map((order: { product_name: string }) => order.product_name)
+  expect(await names('brand_id=1')).toEqual([expect.stringContaining('慢渡咖啡')])
+  expect(await names('brand_id=12&status=paid')).toEqual([])
+})
+
 it('follows a parcel from the shop to the door, and says when there is none', async () => {
   const member = server.logIn(5)
   const { order_id } = await member.post('/exchanges/orders', { product_id: 15 })

@@ -66,14 +66,14 @@ function list(call: Call) {
   // Only these two have the tabs for it.
   const channel = ['exchange', 'trial'].includes(type) ? input.text('channel', '') : ''
   const keyword = input.text('keyword', '', 50)
-  const brandId = input.integer('brand_id', 0, 0)
+  const brand = input.integer('brand_id', 0, 0)
   const found = listPage(
     db,
     `SELECT * FROM (${ROWS}) WHERE (:status IS NULL OR ${LOOKED_FOR} = :status)
     AND :type IN ('', 'all', kind) AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
-    AND (:brandId = 0 OR instr(brands, ',' || :brandId || ',') > 0)
+    AND instr(brands, :brand) > 0
     AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
-    { memberId, status, type, channel, keyword, brandId },
+    { memberId, status, type, channel, keyword, brand: brand ? `,${brand},` : '' },
     input.page(),
     ({ id, status, kind }: Row) => ({
       ...(kind === 'food' ? mealRecord(db, mealOf(db, id, memberId)!) : listed(call, ownOrder(db, id, memberId))),

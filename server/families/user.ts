@@ -3,7 +3,7 @@ import type { homeApi } from '@/api/modules/home'
 import type { levelApi } from '@/api/modules/level'
 import type { userApi } from '@/api/modules/user'
 import { answers, defineFamily, refuse, type Call, type Input } from '../family'
-import { followerCount } from '../domain/follows'
+import { followerCount, followingCount } from '../domain/follows'
 import { levelOf, LEVELS, type Level } from '../domain/levels'
 import { memberBy, memberById, profileOf } from '../domain/members'
 import { LISTED } from '../domain/whole-orders'
@@ -18,6 +18,7 @@ function profile({ db, memberId, now }: Call) {
   return {
     ...profileOf(db, memberId, now),
     followers_count: followerCount(db, 'member', memberId),
+    following_count: followingCount(db, memberId),
     // As the pages behind these figures count.
     order_count: count(`purchase WHERE ${LISTED}`),
     task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),

@@ -4,6 +4,7 @@ export const samples: Samples = {
   'pages/venue/brand/index': ['id=1', 'homepage_id=7', 'id=999'],
   'pages/venue/brand/member': ['brand_id=1', 'brand_id=7&homepage_id=7'],
   'pages/venue/brand/stored-value': ['brand_id=1', 'brand_id=7', 'brand_id=13&homepage_id=13'],
+  'pages/venue/brand/profile': ['brand_id=1&homepage_id=1'],
   'pages/venue/brand/orders': ['brand_id=7&homepage_id=7&brand_name=%E4%B8%80%E7%9B%8F%E8%8C%B6%E7%A4%BE'],
   'pages/venue/brand/integral-detail': ['brand_id=1&homepage_id=1&brand_name=%E6%85%A2%E6%B8%A1%E5%92%96%E5%95%A1'],
   'pages/venue/brand/products': ['brand_id=1&homepage_id=1', 'brand_id=7'],

@@ -1,0 +1,129 @@
+/** The member within one brand: who they are, their membership, their stored value, and whether they work there. */
+import { computed, ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { brandApi, type BrandMemberCenter } from '@/api/modules/brand'
+import { staffApi } from '@/api/modules/staff'
+import { userApi } from '@/api/modules/user'
+import { useRecord } from '@/composables/useRecord'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { getAccessToken } from '@/utils/auth'
+import { countIn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { currentLevel, nextLevel } from './rules'
+import { openEntries, readStaff } from './staff-entries'
+
+const NOBODY = {
+  nickname: '',
+  avatar: '',
+  location: '',
+  signature: '',
+  fans: 0,
+  following: 0,
+  level: 0,
+  isVip: false,
+  isVerified: false,
+  isCreator: false,
+  eggs: 0,
+}
+type Person = typeof NOBODY
+
+/** What an answer does not mention stays as it was. */
+function readPerson(answer: PlainRecord, before: Person): Person {
+  const has = (name: string) => presentIn(answer, name) !== undefined
+  return {
+    nickname: textIn(answer, 'nickname') || before.nickname,
+    avatar: textIn(answer, 'avatar') || before.avatar,
+    location: textIn(answer, 'location') || before.location,
+    signature: 'signature' in answer ? textIn(answer, 'signature') : before.signature,
+    fans: has('followers_count') ? numberIn(answer, 'followers_count') : before.fans,
+    following: has('following_count') ? numberIn(answer, 'following_count') : before.following,
+    level: numberIn(answer, 'user_level'),
+    isVip: numberIn(answer, 'is_vip') === 1,
+    isVerified: numberIn(answer, 'is_verified') === 2,
+    isCreator: numberIn(answer, 'daren_status') === 1,
+    eggs: numberIn(answer, 'available_integral'),
+  }
+}
+
+async function readBrand(brandId: number, homepageId: number) {
+  const [detail, center] = await Promise.allSettled([
+    brandApi.getDetail({ id: brandId }),
+    brandApi.getBrandMemberCenter({ brand_id: brandId, homepage_id: homepageId }, true, true),
+  ])
+  if (detail.status === 'rejected' && center.status === 'rejected') throw detail.reason
+  const record = detail.status === 'fulfilled' ? (bodyOf(detail.value) as object as PlainRecord) : {}
+  const { brand, member, levels, growth_progress } = center.status === 'fulfilled' ? bodyOf<BrandMemberCenter>(center.value) : {}
+  return {
+    id: countIn(record, 'brand_id', 'brandId') || brandId,
+    name: brand?.name || textIn(record, 'name'),
+    logo: (brand?.name && brand.logo) || textIn(record, 'logo'),
+    member,
+    levels: Array.isArray(levels) ? levels : [],
+    progress: Number(growth_progress) || 0,
+  }
+}
+
+async function readValue(ids: { brand_id: number; merchant_id: number }) {
+  const account = bodyOf(await brandApi.getStoredValueAccount(ids)) as object as PlainRecord
+  const entries = await brandApi.getStoredValueTransactions({ ...ids, page: 1, limit: 50 }).then(extractList, () => [])
+  const sum = numberIn(account, 'principal_balance') + numberIn(account, 'bonus_balance')
+  return {
+    balance: String(presentIn(account, 'available_amount') ?? sum),
+    toppedUpAt: textIn(entries.find((entry) => numberIn(entry, 'principal_change') > 0) ?? {}, 'created_at'),
+  }
+}
+
+export function useBrandProfile(ids: () => { brand_id: number; homepage_id: number }) {
+  const isGuest = ref(!getAccessToken())
+  const brand = useRecord(async () => (ids().brand_id ? readBrand(ids().brand_id, ids().homepage_id) : undefined))
+  const person = useRecord(async () => {
+    if (!getAccessToken()) return undefined
+    try {
+      return readPerson(bodyOf(await userApi.getUserInfoSilent()) as object as PlainRecord, person.record.value ?? NOBODY)
+    } finally {
+      isGuest.value = !getAccessToken()
+    }
+  })
+  const staff = useRecord(async () => {
+    const id = brand.record.value?.id
+    return id && getAccessToken() ? readStaff(bodyOf(await staffApi.getStaffBrandProfile({ brand_id: id }))) : undefined
+  })
+  const value = useRecord(async () =>
+    brand.record.value?.member?.is_member && getAccessToken()
+      ? readValue({ brand_id: ids().brand_id, merchant_id: brand.record.value.id })
+      : undefined,
+  )
+
+  const membership = computed(() => {
+    const { member, levels = [], progress = 0 } = brand.record.value ?? {}
+    const current = currentLevel(levels, member?.level_value)
+    const next = nextLevel(levels, current)
+    const growth = Number(member?.growth) || 0
+    return {
+      isMember: !!member?.is_member,
+      level: member?.level_name || current?.level_name || '',
+      next: next?.level_name ?? '',
+      missing: Math.max(0, (next?.min_growth ?? 0) - growth),
+      growth,
+      progress,
+    }
+  })
+  const entries = computed(() => (staff.record.value ? openEntries(staff.record.value) : []))
+
+  async function load(): Promise<void> {
+    isGuest.value = !getAccessToken()
+    await Promise.all([person.open(), brand.open().then(() => Promise.all([staff.open(), value.open()]))])
+  }
+  onSessionChanged(load)
+
+  return {
+    isGuest,
+    brand: brand.record,
+    state: brand.state,
+    person: person.record,
+    staff: staff.record,
+    value: value.record,
+    membership,
+    entries,
+    load,
+  }
+}
