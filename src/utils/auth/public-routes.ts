@@ -109,5 +109,6 @@ export const PUBLIC_ROUTES = [
   'pages/brand/home',
   'pages/brand/webview',
   'pages/venue/brand',
+  'pages/venue/brand-map',
   'pages-h5/scan',
 ]

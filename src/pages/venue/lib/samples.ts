@@ -12,4 +12,5 @@ export const samples: Samples = {
   'pages/venue/brand/fans': ['brand_id=1'],
   'pages/venue/brand/topics': ['brand_id=1&homepage_id=1'],
   'pages/venue/brand/reviews': ['brand_id=1', 'brand_id=7'],
+  'pages/venue/brand/map': ['id=1', 'brand_id=7'],
 }
