@@ -12,6 +12,8 @@ import { Input } from '../input'
 const SUGGESTIONS = 8
 /** How many of them say how much there is of a kind. */
 const COUNTS = 3
+/** A single character can't be searched for. */
+const LEAST_LETTERS = 2
 
 type Asked = Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>
 type Found = { list: SquareSearchItem[]; total: number }
@@ -82,7 +84,7 @@ function suggest(call: Call): SquareSuggestion[] {
   const word = call.input.text('q')
   const found = findAll(call).filter(({ total }) => total)
   const counts = found
-    .filter(({ total }) => total > 1)
+    .filter(({ total }) => total > 1 && word.length >= LEAST_LETTERS)
     .sort((one, other) => other.total - one.total)
     .slice(0, COUNTS)
     .map(({ type, total }) => ({ term: word, search_term: word, type, count: total }))

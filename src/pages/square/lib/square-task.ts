@@ -11,12 +11,12 @@ const STATUS: Record<number, { text: string; look: string }> = {
   4: { text: 'squareTaskDetailPage.statusPaused', look: 'is-warn' },
 }
 
-export const taskStatus = (task: SquareTaskRecord, now = serverNow()) =>
+export const taskStatus = (task: Partial<SquareTaskRecord>, now = serverNow()) =>
   (parseServerTime(task.end_time) ?? now) < now
     ? { text: 'squareTaskDetailPage.statusEnded', look: '' }
     : (STATUS[Number(task.status)] ?? { text: 'squareTaskDetailPage.statusAvailable', look: 'is-good' })
 
-export function taskPeriod({ start_time, end_time }: SquareTaskRecord): string {
+export function taskPeriod({ start_time, end_time }: Partial<SquareTaskRecord>): string {
   const [start, end] = [dayOf(start_time), dayOf(end_time)]
   return start || end ? `${start} - ${end}`.trim() : t('squareTaskDetailPage.periodUnlimited')
 }
