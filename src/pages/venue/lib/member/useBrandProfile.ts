@@ -75,10 +75,14 @@ async function readValue(ids: { brand_id: number; merchant_id: number }) {
 export function useBrandProfile(ids: () => { brand_id: number; homepage_id: number }) {
   const isGuest = ref(!getAccessToken())
   const brand = useRecord(async () => (ids().brand_id ? readBrand(ids().brand_id, ids().homepage_id) : undefined))
+  let known = NOBODY
   const person = useRecord(async () => {
-    if (!getAccessToken()) return undefined
+    if (!getAccessToken()) {
+      known = NOBODY
+      return undefined
+    }
     try {
-      return readPerson(bodyOf(await userApi.getUserInfoSilent()) as object as PlainRecord, person.record.value ?? NOBODY)
+      return (known = readPerson(bodyOf(await userApi.getUserInfoSilent()) as object as PlainRecord, known))
     } finally {
       isGuest.value = !getAccessToken()
     }
