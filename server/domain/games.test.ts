@@ -135,17 +135,23 @@ it('takes a price after the free rounds, once for one key, and lets nobody beyon
 it('promises no more than the day still holds, then lets members play for fun', async () => {
   const member = server.logIn(12)
   const won = []
+  const isDayFull = async () => (await member.get('/game/detail-stats?game_type=quiz')).is_day_full
+  const low = await start(member, 'quiz')
+  server.pass(60_000)
+  expect([(await finish(member, low, 10)).reward_limit, await isDayFull()]).toEqual(['score', false])
   for (let i = 0; i < 6; i++) {
     const round = await start(member, 'quiz')
     server.pass(60_000)
-    won.push([round.reward_rule.max_reward_per_round, (await finish(member, round, 9000)).reward_points])
+    const { reward_points, reward_limit } = await finish(member, round, 9000)
+    won.push([round.reward_rule.max_reward_per_round, reward_points, reward_limit])
   }
   // 100 eggs a day on the first level.
-  expect(won.slice(0, 4)).toEqual(Array(4).fill([24, 24]))
+  expect(won.slice(0, 4)).toEqual(Array(4).fill([24, 24, undefined]))
   expect(won.slice(4)).toEqual([
-    [4, 4],
-    [0, 0],
+    [4, 4, 'day'],
+    [0, 0, 'day'],
   ])
+  expect(await isDayFull()).toBe(true)
   expect((await start(member, 'quiz')).reward_rule.mode).toBe('none')
   server.pass(24 * 3600_000)
   expect((await start(member, 'quiz')).reward_rule.mode).toBe('score')

@@ -122,7 +122,7 @@ export function finishRound(
     const reachable = game.most * Math.min(1, seconds / game.fastest)
     const isGlance = !score && seconds < GLANCE_SECONDS && hasScore(game)
     const mark = LEFT.includes(result) || isGlance ? 'left' : score > reachable ? 'impossible' : ''
-    const reward = mark ? 0 : rewardOf(db, round, game, score, seconds, now)
+    const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, score, seconds, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {
       book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}` }, now)
@@ -133,6 +133,7 @@ export function finishRound(
     const answer = {
       reward_points: reward,
       reward_integral: reward,
+      ...(limit && { reward_limit: limit }),
       ranking: mark === 'left' ? 0 : placeIn(db, game.code, memberId),
       result: result || (score ? 'win' : 'lose'),
     }
@@ -149,10 +150,20 @@ function secondsOf(db: Database, { member_id, started_at }: Round, now: number):
   return (now - Math.max(started_at, last)) / 1000
 }
 
-/** An egg for each second at most. */
-function rewardOf(db: Database, { member_id, difficulty }: Round, game: Game, score: number, seconds: number, now: number): number {
+/** An egg for each second at most, and what kept the member from more. */
+function rewardOf(
+  db: Database,
+  { member_id, difficulty }: Round,
+  game: Game,
+  score: number,
+  seconds: number,
+  now: number,
+): { reward: number; limit?: GameSettlement['reward_limit'] } {
   const { rounds, eggs } = leftToday(db, member_id, now)
-  return rounds ? Math.max(0, Math.min(eggsFor(game, score, difficulty), eggs, Math.floor(seconds))) : 0
+  const earned = Math.max(0, Math.min(eggsFor(game, score, difficulty), Math.floor(seconds)))
+  const reward = rounds ? Math.min(earned, eggs) : 0
+  if (reward < earned) return { reward, limit: 'day' }
+  return { reward, limit: earned || !game.eggsPer100 ? undefined : 'score' }
 }
 
 /** What the best possible round brings, and half and a quarter of it, with the score that each takes. */

@@ -2,7 +2,7 @@
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
 import { boardOf, COUNTS_IN_HALL, friendsOf, mondayOf, WEEK_PRIZES, type Place } from '../domain/game-boards'
 import { countText, gameCode, gameOf, hasScore } from '../domain/game-rows'
-import type { Round } from '../domain/games'
+import { leftToday, type Round } from '../domain/games'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../family'
 import { dayText, momentOf, timeText } from '../time'
 
@@ -84,7 +84,9 @@ export default defineFamily({
         `SELECT COUNT(*) AS today_plays FROM game_round WHERE game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
         { code, today: momentOf(dayText(now)) },
       )!
+      const left = visitorId && leftToday(db, visitorId, now)
       return {
+        is_day_full: !!left && !(left.rounds && left.eggs),
         my_best: mine?.score ?? null,
         global_best: places[0]?.score ?? null,
         today_plays,

@@ -145,6 +145,11 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     playEndCue(hasWon.value)
   }
 
+  function changeLevel() {
+    round.backToSetup()
+    state.value = deal(levelId.value)
+  }
+
   function pause() {
     hint.clear()
     round.pause()
@@ -162,6 +167,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     hint: hint.shown,
     notice: notice.shown,
     play,
+    changeLevel,
     pause,
     turn,
     end,

@@ -139,14 +139,16 @@ it('settles what is left unfinished, also a start that is answered when the page
 
   let answer = () => {}
   platform.api({ [START]: () => new Promise((resolve) => (answer = () => resolve(OPENED))) })
-  const late = await openWith(() => useGameRound('sudoku'))
-  const start = late.made.start({ difficulty: 'hard' })
-  await flushPromises()
-  late.page.unmount()
-  answer()
+  for (const options of [{ onLeave: () => ({}) }, {}]) {
+    const late = await openWith(() => useGameRound('sudoku', options))
+    const start = late.made.start({ difficulty: 'hard' })
+    await flushPromises()
+    late.page.unmount()
+    answer()
+    expect(await start).toBeUndefined()
+    await flushPromises()
+  }
   platform.api({ [START]: OPENED })
-  expect(await start).toBeUndefined()
-  await flushPromises()
 
   const dropped = await openWith(() => useGameRound('sudoku'))
   await dropped.made.start()

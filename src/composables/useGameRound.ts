@@ -71,7 +71,8 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
       const answer = await session.startSession(gameType, options, patience)
       if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))
       if (isGone) {
-        void send(() => session.finishSession({ ...options, score: 0, event_count: 0, result: leftAs }))
+        // Only games that settle a round left unfinished settle this one.
+        if (onLeave) void send(() => session.finishSession({ ...options, score: 0, event_count: 0, result: leftAs }))
         return undefined
       }
       sent++
@@ -102,6 +103,11 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
     expected.value = preview
     const finish = () => session.finishSession({ ...figures, result })
     return send(() => (opening ? opening.then(() => (session.sessionId.value ? finish() : { reward_points: 0 })) : finish()))
+  }
+
+  /** From a round that is over back to where difficulties are offered. */
+  function backToSetup() {
+    if (phase.value === 'over') phase.value = 'setup'
   }
 
   /** Repeats the last settlement as it was; the server pays it once. */
@@ -145,10 +151,12 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
     start,
     settle,
     sendAgain,
+    backToSetup,
     /** For the result card: the eggs that the server gave, or those to be expected while it has not answered. */
     reward: computed(() => ({
       reward: settlement.value ? (settlement.value.reward_points ?? settlement.value.reward_integral ?? 0) : expected.value,
       rewardState: state.value,
+      ...(settlement.value?.reward_limit && { rewardLimit: settlement.value.reward_limit }),
     })),
     /** The server's whole answer, for games that show more of it. */
     settlement,

@@ -104,6 +104,11 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
   /** New ones, unless nobody has seen more of these than their picture. */
   const playNew = () => begin(phase.value === 'setup' ? puzzle.value : deal(levelId.value))
 
+  function changeLevel() {
+    round.backToSetup()
+    lay(deal(levelId.value))
+  }
+
   function refuse(reason: string, refused?: Move) {
     notice.show({ key: `${words}.${reason}`, refused })
     if (!refused) return
@@ -211,6 +216,7 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
     })),
     playSame,
     playNew,
+    changeLevel,
     tap,
     showHint,
     undo,

@@ -89,6 +89,8 @@ export interface GameEntry {
 /** What a round brought. */
 export interface GameSettlement {
   reward_points: number
+  /** Why it brought fewer eggs than its score is worth, or none: all of the day are earned, or the score was too low. */
+  reward_limit?: 'day' | 'score'
   reward_integral?: number
   versus_reward?: number
   ranking?: number
@@ -125,6 +127,8 @@ export interface GameDetailStats {
   my_best: number | null
   global_best: number | null
   today_plays: number
+  /** The member has earned all eggs that games may bring today. */
+  is_day_full?: Flag
   board: { rank: number; nickname: string; avatar?: string; score: number; is_me: boolean }[]
   my_rank?: number
   board_has_score?: Flag

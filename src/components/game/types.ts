@@ -1,4 +1,5 @@
 import type { Ref } from 'vue'
+import type { GameSettlement } from '@/api/modules/game'
 import type { GamePhase, RewardState } from '@/composables/useGameRound'
 
 /** One difficulty, as the card before a game shows it. */
@@ -40,6 +41,8 @@ export interface RoundEnding {
   figures?: Figure[]
   /** Replace the words of the buttons: once more, and on to the next level. Without a word for it, there is no next one. */
   again?: string
+  /** Replaces "another difficulty". */
+  other?: string
   onward?: string
 }
 
@@ -54,11 +57,13 @@ export interface RoundModel {
   /** What is said of a move, for a moment: a key, and what its words name. */
   notice?: Ref<{ key: string; values?: Record<string, unknown> } | undefined>
   result?: Ref<{ score: number; stars?: number } | undefined>
-  reward: Ref<{ reward: number; rewardState: RewardState }>
+  reward: Ref<{ reward: number; rewardState: RewardState; rewardLimit?: GameSettlement['reward_limit'] }>
   play: () => unknown
   /** Begins the next level, in games that have some. */
   next?: () => unknown
   sendAgain: () => unknown
+  /** Back from a round that is over to the choice of a difficulty. */
+  changeLevel?: () => void
   /** The way back out of a round, for games that settle this themselves. One that answers false keeps the member. */
   leave?: () => unknown
 

@@ -5,7 +5,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { loadIpIcons } from '@/utils/game-icons'
-import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { loadBrandPhotos } from '../brand-photos'
 import { dealMatch3Board } from '../match3/board'
 import { countStep, newTally } from '../match3/tally'
@@ -25,7 +25,7 @@ const LONG_CHAIN = 3
 const POPUP_MS = 500
 
 export function useBrandMatch() {
-  const { phase, start, settle, reward, sendAgain } = useGameRound('match3')
+  const { phase, start, settle, reward, sendAgain, backToSetup } = useGameRound('match3')
   const levelId = ref('normal')
   const mode = computed(() => BRAND_MODES.find(({ id }) => id === levelId.value) ?? BRAND_MODES[1]!)
   const kinds = ref(DEFAULT_KINDS)
@@ -66,8 +66,14 @@ export function useBrandMatch() {
     clock.start(mode.value.time)
   })
 
+  function changeLevel() {
+    backToSetup()
+    isBefore.value = true
+  }
+
   function end() {
-    playWinCue()
+    // Whoever took nothing away has nothing to cheer about.
+    playEndCue(tally.score > 0)
     void settle('win', { score: tally.score, duration_seconds: mode.value.time, event_count: tally.cleared })
   }
 
@@ -87,6 +93,7 @@ export function useBrandMatch() {
     reward,
     open,
     play,
+    changeLevel,
     sendAgain,
   }
 }

@@ -78,6 +78,11 @@ export function useFallingBlocks() {
     playTapCue()
   })
 
+  function changeLevel() {
+    round.backToSetup()
+    show(previewOf(levelId.value))
+  }
+
   const say = (key: string, values?: Notice['values']) => notice.show({ key: `fallingBlocksPage.${key}`, values })
 
   function apply({ state: next, locked, cleared, won, over }: BlocksStep, isGravity = false) {
@@ -149,6 +154,7 @@ export function useFallingBlocks() {
     softDrop: key(softDropStep),
     hardDrop: key(hardDropPiece),
     showHint,
+    changeLevel,
     /** The way out of a round that is not over. */
     leave: () => void round.settle('cancelled', figures()),
   }

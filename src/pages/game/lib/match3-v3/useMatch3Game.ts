@@ -23,7 +23,7 @@ interface Match3Round extends Match3Level {
 }
 
 export function useMatch3Game() {
-  const { phase, start, settle, reward, sendAgain } = useGameRound('match3', { onLeave: () => brokenOff() })
+  const { phase, start, settle, reward, sendAgain, backToSetup } = useGameRound('match3', { onLeave: () => brokenOff() })
   const clock = useGameClock({ restsWhenHidden: true })
 
   const levelId = ref('easy')
@@ -106,6 +106,13 @@ export function useMatch3Game() {
     clock.start()
     playTapCue()
   })
+
+  function changeLevel() {
+    backToSetup()
+    game.value = undefined
+    result.value = undefined
+    hush()
+  }
 
   function hint() {
     table.atRest(() => {
@@ -212,6 +219,7 @@ export function useMatch3Game() {
     elapsed: clock.elapsed,
     reward,
     play,
+    changeLevel,
     hint,
     shuffle,
     leave,

@@ -11,6 +11,7 @@ defineTexts({
     rivalNote: ['对手：{name}，Lv.{level}，钻石段位', 'Your rival: {name}, Lv.{level}, Diamond'],
     modeQuick: ['快速', 'Quick'],
     modeNormal: ['普通', 'Normal'],
+    otherTime: ['换个时长', 'Another length'],
     modeLong: ['持久', 'Long'],
     start: ['开始对战', 'Start the duel'],
 

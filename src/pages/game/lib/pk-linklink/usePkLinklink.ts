@@ -170,6 +170,7 @@ export function usePkLinklink() {
     isGlad: computed(() => !!combo.shown.value),
     notice: computed(() => combo.shown.value ?? notice.shown.value),
     play,
+    changeLevel: round.backToSetup,
     tap,
     use,
   }

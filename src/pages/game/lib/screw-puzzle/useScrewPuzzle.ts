@@ -91,6 +91,11 @@ export function useScrewPuzzle() {
     playTapCue()
   })
 
+  function changeLevel() {
+    round.backToSetup()
+    prepare()
+  }
+
   function say(key: string, { plates = [], color = '', n }: Named = {}) {
     const words = (name: string) => t(`screwPuzzlePage.${name}`)
     const values = { plates: plates.map(words).join(words('and')), color: color && words(screwColorOf(color).label), n }
@@ -247,6 +252,7 @@ export function useScrewPuzzle() {
     canUndo: computed(() => !!history.value.length),
     play: () => begin(levelIndex.value),
     next: () => begin(levelIndex.value + 1),
+    changeLevel,
     tapScrew,
     takeScrew,
     tapSlot,
