@@ -6,7 +6,7 @@ defineTexts({
     pages__square__rankings: ['每日热兑', 'Hot Today'],
     pages__square__dynamics: ['广场动态', 'Plaza Feed'],
     pages__square__content: ['内容公告', 'Content'],
-    pages__square__daren: ['达人广场', 'Creators'],
+    pages__square__daren: ['达人广场', 'Daren Square'],
     'pages__square__task-detail': ['任务详情', 'Task details'],
   },
   exchangeSearchPage: {
