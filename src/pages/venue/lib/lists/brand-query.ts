@@ -1,5 +1,7 @@
 /** Which brand a list is about: links, tasks and scans name it in ways of their own. */
 import { wholeNumber } from '@/utils/brand-theme/stored'
+// Not from the index beside it, which would bring the drawing of cards.
+import { getDefaultShareTitle } from '@/utils/share/brand'
 
 type Query = Record<string, string | undefined>
 
@@ -12,4 +14,4 @@ export const readBrandQuery = (query: Query) => ({
 })
 
 /** What is sent along when a page of a brand is shared. */
-export const sharedAs = (name: string): string => (name ? `${name}-Pembrik` : '')
+export const sharedAs = (name: string): string => (name ? `${name}-Pembrik` : getDefaultShareTitle())

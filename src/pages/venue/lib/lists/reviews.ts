@@ -47,7 +47,7 @@ export function withSummary(stats: ReviewStats, answer: unknown, shown: number):
     ...stats,
     review: {
       ...stats.review,
-      total: summary.total ?? total ?? shown,
+      total: summary.total ?? total ?? Math.max(stats.review.total, shown),
       rated_count: summary.rated_count ?? stats.review.rated_count,
       avg_rating: summary.avg_rating ?? stats.review.avg_rating,
     },

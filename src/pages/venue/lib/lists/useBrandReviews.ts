@@ -23,7 +23,7 @@ export function useBrandReviews() {
       // Only answers that still count are read.
       read: (answer) => {
         const reviews = extractList(answer).map(reviewItem)
-        if (reviews.length) stats.value = withSummary(stats.value, answer, reviews.length)
+        if (!Array.isArray(answer)) stats.value = withSummary(stats.value, answer, reviews.length)
         return reviews
       },
       hasMore: (answer, page) => page < lastPageOf(answer) && extractList(answer).length > 0,
