@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { communityApi } from '@/api/modules/community'
 import type { followApi } from '@/api/modules/follow'
 import type { brandFollowApi, brandApi } from '@/api/modules/brand'
-import { answers, defineFamily, listPage, refuse, type Call } from '../family'
+import { answers, defineFamily, listPage, refuse, type Call, type Input } from '../family'
 import { isFavoriteBrand } from '../domain/brand-favorites'
 import { brandById, brandRecord, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
 import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
@@ -13,6 +13,10 @@ import { cardOf, memberById, type Member } from '../domain/members'
 import { notify } from '../domain/notifications'
 import { STORE_DETAILS } from '../samples/store-details'
 import { timeText } from '../time'
+
+/** Where the member stands, if the page knows. */
+const placeOf = (input: Input) =>
+  input.has('lat') && input.has('lng') ? { latitude: input.number('lat'), longitude: input.number('lng') } : undefined
 
 function brandState(call: Call, memberId = call.visitorId) {
   const followed = isFollowing(call.db, memberId, 'brand', namedBrand(call).id)
@@ -123,7 +127,7 @@ export default defineFamily({
         { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
         input.page(20),
         ({ reviews, ...store }: Store & { reviews: number }) => ({
-          ...storeRecord(store, brandById(db, store.brand_id)),
+          ...storeRecord(store, brandById(db, store.brand_id), placeOf(input)),
           poi_review_count: reviews,
           features: STORE_DETAILS[store.brand_id]?.features,
           special_services: STORE_DETAILS[store.brand_id]?.services,
