@@ -160,4 +160,5 @@ export default {
   '{=giver}送你的「{name}」还没有收下。': '“{name}” from {giver} is waiting for you.',
   好友: 'a friend',
   已提醒对方: 'Reminder sent',
+  这笔订单还有现金没付: 'This order still has cash to pay',
 }
