@@ -9,6 +9,7 @@ defineTexts({
     say: ['把数字滑到空格里，从 1 排起', 'Slide the numbers into order'],
     difficultyNote: ['选择四档难度，准备打乱数字方阵', 'Four levels, each mixed more than the last'],
 
+    mixed: ['打乱 {n} 步', '{n} mixes'],
     movesLabel: ['步数', 'Moves'],
     placedLabel: ['归位', 'In place'],
     timeLabel: ['时间', 'Time'],

@@ -73,6 +73,7 @@ defineTexts({
   },
 
   gameDetailPage: {
+    sister: ['换个玩法：{name}', 'Another way to play: {name}'],
     dayFull: ['今天的金蛋已经赚满，再玩不加金蛋', "You've earned all of today's gold eggs. Rounds bring no more"],
     centre: ['Pembrik 游戏中心', 'Pembrik games'],
     game: ['游戏', 'Game'],

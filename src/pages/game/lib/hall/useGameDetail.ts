@@ -93,12 +93,25 @@ export function useGameDetail() {
   const name = computed(() => info.value?.name || getGameMeta(code.value)?.name || '')
   const canPlay = computed(() => canOpen(getGameRoute(code.value)))
 
-  function startDetailGame(): void {
-    const route = getGameRoute(code.value)
+  function openGame(route: string): void {
     if (!canOpen(route)) return showToast(t('gameHallPage.unavailable'))
     const query = Object.fromEntries(Object.entries(passedOn).filter(([field]) => !OF_THE_GAME.includes(field)))
     void openPage(withQuery(route, query), { missing: t('gameHallPage.openFailed') })
   }
 
-  return { code, name, info, isLoading, errorText, stats, candidates, rounds, canPlay, enter, refresh, startDetailGame }
+  return {
+    code,
+    name,
+    info,
+    isLoading,
+    errorText,
+    stats,
+    candidates,
+    rounds,
+    canPlay,
+    enter,
+    refresh,
+    startDetailGame: () => openGame(getGameRoute(code.value)),
+    openGame,
+  }
 }

@@ -8,8 +8,8 @@ defineTexts({
     level: ['第 {n} 关', 'Level {n}'],
     goal: ['{moves} 步以内得 {target} 分', '{target} points within {moves} moves'],
     start: ['开始', 'Start'],
-    invite: ['邀请', 'Invite'],
-    toastInvited: ['把这一页分享给朋友，就能一起玩', 'Share this page, and friends can play too'],
+    invite: ['分享', 'Share'],
+    toastInvited: ['朋友不能加入队伍，可以分享给他们自己玩', "Friends can't join your team, but they can play their own"],
 
     practice: ['陪练', 'Practice'],
     mate1: ['小桃', 'Peach'],

@@ -90,7 +90,10 @@ export function useTeamMatch() {
       const [swap] = listValidSwaps(table.board.value)
       if (swap) marked.show([swap.from, swap.to])
     },
-    hammer: () => void (isStriking.value = true),
+    hammer() {
+      marked.clear()
+      isStriking.value = true
+    },
     addSteps: () => void (moves.value += MORE_MOVES),
   }
 
@@ -125,6 +128,7 @@ export function useTeamMatch() {
     moves,
     tally,
     tools,
+    isStriking,
     teamScore,
     /** What a tap is to do, where it says more than the last notice. */
     task: computed(() => (isStriking.value ? 'strike' : marked.shown.value ? 'hinted' : 'goal')),

@@ -1,0 +1,20 @@
+/** Games that are played under the code of another one, so that the hall has no row for them: the other's own page leads to them. */
+import type { PagePath } from '@/utils/navigation'
+import '../brand-match/texts'
+import '../linklink/texts'
+import '../pk-linklink/texts'
+
+interface Sister {
+  path: PagePath
+  /** The keys of its name and of what one does. */
+  name: string
+  say: string
+  icon: string
+}
+
+const SISTERS = new Map<string, Sister>([
+  ['link_game', { path: '/pages/game/linklink', name: 'linklinkPage.title', say: 'linklinkPage.say', icon: 'link' }],
+  ['pk_link_game', { path: '/pages/game/pk-linklink', name: 'pkLinklinkPage.title', say: 'pkLinklinkPage.say', icon: 'swords' }],
+  ['match3', { path: '/pages/game/brand-match', name: 'brandMatchPage.gameTitle', say: 'brandMatchPage.startDesc', icon: 'gem' }],
+])
+export const sisterOf = (code: string): Sister | undefined => SISTERS.get(code)
