@@ -33,6 +33,8 @@ const PERSONAL = [
   'answered_request',
   'bank_card',
   'block',
+  'brand_member',
+  'brand_pass',
   'campaign_benefit',
   'cart_line',
   'comment_like',

@@ -2,6 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   navPages: { pages__venue__brand__member: ['品牌会员', 'Membership'] },
+  venueBrandPage: { brandName: ['品牌会员', 'Brand membership'] },
   brandMemberPage: {
     failed: ['会员中心没有加载出来', 'The membership did not load'],
     missing: ['没有找到这个品牌', 'No such brand'],
@@ -32,10 +33,8 @@ defineTexts({
     products: ['会员专享好物', 'For members'],
     memberPrice: ['会员', 'Members'],
 
-    shareTitle: ['品牌会员', 'Brand membership'],
     sharePromo: ['{n} 个会员等级', '{n} {n:level|levels}'],
     shareNote: ['{n} 项会员权益', '{n} {n:benefit|benefits}'],
-    shareGoods: ['{n} 件好物', '{n} {n:thing|things}'],
   },
   coldStartMember: {
     joinAt: ['免费加入 {brand}', 'Join {brand} for free'],

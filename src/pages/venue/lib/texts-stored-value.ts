@@ -48,6 +48,7 @@ defineTexts({
     ruleRefund: ['退款仅退未消费本金，赠送金额与赠送金蛋不退', 'Only unspent money that you paid in is refunded'],
     ruleApart: ['储值余额与金蛋账户分账，不能互相转账', 'Stored value and gold eggs are kept apart'],
 
+    notOffered: ['这家店还没有储值套餐', 'This store has no packages yet'],
     busy: ['处理中', 'One moment'],
     confirm: ['确认充值', 'Top up'],
     loginFirst: ['登录后储值', 'Log in to top up'],

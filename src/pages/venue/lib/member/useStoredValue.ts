@@ -25,7 +25,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
 
   const isLoading = computed(() => [account, entries, offers].some(({ state }) => state.value === 'loading'))
   /** Not loaded is not the same as none. */
-  const hasFailed = computed(() => [account, offers].some(({ state }) => state.value === 'error'))
+  const hasFailed = computed(() => [account, entries, offers].some(({ state }) => state.value === 'error'))
   const isPreview = computed(() => isColdStartUi.value && offers.state.value !== 'loading' && !offers.record.value?.length)
   const packages = computed(() => (isPreview.value ? PREVIEWS : (offers.record.value ?? [])))
   const chosenId = ref<ValuePackage['id']>()
@@ -77,6 +77,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
     account: account.record,
     entries: computed(() => entries.record.value ?? []),
     hasFailed,
+    isNotOffered: computed(() => offers.state.value === 'ready' && !packages.value.length),
     packages,
     chosen,
     choose: (id: ValuePackage['id']) => void (chosenId.value = id),
