@@ -6,6 +6,7 @@ import type { brandFollowApi, brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, listPage, refuse, type Call, type Input } from '../family'
 import { isFavoriteBrand } from '../domain/brand-favorites'
 import { brandById, brandRecord, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
+import { memberDishesOf } from '../domain/dish-offers'
 import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
@@ -131,6 +132,7 @@ export default defineFamily({
           poi_review_count: reviews,
           features: STORE_DETAILS[store.brand_id]?.features,
           special_services: STORE_DETAILS[store.brand_id]?.services,
+          has_member_dishes: memberDishesOf(db, store.brand_id).length > 0,
         }),
       ),
     ),

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: {
     pages__venue__brand__products: ['品牌好物', 'Goods'],
-    pages__venue__brand__activities: ['品牌活动', 'What’s on'],
+    pages__venue__brand__activities: ['品牌活动', 'Events'],
     pages__venue__brand__fans: ['品牌粉丝', 'Followers'],
     pages__venue__brand__topics: ['品牌动态', 'Brand news'],
     pages__venue__brand__reviews: ['品牌口碑', 'Reviews'],
@@ -58,13 +58,13 @@ defineTexts({
   },
   brandActivityPage: {
     brandLabel: ['品牌', 'Brand'],
-    title: ['活动', 'What’s on'],
+    title: ['活动', 'Events'],
     tabAll: ['全部', 'All'],
     tabTrial: ['试用', 'Trials'],
     tabGroupBuy: ['拼团', 'Group buys'],
     tabSeckill: ['秒杀', 'Flash deals'],
     tabFlash: ['闪购', 'Flash shop'],
-    tabActivity: ['活动', 'Events'],
+    tabActivity: ['活动', 'Gatherings'],
     tabPromotion: ['优惠', 'Offers'],
     tabRecycle: ['回收', 'Recycling'],
     tabRental: ['租借', 'Rentals'],
@@ -122,7 +122,7 @@ defineTexts({
     fNearest: ['最近', 'Nearest'],
     fPopular: ['最多人评', 'Most reviewed'],
     fNew: ['新店', 'Newest'],
-    fVip: ['有会员菜', 'Members’ dishes'],
+    fVip: ['有会员菜', 'Member dishes'],
     locate: ['回到我的位置', 'Where I am'],
     locateSuccess: ['找到你了', 'Found you'],
     locateFail: ['不知道你在哪，先看全部门店', 'Your place is unknown. Here are all stores'],
