@@ -7,6 +7,7 @@ import { computed, ref, toValue, type MaybeRefOrGetter } from 'vue'
 import { brandApi } from '@/api/modules/brand'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { getTopRoute } from '@/utils/auth'
+import { readBrandScene } from '@/utils/brand-theme/scene'
 import { getThemePreset, isThemedMode, normalizeThemeMode, type ThemedMode } from '@/utils/brand-theme/presets'
 import {
   cacheBrand,
@@ -44,13 +45,17 @@ export function isOnVenueBrandIndexPage(): boolean {
   return getTopRoute() === 'pages/venue/brand/index'
 }
 
-/** Only the brand's own home page calls the brand just "id". */
+const IDS = ['merchant_id', 'id', 'brand_id', 'brandId', 'homepage_id', 'homepageId']
+
+/** Only the brand's own home page calls the brand just "id", or opens by its printed code. */
 function idsOf(query: BrandPageQuery) {
-  const merchantId = wholeNumber(query.merchant_id || (isOnVenueBrandIndexPage() && query.id))
+  const isNamed = IDS.some((name) => query[name])
+  const code = readBrandScene(isOnVenueBrandIndexPage() && !isNamed ? query.scene : '')
+  const merchantId = wholeNumber(query.merchant_id || (isOnVenueBrandIndexPage() && query.id) || code.brandId)
   return {
     merchantId,
     brandId: wholeNumber(query.brand_id || query.brandId) || merchantId,
-    homepageId: wholeNumber(query.homepage_id || query.homepageId),
+    homepageId: wholeNumber(query.homepage_id || query.homepageId) || code.homepageId,
   }
 }
 

@@ -1,4 +1,5 @@
 /** Which brand the home page shows: links, tasks, campus pages and printed codes all name it in ways of their own. */
+import { readBrandScene } from '@/utils/brand-theme/scene'
 import { wholeNumber } from '@/utils/brand-theme/stored'
 
 type Query = Record<string, string | undefined>
@@ -16,22 +17,8 @@ export interface BrandEntry {
 const present = (query: Query, ...names: string[]) => names.map((name) => query[name]).find(Boolean)
 const numberOf = (query: Query, ...names: string[]) => Math.max(0, wholeNumber(present(query, ...names)))
 
-function decoded(scene: string): string {
-  try {
-    return decodeURIComponent(scene)
-  } catch {
-    return scene
-  }
-}
-
-function readScene(scene: string): { claim?: number; homepageId?: number; brandId?: number } {
-  const digits = (form: RegExp) => Number(form.exec(scene)?.[1]) || 0
-  const claim = digits(/^mc(\d+)/i)
-  return claim ? { claim } : { homepageId: digits(/^h(\d+)/i), brandId: digits(/^(?:brand|b)(\d+)/) || digits(/^(\d+)$/) }
-}
-
 export function readBrandEntry(query: Query): BrandEntry {
-  const scene = readScene(decoded(query.scene ?? ''))
+  const scene = readBrandScene(query.scene)
   const ids = [
     ['homepageId', numberOf(query, 'homepage_id', 'homepageId', 'brandId')],
     ['brandId', numberOf(query, 'id', 'brand_id')],

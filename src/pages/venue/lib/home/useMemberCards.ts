@@ -10,6 +10,8 @@ import type { BrandIds } from './useBrandLists'
 const NO_CARD = { visible: false, isMember: false, loggedIn: false, levelName: '', growth: 0, nextGrowth: 0, isMemberDay: false }
 const CLAIM = '/pages/venue/brand/member-claim'
 const EQUITY = '/pages/user/consumer-equity'
+/** Where eggs for earlier purchases are claimed; without that page of the brands, where all of them are listed. */
+export const claimPage = (merchant: number, src: 'brand' | 'parcel') => (canOpen(CLAIM) ? `${CLAIM}?m=${merchant}&src=${src}` : EQUITY)
 
 type Center = BrandMemberCenter & {
   member_day?: { is_today?: unknown }
@@ -61,7 +63,7 @@ export function useMemberCards(ids: () => BrandIds) {
   /** Whoever is not logged in may have eggs waiting, too. */
   function openClaim(): void {
     if (!getAccessToken()) void openLogin()
-    else void openPage(canOpen(CLAIM) ? `${CLAIM}?m=${ids().brandId}&src=brand` : EQUITY)
+    else void openPage(claimPage(ids().brandId, 'brand'))
   }
 
   return { card, claim, load: () => Promise.all([loadCard(), loadClaim()]), openClaim }
