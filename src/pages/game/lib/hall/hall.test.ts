@@ -113,7 +113,7 @@ it('finds games by name, code or the word that others use, in the order asked fo
   ])
   const stats = counted({ match3: { today_plays: 2 }, fortune_box: { today_plays: 3 } })
   const find = (word: string, sort: Parameters<typeof findGames>[3] = 'default') => codes(findGames(games, stats, word, sort))
-  expect([find(' LUCKY'), find('大转盘'), find('数独')]).toEqual([['lucky_wheel'], ['lucky_wheel'], []])
+  expect([find(' LUCKY'), find('大转盘'), find('数独'), find('品牌消')]).toEqual([['lucky_wheel'], ['lucky_wheel'], [], ['match3']])
   expect(find('', 'reward')).toEqual(['match3', 'lucky_wheel', 'fortune_box'])
   expect(find('', 'new')).toEqual(['match3', 'fortune_box', 'lucky_wheel'])
   expect(find('', 'difficulty')).toEqual(['match3', 'fortune_box', 'lucky_wheel'])

@@ -7,6 +7,7 @@ import { getGameRoute, normalizeGameCode } from '@/utils/game-codes'
 import { t } from '@/utils/i18n'
 import { playableOnce } from './games'
 import { statsOf } from './picks'
+import { sisterOf } from './sisters'
 
 export interface GameSearchResult {
   code: string
@@ -32,7 +33,13 @@ export const SEARCH_HOT_WORDS = [
   { word: 'gameSearchPage.wordLink', code: 'link_game' },
   { word: 'gameSearchPage.wordTower', code: 'tower_defense' },
 ]
-const hotWordOf = (code: string) => SEARCH_HOT_WORDS.filter((hot) => hot.code === code).map(({ word }) => t(word))
+/** Other words by which a game is found, also the name of the one that its page leads to. */
+const otherWordsOf = (code: string) => {
+  const sister = sisterOf(code)
+  return [...SEARCH_HOT_WORDS.filter((hot) => hot.code === code).map(({ word }) => word), ...(sister ? [sister.name] : [])].map((word) =>
+    t(word),
+  )
+}
 
 export type SearchSort = 'default' | 'hot' | 'reward' | 'new' | 'difficulty'
 export const SEARCH_SORTS: { id: SearchSort; label: string }[] = [
@@ -71,7 +78,7 @@ const HOT_ROUNDS = 3
 export function findGames(games: GameSearchResult[], stats: HallStats, keyword: string, sort: SearchSort) {
   const word = keyword.trim().toLowerCase()
   const found = games
-    .filter(({ code, name, description }) => [name, description, code, ...hotWordOf(code)].join(' ').toLowerCase().includes(word))
+    .filter(({ code, name, description }) => [name, description, code, ...otherWordsOf(code)].join(' ').toLowerCase().includes(word))
     .map((game) => {
       const counted = statsOf(stats, game.code)
       const todayPlays = numberIn(counted, 'today_plays')
