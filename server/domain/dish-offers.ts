@@ -11,13 +11,30 @@ interface Offer {
   member_gift: number
 }
 
+const withOffer = ({ member_price, member_gift, ...dish }: Dish & Offer) => ({
+  ...dishRecord(dish),
+  origin_price: yuan(dish.price),
+  member_price: yuan(member_price),
+  member_gift,
+})
+
 export const dishesOf = (db: Database, brandId: number): BrandDish[] =>
   db
     .all<Dish & Offer>(
       'SELECT d.*, o.member_price, o.member_gift FROM dish_offer o JOIN dish d ON d.id = o.dish_id WHERE o.brand_id = :brandId ORDER BY d.sales_count DESC',
       { brandId },
     )
-    .map((dish) => ({ ...dishRecord(dish), origin_price: yuan(dish.price), member_price: yuan(dish.member_price) }))
+    .map(withOffer)
+
+/** All that the kitchen makes, with what members pay here. */
+export const menuOf = (db: Database, brandId: number) =>
+  db
+    .all<Dish & Offer>(
+      `SELECT d.*, COALESCE(o.member_price, 0) AS member_price, COALESCE(o.member_gift, 0) AS member_gift
+      FROM dish d LEFT JOIN dish_offer o ON o.dish_id = d.id AND o.brand_id = :brandId ORDER BY d.id`,
+      { brandId },
+    )
+    .map(withOffer)
 
 export const memberDishesOf = (db: Database, brandId: number) =>
   dishesOf(db, brandId).filter(({ member_price, member_gift }) => member_price || member_gift)

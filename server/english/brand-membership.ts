@@ -4,6 +4,7 @@ export default {
   '每消费 1 元，成长值加 1': 'Each ¥1 spent adds 1 to your growth',
   '到店出示会员码，店员就认得你': 'Show your pass, and the staff know you',
   '加入{brand}会员': 'Joined {brand}',
+  已加入会员: 'You are a member now',
   '先加入会员，才有会员码': 'Join first to get a pass',
   会员储值: 'Top-up',
   到店付款: 'Paid in the store',

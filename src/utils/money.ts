@@ -6,3 +6,10 @@ export const yuanText = (amount: unknown): string => `¥${numberOf(amount).toFix
 
 /** 10 → "10", 9.9 → "9.90": where whole amounts are usual. The sign stands in the text around it. */
 export const shortAmount = (amount: number): string => (Number.isInteger(amount) ? String(amount) : amount.toFixed(2))
+
+/** 12 → "12", 12.5 → "12.5", 12.05 → "12.05": dishes on a menu. The sign stands beside it. */
+export const formatYuanShort = (amount: unknown): string =>
+  numberOf(amount)
+    .toFixed(2)
+    .replace(/\.00$/, '')
+    .replace(/(\.\d)0$/, '$1')

@@ -289,6 +289,9 @@ export interface BrandDish {
   store_name?: string
   stock?: number
   sales_count?: number
+  is_hot?: Flag
+  is_recommended?: Flag
+  category_id?: number
 }
 /** The value of a "discount" is in tenths of the price, of any other type in yuan. */
 export interface BrandHomeCoupon {
@@ -411,8 +414,10 @@ export const brandApi = {
   claimFeaturedCoupon: (body: { coupon_id: Id }) => requestClient.post<Done>('/benefits/coupon/receive', body),
 
   // The menu comes from the brand's web pages.
-  getBrandMenuCategories: (brandId: Id, query?: object) => h5webGet(encodePath`/h5web/api/brand/${brandId}/menu/categories`, query),
-  getBrandMenuItems: (brandId: Id, query?: object) => h5webGet(encodePath`/h5web/api/brand/${brandId}/menu/items`, query),
+  getBrandMenuCategories: (brandId: Id, query?: object) =>
+    h5webGet<{ categories: { id: number; category_name: string }[] }>(encodePath`/h5web/api/brand/${brandId}/menu/categories`, query),
+  getBrandMenuItems: (brandId: Id, query?: object) =>
+    h5webGet<{ items: BrandDish[] }>(encodePath`/h5web/api/brand/${brandId}/menu/items`, query),
 }
 
 /** Following a brand by its id alone. */

@@ -1,0 +1,5 @@
+/** Menus. */
+export default {
+  主食: 'Mains',
+  小食: 'Sides',
+}

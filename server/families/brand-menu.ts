@@ -1,0 +1,34 @@
+/** The menu of a brand's store, as its web pages read it: what can be ordered at the table there. */
+import type { brandApi } from '@/api/modules/brand'
+import { brandById, storeRecord, type Store } from '../domain/brands'
+import { SEATED } from '../domain/dining'
+import { menuOf } from '../domain/dish-offers'
+import { answers, defineFamily, unsigned, type Call } from '../family'
+
+/** The numbers that dishes carry. */
+const CATEGORIES = [
+  { id: 2, category_name: '主食' },
+  { id: 3, category_name: '小食' },
+  { id: 4, category_name: '饮品' },
+]
+
+function items({ db, input }: Call) {
+  const brand = brandById(db, input.id('brand'))
+  const store = db.one<Store>('SELECT * FROM store WHERE id = :id AND brand_id = :brandId', {
+    id: input.integer('store_id', 0),
+    brandId: brand.id,
+  })
+  if (!store || !SEATED.includes(brand.category)) return []
+  const { store_name } = storeRecord(store, brand)
+  return menuOf(db, brand.id).map((dish) => ({ ...dish, store_id: store.id, store_name }))
+}
+
+export default defineFamily({
+  spoken: { '/h5web/api/brand': 'category_name' },
+  siteRoutes: {
+    'GET /h5web/api/brand/:brand/menu/categories': unsigned(
+      answers<typeof brandApi.getBrandMenuCategories>(() => ({ categories: CATEGORIES })),
+    ),
+    'GET /h5web/api/brand/:brand/menu/items': unsigned(answers<typeof brandApi.getBrandMenuItems>((call) => ({ items: items(call) }))),
+  },
+})

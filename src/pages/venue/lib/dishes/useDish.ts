@@ -1,0 +1,87 @@
+/** One dish of a brand, and whether whoever looks is a member there. */
+import { ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { brandApi, type BrandHomeRecord, type BrandMemberCenter } from '@/api/modules/brand'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { numberIn, rowsOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { dishRecord, type DishRecord } from './dish'
+import { useJoining } from './useJoining'
+
+const NOBODY = { is_member: false, level_name: '' }
+export type DishGuest = typeof NOBODY
+
+export interface DishQuery {
+  homepageId: number
+  brandId: number
+  storeId: number
+  itemId: number
+  kind: string
+}
+
+export function useDish() {
+  const query = ref<DishQuery>({ homepageId: 0, brandId: 0, storeId: 0, itemId: 0, kind: 'signature' })
+  const member = ref<DishGuest>(NOBODY)
+  const watchdog = useLoadTimeout({ timeout: 6000 })
+  const isWanted = (dish: PlainRecord) => numberIn(dish, 'id') === query.value.itemId
+
+  async function findAtHome(): Promise<PlainRecord | undefined> {
+    const { homepageId, kind } = query.value
+    const answer = await orMissing(brandApi.getBrandHomeDining(homepageId), REFUSED.notThere)
+    const { member_dishes, signature_dishes } = bodyOf<BrandHomeRecord>(answer)
+    const lists = [rowsOf(member_dishes), rowsOf(signature_dishes)]
+    return (kind === 'member' ? lists : lists.reverse()).flat().find(isWanted)
+  }
+
+  async function findOnMenu(): Promise<PlainRecord | undefined> {
+    const { homepageId, brandId, storeId } = query.value
+    if (!storeId) return undefined
+    let failure: unknown
+    for (const id of new Set([homepageId, brandId].filter(Boolean))) {
+      try {
+        const found = rowsOf((await brandApi.getBrandMenuItems(id, { store_id: storeId })).items).find(isWanted)
+        if (found) return found
+      } catch (error) {
+        failure = error
+      }
+    }
+    if (failure) throw failure
+    return undefined
+  }
+
+  async function readMember(): Promise<void> {
+    const { brandId: brand_id, homepageId: homepage_id } = query.value
+    const answer = brand_id ? await brandApi.getBrandMemberCenter({ brand_id, homepage_id }, true, true).catch(() => undefined) : undefined
+    member.value = { ...NOBODY, ...bodyOf<BrandMemberCenter>(answer).member }
+  }
+
+  const { record, state, open, reload } = useRecord(async (): Promise<DishRecord | undefined> => {
+    if (!query.value.homepageId || !query.value.itemId) return undefined
+    watchdog.clear()
+    watchdog.arm()
+    try {
+      const [found] = await Promise.all([findAtHome().then((dish) => dish ?? findOnMenu()), readMember()])
+      return found && dishRecord(found)
+    } finally {
+      watchdog.clear()
+    }
+  })
+
+  const joining = useJoining(
+    () => ({ brand_id: query.value.brandId, homepage_id: query.value.homepageId }),
+    () => {
+      member.value = { ...member.value, is_member: true }
+    },
+  )
+  const join = () => (member.value.is_member ? showToast(t('dishDetailPage.unlocked')) : joining.join())
+
+  function show(wanted: DishQuery): Promise<void> {
+    query.value = wanted
+    return open()
+  }
+
+  return { query, dish: record, state, isSlow: watchdog.timedOut, member, isJoining: joining.isJoining, show, reload, join }
+}

@@ -1,0 +1,102 @@
+/** The menu of one store of a brand, and the stores to choose from. */
+import { computed, ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { brandApi, type BrandHomeRecord, type StoreRecord } from '@/api/modules/brand'
+import { useRecord } from '@/composables/useRecord'
+import { numberIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { menuDish, type MenuDishRow } from './dish'
+
+interface Menu {
+  categories: { id: number; name: string }[]
+  dishes: MenuDishRow[]
+}
+const NOTHING: Menu = { categories: [], dishes: [] }
+
+const storeChip = (store: PlainRecord) => ({
+  id: numberIn(store, 'id') || numberIn(store, 'store_id'),
+  name: textIn(store, 'name', 'store_name'),
+})
+
+/** Pages of old brands go by another number than the brand: the first one that has dishes is right. */
+async function readMenu(pageIds: number[], store_id: number): Promise<Menu> {
+  let failure: unknown
+  for (const id of new Set(pageIds.filter((id) => id > 0))) {
+    try {
+      const [categories, items] = await Promise.all([
+        brandApi.getBrandMenuCategories(id, { store_id }),
+        brandApi.getBrandMenuItems(id, { store_id }),
+      ])
+      const dishes = rowsOf(items.items).map(menuDish)
+      const named = rowsOf(categories.categories).map((row) => ({ id: numberIn(row, 'id'), name: textIn(row, 'category_name') }))
+      if (dishes.length) return { categories: named, dishes }
+    } catch (error) {
+      failure = error
+    }
+  }
+  // "No dishes" is for the kitchen to say, not for a lost connection.
+  if (failure) throw failure
+  return NOTHING
+}
+
+export function useMenu() {
+  const ids = ref({ brand_id: 0, homepage_id: 0 })
+  const storeId = ref(0)
+  const stores = ref<{ id: number; name: string }[]>([])
+  const categoryId = ref(0)
+  let resolvedId = 0
+
+  async function findStores(wanted: number): Promise<void> {
+    const { brand_id, homepage_id } = ids.value
+    if (!brand_id && !homepage_id) return
+    const home = bodyOf<BrandHomeRecord>(await brandApi.getBrandHomeDining(brand_id || homepage_id).catch(() => undefined)) as PlainRecord
+    const brand = recordOf(home.brand)
+    resolvedId = numberIn(brand, 'homepage_id') || numberIn(home, 'homepage_id')
+    const merchantId = numberIn(brand, 'merchant_id') || numberIn(home, 'merchant_id')
+    try {
+      const answer = await brandApi.getBrandStores({ brand_id: merchantId || brand_id || homepage_id, page: 1, page_size: 20 })
+      stores.value = rowsOf(extractList<StoreRecord>(answer))
+        .map(storeChip)
+        .filter(({ id }) => id)
+    } catch (error) {
+      if (!wanted) throw error
+    }
+  }
+
+  const {
+    record,
+    state,
+    open: load,
+    reload,
+  } = useRecord(async (wanted: number) => {
+    if (!stores.value.length) await findStores(wanted)
+    if (!wanted) storeId.value ||= stores.value[0]?.id ?? 0
+    const { brand_id, homepage_id } = ids.value
+    return storeId.value ? readMenu([resolvedId, homepage_id, brand_id], storeId.value) : NOTHING
+  })
+
+  /** Categories with their dishes; an empty one is not shown. */
+  const blocks = computed(() => {
+    const { categories, dishes } = record.value ?? NOTHING
+    return categories
+      .map((category) => ({ ...category, dishes: dishes.filter((dish) => dish.categoryId === category.id) }))
+      .filter((block) => block.dishes.length)
+  })
+  const selectedId = computed(() =>
+    blocks.value.some(({ id }) => id === categoryId.value) ? categoryId.value : (blocks.value[0]?.id ?? 0),
+  )
+
+  function open(named: { brand_id: number; homepage_id: number }, store: number): Promise<void> {
+    ids.value = named
+    storeId.value = store
+    return load(store)
+  }
+
+  function chooseStore(id: number): void {
+    if (id === storeId.value) return
+    storeId.value = id
+    categoryId.value = 0
+    void load(id)
+  }
+
+  return { ids, storeId, stores, blocks, categoryId, selectedId, state, record, open, reload, chooseStore }
+}
