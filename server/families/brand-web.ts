@@ -19,7 +19,7 @@ body{display:grid;place-content:center;justify-items:center;min-height:100vh;mar
 img{width:96px;height:96px;border-radius:28px}h1{margin:16px 0 0;font-size:24px}p{margin:0 0 24px;color:#737373}
 a{padding:12px 32px;border-radius:24px;background:#f5a623;color:#171717;font-weight:600;text-decoration:none}
 </style>
-${brand ? `<img src="${escaped(brand.logo)}" alt="">` : ''}<h1>${title}</h1><p>${escaped(brand?.slogan ?? '')}</p><a href="${to}">${words.open}</a></html>`,
+${brand ? `<img src="${escaped(brand.logo)}" alt="">` : ''}<h1>${title}</h1><p>${escaped(brand?.slogan ?? '')}</p><a href="${to}" target="_top">${words.open}</a></html>`,
   )
 }
 
