@@ -106,8 +106,7 @@ export const PUBLIC_ROUTES = [
   // Friends open a gift before they are members.
   'pages/exchange/gift/receive',
   'pages/task/detail',
-  'pages/brand/home',
-  'pages/brand/webview',
+  'pages/brand',
   'pages/venue/brand',
   'pages/venue/brand-map',
   'pages-h5/scan',

@@ -1,3 +1,3 @@
 import type { Samples } from '@tests/walk/pages'
 
-export const samples: Samples = { 'pages/brand/webview/webview': ['brandId=7'] }
+export const samples: Samples = { 'pages/brand/webview/webview': ['brandId=7'], 'pages/brand/table/index': ['scene=t11_8', 'table_no=3'] }
