@@ -249,6 +249,15 @@ export interface BrandReviewStats {
   certificates: { business_license: string; others: string[] }
 }
 
+/** `qr_url` is empty where a brand has no Wi-Fi. */
+export interface BrandWifi {
+  brand_name: string
+  wifi_name: string
+  qr_url: string
+  gift_points: number
+  claimed: Flag
+}
+
 /** A benefit is a "coupon", "digital" or a sample from a "device". */
 export interface BrandBenefit {
   id: number
@@ -353,8 +362,8 @@ export const brandApi = {
     requestClient.get<BrandMemberCenter>('/brand/member-center', query, silent401, silentBizError),
   getBrandMemberPass: (query?: BrandQuery) => requestClient.get<BrandMemberPass>('/brand/member-pass', query),
   joinBrandMember: (body: BrandQuery) => requestClient.post<Done>('/brand/member-join', body),
-  getWifiJoin: (query?: BrandQuery) => requestClient.get('/brand/wifi-join', query),
-  claimWifiGift: (body: BrandQuery) => requestClient.post('/brand/wifi-join/claim', body),
+  getWifiJoin: (query?: BrandQuery) => requestClient.get<BrandWifi>('/brand/wifi-join', query),
+  claimWifiGift: (body: BrandQuery) => requestClient.post<{ points: number; already_claimed: Flag }>('/brand/wifi-join/claim', body),
   follow: (body: BrandQuery) => requestClient.post<Done>('/brand/follow', body),
   unfollow: (body: BrandQuery) => requestClient.post<Done>('/brand/unfollow', body),
   getBrandFavorite: (query?: BrandQuery, silent401 = false) =>

@@ -16,4 +16,5 @@ export const samples: Samples = {
   'pages/venue/brand/menu': ['brand_id=1&homepage_id=1', 'brand_id=7'],
   'pages/venue/brand/dish-detail': ['brand_id=1&homepage_id=1&item_id=5&kind=member', 'homepage_id=7&brand_id=7&item_id=12&kind=member'],
   'pages/venue/brand/member-dishes': ['brand_id=1&homepage_id=1', 'brand_id=7&homepage_id=7'],
+  'pages/venue/brand/wifi-join': ['brand_id=1', 'brand_id=2'],
 }
