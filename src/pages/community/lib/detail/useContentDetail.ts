@@ -4,7 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { contentApi } from '@/api/modules/content'
-import { changePosts } from '@/components/community/feed-cache'
+import { changePosts, removePosts } from '@/components/community/feed-cache'
 import { bySame, setFollow, useTopicActions } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
@@ -61,6 +61,8 @@ export function useContentDetail() {
   async function load(id: string): Promise<void> {
     await open(id)
     if (item.value) logCardImpression(item.value, { via: 'detail' })
+    // The list that led here would go on showing it.
+    if (state.value === 'missing') removePosts((post) => post.id === Number(id))
   }
 
   function isMember(): boolean {

@@ -74,7 +74,8 @@ export function useExchange() {
   const usual = useRecord(userApi.getDefaultAddress, { failure: '加载地址失败:' })
 
   const wishedBrand = ref(0)
-  const brandId = computed(() => wishedBrand.value || Number(goods.record.value?.homepage_id) || 0)
+  /** The product knows its brand; a link can name another one. */
+  const brandId = computed(() => Number(goods.record.value?.homepage_id) || wishedBrand.value)
   function loadExchangeData(productId: string, homepageId: string): void {
     wishedBrand.value = Number(homepageId) || 0
     void goods.open(productId)
