@@ -63,8 +63,12 @@ export interface Game extends Required<GameRow> {
 
 const folder = new URL('../games/', import.meta.url)
 export const GAME_ROWS: GameRows = {}
-for (const file of readdirSync(folder).filter((name) => name.endsWith('.ts')))
-  Object.assign(GAME_ROWS, ((await import(new URL(file, folder).href)) as { default: GameRows }).default)
+for (const file of readdirSync(folder).filter((name) => name.endsWith('.ts'))) {
+  const { default: rows } = (await import(new URL(file, folder).href)) as { default: GameRows }
+  const twice = Object.keys(rows).find((code) => code in GAME_ROWS)
+  if (twice) throw new Error(`${twice} has two rows in server/games: one of them would be lost`)
+  Object.assign(GAME_ROWS, rows)
+}
 
 const gameFrom = (code: string, name: string, category: GameCategory, row = GAME_ROWS[code]): Game => ({
   ...USUAL,

@@ -94,6 +94,20 @@ it('pays for a minute of tapping by limits of its own, and keeps it off all boar
   await expect(start(member, 'timed', { game_id: 'no_such_game' })).rejects.toMatchObject({ code: 404 })
 })
 
+it('lets no more than ten rounds a day add to the growth', async () => {
+  const member = server.logIn(7)
+  const growth = () => server.db.one<{ growth: number }>('SELECT growth FROM member WHERE id = 7')!.growth
+  const after: number[] = []
+  for (let round = 0; round < 13; round++) {
+    const session = await start(member, 'link_game')
+    server.pass(20_000)
+    expect(await finish(member, session, 300)).not.toMatchObject({ reward_points: 0 })
+    after.push(growth())
+  }
+  expect(after[5]).toBeGreaterThan(after[0]!)
+  expect(after.slice(9)).toEqual(Array(4).fill(after[9]))
+})
+
 it('pays more for a harder board, as the one that began', async () => {
   const member = server.logIn(3)
   for (const [difficulty, eggs] of [

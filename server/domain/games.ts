@@ -37,6 +37,17 @@ const GLANCE_SECONDS = 5
 /** Beyond this a sum of scores is no number any more. */
 const MOST_SCORE = 1e9
 
+/** So many rounds a day bring growth: whoever settles hundreds of the shortest would otherwise reach the highest level in weeks. */
+const GROWING_ROUNDS = 10
+const grownToday = (db: Database, memberId: number, now: number) =>
+  db.one<{ rounds: number }>(
+    "SELECT COUNT(*) AS rounds FROM growth_log WHERE member_id = :memberId AND kind = 'game' AND created_at >= :today",
+    {
+      memberId,
+      today: momentOf(dayText(now)),
+    },
+  )!.rounds
+
 /** What games may still bring and cost the member today. */
 export function leftToday(db: Database, memberId: number, now: number) {
   const { rounds, won, spent } = db.one<{ rounds: number; won: number; spent: number }>(
@@ -126,7 +137,7 @@ export function finishRound(
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {
       book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}` }, now)
-      grow(db, memberId, 'game', game.name, now)
+      if (grownToday(db, memberId, now) < GROWING_ROUNDS) grow(db, memberId, 'game', game.name, now)
     }
     if (!mark) recordAction(db, memberId, 'game', round.game, now)
 

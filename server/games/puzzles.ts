@@ -2,7 +2,6 @@
 import type { GameRows } from '../domain/game-rows'
 
 export default {
-  water_sort: { line: ['每一瓶只留一种颜色', 'One colour for each bottle'] },
   sudoku: { line: ['安静地填满九宫格', 'Fill the grid in peace'], difficulty: 'high' },
   twenty_four: { line: ['四张牌，算出二十四', 'Four cards, make 24'], difficulty: 'medium' },
   gomoku: { line: ['和小鸭下一盘', 'Five in a row, against the duck'], difficulty: 'medium' },

@@ -158,7 +158,9 @@ export function useParkingJam() {
   function end(won: boolean) {
     hint.value = undefined
     say(won ? 'out' : 'over')
-    result.value = { score: won ? score() : Math.floor(score() / 4), stars: parkingStarsOf(won, moves.value, level.value) }
+    // A phone that was only put down has earned nothing.
+    const lost = moves.value ? Math.floor(score() / 4) : 0
+    result.value = { score: won ? score() : lost, stars: parkingStarsOf(won, moves.value, level.value) }
     void round.settle(won ? 'win' : 'lose', { ...figures(won ? 'win' : 'timeout'), score: result.value.score })
     if (won) playWinCue()
     else playLoseCue()
