@@ -1,7 +1,10 @@
 /** Whom and what members follow. */
-import { defineFamily, type Database } from '../family'
+import { defineFamily, refuse, type Call, type Database } from '../family'
 import { HOUR } from '../time'
 import { recordAction } from './actions'
+import { memberById } from './members'
+import { notify } from './notifications'
+import { hasBlocked } from './posts'
 
 export type FollowKind = 'member' | 'brand' | 'topic'
 
@@ -22,6 +25,41 @@ export function follow(db: Database, memberId: number, kind: FollowKind, targetI
 
 export const unfollow = (db: Database, memberId: number, kind: FollowKind, targetId: number) =>
   void db.run('DELETE FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
+
+/** Following again is no news, and whoever was blocked is not heard of. */
+function tellFollowed(db: Database, memberId: number, targetId: number, now: number): void {
+  const isTold = db.one("SELECT 1 FROM notification WHERE member_id = :targetId AND biz_type = 'member' AND biz_id = :memberId", {
+    targetId,
+    memberId,
+  })
+  if (isTold || hasBlocked(db, targetId, memberId)) return
+  notify(
+    db,
+    targetId,
+    {
+      category: 'interaction',
+      title: `${memberById(db, memberId).nickname}关注了你`,
+      content: '去看看 TA 最近去了哪里。',
+      route: `/pages/user/user-profile/index?userId=${memberId}`,
+      bizType: 'member',
+      bizId: memberId,
+    },
+    now,
+  )
+}
+
+/** Follows the member whom the call names, or no longer does, wherever the app offers it. */
+export function followMember({ db, memberId, input, now }: Call, wanted: boolean, name = 'id') {
+  const target = memberById(db, input.id(name))
+  if (target.id === memberId) refuse(400, '不能关注自己')
+  if (wanted && target.disabled_at) refuse(20001, '用户不存在')
+  if (!wanted) unfollow(db, memberId, 'member', target.id)
+  else if (!isFollowing(db, memberId, 'member', target.id)) {
+    follow(db, memberId, 'member', target.id, now)
+    tellFollowed(db, memberId, target.id, now)
+  }
+  return { is_followed: wanted, followers_count: followerCount(db, 'member', target.id) }
+}
 
 const SAMPLES: [member: number, kind: FollowKind, targets: number[]][] = [
   [1, 'member', [2, 3, 4, 6]],

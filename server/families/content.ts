@@ -3,12 +3,11 @@ import type { communityApi } from '@/api/modules/community'
 import type { contentApi } from '@/api/modules/content'
 import type { homeApi } from '@/api/modules/home'
 import { findPosts } from '../domain/find-posts'
-import { follow } from '../domain/follows'
-import { memberById } from '../domain/members'
+import { followMember } from '../domain/follows'
 import { postRecord } from '../domain/post-record'
 import { mark, POST_CATEGORIES, postById } from '../domain/posts'
 import { followTopic, IN_TOPIC, topicName } from '../domain/topics'
-import { answers, defineFamily, refuse, type Call } from '../family'
+import { answers, defineFamily, type Call } from '../family'
 
 /** Of one topic when the caller names it; one that is gone has none. */
 function posts(call: Call, sort: string) {
@@ -33,11 +32,6 @@ export default defineFamily({
     'GET /content-topic/categories': answers<typeof communityApi.getTopicCategories>(() => POST_CATEGORIES),
     'POST /content/follow-topic': answers<typeof contentApi.followTopic>((call) => followTopic(call, call.input.id('topic_id'), true)),
     'POST /content/unfollow-topic': answers<typeof contentApi.unfollowTopic>((call) => followTopic(call, call.input.id('topic_id'), false)),
-    'POST /content/follow-author': answers<typeof contentApi.followAuthor>(({ db, memberId, input, now }) => {
-      const { id } = memberById(db, input.id('author_id'))
-      if (id === memberId) refuse(400, '不能关注自己')
-      follow(db, memberId, 'member', id, now)
-      return { is_followed: true }
-    }),
+    'POST /content/follow-author': answers<typeof contentApi.followAuthor>((call) => followMember(call, true, 'author_id')),
   },
 })

@@ -3,15 +3,14 @@ import type { userApi } from '@/api/modules/user'
 import type { communityApi } from '@/api/modules/community'
 import type { followApi } from '@/api/modules/follow'
 import type { brandFollowApi, brandApi } from '@/api/modules/brand'
-import { answers, defineFamily, listPage, refuse, type Call, type Input } from '../family'
+import { answers, defineFamily, listPage, type Call, type Input } from '../family'
 import { isFavoriteBrand } from '../domain/brand-favorites'
 import { brandById, brandRecord, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
 import { memberDishesOf } from '../domain/dish-offers'
-import { follow, followerCount, isFollowing, unfollow } from '../domain/follows'
+import { follow, followMember, isFollowing, unfollow } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
-import { cardOf, memberById, type Member } from '../domain/members'
-import { notify } from '../domain/notifications'
+import { cardOf, type Member } from '../domain/members'
 import { STORE_DETAILS } from '../samples/store-details'
 import { timeText } from '../time'
 
@@ -35,36 +34,6 @@ function setBrand(call: Call, wanted: boolean) {
     db.run('UPDATE brand SET fans = fans + :change WHERE id = :id', { id, change: wanted ? 1 : -1 })
   })
   return brandState(call, memberId)
-}
-
-function setMember({ db, memberId, input, now }: Call, wanted: boolean, name = 'id') {
-  const target = memberById(db, input.id(name))
-  if (target.id === memberId) refuse(400, '不能关注自己')
-  if (wanted && target.disabled_at) refuse(20001, '用户不存在')
-  if (!wanted) unfollow(db, memberId, 'member', target.id)
-  else if (!isFollowing(db, memberId, 'member', target.id)) {
-    follow(db, memberId, 'member', target.id, now)
-    // Following again is no news.
-    const isTold = db.one("SELECT 1 FROM notification WHERE member_id = :target AND biz_type = 'member' AND biz_id = :memberId", {
-      target: target.id,
-      memberId,
-    })
-    if (isTold) return { is_followed: wanted, followers_count: followerCount(db, 'member', target.id) }
-    notify(
-      db,
-      target.id,
-      {
-        category: 'interaction',
-        title: `${memberById(db, memberId).nickname}关注了你`,
-        content: '去看看 TA 最近去了哪里。',
-        route: `/pages/user/user-profile/index?userId=${memberId}`,
-        bizType: 'member',
-        bizId: memberId,
-      },
-      now,
-    )
-  }
-  return { is_followed: wanted, followers_count: followerCount(db, 'member', target.id) }
 }
 
 const followedBrand =
@@ -156,8 +125,8 @@ export default defineFamily({
       ),
     ),
 
-    'POST /community/users/:id/follow': answers<typeof communityApi.followUser>((call) => setMember(call, true)),
-    'DELETE /community/users/:id/follow': answers<typeof communityApi.unfollowUser>((call) => setMember(call, false)),
+    'POST /community/users/:id/follow': answers<typeof communityApi.followUser>((call) => followMember(call, true)),
+    'DELETE /community/users/:id/follow': answers<typeof communityApi.unfollowUser>((call) => followMember(call, false)),
     'GET /follow/get-following-list': answers<typeof userApi.getFriends>(({ db, memberId, input }) =>
       listPage(
         db,
@@ -188,7 +157,7 @@ export default defineFamily({
         }),
       ),
     ),
-    'POST /follow/follow-user': answers<typeof followApi.followUser>((call) => setMember(call, true, 'user_id')),
-    'POST /follow/unfollow-user': answers<typeof followApi.unfollowUser>((call) => setMember(call, false, 'user_id')),
+    'POST /follow/follow-user': answers<typeof followApi.followUser>((call) => followMember(call, true, 'user_id')),
+    'POST /follow/unfollow-user': answers<typeof followApi.unfollowUser>((call) => followMember(call, false, 'user_id')),
   },
 })

@@ -75,7 +75,12 @@ it('shows a member to everybody, and follows from there and from the list of fan
   await member.post('/follow/unfollow-user', { user_id: 10 })
   expect(await seen(member)).toMatchObject({ is_followed: false, followers_count: 0 })
 
+  // From a list of posts it is the same.
+  await member.post('/content/follow-author', { author_id: 8 })
+  expect((await server.logIn(8).get('/notifications/list')).list[0]).toMatchObject({ title: '林小满关注了你' })
+
   server.db.run('UPDATE member SET disabled_at = 1 WHERE id = 10')
   await expect(server.visitor.get(path)).rejects.toMatchObject({ code: 20001 })
   await expect(member.post('/follow/follow-user', { user_id: 10 })).rejects.toMatchObject({ code: 20001 })
+  await expect(member.post('/content/follow-author', { author_id: 10 })).rejects.toMatchObject({ code: 20001 })
 })
