@@ -6,6 +6,8 @@ const MAX_PAGE = 100
 const MAX_LIST = 200
 /** All of a text of half a megabyte would be tried for seconds. */
 const MAX_PATH = 200
+/** Blanks, and signs that take no room, are no text. */
+const SHOWS = /[^\s\p{Default_Ignorable_Code_Point}]/u
 const OUR_PICTURE = /\/(?:uploads|looks|static\/images)\/[\w/-]+\.(?:png|jpg|gif|webp|heic)$/
 
 export interface PageWish {
@@ -37,7 +39,7 @@ export class Input {
   text(name: string, fallback?: string, max = MAX_TEXT): string {
     const value = this.raw(name) ?? fallback ?? missing(name)
     if (typeof value !== 'string' && typeof value !== 'number') return wrong(name)
-    const text = String(value).trim()
+    const text = SHOWS.test(String(value)) ? String(value).trim() : ''
     if (!text && fallback === undefined) return missing(name)
     return [...text].length > max ? refuse(400, `${name}不能超过${max}个字`) : text
   }

@@ -2,15 +2,15 @@
 import type { CommentRecord, ContentReward } from '@/api/modules/community'
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { commentRows } from '../samples/comments'
-import { dayText, momentOf, timeText } from '../time'
-import { recordAction } from './actions'
+import { dayText, HOUR, momentOf, timeText } from '../time'
+import { countActions, recordAction } from './actions'
 import { balanceOf, book } from './ledger'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { hasBlocked, notBlocked, postOf, seenComment, type Post } from './posts'
 import { needOpen } from './publishing'
 
-interface Comment {
+export interface Comment {
   id: number
   post_id: number
   /** The comment above a reply, 0 for a comment. */
@@ -21,6 +21,8 @@ interface Comment {
   content: string
   images: string
   pinned: number
+  /** As for posts. */
+  review: Post['review']
   created_at: number
   nickname: string
   avatar: string
@@ -34,14 +36,17 @@ interface Comment {
 const MINUTE = 60_000
 const MOST_LETTERS = 500
 const MOST_PICTURES = 3
+/** Each comment is told to somebody. */
+const MOST_A_MINUTE = 10
+const MOST_AN_HOUR = 60
 
-/** The reader is `:me`, as for posts. */
-const COMMENTS = `
+/** The reader is `:me`, as for posts. A blocked member is not named either. */
+export const COMMENTS = `
   SELECT c.*, m.nickname, m.avatar, a.nickname AS answered,
     (SELECT COUNT(*) FROM comment_like l WHERE l.comment_id = c.id) AS likes,
     EXISTS (SELECT 1 FROM comment_like l WHERE l.comment_id = c.id AND l.member_id = :me) AS liked,
     (SELECT COUNT(*) FROM comment f WHERE f.post_id = c.post_id AND f.parent_id = 0 AND f.id <= c.id) AS floor
-  FROM comment c JOIN member m ON m.id = c.member_id LEFT JOIN member a ON a.id = c.to_id`
+  FROM comment c JOIN member m ON m.id = c.member_id LEFT JOIN member a ON a.id = c.to_id AND ${notBlocked('a.id')}`
 
 /** Who has just spoken finds it on top, whatever the others like. */
 const HOT = `pinned DESC, member_id = :me AND created_at > :now - ${10 * MINUTE} DESC, likes DESC, created_at DESC, id DESC`
@@ -51,7 +56,7 @@ function commentRecord(db: Database, comment: Comment, post: Post, me: number): 
   const { id, nickname, avatar, floor } = comment
   const replies = comment.parent_id
     ? []
-    : db.all<Comment>(`${COMMENTS} WHERE c.parent_id = :id AND ${notBlocked('c.member_id')} ORDER BY c.created_at, c.id`, { id, me })
+    : db.all<Comment>(`${COMMENTS} WHERE c.parent_id = :id AND ${seenComment('c')} ORDER BY c.created_at, c.id`, { id, me })
   return {
     id,
     user_id: comment.member_id,
@@ -148,6 +153,8 @@ export function addComment(call: Call) {
 
   const answered = input.has('parent_id') ? commentOf(db, input.id('parent_id'), memberId) : undefined
   if (answered && answered.post_id !== post.id) refuse(404, '这条评论已经不在了')
+  const said = (span: number) => countActions(db, memberId, 'comment', now - span)
+  if (said(MINUTE) >= MOST_A_MINUTE || said(HOUR) >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
   const id = db.insert('comment', {
     post_id: post.id,
     parent_id: answered?.parent_id || answered?.id || 0,
@@ -185,7 +192,8 @@ export default defineFamily({
   tables: `
     CREATE TABLE comment (
       id INTEGER PRIMARY KEY AUTOINCREMENT, post_id INTEGER NOT NULL, parent_id INTEGER NOT NULL DEFAULT 0, member_id INTEGER NOT NULL,
-      to_id INTEGER NOT NULL DEFAULT 0, content TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]', pinned INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+      to_id INTEGER NOT NULL DEFAULT 0, content TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]', pinned INTEGER NOT NULL DEFAULT 0,
+      review TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX comment_post ON comment (post_id, created_at);
     CREATE INDEX comment_parent ON comment (parent_id);
     CREATE TABLE comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));

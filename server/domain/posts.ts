@@ -42,9 +42,10 @@ export const notBlocked = (column: string) => `${column} NOT IN (SELECT blocked_
 export const hasBlocked = (db: Database, memberId: number, otherId: number) =>
   !!db.one('SELECT 1 FROM block WHERE member_id = :memberId AND blocked_id = :otherId', { memberId, otherId })
 
-/** For a comment, which goes together with the one above it. */
+/** For a comment that no moderator has rejected. It goes together with the one above it. */
 export const seenComment = (row: string) =>
-  `${notBlocked(`${row}.member_id`)} AND NOT EXISTS (SELECT 1 FROM comment above JOIN block b ON b.blocked_id = above.member_id WHERE above.id = ${row}.parent_id AND b.member_id = :me)`
+  `${row}.review <> 'rejected' AND ${notBlocked(`${row}.member_id`)} AND NOT EXISTS (
+    SELECT 1 FROM comment above WHERE above.id = ${row}.parent_id AND NOT (above.review <> 'rejected' AND ${notBlocked('above.member_id')}))`
 /** Who sees a post: everybody but those who have blocked its author, until it is rejected. */
 export const SEEN = `p.review <> 'rejected' AND ${notBlocked('p.member_id')}`
 /** What lists, counts and searches hold. Polls have a list of their own. */

@@ -35,6 +35,11 @@ it('keeps replies under their comment, whoever they answer, and tells that membe
   await reader.post('/community/users/5/block')
   expect((await thread(reader)).map(({ id }) => id)).not.toContain(comment.id)
   expect(await count(reader)).toBe(before)
+  const third = server.logIn(10)
+  await third.post('/community/users/7/block')
+  await say(asking, { content: '回头见', parent_id: reply.id })
+  const replies = (await thread(third)).find(({ id }) => id === comment.id)!.replies!
+  expect(replies.map(({ reply_to }) => reply_to)).toEqual([undefined, undefined])
 })
 
 it('refuses what says nothing, and replies to another thread', async () => {
@@ -70,4 +75,12 @@ it('counts a like once for each member, and takes it back', async () => {
   const like = () => server.logIn(12).post(`/community/comments/${id}/like`)
   expect(await like()).toEqual({ is_liked: true, like_count: like_count! + 1 })
   expect(await like()).toEqual({ is_liked: false, like_count })
+})
+
+it('lets nobody flood a thread', async () => {
+  const member = server.logIn(3)
+  for (let i = 0; i < 10; i++) await say(member, { content: '顶' })
+  await expect(say(member, { content: '顶' })).rejects.toMatchObject({ code: 80003 })
+  server.pass(60_001)
+  await say(member, { content: '顶' })
 })

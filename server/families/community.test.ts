@@ -65,6 +65,7 @@ it('publishes what a member says, with pictures of our own and things that exist
   expect(await refused({ images: Array.from({ length: 10 }, () => uploaded()) })).toMatchObject({ code: 400 })
   expect(await refused({ related_content: '{"type":"product","target_id":9999}' })).toMatchObject({ code: 400 })
   expect(await refused({ content: '  ' })).toMatchObject({ code: 400 })
+  expect(await refused({ content: '\u200b\u2060 \u200d' })).toMatchObject({ code: 400 })
   expect(await refused({}, server.visitor)).toMatchObject({ code: 401 })
 
   server.db.run("UPDATE ugc_config SET community = 0, notice = '社区维护中'")
@@ -84,7 +85,8 @@ it('counts a like once, and takes it back', async () => {
 it("lets nobody fill everybody's feed", async () => {
   const member = server.logIn(9)
   const say = () => member.post('/community/posts', { content: '快来看' })
-  for (let i = 0; i < 20; i++) await say()
+  for (let i = 0; i < 19; i++) await say()
+  await member.delete(`/community/posts/${(await say()).id}`)
   await expect(say()).rejects.toMatchObject({ code: 80003 })
   server.pass(3600_001)
   await say()

@@ -62,7 +62,8 @@ function publish(call: Call) {
     related: relatedIn(call),
     created_at: now,
   }
-  if (countActions(db, memberId, 'post', now - HOUR) >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
+  const published = countActions(db, memberId, 'post', now - HOUR) + countActions(db, memberId, 'removed', now - HOUR)
+  if (published >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
   return db.transaction(() => {
     const id = db.insert('post', post)
     recordAction(db, memberId, 'post', `post:${id}`, now)
@@ -82,7 +83,7 @@ function setLike(call: Call, wanted?: boolean) {
   })
 }
 
-/** Once for each member. A post that nobody has looked at yet goes before the moderators. */
+/** Once for each member. Whoever is the first to complain, or the first since it was approved, brings it before the moderators. */
 function complain(call: Call) {
   const { db, memberId, input, now } = call
   const kind = input.oneOf('content_type', ['post', 'comment'], 'post')
@@ -96,8 +97,11 @@ function complain(call: Call) {
   if ((comment ?? post).member_id === memberId) refuse(400, '不能举报自己')
   const reason = input.text('reason', undefined, 100)
   db.transaction(() => {
-    db.run('INSERT OR IGNORE INTO complaint VALUES (:memberId, :kind, :id, :reason, :now)', { memberId, kind, id, reason, now })
-    if (!comment) db.run("UPDATE post SET review = 'pending' WHERE id = :id AND review = ''", { id })
+    if (
+      !db.run('INSERT OR IGNORE INTO complaint VALUES (:memberId, :kind, :id, :reason, :now)', { memberId, kind, id, reason, now }).changes
+    )
+      return
+    db.run(`UPDATE ${comment ? 'comment' : 'post'} SET review = 'pending' WHERE id = :id AND review IN ('', 'approved')`, { id })
   })
   return {}
 }
@@ -134,6 +138,8 @@ export default defineFamily({
         removePost(db, post.id)
         // A task that had counted it counts one less.
         undoAction(db, memberId, 'post', `post:${post.id}`, now, 'deleted')
+        // Nor does deleting make room for more within the hour.
+        recordAction(db, memberId, 'removed', `post:${post.id}`, post.created_at)
       })
       return {}
     }),

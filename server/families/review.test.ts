@@ -29,3 +29,26 @@ it('lets moderators decide once on what was reported, and tells the author why',
   expect((await author.get('/notifications/list')).list[0]).toMatchObject({ content: '「快来买」：是广告' })
   await expect(decide('approve')).rejects.toMatchObject({ code: 409 })
 })
+
+it('brings a comment before the moderators too, and again when somebody else complains after it was approved', async () => {
+  const [moderator, author] = [server.logIn(1), server.logIn(4)]
+  const { id } = await author.post('/community/comment', { feed_id: 1, content: '加我<微信>' })
+  const report = (memberId: number) =>
+    server.logIn(memberId).post(`/community/contents/${id}/report`, { reason: '垃圾广告', content_type: 'comment' })
+  const waiting = async () =>
+    (await moderator.get('/community/review-list')).list.find((row: CommunityReviewRecord) => row.id === `comment-${id}`)
+  const decide = (act: 'approve' | 'reject') => moderator.post(`/community/review/${act}`, { id: `comment-${id}`, reason: '' })
+  const seen = async () => (await server.visitor.get('/community/posts/1/comments')).list.some((row: { id: number }) => row.id === id)
+
+  await report(5)
+  expect(await waiting()).toMatchObject({ author_name: '木木', content: '加我&lt;微信&gt;', status_text: '评论待审核' })
+  await decide('approve')
+  await report(5)
+  expect(await waiting()).toBeUndefined()
+  await report(6)
+  expect([!!(await waiting()), await seen()]).toEqual([true, true])
+  await decide('reject')
+  expect(await seen()).toBe(false)
+  expect((await author.get('/notifications/list')).list[0]).toMatchObject({ title: '你的评论没有通过审核' })
+  await expect(decide('approve')).rejects.toMatchObject({ code: 409 })
+})

@@ -1,11 +1,14 @@
-/** Posts that somebody has reported: moderators decide whether they stay. */
+/** Posts and comments that somebody has reported: moderators decide whether they stay. */
 import type { communityApi, ReviewStatus } from '@/api/modules/community'
+import { COMMENTS, type Comment } from '../domain/comments'
 import { notify } from '../domain/notifications'
-import { postRecord } from '../domain/post-record'
+import { markupOf, postRecord } from '../domain/post-record'
 import { POSTS, type Post } from '../domain/posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../family'
+import { timeText } from '../time'
 
 const STATUS: Record<ReviewStatus, string> = { pending: '待审核', approved: '已通过', rejected: '已拒绝' }
+const COMMENT_STATUS: Record<ReviewStatus, string> = { pending: '评论待审核', approved: '评论已通过', rejected: '评论已拒绝' }
 const STATUSES = Object.keys(STATUS) as ReviewStatus[]
 
 const moderatorsOnly =
@@ -32,28 +35,53 @@ function recordOf({ db, now }: Call, post: Post) {
   }
 }
 
+const commentById = ({ db }: Call, id: number) => db.one<Comment>(`${COMMENTS} WHERE c.id = :id`, { id, me: 0 })!
+
+/** Its id says what it is, since posts are counted apart. */
+function recordOfComment(comment: Comment) {
+  const status = comment.review as ReviewStatus
+  return {
+    id: `comment-${comment.id}`,
+    author_name: comment.nickname,
+    author_avatar: comment.avatar,
+    title: '',
+    content: markupOf(comment.content),
+    images: JSON.parse(comment.images) as string[],
+    status,
+    status_text: COMMENT_STATUS[status],
+    created_at: timeText(comment.created_at),
+  }
+}
+
+const ALL = `(SELECT id, 'post' AS kind, created_at, review FROM post UNION ALL SELECT id, 'comment', created_at, review FROM comment)`
+
 function stats({ db }: Call): Record<ReviewStatus, number> {
   const counts = new Map(
     db
-      .all<{ review: string; count: number }>('SELECT review, COUNT(*) AS count FROM post GROUP BY review')
+      .all<{ review: string; count: number }>(`SELECT review, COUNT(*) AS count FROM ${ALL} GROUP BY review`)
       .map(({ review, count }) => [review, count]),
   )
   return { pending: counts.get('pending') ?? 0, approved: counts.get('approved') ?? 0, rejected: counts.get('rejected') ?? 0 }
 }
 
 /** Whoever comes second changes nothing. */
-function decide({ db, input }: Call, review: ReviewStatus): Post {
-  const id = input.id()
-  if (!db.run("UPDATE post SET review = :review WHERE id = :id AND review = 'pending'", { id, review }).changes)
-    refuse(409, '这条动态已经审核过了')
-  return db.one<Post>('SELECT * FROM post WHERE id = :id', { id })!
+function decide(call: Call, review: ReviewStatus) {
+  const { db, input } = call
+  const [, commentId] = /^comment-(\d{1,15})$/.exec(input.text('id')) ?? []
+  const id = commentId ? Number(commentId) : input.id()
+  if (
+    !db.run(`UPDATE ${commentId ? 'comment' : 'post'} SET review = :review WHERE id = :id AND review = 'pending'`, { id, review }).changes
+  )
+    refuse(409, commentId ? '这条评论已经审核过了' : '这条动态已经审核过了')
+  if (commentId) return { ...commentById(call, id), title: '', kind: 'comment' }
+  return { ...db.one<Post>('SELECT * FROM post WHERE id = :id', { id })!, kind: 'post' }
 }
 
 function reject(call: Call) {
   const { db, input, now } = call
   const reason = input.text('reason', '', 200)
   return db.transaction(() => {
-    const { id, member_id, title, content } = decide(call, 'rejected')
+    const { id, member_id, title, content, kind } = decide(call, 'rejected')
     if (!member_id) return {}
     const post = (title || content || '…').slice(0, 20)
     notify(
@@ -61,9 +89,9 @@ function reject(call: Call) {
       member_id,
       {
         category: 'system',
-        title: '你的动态没有通过审核',
+        title: kind === 'comment' ? '你的评论没有通过审核' : '你的动态没有通过审核',
         content: reason ? `「${post}」：${reason}` : `「${post}」不再显示。`,
-        bizType: 'post',
+        bizType: kind,
         bizId: id,
       },
       now,
@@ -80,13 +108,16 @@ export default defineFamily({
     'GET /community/review-list': answers<typeof communityApi.getReviewList>(
       moderatorsOnly((call) => {
         const review = call.input.oneOf('status', STATUSES, 'pending')
-        const order = review === 'pending' ? 'p.created_at, p.id' : 'p.created_at DESC, p.id DESC'
+        const order = review === 'pending' ? 'created_at, id' : 'created_at DESC, id DESC'
         const page = listPage(
           call.db,
-          `${POSTS} WHERE p.review = :review ORDER BY ${order}`,
-          { review, me: 0 },
+          `SELECT id, kind FROM ${ALL} WHERE review = :review ORDER BY ${order}, kind`,
+          { review },
           call.input.page(20),
-          (post: Post) => recordOf(call, post),
+          ({ id, kind }: { id: number; kind: string }) =>
+            kind === 'comment'
+              ? recordOfComment(commentById(call, id))
+              : recordOf(call, call.db.one<Post>(`${POSTS} WHERE p.id = :id`, { id, me: 0 })!),
         )
         return { ...page, stats: stats(call) }
       }),

@@ -5,6 +5,7 @@
  * number says no more than what it is about.
  */
 export const REFUSED = {
+  notAllowed: 403,
   notThere: 404,
   loginExpired: 10005,
   memberMissing: 20001,

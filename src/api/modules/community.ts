@@ -118,9 +118,9 @@ export interface CommentQuery extends PageQuery {
 }
 
 export type ReviewStatus = 'pending' | 'approved' | 'rejected'
-/** A post as those see it who decide whether it stays. */
+/** A post, or a comment, as those see it who decide whether it stays. */
 export interface CommunityReviewRecord {
-  id: number
+  id: Id
   author_name: string
   author_avatar: string
   title: string

@@ -11,6 +11,7 @@ defineTexts({
     rejectReason: ['为什么拒绝？', 'Why not?'],
     rejectReasonPlaceholder: ['作者会看到这句话', 'The author will read this'],
     empty: ['这里没有动态', 'No posts here'],
+    moderatorsOnly: ['这里只有版主能看', 'Only moderators see this page'],
     shareCardTitle: ['社区内容审核', 'Looking after the community'],
     shareCardPromo: ['{n} 条等待审核', '{n} {n:post|posts} waiting'],
     shareCardNote: ['一起把这里照看好', 'Together we keep it a good place'],

@@ -1,5 +1,6 @@
-/** What moderators see: reported posts of one status, and how many there are of each. */
+/** What moderators see: reported posts and comments of one status, and how many there are of each. */
 import { ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { communityApi, type CommunityReviewRecord, type ReviewStatus } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
@@ -14,8 +15,14 @@ export function useReview() {
   /** Unknown until the server has said so. */
   const counts = ref<Partial<Record<ReviewStatus, number>>>({})
 
+  /** Trying again would help nobody else. */
+  const isModerator = ref(true)
+
   const list = usePagedList<CommunityReviewRecord>(async (page) => {
-    const answer = await communityApi.getReviewList({ status: status.value, page })
+    const answer = await communityApi.getReviewList({ status: status.value, page }).catch((error: unknown) => {
+      if (!isRefused(error, REFUSED.notAllowed)) throw error
+    })
+    isModerator.value = answer !== undefined
     if (answer?.stats) counts.value = answer.stats
     return answer
   })
@@ -47,5 +54,5 @@ export function useReview() {
     await list.reload()
   })
 
-  return { ...list, status, counts, choose, isApproving, approve, isRejecting, reject }
+  return { ...list, status, counts, isModerator, choose, isApproving, approve, isRejecting, reject }
 }
