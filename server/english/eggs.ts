@@ -16,8 +16,8 @@ export default {
   不能打赏自己: "You can't tip yourself",
   '金蛋要整枚送，至少 1 枚': 'Tip whole gold eggs, at least 1',
   '这条动态不是 TA 写的': "They didn't write this post",
-  '打赏给用户 {id}': 'Tip for member {id}',
-  '用户 {id} 的打赏': 'Tip from member {id}',
+  '打赏给{name}': 'Tip for {name}',
+  '{name}的打赏': 'Tip from {name}',
   匿名打赏: 'Tip from somebody',
   '有人悄悄送你 {count} 枚金蛋': 'Somebody sent you {count} gold {count:egg|eggs}',
 }

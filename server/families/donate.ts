@@ -5,7 +5,7 @@ import { mondayOf } from '../domain/game-boards'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
-import { hasBlocked, postById } from '../domain/posts'
+import { hasBlocked, notBlocked, postById } from '../domain/posts'
 import { answerOnce } from '../domain/requests'
 import { hasAvatarFrame } from '../domain/unlocks'
 import { answers, defineFamily, refuse, type Call } from '../family'
@@ -35,7 +35,7 @@ function tip(call: Call): { balance: number } {
 
   const row = { member_id: memberId, to_id: to.id, amount }
   const id = db.insert('tip', { ...row, anonymous, created_at: now })
-  const [given, got] = tipBookings({ id, ...row }, anonymous)
+  const [given, got] = tipBookings({ id, ...row }, (person) => memberById(db, person).nickname, anonymous)
   const balance = book(db, given, now)
   book(db, got, now)
   if (!hasBlocked(db, to.id, memberId)) {
@@ -57,14 +57,14 @@ export default defineFamily({
     'POST /donate': answers<typeof donateApi.donate>((call) => answerOnce(call, () => tip(call))),
 
     /** From Monday on. Who gave without a name stands on no board; what they gave counts for who got it. */
-    'GET /donate/ranking': answers<typeof donateApi.getDonateRanking>(({ db, input, now }) => {
+    'GET /donate/ranking': answers<typeof donateApi.getDonateRanking>(({ db, input, visitorId: me = 0, now }) => {
       input.oneOf('period', ['week'], 'week')
       const side = { recipients: 'to_id', donators: 'member_id' }[input.oneOf('type', ['recipients', 'donators'], 'recipients')]
       const rows = db.all<DonateRankRow & { verified: number }>(
         `SELECT m.id AS user_id, m.nickname, m.avatar, m.verified, SUM(t.amount) AS total_amount FROM tip t JOIN member m ON m.id = t.${side}
-        WHERE t.created_at >= :since AND m.disabled_at IS NULL AND (t.anonymous = 0 OR '${side}' = 'to_id')
+        WHERE t.created_at >= :since AND m.disabled_at IS NULL AND (t.anonymous = 0 OR '${side}' = 'to_id') AND ${notBlocked('m.id')}
         GROUP BY m.id ORDER BY total_amount DESC, m.id LIMIT ${MOST_PLACES}`,
-        { since: momentOf(mondayOf(now)) },
+        { since: momentOf(mondayOf(now)), me },
       )
       return {
         list: rows.map(({ verified, ...row }) => ({

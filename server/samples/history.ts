@@ -107,7 +107,11 @@ function knownEvents(now: number): Event[] {
       return status === WITHDRAWAL.refused ? [taken, returned] : [taken]
     }),
     ...tipRows(now).flatMap((tip) =>
-      tipBookings(tip).map(({ memberId, ...event }) => ({ ...event, member_id: memberId, created_at: tip.created_at })),
+      tipBookings(tip, (id) => SAMPLE_MEMBERS.find((member) => member.id === id)!.nickname).map(({ memberId, ...event }) => ({
+        ...event,
+        member_id: memberId,
+        created_at: tip.created_at,
+      })),
     ),
     ...SAMPLE_TRIES.flatMap(({ id, member_id, game, cost, prize, days }) => {
       const paid = {

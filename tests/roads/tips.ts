@@ -14,7 +14,7 @@ export default {
     // Back at the post.
     await giver.see('.tip')
     await giver.open('/pages/user/integral/detail')
-    await giver.see('打赏给用户 2')
+    await giver.see('打赏给阿栗')
   },
 
   async 'get what a post shows, in two ways'({ member }) {
