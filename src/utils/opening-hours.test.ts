@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isOpenAt } from './opening-hours'
+import { isOpenAt, opensLater } from './opening-hours'
 
 it.each([
   ['10:00-02:00', '01:30', true],
@@ -14,4 +14,12 @@ it.each([
   ['每天', '12:00', false],
 ])('%s at %s: %s', (hours, time, open) => {
   expect(isOpenAt(hours, Date.parse(`2026-05-01T${time}:00+08:00`))).toBe(open)
+})
+
+it.each([
+  ['08:00', true],
+  ['15:00', true],
+  ['22:00', false],
+])('at %s opens again on the same day: %s', (time, later) => {
+  expect(opensLater('11:00-14:00 17:00-21:30', Date.parse(`2026-05-01T${time}:00+08:00`))).toBe(later)
 })

@@ -15,6 +15,12 @@ function rangesOf(text: string): [start: number, end: number][] {
   })
 }
 
+/** Whether it has yet to open on this day, for the first time or after a break. */
+export function opensLater(hours: unknown, time = serverNow()): boolean {
+  const { hour, minute } = clockAt(time)
+  return rangesOf(String(hours ?? '')).some(([start]) => start > hour * 60 + minute)
+}
+
 /** Hours that nobody can read count as closed, unless the caller would rather send people there. */
 export function isOpenAt(hours: unknown, time = serverNow(), unknown = false): boolean {
   const { hour, minute } = clockAt(time)

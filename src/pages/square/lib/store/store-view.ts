@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isOpenAt } from '@/utils/opening-hours'
+import { isOpenAt, opensLater } from '@/utils/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 import { nameOf } from '../stores/store-entry'
 
@@ -83,6 +83,8 @@ export function storeView(record: Partial<StoreRecord>) {
     gift: { title: textIn(gift, 'title'), text: textIn(gift, 'desc') },
     hours,
     isOpen,
+    /** Closed for today only when it does not open again. */
+    todayWord: isOpen ? t('squareStoreDetailPage.openToday') : opensLater(hours) ? openWord : t('squareStoreDetailPage.closedToday'),
     dishes: dishesOf(store),
     address: textIn(store, 'address'),
     latitude: numberIn(store, 'latitude', 'lat'),
