@@ -48,6 +48,11 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   expect(
     server.db.all("SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> '{}'"),
   ).toEqual([])
+  expect(server.db.all("SELECT title FROM ledger WHERE title LIKE '%大橘%'")).toEqual([])
+  expect(server.db.all("SELECT member_id FROM ledger WHERE title LIKE '%已注销用户%' ORDER BY member_id")).toEqual([
+    { member_id: 2 },
+    { member_id: 3 },
+  ])
 
   await server.visitor.post('/auth/send-sms-code', { phone: '13800000010' })
   const code = /\d{6}/.exec((await server.app.inject('/dev/outbox')).json().data[0].text)![0]

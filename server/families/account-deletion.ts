@@ -97,6 +97,14 @@ function erase(db: Database, memberId: number, now: number): void {
   db.run("UPDATE withdrawal SET account_info = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE participation SET proof = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE after_sale SET description = '', images = '[]' WHERE member_id = :memberId", { memberId })
+  // Others keep their tips, without the name.
+  db.run("UPDATE ledger SET title = '打赏给已注销用户' WHERE source IN (SELECT 'tip:' || id FROM tip WHERE to_id = :memberId)", {
+    memberId,
+  })
+  db.run(
+    "UPDATE ledger SET title = '已注销用户的打赏' WHERE source IN (SELECT 'tip:' || id || ':in' FROM tip WHERE member_id = :memberId AND anonymous = 0)",
+    { memberId },
+  )
   for (const table of ['product_review', 'store_review', 'task_comment'])
     db.run(`UPDATE ${table} SET images = '[]' WHERE member_id = :memberId`, { memberId })
   db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId })
