@@ -9,7 +9,7 @@ export const COVER_THINGS: Record<string, string> = Object.fromEntries(
   track_ball red_circle gem; tower_climb tower gold_egg; duck_dash chick coin; duck_race trophy gold_egg; duck_one_tap target chick; greedy_duck chick strawberry; duck_climb chick gold_egg;
   duck_slingshot chick target; rhythm_duck chick headphones; rhythm_match music star; fishing_pond fish octopus; sudoku pencil bulb; twenty_four cards bulb; number_merge numbers star;
   grid_puzzle numbers clock; jiugongge puzzle palette; puzzle palette star; card_flip question star; color_sort red_circle rainbow; water_sort droplet rainbow; screw_puzzle wrench wood;
-  slot_match watermelon gem; tidy_master hat camera; arrow_maze target rocket; pipe_connect wrench house; mahjong_link mahjong blossom; parking_jam warning racing_car; sokoban box target;
+  slot_match watermelon gem; tidy_master hat camera; arrow_maze target rocket; pipe_connect wrench house; mahjong_link mahjong blossom; parking_jam warning racing_car; sokoban chick house;
   one_stroke star link; maze_escape key door; minesweeper warning magnifier; escape_room door lock; puzzle_100 puzzle bulb; brain_levels bulb question; spot_diff frame eye; idiom_chain pencil book;
   connect_four star trophy; gomoku white_circle trophy; reversi black_circle white_circle; chinese_chess shield horn; dark_chess question swords; go_capture black_circle target; flying_chess dice cloud;
   doudizhu cards coin_bag; guandan cards bomb; paodekuai cards dash; blackjack21 cards coin; mahjong_solo dice blossom; solitaire cards heart_red; tower_defense bow shield; duck_fortress chick shield;

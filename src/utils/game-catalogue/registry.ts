@@ -57,7 +57,7 @@ const BY_CATEGORY: Record<GameCategory, Record<string, Row>> = {
     pipe_connect: ['水管连通', 'Pipe connect', 'droplet'],
     mahjong_link: ['麻将连连看', 'Mahjong pairs', 'lantern'],
     parking_jam: ['停车解堵', 'Parking jam', 'car'],
-    sokoban: ['推箱子', 'Box pusher', 'wood'],
+    sokoban: ['推箱子', 'Box pusher', 'box'],
     one_stroke: ['一笔画', 'One stroke', 'pencil'],
     maze_escape: ['迷宫逃脱', 'Maze escape', 'footprints'],
     minesweeper: ['扫雷', 'Minesweeper', 'bomb'],

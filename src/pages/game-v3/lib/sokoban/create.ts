@@ -2,6 +2,7 @@
 import { hashText, seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
 import { sokobanDifficultyOf, type SokobanDifficulty } from './levels'
 import { readMap, SOKOBAN_FIXED_LEVELS, SOKOBAN_TEMPLATES, type FixedMap, type SokobanTemplate } from './maps'
+import { findShortWay } from './solver'
 import { beside, directionOf, isIn, isSameCell, SOKOBAN_DIRECTIONS, type Cell, type DirectionId, type SokobanLevel } from './state'
 
 /** A number is a seed by itself, anything else by its text. */
@@ -88,12 +89,12 @@ export function createSokobanLevel(difficultyId = 'easy', seed: unknown = Date.n
   const rules = sokobanDifficultyOf(difficultyId)
   const levelIndex = Math.max(0, Math.floor(index) || 0)
   const fixed = SOKOBAN_FIXED_LEVELS[rules.id]![levelIndex]
-  const { way, pushes, ...level } = fixed ? buildFixed(fixed) : buildGenerated(rules, String(seed), levelIndex)
-  return {
-    ...level,
+  const { way, pushes, ...room } = fixed ? buildFixed(fixed) : buildGenerated(rules, String(seed), levelIndex)
+  const level: SokobanLevel = {
+    ...room,
     difficultyId: rules.id,
     levelIndex,
-    totalBoxes: level.targets.length,
+    totalBoxes: room.targets.length,
     referenceMoves: way.length,
     referencePushes: pushes,
     referenceSequence: way,
@@ -105,4 +106,9 @@ export function createSokobanLevel(difficultyId = 'easy', seed: unknown = Date.n
     maxPushes: rules.maxPushes,
     history: [],
   }
+  if (fixed) return level
+  // The way back through the mixing wanders about: measured by it, clumsy play would look neat.
+  const short = findShortWay(level)
+  if (!short.solved) return level
+  return { ...level, referenceMoves: short.moves.length, referencePushes: short.pushes, referenceSequence: short.moves }
 }

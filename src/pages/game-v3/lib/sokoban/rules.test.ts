@@ -23,10 +23,9 @@ it.each(SOKOBAN_DIFFICULTIES)(
       expect([level.levelKind, level.boxes.length]).toEqual(['fixed', level.totalBoxes])
       const end = walk(level, level.referenceSequence)
       expect(end).toMatchObject({ phase: 'won', moves: level.referenceMoves, pushes: level.referencePushes })
-      const { solved, moves, expanded } = solveSokoban(level)
-      expect([solved, moves.length >= level.referenceMoves]).toEqual([true, true])
+      expect(findSokobanHint(level)!.pathLength).toBe(level.referenceMoves)
       // So a hint comes at once on a slow phone, too.
-      expect(expanded).toBeLessThan(2000)
+      expect(solveSokoban(level).expanded).toBeLessThan(2000)
     })
   },
 )
@@ -41,7 +40,7 @@ it.each(SOKOBAN_DIFFICULTIES)(
         const { player, boxes } = resolveSokobanStep(now, way, { blockPortals: true })
         return { ...now, player, boxes }
       }, level)
-      expect(isDelivered(end)).toBe(true)
+      expect([isDelivered(end), level.referenceMoves < 80]).toEqual([true, true])
     }
     expect(createSokobanLevel(id, 'same', 7)).toEqual(createSokobanLevel(id, 'same', 7))
   },

@@ -32,6 +32,8 @@ interface Node {
 
 /** What a push counts with the walk to it. So the search makes for the end, and mostly, not always, finds the shortest way. */
 const STEPS_A_PUSH = 5
+/** With one step a push the way found is the shortest, but the search is longer: it gets so many positions, to answer at once. */
+const SHORTEST_NODES = 5000
 const WALL = 1
 const PORTAL = 2
 
@@ -100,14 +102,14 @@ function wayTo(node: Node, { ways, came, walkFrom }: Store): DirectionId[] {
   return moves
 }
 
-export function solveSokoban(state: SokobanLevel, { maxNodes = 120_000 } = {}): SokobanSolution {
+export function solveSokoban(state: SokobanLevel, { maxNodes = 120_000, stepsAPush = STEPS_A_PUSH } = {}): SokobanSolution {
   const level = normalizeSokobanState(state)
   const limit = Math.max(100, Math.floor(maxNodes) || 0)
   if (isDelivered(level)) return { solved: true, moves: [], pushes: 0, expanded: 0 }
 
   const store = measure(level)
   const { at, ways, ground, pushes, steps, walkFrom } = store
-  const estimate = (boxes: number[]) => boxes.reduce((sum, box) => sum + STEPS_A_PUSH * pushes[box]!, 0)
+  const estimate = (boxes: number[]) => boxes.reduce((sum, box) => sum + stepsAPush * pushes[box]!, 0)
   const keyOf = ({ player, boxes }: Pick<Node, 'player' | 'boxes'>) => String.fromCharCode(player, ...boxes)
 
   const boxes = level.boxes.map(at).sort((one, other) => one - other)
@@ -141,9 +143,15 @@ export function solveSokoban(state: SokobanLevel, { maxNodes = 120_000 } = {}): 
   return { solved: false, moves: [], pushes: 0, expanded }
 }
 
+/** The shortest way where it can be found at once, else a short one. */
+export function findShortWay(state: SokobanLevel): SokobanSolution {
+  const shortest = solveSokoban(state, { maxNodes: SHORTEST_NODES, stepsAPush: 1 })
+  return shortest.solved || shortest.expanded < SHORTEST_NODES ? shortest : solveSokoban(state)
+}
+
 /** The first step on the way to the end, if there is one. */
 export function findSokobanHint(state: SokobanLevel) {
-  const { moves, pushes } = solveSokoban(state)
+  const { moves, pushes } = findShortWay(state)
   const direction = directionOf(moves[0])
   if (!direction) return undefined
   const nextPlayer = beside(state.player, direction)

@@ -6,7 +6,7 @@ defineTexts({
     title: ['推箱子', 'Box pusher'],
 
     say: ['把箱子都推到圆点上', 'Push every box onto a mark'],
-    levelCount: ['每个难度 {n} 关', '{n} levels each'],
+    levelCount: ['第 {level} 关，共 {n} 关', 'Level {level} of {n}'],
     boxes: ['{n} 个箱子', '{n} boxes'],
 
     'easy-01': ['第一箱', 'First box'],

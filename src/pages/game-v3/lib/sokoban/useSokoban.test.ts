@@ -44,6 +44,18 @@ it('is won by following its hints, as long as there are some, and takes no step 
   expect(settled()).toMatchObject([{ result: 'win', reason: 'boxes_on_targets', boxes_delivered: 1, hints_used: 2, duration_seconds: 1 }])
 })
 
+it('begins where the member has come to', async () => {
+  const { page, game } = await open()
+  await game.play()
+  for (const way of game.level.value.referenceSequence) game.move(way)
+  page.unmount()
+  const { game: later } = await open()
+  expect(later.level.value.levelIndex).toBe(1)
+  later.choose('hard')
+  await flushPromises()
+  expect(later.level.value.levelIndex).toBe(0)
+})
+
 it('says why a round was given up, and shows the difficulties again when the next one is refused', async () => {
   const { page, game } = await open()
   game.choose('hard')

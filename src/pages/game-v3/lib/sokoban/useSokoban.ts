@@ -6,6 +6,7 @@ import { useFleeting } from '@/composables/useFleeting'
 import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { createSokobanLevel } from './create'
 import { SOKOBAN_DIFFICULTIES, sokobanDifficultyOf } from './levels'
+import { countLevels, farthestLevel, keepWonLevel } from './progress'
 import { applySokobanStep, summarizeSokobanRound, undoSokobanStep, type SokobanSummary } from './rules'
 import { findSokobanHint, type SokobanHint } from './solver'
 import { countDelivered, isDelivered, type DirectionId } from './state'
@@ -16,21 +17,29 @@ interface Notice {
   values?: Record<string, number>
 }
 
+const preview = (difficultyId: string, index = farthestLevel(difficultyId)) => createSokobanLevel(difficultyId, 'preview', index)
+
 export function useSokoban() {
   const round = useClockRound('sokoban', { onTimeUp: () => end('timeout'), onLeave: () => figures('unload') })
   const { phase, left } = round
   const levelId = ref('easy')
   const difficulty = computed(() => sokobanDifficultyOf(levelId.value))
-  const level = shallowRef(createSokobanLevel('easy', 'preview'))
+  const level = shallowRef(preview('easy'))
   const aids = reactive({ hints: 0, undos: 0 })
   const result = shallowRef<SokobanSummary & { reason: string }>()
   const hint = useFleeting<SokobanHint>(3200)
   const notice = useFleeting<Notice>(1800)
 
-  watch(levelId, (id) => void (level.value = createSokobanLevel(id, 'preview')))
+  watch(levelId, (id) => void (level.value = preview(id)))
   /** For whoever comes with a difficulty in the address. */
   function choose(id: string | undefined) {
     if (SOKOBAN_DIFFICULTIES.some((one) => one.id === id)) levelId.value = id!
+  }
+
+  /** Where one may begin: at the first level, or where one has come to. */
+  const starts = computed(() => (phase.value === 'setup' ? [...new Set([0, farthestLevel(levelId.value)])] : []))
+  function beginAt(index: number) {
+    if (phase.value === 'setup' && !busy.value) level.value = preview(levelId.value, index)
   }
 
   const { busy, run: start } = useAction(async (index: number, reason: string) => {
@@ -126,6 +135,7 @@ export function useSokoban() {
 
   function end(reason: string) {
     result.value = { ...summary(), reason }
+    if (result.value.won) keepWonLevel(levelId.value, level.value.levelIndex)
     hint.clear()
     notice.clear()
     void round.settle(result.value.won ? 'win' : 'lose', figures(reason))
@@ -154,9 +164,11 @@ export function useSokoban() {
     notice: notice.shown,
     isDone: computed(() => isDelivered(level.value)),
     choose,
+    starts,
+    beginAt,
     play: () => start(level.value.levelIndex, 'restart'),
     /** After the last level of a difficulty comes its first. */
-    next: () => start((level.value.levelIndex + 1) % (difficulty.value.fixedLevelCount + difficulty.value.proceduralLevels), 'next_level'),
+    next: () => start((level.value.levelIndex + 1) % countLevels(difficulty.value), 'next_level'),
     leave: () => giveUp('cancelled', 'exit'),
     move,
     undo,
