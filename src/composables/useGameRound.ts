@@ -35,9 +35,11 @@ export interface RoundOptions {
   patience?: number
   /** Nobody waits for the server before the first move. A round that it refuses is played all the same, and earns nothing. */
   playsAnyway?: boolean
+  /** Such a round was refused while it is played. */
+  onRefused?: () => void
 }
 
-export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', patience, playsAnyway }: RoundOptions = {}) {
+export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', patience, playsAnyway, onRefused }: RoundOptions = {}) {
   const session = useGameSession()
   const phase = ref<GamePhase>('setup')
   const expected = ref(0)
@@ -61,8 +63,10 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
     await within(SETTLING_MS, (state.value === 'failed' ? sendAgain() : settling).then(sendUnsentRounds))
     if (isGone) return undefined
     if (playsAnyway) {
-      opening = session.startSession(gameType, options).catch(() => {})
-      sent++
+      const own = ++sent
+      opening = session.startSession(gameType, options).catch(() => {
+        if (own === sent && isOpen()) onRefused?.()
+      })
       state.value = 'sending'
       phase.value = 'playing'
       return {}

@@ -32,6 +32,7 @@ defineTexts({
     upright: ['{car}可上下移动，需要先观察相邻车辆', '{car} goes up and down'],
 
     rule: ['点击车辆后拖动，或使用方向盘移动', 'Drag a car, or tap it and use the arrows'],
+    noEggs: ['这局没有金蛋，当练习玩吧', 'No eggs this round: it is for practice'],
     blocked: ['这个方向被其他车辆挡住了，先移动阻挡车辆。', 'Another car is in the way: move that one first'],
     slid: ['车辆连续移动了 {n} 个车位。', 'Moved by {n} cells'],
     moved: ['车辆已移动，继续清理目标车前方车道。', 'Moved. Go on clearing the lane'],

@@ -85,3 +85,11 @@ it('is played without the server, and then settles nothing', async () => {
   await flushPromises()
   expect([game.phase.value, game.reward.value, settled()]).toEqual(['over', { reward: 0, rewardState: 'credited' }, []])
 })
+
+it('says at the start when a round earns nothing, and lets it be played', async () => {
+  platform.api({ 'POST /game/play/start': fail(40001, '今日次数已达上限') })
+  const { game } = await open()
+  await game.play()
+  await flushPromises()
+  expect([game.phase.value, game.notice.value?.key]).toEqual(['playing', 'parkingJamPage.noEggs'])
+})

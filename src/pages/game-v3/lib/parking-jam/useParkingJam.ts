@@ -31,7 +31,7 @@ const MOST_UNDOS = 80
 const RULE = 'parkingJamPage.rule'
 
 export function useParkingJam() {
-  const round = useClockRound('parking_jam', { onTimeUp: () => end(false), playsAnyway: true })
+  const round = useClockRound('parking_jam', { onTimeUp: () => end(false), playsAnyway: true, onRefused: () => say('noEggs') })
   const { phase, left } = round
   const levelId = ref('easy')
   const levelIndex = ref(0)
