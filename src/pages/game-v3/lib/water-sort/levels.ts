@@ -40,10 +40,10 @@ const row = (
 })
 
 export const WATER_SORT_PRESETS: WaterSortPreset[] = [
-  row('easy', 'smile', [4, 7, 3], [5, 8], 600),
-  row('medium', 'fire', [6, 11, 4], [4, 6], 800),
-  row('hard', 'crown', [8, 14, 5], [3, 5], 1000),
-  row('expert', 'skull', [10, 18, 6], [2, 4], 1300),
+  row('easy', 'smile', [5, 13, 5], [5, 8], 600),
+  row('medium', 'fire', [6, 16, 5], [4, 6], 800),
+  row('hard', 'crown', [8, 20, 6], [3, 5], 1000),
+  row('expert', 'skull', [10, 25, 8], [2, 4], 1300),
 ]
 
 export const waterSortPresetOf = (id: unknown): WaterSortPreset =>

@@ -98,10 +98,13 @@ export function generateWaterSortLevel(difficultyId = 'easy', random: Random = M
   return { difficulty: preset.id, color_count: colorCount, empty_tubes: emptyTubes, tubes, solution, minimum_steps: solution.length }
 }
 
+/** Each try at a shorter way may see so many positions. */
+const SHORTENING_NODES = 400
+
 /** The first pour of a way to the end; when none is found in time, the pour that looks best. */
 export function findPourHint(tubes: Bottles, { maxNodes, maxDepth }: { maxNodes: number; maxDepth: number }): Move | undefined {
   const limits = { maxNodes: Math.max(500, maxNodes), maxDepth: Math.max(32, maxDepth) }
-  const way = findWayToSort(tubes, limits, (position, move) => {
+  const worthOf = (position: Bottles, move: Move) => {
     const [source, target] = [position[move.from]!, position[move.to]!]
     const isWhole = topRunOf(source).count === source.length
     return (
@@ -109,7 +112,15 @@ export function findPourHint(tubes: Bottles, { maxNodes, maxDepth }: { maxNodes:
       (target.length ? 50 + target.length + (isWhole ? 18 : 0) : -14) +
       (isMixed(source) ? 8 : 0)
     )
-  })
+  }
+  let way = findWayToSort(tubes, limits, worthOf)
+  // The first way found may wander: whoever follows such hints goes round in circles.
+  for (
+    let shorter = way;
+    shorter?.length;
+    shorter = findWayToSort(tubes, { maxNodes: SHORTENING_NODES, maxDepth: shorter.length - 1 }, worthOf)
+  )
+    way = shorter
   if (way?.length) return way[0]
 
   const useful = listLegalPours(tubes).filter(({ from, to }) => tubes[to]!.length || isMixed(tubes[from]!))

@@ -28,6 +28,7 @@ defineTexts({
     noUndos: ['撤回用完了', 'No undos left'],
     nothingToUndo: ['还没有倒过', 'Nothing to take back yet'],
 
+    harder: ['挑战{level}', 'Try {level}'],
     restart: ['重新开始', 'New level'],
 
     wonTitle: ['全部分好了', 'All sorted'],

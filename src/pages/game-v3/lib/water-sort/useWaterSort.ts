@@ -1,7 +1,8 @@
 /** A round of the water sort. */
+import { computed } from 'vue'
 import { usePourGame } from '@/composables/usePourGame'
 import { BOTTLE_CAPACITY } from '@/utils/game-rules/pour'
-import { waterSortPresetOf } from './levels'
+import { WATER_SORT_PRESETS, waterSortPresetOf } from './levels'
 import { computeWaterSortResult, findPourHint, generateWaterSortLevel } from './rules'
 
 /** A hint is searched for in so many positions. */
@@ -24,5 +25,13 @@ export function useWaterSort() {
     hintMs: 2800,
     resultOf: computeWaterSortResult,
   })
-  return { ...game, play: game.playNew }
+  const harder = computed(() => WATER_SORT_PRESETS[WATER_SORT_PRESETS.findIndex(({ id }) => id === game.levelId.value) + 1])
+  /** On to the next difficulty. When its start is refused, it stands there chosen. */
+  function next() {
+    if (!harder.value) return
+    game.levelId.value = harder.value.id
+    game.changeLevel()
+    return game.playNew()
+  }
+  return { ...game, play: game.playNew, harder, next }
 }
