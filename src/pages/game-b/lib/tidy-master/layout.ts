@@ -52,7 +52,7 @@ export const isWithin = ({ left, top, width, height }: Rect, x: number, y: numbe
 /** The size of a cell, and where the shape begins, so that it lies in the middle of its box. */
 export function fitInBox(cells: Cells, box: Rect) {
   const { height, width, minR, minC } = tidyShapeBounds({ cells })
-  const cell = Math.min((0.86 * box.width) / width, (0.82 * box.height) / height, 0.36 * box.height)
+  const cell = Math.min((0.86 * box.width) / width, (0.82 * box.height) / height, 0.4 * box.height)
   return {
     cell,
     left: box.left + (box.width - width * cell) / 2 - minC * cell,
