@@ -87,7 +87,11 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70 })
     const { faults, shown, isEmpty } = await page.evaluate(() => {
       const host = window as unknown as Host
-      return { faults: [...host.report.faults], shown: host.shownRoute() ?? '', isEmpty: !document.body.innerText.trim() }
+      return {
+        faults: [...host.report.faults],
+        shown: host.shownRoute() ?? '',
+        isEmpty: !document.body.innerText.trim() && !document.querySelector('web-view'),
+      }
     })
     return [
       ...faults,

@@ -79,5 +79,9 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
 
 export default defineFamily({
   spoken: { '/community/brand-home': 'member_level_name table_gift.title table_gift.desc' },
-  routes: { 'GET /community/brand-home/:brandId': answers<typeof brandApi.getBrandHomeDining | typeof communityApi.getBrandHome>(home) },
+  routes: {
+    'GET /community/brand-home/:brandId': answers<typeof brandApi.getBrandHomeDining | typeof communityApi.getBrandHome>(home),
+    // No brand gives away any yet.
+    'GET /brand-benefit/list': answers<typeof brandApi.getBrandBenefits>(() => ({ benefits: [], my: [], device_benefits: [] })),
+  },
 })

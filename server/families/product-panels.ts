@@ -106,6 +106,8 @@ export default defineFamily({
   routes: {
     'GET /exchanges/products/:id/buy-tips': answers<typeof exchangeApi.getBuyTips>(buyTip),
     'GET /rank/subject': answers<typeof rankApi.getSubjectRank>(subjectRank),
+    // No board ranks stores yet.
+    'GET /rank/brand/:id/summary': answers<typeof rankApi.getBrandRankSummary>(() => ({ store_count: 0, on_list_count: 0, groups: [] })),
     'GET /exchanges/products/:id/reviews': answers<typeof exchangeApi.getProductReviews>(({ db, input, visitorId }) => {
       const { id } = productById(db, input.id())
       const reviews = reviewsOf(db, id)

@@ -96,7 +96,10 @@ function faultsInView({ namespaces, routes }: { namespaces: string[]; routes: (s
     ...new Set(keys.map((key) => `shows the text key ${key}`)),
     ...new Set(broken.map((image) => `broken picture ${image.src.slice(0, 120)}`)),
     ...(document.querySelector('.uni-async-loading, .pk-sk') ? ['its content never arrives'] : []),
-    ...(!body?.textContent?.trim() && !body?.querySelector('img, canvas, video, iframe, input') ? ['the page is empty'] : []),
+    // A foreign page stands beside ours.
+    ...(!body?.textContent?.trim() && !body?.querySelector('img, canvas, video, input') && !document.querySelector('iframe')
+      ? ['the page is empty']
+      : []),
     ...(document.documentElement.scrollWidth > innerWidth + 1 ? [`wider than the screen: ${document.documentElement.scrollWidth} px`] : []),
   ]
 }
