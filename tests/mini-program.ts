@@ -90,7 +90,7 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
       return {
         faults: [...host.report.faults],
         shown: host.shownRoute() ?? '',
-        isEmpty: !document.body.innerText.trim() && !document.querySelector('web-view'),
+        isEmpty: !document.body.innerText.trim() && !document.querySelector('wx-web-view'),
       }
     })
     return [
