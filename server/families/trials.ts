@@ -1,21 +1,11 @@
 /** Products that members may try before they exchange them. */
 import type { trialApi } from '@/api/modules/trial'
-import { answers, defineFamily, listPage, refuse, type Call } from '../family'
+import { answers, defineFamily, listPage, type Call } from '../family'
 import { defineBrandActivities } from '../domain/brand-activities'
 import { brandTag, type Brand } from '../domain/brands'
 import { productById } from '../domain/products'
+import { trialById, type Trial } from '../domain/trials'
 import { yuan } from '../money'
-
-interface Trial {
-  id: number
-  product_id: number
-  category_id: number
-  stock: number
-  applied: number
-  shipping: number
-  reward: number
-  tags: string
-}
 
 function record({ db }: Pick<Call, 'db'>, trial: Trial) {
   const product = productById(db, trial.product_id)
@@ -24,16 +14,16 @@ function record({ db }: Pick<Call, 'db'>, trial: Trial) {
   return {
     id: trial.id,
     type: 'online',
-    source: 'brand',
-    source_label: '品牌试用',
+    source: trial.source,
+    source_label: trial.source === 'brand' ? '品牌试用' : '平台试用',
     name: product.name,
     description: product.subtitle,
     image: product.image,
     images: [product.image],
     category_id: trial.category_id,
     ...brandTag(brand),
-    cash_price: 0,
-    integral_price: 0,
+    cash_price: yuan(trial.cash),
+    integral_price: trial.points,
     original_price: yuan(product.worth),
     reward_integral: trial.reward,
     shipping_fee: yuan(trial.shipping),
@@ -74,40 +64,13 @@ const SORTS: Record<string, string> = { sales: 'applied DESC', new: 'id DESC' }
 const list = (call: Call) =>
   listPage(
     call.db,
-    `SELECT * FROM trial WHERE :category IN (0, category_id) AND :type <> 'device' AND :source <> 'platform' ORDER BY ${call.input.pick('sort', SORTS) ?? "tags LIKE '%hot%' DESC, id"}`,
+    `SELECT * FROM trial WHERE :category IN (0, category_id) AND :type <> 'device' AND :source IN ('', 'all', source) ORDER BY ${call.input.pick('sort', SORTS) ?? "tags LIKE '%hot%' DESC, id"}`,
     { category: call.input.integer('category_id', 0, 0), type: call.input.text('type', ''), source: call.input.text('source', 'all') },
     call.input.page(),
     (trial: Trial) => record(call, trial),
   )
 
-const offer = (id: number, product_id: number, category_id: number, stock: number, applied: number, reward: number, ...tags: string[]) => ({
-  id,
-  product_id,
-  category_id,
-  stock,
-  applied,
-  shipping: 0,
-  reward,
-  tags,
-})
-
 export default defineFamily({
-  tables: `
-    CREATE TABLE trial (
-      id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, category_id INTEGER NOT NULL, stock INTEGER NOT NULL, applied INTEGER NOT NULL, shipping INTEGER NOT NULL,
-      reward INTEGER NOT NULL, tags TEXT NOT NULL);
-  `,
-  firstData: () => ({
-    trial: [
-      offer(1, 101, 1, 60, 48, 30, 'hot'),
-      offer(2, 11, 2, 100, 73, 20, 'hot'),
-      offer(3, 110, 3, 40, 12, 20, 'new'),
-      offer(4, 106, 2, 80, 31, 15),
-      offer(5, 107, 1, 30, 30, 40),
-      offer(6, 111, 2, 50, 19, 25, 'recommend'),
-      offer(7, 12, 3, 24, 9, 30, 'new'),
-    ],
-  }),
   spoken: { '/trials/categories': 'name' },
   routes: {
     'GET /trials/online': answers<typeof trialApi.getOnlineTrials>(list),
@@ -120,10 +83,7 @@ export default defineFamily({
       ),
     ),
     'GET /trial/product/detail': answers<typeof trialApi.getTrialProductDetail>((call) =>
-      record(
-        call,
-        call.db.one<Trial>('SELECT * FROM trial WHERE id = :id', { id: call.input.id('product_id') }) ?? refuse(404, '试用不存在'),
-      ),
+      record(call, trialById(call.db, call.input.id('product_id'))),
     ),
   },
 })
