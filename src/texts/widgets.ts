@@ -33,6 +33,7 @@ defineTexts({
   },
   parts: {
     me: ['我', 'Me'],
+    tryIt: ['试', 'T'],
     pageFailed: ['页面暂时无法打开', "This page can't be opened right now"],
     mailCopied: ['邮箱已复制', 'E-mail address copied'],
   },

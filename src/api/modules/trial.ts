@@ -37,6 +37,9 @@ export interface TrialRecord {
   available_stock?: number
   specifications?: { id: number; name?: string; stock: number; trial_price?: { cash: number; points: number } }[]
   trial_rules?: string[]
+  trial_days?: number
+  /** "2026-08-01 12:00:00": until then one may apply. */
+  end_time?: string
   has_applied?: Flag
   is_available?: Flag
   status?: number
@@ -45,6 +48,23 @@ export interface TrialRecord {
   is_recommend?: Flag
   detail_html?: string
   description?: string
+}
+
+/** A brand that has something to try. */
+export interface TrialBrand {
+  id: number
+  name: string
+  logo?: string
+  product_count: number
+  followed?: Flag
+}
+
+export interface TrialStats {
+  total_trials: number
+  today_trials: number
+  /** In per cent. */
+  success_rate: number
+  user_count: number
 }
 
 /** `status`: 0 waits for the merchant, 1 approved, 2 rejected, 3 done, 4 reviewed. */
@@ -95,6 +115,8 @@ export const trialApi = {
   getTrialCategories: (query?: TrialQuery) => requestClient.get<{ id: number; name: string }[]>('/trials/categories', query),
   getCategoryProducts: (query?: TrialQuery, options: { silent401?: boolean; silentBizError?: boolean } = {}) =>
     requestClient.get<PagedList<TrialRecord>>('/trials/category-products', query, !!options.silent401, !!options.silentBizError),
+  getTrialBrands: (query?: PageQuery) => requestClient.get<PagedList<TrialBrand>>('/trials/brands', query),
+  getTrialStats: () => requestClient.get<TrialStats>('/trials/stats'),
   getHotProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/hot-products', query),
   getOnlineTrials: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/online', query),
   getTrialProductDetail: (productId: Id, source?: string) =>
@@ -112,8 +134,12 @@ export const trialApi = {
     ),
   confirmBrandTrialPayment: (applicationId: Id, payNo = '') =>
     requestClient.post<Done>('/brand/trials/apply/confirm', { application_id: applicationId, pay_no: payNo }),
+  /** "paid" when eggs were enough, else what the host's payment needs. */
+  payOrder: (body: object) => requestClient.post<{ paid: boolean; pay_params?: object }>('/trial/pay', body),
   getMyApplications: (query?: TrialQuery) => requestClient.get<PagedList<TrialApplication>>('/trial/my/applications', query),
   getPayOrder: (query?: object) => requestClient.get<TrialApplication>('/trial/my/order-detail', query),
+
+  getTopicDetail: (topicId: Id) => requestClient.get(encodePath`/trial/topics/${topicId}`),
 
   // Reports and comments
   submitTrialReport: (applicationId: Id, fields: object) =>

@@ -6,7 +6,8 @@ import { t } from '@/utils/i18n'
 import { appendActivityInvite, getInviteCode } from '@/utils/invite'
 import { appendQuery } from '@/utils/query'
 import { shareViaSystem } from '@/utils/share/messages'
-import { buildTrialRoute, firstImage } from './feed-rows'
+import { buildTrialRoute } from '@/utils/trials'
+import { firstImage } from './feed-rows'
 
 interface Kind {
   route: string

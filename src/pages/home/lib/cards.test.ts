@@ -4,8 +4,8 @@ import { enrichTrial, normalizeHomeActivity } from './activities'
 import { shortSchoolName, zoneCard } from './discovery'
 import { blocksOf, chooseTabs, type Layout, type Tabs } from './modules'
 import { normalizeHomeProduct } from './products'
-import { buildTrialRoute } from './feed-rows'
 import { weekOf } from '@/components/common/week'
+import { buildTrialRoute } from '@/utils/trials'
 import { useExchangeList } from './useExchangeList'
 
 test.each([

@@ -139,11 +139,3 @@ export const normalizeTrials = (answer: unknown): TrialCard[] =>
     price_text: textOf(trial.price_text),
     count: numberOf(trial.received_count ?? trial.applied_count),
   }))
-
-/** The page that tells more of a trial. */
-export function buildTrialRoute(trial?: { id?: unknown; type?: unknown; device_id?: unknown; source?: unknown } | null): string {
-  if (!trial?.id) return '/pages/trial/index'
-  const kind = trial.type === 'device' ? 'device' : 'online'
-  const [name, value] = kind === 'device' ? ['device_id', trial.device_id] : ['source', trial.source]
-  return `/pages/trial/${kind}/detail?id=${encodeURIComponent(textOf(trial.id))}${value ? `&${name}=${encodeURIComponent(textOf(value))}` : ''}`
-}

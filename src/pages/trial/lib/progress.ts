@@ -1,0 +1,16 @@
+/** The way of a trial, from applying to the end, as the member's pages show it. */
+import type { Step } from '@/components/common/StepList.vue'
+import { hasOwn } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const STEPS = ['applied', 'approved', 'received', 'reported', 'done']
+
+/** The step that a member stands at; a rejected application never got past the first. */
+const AT: Record<string, number> = { pending: 0, rejected: 0, approved: 1, in_progress: 2, submitted: 3, completed: 4 }
+
+/** Counted from 0, and -1 for who has not applied or still has to pay. */
+export const stepAt = (status = ''): number => (hasOwn(AT, status) ? AT[status]! : -1)
+
+export const trialSteps = (): Step[] => STEPS.map((step) => ({ title: t(`trialProgress.steps.${step}`) }))
+
+export const progressText = (status = ''): string => t(`trialProgress.status.${hasOwn(AT, status) ? status : 'none'}`)

@@ -1,0 +1,22 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  trialProgress: {
+    steps: {
+      applied: ['提交申请', 'Apply Submitted'],
+      approved: ['审核通过', 'Approved'],
+      received: ['收到商品', 'Product Received'],
+      reported: ['提交报告', 'Report Submitted'],
+      done: ['试用完成', 'Trial Completed'],
+    },
+    status: {
+      none: ['未申请', 'Not Applied'],
+      pending: ['待审核', 'Pending Review'],
+      approved: ['已批准', 'Approved'],
+      in_progress: ['试用中', 'In Trial'],
+      submitted: ['已提交', 'Submitted'],
+      completed: ['已完成', 'Completed'],
+      rejected: ['已拒绝', 'Rejected'],
+    },
+  },
+})

@@ -1,0 +1,116 @@
+/** What can be tried before it is exchanged. The server's records name the same facts in several ways. */
+import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { resolveImageUrl, siteRoot } from '@/utils/server-address'
+
+export interface Trial {
+  /** An online trial and a device's sample may have the same id. */
+  key: string
+  id: string
+  type: 'online' | 'device'
+  source: string
+  sourceLabel: string
+  deviceId: string
+  name: string
+  brand: string
+  /** Complete, or empty. */
+  image: string
+  tags: string[]
+  /** In yuan and gold eggs. */
+  cash: number
+  points: number
+  worth: number
+  reward: number
+  shipping: number
+  applied: number
+  /** How long one may try it; 0 when nobody says. */
+  days: number
+  left: number
+  badge: '' | 'recommend' | 'hot' | 'new'
+  isOpen: boolean
+  /** As it came. */
+  record: PlainRecord
+}
+
+/** A flag is 1 or 0, true or false, and in some answers a text. */
+const isSet = (value: unknown) => value === true || Number(value) === 1
+
+/** Whether one may apply: brands say so themselves or are open at 1 and 2, everything else is open at 4. */
+export function isTrialOpen(record: PlainRecord): boolean {
+  const status = presentIn(record, 'status')
+  if (record.source !== 'brand') return status === undefined || Number(status) === 4
+  const isAvailable = presentIn(record, 'is_available')
+  return isAvailable === undefined ? status === undefined || [1, 2].includes(Number(status)) : isSet(isAvailable)
+}
+
+const BADGES = [
+  ['recommend', 'is_recommend'],
+  ['hot', 'is_hot', 'isHot'],
+  ['new', 'is_new', 'isNew'],
+] as const
+
+/** A price is one number, the cash part, or a record of both parts. */
+const partOf = (price: unknown, part: 'cash' | 'points') => (isPlainObject(price) ? price[part] : part === 'cash' ? price : undefined)
+
+export function readTrial(record: PlainRecord): Trial {
+  const id = textIn(record, 'id', 'goods_id', 'product_id')
+  const type = record.type === 'device' ? 'device' : 'online'
+  return {
+    key: `${type}-${id}`,
+    id,
+    type,
+    source: textOf(record.source),
+    sourceLabel: textOf(record.source_label),
+    deviceId: textOf(record.device_id),
+    name: textIn(record, 'name', 'title'),
+    brand: textIn(record, 'brand_name', 'merchant_name', 'brand'),
+    image: normalizeTrialImageUrl(record.image),
+    tags: (Array.isArray(record.tags) ? record.tags : []).map((tag) => textOf(tag)).filter(Boolean),
+    cash: numberOf(record.cash_price, record.trial_price_cash, partOf(record.trial_price, 'cash'), partOf(record.price, 'cash')),
+    points: numberOf(
+      ...[record.points_price, record.trial_price_points, record.integral_price, partOf(record.trial_price, 'points')],
+      ...[record.integral, record.points, partOf(record.price, 'points')],
+    ),
+    worth: numberIn(record, 'original_price', 'market_price'),
+    reward: numberIn(record, 'reward_integral'),
+    shipping: numberIn(record, 'shipping_fee'),
+    applied: numberIn(record, 'applied_count', 'apply_count'),
+    days: numberIn(record, 'trial_days', 'days'),
+    left: numberIn(record, 'available_stock', 'remaining_stock', 'stock', 'total_stock'),
+    badge: BADGES.find(([, ...names]) => names.some((name) => isSet(record[name])))?.[0] ?? '',
+    isOpen: isTrialOpen(record),
+    record,
+  }
+}
+
+/** The page that tells more of a trial. */
+export function buildTrialRoute(trial?: { id?: unknown; type?: unknown; device_id?: unknown; source?: unknown } | null): string {
+  if (!trial?.id) return '/pages/trial/index'
+  const kind = trial.type === 'device' ? 'device' : 'online'
+  const [name, value] = kind === 'device' ? ['device_id', trial.device_id] : ['source', trial.source]
+  return `/pages/trial/${kind}/detail?id=${encodeURIComponent(textOf(trial.id))}${value ? `&${name}=${encodeURIComponent(textOf(value))}` : ''}`
+}
+
+/** Vending machines keep their pictures on a server of their own, which the application server passes on. */
+const deviceHost = import.meta.env.VITE_DEVICE_IMAGE_HOST?.trim().toLowerCase()
+
+export function normalizeTrialImageUrl(address: unknown): string {
+  const text = textOf(address)
+  const [, host = '', path = ''] = /^https?:\/\/([^/]+)\/upload\/(.*)$/i.exec(text) ?? []
+  return deviceHost && host.toLowerCase() === deviceHost ? `${siteRoot.replace(/^http:/, 'https:')}/kelpimg/${path}` : resolveImageUrl(text)
+}
+
+const GRADIENTS = [
+  ['#4B3FE3', '#7864FF'],
+  ['#EDAA45', '#FF6B45'],
+  ['#15A877', '#5FC000'],
+  ['#00B6F5', '#64B4FF'],
+  ['#B655FC', '#FF8080'],
+]
+
+/** Behind the first letter of what has no picture: always the same colours for one name. */
+export function placeholderGradient(name?: string): string {
+  let hash = 0
+  for (let index = 0; index < (name?.length ?? 0); index++) hash = (Math.imul(31, hash) + name!.charCodeAt(index)) >>> 0
+  const [from, to] = GRADIENTS[hash % GRADIENTS.length]!
+  return `linear-gradient(135deg, ${from}, ${to})`
+}
