@@ -3,7 +3,6 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: { pages__community__detail: ['动态', 'Post'] },
   communityPage: {
-    pleaseLogin: ['请先登录', 'Please log in first'],
     noLocationCoords: ['该话题未提供位置坐标', 'This post does not say where exactly'],
   },
   communityDetailPage: {

@@ -90,7 +90,6 @@ defineTexts({
     authorDesc: ['喜欢这位作者写的，就送几枚金蛋', 'If you like what they write, say it with gold eggs'],
     author: ['作者', 'The author'],
     face: ['作', '?'],
-    pointsSuffix: ['{n} 金蛋', '{n} gold eggs'],
     customPh: ['也可以自己写一个数', 'Or type a number of your own'],
     messageLabel: ['留句话', 'Say something'],
     messagePh: ['写得真好，还想看', 'Lovely. More, please'],

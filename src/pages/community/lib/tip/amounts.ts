@@ -1,6 +1,19 @@
 /** What the tipping pages offer, in gold eggs. */
 import { t } from '@/utils/i18n'
 
+/** How the page asks for the amount. */
+export interface AmountWords {
+  title: string
+  /** Before what one has. */
+  have: string
+  custom?: string
+  customHint: string
+  unit?: string
+  /** What is said to whoever has too few, and the way to more. */
+  short: string
+  earn: string
+}
+
 export interface AmountOption {
   value: number
   /** Key of the word below the figure. */
