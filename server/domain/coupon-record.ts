@@ -7,7 +7,7 @@ import { claimedCount, couponById, holdsCoupon, type Coupon } from './coupons'
 import type { HeldCoupon } from './coupon-use'
 import { limitOf } from './product-limits'
 import { buyerOf, productRecord } from './product-record'
-import type { Product } from './products'
+import { IN_MALL, type Product } from './products'
 
 const UNITS: Record<Coupon['type'], string> = { 1: '元', 2: '折', 3: '元', 4: '' }
 export const TYPES: Record<Coupon['type'], string> = { 1: '满减券', 2: '折扣券', 3: '立减券', 4: '免费券' }
@@ -26,7 +26,7 @@ const condition = ({ min_purchase }: Coupon) => (min_purchase ? `满 ${yuan(min_
 /** What this member could have with it, at the member's own price: a coupon lowers its money part. */
 const productsOf = (db: Database, coupon: Coupon, memberId?: number) =>
   db
-    .all<Product>('SELECT * FROM product WHERE brand_id = :brand AND cash > 0 AND stock > 0 ORDER BY sales DESC', {
+    .all<Product>(`SELECT * FROM product WHERE brand_id = :brand AND cash > 0 AND stock > 0 AND ${IN_MALL} ORDER BY sales DESC`, {
       brand: coupon.brand_id,
     })
     .filter((product) => memberId === undefined || !limitOf(db, product, memberId))

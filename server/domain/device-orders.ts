@@ -1,14 +1,16 @@
 /** Orders at a machine. Several goods are one order with one payment, and each has a code of its own. */
+import type { SampleOrder } from '@/api/modules/device'
 import type { DeviceOrder, DevicePickup } from '@/api/modules/popup-store'
 import { ORDER, REFUSED, type OrderStatus } from '../../src/api/codes'
 import { refuse, type Database } from '../family'
 import { yuan } from '../money'
+import { SAMPLES_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
 import { deviceById, DEVICE_PATIENCE } from './devices'
 import type { PaymentMode } from './order-price'
 import { orderStatusText } from './order-record'
 import { orderPayable, ownOrder, placeOrders, useUpCode, type Order } from './orders'
-import { definePayable } from './payments'
+import { definePayable, type Payable } from './payments'
 
 /** Where the whole order stands: at the first of these that one of its goods is at. */
 const WORDS: [status: OrderStatus, word?: string][] = [
@@ -34,6 +36,9 @@ function linesOf(db: Database, order: Order): Order[] {
   return kept.length ? kept : lines
 }
 
+const isIn = (db: Database, deviceId: number, productId: number) =>
+  !!db.one('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId', { deviceId, productId })
+
 interface Line {
   productId: number
   quantity: number
@@ -43,12 +48,18 @@ export function placeAtDevice(db: Database, memberId: number, deviceId: number, 
   const pieces = new Map<number, number>()
   deviceById(db, deviceId)
   for (const { productId, quantity } of lines) {
-    if (!db.one('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId', { deviceId, productId }))
-      refuse(REFUSED.productGone, '这台自助机里没有这件商品')
+    if (!isIn(db, deviceId, productId)) refuse(REFUSED.productGone, '这台自助机里没有这件商品')
     pieces.set(productId, (pieces.get(productId) ?? 0) + quantity)
   }
   const goods = [...pieces].map(([productId, quantity]) => ({ productId, quantity, deviceId }))
   return placeOrders(db, memberId, goods, { mode, together: true, atDevice: true }, now)[0]!.id
+}
+
+/** One thing to try, at the price that was shown. Where no money is due, its code is there at once. */
+export function placeSample(db: Database, memberId: number, deviceId: number, line: Line, now: number): Order {
+  deviceById(db, deviceId)
+  if (!isIn(db, deviceId, line.productId)) refuse(REFUSED.productGone, '这台自助机里没有这件商品')
+  return placeOrders(db, memberId, [{ ...line, deviceId }], {}, now)[0]!
 }
 
 /** The member's yes to an order that eggs alone pay for. Whatever a phone says, money comes from the provider. */
@@ -62,13 +73,27 @@ export function confirmFree(db: Database, orderNo: string, memberId: number, now
   })
 }
 
+/** The code is good for as long as the machine keeps what it stands for. */
+function handOut(db: Database, order: Order, now: number): void {
+  if (order.status === ORDER.paid && order.changed_at + DEVICE_PATIENCE <= now) refuse(50002, '取货时间过了')
+  useUpCode(db, order.id, now)
+}
+
+/** The member says that it has been taken, where the machine did not hear of the code. */
+export const confirmTaken = (db: Database, id: number, memberId: number, now: number) =>
+  db.transaction(() => {
+    const order = ownDeviceOrder(db, id, memberId)
+    if (order.status === ORDER.unpaid) refuse(50002, '付款后才能取货')
+    handOut(db, order, now)
+  })
+
 /** The machine's own call: it opens once for each code, and hands out what is named here. */
 export function takeAtDevice(db: Database, code: string, now: number) {
   return db.transaction(() => {
     const order =
       db.one<Order>("SELECT * FROM purchase WHERE code = :code AND way = 'device_pickup'", { code }) ??
       refuse(REFUSED.couponMissing, '没有找到这个取货码')
-    useUpCode(db, order.id, now)
+    handOut(db, order, now)
     return { order_id: order.id, device_id: order.device_id, product_id: order.product_id, name: order.name, quantity: order.quantity }
   })
 }
@@ -117,7 +142,48 @@ export function devicePickup(db: Database, order: Order): DevicePickup {
   }
 }
 
-definePayable('device_popup', {
+/** 0 waits, 1 was fetched, 2 waited too long, 3 was cancelled. */
+function claimStatus({ status, paid_at, changed_at }: Order): 0 | 1 | 2 | 3 {
+  if (status === ORDER.unpaid || status === ORDER.paid) return 0
+  if (status !== ORDER.cancelled) return 1
+  return paid_at && changed_at >= paid_at + DEVICE_PATIENCE ? 2 : 3
+}
+
+export function sampleOrderRecord(db: Database, order: Order): SampleOrder {
+  const device = deviceById(db, order.device_id)
+  const status = claimStatus(order)
+  return {
+    id: order.id,
+    out_trade_no: order.order_no,
+    pay_status: order.paid_at ? 2 : 0,
+    money: yuan(order.cash),
+    integral: order.points,
+    claim_status: status,
+    pick_up_code: order.status === ORDER.paid ? order.code : '',
+    pickup_expired_at: order.paid_at ? timeText(order.paid_at + DEVICE_PATIENCE) : '',
+    create_time: timeText(order.created_at),
+    product_title: order.name,
+    product_image: order.image,
+    good_id: order.product_id,
+    device_id: order.device_id,
+    device_info: { device_name: device.name, device_addr: device.address },
+  }
+}
+
+/** All samples that this member has ordered, the newest first. */
+export const sampleOrders = (db: Database, memberId: number) =>
+  db.all<Order>(
+    `SELECT * FROM purchase WHERE member_id = :memberId AND product_id IN (SELECT id FROM product WHERE category_id = ${SAMPLES_CATEGORY}) ORDER BY id DESC`,
+    { memberId },
+  )
+
+/** Who may tell what the sample was like. */
+export const fetchedSample = (db: Database, memberId: number, productId: number) =>
+  sampleOrders(db, memberId).find((order) => order.product_id === productId && claimStatus(order) === 1)
+
+const payable: Payable = {
   ...orderPayable,
   due: (db, orderId, memberId, now) => orderPayable.due(db, ownDeviceOrder(db, orderId, memberId).id, memberId, now),
-})
+}
+definePayable('device_popup', payable)
+definePayable('device', payable)

@@ -2,16 +2,23 @@
 import type { deviceApi } from '@/api/modules/device'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_DEVICES, SAMPLE_POPUP_STORES } from '../samples/devices'
-import { SAMPLE_PRODUCTS } from '../samples/products'
+import { SAMPLE_PRODUCTS, SAMPLES_CATEGORY } from '../samples/products'
 import { DAY } from '../time'
 
 export interface Device {
   id: number
+  /** Whose machine it is. */
+  brand_id: number
   name: string
   address: string
   latitude: number
   longitude: number
+  /** What the brand says at the machine. */
+  notice: string
+  status: (typeof DEVICE_STATUS)[keyof typeof DEVICE_STATUS]
 }
+
+export const DEVICE_STATUS = { closed: 0, open: 1 } as const
 
 /** A brand stands around the machine for some weeks. */
 export interface PopupStore {
@@ -57,8 +64,8 @@ export const returnToDevice = (db: Database, deviceId: number, productId: number
   })
 
 /** The pieces of the mall, spread over the machines that sell them. */
-const SAMPLE_STOCK = SAMPLE_PRODUCTS.filter(({ way }) => way === 'device_pickup').flatMap(({ id, stock }) => {
-  const machines = SAMPLE_DEVICES.filter(({ goods }) => goods.includes(id))
+const SAMPLE_STOCK = SAMPLE_PRODUCTS.filter(({ way }) => way === 'device_pickup').flatMap(({ id, category, stock }) => {
+  const machines = SAMPLE_DEVICES.filter(({ goods }) => goods.includes(id) || (goods.length && category === SAMPLES_CATEGORY))
   return machines.map((machine, index) => ({
     device_id: machine.id,
     product_id: id,
@@ -68,7 +75,9 @@ const SAMPLE_STOCK = SAMPLE_PRODUCTS.filter(({ way }) => way === 'device_pickup'
 
 export default defineFamily({
   tables: `
-    CREATE TABLE device (id INTEGER PRIMARY KEY, name TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);
+    CREATE TABLE device (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL,
+      notice TEXT NOT NULL, status INTEGER NOT NULL);
     CREATE TABLE device_stock (
       device_id INTEGER NOT NULL, product_id INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), PRIMARY KEY (device_id, product_id));
     CREATE TABLE popup_store (
@@ -76,7 +85,7 @@ export default defineFamily({
       starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
   `,
   firstData: (now) => ({
-    device: SAMPLE_DEVICES.map(({ id, name, address, latitude, longitude }) => ({ id, name, address, latitude, longitude })),
+    device: SAMPLE_DEVICES.map(({ goods, ...device }) => ({ ...device, status: goods.length ? DEVICE_STATUS.open : DEVICE_STATUS.closed })),
     device_stock: SAMPLE_STOCK,
     popup_store: SAMPLE_POPUP_STORES.map((store) => ({ ...store, starts_at: now - 10 * DAY, ends_at: now + 80 * DAY })),
   }),

@@ -1,6 +1,7 @@
 /** Finding brands by a word: all searches ask here. */
 import { listPage, type Call } from '../family'
 import { brandRecord, type Brand } from './brands'
+import { IN_MALL } from './products'
 
 export const findBrands = ({ db, input }: Pick<Call, 'db' | 'input'>) =>
   listPage(
@@ -12,6 +13,8 @@ export const findBrands = ({ db, input }: Pick<Call, 'db' | 'input'>) =>
       ...brandRecord(brand),
       keyword: brand.name,
       desc: brand.slogan,
-      product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :id', { id: brand.id })!.count,
+      product_count: db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM product WHERE brand_id = :id AND ${IN_MALL}`, {
+        id: brand.id,
+      })!.count,
     }),
   )

@@ -15,13 +15,14 @@ import { balanceOf, book, isBooked } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
+import { checkOffer, IS_HELD, isHeld, noteOfferPaid, noteOrder, returnPiece, takePiece, type Offer } from './offers'
 import { billFor, type PaymentMode } from './order-price'
 import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
 import { definePayable, payBack, type Payable } from './payments'
 import { weightOf } from './product-details'
 import { limitOf } from './product-limits'
 import { takeBackReward } from './product-reviews'
-import { chosenSku, isGiftable, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
+import { chosenSku, isGiftable, isSample, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
 import { keepFee } from './shared-parcels'
 import { shippingFee, templateFor } from './shipping'
 import { undoAction } from './tasks'
@@ -96,6 +97,8 @@ export interface OrderWish {
   gift?: boolean
   /** At a machine: all waits until the member says yes to the whole sum, and any eggs that are missing can be paid for in money. */
   atDevice?: boolean
+  /** A sale, whose price and pieces count in place of the product's own. Nothing that an app sends makes one. */
+  offer?: Offer
 }
 
 export interface Receiver {
@@ -150,11 +153,12 @@ function placeOrder(
     refuse(400, '这家门店没有这件商品')
   if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(50002, '请选择取货设备')
 
-  takeStock(db, product, sku, quantity)
+  if (wish.offer) takePiece(db, wish.offer, memberId, now)
+  else takeStock(db, product, sku, quantity)
   if (product.way === 'device_pickup') takeFromDevice(db, deviceId, product, quantity)
-  const price = priceFor(product, level)
+  const price = wish.offer ?? priceFor(product, level)
   const template =
-    product.source === 'merchant' && product.way === 'express' && !wish.together && !wish.gift
+    product.source === 'merchant' && product.way === 'express' && !wish.together && !wish.gift && !wish.offer
       ? templateFor(db, product.brand_id, wish.templateId ?? 0)
       : undefined
   const { points, cash, discount, shipping } = billFor(price, quantity, {
@@ -189,6 +193,7 @@ function placeOrder(
     created_at: now,
     changed_at: now,
   })
+  if (wish.offer) noteOrder(db, wish.offer, id)
   if (wish.couponId) db.update('held_coupon', wish.couponId, { order_id: id })
   if (points)
     book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}`, brandId: product.brand_id }, now)
@@ -198,9 +203,11 @@ function placeOrder(
   return ownOrder(db, id, memberId)
 }
 
-function receiverOf(db: Database, memberId: number, { addressId, receiver }: OrderWish): object {
+function receiverOf(db: Database, memberId: number, { addressId, receiver, offer }: OrderWish): object {
   if (!addressId && receiver) return receiver
   const address = addressId ? addressOf(db, memberId, addressId) : usualAddress(db, memberId)
+  // In a rush the piece comes first, and where it goes when it is paid for.
+  if (!address && offer?.kind === 'seckill') return {}
   return address ? addressRecord(address) : refuse(50005, '请先添加收货地址')
 }
 
@@ -213,7 +220,11 @@ function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
   db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
+  if (lacksAddress(order)) db.update('purchase', id, { address: receiverOf(db, order.member_id, {}) })
+  noteOfferPaid(db, order, now)
 }
+
+const lacksAddress = ({ way, gift, address }: Order) => way === 'express' && gift === GIFT.none && address === '{}'
 
 /** What is fetched or used somewhere is shown there by a code. */
 const codeFor = (db: Database, { way }: Order) => (way === 'express' || way === 'digital' ? '' : newCode(db))
@@ -228,6 +239,7 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
   db.transaction(() => {
     const asked = ownOrder(db, id, memberId)
     if (asked.gift === GIFT.waiting && asked.status === ORDER.paid) refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
+    if (asked.status === ORDER.paid && isHeld(db, id)) refuse(50002, '拼团还在进行，到时没有成团会自动退回')
     if (asked.used_at || (asked.status !== ORDER.unpaid && asked.status !== ORDER.paid))
       refuse(50002, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     for (const order of wholeOrder(db, asked)) {
@@ -257,7 +269,7 @@ function tellGiver(db: Database, { id, payer_id }: Order, content: string, now: 
  * Gives back what the order has cost, to whoever paid it, and takes back what it brought. The provider and the book of gold
  * eggs refund an order once. `withGoods` is false where the member keeps them.
  */
-function endOrder(db: Database, order: Order, now: number, status: OrderStatus = ORDER.cancelled, withGoods = true): void {
+export function endOrder(db: Database, order: Order, now: number, status: OrderStatus = ORDER.cancelled, withGoods = true): void {
   if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
   else if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
   if (order.points)
@@ -275,7 +287,7 @@ function endOrder(db: Database, order: Order, now: number, status: OrderStatus =
       now,
     )
   if (withGoods) {
-    returnStock(db, order.product_id, order.sku_key, order.quantity)
+    if (!returnPiece(db, order, now)) returnStock(db, order.product_id, order.sku_key, order.quantity)
     returnToDevice(db, order.device_id, order.product_id, order.quantity)
   }
   returnCoupon(db, order.id)
@@ -335,6 +347,7 @@ export function confirmReceipt(db: Database, id: number, memberId: number, now: 
  */
 function handOver(db: Database, { id, payer_id, product_id, name }: Order, status: OrderStatus, now: number): void {
   db.update('purchase', id, { status, changed_at: now, ...(status === ORDER.shipped && { sent_at: now }) })
+  if (isSample(productById(db, product_id))) return
   recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
   grow(db, payer_id, 'exchange', name, now, `order:${id}`)
 }
@@ -373,7 +386,7 @@ function passTime(db: Database, now: number): void {
     tellGiver(db, order, `好友没有收下「${order.name}」，金蛋和现金已退回。`, now)
   }
   const due = (way: Product['way'], since: number) =>
-    db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> 1 AND changed_at <= :since', {
+    db.all<Order>(`SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> 1 AND changed_at <= :since AND NOT ${IS_HELD}`, {
       paid: ORDER.paid,
       way,
       since,
@@ -408,17 +421,23 @@ function clearDevices(db: Database, now: number): void {
     // One message for all that was ordered at once.
     const others = left.filter(({ id, batch_id }) => id !== order.id && batch_id && batch_id === order.batch_id)
     if (others.some(({ id }) => id < order.id)) continue
-    const content = `「${nameOf([order, ...others])}」24 小时没有取走，金蛋和现金已退回。`
-    const route = `/pages/trade/popup-store/pickup?orderId=${order.id}`
+    const name = nameOf([order, ...others])
+    const isPaid = [order, ...others].some(({ points, cash }) => points || cash)
+    const content = isPaid ? `「${name}」24 小时没有取走，金蛋和现金已退回。` : `「${name}」24 小时没有取走，留给别人了。`
+    const route = isSample(productById(db, order.product_id))
+      ? `/pages/trial/device/pickup?id=${order.id}`
+      : `/pages/trade/popup-store/pickup?orderId=${order.id}`
     notify(db, order.member_id, { category: 'order', title: '商品没有取走', content, route, bizType: 'order', bizId: order.id }, now)
   }
 }
 
 export const orderPayable: Payable = {
-  due: (db: Database, orderId: number, memberId: number) => {
+  due: (db: Database, orderId: number, memberId: number, now: number) => {
     const order = ownOrder(db, orderId, memberId)
     if (order.status !== ORDER.unpaid)
       refuse(order.status === ORDER.cancelled ? 50007 : 50002, order.status === ORDER.cancelled ? '订单已取消' : '订单已经支付')
+    checkOffer(db, orderId, now)
+    if (lacksAddress(order)) receiverOf(db, memberId, {})
     return wholeOrder(db, order).reduce((sum, { cash }) => sum + cash, 0)
   },
   paid: (db: Database, orderId: number, now: number) => {

@@ -7,6 +7,7 @@ import { DAY, HOUR, timeText } from '../time'
 import { book, isTakenBack, takeBack } from './ledger'
 import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
 import type { Order } from './orders'
+import { isSample, NO_SAMPLE, productById } from './products'
 
 export interface ProductReview {
   id: number
@@ -62,7 +63,7 @@ export function averages(reviews: ProductReview[]) {
   }
 }
 
-const NOT_REVIEWED = 'status = :completed AND id NOT IN (SELECT order_id FROM product_review)'
+const NOT_REVIEWED = `status = :completed AND ${NO_SAMPLE} AND id NOT IN (SELECT order_id FROM product_review)`
 
 export const reviewable = (db: Database, memberId: number, productId: number) =>
   db.one<Order>(`SELECT * FROM purchase WHERE member_id = :memberId AND product_id = :productId AND ${NOT_REVIEWED} ORDER BY id LIMIT 1`, {
@@ -78,9 +79,12 @@ export const reviewableCount = (db: Database, memberId: number) =>
   })!.count
 
 /** Its review, 0 without one, and whether it can have one: a review that was deleted is not written anew. */
-export function reviewFields(db: Database, { id, status }: Pick<Order, 'id' | 'status'>) {
+export function reviewFields(db: Database, { id, status, product_id }: Pick<Order, 'id' | 'status' | 'product_id'>) {
   const review = db.one<{ id: number; deleted_at: number }>('SELECT id, deleted_at FROM product_review WHERE order_id = :id', { id })
-  return { review_id: review && !review.deleted_at ? review.id : 0, can_review: status === ORDER.completed && !review }
+  return {
+    review_id: review && !review.deleted_at ? review.id : 0,
+    can_review: status === ORDER.completed && !review && !isSample(productById(db, product_id)),
+  }
 }
 
 export interface ReviewWish extends Scores {

@@ -2,7 +2,7 @@
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG, fen, yuan } from '../money'
-import { isBrandShop, productImage, SAMPLE_CATEGORIES, SAMPLE_PRODUCTS } from '../samples/products'
+import { isBrandShop, productImage, PROPS_CATEGORY, SAMPLE_CATEGORIES, SAMPLE_PRODUCTS, SAMPLES_CATEGORY } from '../samples/products'
 import { DAY } from '../time'
 import type { Level } from './levels'
 
@@ -45,6 +45,14 @@ export interface Price {
   ratio: number
 }
 
+/** In SQL, for what is sold among the goods of the mall and of the brands' shops. */
+export const IN_MALL = `category_id < ${PROPS_CATEGORY}`
+
+/** Trying something is no exchange: it lifts no level, finishes no task, and brings no reward for a review. */
+export const isSample = ({ category_id }: Pick<Product, 'category_id'>) => category_id === SAMPLES_CATEGORY
+/** In SQL, for orders. */
+export const NO_SAMPLE = `product_id NOT IN (SELECT id FROM product WHERE category_id = ${SAMPLES_CATEGORY})`
+
 export const productById = (db: Database, id: number): Product =>
   db.one<Product>('SELECT * FROM product WHERE id = :id', { id }) ?? refuse(REFUSED.productGone, '商品不存在或已下架')
 
@@ -56,7 +64,7 @@ export const isGiftable = (product: Product) => product.way === 'express' && !ha
 /** The one price: lists, cart, order and ledger all ask here. Higher levels pay more of a level-priced product in eggs. */
 export function priceFor(product: Product, level: Level): Price {
   const retail = product.cash + product.points * FEN_PER_EGG
-  const base = (product.points * FEN_PER_EGG) / retail
+  const base = retail && (product.points * FEN_PER_EGG) / retail
   if (!product.cash || !hasTag(product, 'level')) return { points: product.points, cash: product.cash, retail, ratio: base }
   const ratio = Math.min(1, base + level.exchangeRatio - 0.5)
   const points = Math.round((retail * ratio) / FEN_PER_EGG)

@@ -1,6 +1,8 @@
 /** The machines of a brand: those that hold its goods, and the one that it stands around for some weeks. */
 import type { deviceApi } from '@/api/modules/device'
+import { deviceRecord } from '../domain/device-goods'
 import type { Device } from '../domain/devices'
+import { IN_MALL } from '../domain/products'
 import { answers, defineFamily, listPage } from '../family'
 
 export default defineFamily({
@@ -8,22 +10,15 @@ export default defineFamily({
     'GET /devices': answers<typeof deviceApi.getDeviceList>(({ db, input, now }) =>
       listPage(
         db,
-        `SELECT d.*, (SELECT COUNT(*) FROM device_stock s JOIN product p ON p.id = s.product_id
-            WHERE s.device_id = d.id AND s.stock > 0 AND :brandId IN (0, p.brand_id)) AS product_count
-        FROM device d
-        WHERE :brandId = 0
-          OR EXISTS (SELECT 1 FROM device_stock s JOIN product p ON p.id = s.product_id WHERE s.device_id = d.id AND p.brand_id = :brandId)
+        `SELECT d.* FROM device d
+        WHERE :brandId IN (0, d.brand_id)
+          OR EXISTS (SELECT 1 FROM device_stock s JOIN product p ON p.id = s.product_id
+            WHERE s.device_id = d.id AND p.brand_id = :brandId AND p.${IN_MALL})
           OR EXISTS (SELECT 1 FROM popup_store o WHERE o.id = d.id AND o.brand_id = :brandId AND o.starts_at <= :now AND o.ends_at > :now)
         ORDER BY d.id`,
         { brandId: input.integer('brand_id', 0, 0), now },
         input.page(20),
-        (device: Device & { product_count: number }) => ({
-          ...device,
-          lat: device.latitude,
-          lng: device.longitude,
-          device_name: device.name,
-          device_addr: device.address,
-        }),
+        (device: Device) => deviceRecord(db, device),
       ),
     ),
   },

@@ -5,6 +5,7 @@ import { brandFavorites, isFavoriteBrand } from '../domain/brand-favorites'
 import { brandRecord, namedBrand } from '../domain/brands'
 import { findProducts } from '../domain/find-products'
 import { isFollowing } from '../domain/follows'
+import { IN_MALL } from '../domain/products'
 import { answers, defineFamily, listPage, type Database } from '../family'
 
 const templateOf = (db: Database, brandId: number) =>
@@ -13,10 +14,10 @@ const templateOf = (db: Database, brandId: number) =>
 const figuresOf = (db: Database, brandId: number, now: number) =>
   db.one<Record<'product_count' | 'tasks' | 'review_total' | 'sales_total', number>>(
     `SELECT
-      (SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0) AS product_count,
+      (SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0 AND ${IN_MALL}) AS product_count,
       (SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND (ends_at = 0 OR ends_at > :now)) AS tasks,
       (SELECT COUNT(*) FROM store_review WHERE brand_id = :brandId) AS review_total,
-      (SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId) AS sales_total`,
+      (SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId AND ${IN_MALL}) AS sales_total`,
     { brandId, now },
   )!
 

@@ -111,6 +111,6 @@ it('finds running stores within reach, the nearest first, also for visitors', as
   expect((await near(`&brand_id=${brands.at(-1).id}`)).list.map(({ id }: { id: number }) => id)).toEqual([6])
   const goods = await server.visitor.get('/devices/6/products')
   expect(goods.list.at(-1)).toMatchObject({ goods_id: DUCK, stock: 0 })
-  expect(await server.visitor.get('/popup-stores/5')).toMatchObject({ device: { id: 5 }, merchant: { name: '慢渡咖啡' }, product_count: 4 })
+  expect(await server.visitor.get('/popup-stores/5')).toMatchObject({ device: { id: 5 }, merchant: { name: '慢渡咖啡' }, product_count: 9 })
   await expect(server.visitor.get('/popup-stores?my_orders=1')).rejects.toMatchObject({ status: 401 })
 })

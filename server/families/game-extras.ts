@@ -6,7 +6,7 @@ import { gameCode, gameOf } from '../domain/game-rows'
 import type { LuckyPrize } from '../domain/lucky-prizes'
 import { memberById } from '../domain/members'
 import { detailFields } from '../domain/product-details'
-import type { Product } from '../domain/products'
+import { IN_MALL, type Product } from '../domain/products'
 import { signinsOf, streakOf } from '../domain/signin'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, isDay, timeText } from '../time'
@@ -58,7 +58,7 @@ const achievementsOf = (past: Past): GameAchievement[] =>
 /** Whole products first, then the same ones from close by. */
 function piecesOf(db: Database, brandId: number): GameMaterial[] {
   const products = db
-    .all<Product>('SELECT * FROM product WHERE brand_id = :brandId ORDER BY id', { brandId })
+    .all<Product>(`SELECT * FROM product WHERE brand_id = :brandId AND ${IN_MALL} ORDER BY id`, { brandId })
     .map((product) => ({ title: product.name, images: detailFields(db, product).images }))
   const pictures = new Map(
     [0, 1].flatMap((side) => products.flatMap(({ title, images }) => (images[side] ? [[images[side], title] as const] : []))),

@@ -6,9 +6,11 @@ import { IS_KEPT } from '../domain/after-sales'
 import { book } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { memberById, type Member } from '../domain/members'
+import { NO_SAMPLE } from '../domain/products'
 import { dayText, timeText } from '../time'
 
-const exchanged = (condition: string) => `EXISTS (SELECT 1 FROM purchase o WHERE o.member_id = m.id AND o.payer_id = m.id AND ${condition})`
+const exchanged = (condition: string) =>
+  `EXISTS (SELECT 1 FROM purchase o WHERE o.member_id = m.id AND o.payer_id = m.id AND o.${NO_SAMPLE} AND ${condition})`
 
 /** What a friend must have done. A gift that somebody else paid for does not count, nor what may still go back. */
 const STEPS = {

@@ -1,17 +1,15 @@
 /** Pop-up stores around the member, and what lies in their machines. */
 import type { DeviceOrder, deviceOrderApi, popupStoreApi, PopupStoreDetail } from '@/api/modules/popup-store'
 import { brandById, distance, type Brand } from '../domain/brands'
+import { categoriesIn, distanceText, goodsIn } from '../domain/device-goods'
 import { deviceOrderRecord } from '../domain/device-orders'
 import { deviceById, type Device, type PopupStore } from '../domain/devices'
 import type { Order } from '../domain/orders'
-import { buyerOf, type Buyer } from '../domain/product-record'
-import { priceFields, priceFor, type Product } from '../domain/products'
-import { answers, defineFamily, listPage, pageOf, refuse, type Call, type Database, type PageWish } from '../family'
+import { buyerOf } from '../domain/product-record'
+import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../family'
 import { timeText } from '../time'
 
 type Place = Pick<Device, 'latitude' | 'longitude'>
-
-const distanceText = (metres: number) => (metres < 1000 ? `${metres} 米` : `${(metres / 1000).toFixed(1)} 公里`)
 
 function storeRecord(store: PopupStore, device: Device, brand: Brand, from?: Place) {
   return {
@@ -69,39 +67,11 @@ const ownOrders = ({ db, memberId, input }: Call) =>
     (order) => deviceOrderRecord(db, order),
   )
 
-type Goods = Product & { left: number }
-
-function goodsIn(db: Database, deviceId: number, { level }: Buyer, category: number, wish: PageWish) {
-  return listPage(
-    db,
-    `SELECT p.*, s.stock AS left FROM device_stock s JOIN product p ON p.id = s.product_id
-    WHERE s.device_id = :deviceId AND (:category = 0 OR p.category_id = :category) ORDER BY s.stock = 0, p.id`,
-    { deviceId, category },
-    wish,
-    (goods: Goods) => {
-      const price = priceFor(goods, level)
-      return {
-        id: goods.id,
-        goods_id: goods.id,
-        system_product_id: goods.id,
-        product_title: goods.name,
-        product_desc: goods.subtitle,
-        product_image: goods.image,
-        stock: goods.left,
-        category_id: goods.category_id,
-        sale_mode_text: price.cash ? '现金 + 金蛋' : '金蛋兑换',
-        integral_price: goods.points,
-        ...priceFields(price, level),
-      }
-    },
-  )
-}
-
 function store({ db, visitorId, input }: Call): PopupStoreDetail {
   const id = input.id()
   const found = db.one<PopupStore>('SELECT * FROM popup_store WHERE id = :id', { id }) ?? refuse(404, '没有找到这家快闪店')
   const [device, brand] = [deviceById(db, id), brandById(db, found.brand_id)]
-  const goods = goodsIn(db, id, buyerOf(db, visitorId), 0, { page: 1, size: 10, offset: 0 })
+  const goods = goodsIn(db, id, buyerOf(db, visitorId), { page: 1, size: 10, offset: 0 })
   return {
     ...storeRecord(found, device, brand),
     device,
@@ -122,15 +92,10 @@ export default defineFamily({
     ),
     'GET /popup-stores/:id': answers<typeof popupStoreApi.getPopupStore>(store),
     'GET /devices/:id/products': answers<typeof deviceOrderApi.getDeviceProducts>(({ db, visitorId, input }) => {
-      const { id } = deviceById(db, input.id())
-      return {
-        ...goodsIn(db, id, buyerOf(db, visitorId), input.integer('category_id', 0, 0), input.page(20)),
-        categories: db.all<{ id: number; name: string }>(
-          `SELECT * FROM category WHERE id IN
-          (SELECT category_id FROM product WHERE id IN (SELECT product_id FROM device_stock WHERE device_id = :id)) ORDER BY id`,
-          { id },
-        ),
-      }
+      const { id, name, address } = deviceById(db, input.id())
+      const wish = { category: input.integer('category_id', 0, 0), recommended: input.flag('recommend') }
+      const found = goodsIn(db, id, buyerOf(db, visitorId), input.page(20), wish)
+      return { ...found, products: found.list, categories: categoriesIn(db, id), device_info: { name, location: address } }
     }),
   },
 })

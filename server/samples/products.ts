@@ -27,8 +27,10 @@ export const SAMPLE_CATEGORIES = [
   { id: 5, name: '公益' },
 ]
 
-/** What dresses up a member's profile and chats is sold in a shop of its own, not among the goods. */
+/** What dresses up a member's profile and chats is sold in a shop of its own, not among the goods. So is all with a higher number. */
 export const PROPS_CATEGORY = 9
+/** A taste of something, which machines hand out. */
+export const SAMPLES_CATEGORY = 10
 export const PROP_TYPES = ['frame', 'nameplate', 'badge_style', 'theme', 'chat_effect'] as const
 /** The picture stands for the kind: a prop itself has none. */
 const PROP_PICTURES = { frame: 'frame', nameplate: 'coupon', badge_style: 'vip', theme: 'ink', chat_effect: 'toy-duck' }
@@ -69,6 +71,9 @@ const prop = (
   sales: number,
   subtitle: string,
 ) => product(id, PROP_PICTURES[type], name, 0, PROPS_CATEGORY, [points, 0, 0], stock, sales, subtitle, { way: 'digital', tags: [type] })
+
+const sample = (id: number, key: string, name: string, brand: number, price: [number, number, number], stock: number, subtitle: string) =>
+  product(id, key, name, brand, SAMPLES_CATEGORY, price, stock, stock * 3, subtitle, { way: 'device_pickup' })
 
 /** Tags: hot, new, recommend, newbie (first order only), member (level 3 and up), level (a higher level pays more in eggs). */
 export const SAMPLE_PRODUCTS = [
@@ -155,6 +160,11 @@ export const SAMPLE_PRODUCTS = [
     way: 'device_pickup',
     tags: ['new'],
   }),
+  sample(31, 'soap', '桂花手工皂小样，二十克', 12, [0, 0, 3], 118, '够洗一个星期的手。'),
+  sample(32, 'drip', '挂耳咖啡一片', 1, [30, 0, 5], 96, '今天的豆子，热水一冲就好。'),
+  sample(33, 'greentea', '四时花茶三小包', 7, [0, 0.01, 6], 84, '桂花、茉莉和玫瑰，各一泡。'),
+  sample(34, 'ink', '杨梅色彩墨试用瓶，五毫升', 9, [0, 5, 12], 40, '能灌满一支钢笔，写得完一本手帐。'),
+  sample(35, 'seeds', '罗勒种子一小包', 5, [0, 0, 2], 8, '二十粒，窗台上就能种。'),
   prop(41, 'frame', '麦穗头像框', 180, 999, 1260, '一圈麦穗，秋天最合适。'),
   prop(42, 'frame', '星夜头像框', 260, 999, 842, '深蓝的底，星星会慢慢亮起来。'),
   prop(43, 'nameplate', '早起的人', 120, 999, 2035, '名字后面带一颗小太阳。'),

@@ -1,6 +1,7 @@
-import type { Id } from '@/api/types'
+import type { Done, Flag, Id, PagedList } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
+import type { DeviceGoods, DeviceGoodsList } from './popup-store'
 
 export interface DeviceLocation {
   id: number
@@ -8,6 +9,44 @@ export interface DeviceLocation {
   address: string
   latitude: number
   longitude: number
+}
+
+export interface VendingDevice {
+  id: number
+  name: string
+  address: string
+  latitude: number
+  longitude: number
+  /** The brand whose machine it is. */
+  merchant_id?: number
+  /** From the place that was asked about: in kilometres, and in words. */
+  distance?: number
+  distance_formatted?: string
+  is_online?: Flag
+  status?: number
+  type_name?: string
+  product_count?: number
+  configuration?: { marketing_text?: string }
+}
+
+/** An order of a sample. `claim_status`: 0 waits at the machine, 1 fetched, 2 waited too long, 3 cancelled. */
+export interface SampleOrder {
+  id: number
+  out_trade_no: string
+  /** 2 once it is paid, also where nothing was to pay. */
+  pay_status: number
+  money: number
+  integral: number
+  claim_status: number
+  pick_up_code: string
+  pickup_expired_at: string
+  create_time: string
+  product_title: string
+  product_image: string
+  good_id: number
+  device_id: number
+  device_info: { device_name: string; device_addr: string }
+  has_report?: Flag
 }
 
 /** What the machine gives out for a code. */
@@ -21,11 +60,11 @@ export interface HandedOut {
 
 /** Vending devices: where they stand, what they hold, and the orders that are picked up there. */
 export const deviceApi = {
-  getDeviceList: (query?: object) => requestClient.get('/devices', query),
+  getDeviceList: (query?: object) => requestClient.get<PagedList<VendingDevice>>('/devices', query),
   getNearbyDevices: (query?: object) => requestClient.get('/devices/nearby', query),
   getDeviceLocations: (query?: object, silent = false) =>
     requestClient.get<{ locations: DeviceLocation[] }>('/devices/locations', query, silent, silent),
-  getDeviceDetail: (deviceId: Id) => requestClient.get(encodePath`/devices/${deviceId}`),
+  getDeviceDetail: (deviceId: Id) => requestClient.get<VendingDevice>(encodePath`/devices/${deviceId}`),
   getDeviceStatus: (deviceId: Id) => requestClient.get(encodePath`/devices/${deviceId}/status`),
   updateDeviceStatus: (deviceId: Id, body: object) => requestClient.put(encodePath`/devices/${deviceId}/status`, body),
   syncDevice: (deviceId: Id) => requestClient.post(encodePath`/devices/${deviceId}/sync`),
@@ -36,16 +75,21 @@ export const deviceApi = {
   getMaintenanceRecords: (deviceId: Id, query?: object) => requestClient.get(encodePath`/devices/${deviceId}/maintenance`, query),
   scheduleMaintenance: (deviceId: Id, body: object) => requestClient.post(encodePath`/devices/${deviceId}/schedule-maintenance`, body),
 
-  getDeviceProducts: (deviceId: Id) => requestClient.get(encodePath`/devices/${deviceId}/products`),
-  getDeviceProductDetail: (deviceId: Id, productId: Id) => requestClient.get(encodePath`/devices/${deviceId}/products/${productId}`),
+  getDeviceProducts: (deviceId: Id) => requestClient.get<DeviceGoodsList>(encodePath`/devices/${deviceId}/products`),
+  getDeviceProductDetail: (deviceId: Id, productId: Id) =>
+    requestClient.get<{ product: DeviceGoods; device_info?: { name: string; location: string } }>(
+      encodePath`/devices/${deviceId}/products/${productId}`,
+    ),
 
-  createExchangeOrder: (body: object) => requestClient.post('/devices/orders', body),
+  createExchangeOrder: (body: object) =>
+    requestClient.post<{ order_id?: number; need_pay?: boolean; money?: number; message?: string }>('/devices/orders', body),
   getUserDeviceOrders: (query?: object) => requestClient.get('/devices/orders', query),
-  getDeviceOrderDetail: (orderId: Id) => requestClient.get(encodePath`/devices/orders/${orderId}`),
-  cancelDeviceOrder: (orderId: Id) => requestClient.post(encodePath`/devices/orders/${orderId}/cancel`),
-  confirmDeviceOrder: (orderId: Id) => requestClient.post(encodePath`/devices/orders/${orderId}/confirm`),
+  getDeviceOrderDetail: (orderId: Id) => requestClient.get<{ order: SampleOrder }>(encodePath`/devices/orders/${orderId}`),
+  cancelDeviceOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/devices/orders/${orderId}/cancel`),
+  confirmDeviceOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/devices/orders/${orderId}/confirm`),
   confirmReceiveOrder: (orderId: Id) => requestClient.post(encodePath`/devices/orders/${orderId}/confirm`),
-  confirmLocalPay: (orderId: Id) => requestClient.post(encodePath`/devices/orders/${orderId}/pay-result`),
+  /** Asks whether the money has come; refused until then. */
+  confirmLocalPay: (orderId: Id) => requestClient.post<Done>(encodePath`/devices/orders/${orderId}/pay-result`),
 
   verifyPickupCode: (body: object) => requestClient.post<HandedOut>('/devices/verify-pickup', body),
   confirmPickup: (body: object) => requestClient.post('/devices/confirm-pickup', body),

@@ -1,4 +1,4 @@
-import type { Done, Id, PagedList, PageQuery } from '@/api/types'
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
@@ -37,15 +37,31 @@ export interface DeviceGoods {
   id: number
   goods_id: number
   system_product_id?: number
+  name?: string
   product_title?: string
   product_desc?: string
   product_image?: string
+  images?: string[]
   stock: number
   category_id?: number
   sale_mode_text?: string
+  /** A taste of something, to be tried and told about. */
+  is_sample?: Flag
+  brand?: string
+  claimed_count?: number
+  /** In yuan: what it costs, and what it costs elsewhere. */
+  money?: number
+  market_price?: number
   integral_price?: number
   price_points_payable?: number
   price_cash_payable?: number
+}
+
+/** `products` are those of `list`, for whoever looks there. */
+export interface DeviceGoodsList extends PagedList<DeviceGoods> {
+  products?: DeviceGoods[]
+  categories?: Named[]
+  device_info?: { name: string; location: string }
 }
 
 export interface DeviceOrderItem {
@@ -113,8 +129,8 @@ export const popupStoreApi = {
 }
 
 export const deviceOrderApi = {
-  getDeviceProducts: (deviceId: Id, query?: PageQuery & { category_id?: Id }) =>
-    requestClient.get<PagedList<DeviceGoods> & { categories?: Named[] }>(encodePath`/devices/${deviceId}/products`, query),
+  getDeviceProducts: (deviceId: Id, query?: PageQuery & { category_id?: Id; recommend?: number }) =>
+    requestClient.get<DeviceGoodsList>(encodePath`/devices/${deviceId}/products`, query),
   createDeviceOrder: (body: DevicePurchase) => requestClient.post<{ order_id: number }>('/device-orders', body),
   getDevicePickupCode: (orderId: Id) => requestClient.get<DevicePickup>(encodePath`/device-orders/${orderId}/pickup-code`),
   /** For an order that costs no money: of money the server hears from the provider. */

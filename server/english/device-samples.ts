@@ -1,0 +1,15 @@
+/** Samples that machines hand out. */
+export default {
+  现金: 'Money',
+  免费领取: 'Free',
+  试用装: 'Samples',
+  冰柜: 'Fridge',
+  自助柜: 'Locker',
+  派样机: 'Sample machine',
+  '免费试用装每人领 1 件': 'One free sample for each member',
+  这份试用装你已经领过了: 'You already had this sample',
+  取货时间过了: 'The time to pick it up is over',
+  付款后才能取货: 'Please pay first, then pick it up',
+  还没有收到付款: "The payment hasn't arrived yet",
+  '「{=name}」24 小时没有取走，留给别人了。': '"{name}" waited 24 hours. Somebody else may have it now.',
+}
