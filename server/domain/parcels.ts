@@ -13,8 +13,10 @@ const STRETCHES: [step: string, hours: number, words: string][] = [
   ['trDelivered', 34, '快件已送达'],
 ]
 
+export type Sent = Pick<Order, 'order_no' | 'status' | 'changed_at' | 'sent_at'>
+
 /** Nothing before it has left. */
-export function parcelOf(order: Order, now: number) {
+export function parcelOf(order: Sent, now: number) {
   if (!order.sent_at || (order.status !== ORDER.shipped && order.status !== ORDER.completed)) return undefined
   const left = order.sent_at
   // A received parcel has arrived, whenever its carrier would have come.
@@ -29,5 +31,27 @@ export function parcelOf(order: Order, now: number) {
     tracking_number: `PB${order.order_no.slice(-10)}`,
     latest_status: done.at(-1)!.words,
     steps: steps.map(({ step, at }) => ({ step, time: at <= now ? timeText(at) : '' })),
+  }
+}
+
+interface Receiver {
+  consignee?: string
+  phone?: string
+  full_address?: string
+}
+
+/** The same for pages that follow a parcel from its order: newest first, and only what has happened. */
+export function deliveryFields(order: Sent, { consignee = '', phone = '', full_address = '' }: Receiver, now: number) {
+  const parcel = parcelOf(order, now)
+  const steps = parcel?.steps.filter(({ time }) => time).reverse() ?? []
+  const hasArrived = !!parcel && steps.length === parcel.steps.length
+  return {
+    express: {
+      status: hasArrived ? 'delivered' : parcel ? 'shipping' : 'pending',
+      company: parcel?.company ?? '',
+      tracking_no: parcel?.tracking_number ?? '',
+    },
+    tracks: steps.map(({ step, time }) => ({ status: STRETCHES.find(([name]) => name === step)![2], time })),
+    address: { name: consignee, phone, address: full_address },
   }
 }

@@ -95,9 +95,16 @@ export function settlePayment(db: Database, no: string, result: 'paid' | 'failed
   })
 }
 
-/** Tells the provider to give money back the way it came; an order gets it back once. */
-export function payBack(db: Database, memberId: number, orderId: number, amount: number, now: number): void {
-  db.insert('refund', { order_id: orderId, member_id: memberId, amount, created_at: now })
+/** Tells the provider to give money back the way it came. An order gets it back once; each kind of order counts for itself. */
+export function payBack(
+  db: Database,
+  memberId: number,
+  orderId: number,
+  amount: number,
+  now: number,
+  kind: 'order' | 'trial' = 'order',
+): void {
+  db.insert('refund', { kind, order_id: orderId, member_id: memberId, amount, created_at: now })
 }
 
 export default defineFamily({
@@ -105,7 +112,9 @@ export default defineFamily({
     CREATE TABLE payment (
       id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, order_type TEXT NOT NULL, order_id INTEGER NOT NULL,
       amount INTEGER NOT NULL CHECK (amount > 0), status TEXT NOT NULL, created_at INTEGER NOT NULL, closed_at INTEGER);
-    CREATE TABLE refund (order_id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL);
+    CREATE TABLE refund (
+      kind TEXT NOT NULL, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL,
+      PRIMARY KEY (kind, order_id));
   `,
   routes: {
     'POST /payment/create': answers<typeof paymentApi.createPayment>(({ db, memberId, input, mode, now }) =>

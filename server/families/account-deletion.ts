@@ -7,6 +7,7 @@ import { endOpenOrders } from '../domain/orders'
 import { removeCommentsOf } from '../domain/comments'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
+import { endOpenApplications } from '../domain/trial-applications'
 import { removeUploads } from '../domain/uploads'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { DAY, dayText } from '../time'
@@ -75,6 +76,7 @@ const PERSONAL = [
 function erase(db: Database, memberId: number, now: number): void {
   rememberLogins(db, memberById(db, memberId), now)
   endOpenOrders(db, memberId, now)
+  endOpenApplications(db, memberId, now)
   // The ledger and the orders keep their rows; nothing in them says who the member was.
   db.update('member', memberId, {
     phone: null,
@@ -94,6 +96,7 @@ function erase(db: Database, memberId: number, now: number): void {
     disabled_at: now,
   })
   db.run("UPDATE purchase SET address = '{}', remark = '' WHERE member_id = :memberId", { memberId })
+  db.run("UPDATE trial_application SET address = '{}', reason = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE withdrawal SET account_info = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE participation SET proof = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE after_sale SET description = '', images = '[]' WHERE member_id = :memberId", { memberId })

@@ -11,10 +11,11 @@ import { LOOKED_FOR, orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
 import { cancelOrder, confirmReceipt, GIFT, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
-import { parcelOf } from '../domain/parcels'
+import { deliveryFields, parcelOf } from '../domain/parcels'
 import { reviewableCount, reviewFields } from '../domain/product-reviews'
 import { productById } from '../domain/products'
 import { answerOnce } from '../domain/requests'
+import { applicationRecord, deliveryOf, FIRST_APPLICATION, ownApplication } from '../domain/trial-applications'
 import { LISTED, wholeOrder } from '../domain/whole-orders'
 import { Input } from '../input'
 import { fen, yuan } from '../money'
@@ -103,7 +104,20 @@ function orderFromShop(call: Call) {
   })
 }
 
-function detail({ db, input, memberId, now }: Call) {
+/** What is sent to be tried can be followed like an order. */
+function trialDetail({ db, input, memberId, now }: Call) {
+  const application = ownApplication(db, input.id(), memberId)
+  const { id, application_no, status, status_text, product, source } = applicationRecord(db, application, now)
+  return {
+    ...{ id, order_no: application_no, status, status_text, type: 'trial', channel: source },
+    ...{ product_name: product.name, product_image: product.image, sku_name: product.spec },
+    ...deliveryOf(application, now),
+  }
+}
+
+function detail(call: Call) {
+  const { db, input, memberId, now } = call
+  if (input.id() >= FIRST_APPLICATION) return trialDetail(call)
   const meal = mealOf(db, input.id(), memberId)
   if (meal) return mealRecord(db, meal)
   const order = ownOrder(db, input.id(), memberId)
@@ -117,6 +131,7 @@ function detail({ db, input, memberId, now }: Call) {
     ...reviewFields(db, order),
     ...digitalFields(db, order, now),
     tracking_number: parcel?.tracking_number ?? '',
+    ...deliveryFields(order, JSON.parse(order.address) as object, now),
     ...(parcel && { logistics: { company: parcel.company, latest_status: parcel.latest_status } }),
     gift_token: gift?.token ?? '',
   }
@@ -132,7 +147,10 @@ const cancel = ({ db, input, memberId, now }: Call) => {
 const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', shipped: '2', completed: '3', cancelled: '4' }
 
 export default defineFamily({
-  spoken: { '/exchanges/brand-orders': 'logistics.company logistics.latest_status' },
+  spoken: {
+    '/exchanges/brand-orders': 'logistics.company logistics.latest_status',
+    '/orders/': 'express.company tracks.status',
+  },
   routes: {
     'POST /exchanges/orders': answers<typeof exchangeApi.exchangeProduct>((call) => answerOnce(call, () => order(call))),
     'POST /exchanges/brand-orders': answers<typeof exchangeApi.createBrandOrder>((call) => answerOnce(call, () => orderFromShop(call))),

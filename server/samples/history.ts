@@ -13,6 +13,7 @@ import { SAMPLE_PRODUCTS } from './products'
 import { SAMPLE_RENTALS, SAMPLE_RENTED } from './rentals'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from './tasks'
 import { tipBookings, tipRows } from './tips'
+import { SAMPLE_APPLICATIONS } from './trials'
 import { SAMPLE_WITHDRAWALS } from './withdrawals'
 
 const HOUR = 3600_000
@@ -113,6 +114,18 @@ function knownEvents(now: number): Event[] {
         created_at: tip.created_at,
       })),
     ),
+    // For the report of each trial, and for what some have cost, see domain/trial-applications.
+    ...SAMPLE_APPLICATIONS.flatMap(({ id, member: member_id, points, report, hoursAgo }) => {
+      const applied = now - hoursAgo * HOUR
+      return [
+        ...(points
+          ? [{ member_id, amount: -points, kind: 'exchange', title: '申请试用', source: `trial:${id}`, created_at: applied }]
+          : []),
+        ...(report
+          ? [{ member_id, amount: 50, kind: 'activity', title: '试用报告', source: `trial:${id}:reward`, created_at: applied + 4 * DAY }]
+          : []),
+      ]
+    }),
     ...SAMPLE_TRIES.flatMap(({ id, member_id, game, cost, prize, days }) => {
       const paid = {
         member_id,

@@ -79,3 +79,6 @@ export const REVIEW_REWARD = 20
 
 /** Gold eggs for a friend's first rewarded task and first completed exchange. */
 export const INVITE_REWARD = { task: 200, exchange: 300 } as const
+
+/** How far an application for something to try has come; "completed" waits for the review. */
+export const TRIAL_STATUS = { pending: 0, approved: 1, rejected: 2, completed: 3, reviewed: 4 } as const

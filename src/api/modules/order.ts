@@ -29,6 +29,11 @@ export interface OrderRecord {
   payment_method?: string
   tracking_number?: string
   logistics?: { company?: string; latest_status?: string }
+  /** `status`: "pending", "shipping" or "delivered". */
+  express?: { status: string; company: string; tracking_no: string }
+  /** What has happened to the parcel, newest first. */
+  tracks?: { status: string; time: string }[]
+  address?: { name: string; phone: string; address: string }
   kind?: string
   is_benefit?: Flag
   fulfillment_type?: string

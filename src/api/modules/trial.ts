@@ -1,4 +1,5 @@
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
+import type { PaymentOrder } from '@/utils/host-payment'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
@@ -86,6 +87,35 @@ export interface TrialApplication {
   order_no?: string
   can_review?: Flag
   reviewed?: Flag
+  /** The kind of trial, as in its own record. */
+  source?: string
+  /** Where it stands, as a word like that of `getTrialProgress`. */
+  progress?: string
+  /** Part of the amount. */
+  shipping_fee?: number
+  spec_id?: number
+  /** Its report, 0 before there is one. */
+  report_id?: number
+  reject_reason?: string
+}
+
+/** Without a `status` the member has not applied. */
+export interface TrialProgress {
+  status?: string
+  application_id?: number
+  report_id?: number
+  spec_id?: number
+  /** Why the merchant said no. */
+  reject_reason?: string
+}
+
+/** Whoever has applied already and not paid goes on with that application. */
+export interface TrialApplied {
+  application_id: number
+  application_no: string
+  need_pay: Flag
+  /** In yuan. */
+  pay_cash: number
 }
 
 /** `status`: 1 approved, 2 rejected, anything else waits. */
@@ -123,19 +153,14 @@ export const trialApi = {
     requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
   getNearbyDevices: (query?: TrialQuery) => requestClient.get('/trial/devices/nearby', query),
 
-  // Applying: without a `status` in the progress the member has not applied
-  getTrialProgress: (productId: Id, source?: string) =>
-    requestClient.get<{ status?: string }>('/trial/progress', ofProduct(productId, source)),
-  applyTrial: (body: object) => requestClient.post<{ application_id?: number } & Done>('/trial/apply', body),
+  getTrialProgress: (productId: Id, source?: string) => requestClient.get<TrialProgress>('/trial/progress', ofProduct(productId, source)),
+  applyTrial: (body: object) => requestClient.post<TrialApplied>('/trial/apply', body),
   applyBrandTrial: (brandId: Id, trialId: Id, body?: object) =>
-    requestClient.post<{ application_id: number; need_pay: Flag; pay_cash: number }>(
-      encodePath`/brand/${brandId}/trials/${trialId}/apply`,
-      body,
-    ),
+    requestClient.post<TrialApplied>(encodePath`/brand/${brandId}/trials/${trialId}/apply`, body),
   confirmBrandTrialPayment: (applicationId: Id, payNo = '') =>
     requestClient.post<Done>('/brand/trials/apply/confirm', { application_id: applicationId, pay_no: payNo }),
   /** "paid" when eggs were enough, else what the host's payment needs. */
-  payOrder: (body: object) => requestClient.post<{ paid: boolean; pay_params?: object }>('/trial/pay', body),
+  payOrder: (body: object) => requestClient.post<{ application_id: number; paid: boolean; pay_params?: PaymentOrder }>('/trial/pay', body),
   getMyApplications: (query?: TrialQuery) => requestClient.get<PagedList<TrialApplication>>('/trial/my/applications', query),
   getPayOrder: (query?: object) => requestClient.get<TrialApplication>('/trial/my/order-detail', query),
 
