@@ -27,7 +27,7 @@ interface Wish {
 
 /** Eggs that are not used are paid for in money at their worth; what costs eggs alone cannot be had for money. */
 export function billFor(
-  price: Price,
+  price: Pick<Price, 'points' | 'cash'>,
   quantity: number,
   { mode = 'full_points_cash', usePoints = Infinity, atDevice = false, coupon = 0, shippingFee = () => 0 }: Wish = {},
 ): Bill {

@@ -6,6 +6,7 @@ import { timeText } from '../time'
 import { brandTag, storeById, type Brand, type Store } from './brands'
 import { DEVICE_PATIENCE, devices } from './devices'
 import { balanceOf } from './ledger'
+import { isHeld } from './offers'
 import { GIFT, UNPAID_LIFE, type Order } from './orders'
 import { isBenefit } from './product-record'
 import { productById } from './products'
@@ -65,7 +66,13 @@ export function orderRecord(db: Database, given: Order) {
     order_no: order.order_no,
     status: order.status,
     // For the usual way of an order the app has words in the member's own language.
-    status_text: isExchanged(db, order) ? '换货中' : order.status > ORDER.cancelled ? orderStatusText(order) : '',
+    status_text: isExchanged(db, order)
+      ? '换货中'
+      : isHeld(db, order.id)
+        ? '等待成团'
+        : order.status > ORDER.cancelled
+          ? orderStatusText(order)
+          : '',
     source: order.source,
     is_gift: Number(order.gift === GIFT.claimed),
     order_type: isMerchant ? 'merchant' : 'exchange',
