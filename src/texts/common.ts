@@ -3,6 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** Words that many pages share. */
 defineTexts({
   common: {
+    removePicture: ['去掉这张图片', 'Remove this picture'],
     // What a button does
     add: ['添加', 'Add'],
     back: ['返回', 'Back'],

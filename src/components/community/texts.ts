@@ -16,7 +16,6 @@ defineTexts({
 
     publish: ['发布', 'Post'],
     addPicture: ['添加图片', 'Add pictures'],
-    removePicture: ['去掉这张图片', 'Remove this picture'],
     picturesFull: ['最多 {n} 张图片', 'Up to {n} pictures'],
     addTag: ['加个标签', 'Add a tag'],
     place: ['在哪里', 'Place'],

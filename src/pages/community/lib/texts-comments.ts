@@ -27,7 +27,6 @@ defineTexts({
     send: ['发送', 'Send'],
     emoji: ['表情', 'Emoji'],
     addPicture: ['加图片', 'Add pictures'],
-    removePicture: ['去掉这张图片', 'Remove this picture'],
     more: ['看更多评论', 'More comments'],
     report: ['举报该评论', 'Report this comment'],
     block: ['屏蔽该用户', 'Block this member'],
