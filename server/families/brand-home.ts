@@ -6,13 +6,19 @@ import { brandLevelOf, brandsJoinedBy } from '../domain/brand-members'
 import { claimedCount, holdsCoupon, type Coupon } from '../domain/coupons'
 import { SEATED } from '../domain/dining'
 import { dishesOf, memberDishesOf } from '../domain/dish-offers'
+import { isFollowing } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
+import { LISTED, POSTS, type Post } from '../domain/posts'
 import { buyerOf, productRecord } from '../domain/product-record'
 import type { Product } from '../domain/products'
 import { answers, defineFamily, type Call, type Database } from '../family'
 import { yuan } from '../money'
 import { PROPS_CATEGORY } from '../samples/products'
 import { STORE_DETAILS } from '../samples/store-details'
+import { timeText } from '../time'
+
+/** Goods to be sent; the brand's shop has all of them. */
+const SHOWN = 6
 
 /** What costs nothing stands first. */
 const MODULES = ['coupons', 'digital_benefits', 'products', 'member_dishes', 'signature_dishes', 'redeem_products', 'group_meals']
@@ -38,6 +44,21 @@ const openCoupons = (db: Database, { id }: Brand, memberId: number, now: number)
     { id, memberId, now },
   )!.count
 
+/** What the brand itself has posted last. */
+const topicsOf = (db: Database, { id }: Brand, visitorId = 0) =>
+  db
+    .all<Post>(`${POSTS} WHERE ${LISTED} AND p.brand_id = :id ORDER BY p.pinned DESC, p.created_at DESC, p.id DESC LIMIT 3`, {
+      id,
+      me: visitorId,
+    })
+    .map(({ id, title, content, images, created_at }) => ({
+      id,
+      title,
+      content,
+      images: JSON.parse(images) as string[],
+      created_at: timeText(created_at),
+    }))
+
 function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
   const brand = brandById(db, input.id('brandId'))
   const buyer = buyerOf(db, visitorId)
@@ -59,6 +80,8 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
     brand: {
       ...brandRecord(brand),
       is_dining: isDining,
+      industry_code: isDining ? 'dining' : '',
+      is_followed: isFollowing(db, visitorId, 'brand', brand.id),
       module_order: MODULES,
       member_level_name: membership && brandLevelOf(membership.growth).name,
       restaurant: { table_gift: { enabled: !!gift, title: gift?.title ?? '', desc: gift?.desc ?? '' } },
@@ -70,6 +93,8 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
         ? { points: 0, coupons: 0 }
         : { points: balanceOf(db, visitorId), coupons: openCoupons(db, brand, visitorId, now) },
     redeem_products: benefits('store_consume'),
+    products: benefits('express').slice(0, SHOWN),
+    topics: topicsOf(db, brand, visitorId),
     coupons: couponsOf(db, brand, visitorId),
     digital_benefits: benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock, action: 'exchange' })),
     signature_dishes: dishesOf(db, brand.id),

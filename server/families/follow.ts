@@ -108,6 +108,10 @@ export default defineFamily({
 
     'POST /brand/follow': answers<typeof brandApi.follow>((call) => setBrand(call, true)),
     'POST /brand/unfollow': answers<typeof brandApi.unfollow>((call) => setBrand(call, false)),
+    // The restaurant's page has one button for both.
+    'POST /community/brand-follow': answers<typeof communityApi.toggleBrandFollow>((call) =>
+      setBrand(call, !brandState(call, call.memberId).is_followed),
+    ),
     'GET /brand/follow/status': answers<typeof brandFollowApi.getFollowStatus>((call) => brandState(call)),
     'GET /brand/followed-list': answers<typeof brandFollowApi.getFollowedList>((call) =>
       listPage(

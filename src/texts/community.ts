@@ -4,6 +4,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   communityPage: {
     anonymous: ['匿名用户', 'Anonymous'],
+    pleaseLogin: ['请先登录', 'Please log in first'],
     follow: ['关注', 'Follow'],
     followed: ['已关注', 'Following'],
     followPlus: ['+ 关注', '+ Follow'],

@@ -71,6 +71,9 @@ export interface StoreRecord {
   special_services?: string[]
   /** Members eat something here for less, or for nothing. */
   has_member_dishes?: Flag
+  /** Guests take a number before they come; `queue_waiting` tables are before them. */
+  queue_enabled?: Flag
+  queue_waiting?: number
   menu_items?: { item_name: string; price?: number; item_image?: string }[]
   table_gift?: { enabled: Flag; title: string; desc: string }
 }
@@ -320,7 +323,10 @@ export interface BrandHomeRecord {
     member_level_name?: string
     member_level_color?: string
     restaurant?: { table_gift?: { enabled: Flag; title: string; desc: string } }
-    private_rewards?: object[]
+    /** "dining" for restaurants. */
+    industry_code?: string
+    /** Gold eggs for staying in touch. */
+    private_rewards?: { mp?: number; wework?: number }
   }
   homepage_id?: number
   merchant_id?: number
@@ -344,6 +350,9 @@ export interface BrandHomeRecord {
     badge_text?: string
   }[]
   signature_dishes?: BrandDish[]
+  products?: Partial<ProductRecord>[]
+  /** What the brand has posted. */
+  topics?: { id: number; title: string; content: string; images: string[]; created_at: string }[]
 }
 
 /** Brands: their pages, members, points, goods, stores and benefits. */

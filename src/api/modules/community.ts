@@ -1,4 +1,4 @@
-import type { BrandRecord } from '@/api/modules/brand'
+import type { BrandHomeRecord } from '@/api/modules/brand'
 import type { ContentCategory, ContentQuery, ContentRecord, RelatedItem, TopicRecord } from '@/api/modules/content'
 import type { CreatedOrder, ProductRecord } from '@/api/modules/exchange'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
@@ -287,8 +287,9 @@ export const communityApi = {
   // Tips, brands and goods in posts
   tipAuthor: (body: { author_id: number; amount: number; message: string }) =>
     requestClient.post<{ balance: number } | null>('/donate', body),
-  getBrandHome: (brandId: Id) => requestClient.get<{ brand: BrandRecord }>(encodePath`/community/brand-home/${brandId}`),
-  toggleBrandFollow: (body: object) => requestClient.post('/community/brand-follow', body),
+  getBrandHome: (brandId: Id, silentBizError = false) =>
+    requestClient.get<BrandHomeRecord>(encodePath`/community/brand-home/${brandId}`, {}, false, silentBizError),
+  toggleBrandFollow: (body: object) => requestClient.post<{ is_followed: Flag }>('/community/brand-follow', body),
   /** The pages say themselves that it is gone or did not load. */
   getMerchantProduct: (productId: Id) => requestClient.get<PostProduct>(encodePath`/community/product/${productId}`, {}, false, true),
   createExchangeOrder: (body: ExchangeOrder) => requestClient.post<CreatedOrder & { id?: number }>('/exchanges/orders', body, false, true),

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { takeBrandChannel } from './brand-channel'
 import { openEntry, placeOf } from './quick-entries'
 import { useMyTasks } from './useMyTasks'
 import { useTaskList } from './useTaskList'
@@ -85,4 +86,20 @@ it('opens an entry’s task, or the list of its kind', async () => {
     '/pages/task/detail{"id":"9","brand_id":""}',
     '/pages/task/center{}',
   ])
+})
+
+it('lists the tasks of the brand whose page sent the member here, once, until another kind is chosen', async () => {
+  const asked: unknown[] = []
+  platform.api({
+    'GET /tasks': ({ data }: { data: { brand_id?: number } }) => {
+      asked.push(data.brand_id)
+      return { list: [] }
+    },
+  })
+  platform.storage.set('pending_task_channel', { channel: 'announcement', brand_id: 7, merchant_id: 7, brand_name: '一盏茶社' })
+  const list = useTaskList(() => true)
+  await list.showBrand(takeBrandChannel()!)
+  expect(takeBrandChannel()).toBeUndefined()
+  await list.selectTaskFilter(0)
+  expect([asked, list.brand.value]).toEqual([[7, undefined], undefined])
 })

@@ -35,6 +35,8 @@ defineTexts({
     tab_claim: ['待领取', 'To collect'],
     tab_done: ['已完成', 'Done'],
     tab_rejected: ['未通过', 'Not accepted'],
+    brandTasks: ['{name} 的任务', 'Tasks of {name}'],
+    brandAll: ['看全部任务', 'All tasks'],
     filter_all: ['全部', 'All'],
     filter_platform: ['平台', 'Pembrik'],
     filter_brand: ['品牌', 'Brands'],

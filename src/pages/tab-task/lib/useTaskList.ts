@@ -1,10 +1,11 @@
 /** The published tasks. One kind of task is in force at a time, whoever chose it: a chip, the panel or a quick entry. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import type { TaskBrand } from './brand-channel'
 import { keepCached, readCached, TASK_LIST_CACHE_MS, TASK_LIST_CACHE_PREFIX } from './cache'
 import { normalizeTaskCard, type LooseTask, type TaskCard } from './card'
 
@@ -24,15 +25,22 @@ export const toCard = (task: LooseTask, userRecord = false): TaskCard => reactiv
 
 export function useTaskList(isOn: () => boolean) {
   const type = ref(ALL)
+  /** Only the tasks of this one, until another kind is chosen. */
+  const brand = shallowRef<TaskBrand>()
 
   async function loadPage(page: number) {
-    const asked = type.value
+    const [asked, askedBrand] = [type.value, brand.value]
     try {
       const rows = extractList<LooseTask>(
-        await taskApi.getTaskList({ page, per_page: PAGE_SIZE, ...(asked !== ALL && { task_type: asked }) }),
+        await taskApi.getTaskList({
+          page,
+          per_page: PAGE_SIZE,
+          ...(asked !== ALL && { task_type: asked }),
+          ...(askedBrand && { brand_id: askedBrand.id }),
+        }),
       )
       const hasMore = rows.length >= PAGE_SIZE
-      if (page === 1) keepCached(TASK_LIST_CACHE_PREFIX + asked, { list: rows, hasMore } satisfies CachedPage)
+      if (page === 1 && !askedBrand) keepCached(TASK_LIST_CACHE_PREFIX + asked, { list: rows, hasMore } satisfies CachedPage)
       return { list: rows.map((task) => toCard(task)), pagination: { last_page: hasMore ? page + 1 : page } }
     } catch (error) {
       if (asked === type.value) showToast(t('taskPage.loadFailed'))
@@ -44,7 +52,7 @@ export function useTaskList(isOn: () => boolean) {
   /** `useCache` paints a page that is at most a minute old before the server has answered. */
   async function loadTaskList(useCache = false): Promise<void> {
     if (!isOn()) return
-    const cached = useCache ? readCached<CachedPage>(TASK_LIST_CACHE_PREFIX + type.value, TASK_LIST_CACHE_MS) : undefined
+    const cached = useCache && !brand.value ? readCached<CachedPage>(TASK_LIST_CACHE_PREFIX + type.value, TASK_LIST_CACHE_MS) : undefined
     if (cached?.list?.length) {
       tasks.items.value = cached.list.map((task) => toCard(task))
       tasks.state.value = cached.hasMore ? 'more' : 'end'
@@ -53,8 +61,15 @@ export function useTaskList(isOn: () => boolean) {
   }
 
   async function choose(wanted: string): Promise<void> {
-    if (wanted === type.value) return
+    if (wanted === type.value && !brand.value) return
     type.value = wanted
+    brand.value = undefined
+    if (isOn()) await tasks.reset()
+  }
+
+  async function showBrand(wanted: TaskBrand): Promise<void> {
+    type.value = ALL
+    brand.value = wanted
     if (isOn()) await tasks.reset()
   }
 
@@ -63,5 +78,5 @@ export function useTaskList(isOn: () => boolean) {
   /** What the panel shows as chosen: the chips are no types of tasks. */
   const filters = computed<TaskFilters>(() => ({ type: FILTERS.includes(type.value) ? '' : type.value }))
 
-  return { tasks, type, filters, loadTaskList, selectTaskFilter, applyTaskFilters, chooseType: choose }
+  return { tasks, type, brand, filters, loadTaskList, selectTaskFilter, applyTaskFilters, chooseType: choose, showBrand }
 }

@@ -4,6 +4,7 @@ import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { useUserStore } from '@/stores/user'
 import { getSessionVersion } from '@/utils/auth'
 import { indexModulesByCode, loadPageConfig, readCachedPageModules, type ModuleMap, type PageConfig } from '@/utils/page-config'
+import { takeBrandChannel } from './brand-channel'
 import { recordIdOf } from './card'
 import { isOn, TASK_MODULES, type TaskModule } from './modules'
 import { openEntry, quickEntriesOf, type QuickEntry } from './quick-entries'
@@ -116,6 +117,14 @@ export function useTaskTab(refreshChest: () => unknown) {
   const loadLayout = () => loadPageConfig('task', { onUpdate: applyLayout }).then(applyLayout, () => {})
   onMounted(scrolling.measureEarningsHeader)
 
+  async function takeBrand(): Promise<void> {
+    const brand = takeBrandChannel()
+    if (!brand) return
+    my.tab.value = ALL
+    await list.showBrand(brand)
+    await scrolling.showListStart()
+  }
+
   const openQuickEntry = (entry: QuickEntry) =>
     openEntry(entry, (type) => {
       void scrolling.showListStart()
@@ -142,6 +151,7 @@ export function useTaskTab(refreshChest: () => unknown) {
     quickEntries,
     openQuickEntry,
     loadLayout,
+    takeBrand,
     refresh,
     loadMoreTasks: () => shown.value.loadMore(),
   }

@@ -86,7 +86,6 @@ defineTexts({
     redeemTitle: ['到店用', 'To use in the store'],
     memberPrice: ['会员 ¥{n}', 'Members ¥{n}'],
     inEggs: ['合 {n} 金蛋', '= {n} gold eggs'],
-    free: ['免费', 'Free'],
     gift: ['会员赠送', 'Free for members'],
     people: ['{n} 人', 'for {n}'],
     samplesTitle: ['自助柜领小样', 'Samples from the machine'],

@@ -1,0 +1,3 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({ venueBrandPage: { free: ['免费', 'Free'] } })

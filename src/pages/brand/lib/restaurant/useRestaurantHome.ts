@@ -1,0 +1,96 @@
+/** The home of a brand that runs restaurants: the brand itself, its stores, and following it. */
+import { computed, reactive, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { extractList, orMissing } from '@/api/helpers'
+import type { StoreRecord } from '@/api/modules/brand'
+import { communityApi } from '@/api/modules/community'
+import { squareApi } from '@/api/modules/square'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin, openPage } from '@/utils/navigation'
+import { writeStorageSafe } from '@/utils/storage'
+import { guestStore, restaurantHome, type RestaurantHome } from './restaurant'
+
+/** The task tab looks here for the brand whose tasks it is to show. */
+const TASK_CHANNEL = 'pending_task_channel'
+
+/** `whenKnown` runs each time the brand was read. */
+export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) {
+  const follow = reactive({ isOn: false, count: 0 })
+  const { leave } = usePageTimers()
+  const watchdog = useLoadTimeout()
+
+  const brand = useRecord(
+    async (key: string) => {
+      const answer = key ? await orMissing(communityApi.getBrandHome(key, true), REFUSED.notThere) : undefined
+      if (!answer) return undefined
+      const home = restaurantHome(answer)
+      Object.assign(follow, { isOn: home.isFollowed, count: home.followers })
+      void stores.open(home.isDining ? home.merchantId : 0)
+      whenKnown(home)
+      return home
+    },
+    { failure: '加载品牌主页失败:' },
+  )
+  const stores = useRecord(async (merchantId: number) =>
+    merchantId ? extractList<StoreRecord>(await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 })).map(guestStore) : [],
+  )
+
+  /** After six seconds whoever waits may try again; what still comes is shown all the same. */
+  function watched(load: () => Promise<unknown>): Promise<unknown> {
+    watchdog.clear()
+    watchdog.arm()
+    return load().finally(watchdog.clear)
+  }
+
+  const chosenId = ref(0)
+  const store = computed(() => stores.record.value?.find(({ id }) => id === chosenId.value) ?? stores.record.value?.[0])
+
+  /** Shown at once and taken back if the server refuses. */
+  const { run: toggleFollow } = useAction(async () => {
+    const home = brand.record.value
+    if (!home) return
+    if (!getAccessToken()) {
+      showToast(t('communityPage.pleaseLogin'))
+      return leave(() => openLogin(), 600)
+    }
+    const before = { ...follow }
+    Object.assign(follow, { isOn: !before.isOn, count: Math.max(0, before.count + (before.isOn ? -1 : 1)) })
+    try {
+      await communityApi.toggleBrandFollow({
+        follow_type: 'brand',
+        target_type: 'merchant',
+        target_business_id: home.merchantId,
+        homepage_id: home.homepageId,
+      })
+    } catch (error) {
+      Object.assign(follow, before)
+      throw error
+    }
+  })
+
+  function openTasks(): Promise<unknown> {
+    const { id = 0, merchantId = 0, name = '' } = brand.record.value ?? {}
+    writeStorageSafe(TASK_CHANNEL, { channel: 'announcement', brand_id: id, merchant_id: merchantId, brand_name: name })
+    return openPage('/pages/tab-task/index')
+  }
+
+  return {
+    home: brand.record,
+    state: brand.state,
+    isSlow: watchdog.timedOut,
+    open: (key: string) => watched(() => brand.open(key)),
+    reload: () => watched(brand.reload),
+    follow,
+    toggleFollow,
+    stores: stores.record,
+    store,
+    chosenId,
+    openTasks,
+  }
+}
