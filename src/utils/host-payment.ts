@@ -74,3 +74,19 @@ export async function payAtHost(order: PaymentOrder): Promise<PayOutcome> {
     paySign,
   })
 }
+
+/**
+ * The money reaches the server some seconds after the host took it. `read` gives the order once it is paid; nothing comes
+ * back when it was not by then, or the page has gone.
+ */
+export async function untilPaid<Order>(
+  read: () => Promise<Order | undefined>,
+  isGone: () => boolean,
+  { tries = 5, pause = 1000 } = {},
+): Promise<Order | undefined> {
+  for (let round = 0; round < tries && !isGone(); round++) {
+    if (round) await new Promise((resolve) => setTimeout(resolve, pause))
+    const order = await read().catch(() => undefined)
+    if (order) return order
+  }
+}

@@ -4,6 +4,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
 import { isPlainObject, numberIn, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { untilPaid } from '@/utils/host-payment'
 import { pageUrl } from '@/utils/navigation'
 import { sayMoment } from '@/utils/say-time'
 
@@ -74,11 +75,9 @@ export async function readOrder(id: number, isMerchant: boolean): Promise<OrderV
   return record.id || record.order_no ? toOrderView(record) : undefined
 }
 
-/** The money reaches the server some seconds after the host took it. Nothing when it has not come by then. */
-export async function waitForPaid(id: number, isMerchant: boolean, isGone: () => boolean): Promise<OrderView | undefined> {
-  for (let read = 0; read < 5 && !isGone(); read++) {
-    if (read) await new Promise((resolve) => setTimeout(resolve, 1000))
-    const found = await readOrder(id, isMerchant).catch(() => undefined)
-    if (found?.status === ORDER.paid) return found
-  }
-}
+/** Nothing when the money has not come by then. */
+export const waitForPaid = (id: number, isMerchant: boolean, isGone: () => boolean) =>
+  untilPaid(async () => {
+    const order = await readOrder(id, isMerchant)
+    return order?.status === ORDER.paid ? order : undefined
+  }, isGone)

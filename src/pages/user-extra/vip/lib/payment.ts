@@ -1,7 +1,7 @@
 /** Paying a VIP order with money. Only the server's own record says that it is paid. */
 import { paymentApi } from '@/api/modules/payment'
 import { userApi, type VipRecord } from '@/api/modules/user'
-import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
+import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 
@@ -37,14 +37,15 @@ export async function startVipPayment({ orderId }: { orderId?: number; orderNo?:
 export const isPaid = ({ payment_status, status_text }: Partial<VipRecord>) => Number(payment_status) === 1 || status_text === 'paid'
 
 /** The record once the server has booked the payment, or null when it has not by then. `isGone` ends it with the page. */
-export async function waitForVipPaid(recordId: number, tries = 15, delayMs = 1200, isGone = () => false): Promise<VipRecord | null> {
-  for (let round = 0; round < tries && !isGone(); round++) {
-    const record = await userApi.getVipRecord(recordId).catch(() => undefined)
-    if (record && isPaid(record)) return record
-    await new Promise((resolve) => setTimeout(resolve, delayMs))
-  }
-  return null
-}
+export const waitForVipPaid = async (recordId: number, tries = 15, pause = 1200, isGone = () => false): Promise<VipRecord | null> =>
+  (await untilPaid(
+    async () => {
+      const record = await userApi.getVipRecord(recordId)
+      return isPaid(record) ? record : undefined
+    },
+    isGone,
+    { tries, pause },
+  )) ?? null
 
 export type VipOutcome =
   { state: 'paid'; record: VipRecord } | { state: 'pending' } | { state: 'canceled' } | { state: 'failed'; errMsg: string }
