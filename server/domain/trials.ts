@@ -54,6 +54,15 @@ export function givePlaceBack(db: Database, trialId: number, specId: number): vo
   db.run('UPDATE trial_spec SET stock = stock + 1 WHERE id = :specId', { specId })
 }
 
+/** The app has a sign for each of these numbers. Samples out of machines are near somebody, whatever they are. */
+export const TRIAL_CATEGORIES = [
+  { id: 32, name: '吃喝' },
+  { id: 38, name: '生活' },
+  { id: 30, name: '文创' },
+  { id: 35, name: '附近领' },
+]
+export const NEARBY = 35
+
 interface Cost {
   cash?: number
   points?: number
@@ -62,17 +71,17 @@ interface Cost {
 }
 
 const SAMPLES: [id: number, product: number, category: number, stock: number, applied: number, tags: string[], cost?: Cost][] = [
-  [1, 101, 1, 60, 48, ['hot'], { cash: 990 }],
-  [2, 11, 2, 100, 73, ['hot']],
-  [3, 110, 3, 40, 12, ['new']],
-  [4, 106, 2, 80, 79, []],
-  [5, 107, 1, 30, 30, [], { cash: 1990 }],
-  [6, 111, 2, 50, 19, ['recommend']],
-  [7, 12, 3, 24, 9, ['new'], { cash: 500, points: 80 }],
-  [8, 18, 3, 120, 64, ['recommend'], { source: 'platform' }],
-  [9, 2, 2, 80, 37, ['hot'], { source: 'platform', cash: 990, points: 100 }],
-  [10, 15, 3, 36, 11, ['new'], { source: 'platform', points: 60 }],
-  [11, 25, 2, 12, 5, ['recommend'], { source: 'platform', cash: 2990, shipping: 600 }],
+  [1, 101, 32, 60, 48, ['hot'], { cash: 990 }],
+  [2, 11, 38, 100, 73, ['hot']],
+  [3, 110, 30, 40, 12, ['new']],
+  [4, 106, 38, 80, 79, []],
+  [5, 107, 32, 30, 30, [], { cash: 1990 }],
+  [6, 111, 38, 50, 19, ['recommend']],
+  [7, 12, 30, 24, 9, ['new'], { cash: 500, points: 80 }],
+  [8, 18, 30, 120, 64, ['recommend'], { source: 'platform' }],
+  [9, 2, 38, 80, 37, ['hot'], { source: 'platform', cash: 990, points: 100 }],
+  [10, 15, 30, 36, 11, ['new'], { source: 'platform', points: 60 }],
+  [11, 25, 38, 12, 5, ['recommend'], { source: 'platform', cash: 2990, shipping: 600 }],
 ]
 
 /** Variants share the places that are left; the last one of the first trial is gone. */

@@ -1,0 +1,94 @@
+/** What the home of the trials shows: kinds, the products of the chosen kind, and machines nearby. */
+import { ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import type { VendingDevice } from '@/api/modules/device'
+import { trialApi } from '@/api/modules/trial'
+import { usePagedList } from '@/composables/usePagedList'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { logger } from '@/utils/log'
+import { placeForDevices } from '@/utils/trial-devices'
+import { readTrial, type Trial } from '@/utils/trials'
+import { takeTurns } from './merge'
+
+const MOST_PRODUCTS = 20
+const MOST_DEVICES = 5
+
+export const FILTERS = [
+  { id: 'all', key: 'trialIndexPage.filterAll', icon: 'list' },
+  { id: 'recommend', key: 'trialIndexPage.filterRecommend', icon: 'star-filled' },
+  { id: 'hot', key: 'trialIndexPage.filterHot', icon: 'fire' },
+  { id: 'new', key: 'trialIndexPage.filterNew', icon: 'plus' },
+]
+
+export interface TrialCategory {
+  id: number
+  name: string
+}
+
+export function useTrialHome() {
+  const filter = ref('all')
+  /** 0 stands for all. */
+  const category = ref(0)
+  const categories = shallowRef<TrialCategory[]>([])
+  const devices = shallowRef<VendingDevice[]>([])
+  /** From the start, so that nothing moves when they come. */
+  const devicesLoading = ref(true)
+
+  async function loadCategories(): Promise<void> {
+    try {
+      categories.value = extractList<TrialCategory>(await trialApi.getTrialCategories())
+    } catch (error) {
+      logger.error('加载试用分类失败:', error)
+    }
+  }
+
+  const productsOf = async (id: number, silent = false): Promise<Trial[]> =>
+    extractList(
+      await trialApi.getCategoryProducts(
+        { category_id: id, filter: filter.value, page: 1, limit: MOST_PRODUCTS },
+        { silentBizError: silent },
+      ),
+    ).map((product) => readTrial({ ...product, category_id: product.category_id ?? id }))
+
+  /** A server that has no list of everything is asked for each kind. */
+  async function everything(): Promise<Trial[]> {
+    let failure: unknown
+    const known = await productsOf(0, true).catch((error: unknown) => void (failure = error))
+    if (known?.length) return known
+    if (!categories.value.length) await loadCategories()
+    const answers = await Promise.allSettled(categories.value.map(({ id }) => productsOf(id)))
+    const merged = takeTurns(answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : [])))
+    if (!merged.length && failure) throw failure
+    return merged
+  }
+
+  const products = usePagedList<Trial>(() => (category.value ? productsOf(category.value) : everything()), {
+    read: (answer) => (answer as Trial[]).slice(0, MOST_PRODUCTS),
+    keyOf: ({ key }) => key,
+    hasMore: () => false,
+  })
+
+  async function loadDevices(): Promise<void> {
+    devicesLoading.value = true
+    const place = await placeForDevices()
+    const answer = await trialApi.getNearbyDevices({ ...place, radius: 0, limit: MOST_DEVICES }).catch(() => undefined)
+    devices.value = extractList<VendingDevice>(answer).slice(0, MOST_DEVICES)
+    devicesLoading.value = false
+  }
+
+  /** The machines wait for the member's place, and nobody waits for them. */
+  async function refreshTrialHome(): Promise<void> {
+    await Promise.allSettled([loadCategories(), products.reload()])
+    void loadDevices()
+  }
+  const { refresh } = useRefreshOnShow(refreshTrialHome)
+
+  function choose(choice: { filter?: string; category?: number }): void {
+    if ((choice.filter ?? filter.value) === filter.value && (choice.category ?? category.value) === category.value) return
+    filter.value = choice.filter ?? filter.value
+    category.value = choice.category ?? category.value
+    void products.reset()
+  }
+
+  return { filter, category, categories, products, devices, devicesLoading, refresh, choose }
+}
