@@ -39,7 +39,7 @@ const productsOf = (db: Database, coupon: Coupon, memberId?: number) =>
       points: record.price_points_payable,
     }))
 
-export const heldStatus = ({ used_at, expires_at }: HeldCoupon, now: number) =>
+export const heldStatus = ({ used_at, expires_at }: Pick<HeldCoupon, 'used_at' | 'expires_at'>, now: number) =>
   used_at ? 'used' : expires_at <= now ? 'expired' : 'available'
 
 /** What the button of a card says: one that a member holds tells how that one fares. */

@@ -4,6 +4,7 @@ import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
+import { benefitById, type HeldBenefit } from './brand-benefits'
 import { brandById, storeById, type Store } from './brands'
 import { heldStatus, TYPES, worthOf } from './coupon-record'
 import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
@@ -17,16 +18,17 @@ export interface Verification {
   id: number
   member_id: number
   code: string
-  /** One of these two; the other is 0. */
+  /** One of these three; the others are 0. */
   coupon_id: number
   order_id: number
+  benefit_id: number
   brand_id: number
   /** 0 where nobody said which of the brand's shops it was. */
   store_id: number
   points: number
   created_at: number
 }
-type Used = Pick<Verification, 'coupon_id' | 'order_id' | 'brand_id' | 'store_id'>
+type Used = Pick<Verification, 'brand_id' | 'store_id'> & Partial<Pick<Verification, 'coupon_id' | 'order_id' | 'benefit_id'>>
 
 /** A brand with a single shop leaves no doubt where it was. */
 function onlyStore(db: Database, brandId: number): number {
@@ -41,7 +43,17 @@ function useCoupon(db: Database, code: string, memberId: number, now: number): U
   if (status !== 'available') refuse(60004, status === 'used' ? '这张券下单时已经用掉了' : '这张券已经过期')
   db.update('held_coupon', held.id, { used_at: now })
   const { brand_id } = couponById(db, held.coupon_id)
-  return { coupon_id: held.id, order_id: 0, brand_id, store_id: onlyStore(db, brand_id) }
+  return { coupon_id: held.id, brand_id, store_id: onlyStore(db, brand_id) }
+}
+
+function useBenefit(db: Database, code: string, memberId: number, now: number): Used | undefined {
+  const held = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE code = :code AND member_id = :memberId', { code, memberId })
+  if (!held) return undefined
+  const status = heldStatus(held, now)
+  if (status !== 'available') refuse(60004, status === 'used' ? '这份权益已经用掉了' : '这份权益已经过期')
+  db.update('held_benefit', held.id, { used_at: now })
+  const { brand_id } = benefitById(db, held.benefit_id)
+  return { benefit_id: held.id, brand_id, store_id: onlyStore(db, brand_id) }
 }
 
 function useOrder(db: Database, code: string, memberId: number, now: number): Used | undefined {
@@ -53,7 +65,7 @@ function useOrder(db: Database, code: string, memberId: number, now: number): Us
   if (!order) return undefined
   if (order.way === 'device_pickup') refuse(60004, '这个码要在自助机上用')
   useUpCode(db, order.id, now)
-  return { coupon_id: 0, order_id: order.id, brand_id: order.brand_id, store_id: order.store_id || onlyStore(db, order.brand_id) }
+  return { order_id: order.id, brand_id: order.brand_id, store_id: order.store_id || onlyStore(db, order.brand_id) }
 }
 
 /** Only the codes of this member: a foreign one is answered like one that does not exist. */
@@ -63,11 +75,12 @@ export function verifyCoupon(db: Database, code: string, memberId: number, now: 
     if (former) refuse(60004, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
     const used =
       useCoupon(db, code, memberId, now) ??
+      useBenefit(db, code, memberId, now) ??
       useOrder(db, code, memberId, now) ??
       refuse(REFUSED.couponMissing, '没有找到这个码，请核对后再试')
     const source = used.order_id ? `verify:order:${used.order_id}` : `verify:coupon:${used.coupon_id}`
-    // Goods that were exchanged are fetched twice.
-    const points = isBooked(db, source) ? 0 : VERIFY_REWARD
+    // Goods that were exchanged are fetched twice. What cost nothing is gift enough.
+    const points = used.benefit_id || isBooked(db, source) ? 0 : VERIFY_REWARD
     if (points) book(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source }, now)
     const id = db.insert('verification', { ...used, member_id: memberId, code, points, created_at: now })
     return db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })!
@@ -87,6 +100,11 @@ function couponWords(db: Database, id: number) {
   return { type: TYPES[coupon.type], name: coupon.name, ...worthOf(coupon), validity: dayText(held.expires_at) }
 }
 
+function benefitWords(db: Database, id: number) {
+  const held = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE id = :id', { id })!
+  return { type: '到店权益', name: benefitById(db, held.benefit_id).title, value: '', unit: '', validity: dayText(held.expires_at) }
+}
+
 function orderWords(db: Database, id: number) {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   const { product_id, quantity, name, gift, way } = order
@@ -101,13 +119,13 @@ function orderWords(db: Database, id: number) {
 }
 
 export const verificationRecord = (db: Database, verification: Verification): VerificationRecord => {
-  const { id, code, coupon_id, order_id, brand_id, points, created_at } = verification
+  const { id, code, coupon_id, order_id, benefit_id, brand_id, points, created_at } = verification
   return {
     id,
     success: true,
     message: points ? `已经用掉了，送你 ${points} 枚金蛋` : '已经用掉了',
     code,
-    ...(order_id ? orderWords(db, order_id) : couponWords(db, coupon_id)),
+    ...(order_id ? orderWords(db, order_id) : benefit_id ? benefitWords(db, benefit_id) : couponWords(db, coupon_id)),
     time: timeText(created_at),
     ...placeOf(db, verification),
     brand_id,
@@ -119,8 +137,8 @@ export const verificationRecord = (db: Database, verification: Verification): Ve
 export default defineFamily({
   tables: `
     CREATE TABLE verification (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL, order_id INTEGER NOT NULL,
-      brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL DEFAULT 0,
+      order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX verification_member ON verification (member_id, code);
   `,
   // The bowls of sample order 2, eaten the day after.

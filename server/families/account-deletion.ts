@@ -46,6 +46,7 @@ const PERSONAL = [
   'favorite_product',
   'feedback',
   'follow',
+  'held_benefit',
   'held_coupon',
   'look',
   'look_request',

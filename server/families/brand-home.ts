@@ -66,7 +66,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
   const benefits = (way: Product['way']) =>
     db
       .all<Product>(
-        'SELECT * FROM product WHERE brand_id = :id AND way = :way AND stock > 0 AND category_id <> :props ORDER BY sales DESC',
+        'SELECT * FROM product WHERE brand_id = :id AND way = :way AND stock > 0 AND category_id < :props ORDER BY sales DESC',
         {
           id: brand.id,
           way,
@@ -106,7 +106,5 @@ export default defineFamily({
   spoken: { '/community/brand-home': 'member_level_name table_gift.title table_gift.desc' },
   routes: {
     'GET /community/brand-home/:brandId': answers<typeof brandApi.getBrandHomeDining | typeof communityApi.getBrandHome>(home),
-    // No brand gives away any yet.
-    'GET /brand-benefit/list': answers<typeof brandApi.getBrandBenefits>(() => ({ benefits: [], my: [], device_benefits: [] })),
   },
 })

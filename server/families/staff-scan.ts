@@ -1,8 +1,10 @@
 /** Who works for a brand, and what the codes are that members show them at the counter. */
 import type { staffApi, StaffBrandProfile, StaffScanResolution } from '@/api/modules/staff'
 import { ORDER } from '../../src/api/codes'
+import type { HeldBenefit } from '../domain/brand-benefits'
 import { passFor } from '../domain/brand-passes'
 import type { Brand } from '../domain/brands'
+import { heldStatus } from '../domain/coupon-record'
 import { type Order } from '../domain/orders'
 import { answers, defineFamily, refuse, type Call } from '../family'
 
@@ -28,6 +30,14 @@ function resolve(call: Call): StaffScanResolution {
   const pass = passFor(call.db, code, call.now)
   if (pass && brands.some(({ id }) => id === pass.brand_id))
     return { type: 'member_pass', status: 'available', actions: [], brand_id: pass.brand_id }
+  const benefit = call.db.one<HeldBenefit & { brand_id: number }>(
+    'SELECT h.*, b.brand_id FROM held_benefit h JOIN brand_benefit b ON b.id = h.benefit_id WHERE h.code = :code',
+    { code },
+  )
+  if (benefit && brands.some(({ id }) => id === benefit.brand_id)) {
+    const status = heldStatus(benefit, call.now)
+    return { type: 'benefit', status, actions: status === 'available' ? ['redeem'] : [], brand_id: benefit.brand_id }
+  }
   const order = call.db.one<Order>("SELECT * FROM purchase WHERE code = :code AND code <> ''", { code })
   // A code of another brand is none of theirs, and what it is for neither.
   if (!order || !brands.some(({ id }) => id === order.brand_id)) return { type: 'unknown', message: '没有找到这个核销码' }

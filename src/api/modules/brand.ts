@@ -277,6 +277,12 @@ export interface BrandBenefit {
   remain_count?: number
   expire_days?: number
   claimed?: Flag
+  /** Of one that the member holds: what the shop or the machine asks for. */
+  code?: string
+  order_id?: number
+  /** "available", "used" or "expired". */
+  status?: string
+  expire_at?: string
 }
 export interface BrandBenefits {
   benefits: BrandBenefit[]
@@ -423,7 +429,7 @@ export const brandApi = {
   getBrandBenefits: (query?: BrandQuery, silent401 = false, silentBizError = false) =>
     requestClient.get<BrandBenefits>('/brand-benefit/list', query, silent401, silentBizError),
   getMyBrandBenefits: (query?: BrandQuery) => requestClient.get<PagedList<BrandBenefit>>('/brand-benefit/my', query),
-  claimBrandBenefit: (body: object) => requestClient.post<Done>('/brand-benefit/claim', body),
+  claimBrandBenefit: (body: object) => requestClient.post<{ already_claimed?: Flag; order_id?: number }>('/brand-benefit/claim', body),
   claimDeviceBenefit: (body: object) =>
     requestClient.post<{ already_claimed?: Flag; order_id?: number }>('/brand-benefit/claim', { ...body, kind: 'device' }),
   getFeaturedBenefits: (query?: BrandQuery) => requestClient.get<PagedList<BrandBenefit>>('/benefits/featured', query),

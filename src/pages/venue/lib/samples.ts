@@ -13,8 +13,10 @@ export const samples: Samples = {
   'pages/venue/brand/topics': ['brand_id=1&homepage_id=1'],
   'pages/venue/brand/reviews': ['brand_id=1', 'brand_id=7'],
   'pages/venue/brand/map': ['id=1', 'brand_id=7'],
+  'pages/venue/brand/device-home': ['device_id=7', 'device_id=5&merchant_id=1', 'device_id=999'],
   'pages/venue/brand/menu': ['brand_id=1&homepage_id=1', 'brand_id=7'],
   'pages/venue/brand/dish-detail': ['brand_id=1&homepage_id=1&item_id=5&kind=member', 'homepage_id=7&brand_id=7&item_id=12&kind=member'],
   'pages/venue/brand/member-dishes': ['brand_id=1&homepage_id=1', 'brand_id=7&homepage_id=7'],
+  'pages/venue/brand/benefit': ['brand_id=1&tab=available', 'brand_id=1&tab=mine', 'homepage_id=12'],
   'pages/venue/brand/wifi-join': ['brand_id=1', 'brand_id=2'],
 }

@@ -1,0 +1,79 @@
+/** What a brand gives away, and what the member has of it. */
+import { computed, reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { brandApi, type BrandBenefit, type BrandBenefits, type BrandQuery } from '@/api/modules/brand'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+
+export const benefitOf = (benefit: PlainRecord) =>
+  ({
+    ...benefit,
+    id: numberIn(benefit, 'id'),
+    kind: textIn(benefit, 'kind') || 'digital',
+    title: textIn(benefit, 'title', 'name'),
+    product_id: numberIn(benefit, 'product_id'),
+    remain_count: numberIn(benefit, 'remain_count'),
+    expire_days: numberIn(benefit, 'expire_days'),
+    claimed: !!benefit.claimed,
+  }) as BrandBenefit & { title: string; product_id: number; remain_count: number; expire_days: number; claimed: boolean }
+export type Benefit = ReturnType<typeof benefitOf>
+
+export const keyOf = ({ kind, id }: Pick<BrandBenefit, 'kind' | 'id'>) => `${kind}-${id}`
+
+export function useBrandBenefits() {
+  const ids = ref<BrandQuery>({})
+  const tab = ref('available')
+  const { later } = usePageTimers()
+
+  const { record, state, reload } = useRecord(async () => {
+    if (!Object.keys(ids.value).length) return undefined
+    const { benefits, my } = bodyOf<BrandBenefits>(await brandApi.getBrandBenefits(ids.value, true, true))
+    return { benefits: reactive(rowsOf(benefits).map(benefitOf)), my: rowsOf(my).map(benefitOf) }
+  })
+
+  function open(asked: BrandQuery, wantedTab = ''): Promise<void> {
+    ids.value = asked
+    tab.value = ['mine', 'my'].includes(wantedTab) ? 'mine' : 'available'
+    return reload()
+  }
+
+  const openPickup = (orderId?: number) => orderId && openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId }))
+
+  const claiming = ref('')
+  const { run: claim } = useAction(async (benefit: Benefit) => {
+    if (!getAccessToken()) return void openLogin()
+    claiming.value = keyOf(benefit)
+    try {
+      const { id, kind, product_id } = benefit
+      const { order_id } = bodyOf(
+        await (kind === 'device'
+          ? brandApi.claimDeviceBenefit({ ...ids.value, product_id: product_id || id })
+          : brandApi.claimBrandBenefit({ ...ids.value, kind, id })),
+      )
+      benefit.claimed = true
+      showToast(t('brandBenefitPage.got'), { done: true })
+      if (order_id) later(400, () => openPickup(order_id))
+      await reload()
+    } finally {
+      claiming.value = ''
+    }
+  })
+
+  return {
+    tab,
+    state,
+    record,
+    shown: computed(() => record.value?.[tab.value === 'mine' ? 'my' : 'benefits'] ?? []),
+    open,
+    reload,
+    claiming,
+    claim,
+    openPickup,
+  }
+}

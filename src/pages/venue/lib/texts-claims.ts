@@ -1,0 +1,25 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: { pages__venue__brand__benefit: ['品牌权益', 'Benefits'] },
+  brandBenefitPage: {
+    available: ['可以领的', 'To claim'],
+    mine: ['我的', 'Mine'],
+    claim: ['领取', 'Claim'],
+    got: ['领到了', 'Yours now'],
+    claimed: ['已领取', 'Claimed'],
+    gone: ['领完了', 'All gone'],
+    left: ['剩 {n} 份', '{n} left'],
+    days: ['{n} 天内用', 'good for {n} {n:day|days}'],
+    until: ['{day}前能用', 'until {day}'],
+    showCode: ['给店员看这个码', 'Show this code in the shop'],
+    used: ['已经用掉了', 'Used'],
+    expired: ['已过期', 'Expired'],
+    pickup: ['取货码', 'Pickup code'],
+    none: ['这个品牌还没有权益', 'No benefits here yet'],
+    noneNote: ['关注它，有了就能第一时间看到', 'Follow the brand to see them first'],
+    noneMine: ['你还没有领过这里的权益', 'You have none of these yet'],
+    noneMineNote: ['先去“可以领的”看看', 'See what there is to claim'],
+    unknown: ['没有找到这个品牌', 'This brand was not found'],
+  },
+})
