@@ -62,6 +62,15 @@ function moveQueue(db: Database, storeId: number, now: number): void {
   })
 }
 
+/** How many parties stand before whoever comes now. */
+export function waitingAt(db: Database, storeId: number, now: number): number {
+  moveQueue(db, storeId, now)
+  return db.one<{ count: number }>('SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :storeId AND status = :waiting', {
+    storeId,
+    waiting: TICKET.waiting,
+  })!.count
+}
+
 export const latestTicket = (db: Database, storeId: number, memberId: number) =>
   db.one<Ticket>('SELECT * FROM queue_ticket WHERE store_id = :storeId AND member_id = :memberId ORDER BY id DESC LIMIT 1', {
     storeId,

@@ -2,6 +2,7 @@
 import type { squareApi } from '@/api/modules/square'
 import { brandById, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
 import { dishes, SEATED } from '../domain/dining'
+import { waitingAt } from '../domain/store-queue'
 import { answers, defineFamily, listPage, type Database, type Input } from '../family'
 import { yuan } from '../money'
 import { SAMPLE_ZONES } from '../samples/places'
@@ -73,7 +74,7 @@ export default defineFamily({
         }))
         .filter(({ category }) => ['', category, inEnglish(category)].includes(wanted))
     }),
-    'GET /geo/square/stores': answers<typeof squareApi.getSquareStores>(({ db, input }) => {
+    'GET /geo/square/stores': answers<typeof squareApi.getSquareStores>(({ db, input, now }) => {
       const place = placeOf(input)
       const merchantId = input.integer('merchant_id', 0, 0)
       const brands = new Map(db.all<Brand>('SELECT * FROM brand').map((brand) => [brand.id, brand]))
@@ -92,7 +93,16 @@ export default defineFamily({
         WHERE :merchantId IN (0, brand_id) AND brand_id IN (SELECT value FROM json_each(:fitting)) ORDER BY place.key, store.id`,
         { merchantId, nearest: JSON.stringify(nearest), fitting: JSON.stringify(fitting.map(({ id }) => id)) },
         input.page(10),
-        (store: Store) => ({ ...storeRecord(store, brands.get(store.brand_id)!, place), zone_name: quarterOf(store) }),
+        (store: Store) => {
+          const brand = brands.get(store.brand_id)!
+          const takesNumbers = SEATED.includes(brand.category)
+          return {
+            ...storeRecord(store, brand, place),
+            zone_name: quarterOf(store),
+            queue_enabled: takesNumbers,
+            queue_waiting: takesNumbers ? waitingAt(db, store.id, now) : 0,
+          }
+        },
       )
     }),
     'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input }) => {
