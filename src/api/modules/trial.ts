@@ -157,8 +157,15 @@ export const trialApi = {
   applyTrial: (body: object) => requestClient.post<TrialApplied>('/trial/apply', body),
   applyBrandTrial: (brandId: Id, trialId: Id, body?: object) =>
     requestClient.post<TrialApplied>(encodePath`/brand/${brandId}/trials/${trialId}/apply`, body),
+  /** Asks whether the money has come. Quiet: "not yet" is no failure. */
   confirmBrandTrialPayment: (applicationId: Id, payNo = '') =>
-    requestClient.post<Done>('/brand/trials/apply/confirm', { application_id: applicationId, pay_no: payNo }),
+    requestClient.request<Done>({
+      url: '/brand/trials/apply/confirm',
+      method: 'POST',
+      data: { application_id: applicationId, pay_no: payNo },
+      showLoading: false,
+      silentFail: true,
+    }),
   /** "paid" when eggs were enough, else what the host's payment needs. */
   payOrder: (body: object) => requestClient.post<{ application_id: number; paid: boolean; pay_params?: PaymentOrder }>('/trial/pay', body),
   getMyApplications: (query?: TrialQuery) => requestClient.get<PagedList<TrialApplication>>('/trial/my/applications', query),

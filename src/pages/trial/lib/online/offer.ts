@@ -1,0 +1,73 @@
+/** What an online trial costs, whether one may apply, and what its button says. */
+import type { TrialProgress, TrialRecord } from '@/api/modules/trial'
+import { postTime } from '@/utils/community/time'
+import { isPlainObject, numberIn, numberOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { yuanText } from '@/utils/money'
+import { parseServerTime, serverNow } from '@/utils/server-time'
+import { isTrialOpen } from '@/utils/trials'
+
+export type Spec = NonNullable<TrialRecord['specifications']>[number]
+
+export interface Price {
+  cash: number
+  points: number
+}
+
+const isKnownSource = (source: unknown) => source === 'platform' || source === 'brand'
+
+export function priceOf(record: TrialRecord, spec?: Spec): Price {
+  if (isKnownSource(record.source)) return { cash: numberOf(record.cash_price), points: numberOf(record.integral_price) }
+  const own = (record as unknown as PlainRecord).trial_price
+  const parts = [own, spec?.trial_price].find(isPlainObject)
+  return parts ? { cash: numberIn(parts, 'cash'), points: numberIn(parts, 'points') } : { cash: numberOf(own), points: 0 }
+}
+
+/** Of a variant that is gone the places of the whole trial are shown: the server says no by itself. */
+export const leftOf = (record: TrialRecord, spec?: Spec) => Number(spec?.stock) || Number(record.available_stock) || 0
+
+export const takenShare = ({ applied_count = 0, total_stock }: TrialRecord) => Math.min(100, (applied_count / (total_stock || 1)) * 100)
+
+/** Whoever has not paid yet goes on with the same application. */
+export const isUnpaid = ({ status }: TrialProgress) => status === 'unpaid'
+
+export const canApply = (record: TrialRecord, spec: Spec | undefined, progress: TrialProgress): boolean =>
+  isUnpaid(progress) || (isTrialOpen(record as unknown as PlainRecord) && leftOf(record, spec) > 0 && !Number(record.has_applied))
+
+export function applyWord(record: TrialRecord, spec: Spec | undefined, progress: TrialProgress): string {
+  const { cash, points } = priceOf(record, spec)
+  const key = Number(record.has_applied)
+    ? 'applied'
+    : isUnpaid(progress)
+      ? 'applyContinuePay'
+      : leftOf(record, spec) <= 0
+        ? 'outOfStock'
+        : !isTrialOpen(record as unknown as PlainRecord)
+          ? 'notAvailable'
+          : cash > 0 || points > 0
+            ? 'applyNow'
+            : 'applyFree'
+  return t(`onlineTrialDetailPage.${key}`)
+}
+
+/** "¥9.90 + 100金蛋" */
+export const priceText = ({ cash, points }: Price): string =>
+  [cash > 0 && yuanText(cash), points > 0 && t('onlineTrialDetailPage.eggs', { n: points })].filter(Boolean).join(' + ') ||
+  t('onlineTrialDetailPage.free')
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+/** How long one may still apply, without seconds. */
+export function timeLeft(left: number): string {
+  const [d, h, m] = [Math.floor(left / DAY), Math.floor((left % DAY) / HOUR), Math.floor((left % HOUR) / MINUTE)]
+  if (left <= 0) return t('onlineTrialDetailPage.ended')
+  return t(`onlineTrialDetailPage.${d ? 'leftDays' : h ? 'leftHours' : 'leftMinutes'}`, { d, h, m })
+}
+
+/** "3小时前"; after a week the day itself. */
+export function timeAgo(text: string, now = serverNow()): string {
+  const time = parseServerTime(text)
+  return time === undefined || now - time >= 7 * DAY ? text.slice(0, 10) : postTime(text, now)
+}

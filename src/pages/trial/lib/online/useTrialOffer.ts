@@ -1,0 +1,184 @@
+/** One trial that is sent home: what it is, where the member stands with it, and applying. */
+import { computed, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing, readPagination } from '@/api/helpers'
+import { brandFollowApi } from '@/api/modules/brand'
+import { trialApi, type TrialProgress, type TrialRecord } from '@/api/modules/trial'
+import { payAt } from '@/composables/payment'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import { untilPaid } from '@/utils/host-payment'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { getUgcSwitch } from '@/utils/ugc'
+import { applyWord, canApply, isUnpaid, priceOf, priceText } from './offer'
+import { useReceiver } from './useReceiver'
+
+const say = (key: string, values?: Record<string, unknown>) => t(`onlineTrialDetailPage.${key}`, values)
+/** How often one looks whether the money has come, once the host took it. */
+const LOOK_MS = 3000
+
+export function useTrialOffer() {
+  const id = ref('')
+  const source = ref('')
+  const specId = ref<number>()
+  const progress = shallowRef<TrialProgress>({})
+  const reviews = shallowRef({ list: [] as PlainRecord[], total: 0, canWrite: false, hasWritten: false })
+  const ugc = shallowRef({ on: true, notice: '' })
+  /** The host took the money and the server has not heard of it yet: nobody pays twice. */
+  const isConfirming = ref(false)
+  const { isGone, every } = usePageTimers()
+  const receiver = useReceiver()
+  const once = requestKeys()
+
+  const product = useRecord(
+    async (trialId: string, from: string) =>
+      (await orMissing(trialApi.getTrialProductDetail(trialId, from), REFUSED.notThere)) as TrialRecord | undefined,
+    { failure: '加载商品详情失败:' },
+  )
+  /** Where the member stands is newer than what came with the product. */
+  const record = computed<TrialRecord | undefined>(() => {
+    const found = product.record.value
+    const { status } = progress.value
+    return (
+      found && { ...found, source: found.source || source.value, has_applied: status ? Number(status !== 'unpaid') : found.has_applied }
+    )
+  })
+  const spec = computed(() => {
+    const specs = record.value?.specifications ?? []
+    return specs.find((each) => each.id === specId.value) ?? specs[0]
+  })
+  const price = computed(() => (record.value ? priceOf(record.value, spec.value) : { cash: 0, points: 0 }))
+  const merchantId = computed(() => record.value?.brand_id || record.value?.merchant_id || record.value?.homepage_id || 0)
+  const name = computed(() => textIn(recordOf(record.value), 'title', 'name'))
+  /** What reviews and reports are about. */
+  const subject = computed(() => {
+    const { source: kind = '', id: biz_id } = record.value ?? {}
+    return { biz_type: ['platform', 'brand'].includes(kind) ? kind : 'trial', biz_id: biz_id ?? id.value }
+  })
+
+  async function loadProgress(): Promise<void> {
+    try {
+      const found = bodyOf(await trialApi.getTrialProgress(id.value, source.value))
+      progress.value = found.status ? found : {}
+      // An open application keeps its variant.
+      if (found.spec_id) specId.value = found.spec_id
+      if (found.status !== 'unpaid') isConfirming.value = false
+    } catch (error) {
+      logger.warn('加载试用进度失败:', error)
+    }
+  }
+
+  async function loadReviews(): Promise<void> {
+    try {
+      const query = { biz_type: source.value || 'trial', biz_id: id.value, page: 1, limit: 20 }
+      const answer = await trialApi.getTrialComments(query)
+      const [list, my] = [extractList(answer), recordOf(recordOf(answer).my)]
+      const total = readPagination(answer).total || list.length
+      reviews.value = { list, total, canWrite: !!my.can_comment, hasWritten: !!my.has_commented }
+    } catch (error) {
+      logger.warn('加载评论失败:', error)
+    }
+  }
+
+  async function open(query: Record<string, string>): Promise<void> {
+    id.value = query.id ?? ''
+    source.value = query.source ?? ''
+    if (!id.value) {
+      product.state.value = 'missing'
+      return
+    }
+    void getUgcSwitch('trial_review').then((found) => {
+      ugc.value = found
+    })
+    await Promise.all([product.open(id.value, source.value), loadProgress(), loadReviews()])
+  }
+
+  const refresh = () => (product.record.value ? Promise.all([loadProgress(), loadReviews()]) : undefined)
+
+  /** Money for an application that exists. */
+  async function pay(applicationId: number): Promise<void> {
+    const outcome = await payAt(applicationId, 'brand_trial', '品牌试用申请')
+    if (!outcome) return showToast(say('payFailed'))
+    if (!outcome.success) return showToast(say('payUnfinished'))
+    isConfirming.value = true
+    const isPaid = await untilPaid(() => trialApi.confirmBrandTrialPayment(applicationId).then(() => true), isGone)
+    await loadProgress()
+    if (isPaid) return showToast(say('submitted'), { done: true })
+    showToast(say('confirming'))
+    const stop = every(LOOK_MS, async () => {
+      await loadProgress()
+      if (!isConfirming.value) stop()
+    })
+  }
+
+  async function applyAtBrand(trial: TrialRecord): Promise<void> {
+    const address = await receiver.find()
+    if (!address) return showToast(say('addressRequired'))
+    const isSure = await confirmDialog({
+      title: say('applyConfirmTitle'),
+      note: say('applyConfirmPayContent', { name: name.value, price: priceText(price.value) }),
+      yes: t('common.confirm'),
+      no: t('common.cancel'),
+    })
+    if (!isSure) return
+    uni.showLoading({ title: t('common.loading'), mask: true })
+    const wish = {
+      receiver_name: address.receiver,
+      receiver_phone: address.phone,
+      receiver_address: address.fullAddress,
+      spec_id: spec.value?.id,
+    }
+    const answer = await trialApi.applyBrandTrial(merchantId.value, trial.id || id.value, once(wish)).finally(() => uni.hideLoading())
+    const { application_id, need_pay, pay_cash = 0 } = bodyOf(answer)
+    await Promise.all([loadProgress(), product.reload()])
+    if (Number(need_pay) && pay_cash > 0) return pay(application_id!)
+    showToast(say('submitted'), { done: true })
+  }
+
+  const { busy, run: apply } = useAction(async () => {
+    const trial = record.value
+    if (!trial || isConfirming.value || !canApply(trial, spec.value, progress.value)) return
+    if (!getAccessToken()) return void openLogin()
+    const query = { id: trial.id, spec_id: spec.value?.id }
+    if (trial.source !== 'brand')
+      return void openPage(
+        price.value.cash > 0 ? pageUrl('/pages/trial/payment/index', query) : pageUrl('/pages/trial/online/apply', query),
+      )
+    try {
+      await (isUnpaid(progress.value) && progress.value.application_id ? pay(progress.value.application_id) : applyAtBrand(trial))
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('error')))
+    }
+  })
+
+  const { busy: isFollowBusy, run: follow } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    const isFollowed = Number(record.value!.is_followed) === 1
+    await (isFollowed ? brandFollowApi.unfollowBrand(merchantId.value) : brandFollowApi.followBrand(merchantId.value))
+    product.record.value = { ...product.record.value!, is_followed: Number(!isFollowed) }
+    showToast(say(isFollowed ? 'unfollowDone' : 'followDone'), { done: true })
+  })
+
+  const writeReport = () => openPage(pageUrl('/pages/trial/report/submit', { ...subject.value, name: name.value }))
+  const writeReview = () => (ugc.value.on ? writeReport() : showToast(ugc.value.notice || say('reviewsOff')))
+
+  return {
+    ...{ id, source, state: product.state, record, name, spec, price, progress, reviews, merchantId, busy, isFollowBusy, isConfirming },
+    canApply: computed(() => !!record.value && canApply(record.value, spec.value, progress.value)),
+    applyText: computed(() =>
+      isConfirming.value ? say('confirmingShort') : record.value ? applyWord(record.value, spec.value, progress.value) : '',
+    ),
+    chooseSpec: (next: number) => {
+      if (!progress.value.status) specId.value = next
+    },
+    ...{ open, reload: product.reload, refresh, apply, follow, writeReport, writeReview },
+  }
+}
