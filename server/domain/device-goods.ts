@@ -26,7 +26,7 @@ function goodsRecord(goods: Goods, { level }: Buyer): DeviceGoods {
     images: [goods.image],
     stock: goods.left,
     category_id: goods.category_id,
-    sale_mode_text: price.cash ? (price.points ? '现金 + 金蛋' : '现金') : price.points ? '金蛋兑换' : '免费领取',
+    sale_mode_text: isSample(goods) ? '试用装' : price.cash ? '现金 + 金蛋' : '金蛋兑换',
     is_sample: Number(isSample(goods)) as 0 | 1,
     brand: goods.brand ?? '',
     claimed_count: goods.sales,

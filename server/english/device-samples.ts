@@ -1,7 +1,5 @@
 /** Samples that machines hand out. */
 export default {
-  现金: 'Money',
-  免费领取: 'Free',
   试用装: 'Samples',
   冰柜: 'Fridge',
   自助柜: 'Locker',

@@ -7,6 +7,7 @@ import { findProducts } from '../domain/find-products'
 import { isFollowing } from '../domain/follows'
 import { IN_MALL } from '../domain/products'
 import { answers, defineFamily, listPage, type Database } from '../family'
+import { SAMPLES_CATEGORY } from '../samples/products'
 
 const templateOf = (db: Database, brandId: number) =>
   db.one<{ template: string }>('SELECT template FROM brand_look WHERE brand_id = :brandId', { brandId })?.template ?? 'normal'
@@ -22,6 +23,7 @@ const figuresOf = (db: Database, brandId: number, now: number) =>
   )!
 
 export default defineFamily({
+  spoken: { '/brand-product/categories': 'list.name' },
   tables: `
     CREATE TABLE brand_look (brand_id INTEGER PRIMARY KEY, template TEXT NOT NULL);
     CREATE TABLE brand_room (id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, type_text TEXT NOT NULL, seats INTEGER NOT NULL);
@@ -70,6 +72,12 @@ export default defineFamily({
       const brandId = call.input.integer('brand_id', 0) || call.input.integer('homepage_id', 0)
       return findProducts(call, ({ brand_id, stock }) => (brandId ? brand_id === brandId : brand_id > 0) && stock > 0)
     }),
+    'GET /brand-product/categories': answers<typeof brandApi.getBrandProductCategories>(({ db }) => ({
+      list: [
+        ...db.all<{ id: number; name: string }>('SELECT id, name FROM category ORDER BY id'),
+        { id: SAMPLES_CATEGORY, name: '试用装' },
+      ],
+    })),
     'GET /brand/:brandId/rooms': answers<typeof storeQueueApi.getBrandRooms>(({ db, input }) =>
       listPage(
         db,

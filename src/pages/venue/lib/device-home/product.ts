@@ -1,0 +1,89 @@
+/** A machine and its goods, and the brand's own goods beside them, whatever their records are called. */
+import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
+import { isPlainObject, numberIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { distanceBetween, type Coordinates } from '@/utils/location'
+
+/** "pickup" lies in the machine, "express" comes by post. */
+export type DeviceMode = 'pickup' | 'express'
+
+export interface DeviceHomeProduct {
+  key: string
+  id: number
+  goodsId: number
+  systemProductId: number
+  name: string
+  desc: string
+  image: string
+  points: number
+  cash: number
+  /** How the price comes about for the member's level. */
+  lp: LevelPrice
+  stock: number
+  categoryId: number
+  saleModeText: string
+  source: string
+  /** Colour or size have to be chosen first. */
+  hasChoices: boolean
+}
+
+const priced = (record: PlainRecord) => {
+  const lp = computeLevelPrice(record, getMemberLevelContext())
+  return { lp, points: lp.points, cash: lp.cash, stock: numberIn(record, 'stock'), categoryId: numberIn(record, 'category_id') }
+}
+
+export function toPickupProduct(record: PlainRecord): DeviceHomeProduct {
+  const price = priced(record)
+  return {
+    ...price,
+    key: `pickup-${textIn(record, 'goods_id', 'system_product_id', 'id')}`,
+    id: numberIn(record, 'id'),
+    goodsId: numberIn(record, 'goods_id'),
+    systemProductId: numberIn(record, 'system_product_id'),
+    name: textIn(record, 'product_title', 'title', 'name') || t('deviceHomePage.pickupFallback'),
+    desc: textIn(record, 'product_desc', 'subtitle'),
+    image: textIn(record, 'product_image', 'image'),
+    saleModeText: textIn(record, 'sale_mode_text') || t(price.cash > 0 ? 'deviceHomePage.saleMixed' : 'deviceHomePage.saleEggs'),
+    source: 'device',
+    hasChoices: false,
+  }
+}
+
+export const toExpressProduct = (record: PlainRecord): DeviceHomeProduct => ({
+  ...priced(record),
+  key: `express-${textIn(record, 'id', 'system_product_id')}`,
+  id: numberIn(record, 'id'),
+  goodsId: numberIn(record, 'id'),
+  systemProductId: numberIn(record, 'id'),
+  name: textIn(record, 'name', 'title') || t('deviceHomePage.expressFallback'),
+  desc: textIn(record, 'product_desc', 'subtitle'),
+  image: textIn(record, 'image', 'main_image', 'cover_image'),
+  saleModeText: t('deviceHomePage.saleExpress'),
+  source: textIn(record, 'source') || 'merchant',
+  hasChoices: !!record.has_sku_stock,
+})
+
+/** The mall's own things, and what is fetched somewhere, do not come from the brand by post. */
+export const isSentByBrand = ({ source = 'merchant', fulfillment_type = 'express' }: PlainRecord) =>
+  source === 'merchant' && fulfillment_type === 'express'
+
+/** "0" for all; what has no category comes last, as "-1". */
+export function categoryTabs(products: DeviceHomeProduct[], names: Map<number, string>) {
+  const ids = [...new Set(products.map(({ categoryId }) => categoryId))].filter((id) => id > 0)
+  const tabs = ids.map((id) => ({ id, name: names.get(id) ?? t('deviceHomePage.category', { id }) }))
+  return products.some(({ categoryId }) => !categoryId) ? [...tabs, { id: -1, name: t('deviceHomePage.otherCategory') }] : tabs
+}
+
+export const isInCategory = ({ categoryId }: DeviceHomeProduct, category: number) => !category || categoryId === Math.max(0, category)
+
+/** What the brand says at the machine; some write it as plain text, others with fields. */
+export function marketingText(configuration: unknown): string {
+  const isRecord = isPlainObject(configuration) || String(configuration ?? '').startsWith('{')
+  return isRecord ? textIn(recordOf(configuration), 'marketing_text', 'notice', 'promo_text') : textIn({ configuration }, 'configuration')
+}
+
+/** "400m", "2.3km" */
+export function distanceText(from: Coordinates, to: Coordinates): string {
+  const metres = distanceBetween(from, to)
+  return metres < 1000 ? `${Math.max(10, Math.round(metres))}m` : `${(metres / 1000).toFixed(1)}km`
+}

@@ -1,0 +1,170 @@
+/** What the member takes from the machine or from the brand's shop, and what becomes of it. */
+import { computed, reactive, ref, watch, type Ref } from 'vue'
+import { exchangeApi } from '@/api/modules/exchange'
+import { deviceOrderApi } from '@/api/modules/popup-store'
+import { userApi, type AddressRecord } from '@/api/modules/user'
+import { bodyOf } from '@/api/helpers'
+import { useAction } from '@/composables/useAction'
+import { useAddressPicker } from '@/composables/useAddressPicker'
+import { useUserStore } from '@/stores/user'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
+import { requestKeys } from '@/utils/request-key'
+import type { DeviceHomeProduct, DeviceMode } from './product'
+
+interface Shop {
+  deviceId: Ref<number>
+  brandId: Ref<number>
+  mode: Ref<DeviceMode>
+  /** All that is shown, each thing once. */
+  products: Ref<DeviceHomeProduct[]>
+}
+
+export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
+  const user = useUserStore()
+  const quantities = reactive(new Map<string, number>())
+  const isOpen = ref(false)
+  watch(mode, () => quantities.clear())
+
+  const items = computed(() =>
+    products.value.flatMap((product) => {
+      const quantity = quantities.get(product.key) ?? 0
+      return quantity ? [{ ...product, quantity }] : []
+    }),
+  )
+  const count = computed(() => items.value.reduce((sum, { quantity }) => sum + quantity, 0))
+  const sumOf = (part: 'points' | 'cash') => items.value.reduce((sum, item) => sum + item[part] * item.quantity, 0)
+  const points = computed(() => sumOf('points'))
+  /** Eggs that the member lacks. A visitor's are not known yet. */
+  const missing = computed(() => (user.isLoggedIn ? Math.max(0, points.value - user.integralBalance) : 0))
+  /** At the machine money stands in for them. */
+  const bill = computed(() => {
+    const toppedUp = mode.value === 'pickup' ? missing.value : 0
+    return { points: points.value - toppedUp, cash: Math.round(sumOf('cash') * 100 + toppedUp) / 100 }
+  })
+
+  const address = ref({ ...NO_ADDRESS })
+  const picker = useAddressPicker(takeAddress)
+  function takeAddress(record: AddressRecord): void {
+    if (record.id) address.value = orderAddress(record)
+  }
+  async function loadAddress(): Promise<void> {
+    if (!user.isLoggedIn || address.value.id) return
+    const found = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
+    takeAddress(found)
+  }
+
+  const quantityOf = ({ key }: DeviceHomeProduct) => quantities.get(key) ?? 0
+
+  function add(product: DeviceHomeProduct): void {
+    if (product.stock <= 0) return
+    if (product.hasChoices) return void openPage(pageUrl('/pages/exchange/detail', { id: product.id, source: product.source }))
+    if (quantityOf(product) >= product.stock) return showToast(t('deviceHomePage.noMore', { n: product.stock }))
+    quantities.set(product.key, quantityOf(product) + 1)
+    showToast(t('deviceHomePage.added'))
+  }
+  const step = (product: DeviceHomeProduct, by: number) =>
+    quantities.set(product.key, Math.min(Math.max(1, product.stock), Math.max(1, (quantityOf(product) || 1) + by)))
+  function remove({ key }: DeviceHomeProduct): void {
+    quantities.delete(key)
+    if (!quantities.size) isOpen.value = false
+  }
+
+  function openCart(): void {
+    if (count.value) isOpen.value = true
+    else showToast(t('deviceHomePage.emptyCart'))
+  }
+
+  function empty(): void {
+    quantities.clear()
+    isOpen.value = false
+  }
+
+  const submitText = computed(() => {
+    if (submitting.value) return t('deviceHomePage.submitting')
+    if (mode.value === 'express') return t(address.value.id ? 'deviceHomePage.submitExpress' : 'deviceHomePage.addressFirst')
+    return t(missing.value ? 'deviceHomePage.submitTopUp' : 'deviceHomePage.submitPickup')
+  })
+
+  const { busy: submitting, run: submit } = useAction(async () => {
+    if (!items.value.length) return
+    if (!user.isLoggedIn) return void openLogin()
+    await (mode.value === 'express' ? sendHome() : takeHere())
+  })
+
+  let once = requestKeys()
+  async function takeHere(): Promise<void> {
+    const lines = items.value.map(({ goodsId, quantity }) => ({ firm_product_id: goodsId, goods_id: goodsId, quantity }))
+    const answer = await deviceOrderApi.createDeviceOrder(
+      once({
+        device_id: deviceId.value,
+        ...(lines.length > 1 ? { items: lines } : lines[0]!),
+        scene: 'device',
+        payment_mode: missing.value ? 'topup' : 'full_points_cash',
+      }),
+    )
+    const { order_id, id } = bodyOf(answer) as { order_id?: number; id?: number }
+    if (!order_id && !id) return showToast(t('deviceHomePage.orderFailed'))
+    once = requestKeys()
+    empty()
+    user.getIntegralBalance().catch(() => {})
+    await openPage(pageUrl('/pages/trade/popup-store/pickup', { orderId: order_id || id }), { missing: t('deviceHomePage.ordered') })
+  }
+
+  /** The checkout takes one thing; several meet in the cart of the brands' shops. */
+  async function sendHome(): Promise<void> {
+    if (!address.value.id) {
+      showToast(t('deviceHomePage.addressFirst'))
+      return void picker.open()
+    }
+    const [first, ...others] = items.value
+    if (!first?.systemProductId) return showToast(t('deviceHomePage.notSent'))
+    if (others.length) {
+      for (const item of items.value) {
+        await exchangeApi.addToBrandCart({ product_id: item.id, quantity: item.quantity })
+        quantities.delete(item.key)
+      }
+      empty()
+      return void (await openPage('/pages/exchange/brand-cart'))
+    }
+    const { lp } = first
+    const url = pageUrl('/pages/trade/order/confirm', {
+      productId: first.systemProductId,
+      qty: first.quantity,
+      source: first.source,
+      brand_id: brandId.value || '',
+      fulfillment: 'express',
+      address_id: address.value.id,
+      ...(lp.hasLevelPrice && {
+        lp_points: lp.points,
+        lp_cash: lp.cash,
+        lp_retail: lp.retail,
+        lp_ratio: lp.ratio,
+        lp_rate: lp.eggRate || 100,
+        lp_code: lp.levelCode,
+      }),
+    })
+    if (await openPage(url, { missing: t('deviceHomePage.checkoutFailed') })) empty()
+  }
+
+  return {
+    items,
+    count,
+    bill,
+    missing,
+    isOpen,
+    address,
+    picker,
+    submitting,
+    submitText,
+    quantityOf,
+    add,
+    step,
+    remove,
+    openCart,
+    loadAddress,
+    submit,
+  }
+}
