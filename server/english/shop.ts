@@ -24,7 +24,7 @@ export default {
   发放后不退: 'No returns once issued',
   已兑完: 'Sold out',
   兑换热榜: 'Most popular',
-  品牌试用: 'Trial',
+  品牌试用: 'Brand trial',
   '运费 ¥{price}': '¥{price} shipping',
   免费试用: 'Free trial',
   试用不存在: "This trial doesn't exist",

@@ -42,7 +42,7 @@ defineTexts({
     full: ['名额已满', 'All taken'],
     free: ['免费', 'Free'],
     freeTrial: ['免费试用', 'Free trial'],
-    rewardPoints: ['写报告送 {n} 金蛋', 'A report brings {n} gold eggs'],
+    rewardPoints: ['写报告送 {n} 金蛋', '{n} gold eggs for a report'],
     shippingFee: ['运费 ¥{n}', '¥{n} shipping'],
     freeShipping: ['包邮', 'Free shipping'],
     brandMeta: ['品牌寄出', 'From the brand'],
