@@ -36,8 +36,6 @@ interface Steps {
 const steps = new Map<Offer['kind'], Steps>()
 export const defineOfferSteps = (kind: Offer['kind'], given: Steps) => void steps.set(kind, given)
 
-const NAMES = { seckill: '秒杀', group: '拼团' }
-
 export const offerById = (db: Database, kind: Offer['kind'], id: number): Offer =>
   db.one<Offer>('SELECT * FROM offer WHERE id = :id AND kind = :kind', { id, kind }) ?? refuse(404, '活动不存在')
 
@@ -63,7 +61,7 @@ export function takePiece(db: Database, { id, kind, product_id }: Offer, memberI
   // Read anew: others may have been quicker.
   const offer = offerById(db, kind, id)
   const status = statusOf(offer, now)
-  if (status !== 'ongoing') refuse(50002, status === 'pending' ? `${NAMES[kind]}还没有开始` : `${NAMES[kind]}已经结束`)
+  if (status !== 'ongoing') refuse(50002, status === 'pending' ? '活动还没有开始' : '活动已经结束')
   if (orderIn(db, offer, memberId)) refuse(50002, '这件商品每人限购一次')
   if (offer.taken >= offer.quota) refuse(50003, '已经抢完了，下次早点来')
   db.run('UPDATE offer SET taken = taken + 1 WHERE id = :id', { id })
@@ -82,7 +80,7 @@ const offerOf = (db: Database, orderId: number) =>
 /** Nobody joins a group after the sale; what was caught in a rush may still be paid for. */
 export function checkOffer(db: Database, orderId: number, now: number): void {
   const offer = offerOf(db, orderId)
-  if (offer?.kind === 'group' && (offer.sold_in !== offer.round || offer.ends_at <= now)) refuse(50002, '拼团已经结束')
+  if (offer?.kind === 'group' && (offer.sold_in !== offer.round || offer.ends_at <= now)) refuse(50002, '活动已经结束')
 }
 
 export function noteOfferPaid(db: Database, order: Order, now: number): void {

@@ -60,7 +60,7 @@ it('gives eggs and money back, once, when a group runs out', async () => {
 it('takes eggs alone at once, and no money after the sale', async () => {
   expect(await create(5, 24)).toMatchObject({ need_pay: false })
   expect(await groups(5, 'ongoing')).toMatchObject([{ group_price: 0, group_price_points: 120 }])
-  await expect(create(5, 26)).rejects.toMatchObject({ message: '拼团已经结束' })
+  await expect(create(5, 26)).rejects.toMatchObject({ message: '活动已经结束' })
   const order = await create(6)
   server.db.run('UPDATE offer SET ends_at = :now WHERE id = 21', { now: server.now() })
   expect(await pay(order)).toBe('refunded')

@@ -21,8 +21,9 @@ function record(db: Database, offer: Offer, now: number): GroupBuyActivity {
     image_url: product.image,
     group_price: yuan(offer.cash),
     group_price_points: offer.points,
-    original_price: yuan(product.cash),
-    original_price_points: product.points,
+    // What is had for eggs alone is compared in eggs.
+    original_price: offer.cash ? yuan(product.worth) : 0,
+    original_price_points: offer.cash ? 0 : product.points,
     current_members: openTeams(db, offer, now)[0]?.members ?? 0,
     required_members: offer.size,
     stock: offer.quota,

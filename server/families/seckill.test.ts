@@ -24,7 +24,7 @@ it('gives the last piece to one of all who rush, and to others again when it was
   expect(tries.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   const order = (tries[winner - 2] as PromiseFulfilledResult<{ order_id: number }>).value
   expect(await rush(winner)).toEqual(order)
-  expect(await server.logIn(winner).get(`/orders/${order.order_id}`)).toMatchObject({ cash_amount: 49, shipping_fee: 0 })
+  expect(await server.logIn(winner).get(`/orders/${order.order_id}`)).toMatchObject({ cash_amount: 39, shipping_fee: 0 })
 
   server.pass(15 * 60_000)
   expect(await left(4)).toBe(1)
@@ -32,8 +32,8 @@ it('gives the last piece to one of all who rush, and to others again when it was
 })
 
 it('sells only while the sale runs, at its own price, and sends nothing without an address', async () => {
-  await expect(server.logIn(1).post('/seckill/rush/6')).rejects.toMatchObject({ message: '秒杀还没有开始' })
-  await expect(server.logIn(1).post('/seckill/rush/7')).rejects.toMatchObject({ message: '秒杀已经结束' })
+  await expect(server.logIn(1).post('/seckill/rush/6')).rejects.toMatchObject({ message: '活动还没有开始' })
+  await expect(server.logIn(1).post('/seckill/rush/7')).rejects.toMatchObject({ message: '活动已经结束' })
   await expect(server.logIn(1).post('/seckill/rush/5')).rejects.toMatchObject({ code: 50003 })
 
   const member = server.logIn(12)
@@ -43,7 +43,7 @@ it('sells only while the sale runs, at its own price, and sends nothing without 
   await expect(member.post('/seckill/order/pay', { order_id, ...receiver, phone: '1' })).rejects.toMatchObject({ code: 400 })
   await expect(server.logIn(3).post('/seckill/order/pay', { order_id, ...receiver })).rejects.toMatchObject({ code: 50001 })
   const { pay_params } = await member.post('/seckill/order/pay', { order_id, ...receiver })
-  expect(pay_params).toMatchObject({ amount: 149, out_trade_no: order_no })
+  expect(pay_params).toMatchObject({ amount: 59, out_trade_no: order_no })
 
   await expect(member.post('/seckill/order/pay-confirm', { order_no })).rejects.toMatchObject({ message: '付款正在确认' })
   expect(await pay(pay_params.payment_no)).toEqual({ status: 'paid' })

@@ -52,9 +52,11 @@ export default defineFamily({
         (offer: Offer) => record(db, offer, now),
       ),
     ),
-    'GET /seckill/detail/:id': answers<typeof seckillApi.getDetail>(({ db, input, now }) =>
-      record(db, offerById(db, 'seckill', input.id()), now),
-    ),
+    'GET /seckill/detail/:id': answers<typeof seckillApi.getDetail>(({ db, input, visitorId, now }) => {
+      const offer = offerById(db, 'seckill', input.id())
+      const order = orderIn(db, offer, visitorId)
+      return { ...record(db, offer, now), my_order: order ? { id: order.id, status: order.status } : null }
+    }),
     'POST /seckill/rush/:id': answers<typeof seckillApi.rush>((call) =>
       answerOnce(call, () => {
         const { db, input, memberId, now } = call

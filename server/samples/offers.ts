@@ -47,16 +47,17 @@ const group = (id: number, product_id: number, price: [number, number], size: nu
   ...{ id, kind: 'group' as const, product_id, sku_key, price, size, quota, taken: 0, times },
 })
 
+/** Each costs less than the mall asks for it in money and eggs. */
 export const SAMPLE_OFFERS: SampleOffer[] = [
-  sale(1, 25, 149, [22, 60], lasting(3, 1), '25-1'),
-  sale(2, 1, 19.9, [0, 20], atEight, '1-1'),
+  sale(1, 25, 59, [22, 60], lasting(3, 1), '25-1'),
+  sale(2, 1, 12.9, [0, 20], atEight, '1-1'),
   sale(3, 109, 6.9, [64, 80], lasting(16, 2)),
-  sale(4, 104, 49, [11, 12], lasting(22, 1)),
-  sale(5, 103, 29.9, [30, 30], lasting(9, 1)),
-  sale(6, 10, 59, [0, 40], inDays(2), '10-1'),
-  sale(7, 106, 9.9, [50, 50], over),
+  sale(4, 104, 39, [11, 12], lasting(22, 1)),
+  sale(5, 103, 25, [30, 30], lasting(9, 1)),
+  sale(6, 10, 29, [0, 40], inDays(2), '10-1'),
+  sale(7, 106, 7.9, [50, 50], over),
   group(21, 108, [0, 11], 3, 60, lasting(2, 3)),
-  group(22, 107, [0, 69], 5, 40, lasting(5, 4)),
+  group(22, 107, [0, 52], 5, 40, lasting(5, 4)),
   group(23, 111, [100, 9.9], 2, 80, lasting(30, 6)),
   group(24, 6, [120, 0], 2, 50, lasting(8, 5), '6-2'),
   group(25, 112, [0, 26], 4, 30, inDays(1)),

@@ -18,6 +18,7 @@ defineTexts({
     followDone: ['已关注', 'Following'],
     followPlus: ['+ 关注', '+ Follow'],
     goBrandHome: ['进店逛逛', 'Visit the shop'],
+    merchantStat: ['{a} 件商品 · {b} 人关注', '{a} {a:product|products} · {b} {b:follower|followers}'],
   },
 
   hint: {

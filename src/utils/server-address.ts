@@ -16,7 +16,7 @@ export function encodePath(texts: TemplateStringsArray, ...values: (string | num
 
 export function resolveImageUrl(address: unknown): string {
   const text = typeof address === 'string' ? address.trim() : ''
-  if (!text || /^(?:https?|wxfile|file):\/\//i.test(text)) return text
+  if (!text || /^(?:(?:https?|wxfile|file):\/\/|data:)/i.test(text)) return text
   if (text.startsWith('//')) return `https:${text}`
   return `${siteRoot}${text.startsWith('/') ? '' : '/'}${text}`
 }

@@ -24,6 +24,8 @@ export interface SeckillActivity {
   merchant_name?: string
   merchant_product_count?: number
   merchant_follower_count?: number
+  /** The member's own, also while it waits to be paid for. */
+  my_order?: { id: number; status: number } | null
 }
 
 export type SaleStatus = 'pending' | 'ongoing' | 'ended' | 'disabled'

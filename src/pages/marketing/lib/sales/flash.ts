@@ -1,0 +1,56 @@
+/** A flash sale as its pages show it. */
+import type { SaleStatus, SeckillActivity } from '@/api/modules/seckill'
+import { t } from '@/utils/i18n'
+import { parseServerTime } from '@/utils/server-time'
+
+const HOUR = 3600_000
+const DAY = 24 * HOUR
+const pad = (value: number) => String(value).padStart(2, '0')
+
+/** "26:04:09": hours beyond a day go on counting. */
+export function clockOf(left: number): string {
+  const seconds = Math.floor(Math.max(0, left) / 1000)
+  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60].map(pad).join(':')
+}
+
+/** Where `now` lies between two times; one that is no time says nothing. */
+export function statusAt(start: unknown, end: unknown, now: number): Exclude<SaleStatus, 'disabled'> {
+  if ((parseServerTime(start) ?? 0) > now) return 'pending'
+  return (parseServerTime(end) ?? Infinity) < now ? 'ended' : 'ongoing'
+}
+
+/** Only the server takes a sale off; all else is decided as it arrives. */
+export const withStatus = (sale: SeckillActivity, now: number): SeckillActivity => ({
+  ...sale,
+  activity_status: sale.activity_status === 'disabled' ? 'disabled' : statusAt(sale.start_time, sale.end_time, now),
+})
+
+export function figuresOf(sale: SeckillActivity) {
+  const sold = Number(sale.sold_count ?? sale.sold_quantity ?? 0)
+  const total = Number(sale.total_quantity ?? sale.total_count ?? 0)
+  return { sold, total, left: Math.max(0, total - sold), share: Math.min(100, Math.round((sold / (total || 1)) * 100)) }
+}
+
+/** How long it lasts, or when it begins. */
+export function timeWords({ activity_status, start_time, end_time }: SeckillActivity, now: number): string {
+  const until = (time: unknown) => (parseServerTime(time) ?? Number.NaN) - now
+  if (activity_status === 'ongoing') {
+    const left = until(end_time)
+    if (Number.isNaN(left)) return ''
+    if (left <= 0) return t('marketingSeckillIndexPage.ended')
+    const hours = Math.floor(left / HOUR)
+    return hours > 24
+      ? t('marketingSeckillIndexPage.remainDays', { n: Math.floor(hours / 24) })
+      : t('marketingSeckillIndexPage.remainClock', { time: clockOf(left) })
+  }
+  if (activity_status !== 'pending') return t('marketingSeckillIndexPage.ended')
+  const left = until(start_time)
+  if (Number.isNaN(left)) return ''
+  if (left <= 0) return t('marketingSeckillIndexPage.started')
+  const days = Math.floor(left / DAY)
+  return days > 0
+    ? t('marketingSeckillIndexPage.startInDays', { n: days })
+    : t('marketingSeckillIndexPage.startInHours', { n: Math.floor(left / HOUR) })
+}
+
+export const flashTitle = ({ title, product_name }: SeckillActivity) => title || product_name || ''

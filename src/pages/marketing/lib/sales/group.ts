@@ -1,0 +1,113 @@
+/** A group-buy as its pages show it. */
+import type { GroupBuyActivity, GroupBuyTeam, MyGroupRecord } from '@/api/modules/group-buy'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { monthWord } from '@/utils/say-time'
+import { clockAt, parseServerTime, serverNow } from '@/utils/server-time'
+import { clockOf, statusAt } from './flash'
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+
+export const withGroupStatus = (activity: GroupBuyActivity, now: number): GroupBuyActivity => ({
+  ...activity,
+  activity_status: statusAt(activity.start_time, activity.end_time, now),
+})
+
+/** Whole eggs; what is no number is none. */
+export const wholeEggs = (value: unknown) => Math.round(numberOf(value))
+
+/** Pictures from old records point upwards from where they once lay. */
+export function groupImage({ image_url, product_image, image, cover_image, product }: GroupBuyActivity): string {
+  const path = [image_url, product_image, image, cover_image, product?.main_image].map((each) => each?.trim()).find(Boolean) ?? ''
+  return path.replace(/^(?:\.{1,2}\/)+/, '')
+}
+
+export function membersIn({ current_members, required_members }: Pick<GroupBuyTeam, 'current_members' | 'required_members'>) {
+  const [joined, size] = [numberOf(current_members), numberOf(required_members) || 2]
+  return { joined, size, missing: Math.max(0, size - joined), share: Math.min(100, Math.round((joined / size) * 100)) }
+}
+
+export const stockLeft = ({ stock, sales_count }: GroupBuyActivity) => Math.max(0, numberOf(stock) - numberOf(sales_count))
+
+const say = (key: string, values = {}) => t(`marketingGroupbuyIndexPage.${key}`, values)
+
+/** How long it lasts, or when it begins. */
+export function groupTime({ activity_status, start_time, end_time }: GroupBuyActivity, now: number): string {
+  if (activity_status === 'ended') return say('ended')
+  const isOn = activity_status === 'ongoing'
+  const time = parseServerTime(isOn ? end_time : start_time)
+  if (time === undefined) return say(isOn ? 'ongoing' : 'upcoming')
+  if (time <= now) return say(isOn ? 'ended' : 'started')
+  const hours = Math.floor((time - now) / HOUR)
+  const days = { d: Math.floor(hours / 24) }
+  if (!isOn) return hours > 24 ? say('startsInDays', days) : say('startsInHours', { h: hours })
+  const minutes = String(Math.floor((time - now) / MINUTE) % 60).padStart(2, '0')
+  return hours > 24 ? say('daysLeft', days) : say('hmLeft', { h: hours, m: minutes })
+}
+
+/** "99:00:00", beyond that days and hours. */
+export function groupClock(left: number): string {
+  const hours = Math.floor(left / HOUR)
+  return hours > 99 ? t('marketingGroupbuyDetailPage.dayHour', { d: Math.floor(hours / 24), h: hours % 24 }) : clockOf(left)
+}
+
+export function timeAgo(value: unknown, now = serverNow()): string {
+  const time = parseServerTime(value)
+  if (time === undefined) return ''
+  const minutes = Math.floor((now - time) / MINUTE)
+  if (minutes < 1) return t('marketingGroupbuyDetailPage.timeJustNow')
+  if (minutes < 60) return t('marketingGroupbuyDetailPage.timeMinutesAgo', { n: minutes })
+  const hours = Math.floor(minutes / 60)
+  return hours < 24
+    ? t('marketingGroupbuyDetailPage.timeHoursAgo', { n: hours })
+    : t('marketingGroupbuyDetailPage.timeDaysAgo', { n: Math.floor(hours / 24) })
+}
+
+const STATES = new Map([
+  ['success', ['is-good', 'stSuccess']],
+  ['failed', ['is-bad', 'stFailed']],
+  ['expired', ['is-bad', 'stExpired']],
+])
+
+function timeLeft(expires: unknown, now: number): string {
+  const left = (parseServerTime(expires) ?? 0) - now
+  if (left <= 0) return t('common.expired')
+  const hours = Math.floor(left / HOUR)
+  return hours > 24
+    ? t('marketingGroupbuyMyPage.dayHourText', { d: Math.floor(hours / 24), h: hours % 24 })
+    : t('marketingGroupbuyMyPage.hourMinText', { h: hours, m: Math.floor(left / MINUTE) % 60 })
+}
+
+function joinedOn(value: unknown): string {
+  const time = parseServerTime(value)
+  if (time === undefined) return ''
+  const { month, day } = clockAt(time)
+  return t('marketingGroupbuyMyPage.monthDayText', { m: monthWord(month), d: day })
+}
+
+/** One of the member's own groups. */
+export function myGroup(record: MyGroupRecord, now = serverNow()) {
+  const known = STATES.get(record.group_status ?? '')
+  const members = record.members ?? []
+  const { joined, size, missing } = membersIn({ ...record, current_members: members.length || record.current_members })
+  return {
+    id: record.id,
+    no: record.group_no ?? '',
+    name: record.product_name || record.title || t('marketingGroupbuyMyPage.productFallback'),
+    size,
+    missing,
+    /** Five faces at most, and how many more a list of members holds. */
+    faces: Array.from({ length: Math.min(5, joined) }, (_, index) => members[index] ?? {}),
+    more: Math.max(0, members.length - 5),
+    cash: record.group_price,
+    points: record.group_price_points,
+    isOpen: !known,
+    tone: known?.[0] ?? 'is-brand',
+    status: t(`marketingGroupbuyMyPage.${known?.[1] ?? 'stOngoing'}`),
+    time:
+      !known && record.expire_time
+        ? `${t('marketingGroupbuyMyPage.remainingPrefix')} ${timeLeft(record.expire_time, now)}`
+        : joinedOn(record.created_at),
+  }
+}

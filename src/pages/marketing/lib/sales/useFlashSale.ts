@@ -1,0 +1,125 @@
+/** One flash sale: the clock, catching a piece, and paying for it. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { ORDER, REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { seckillApi, type SeckillActivity } from '@/api/modules/seckill'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { useCountdown } from '@/composables/useCountdown'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { recordOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack, openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { orderAddress } from '@/utils/order-address'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { parseServerTime } from '@/utils/server-time'
+import { clockOf, figuresOf } from './flash'
+import { confirmSale, paySale } from './payment'
+
+export function useFlashSale() {
+  let id = ''
+  /** The list hands over what it knows, for the moment until the server has answered. */
+  const handed = shallowRef<SeckillActivity>()
+  const {
+    record,
+    state,
+    open: load,
+  } = useRecord(
+    async (wanted: string) => {
+      const answer = bodyOf(await orMissing(seckillApi.getDetail(wanted), REFUSED.notThere)) as SeckillActivity
+      return answer.id ? answer : undefined
+    },
+    { failure: '获取秒杀详情失败:' },
+  )
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const { later, leave, isGone } = usePageTimers()
+
+  const sale = computed(() => record.value ?? (state.value === 'missing' ? undefined : handed.value))
+  const isLoading = computed(() => !sale.value && state.value === 'loading' && !timedOut.value)
+  const figures = computed(() => figuresOf(sale.value!))
+  const { left } = useCountdown(() => {
+    const { activity_status, start_time, end_time } = sale.value ?? {}
+    return parseServerTime(activity_status === 'ongoing' ? end_time : activity_status === 'pending' ? start_time : undefined)
+  })
+  const clock = computed(() => clockOf(left.value))
+
+  function open(query: Record<string, string>): void {
+    id = query.id ?? ''
+    if (!id) {
+      showToast('参数缺失，请从列表进入')
+      return void later(800, goBack)
+    }
+    const known = recordOf(query.data)
+    if (known.id) handed.value = known as object as SeckillActivity
+  }
+
+  /** Each time the page is shown: others buy meanwhile. */
+  async function reload(): Promise<void> {
+    if (!id) return
+    arm()
+    await load(id)
+    clear()
+  }
+
+  const order = { id: 0, no: '' }
+  const receiver = reactive({ consignee: '', phone: '', address: '' })
+  const isOrdering = ref(false)
+  /** Where it goes is known, but shall be another place. */
+  const isWriting = ref(false)
+
+  async function fillIn(): Promise<void> {
+    if (receiver.consignee || receiver.phone || receiver.address) return
+    const usual = await userApi.getDefaultAddress().catch(() => undefined)
+    const { receiver: consignee, phone, fullAddress: address } = orderAddress(bodyOf(usual) as Parameters<typeof orderAddress>[0])
+    // What was typed meanwhile stays.
+    if (!receiver.consignee && !receiver.phone && !receiver.address) Object.assign(receiver, { consignee, phone, address })
+  }
+
+  const { busy: rushing, run: rush } = useAction(async () => {
+    if (!sale.value || paying.value) return
+    if (!getAccessToken()) return void openLogin()
+    const { my_order, merchant_id } = sale.value
+    if (my_order && my_order.status !== ORDER.unpaid) return void openPage(pageUrl('/pages/trade/order/detail', { id: my_order.id }))
+    try {
+      const { order_id = 0, order_no = '' } = bodyOf(await seckillApi.rush(id, { merchant_id: merchant_id ?? '' }))
+      Object.assign(order, { id: order_id, no: order_no })
+      await fillIn()
+      isWriting.value = !(receiver.consignee && receiver.phone && receiver.address)
+      isOrdering.value = true
+    } catch (error) {
+      logger.error('秒杀抢购失败:', error)
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('marketingSeckillDetailPage.rushFailedRetry')))
+    }
+  })
+
+  let once = requestKeys()
+  const { busy: paying, run: pay } = useAction(async () => {
+    const [consignee, phone, address] = [receiver.consignee, receiver.phone, receiver.address].map((text) => text.trim())
+    if (!consignee || !phone || !address) return showToast(t('marketingSeckillDetailPage.fillInfoRequired'))
+    try {
+      const answer = bodyOf(await seckillApi.pay(once({ order_id: order.id, consignee, phone, address })))
+      // The next try needs a payment of its own: this one may end unpaid.
+      once = requestKeys()
+      const outcome = await paySale(answer.pay_params)
+      if (outcome !== 'paid') return showToast(t(`marketingSeckillDetailPage.${outcome === 'unpaid' ? 'payUnfinished' : 'payInitFailed'}`))
+      const order_no = order.no || answer.pay_params?.out_trade_no || ''
+      const confirmed = await confirmSale(() => seckillApi.confirmPayment({ order_no }), isGone)
+      isOrdering.value = false
+      if (confirmed) showToast(bodyOf(confirmed.answer).message || t('marketingSeckillDetailPage.paySuccessToast'), { done: true })
+      else showToast(t('salePayment.confirming'), { duration: 3000 })
+      // Locked until the page has gone: what is paid for is not paid for again.
+      await leave(() => openPage('/pages/home/index'), confirmed ? 1200 : 3000)
+    } catch (error) {
+      logger.error('秒杀支付失败:', error)
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('marketingSeckillDetailPage.payFailedRetry')))
+    }
+  })
+
+  return { sale, state, isLoading, figures, clock, receiver, isOrdering, isWriting, rushing, paying, open, reload, rush, pay }
+}

@@ -1,0 +1,134 @@
+/** One group-buy: who is in, the clock, and joining. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { groupBuyApi, type GroupBuyActivity, type GroupBuyDetail, type GroupBuyJoinRecord } from '@/api/modules/group-buy'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { useCountdown } from '@/composables/useCountdown'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePagedList } from '@/composables/usePagedList'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { useUserStore } from '@/stores/user'
+import { showToast } from '@/utils/dialog'
+import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack, openLogin, openPage } from '@/utils/navigation'
+import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { parseServerTime, serverNow } from '@/utils/server-time'
+import { groupClock, withGroupStatus } from './group'
+import { confirmSale, paySale } from './payment'
+
+export const MY_GROUPS = '/pages/marketing/group-buy/my-groups'
+
+function readDetail(answer: GroupBuyDetail | undefined) {
+  const { activity, data } = (answer ?? {}) as { activity?: unknown; data?: unknown }
+  const found = [activity, data, answer].find((each): each is PlainRecord => isPlainObject(each) && !!each.id) as
+    GroupBuyActivity | undefined
+  return (
+    found && {
+      activity: found.activity_status ? found : withGroupStatus(found, serverNow()),
+      teams: answer!.available_teams ?? [],
+      myTeam: answer!.my_team?.id ? answer!.my_team : undefined,
+      hasJoined: !!(answer!.my_order?.id || answer!.my_team?.id),
+    }
+  )
+}
+
+export function useGroupBuy() {
+  const user = useUserStore()
+  const id = ref('')
+  const {
+    record: detail,
+    state,
+    open: load,
+  } = useRecord(async (wanted: string) => readDetail(await orMissing(groupBuyApi.getDetail(wanted), REFUSED.notThere)), {
+    failure: '获取拼团详情失败:',
+  })
+  const joined = usePagedList<GroupBuyJoinRecord>((page) => groupBuyApi.getJoinRecords({ activity_id: id.value, page, per_page: 10 }), {
+    failure: '获取跟团记录失败:',
+  })
+  /** Where the parcel will go: a group-buy asks for no address of its own. */
+  const usual = useRecord(async () => {
+    const answer = user.isLoggedIn ? bodyOf(await userApi.getDefaultAddress()) : {}
+    return 'id' in answer ? orderAddress(answer as Parameters<typeof orderAddress>[0]) : NO_ADDRESS
+  })
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const { later, leave, isGone } = usePageTimers()
+  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+
+  const { left } = useCountdown(() => {
+    const { activity_status, start_time, end_time } = detail.value?.activity ?? {}
+    return parseServerTime(activity_status === 'ongoing' ? end_time : activity_status === 'pending' ? start_time : undefined)
+  })
+  const clock = computed(() => groupClock(left.value))
+
+  function open(query: Record<string, string>): void {
+    id.value = query.id ?? ''
+    if (id.value) return void reload()
+    showToast('参数缺失，请从列表进入')
+    later(800, goBack)
+  }
+
+  async function reload(): Promise<void> {
+    arm()
+    void usual.open()
+    await load(id.value)
+    clear()
+    if (detail.value) await joined.refresh()
+  }
+
+  const hasSucceeded = ref(false)
+  let once = requestKeys()
+
+  function openMyGroups(): void {
+    hasSucceeded.value = false
+    void openPage(MY_GROUPS)
+  }
+
+  /** Whether the member is in now. */
+  async function order(): Promise<boolean> {
+    const { need_pay, pay_params, order_no = '' } = bodyOf(await groupBuyApi.createOrder(once({ activity_id: id.value, quantity: 1 })))
+    // The next try needs a payment of its own: this one may end unpaid.
+    once = requestKeys()
+    if (!need_pay) return true
+    const outcome = await paySale(pay_params)
+    if (outcome === 'unopened') throw new Error()
+    if (outcome === 'unpaid') {
+      await groupBuyApi.cancelOrder({ order_no }).catch(() => {})
+      showToast(t('marketingGroupbuyDetailPage.payCanceled'), { duration: 1800 })
+      return false
+    }
+    if (await confirmSale(() => groupBuyApi.confirmOrder({ order_no }), isGone)) return true
+    showToast(t('salePayment.confirming'), { duration: 3000 })
+    // Locked until the page has gone: what is paid for is not paid for again.
+    await leave(() => openPage(MY_GROUPS, { replace: true }), 3000)
+    return false
+  }
+
+  const { busy: joining, run: join } = useAction(async () => {
+    if (!user.isLoggedIn) {
+      showToast(t('marketingGroupbuyDetailPage.loginRequired'), { duration: 1500 })
+      return leave(openLogin, 800)
+    }
+    if (detail.value?.hasJoined) {
+      showToast(t('marketingGroupbuyDetailPage.alreadyJoined'), { duration: 1800 })
+      return leave(openMyGroups, 900)
+    }
+    try {
+      hasSucceeded.value = await order()
+      await reload()
+    } catch (error) {
+      logger.error('参团失败:', error)
+      const words = t('marketingGroupbuyDetailPage.joinFailedToast')
+      const reason = reasonOr(error, words)
+      if (!isAlreadyTold(error)) showToast(reason === 'empty' ? words : reason)
+    }
+  })
+
+  return { detail, state, isLoading, joined, address: usual.record, clock, joining, hasSucceeded, open, reload, join, openMyGroups }
+}
