@@ -59,7 +59,7 @@ export const TRIAL_CATEGORIES = [
   { id: 32, name: '吃喝' },
   { id: 38, name: '生活' },
   { id: 30, name: '文创' },
-  { id: 35, name: '附近领' },
+  { id: 35, name: '附近领', type: 'device' },
 ]
 export const NEARBY = 35
 

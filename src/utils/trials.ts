@@ -25,6 +25,8 @@ export interface Trial {
   /** How long one may try it; 0 when nobody says. */
   days: number
   left: number
+  /** Nobody says how many are left of some. */
+  isFull: boolean
   badge: '' | 'recommend' | 'hot' | 'new'
   isOpen: boolean
   /** As it came. */
@@ -51,6 +53,8 @@ const BADGES = [
 /** A price is one number, the cash part, or a record of both parts. */
 const partOf = (price: unknown, part: 'cash' | 'points') => (isPlainObject(price) ? price[part] : part === 'cash' ? price : undefined)
 
+const LEFT = ['available_stock', 'remaining_stock', 'stock', 'total_stock']
+
 export function readTrial(record: PlainRecord): Trial {
   const id = textIn(record, 'id', 'goods_id', 'product_id')
   const type = record.type === 'device' ? 'device' : 'online'
@@ -75,7 +79,8 @@ export function readTrial(record: PlainRecord): Trial {
     shipping: numberIn(record, 'shipping_fee'),
     applied: numberIn(record, 'applied_count', 'apply_count'),
     days: numberIn(record, 'trial_days', 'days'),
-    left: numberIn(record, 'available_stock', 'remaining_stock', 'stock', 'total_stock'),
+    left: numberIn(record, ...LEFT),
+    isFull: presentIn(record, ...LEFT) !== undefined && numberIn(record, ...LEFT) <= 0,
     badge: BADGES.find(([, ...names]) => names.some((name) => isSet(record[name])))?.[0] ?? '',
     isOpen: isTrialOpen(record),
     record,

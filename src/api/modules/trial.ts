@@ -2,6 +2,7 @@ import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import type { PaymentOrder } from '@/utils/host-payment'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
+import type { VendingDevice } from './device'
 
 export interface TrialQuery extends PageQuery {
   type?: string
@@ -49,6 +50,14 @@ export interface TrialRecord {
   is_recommend?: Flag
   detail_html?: string
   description?: string
+}
+
+export interface TrialCategoryRecord {
+  id: number
+  name: string
+  product_count?: number
+  /** "device" for what machines hand out. */
+  type?: string
 }
 
 /** A brand that has something to try. */
@@ -142,7 +151,7 @@ const ofProduct = (productId: Id, source?: string) => ({ product_id: productId, 
 /** Product trials: applying, paying, reporting. */
 export const trialApi = {
   getTrialProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/products', query),
-  getTrialCategories: (query?: TrialQuery) => requestClient.get<{ id: number; name: string }[]>('/trials/categories', query),
+  getTrialCategories: (query?: TrialQuery) => requestClient.get<TrialCategoryRecord[]>('/trials/categories', query),
   getCategoryProducts: (query?: TrialQuery, options: { silent401?: boolean; silentBizError?: boolean } = {}) =>
     requestClient.get<PagedList<TrialRecord>>('/trials/category-products', query, !!options.silent401, !!options.silentBizError),
   getTrialBrands: (query?: PageQuery) => requestClient.get<PagedList<TrialBrand>>('/trials/brands', query),
@@ -151,7 +160,7 @@ export const trialApi = {
   getOnlineTrials: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/online', query),
   getTrialProductDetail: (productId: Id, source?: string) =>
     requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
-  getNearbyDevices: (query?: TrialQuery) => requestClient.get('/trial/devices/nearby', query),
+  getNearbyDevices: (query?: TrialQuery) => requestClient.get<PagedList<VendingDevice>>('/trial/devices/nearby', query),
 
   getTrialProgress: (productId: Id, source?: string) => requestClient.get<TrialProgress>('/trial/progress', ofProduct(productId, source)),
   applyTrial: (body: object) => requestClient.post<TrialApplied>('/trial/apply', body),

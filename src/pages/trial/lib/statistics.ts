@@ -11,12 +11,15 @@ const REWARD = 50
 export function sumUp(answer: unknown) {
   const applications = extractList(answer).filter(({ type }) => (type ?? 'online') === 'online')
   const count = (wanted: number) => applications.filter((application) => applicationStatus(application) === wanted).length
-  const reports = count(TRIAL_STATUS.completed)
+  const report_count = count(TRIAL_STATUS.completed)
   return {
-    applied: applications.length,
-    approved: count(TRIAL_STATUS.approved),
-    reports,
-    spent: applications.reduce((sum, { integral_price }) => sum + numberOf(integral_price), 0),
-    earned: REWARD * reports,
+    total_apply: applications.length,
+    success_count: count(TRIAL_STATUS.approved),
+    report_count,
+    // A rejected application has its eggs back.
+    integral_cost: applications
+      .filter((application) => applicationStatus(application) !== TRIAL_STATUS.rejected)
+      .reduce((sum, { integral_price }) => sum + numberOf(integral_price), 0),
+    integral_earn: REWARD * report_count,
   }
 }

@@ -2,7 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import type { VendingDevice } from '@/api/modules/device'
-import { trialApi } from '@/api/modules/trial'
+import { trialApi, type TrialCategoryRecord } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { logger } from '@/utils/log'
@@ -20,29 +20,24 @@ export const FILTERS = [
   { id: 'new', key: 'trialIndexPage.filterNew', icon: 'plus' },
 ]
 
-export interface TrialCategory {
-  id: number
-  name: string
-}
-
 export function useTrialHome() {
   const filter = ref('all')
   /** 0 stands for all. */
   const category = ref(0)
-  const categories = shallowRef<TrialCategory[]>([])
+  const categories = shallowRef<TrialCategoryRecord[]>([])
   const devices = shallowRef<VendingDevice[]>([])
   /** From the start, so that nothing moves when they come. */
   const devicesLoading = ref(true)
 
   async function loadCategories(): Promise<void> {
     try {
-      categories.value = extractList<TrialCategory>(await trialApi.getTrialCategories())
+      categories.value = extractList<TrialCategoryRecord>(await trialApi.getTrialCategories())
     } catch (error) {
       logger.error('加载试用分类失败:', error)
     }
   }
 
-  const productsOf = async (id: number, silent = false): Promise<Trial[]> =>
+  const loadCategoryProducts = async (id: number, silent = false): Promise<Trial[]> =>
     extractList(
       await trialApi.getCategoryProducts(
         { category_id: id, filter: filter.value, page: 1, limit: MOST_PRODUCTS },
@@ -53,16 +48,16 @@ export function useTrialHome() {
   /** A server that has no list of everything is asked for each kind. */
   async function everything(): Promise<Trial[]> {
     let failure: unknown
-    const known = await productsOf(0, true).catch((error: unknown) => void (failure = error))
+    const known = await loadCategoryProducts(0, true).catch((error: unknown) => void (failure = error))
     if (known?.length) return known
     if (!categories.value.length) await loadCategories()
-    const answers = await Promise.allSettled(categories.value.map(({ id }) => productsOf(id)))
+    const answers = await Promise.allSettled(categories.value.map(({ id }) => loadCategoryProducts(id)))
     const merged = takeTurns(answers.flatMap((answer) => (answer.status === 'fulfilled' ? [answer.value] : [])))
     if (!merged.length && failure) throw failure
     return merged
   }
 
-  const products = usePagedList<Trial>(() => (category.value ? productsOf(category.value) : everything()), {
+  const products = usePagedList<Trial>(() => (category.value ? loadCategoryProducts(category.value) : everything()), {
     read: (answer) => (answer as Trial[]).slice(0, MOST_PRODUCTS),
     keyOf: ({ key }) => key,
     hasMore: () => false,
@@ -70,8 +65,8 @@ export function useTrialHome() {
 
   async function loadDevices(): Promise<void> {
     devicesLoading.value = true
-    const place = await placeForDevices()
-    const answer = await trialApi.getNearbyDevices({ ...place, radius: 0, limit: MOST_DEVICES }).catch(() => undefined)
+    const { lat, lng } = await placeForDevices()
+    const answer = await trialApi.getNearbyDevices({ lat, lng, radius: 0, limit: MOST_DEVICES }).catch(() => undefined)
     devices.value = extractList<VendingDevice>(answer).slice(0, MOST_DEVICES)
     devicesLoading.value = false
   }

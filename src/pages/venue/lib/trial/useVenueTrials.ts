@@ -1,0 +1,109 @@
+/** What can be tried, in a summary and in two lists: by post, and at machines around the member. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import type { VendingDevice } from '@/api/modules/device'
+import { homeApi } from '@/api/modules/home'
+import { trialApi } from '@/api/modules/trial'
+import { usePagedList } from '@/composables/usePagedList'
+import { confirmDialog } from '@/utils/dialog'
+import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
+import { logger } from '@/utils/log'
+import { placeForDevices } from '@/utils/trial-devices'
+import { readTrial, type Trial } from '@/utils/trials'
+import { within } from '@/utils/within'
+
+const PAGE_SIZE = 20
+const METRES = 5000
+/** A browser may leave its question about the place open for ever. */
+const PATIENCE = 5000
+
+const trialsIn = (answer: unknown): Trial[] => extractList(answer).map(readTrial)
+
+export function useVenueTrials() {
+  const tab = ref<'online' | 'device'>('online')
+  /** 0 stands for all. */
+  const category = ref(0)
+  const hot = shallowRef<Trial[]>([])
+  const categories = shallowRef<{ id: number; name: string }[]>([])
+  const stats = shallowRef<PlainRecord>()
+  const place = shallowRef<Awaited<ReturnType<typeof placeForDevices>>>()
+
+  const online = usePagedList<Trial>(
+    (page) =>
+      trialApi.getTrialProducts({ page, page_size: PAGE_SIZE, type: 'online', ...(category.value && { category_id: category.value }) }),
+    { read: trialsIn, keyOf: ({ key }) => key, failure: '加载在线试用商品失败:' },
+  )
+  const devices = usePagedList<VendingDevice>(
+    async (page) => {
+      place.value ??= await placeForDevices()
+      const { lat, lng } = place.value
+      return trialApi.getNearbyDevices({ page, page_size: PAGE_SIZE, lat, lng, radius: METRES })
+    },
+    { failure: '加载附近设备失败:' },
+  )
+
+  /** Each part comes when it comes; what does not keeps what was there. */
+  async function loadSummary(): Promise<void> {
+    const load = (question: Promise<unknown>, show: (answer: unknown) => void) =>
+      question.then(show).catch((error: unknown) => logger.error('加载试用数据失败:', error))
+    await Promise.all([
+      load(homeApi.getHotTrials({ limit: 10 }), (answer) => {
+        hot.value = trialsIn(answer)
+      }),
+      load(trialApi.getTrialCategories(), (answer) => {
+        categories.value = extractList(answer)
+          // Machines have a list of their own.
+          .filter(({ type }) => type !== 'device')
+          .map((kind) => ({ id: numberIn(kind, 'id', 'category_id'), name: textIn(kind, 'name', 'category_name') }))
+          .filter(({ id, name }) => id && name)
+      }),
+      load(trialApi.getTrialStats(), (answer) => {
+        stats.value = bodyOf(answer as PlainRecord)
+      }),
+    ])
+  }
+
+  const refresh = () =>
+    Promise.all([loadSummary(), online.refresh(), ...(devices.items.value.length || tab.value === 'device' ? [locate()] : [])])
+
+  async function locate(): Promise<void> {
+    place.value = undefined
+    await devices.refresh()
+  }
+
+  /** Without the member's place there are machines too, only not near. */
+  async function askForPlace(): Promise<void> {
+    const isAllowed = await within(PATIENCE, requestLocationPermission())
+    if (isAllowed === false) void offerSettings()
+    await locate()
+  }
+
+  async function offerSettings(): Promise<void> {
+    const wantsTo = await confirmDialog({
+      title: t('venueTrialPage.locationDeniedTitle'),
+      note: t('venueTrialPage.locationDeniedContent'),
+      yes: t('venueTrialPage.goSettings'),
+      no: t('venueTrialPage.later'),
+    })
+    if (wantsTo) await openPermissionSettings()
+  }
+
+  function chooseTab(id: string | number): void {
+    if (id === tab.value) return
+    tab.value = id === 'device' ? 'device' : 'online'
+    void (tab.value === 'device' ? askForPlace() : online.refresh())
+  }
+
+  function chooseCategory(id: number): void {
+    if (id === category.value) return
+    category.value = id
+    void online.reset()
+  }
+
+  const loadMore = () => (tab.value === 'device' ? devices : online).loadMore()
+  const isPlaceKnown = computed(() => !place.value || place.value.isKnown)
+
+  return { tab, category, categories, hot, stats, online, devices, isPlaceKnown, refresh, loadMore, chooseTab, chooseCategory }
+}
