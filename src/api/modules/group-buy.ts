@@ -81,7 +81,8 @@ export interface GroupBuyOrder {
 
 export const groupBuyApi = {
   getList: (query: PageQuery & { status: string }) => requestClient.get<PagedList<GroupBuyActivity>>('/group-buy/list', query),
-  getDetail: (id: Id) => requestClient.get<GroupBuyDetail>(encodePath`/group-buy/detail/${id}`),
+  /** Quiet when refused: the page itself says that there is no such sale. */
+  getDetail: (id: Id) => requestClient.get<GroupBuyDetail>(encodePath`/group-buy/detail/${id}`, {}, false, true),
   getJoinRecords: (query: PageQuery & { activity_id: Id }) => requestClient.get<PagedList<GroupBuyJoinRecord>>('/group-buy/teams', query),
   getMyGroups: (query: PageQuery & { status: string }) => requestClient.get<PagedList<MyGroupRecord>>('/group-buy/my-groups', query),
   createOrder: (body: { activity_id: Id; quantity: 1; idempotency_key?: string }) =>

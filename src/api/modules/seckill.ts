@@ -35,7 +35,8 @@ export type SalePayment = PaymentOrder & { out_trade_no?: string }
 
 export const seckillApi = {
   getList: (query: PageQuery) => requestClient.get<PagedList<SeckillActivity>>('/seckill/list', query),
-  getDetail: (id: Id) => requestClient.get<SeckillActivity>(encodePath`/seckill/detail/${id}`),
+  /** Quiet when refused: the page itself says that there is no such sale. */
+  getDetail: (id: Id) => requestClient.get<SeckillActivity>(encodePath`/seckill/detail/${id}`, {}, false, true),
   /** Keeps a piece for the member. Whoever has one already gets the same order again. */
   rush: (id: Id, body: { merchant_id: Id }) =>
     requestClient.post<{ order_id: number; order_no: string }>(encodePath`/seckill/rush/${id}`, body),

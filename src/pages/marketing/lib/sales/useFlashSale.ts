@@ -3,7 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { seckillApi, type SeckillActivity } from '@/api/modules/seckill'
-import { userApi } from '@/api/modules/user'
+import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
@@ -76,7 +76,7 @@ export function useFlashSale() {
   async function fillIn(): Promise<void> {
     if (receiver.consignee || receiver.phone || receiver.address) return
     const usual = await userApi.getDefaultAddress().catch(() => undefined)
-    const { receiver: consignee, phone, fullAddress: address } = orderAddress(bodyOf(usual) as Parameters<typeof orderAddress>[0])
+    const { receiver: consignee, phone, fullAddress: address } = orderAddress(bodyOf(usual) as AddressRecord)
     // What was typed meanwhile stays.
     if (!receiver.consignee && !receiver.phone && !receiver.address) Object.assign(receiver, { consignee, phone, address })
   }

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { groupBuyApi, type GroupBuyActivity, type GroupBuyDetail, type GroupBuyJoinRecord } from '@/api/modules/group-buy'
-import { userApi } from '@/api/modules/user'
+import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
@@ -54,8 +54,9 @@ export function useGroupBuy() {
   })
   /** Where the parcel will go: a group-buy asks for no address of its own. */
   const usual = useRecord(async () => {
-    const answer = user.isLoggedIn ? bodyOf(await userApi.getDefaultAddress()) : {}
-    return 'id' in answer ? orderAddress(answer as Parameters<typeof orderAddress>[0]) : NO_ADDRESS
+    if (!user.isLoggedIn) return undefined
+    const answer = bodyOf(await userApi.getDefaultAddress())
+    return answer.id ? orderAddress(answer as AddressRecord) : NO_ADDRESS
   })
   const { arm, clear, timedOut } = useLoadTimeout()
   const { later, leave, isGone } = usePageTimers()
