@@ -18,6 +18,8 @@ interface Call {
 
 let last = { reason: '', at: -Infinity }
 let takenAt = -Infinity
+/** A toast that is about to be shown. */
+let waiting: ReturnType<typeof setTimeout> | undefined
 /** What a toast said of a call that read something. */
 let said = { words: '', until: -Infinity }
 
@@ -36,14 +38,19 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
   // Without a connection there is no reason that a page could name.
   if (isReading) last = { reason: error.isTimeout || error.isOffline ? '' : words, at: Date.now() }
   if (isQuiet || (isReading && (isNow(takenAt) || isRepeated(words, begun)))) return
-  if (isReading) said = { words, until: Date.now() + TOAST_MS }
-  uni.showToast({ title: words, icon: 'none', duration: TOAST_MS })
+  const speak = () => uni.showToast({ title: words, icon: 'none', duration: TOAST_MS })
+  if (!isReading) return void speak()
+  said = { words, until: Date.now() + TOAST_MS }
+  // What stands in place of the page hears of the failure at once, and has the first word: no toast flashes up before it.
+  clearTimeout(waiting)
+  waiting = setTimeout(speak)
 }
 
 /** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
 export function takeFailure(): string {
   if (!isNow(last.at)) return ''
   takenAt = Date.now()
+  clearTimeout(waiting)
   said = { words: '', until: -Infinity }
   uni.hideToast()
   return last.reason

@@ -119,7 +119,7 @@ describe('a failure', () => {
   ])('%s is told once', async (_, answer, told) => {
     platform.api({ 'GET /x': answer })
     const call = expect(requestClient.get('/x')).rejects.toBeTruthy()
-    await vi.advanceTimersByTimeAsync(30000)
+    await vi.advanceTimersByTimeAsync(30001)
     await call
     expect(toasts()).toEqual([told])
   })
@@ -176,12 +176,13 @@ test('a page that shows in its place why nothing came has the only word', async 
   expect([takeFailure(), platform.calls('hideToast').length]).toEqual(['服务器内部错误，请稍后再试', 1])
   await requestClient.get('/x').catch(() => {})
   await requestClient.post('/x').catch(() => {})
-  expect(toasts()).toEqual(['服务器内部错误，请稍后再试', '金蛋余额不足'])
+  expect(toasts()).toEqual(['金蛋余额不足'])
 
   vi.advanceTimersByTime(1000)
   expect(takeFailure()).toBe('')
   await requestClient.get('/x').catch(() => {})
-  expect(toasts()).toHaveLength(3)
+  vi.runAllTimers()
+  expect(toasts()).toEqual(['金蛋余额不足', '服务器内部错误，请稍后再试'])
 })
 
 test('what a whole page asked for in vain is told once, and each new try anew', async () => {
@@ -195,6 +196,7 @@ test('what a whole page asked for in vain is told once, and each new try anew', 
   const again = [ask('/a'), requestClient.post('/a').catch(() => {})]
   await vi.advanceTimersByTimeAsync(30_000)
   await Promise.all(again)
+  await vi.advanceTimersByTimeAsync(1)
   expect(toasts()).toHaveLength(3)
 })
 
