@@ -13,7 +13,7 @@ export default {
   寄送中: 'On its way',
   试用中: 'Being tried',
   报告审核中: 'Report being checked',
-  待评价: 'Ready for your review',
+  待评价: 'To review',
   已评价: 'Reviewed',
 
   试用申请没有通过: "Your application wasn't accepted",

@@ -24,6 +24,7 @@ export const REFUSED = {
   /** Or it is not the member's. */
   orderMissing: 50001,
   productGone: 50004,
+  addressMissing: 50005,
   /** A colour or size has to be chosen. */
   choiceMissing: 50009,
   couponMissing: 60001,

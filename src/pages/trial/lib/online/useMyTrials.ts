@@ -1,0 +1,72 @@
+/** The member's applications under their tabs, with counts, and the way to what each is about. */
+import { ref, shallowRef } from 'vue'
+import { TRIAL_STATUS } from '@/api/codes'
+import { extractList } from '@/api/helpers'
+import { trialApi, type TrialApplication } from '@/api/modules/trial'
+import { usePagedList } from '@/composables/usePagedList'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openPage, pageUrl } from '@/utils/navigation'
+import { applicationStatus } from '../applications'
+
+const PAGE_SIZE = 20
+/** The counts cover so many. */
+const MOST_COUNTED = 100
+const COUNTED = ['pending', 'approved', 'rejected', 'completed'] as const
+export type Tab = 'all' | (typeof COUNTED)[number]
+
+export function useMyTrials() {
+  const tab = ref<Tab>('all')
+  const counts = shallowRef<Record<Tab, number>>({ all: 0, pending: 0, approved: 0, rejected: 0, completed: 0 })
+
+  const list = usePagedList<TrialApplication>(
+    (page) => trialApi.getMyApplications({ page, per_page: PAGE_SIZE, ...(tab.value !== 'all' && { status: tab.value }) }),
+    // A sample out of a machine may have the number of an application.
+    { keyOf: ({ type, id }) => `${type}-${id}`, failure: '加载申请列表失败:' },
+  )
+
+  async function loadTrialStatusCounts(): Promise<void> {
+    try {
+      const all = extractList(await trialApi.getMyApplications({ per_page: MOST_COUNTED }))
+      if (!all.length) return
+      const count = (name: (typeof COUNTED)[number]) => all.filter((each) => applicationStatus(each) === TRIAL_STATUS[name]).length
+      counts.value = { ...(Object.fromEntries(COUNTED.map((name) => [name, count(name)])) as Record<Tab, number>), all: all.length }
+    } catch (error) {
+      logger.warn('加载状态统计失败:', error)
+    }
+  }
+
+  const { refresh } = useRefreshOnShow(() => (getAccessToken() ? Promise.all([list.reload(), loadTrialStatusCounts()]) : undefined))
+
+  function choose(next: Tab): void {
+    if (next === tab.value) return
+    tab.value = next
+    void list.reset()
+  }
+
+  return { tab, counts, list, refresh, choose }
+}
+
+/** A machine's sample opens its pickup page, anything else its offer. */
+export function openApplication(application: TrialApplication): void {
+  const { id, type, good_available, good_id, source } = application
+  if (type === 'device') return void openPage(pageUrl('/pages/trial/device/pickup', { id }))
+  if (type !== 'online') return showToast(t('myTrialsPage.viewDetail'))
+  if (good_available !== undefined && !Number(good_available)) return showToast(t('myTrialsPage.toastOffShelfNoDetail'))
+  const product = good_id || id
+  if (!product) return showToast(t('myTrialsPage.toastOffShelf'))
+  void openPage(pageUrl('/pages/trial/online/detail', { id: product, source: source || 'platform' }))
+}
+
+export const titleOf = (application: TrialApplication): string => {
+  const record = application as unknown as PlainRecord
+  return textIn(record, 'product_title', 'title', 'product_name') || textIn((record.product ?? {}) as PlainRecord, 'name', 'title')
+}
+
+export const imageOf = (application: TrialApplication): string =>
+  textIn((application.product ?? {}) as PlainRecord, 'image', 'cover_image') ||
+  textIn(application as unknown as PlainRecord, 'product_image')

@@ -1,0 +1,128 @@
+/** Paying for a trial, with gold eggs or at the host. Only the server says that it is paid. */
+import { computed, ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { paymentApi } from '@/api/modules/payment'
+import { trialApi, type TrialApplication } from '@/api/modules/trial'
+import { useAction } from '@/composables/useAction'
+import { useBalance } from '@/composables/useBalance'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
+import { t } from '@/utils/i18n'
+import { goBack, openPage } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { useReceiver } from './useReceiver'
+
+const say = (key: string) => t(`trialPaymentPage.${key}`)
+const EGGS_PER_YUAN = 100
+/** How often one looks whether the money has come, once the host took it. */
+const LOOK_MS = 3000
+
+export type PayMethod = 'integral' | 'wechat' | 'alipay'
+
+export function useTrialPayment() {
+  const method = ref<PayMethod>('integral')
+  const isAgreed = ref(false)
+  const balance = ref(0)
+  const specId = ref('')
+  /** The host took the money and the server has not heard of it yet: nobody pays twice. */
+  const isConfirming = ref(false)
+  const { later, leave, every, isGone } = usePageTimers()
+  const receiver = useReceiver()
+  const tellBalance = useBalance((eggs) => {
+    balance.value = eggs
+  })
+
+  /** An application that waits for money, or what a trial would cost. */
+  const order = useRecord(async (id: string) => {
+    const answer = await orMissing(trialApi.getPayOrder({ id, spec_id: specId.value || undefined }), REFUSED.notThere)
+    const found = bodyOf<TrialApplication>(answer)
+    return found.id ? (found as TrialApplication) : undefined
+  })
+  const isPaid = computed(() => !!order.record.value?.progress && order.record.value.progress !== 'unpaid')
+  const eggPrice = computed(() => Math.ceil((order.record.value?.amount ?? 0) * EGGS_PER_YUAN))
+  /** Of an application the egg part has been set aside already. */
+  const missingEggs = computed(() => {
+    const { progress, integral = 0 } = order.record.value ?? {}
+    return Math.max(0, eggPrice.value + (progress ? 0 : integral) - balance.value)
+  })
+
+  async function loadBalance(): Promise<void> {
+    const answer = bodyOf(await paymentApi.getPaymentIntegral().catch(() => undefined))
+    if (answer.integral !== undefined) {
+      balance.value = answer.integral
+      tellBalance(answer.integral)
+    }
+  }
+
+  function open({ id = '', spec_id = '' }: Record<string, string>): void {
+    specId.value = spec_id
+    if (id) return void Promise.all([order.open(id), loadBalance()])
+    showToast(t('common.openFromList'))
+    order.state.value = 'missing'
+    later(800, goBack)
+  }
+
+  const ask = (addressId?: number) =>
+    trialApi.payOrder({
+      id: order.record.value!.id,
+      spec_id: specId.value || undefined,
+      method: method.value,
+      ...(addressId && { address_id: addressId }),
+    })
+
+  /** Whoever has no address yet chooses one, and the payment goes on with it. */
+  async function request() {
+    try {
+      return await ask()
+    } catch (error) {
+      if (!isRefused(error, REFUSED.addressMissing)) throw error
+      const address = await receiver.choose()
+      return address && ask(address.id)
+    }
+  }
+
+  const finish = () => {
+    showToast(say('paySuccess'), { done: true })
+    return leave(() => openPage('/pages/trial/my/list', { replace: true }), 1500)
+  }
+
+  async function payMoney(applicationId: number, params?: PaymentOrder): Promise<void> {
+    // From now on it is this application that waits for its money.
+    await order.open(String(applicationId))
+    const outcome = params && (await payAtHost(params))
+    if (!outcome?.success) return showToast(outcome?.errMsg || say('payFailed'))
+    isConfirming.value = true
+    const look = async () => {
+      const found = bodyOf(await trialApi.getPayOrder({ id: applicationId }))
+      return found.progress && found.progress !== 'unpaid' ? found : undefined
+    }
+    if (await untilPaid(look, isGone)) return finish()
+    showToast(say('confirming'))
+    const stop = every(LOOK_MS, async () => {
+      if (!(await look())) return
+      stop()
+      await finish()
+    })
+  }
+
+  const { busy, run: pay } = useAction(async () => {
+    if (!order.record.value || isPaid.value || isConfirming.value) return
+    if (!isAgreed.value) return showToast(say('agreeFirst'))
+    try {
+      const answer = await request()
+      if (!answer) return showToast(t('onlineTrialDetailPage.addressRequired'))
+      const { paid, application_id, pay_params } = bodyOf(answer)
+      await (paid ? finish() : payMoney(application_id!, pay_params))
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('payFailed')))
+    }
+  })
+
+  return {
+    ...{ order: order.record, state: order.state, reload: order.reload, open },
+    ...{ method, isAgreed, balance, eggPrice, missingEggs, isPaid, isConfirming, busy, pay },
+  }
+}
