@@ -15,10 +15,21 @@ defineTexts({
     brandMemberOnly: ['品牌会员专享', 'Members only'],
   },
   onlineTrialDetailPage: {
+    tagHot: ['热门', 'Hot'],
+    marketPrice: ['市场价 ¥{n}', 'Worth ¥{n}'],
     followDone: ['已关注', 'Following'],
     followPlus: ['+ 关注', '+ Follow'],
     goBrandHome: ['进店逛逛', 'Visit the shop'],
-    merchantStat: ['{a} 件商品 · {b} 人关注', '{a} {a:product|products} · {b} {b:follower|followers}'],
+    merchantStat: ['商品 {a} 件 · 粉丝 {b} 人', '{a} {a:product|products} · {b} {b:follower|followers}'],
+  },
+  trialOnlineIndexPage: {
+    free: ['免费', 'Free'],
+  },
+  trialRankingPage: {
+    applied: ['{n} 人申请', '{n} applied'],
+  },
+  trialHotListPage: {
+    applyNow: ['去申请', 'Apply'],
   },
 
   hint: {

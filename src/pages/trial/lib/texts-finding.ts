@@ -40,7 +40,6 @@ defineTexts({
     near: ['附近领', 'Nearby'],
     recommend: ['推荐', 'Pick'],
     full: ['名额已满', 'All taken'],
-    free: ['免费', 'Free'],
     freeTrial: ['免费试用', 'Free trial'],
     rewardPoints: ['写报告送 {n} 金蛋', '{n} gold eggs for a report'],
     shippingFee: ['运费 ¥{n}', '¥{n} shipping'],
@@ -66,7 +65,6 @@ defineTexts({
     shareNote: ['{n} 个品牌在招人试用', '{n} {n:brand|brands} with trials'],
   },
   trialRankingPage: {
-    applied: ['{n} 人申请', '{n} applied'],
     people: ['人申请', 'applied'],
     heat: ['热度', 'Heat'],
     empty: ['榜上还没有试用', 'No trials on the chart yet'],
@@ -76,7 +74,6 @@ defineTexts({
     tabNew: ['最新', 'Newest'],
     tabApply: ['申请最多', 'Most wanted'],
     applyCount: ['{n} 人申请', '{n} applied'],
-    applyNow: ['去申请', 'Apply'],
     emptyTitle: ['榜上还没有试用', 'No trials on the chart yet'],
     emptyDesc: ['过几天再来看看', 'Come back in a few days'],
     shareTitle: ['大家都想试的好物', 'What everybody wants to try'],

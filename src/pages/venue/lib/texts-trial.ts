@@ -37,17 +37,4 @@ defineTexts({
     shareCardTitle: ['好东西，先试过再决定', 'Good things, to try first'],
     shareCardHotCount: ['{n} 件大家都想试', '{n} that everybody wants'],
   },
-  onlineTrialDetailPage: {
-    tagHot: ['热门', 'Hot'],
-    marketPrice: ['市场价 ¥{n}', 'Worth ¥{n}'],
-  },
-  trialRankingPage: {
-    applied: ['{n} 人申请', '{n} applied'],
-  },
-  trialOnlineIndexPage: {
-    free: ['免费', 'Free'],
-  },
-  trialHotListPage: {
-    applyNow: ['去申请', 'Apply'],
-  },
 })
