@@ -38,6 +38,7 @@ const PERSONAL = [
   'brand_pass',
   'campaign_benefit',
   'cart_line',
+  'chosen_size',
   'comment_like',
   'complaint',
   'exp_unlock',

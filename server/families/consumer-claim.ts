@@ -1,10 +1,24 @@
 /** Purchases that brands recorded under a phone number, often before its owner joined: their gold eggs can be claimed once. */
 import type { consumerClaimApi } from '@/api/modules/consumer-claim'
 import { maskPhone } from '../../src/utils/phone'
-import { answers, defineFamily, type Database } from '../family'
-import { book } from '../domain/ledger'
+import { REFUSED } from '../../src/api/codes'
+import { hasAgreed } from '../domain/body-sizes'
+import { brandById } from '../domain/brands'
+import { chooseSize, sizeRows } from '../domain/chosen-sizes'
+import { answers, defineFamily, refuse, type Call, type Database } from '../family'
+import { Input } from '../input'
+import { book, isBooked } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { samplePhone } from '../samples/members'
+import { dayText } from '../time'
+
+/** Once for each member, whichever brand it was. */
+const CLAIM_GIFT = 20
+const giftSource = (memberId: number) => `claim-gift:${memberId}`
+const SIZE_REWARD = 10
+const sizeSource = (memberId: number) => `size-assistant:${memberId}`
+/** How people come here; other words count as none. */
+const WAYS = ['parcel', 'table', 'store', 'brand']
 
 interface Purchases {
   id: number
@@ -22,6 +36,28 @@ const sum = (rows: Purchases[], read: (row: Purchases) => number) => rows.reduce
 const claimable = (row: Purchases) => (row.claimed_at ? 0 : row.points)
 const claimed = (row: Purchases) => (row.claimed_at ? row.points : 0)
 
+function giveGift({ db, memberId, now }: Call): number {
+  const source = giftSource(memberId)
+  if (isBooked(db, source)) return 0
+  book(db, { memberId, amount: CLAIM_GIFT, kind: 'activity', title: '消费金蛋见面礼', source }, now)
+  return CLAIM_GIFT
+}
+
+/** Only sizes of those who agreed that they are kept. */
+function saveSizes({ db, input, memberId, now }: Call) {
+  if (!hasAgreed(db, memberId, now)) refuse(REFUSED.sizeConsentMissing, '需要先同意保存尺码信息')
+  const items = input.list('items').map((item) => new Input([Object(item) as Record<string, unknown>]))
+  return db.transaction(() => {
+    const applied_count = items.filter((item) =>
+      chooseSize(db, memberId, item.text('category_l1'), item.text('category_l2'), item.text('size_value')),
+    ).length
+    const source = sizeSource(memberId)
+    const granted = applied_count > 0 && !isBooked(db, source)
+    if (granted) book(db, { memberId, amount: SIZE_REWARD, kind: 'activity', title: '完善尺码', source }, now)
+    return { applied_count, reward: { granted, points: granted ? SIZE_REWARD : 0 } }
+  })
+}
+
 const past = (member: number, merchant_id: number, brand_name: string, orders: number, amount: number, points: number) => ({
   phone: samplePhone(member),
   merchant_id,
@@ -34,10 +70,12 @@ const past = (member: number, merchant_id: number, brand_name: string, orders: n
 export default defineFamily({
   tables: `CREATE TABLE past_purchase (id INTEGER PRIMARY KEY, phone TEXT NOT NULL, merchant_id INTEGER NOT NULL, brand_name TEXT NOT NULL,
     orders INTEGER NOT NULL, amount REAL NOT NULL, points INTEGER NOT NULL, claimed_at INTEGER);
-    CREATE INDEX past_purchase_phone ON past_purchase (phone)`,
+    CREATE INDEX past_purchase_phone ON past_purchase (phone);
+    CREATE TABLE claim_visit (brand_id INTEGER NOT NULL, day TEXT NOT NULL, way TEXT NOT NULL, count INTEGER NOT NULL, PRIMARY KEY (brand_id, day, way))`,
   firstData: () => ({
     past_purchase: [past(2, 7, '一盏茶社', 6, 268.5, 120), past(2, 3, '折角书店', 2, 96, 45), past(4, 7, '一盏茶社', 1, 38, 18)],
   }),
+  spoken: { '/consumer/size-assistant': 'category_l1 category_l2' },
   routes: {
     'GET /consumer/claim/profile': answers<typeof consumerClaimApi.getConsumerClaimProfile>(({ db, memberId, input }) => {
       const { phone } = memberById(db, memberId)
@@ -49,6 +87,7 @@ export default defineFamily({
         total_orders: sum(rows, (row) => row.orders),
         total_amount: sum(rows, (row) => row.amount),
         claimable_points: sum(rows, claimable),
+        claim_gift_points: isBooked(db, giftSource(memberId)) ? 0 : CLAIM_GIFT,
         claimed_points: sum(rows, claimed),
         accounts: rows.map((row) => ({
           merchant_id: row.merchant_id,
@@ -62,8 +101,9 @@ export default defineFamily({
       }
     }),
 
-    'POST /consumer/claim/claim': answers<typeof consumerClaimApi.claimConsumerPoints>(({ db, memberId, now }) =>
-      db.transaction(() => {
+    'POST /consumer/claim/claim': answers<typeof consumerClaimApi.claimConsumerPoints>((call) =>
+      call.db.transaction(() => {
+        const { db, memberId, now } = call
         const open = purchasesOf(db, memberById(db, memberId).phone).filter((row) => !row.claimed_at)
         for (const { id, points, brand_name, merchant_id } of open) {
           db.update('past_purchase', id, { claimed_at: now })
@@ -80,8 +120,22 @@ export default defineFamily({
             now,
           )
         }
-        return { granted_points: sum(open, (row) => row.points) }
+        return { granted_points: sum(open, (row) => row.points), claim_gift_points: giveGift(call) }
       }),
     ),
+    // Tells the brand where people come from, not who they are.
+    'POST /consumer/claim/touch': answers<typeof consumerClaimApi.touchClaim>(({ db, input, now }) => {
+      const way = input.text('src', '')
+      db.run('INSERT INTO claim_visit VALUES (:brandId, :day, :way, 1) ON CONFLICT DO UPDATE SET count = count + 1', {
+        brandId: brandById(db, input.id('merchant_id')).id,
+        day: dayText(now),
+        way: WAYS.includes(way) ? way : '',
+      })
+    }),
+    'GET /consumer/size-assistant': answers<typeof consumerClaimApi.getSizeAssistant>(({ db, memberId, now }) => {
+      const agreed = hasAgreed(db, memberId, now)
+      return { agreed, rows: agreed ? sizeRows(db, memberId) : [], reward_points: isBooked(db, sizeSource(memberId)) ? 0 : SIZE_REWARD }
+    }),
+    'POST /consumer/size-assistant/save': answers<typeof consumerClaimApi.saveSizes>(saveSizes),
   },
 })

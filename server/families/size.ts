@@ -92,7 +92,7 @@ export default defineFamily({
     /** The eggs for the guide stay booked, so that nobody earns them twice. */
     'DELETE /size/profile': answers<typeof sizeApi.deleteSizeProfile>(({ db, memberId }) =>
       db.transaction(() => {
-        for (const table of ['size_body', 'size_consent', 'size_feedback'])
+        for (const table of ['size_body', 'size_consent', 'size_feedback', 'chosen_size'])
           db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
       }),
     ),

@@ -2,6 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { authApi } from '@/api/modules/auth'
 import { userApi, type SessionBundle } from '@/api/modules/user'
+import '@/components/login/texts'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useSmsCode } from '@/composables/useSmsCode'
 import { useUserStore } from '@/stores/user'

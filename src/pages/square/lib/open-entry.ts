@@ -12,7 +12,7 @@ const FOOD_SHOP = '/pages/citywalk/food-shop'
 /** A brand is known by the number of its page, or else by that of its merchant. */
 async function brandPageOf(id: number | string): Promise<string> {
   try {
-    const answer = (await communityApi.getBrandHome(id)) as PlainRecord
+    const answer = (await communityApi.getBrandHome(id)) as unknown as PlainRecord
     const brand = [answer?.brand, (answer?.data as PlainRecord | undefined)?.brand].find(isPlainObject) ?? {}
     if (Number(brand.homepage_id) > 0) return pageUrl(BRAND, { homepage_id: Number(brand.homepage_id) })
     const own = Number(brand.merchant_id || brand.id)

@@ -18,5 +18,6 @@ export const samples: Samples = {
   'pages/venue/brand/dish-detail': ['brand_id=1&homepage_id=1&item_id=5&kind=member', 'homepage_id=7&brand_id=7&item_id=12&kind=member'],
   'pages/venue/brand/member-dishes': ['brand_id=1&homepage_id=1', 'brand_id=7&homepage_id=7'],
   'pages/venue/brand/benefit': ['brand_id=1&tab=available', 'brand_id=1&tab=mine', 'homepage_id=12'],
+  'pages/venue/brand/member-claim': ['m=7&src=table&store_id=11&table_no=8', 'scene=mc1'],
   'pages/venue/brand/wifi-join': ['brand_id=1', 'brand_id=2'],
 }

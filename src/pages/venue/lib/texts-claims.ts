@@ -7,7 +7,7 @@ defineTexts({
     mine: ['我的', 'Mine'],
     claim: ['领取', 'Claim'],
     got: ['领到了', 'Yours now'],
-    claimed: ['已领取', 'Claimed'],
+    have: ['已领取', 'Claimed'],
     gone: ['领完了', 'All gone'],
     left: ['剩 {n} 份', '{n} left'],
     days: ['{n} 天内用', 'good for {n} {n:day|days}'],

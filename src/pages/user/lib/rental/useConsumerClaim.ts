@@ -63,7 +63,8 @@ export function useConsumerClaim() {
       no: t('consumerEquityPage.notYet'),
     })
     if (!agreed) return
-    const granted = numberOf(bodyOf(await consumerClaimApi.claimConsumerPoints()).granted_points)
+    const { granted_points, claim_gift_points } = bodyOf(await consumerClaimApi.claimConsumerPoints())
+    const granted = numberOf(granted_points) + numberOf(claim_gift_points)
     showToast(granted > 0 ? t('consumerEquityPage.claimedToast', { n: granted }) : t('consumerEquityPage.alreadyToast'), {
       done: granted > 0,
     })

@@ -1,0 +1,66 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  subscribeGuide: {
+    done: ['订阅成功', 'Subscribed'],
+    cancelled: ['您已取消订阅', 'Not subscribed'],
+    failed: ['订阅失败，请重试', 'That did not work. Please try again'],
+    later: ['稍后再说', 'Maybe later'],
+    order: {
+      title: ['订单通知', 'Order updates'],
+      subtitle: ['订阅后，订单状态更新将及时通知您', 'Hear at once when your order moves on'],
+      feature1: ['订单支付成功通知', 'Your payment has arrived'],
+      feature2: ['物流状态更新提醒', 'Your parcel is on its way'],
+      feature3: ['订单完成确认', 'Your order is complete'],
+      button: ['订阅订单通知', 'Get order updates'],
+    },
+    task: {
+      title: ['任务审核通知', 'Task reviews'],
+      subtitle: ['订阅后，任务审核结果将及时通知您', 'Hear at once how your tasks were reviewed'],
+      feature1: ['任务提交成功通知', 'Your task was handed in'],
+      feature2: ['任务审核进度提醒', 'Your task is being reviewed'],
+      feature3: ['任务审核结果通知', 'The review is done'],
+      button: ['订阅任务通知', 'Get task updates'],
+    },
+    eggs: {
+      title: ['金蛋提醒', 'Gold egg alerts'],
+      subtitle: ['订阅后，金蛋变动和过期将及时提醒', 'Hear at once when gold eggs come, go or expire'],
+      feature1: ['金蛋到账通知', 'Gold eggs have arrived'],
+      feature2: ['金蛋过期预警', 'Gold eggs are about to expire'],
+      feature3: ['金蛋兑换提醒', 'There is something to exchange them for'],
+      button: ['订阅金蛋提醒', 'Get gold egg alerts'],
+    },
+    trial: {
+      title: ['试用通知', 'Trial updates'],
+      subtitle: ['订阅后，试用申请结果将及时通知', 'Hear at once whether you were chosen'],
+      feature1: ['试用申请成功通知', 'You have applied'],
+      feature2: ['试用申请结果通知', 'The choice has been made'],
+      feature3: ['试用奖励到账提醒', 'Your reward has arrived'],
+      button: ['订阅试用通知', 'Get trial updates'],
+    },
+    parcel: {
+      title: ['物流通知', 'Parcel updates'],
+      subtitle: ['订阅后，物流状态更新将及时通知', 'Hear at once where your parcel is'],
+      feature1: ['包裹发货通知', 'Your parcel was sent'],
+      feature2: ['物流轨迹更新', 'Your parcel moved on'],
+      feature3: ['包裹签收提醒', 'Your parcel has arrived'],
+      button: ['订阅物流通知', 'Get parcel updates'],
+    },
+    coupon: {
+      title: ['优惠券通知', 'Coupon alerts'],
+      subtitle: ['订阅后，优惠券到账将及时通知', 'Hear at once when a coupon is yours'],
+      feature1: ['优惠券到账提醒', 'A coupon has arrived'],
+      feature2: ['优惠券过期预警', 'A coupon is about to expire'],
+      feature3: ['优惠券使用提醒', 'There is a coupon to use'],
+      button: ['订阅优惠券通知', 'Get coupon alerts'],
+    },
+    other: {
+      title: ['消息通知', 'Messages'],
+      subtitle: ['订阅后，相关消息将及时通知您', 'Hear at once what matters to you'],
+      feature1: ['实时消息推送', 'Messages as they happen'],
+      feature2: ['及时提醒', 'Reminders in time'],
+      feature3: ['不错过重要信息', 'Nothing important is missed'],
+      button: ['订阅消息通知', 'Get messages'],
+    },
+  },
+})
