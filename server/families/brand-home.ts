@@ -1,6 +1,7 @@
 /** What a brand's home shows of its kitchen, its coupons and the member's own things there. */
 import type { BrandHomeCoupon, BrandHomeRecord, brandApi } from '@/api/modules/brand'
 import type { communityApi } from '@/api/modules/community'
+import { benefitsLeft, heldBenefit, type Benefit } from '../domain/brand-benefits'
 import { brandRecord, brandById, type Brand } from '../domain/brands'
 import { brandLevelOf, brandsJoinedBy } from '../domain/brand-members'
 import { claimedCount, holdsCoupon, type Coupon } from '../domain/coupons'
@@ -59,6 +60,14 @@ const topicsOf = (db: Database, { id }: Brand, visitorId = 0) =>
       created_at: timeText(created_at),
     }))
 
+/** What the brand's shops give for nothing, for those who have not got it yet. */
+const treatsOf = (db: Database, { id }: Brand, visitorId: number | undefined) =>
+  db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id })
+    .filter((benefit) => !heldBenefit(db, benefit.id, visitorId))
+    .map((benefit) => ({ id: benefit.id, title: benefit.title, remain_count: benefitsLeft(db, benefit), action: 'claim' }))
+    .filter(({ remain_count }) => remain_count > 0)
+
 function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
   const brand = brandById(db, input.id('brandId'))
   const buyer = buyerOf(db, visitorId)
@@ -96,7 +105,10 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
     products: benefits('express').slice(0, SHOWN),
     topics: topicsOf(db, brand, visitorId),
     coupons: couponsOf(db, brand, visitorId),
-    digital_benefits: benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock, action: 'exchange' })),
+    digital_benefits: [
+      ...treatsOf(db, brand, visitorId),
+      ...benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock, action: 'exchange' })),
+    ],
     signature_dishes: dishesOf(db, brand.id),
     member_dishes: memberDishesOf(db, brand.id),
   }

@@ -33,6 +33,7 @@ defineTexts({
     myPoints: ['我的金蛋', 'My gold eggs'],
     myCoupons: ['我的优惠券', 'My coupons'],
     couponUnit: ['张待用', 'to use'],
+    benefitTitle: ['免费领权益', 'Free benefits'],
     earnPoints: ['做任务赚金蛋', 'Earn gold eggs with tasks'],
 
     privateTitle: ['常联系', 'Stay in touch'],
