@@ -1,6 +1,6 @@
 /**
  * What members did, in one list: tasks, statistics and rankings look here for proof instead of into each other's tables.
- * Names: signin, post, comment, share, follow, game, survey, exchange, checkin, review, like, removed (a post, at the time it was written).
+ * Names: signin, post, comment, share, follow, game, survey, exchange, checkin, review, like, removed (a post, at the time it was written), unsaid (a comment, likewise).
  */
 import { defineFamily, type Database } from '../family'
 

@@ -4,11 +4,12 @@ import { defineFamily, listPage, refuse, type Call, type Database } from '../fam
 import { commentRows } from '../samples/comments'
 import { dayText, HOUR, momentOf, timeText } from '../time'
 import { countActions, recordAction } from './actions'
-import { balanceOf, book } from './ledger'
+import { balanceOf, book, takeBack } from './ledger'
 import { memberById } from './members'
 import { notify } from './notifications'
-import { hasBlocked, notBlocked, postOf, seenComment, type Post } from './posts'
+import { hasBlocked, notBlocked, postById, postOf, seenComment, type Post } from './posts'
 import { needOpen } from './publishing'
+import { undoAction } from './tasks'
 
 export interface Comment {
   id: number
@@ -153,7 +154,7 @@ export function addComment(call: Call) {
 
   const answered = input.has('parent_id') ? commentOf(db, input.id('parent_id'), memberId) : undefined
   if (answered && answered.post_id !== post.id) refuse(404, '这条评论已经不在了')
-  const said = (span: number) => countActions(db, memberId, 'comment', now - span)
+  const said = (span: number) => countActions(db, memberId, 'comment', now - span) + countActions(db, memberId, 'unsaid', now - span)
   if (said(MINUTE) >= MOST_A_MINUTE || said(HOUR) >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
   const id = db.insert('comment', {
     post_id: post.id,
@@ -178,6 +179,22 @@ export function likeComment({ db, memberId, input }: Call) {
     if (is_liked) db.insert('comment_like', { comment_id: id, member_id: memberId })
     return { is_liked, like_count: commentOf(db, id, memberId).likes }
   })
+}
+
+/** What was said can be taken back, with the replies to it and the egg that it earned. Answers how many comments are left. */
+export function removeComment({ db, memberId, input, now }: Call) {
+  const { id, post_id, member_id, created_at } = commentOf(db, input.id(), memberId)
+  if (member_id !== memberId) refuse(403, '只能删除自己的评论')
+  db.transaction(() => {
+    db.run('DELETE FROM comment_like WHERE comment_id IN (SELECT id FROM comment WHERE :id IN (id, parent_id))', { id })
+    db.run('DELETE FROM comment WHERE :id IN (id, parent_id)', { id })
+    undoAction(db, memberId, 'comment', `post:${post_id}`, now, 'unsaid')
+    // Nor does deleting make room for more within the hour.
+    recordAction(db, memberId, 'unsaid', `post:${post_id}`, created_at)
+    if (!db.one('SELECT 1 FROM comment WHERE post_id = :post_id AND member_id = :memberId', { post_id, memberId }))
+      takeBack(db, `comment:${post_id}:${memberId}`, '删除评论收回', now)
+  })
+  return { comment_count: postById(db, post_id, memberId).comments }
 }
 
 /** All that a member has said, with what lies under it. */

@@ -26,6 +26,12 @@ export function follow(db: Database, memberId: number, kind: FollowKind, targetI
 export const unfollow = (db: Database, memberId: number, kind: FollowKind, targetId: number) =>
   void db.run('DELETE FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
 
+/** Neither follows the other any longer. */
+export function part(db: Database, memberId: number, otherId: number): void {
+  unfollow(db, memberId, 'member', otherId)
+  unfollow(db, otherId, 'member', memberId)
+}
+
 /** Following again is no news, and whoever was blocked is not heard of. */
 function tellFollowed(db: Database, memberId: number, targetId: number, now: number): void {
   const isTold = db.one("SELECT 1 FROM notification WHERE member_id = :targetId AND biz_type = 'member' AND biz_id = :memberId", {
@@ -53,6 +59,7 @@ export function followMember({ db, memberId, input, now }: Call, wanted: boolean
   const target = memberById(db, input.id(name))
   if (target.id === memberId) refuse(400, '不能关注自己')
   if (wanted && target.disabled_at) refuse(20001, '用户不存在')
+  if (wanted && hasBlocked(db, memberId, target.id)) refuse(400, '你屏蔽了 TA，解除后才能关注')
   if (!wanted) unfollow(db, memberId, 'member', target.id)
   else if (!isFollowing(db, memberId, 'member', target.id)) {
     follow(db, memberId, 'member', target.id, now)

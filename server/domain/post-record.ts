@@ -11,7 +11,8 @@ import { gameOf } from './game-rows'
 import { levelOf } from './levels'
 import { cardOf, memberById } from './members'
 import { POSTS, SEEN, type Post } from './posts'
-import type { Product } from './products'
+import { buyerOf } from './product-record'
+import { priceFor, type Product } from './products'
 import { signinsOf, streakOf } from './signin'
 import type { Task } from './tasks'
 import { hasAvatarFrame } from './unlocks'
@@ -21,21 +22,21 @@ export interface Related {
   target_id: number
 }
 
-/** Undefined for what is no longer there. */
-export function relatedItem(db: Database, { type, target_id }: Related): RelatedItem | undefined {
+/** For what it costs whoever looks at it. Undefined for what is no longer there. */
+export function relatedItem(db: Database, { type, target_id }: Related, viewerId: number | undefined): RelatedItem | undefined {
   if (type === 'product') {
     const product = db.one<Product>('SELECT * FROM product WHERE id = :target_id', { target_id })
-    return (
-      product && {
-        type,
-        target_id,
-        title: product.name,
-        cover_image: product.image,
-        integral_price: product.points,
-        cash_price: yuan(product.cash),
-        route: `/pages/exchange/detail?id=${target_id}`,
-      }
-    )
+    if (!product) return undefined
+    const { points, cash } = priceFor(product, buyerOf(db, viewerId).level)
+    return {
+      type,
+      target_id,
+      title: product.name,
+      cover_image: product.image,
+      integral_price: points,
+      cash_price: yuan(cash),
+      route: `/pages/exchange/detail?id=${target_id}`,
+    }
   }
   const task = type === 'task' ? db.one<Task>('SELECT * FROM task WHERE id = :target_id', { target_id }) : undefined
   return (
@@ -207,7 +208,7 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     topics: topicsIn(db, post.tags),
     location: post.location,
     ...(post.latitude !== null && post.longitude !== null && { latitude: post.latitude, longitude: post.longitude }),
-    related: (JSON.parse(post.related) as Related[]).map((item) => relatedItem(db, item)).filter((item) => item !== undefined),
+    related: (JSON.parse(post.related) as Related[]).map((item) => relatedItem(db, item, viewerId)).filter((item) => item !== undefined),
     ...stats,
     stats,
     view_count: post.views,

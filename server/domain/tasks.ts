@@ -139,6 +139,7 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
 const UNDONE = {
   returned: (title: string) => [`退货收回：${title}`, `退货：${title}`] as const,
   deleted: (title: string) => [`删除动态收回：${title}`, `删除动态：${title}`] as const,
+  unsaid: (title: string) => [`删除评论收回：${title}`, `删除评论：${title}`] as const,
 }
 
 /** What the member did came to nothing. A task that has too little left to count is open again, and its reward goes back. */

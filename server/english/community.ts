@@ -26,5 +26,8 @@ export default {
   不能举报自己: "That's your own",
   不能屏蔽自己: "You can't block yourself",
   只能删除自己的动态: 'Only its author can delete a post',
+  只能删除自己的评论: 'Only its writer can delete a comment',
+  删除评论收回: 'Taken back with a deleted comment',
+  '你屏蔽了 TA，解除后才能关注': 'You have blocked them. Unblock them first',
   这条评论已经不在了: 'This comment is no longer here',
 }

@@ -3,6 +3,7 @@ export default {
   '此前的签到、任务和兑换': 'Earlier check-ins, tasks and exchanges',
   '退货：{=name}': 'Sent back: {name}',
   '删除动态：{=name}': 'Post deleted: {name}',
+  '删除评论：{=name}': 'Comment deleted: {name}',
 
   '成长快 {rate}': 'Level up {rate} faster',
   '每次签到多得 {count} 枚金蛋': '{count} more gold {count:egg|eggs} for each check-in',

@@ -2,6 +2,7 @@
 export default {
   '退货收回：{=name}': 'Taken back with a return: {name}',
   '删除动态收回：{=name}': 'Taken back with a deleted post: {name}',
+  '删除评论收回：{=name}': 'Taken back with a deleted comment: {name}',
   进行中: 'In progress',
   已提交: 'Submitted',
   审核中: 'In review',

@@ -42,6 +42,21 @@ it('keeps replies under their comment, whoever they answer, and tells that membe
   expect(replies.map(({ reply_to }) => reply_to)).toEqual([undefined, undefined])
 })
 
+it('lets its writer alone take a comment back, with the replies and the egg it earned', async () => {
+  const [writer, other] = [server.logIn(12), server.logIn(6)]
+  const eggs = async () => (await writer.get('/integral/account')).available_integral
+  const [before, balance] = [await count(), await eggs()]
+  const { id } = await say(writer, { content: '说错了' })
+  await say(other, { content: '什么', parent_id: id })
+  expect(await eggs()).toBe(balance + 1)
+  await expect(other.delete(`/community/comments/${id}`)).rejects.toMatchObject({ code: 403 })
+  expect(await writer.delete(`/community/comments/${id}`)).toEqual({ comment_count: before })
+  expect([await count(), await eggs()]).toEqual([before, balance])
+  // Saying it again earns nothing.
+  await say(writer, { content: '再说一次' })
+  expect(await eggs()).toBe(balance)
+})
+
 it('refuses what says nothing, and replies to another thread', async () => {
   const member = server.logIn(4)
   const refused = (body: object) => say(member, body).catch((error: unknown) => error)

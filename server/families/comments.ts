@@ -1,6 +1,6 @@
 /** The thread under a post, under each address by which the app knows it. */
 import type { communityApi } from '@/api/modules/community'
-import { addComment, likeComment, thread } from '../domain/comments'
+import { addComment, likeComment, removeComment, thread } from '../domain/comments'
 import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, type Call } from '../family'
 
@@ -12,6 +12,7 @@ export default defineFamily({
     'GET /community/posts/:id/comments': answers<typeof communityApi.getCommentList>(thread),
     'POST /community/posts/:id/comments': answers<typeof communityApi.addTopicComment>(add),
     'POST /community/comment': answers<typeof communityApi.addComment>(add),
+    'DELETE /community/comments/:id': answers<typeof communityApi.deleteComment>(removeComment),
     'POST /community/comments/:id/like': answers<typeof communityApi.likeComment>(likeComment),
   },
 })

@@ -113,6 +113,36 @@ it('hides what a member has blocked from that member alone, in every list and co
   await expect(reader.post('/community/like', { id, type: 'post' })).rejects.toMatchObject({ code: 404 })
 })
 
+it('ends both follows with a block, and lets the member be read again after it', async () => {
+  const [reader, author] = [server.logIn(3), server.logIn(7)]
+  await Promise.all([reader.post('/community/users/7/follow'), author.post('/community/users/3/follow')])
+  await reader.post('/community/users/7/block')
+  const friendsOf = async (member: typeof reader) =>
+    (await Promise.all(['following', 'follower'].map((way) => member.get(`/follow/get-${way}-list?limit=50`)))).flatMap(({ list }) =>
+      (list as { id: number }[]).map(({ id }) => id),
+    )
+  expect([(await friendsOf(reader)).includes(7), (await friendsOf(author)).includes(3)]).toEqual([false, false])
+  const profile = async () => (await reader.get('/community/users/7/profile')).user
+  expect(await profile()).toMatchObject({ is_blocked: true, is_followed: false, topic_count: 0 })
+  await expect(reader.post('/community/users/7/follow')).rejects.toMatchObject({ code: 400 })
+  await reader.post('/user/unblock', { user_id: 7 })
+  expect(await profile()).toMatchObject({ is_blocked: false })
+  await reader.post('/community/users/7/follow')
+})
+
+it('shows the thing that a post is about for what it costs whoever looks', async () => {
+  const { post_id } = server.db.one<{ post_id: number }>(
+    `SELECT p.id AS post_id FROM post p, json_each(p.related) item JOIN product g ON g.id = json_extract(item.value, '$.target_id')
+      WHERE json_extract(item.value, '$.type') = 'product' AND g.cash > 0 AND g.tags LIKE '%level%' LIMIT 1`,
+  )!
+  const seenBy = async (caller: { get: typeof server.visitor.get }) =>
+    (await caller.get(`/content/detail?content_id=${post_id}`)).related[0]
+  const [member, item] = [server.logIn(1), await seenBy(server.logIn(1))]
+  const product = await member.get(`/community/product/${item.target_id}`)
+  expect([item.integral_price, item.cash_price]).toEqual([product.price_points_payable, product.price_cash_payable])
+  expect(item.integral_price).toBeGreaterThan((await seenBy(server.visitor)).integral_price)
+})
+
 it('lets only its author delete a post, with all that hangs on it', async () => {
   const [author, reader] = [server.logIn(5), server.logIn(6)]
   const { id } = await author.post('/community/posts', { content: '骑车去' })

@@ -3,6 +3,7 @@ import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, membersOnly, pageOf, refuse, type Call } from '../family'
 import { countActions, recordAction } from '../domain/actions'
 import { findPosts } from '../domain/find-posts'
+import { part } from '../domain/follows'
 import { memberById } from '../domain/members'
 import { postRecord, relatedItem, type Related } from '../domain/post-record'
 import { mark, POST_CATEGORIES, postById, postOf, removePost } from '../domain/posts'
@@ -24,7 +25,7 @@ function relatedIn({ db, input }: Call): Related[] {
   if (!text) return []
   try {
     const { type, target_id } = JSON.parse(text) as Related
-    if (relatedItem(db, { type, target_id: Number(target_id) })) return [{ type, target_id: Number(target_id) }]
+    if (relatedItem(db, { type, target_id: Number(target_id) }, undefined)) return [{ type, target_id: Number(target_id) }]
   } catch {
     /* refused below */
   }
@@ -112,12 +113,19 @@ function block({ db, memberId, input, now }: Call) {
   if (id === memberId) refuse(400, '不能屏蔽自己')
   db.transaction(() => {
     if (!db.run('INSERT OR IGNORE INTO block VALUES (:memberId, :id, :now)', { memberId, id, now }).changes) return
+    part(db, memberId, id)
     db.run(
       `UPDATE post SET review = 'pending' WHERE review = ''
         AND id = (SELECT id FROM post WHERE member_id = :id AND source = 'user' ORDER BY created_at DESC, id DESC LIMIT 1)`,
       { id },
     )
   })
+  return {}
+}
+
+/** What they write can be read again; following them is a new decision. */
+function unblock({ db, memberId, input }: Call) {
+  db.run('DELETE FROM block WHERE member_id = :memberId AND blocked_id = :id', { memberId, id: input.id('user_id') })
   return {}
 }
 
@@ -154,6 +162,8 @@ export default defineFamily({
     'POST /community/contents/:id/report': answers<typeof communityApi.reportContent>(complain),
     'POST /community/users/:id/block': answers<typeof communityApi.blockUser>(block),
 
+    'POST /user/unblock': answers<typeof communityApi.unblockUser>(unblock),
+
     /** What a post can be about: first what the member has had or done, then what others like. */
     'GET /community/related-content': answers<typeof communityApi.getRelatedContent>(({ db, input, memberId }) => {
       const wish = input.page(20)
@@ -166,7 +176,7 @@ export default defineFamily({
         { memberId, keyword: `%${input.text('keyword', '', 50)}%` },
       )
       return pageOf(
-        rows.slice(wish.offset, wish.offset + wish.size).map((row) => relatedItem(db, row)!),
+        rows.slice(wish.offset, wish.offset + wish.size).map((row) => relatedItem(db, row, memberId)!),
         rows.length,
         wish,
       )

@@ -146,7 +146,7 @@ export default defineFamily({
     'GET /follow/get-follower-list': answers<typeof followApi.getFollowers>(({ db, memberId, input, now }) =>
       listPage(
         db,
-        "SELECT m.* FROM follow f JOIN member m ON m.id = f.member_id WHERE f.kind = 'member' AND f.target_id = :memberId ORDER BY f.created_at DESC, f.rowid",
+        "SELECT m.* FROM follow f JOIN member m ON m.id = f.member_id WHERE f.kind = 'member' AND f.target_id = :memberId AND m.id NOT IN (SELECT blocked_id FROM block WHERE member_id = :memberId) ORDER BY f.created_at DESC, f.rowid",
         { memberId },
         input.page(20),
         (member: Member) => ({

@@ -6,7 +6,7 @@ import { followerCount, isFollowing } from '../domain/follows'
 import { levelOf } from '../domain/levels'
 import { cardOf, memberById } from '../domain/members'
 import { postRecord } from '../domain/post-record'
-import { OWN_WORDS, type Post } from '../domain/posts'
+import { hasBlocked, OWN_WORDS, type Post } from '../domain/posts'
 import { hasAvatarFrame } from '../domain/unlocks'
 
 export default defineFamily({
@@ -27,6 +27,7 @@ export default defineFamily({
           is_vip: Number(member.vip_ends_at > now),
           is_self: member.id === visitorId,
           is_followed: isFollowing(db, visitorId, 'member', member.id),
+          is_blocked: visitorId !== undefined && hasBlocked(db, visitorId, member.id),
           followers_count: followerCount(db, 'member', member.id),
           topic_count: posts.total,
           signature: member.signature,

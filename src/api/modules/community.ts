@@ -21,6 +21,8 @@ export interface PublicUserProfile {
   is_vip?: Flag
   is_self?: Flag
   is_followed?: Flag
+  /** By whoever asks: nothing that the member wrote comes then. */
+  is_blocked?: Flag
   followers_count?: number
   topic_count?: number
   signature?: string
@@ -205,7 +207,8 @@ export const communityApi = {
   addComment: (body: NewComment & { id?: Id; feed_id?: Id }) => requestClient.post<AddedComment>('/community/comment', body),
   addTopicComment: (postId: Id, body: NewComment) =>
     requestClient.post<AddedComment>(encodePath`/community/posts/${postId}/comments`, body),
-  deleteComment: (commentId: Id) => requestClient.delete(encodePath`/community/comments/${commentId}`),
+  /** The replies to it go too. */
+  deleteComment: (commentId: Id) => requestClient.delete<{ comment_count: number }>(encodePath`/community/comments/${commentId}`),
   /** Also takes a like back. */
   likeComment: (commentId: Id) =>
     lightly<{ is_liked: boolean; like_count: number }>('POST', encodePath`/community/comments/${commentId}/like`),
@@ -245,7 +248,7 @@ export const communityApi = {
       true,
     ),
   blockUser: (userId: Id, body?: { reason?: string }) => requestClient.post<Done>(encodePath`/community/users/${userId}/block`, body),
-  unblockUser: (userId: Id) => requestClient.post('/user/unblock', { user_id: userId }),
+  unblockUser: (userId: Id) => requestClient.post<Done>('/user/unblock', { user_id: userId }),
   getBlockList: (query?: object) => requestClient.get('/user/blocks', query),
   searchUsers: (keyword: string, query?: object) => requestClient.get('/community/search/users', { keyword, ...query }),
 
@@ -279,8 +282,14 @@ export const communityApi = {
   // Notices and moderation
   getNotifications: (query?: object) => requestClient.get('/community/notifications', query),
   markNotificationRead: (notificationId: Id) => requestClient.put(encodePath`/community/notifications/${notificationId}/read`),
+  /** The page says itself that it is for moderators only. */
   getReviewList: (query?: PageQuery & { status?: ReviewStatus }) =>
-    requestClient.get<PagedList<CommunityReviewRecord> & { stats: Record<ReviewStatus, number> }>('/community/review-list', query),
+    requestClient.get<PagedList<CommunityReviewRecord> & { stats: Record<ReviewStatus, number> }>(
+      '/community/review-list',
+      query,
+      false,
+      true,
+    ),
   reviewApprove: (body: { id: Id }) => requestClient.post<Done>('/community/review/approve', body),
   reviewReject: (body: { id: Id; reason: string }) => requestClient.post<Done>('/community/review/reject', body),
 

@@ -5,6 +5,7 @@ import type { CommentRecord } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { getStoredUserInfo } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { block, choose, report } from '../detail/usePostMenu'
@@ -57,5 +58,23 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
     return true
   })
 
-  return { ...list, toggleLike, add, openMenu }
+  /** Takes back what the member said, and the replies to it. Answers how many comments the post has left. */
+  const { run: remove } = useAction(async ({ id }: Pick<ThreadComment, 'id'>) => {
+    const isSure = await confirmDialog({
+      title: t('communityComments.deleteTitle'),
+      note: t('communityComments.deleteNote'),
+      yes: t('common.delete'),
+      no: t('common.cancel'),
+      danger: true,
+    })
+    if (!isSure) return undefined
+    const { comment_count } = await communityApi.deleteComment(id)
+    const isOther = (comment: Pick<ThreadComment, 'id'>) => comment.id !== id
+    items.value = items.value.filter(isOther).map((comment) => ({ ...comment, replies: comment.replies.filter(isOther) }))
+    showToast(t('communityComments.deleted'), { done: true })
+    void list.reload()
+    return comment_count
+  })
+
+  return { ...list, toggleLike, add, openMenu, remove }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { readFeed, saveFeed } from '@/components/community/feed-cache'
 import { saveSession } from '@/utils/auth'
 import { useContentDetail } from './useContentDetail'
 import { usePostMenu } from './usePostMenu'
@@ -28,6 +29,12 @@ it('shows a like at once, then what the server counts, and the old figures when 
   platform.api({ 'POST /community/like': fail(500, '', 500) })
   await toggleLike()
   expect(figures.value).toMatchObject({ is_liked: true, like_count: 12 })
+})
+
+it('tells the lists below what it has just read', async () => {
+  saveFeed('hot', [{ ...post, like_count: 1 }])
+  await opened()
+  expect(readFeed('hot')!.list).toMatchObject([{ id: 7, like_count: 4 }])
 })
 
 it('follows the brand that speaks, not the member behind it', async () => {

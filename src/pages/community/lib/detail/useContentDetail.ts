@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
-import { contentApi } from '@/api/modules/content'
+import { contentApi, type ContentRecord } from '@/api/modules/content'
 import { changePosts, removePosts } from '@/components/community/feed-cache'
 import { bySame, setFollow, useTopicActions } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
@@ -20,6 +20,14 @@ import { openLogin } from '@/utils/navigation'
 
 type Figures = Record<'is_liked' | 'is_followed', boolean> & Record<'like_count' | 'comment_count' | 'share_count', number>
 
+const figuresOf = (post: ContentRecord): Figures => ({
+  is_liked: !!post.is_liked,
+  is_followed: !!post.is_followed,
+  like_count: figureOf(post, 'like'),
+  comment_count: figureOf(post, 'comment'),
+  share_count: figureOf(post, 'share'),
+})
+
 export function useContentDetail() {
   const { later } = usePageTimers()
   const { countShare } = useTopicActions()
@@ -34,6 +42,8 @@ export function useContentDetail() {
       try {
         const answer = await orMissing(contentApi.getContentDetail(id), REFUSED.notThere)
         changes.value = {}
+        // The list that led here may be older.
+        if (answer) changePosts((post) => post.id === answer.id, figuresOf(answer))
         return answer
       } finally {
         watchdog.clear()
@@ -45,14 +55,7 @@ export function useContentDetail() {
   const view = computed(() => normalizeContentDetail(record.value))
   /** The same post as a card reads it, for what its author did. */
   const item = computed(() => normalizeTopic(record.value))
-  const figures = computed<Figures>(() => ({
-    is_liked: !!record.value?.is_liked,
-    is_followed: !!record.value?.is_followed,
-    like_count: record.value ? figureOf(record.value, 'like') : 0,
-    comment_count: record.value ? figureOf(record.value, 'comment') : 0,
-    share_count: record.value ? figureOf(record.value, 'share') : 0,
-    ...changes.value,
-  }))
+  const figures = computed<Figures>(() => ({ ...figuresOf(record.value ?? { id: 0 }), ...changes.value }))
   const isLoading = computed(() => state.value === 'loading' && !watchdog.timedOut.value)
   /** Also what the member says for a brand of theirs. */
   const isMine = computed(() => !!view.value?.user_id && view.value.user_id === Number(getStoredUserInfo()?.id))
@@ -65,17 +68,18 @@ export function useContentDetail() {
     if (state.value === 'missing') removePosts((post) => post.id === Number(id))
   }
 
+  /** Whoever has to log in first finds the page as it was, with all that they had typed. */
   function isMember(): boolean {
     if (getAccessToken()) return true
     showToast(t('communityPage.pleaseLogin'))
+    later(600, () => openLogin())
     return false
   }
 
   const change = (next: Partial<Figures>) => void (changes.value = { ...changes.value, ...next })
 
   const { run: toggleLike } = useAction(async () => {
-    if (!view.value) return
-    if (!isMember()) return void later(600, () => openLogin())
+    if (!view.value || !isMember()) return
     const { id } = view.value
     const { is_liked, like_count } = figures.value
     change({ is_liked: !is_liked, like_count: Math.max(0, like_count + (is_liked ? -1 : 1)) })

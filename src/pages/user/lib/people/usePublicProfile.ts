@@ -66,6 +66,12 @@ export function usePublicProfile() {
     }
   })
 
+  const { run: unblock } = useAction(async () => {
+    await communityApi.unblockUser(id)
+    showToast(t('userProfilePage.unblocked'), { done: true })
+    await reload()
+  })
+
   const { busy: isAsking, run: writeMessage } = useAction(async () => {
     if (!isMember()) return
     const contact = await privateChatApi.getPrivateContact({ to_user_id: id })
@@ -73,5 +79,5 @@ export function usePublicProfile() {
     else showToast(contact?.permission_hint || t('userProfilePage.followToMessage'))
   })
 
-  return { profile, topics, guides, state, load, reload, toggleFollow, isAsking, writeMessage }
+  return { profile, topics, guides, state, load, reload, toggleFollow, unblock, isAsking, writeMessage }
 }
