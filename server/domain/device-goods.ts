@@ -64,6 +64,12 @@ export const categoriesIn = (db: Database, deviceId: number) => {
   return ids.map(({ id, name }) => ({ id, name: name ?? (id === SAMPLES_CATEGORY ? '试用装' : '') }))
 }
 
+export const deviceInfo = ({ name, address, status }: Device) => ({
+  name,
+  location: address,
+  is_online: Number(status === DEVICE_STATUS.open) as 0 | 1,
+})
+
 type Place = Pick<Device, 'latitude' | 'longitude'>
 export const distanceText = (metres: number) => (metres < 1000 ? `${metres} 米` : `${(metres / 1000).toFixed(1)} 公里`)
 

@@ -6,11 +6,13 @@ import { refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { SAMPLES_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
+import { brandById } from './brands'
 import { deviceById, DEVICE_PATIENCE } from './devices'
 import type { PaymentMode } from './order-price'
 import { orderStatusText } from './order-record'
 import { orderPayable, ownOrder, placeOrders, useUpCode, type Order } from './orders'
 import { definePayable, type Payable } from './payments'
+import { defineTrialList } from './trial-applications'
 
 /** Where the whole order stands: at the first of these that one of its goods is at. */
 const WORDS: [status: OrderStatus, word?: string][] = [
@@ -170,12 +172,40 @@ export function sampleOrderRecord(db: Database, order: Order): SampleOrder {
   }
 }
 
+/** How the list of all that a member tries counts: 0 unpaid, 1 to be fetched, 2 ended, 3 fetched. */
+const TRIED = { [ORDER.unpaid]: 0, [ORDER.paid]: 1, [ORDER.cancelled]: 2 }
+const TRIED_TEXT = ['待付款', '待取货', '已结束', '已取走']
+const IS_SAMPLE = `product_id IN (SELECT id FROM product WHERE category_id = ${SAMPLES_CATEGORY})`
+
+defineTrialList('device', {
+  rows: `SELECT id, CASE status ${Object.entries(TRIED)
+    .map(([status, tried]) => `WHEN ${status} THEN ${tried}`)
+    .join(' ')} ELSE 3 END AS status, created_at FROM purchase WHERE member_id = :memberId AND ${IS_SAMPLE}`,
+  record: (db, id, memberId) => {
+    const order = ownDeviceOrder(db, id, memberId)
+    const status = (TRIED as Partial<Record<OrderStatus, number>>)[order.status] ?? 3
+    return {
+      id: order.id,
+      application_no: order.order_no,
+      order_no: order.order_no,
+      status,
+      status_text: TRIED_TEXT[status]!,
+      type: 'device',
+      product: { name: order.name, image: order.image },
+      brand_name: order.brand_id ? brandById(db, order.brand_id).name : '',
+      good_id: order.product_id,
+      cash_price: yuan(order.cash),
+      integral_price: order.points,
+      amount: yuan(order.cash),
+      integral: order.points,
+      created_at: timeText(order.created_at),
+    }
+  },
+})
+
 /** All samples that this member has ordered, the newest first. */
 export const sampleOrders = (db: Database, memberId: number) =>
-  db.all<Order>(
-    `SELECT * FROM purchase WHERE member_id = :memberId AND product_id IN (SELECT id FROM product WHERE category_id = ${SAMPLES_CATEGORY}) ORDER BY id DESC`,
-    { memberId },
-  )
+  db.all<Order>(`SELECT * FROM purchase WHERE member_id = :memberId AND ${IS_SAMPLE} ORDER BY id DESC`, { memberId })
 
 /** Who may tell what the sample was like. */
 export const fetchedSample = (db: Database, memberId: number, productId: number) =>

@@ -91,3 +91,10 @@ it('finds machines around a place, the nearest first, and tells what they hold',
     money: 0,
   })
 })
+
+it('stands among all that a member tries', async () => {
+  const member = server.logIn(5)
+  const { order_id } = await claim(member, DRIP, 8)
+  const { list } = await member.get('/trial/my/applications?per_page=50')
+  expect(list.find(({ type }: { type: string }) => type === 'device')).toMatchObject({ id: order_id, status: 1, integral: 30 })
+})

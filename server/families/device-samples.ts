@@ -1,7 +1,7 @@
 /** Samples to try, from a machine around the corner. */
 import type { deviceApi } from '@/api/modules/device'
 import type { trialApi } from '@/api/modules/trial'
-import { deviceRecord, devicesAround, goodsAt } from '../domain/device-goods'
+import { deviceInfo, deviceRecord, devicesAround, goodsAt } from '../domain/device-goods'
 import { confirmTaken, ownDeviceOrder, placeSample, sampleOrderRecord } from '../domain/device-orders'
 import { deviceById } from '../domain/devices'
 import { cancelOrder } from '../domain/orders'
@@ -33,8 +33,8 @@ export default defineFamily({
     }),
     'GET /devices/:id': answers<typeof deviceApi.getDeviceDetail>(({ db, input }) => deviceRecord(db, deviceById(db, input.id()))),
     'GET /devices/:id/products/:productId': answers<typeof deviceApi.getDeviceProductDetail>(({ db, visitorId, input }) => {
-      const { id, name, address } = deviceById(db, input.id())
-      return { product: goodsAt(db, id, input.id('productId'), buyerOf(db, visitorId)), device_info: { name, location: address } }
+      const device = deviceById(db, input.id())
+      return { product: goodsAt(db, device.id, input.id('productId'), buyerOf(db, visitorId)), device_info: deviceInfo(device) }
     }),
     'POST /devices/orders': answers<typeof deviceApi.createExchangeOrder>((call) => answerOnce(call, () => order(call))),
     'GET /devices/orders/:id': answers<typeof deviceApi.getDeviceOrderDetail>(({ db, memberId, input }) => ({

@@ -77,6 +77,6 @@ it('hears names, numbers and the numbers of the order centre', async () => {
   expect(await statuses('status=2&type=all')).toEqual([])
   expect(await statuses('status=3&type=all')).toEqual(['pending_ship', 'pending_receive'])
   expect(await statuses('status=0&type=all')).toContain('completed')
-  expect(await statuses('status=0&type=exchange&channel=device')).toEqual(['pending_ship', 'completed'])
+  expect(await statuses('status=0&type=exchange&channel=device')).toEqual(['completed', 'pending_ship'])
   expect(await statuses('status=0&type=food&channel=online')).toEqual([])
 })

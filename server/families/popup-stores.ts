@@ -1,7 +1,7 @@
 /** Pop-up stores around the member, and what lies in their machines. */
 import type { DeviceOrder, deviceOrderApi, popupStoreApi, PopupStoreDetail } from '@/api/modules/popup-store'
 import { brandById, distance, type Brand } from '../domain/brands'
-import { categoriesIn, distanceText, goodsIn } from '../domain/device-goods'
+import { categoriesIn, deviceInfo, distanceText, goodsIn } from '../domain/device-goods'
 import { deviceOrderRecord } from '../domain/device-orders'
 import { deviceById, type Device, type PopupStore } from '../domain/devices'
 import type { Order } from '../domain/orders'
@@ -92,10 +92,10 @@ export default defineFamily({
     ),
     'GET /popup-stores/:id': answers<typeof popupStoreApi.getPopupStore>(store),
     'GET /devices/:id/products': answers<typeof deviceOrderApi.getDeviceProducts>(({ db, visitorId, input }) => {
-      const { id, name, address } = deviceById(db, input.id())
+      const device = deviceById(db, input.id())
       const wish = { category: input.integer('category_id', 0, 0), recommended: input.flag('recommend') }
-      const found = goodsIn(db, id, buyerOf(db, visitorId), input.page(20), wish)
-      return { ...found, products: found.list, categories: categoriesIn(db, id), device_info: { name, location: address } }
+      const found = goodsIn(db, device.id, buyerOf(db, visitorId), input.page(20), wish)
+      return { ...found, products: found.list, categories: categoriesIn(db, device.id), device_info: deviceInfo(device) }
     }),
   },
 })

@@ -77,6 +77,7 @@ function knownEvents(now: number): Event[] {
     }),
     ...SAMPLE_ORDERS.flatMap(([id, member_id, product_id, quantity, status, hours]) => {
       const { points, name: title, brand: brand_id } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
+      if (!points) return []
       const [amount, source] = [points * quantity, `order:${id}`]
       const spent = { member_id, amount: -amount, kind: 'exchange', title, source, created_at: now - hours * HOUR, brand_id }
       const returned = { ...spent, amount, kind: 'refund', source: `${source}:refund`, created_at: spent.created_at + 2 * DAY }

@@ -40,6 +40,8 @@ export const SAMPLE_ORDERS: [
   [32, 1, 3, 1, 5, 90],
   [33, 1, 11, 1, 3, 110],
   [34, 1, 18, 1, 6, 130],
+  // A sample from a machine.
+  [35, 1, 35, 1, 3, 40],
 ]
 
 /** What was wrong with them: [id, order, service, reason, status, hours ago, words]; numbers as in api/codes. */

@@ -13,6 +13,8 @@ export interface SharedCard {
   shareTitle?: string
   /** What the shared page is opened with, if not as now. */
   query?: string
+  /** Another page than this one, which only the member may see. */
+  path?: string
   promo?: string
   note?: string
   /** The card's colour; "home" without it. */
@@ -35,10 +37,11 @@ export function useSharedCard(read: () => SharedCard) {
     ...read(),
     shareTitle: undefined,
     query: undefined,
+    path: undefined,
     onCardReady: (path: string) => {
       picture.value = path
     },
   }))
-  useShareMenu({ title: () => read().shareTitle || read().title, query: () => read().query, imageUrl: picture })
+  useShareMenu({ title: () => read().shareTitle || read().title, query: () => read().query, path: () => read().path, imageUrl: picture })
   return card
 }

@@ -45,8 +45,7 @@ export interface SampleOrder {
   product_image: string
   good_id: number
   device_id: number
-  device_info: { device_name: string; device_addr: string }
-  has_report?: Flag
+  device_info?: { device_name?: string; device_addr?: string }
 }
 
 /** What the machine gives out for a code. */
@@ -77,7 +76,7 @@ export const deviceApi = {
 
   getDeviceProducts: (deviceId: Id) => requestClient.get<DeviceGoodsList>(encodePath`/devices/${deviceId}/products`),
   getDeviceProductDetail: (deviceId: Id, productId: Id) =>
-    requestClient.get<{ product: DeviceGoods; device_info?: { name: string; location: string } }>(
+    requestClient.get<{ product: DeviceGoods; device_info?: { name: string; location: string; is_online?: Flag } }>(
       encodePath`/devices/${deviceId}/products/${productId}`,
     ),
 
@@ -89,7 +88,13 @@ export const deviceApi = {
   confirmDeviceOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/devices/orders/${orderId}/confirm`),
   confirmReceiveOrder: (orderId: Id) => requestClient.post(encodePath`/devices/orders/${orderId}/confirm`),
   /** Asks whether the money has come; refused until then. */
-  confirmLocalPay: (orderId: Id) => requestClient.post<Done>(encodePath`/devices/orders/${orderId}/pay-result`),
+  confirmLocalPay: (orderId: Id) =>
+    requestClient.request<Done>({
+      url: encodePath`/devices/orders/${orderId}/pay-result`,
+      method: 'POST',
+      silentFail: true,
+      showLoading: false,
+    }),
 
   verifyPickupCode: (body: object) => requestClient.post<HandedOut>('/devices/verify-pickup', body),
   confirmPickup: (body: object) => requestClient.post('/devices/confirm-pickup', body),

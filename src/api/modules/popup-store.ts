@@ -61,7 +61,7 @@ export interface DeviceGoods {
 export interface DeviceGoodsList extends PagedList<DeviceGoods> {
   products?: DeviceGoods[]
   categories?: Named[]
-  device_info?: { name: string; location: string }
+  device_info?: { name: string; location: string; is_online?: Flag }
 }
 
 export interface DeviceOrderItem {

@@ -2,6 +2,7 @@ import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import type { PaymentOrder } from '@/utils/host-payment'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
+import type { TopicRecord } from './content'
 import type { VendingDevice } from './device'
 
 export interface TrialQuery extends PageQuery {
@@ -50,6 +51,9 @@ export interface TrialRecord {
   is_recommend?: Flag
   detail_html?: string
   description?: string
+  trialSteps?: { title: string; desc?: string }[]
+  reviews?: TrialProductReview[]
+  reviewCount?: number
 }
 
 export interface TrialCategoryRecord {
@@ -78,7 +82,7 @@ export interface TrialStats {
 }
 
 /** `status`: 0 waits for the merchant, 1 approved, 2 rejected, 3 done, 4 reviewed. */
-export interface TrialApplication {
+export interface TrialApplicationRecord {
   id: number
   application_no: string
   status: number
@@ -109,7 +113,7 @@ export interface TrialApplication {
 }
 
 /** Without a `status` the member has not applied. */
-export interface TrialProgress {
+export interface TrialProgressRecord {
   status?: string
   application_id?: number
   report_id?: number
@@ -131,19 +135,85 @@ export interface TrialApplied {
 export interface TrialReport {
   id: number
   user_name: string
+  user_avatar?: string
   created_at: string
   status: number
   rating: number
   title?: string
+  /** "device" for a sample out of a machine. */
+  type?: string
   product_id: number
   product_name: string
+  product_image?: string
+  device_id?: number
   content: string
   images?: string[]
   tags?: string[]
   like_count?: number
   comment_count?: number
   share_count?: number
-  comments?: { user_name: string; time: string; content: string }[]
+  comments?: TrialReportComment[]
+}
+
+export interface TrialReportComment {
+  id?: number
+  user_name: string
+  avatar?: string
+  time: string
+  content: string
+}
+
+/** What somebody says who has tried it. */
+export interface TrialVoice {
+  id: number
+  user_name: string
+  avatar?: string
+  rating: number
+  title?: string
+  content: string
+  images?: string[]
+  is_report?: Flag
+  created_at: string
+}
+
+/** The same in the record of a trial. */
+export interface TrialProductReview {
+  id: number
+  avatarChar?: string
+  avatar?: string
+  name: string
+  isReport?: boolean
+  score: number
+  content: string
+  images?: string[]
+  time: string
+  syncToCommunity?: boolean
+}
+
+export interface TrialReportRequest {
+  /** "platform", "brand" or "trial", or "device" for a sample. */
+  biz_type: string
+  biz_id: Id
+  rating: number
+  title: string
+  content: string
+  /** Addresses of uploaded pictures. */
+  images: string[]
+  sync_to_community?: boolean
+  idempotency_key?: string
+}
+
+export interface TrialTopicPost {
+  id: number
+  user_name: string
+  avatar?: string
+  created_at: string
+  is_report?: boolean
+  content: string
+  images?: string[]
+  liked?: boolean
+  like_count?: number
+  comment_count?: number
 }
 
 const ofProduct = (productId: Id, source?: string) => ({ product_id: productId, ...(source ? { source } : {}) })
@@ -162,7 +232,8 @@ export const trialApi = {
     requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
   getNearbyDevices: (query?: TrialQuery) => requestClient.get<PagedList<VendingDevice>>('/trial/devices/nearby', query),
 
-  getTrialProgress: (productId: Id, source?: string) => requestClient.get<TrialProgress>('/trial/progress', ofProduct(productId, source)),
+  getTrialProgress: (productId: Id, source?: string) =>
+    requestClient.get<TrialProgressRecord>('/trial/progress', ofProduct(productId, source)),
   applyTrial: (body: object) => requestClient.post<TrialApplied>('/trial/apply', body),
   applyBrandTrial: (brandId: Id, trialId: Id, body?: object) =>
     requestClient.post<TrialApplied>(encodePath`/brand/${brandId}/trials/${trialId}/apply`, body),
@@ -177,16 +248,20 @@ export const trialApi = {
     }),
   /** "paid" when eggs were enough, else what the host's payment needs. */
   payOrder: (body: object) => requestClient.post<{ application_id: number; paid: boolean; pay_params?: PaymentOrder }>('/trial/pay', body),
-  getMyApplications: (query?: TrialQuery) => requestClient.get<PagedList<TrialApplication>>('/trial/my/applications', query),
-  getPayOrder: (query?: object) => requestClient.get<TrialApplication>('/trial/my/order-detail', query),
+  getMyApplications: (query?: TrialQuery) => requestClient.get<PagedList<TrialApplicationRecord>>('/trial/my/applications', query),
+  getPayOrder: (query?: object) => requestClient.get<TrialApplicationRecord>('/trial/my/order-detail', query),
 
-  getTopicDetail: (topicId: Id) => requestClient.get(encodePath`/trial/topics/${topicId}`),
+  getTopicDetail: ({ id, sort }: { id: Id; sort?: string }) =>
+    requestClient.get<{ topic: TopicRecord; posts: TrialTopicPost[] }>(encodePath`/trial/topics/${id}`, { sort }),
 
   // Reports and comments
   submitTrialReport: (applicationId: Id, fields: object) =>
     requestClient.post<Done>('/trial/submit-report', { application_id: applicationId, ...fields }),
   getTrialReport: (reportId: Id) => requestClient.get<TrialReport>('/trial/report/detail', { report_id: reportId }),
-  commentReport: (body: object) => requestClient.post<Done>('/trial/report/comment', body),
-  getTrialComments: (query?: TrialQuery) => requestClient.get('/trial/comments', query),
-  submitTrialComment: (body: object) => requestClient.post<Done>('/trial/comment', body),
+  commentReport: (body: { report_id: Id; content: string; idempotency_key?: string }) =>
+    requestClient.post<{ id: number }>('/trial/report/comment', body),
+  /** What is said about one thing, and whether this member may say something too. */
+  getTrialComments: (query?: TrialQuery) =>
+    requestClient.get<PagedList<TrialVoice> & { my: { can_comment: Flag; has_commented: Flag } }>('/trial/comments', query),
+  submitTrialComment: (body: TrialReportRequest) => requestClient.post<{ id: number }>('/trial/comment', body),
 }

@@ -1,0 +1,86 @@
+/** Paying for a sample. Only the server says that the money has come; then the code is on the next page. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { deviceApi } from '@/api/modules/device'
+import { payAt } from '@/composables/payment'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { untilPaid } from '@/utils/host-payment'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openPage, pageUrl } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { isCent, toSampleOrder } from './order'
+
+export function useSamplePay() {
+  const orderId = ref(0)
+  const deviceId = ref('')
+  const isConfirming = ref(false)
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const { isGone, leave } = usePageTimers()
+
+  const readOrder = async (id: number) => {
+    const answer = await orMissing(deviceApi.getDeviceOrderDetail(id), REFUSED.orderMissing)
+    return answer && toSampleOrder(answer)
+  }
+  const { record: order, state, open: read } = useRecord(readOrder, { failure: '加载设备订单失败:' })
+  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+
+  const toPickup = () =>
+    openPage(pageUrl('/pages/trial/device/pickup', { id: orderId.value, device_id: deviceId.value }), { replace: true })
+
+  function open(id: string, device = ''): void {
+    orderId.value = Number(id) || 0
+    deviceId.value = device
+    arm()
+  }
+
+  /** On each show: it may have been paid from another phone. */
+  async function load(): Promise<void> {
+    if (!orderId.value || paying.value) return
+    await read(orderId.value)
+    clear()
+    const found = order.value
+    if (found && (found.isPaid || found.state !== 'pending' || (found.money !== undefined && found.money <= 0))) await toPickup()
+  }
+
+  async function hasCome(): Promise<boolean> {
+    const paid = await untilPaid(
+      async () => {
+        const found = await readOrder(orderId.value)
+        return found?.isPaid ? found : undefined
+      },
+      isGone,
+      { tries: 10 },
+    )
+    if (paid || isGone() || !isCent(order.value!)) return !!paid
+    return deviceApi.confirmLocalPay(orderId.value).then(
+      () => true,
+      () => false,
+    )
+  }
+
+  const { busy: paying, run: pay } = useAction(async () => {
+    try {
+      const outcome = await payAt(orderId.value, 'device', '设备试用商品领取')
+      if (!outcome) return showToast(t('devicePayPage.paramError'))
+      if (!outcome.success) return showToast(t('devicePayPage.payIncompleteRetry'))
+    } catch (error) {
+      logger.error('支付失败:', error)
+      return showToast(reasonOr(error, t('devicePayPage.payFailedRetry')))
+    }
+    isConfirming.value = true
+    const isPaid = await hasCome()
+    if (!isGone()) {
+      showToast(t(isPaid ? 'devicePayPage.paySuccess' : 'devicePayPage.payConfirming'))
+      await leave(toPickup, isPaid ? 600 : 1400)
+    }
+    isConfirming.value = false
+  })
+
+  return { order, state, isLoading, isConfirming, paying, open, load, pay }
+}

@@ -1,0 +1,105 @@
+/** A sample that waits at a machine: its code, how long it waits, and calling it off or having it. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { deviceApi } from '@/api/modules/device'
+import { useAction } from '@/composables/useAction'
+import { useCountdown } from '@/composables/useCountdown'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { awaitsMoney, isCent, toSampleOrder } from './order'
+
+const WATCH_MS = 1500
+const MOST_LOOKS = 10
+
+/** Where it stands, for the member. */
+export type Stand = 'unpaid' | 'waiting' | 'picked' | 'expired' | 'cancelled'
+
+export function useSamplePickup() {
+  const orderId = ref(0)
+  const { every, leave } = usePageTimers()
+  const readOrder = async (id: number) => {
+    const answer = await orMissing(deviceApi.getDeviceOrderDetail(id), REFUSED.orderMissing)
+    return answer && toSampleOrder(answer)
+  }
+  const { record: order, state, open: read } = useRecord(readOrder, { failure: '加载取货订单失败:' })
+
+  const waitsUntil = computed(() => (order.value?.state === 'pending' && !awaitsMoney(order.value) ? order.value.endsAt : undefined))
+  const { left, parts } = useCountdown(() => waitsUntil.value)
+  const stand = computed<Stand>(() => {
+    if (!order.value) return 'waiting'
+    if (order.value.state !== 'pending') return order.value.state
+    if (awaitsMoney(order.value)) return 'unpaid'
+    return waitsUntil.value && !left.value ? 'expired' : 'waiting'
+  })
+  const code = computed(() => (stand.value === 'waiting' ? (order.value?.code ?? '') : ''))
+  const countdown = computed(() => {
+    if (stand.value !== 'waiting' || !left.value) return ''
+    const { days, hours, minutes, seconds } = parts.value
+    const time = `${hours}:${minutes}:${seconds}`
+    return days ? t('pickupPage.countdownDays', { d: days, time }) : time
+  })
+
+  let stopWatch = () => {}
+  /** The provider's word may come some seconds after the member has paid. */
+  function watchPayment(): void {
+    stopWatch()
+    if (stand.value !== 'unpaid') return
+    let looks = 0
+    stopWatch = every(WATCH_MS, async () => {
+      looks++
+      if (looks >= MOST_LOOKS) stopWatch()
+      if (looks > 1 && isCent(order.value!)) await deviceApi.confirmLocalPay(orderId.value).catch(() => {})
+      const found = await readOrder(orderId.value).catch(() => undefined)
+      if (!found?.isPaid || stand.value !== 'unpaid') return
+      stopWatch()
+      order.value = found
+      showToast(t('pickupPage.paySuccessPickup'), { done: true })
+    })
+  }
+
+  async function load(): Promise<void> {
+    await read(orderId.value)
+    watchPayment()
+  }
+  function open(id: string): Promise<void> {
+    orderId.value = Number(id) || 0
+    return load()
+  }
+
+  const { busy: cancelling, run: cancel } = useAction(async () => {
+    const word = stand.value === 'unpaid' ? 'cancelOrder' : 'cancelPickup'
+    const isMeant = await confirmDialog({
+      title: t(`pickupPage.${word}`),
+      note: t(`pickupPage.${word}Confirm`),
+      yes: t('pickupPage.cancelYes'),
+      no: t('pickupPage.keep'),
+      danger: true,
+    })
+    if (!isMeant) return
+    // A refusal leaves the order as it is, with the server's words.
+    await deviceApi.cancelDeviceOrder(orderId.value)
+    stopWatch()
+    showToast(t('pickupPage.cancelled'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  const { busy: finishing, run: finish } = useAction(async () => {
+    if (stand.value !== 'waiting') return
+    const isMeant = await confirmDialog({
+      title: t('pickupPage.finishPickup'),
+      note: t('pickupPage.confirmPickupContent'),
+      yes: t('pickupPage.pickedYes'),
+      no: t('pickupPage.notYet'),
+    })
+    if (!isMeant) return
+    await deviceApi.confirmDeviceOrder(orderId.value)
+    order.value = { ...order.value!, state: 'picked' }
+    showToast(t('pickupPage.pickupSuccess'), { done: true })
+  })
+
+  return { orderId, order, state, stand, code, countdown, cancelling, finishing, open, load, cancel, finish }
+}

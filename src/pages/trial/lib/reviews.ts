@@ -1,0 +1,18 @@
+/** What members say about something to try, and whether this one may say something too. */
+import { extractList, readPagination } from '@/api/helpers'
+import { trialApi } from '@/api/modules/trial'
+import { recordOf, type PlainRecord } from '@/utils/fields'
+
+export interface TrialReviewList {
+  list: PlainRecord[]
+  total: number
+  canWrite: boolean
+  hasWritten: boolean
+}
+export const NO_REVIEWS: TrialReviewList = { list: [], total: 0, canWrite: false, hasWritten: false }
+
+export async function readReviews(biz_type: string, biz_id: string): Promise<TrialReviewList> {
+  const answer = await trialApi.getTrialComments({ biz_type, biz_id, page: 1, limit: 20 })
+  const [list, my] = [extractList(answer), recordOf(recordOf(answer).my)]
+  return { list, total: readPagination(answer).total || list.length, canWrite: !!my.can_comment, hasWritten: !!my.has_commented }
+}
