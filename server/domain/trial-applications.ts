@@ -2,7 +2,7 @@
  * Members apply for something to try, once for each offer. Its eggs are set aside until the merchant has decided, its place
  * is taken at once; whatever ends without a parcel gives both back, and the money too.
  */
-import type { TrialApplication } from '@/api/modules/trial'
+import type { TrialApplicationRecord } from '@/api/modules/trial'
 import { randomInt } from 'node:crypto'
 import { ORDER, REFUSED, TRIAL_STATUS } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
@@ -264,7 +264,7 @@ const STATUS_TEXT: Record<string, string> = {
   ended: '已结束',
 }
 
-export function applicationRecord(db: Database, application: Application, now: number): TrialApplication {
+export function applicationRecord(db: Database, application: Application, now: number): TrialApplicationRecord {
   const { id, no, state, cash, points, cash_points } = application
   const trial = trialById(db, application.trial_id)
   const product = productById(db, trial.product_id)
@@ -302,7 +302,7 @@ export function applicationRecord(db: Database, application: Application, now: n
  */
 interface Listed {
   rows: string
-  record: (db: Database, id: number, memberId: number, now: number) => TrialApplication
+  record: (db: Database, id: number, memberId: number, now: number) => TrialApplicationRecord
 }
 const listed = new Map<string, Listed>()
 export const defineTrialList = (type: string, source: Listed) => void listed.set(type, source)

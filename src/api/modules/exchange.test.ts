@@ -79,7 +79,12 @@ it('calls product trials as agreed', async () => {
     getTrialProgress: [[4], 'GET /trial/progress', { product_id: 4 }],
     applyTrial: [[record], 'POST /trial/apply', record],
     applyBrandTrial: [[4, 5, record], 'POST /brand/4/trials/5/apply', record],
-    confirmBrandTrialPayment: [[4], 'POST /brand/trials/apply/confirm', { application_id: 4, pay_no: '' }],
+    confirmBrandTrialPayment: [
+      [4],
+      'POST /brand/trials/apply/confirm',
+      { application_id: 4, pay_no: '' },
+      { showLoading: false, silentFail: true },
+    ],
     getMyApplications: [[record], 'GET /trial/my/applications', record],
     getPayOrder: [[record], 'GET /trial/my/order-detail', record],
     submitTrialReport: [[4, { application_id: 5, title: 'x' }], 'POST /trial/submit-report', { application_id: 5, title: 'x' }],

@@ -1,5 +1,5 @@
 /** What an online trial costs, whether one may apply, and what its button says. */
-import type { TrialProgress, TrialRecord } from '@/api/modules/trial'
+import type { TrialProgressRecord, TrialRecord } from '@/api/modules/trial'
 import { postTime } from '@/utils/community/time'
 import { isPlainObject, numberIn, numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -29,12 +29,12 @@ export const leftOf = (record: TrialRecord, spec?: Spec) => Number(spec?.stock) 
 export const takenShare = ({ applied_count = 0, total_stock }: TrialRecord) => Math.min(100, (applied_count / (total_stock || 1)) * 100)
 
 /** Whoever has not paid yet goes on with the same application. */
-export const isUnpaid = ({ status }: TrialProgress) => status === 'unpaid'
+export const isUnpaid = ({ status }: TrialProgressRecord) => status === 'unpaid'
 
-export const canApply = (record: TrialRecord, spec: Spec | undefined, progress: TrialProgress): boolean =>
+export const canApply = (record: TrialRecord, spec: Spec | undefined, progress: TrialProgressRecord): boolean =>
   isUnpaid(progress) || (isTrialOpen(record as unknown as PlainRecord) && leftOf(record, spec) > 0 && !Number(record.has_applied))
 
-export function applyWord(record: TrialRecord, spec: Spec | undefined, progress: TrialProgress): string {
+export function applyWord(record: TrialRecord, spec: Spec | undefined, progress: TrialProgressRecord): string {
   const { cash, points } = priceOf(record, spec)
   const key = Number(record.has_applied)
     ? 'applied'

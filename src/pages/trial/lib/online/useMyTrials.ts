@@ -2,7 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { TRIAL_STATUS } from '@/api/codes'
 import { extractList } from '@/api/helpers'
-import { trialApi, type TrialApplication } from '@/api/modules/trial'
+import { trialApi, type TrialApplicationRecord } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
@@ -23,8 +23,10 @@ export function useMyTrials() {
   const tab = ref<Tab>('all')
   const counts = shallowRef<Record<Tab, number>>({ all: 0, pending: 0, approved: 0, rejected: 0, completed: 0 })
 
-  const list = usePagedList<TrialApplication>(
-    (page) => trialApi.getMyApplications({ page, per_page: PAGE_SIZE, ...(tab.value !== 'all' && { status: tab.value }) }),
+  const loadMyApplications = (page: number) =>
+    trialApi.getMyApplications({ page, per_page: PAGE_SIZE, ...(tab.value !== 'all' && { status: tab.value }) })
+  const list = usePagedList<TrialApplicationRecord>(
+    loadMyApplications,
     // A sample out of a machine may have the number of an application.
     { keyOf: ({ type, id }) => `${type}-${id}`, failure: '加载申请列表失败:' },
   )
@@ -52,7 +54,7 @@ export function useMyTrials() {
 }
 
 /** A machine's sample opens its pickup page, anything else its offer. */
-export function openApplication(application: TrialApplication): void {
+export function openApplication(application: TrialApplicationRecord): void {
   const { id, type, good_available, good_id, source } = application
   if (type === 'device') return void openPage(pageUrl('/pages/trial/device/pickup', { id }))
   if (type !== 'online') return showToast(t('myTrialsPage.viewDetail'))
@@ -62,11 +64,11 @@ export function openApplication(application: TrialApplication): void {
   void openPage(pageUrl('/pages/trial/online/detail', { id: product, source: source || 'platform' }))
 }
 
-export const titleOf = (application: TrialApplication): string => {
+export const titleOf = (application: TrialApplicationRecord): string => {
   const record = application as unknown as PlainRecord
   return textIn(record, 'product_title', 'title', 'product_name') || textIn((record.product ?? {}) as PlainRecord, 'name', 'title')
 }
 
-export const imageOf = (application: TrialApplication): string =>
+export const imageOf = (application: TrialApplicationRecord): string =>
   textIn((application.product ?? {}) as PlainRecord, 'image', 'cover_image') ||
   textIn(application as unknown as PlainRecord, 'product_image')

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing, readPagination } from '@/api/helpers'
 import { brandFollowApi } from '@/api/modules/brand'
-import { trialApi, type TrialProgress, type TrialRecord } from '@/api/modules/trial'
+import { trialApi, type TrialProgressRecord, type TrialRecord } from '@/api/modules/trial'
 import { payAt } from '@/composables/payment'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -29,7 +29,7 @@ export function useTrialOffer() {
   const id = ref('')
   const source = ref('')
   const specId = ref<number>()
-  const progress = shallowRef<TrialProgress>({})
+  const progress = shallowRef<TrialProgressRecord>({})
   const reviews = shallowRef({ list: [] as PlainRecord[], total: 0, canWrite: false, hasWritten: false })
   const ugc = shallowRef({ on: true, notice: '' })
   /** The host took the money and the server has not heard of it yet: nobody pays twice. */

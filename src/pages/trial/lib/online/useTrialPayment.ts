@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
-import { trialApi, type TrialApplication } from '@/api/modules/trial'
+import { trialApi, type TrialApplicationRecord } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -38,8 +38,8 @@ export function useTrialPayment() {
   /** An application that waits for money, or what a trial would cost. */
   const order = useRecord(async (id: string) => {
     const answer = await orMissing(trialApi.getPayOrder({ id, spec_id: specId.value || undefined }), REFUSED.notThere)
-    const found = bodyOf<TrialApplication>(answer)
-    return found.id ? (found as TrialApplication) : undefined
+    const found = bodyOf<TrialApplicationRecord>(answer)
+    return found.id ? (found as TrialApplicationRecord) : undefined
   })
   const isPaid = computed(() => !!order.record.value?.progress && order.record.value.progress !== 'unpaid')
   const eggPrice = computed(() => Math.ceil((order.record.value?.amount ?? 0) * EGGS_PER_YUAN))

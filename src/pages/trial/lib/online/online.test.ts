@@ -1,0 +1,139 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import type { TrialRecord } from '@/api/modules/trial'
+import { saveSession } from '@/utils/auth'
+import { applyWord, canApply, priceText, timeLeft } from './offer'
+import { useTrialApply } from './useTrialApply'
+import { useTrialOffer } from './useTrialOffer'
+import { useTrialPayment } from './useTrialPayment'
+
+const trial: TrialRecord = {
+  id: 7,
+  source: 'brand',
+  name: '钢笔',
+  brand_id: 9,
+  cash_price: 5,
+  integral_price: 80,
+  available_stock: 3,
+  status: 1,
+}
+const address = {
+  id: 2,
+  consignee: '阿栗',
+  phone: '13800000002',
+  province: '浙江省',
+  city: '杭州市',
+  district: '西湖区',
+  detail: '学院路 77 号',
+}
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+const sent = (path: string) =>
+  platform.requests.filter(({ path: to, method }) => method === 'POST' && to.endsWith(path)).map(({ data }) => data)
+
+it.each<[patch: Partial<TrialRecord>, status: string, word: string, open: boolean]>([
+  [{}, '', '立即申请', true],
+  [{ cash_price: 0, integral_price: 0 }, '', '免费申请', true],
+  [{ status: 0 }, '', '暂不可申请', false],
+  [{ status: 2, is_available: 0 }, '', '暂不可申请', false],
+  [{ source: 'platform', status: 3 }, '', '暂不可申请', false],
+  [{ source: 'platform', status: 4 }, '', '立即申请', true],
+  [{ available_stock: 0 }, '', '库存不足', false],
+  [{ available_stock: 0 }, 'unpaid', '继续支付', true],
+  [{ has_applied: 1 }, 'pending', '已申请', false],
+])('a trial with %o and "%s" says "%s"', (patch, status, word, open) => {
+  const record = { ...trial, ...patch }
+  expect([applyWord(record, undefined, { status }), canApply(record, undefined, { status })]).toEqual([word, open])
+})
+
+it('says what it costs and how long it is open', () => {
+  expect([priceText({ cash: 9.9, points: 100 }), priceText({ cash: 0, points: 0 })]).toEqual(['¥9.90 + 100金蛋', '免费'])
+  expect([53 * 3600_000, 3660_000, 59_000, 0].map(timeLeft)).toEqual(['2天5小时', '1小时1分钟', '0分钟', '已结束'])
+})
+
+const till = { package: 'prepay_id=p', timeStamp: 1 }
+const answers = {
+  'GET /trial/product/detail': trial,
+  'GET /trial/progress': {},
+  'GET /trial/comments': { list: [] },
+  'GET /user/addresses/default': address,
+  'POST /brand/9/trials/7/apply': { application_id: 100020, need_pay: 1, pay_cash: 5 },
+  'POST /payment/create': till,
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  saveSession('token', { id: 2 })
+  Object.assign(uni, { showModal: ({ success }: { success: (answer: object) => void }) => success({ confirm: true }) })
+  return () => vi.useRealTimers()
+})
+
+it('pays the open application after a cancelled payment, and waits for the notice', async () => {
+  let [status, hasCome] = ['', false]
+  platform.api({
+    ...answers,
+    'GET /trial/progress': () => (status ? { status, application_id: 100020 } : {}),
+    'POST /brand/9/trials/7/apply': () => {
+      status = 'unpaid'
+      return answers['POST /brand/9/trials/7/apply']
+    },
+    'POST /brand/trials/apply/confirm': () => (hasCome ? {} : fail(50006, '还没有收到付款')),
+  })
+  const pay = vi.fn(({ fail: refuse }: { fail: (error: object) => void; success: (result: object) => void }) =>
+    refuse({ errMsg: 'requestPayment:fail cancel' }),
+  )
+  Object.assign(uni, { requestPayment: pay })
+  const page = useTrialOffer()
+  await page.open({ id: '7', source: 'brand' })
+  await page.apply()
+  expect([toasts().pop(), page.applyText.value]).toEqual(['支付未完成，可稍后在「我的试用」继续支付', '继续支付'])
+
+  pay.mockImplementation(({ success }) => success({}))
+  const paying = page.apply()
+  await vi.advanceTimersByTimeAsync(6000)
+  await paying
+  void page.apply()
+  expect([sent('/apply').filter((body) => (body as { receiver_name?: string }).receiver_name).length, pay.mock.calls.length]).toEqual([
+    1, 2,
+  ])
+  expect(page.applyText.value).toBe('付款确认中')
+  hasCome = true
+  status = 'pending'
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(page.applyText.value).toBe('已申请')
+})
+
+it('keeps the form when the application was not sent, and shows the number of the server when it was', async () => {
+  let answer: unknown = fail(50003, '名额已满，下次早点来')
+  platform.api({ ...answers, 'POST /trial/apply': () => answer })
+  const page = useTrialApply()
+  await page.open({ id: '7', spec_id: '71' })
+  Object.assign(page.reason, { value: '想试试' })
+  page.isAgreed.value = true
+  page.step.value = 1
+  await page.submit()
+  expect([page.step.value, page.reason.value, page.applicationNo.value]).toEqual([1, '想试试', ''])
+  answer = { application_id: 100021, application_no: 'T1', need_pay: 0 }
+  await page.submit()
+  expect([page.step.value, page.applicationNo.value]).toEqual([2, 'T1'])
+  expect(sent('/trial/apply').at(-1)).toMatchObject({ trial_id: 7, spec_id: 71, address_id: 2, reason: '想试试' })
+})
+
+it('pays a trial once, and only with an order and a yes to the terms', async () => {
+  platform.api({
+    'GET /trial/my/order-detail': { id: 9, amount: 9.9, integral: 100, product: { name: '伞' } },
+    'GET /payment/user-integral': { integral: 1000 },
+    'POST /trial/pay': { application_id: 100022, paid: true },
+  })
+  const page = useTrialPayment()
+  await page.pay()
+  page.open({ id: '9', spec_id: '91' })
+  await vi.advanceTimersByTimeAsync(50)
+  await page.pay()
+  expect([toasts().pop(), sent('/trial/pay').length, page.missingEggs.value]).toEqual(['请先同意试用约定', 0, 90])
+  page.isAgreed.value = true
+  void page.pay()
+  void page.pay()
+  await vi.advanceTimersByTimeAsync(1600)
+  expect(sent('/trial/pay')).toEqual([{ id: 9, spec_id: '91', method: 'integral' }])
+  expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trial/my/list' }])
+})
