@@ -25,7 +25,7 @@ defineTexts({
     devicesEmptyNote: ['先看看能寄到家的', 'See what comes by post instead'],
     elsewhere: ['不知道你在哪里，先看这些', "We don't know where you are, so here are some"],
     addressTbd: ['地址待补充', 'No address yet'],
-    claimableProducts: ['{n} 样可以领', '{n} {n:sample|samples}'],
+    claimableProducts: ['{n} 样可以领', '{n} to pick up'],
     statusMaintenance: ['维护中', 'Closed'],
     statusNormal: ['可以领', 'Open'],
     statusFault: ['有故障', 'Out of order'],
