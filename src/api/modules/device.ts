@@ -11,7 +11,7 @@ export interface DeviceLocation {
   longitude: number
 }
 
-export interface VendingDevice {
+export interface VendingDeviceRecord {
   id: number
   name: string
   address: string
@@ -26,6 +26,7 @@ export interface VendingDevice {
   status?: number
   type_name?: string
   product_count?: number
+  products_count?: number
   configuration?: { marketing_text?: string }
 }
 
@@ -59,11 +60,11 @@ export interface HandedOut {
 
 /** Vending devices: where they stand, what they hold, and the orders that are picked up there. */
 export const deviceApi = {
-  getDeviceList: (query?: object) => requestClient.get<PagedList<VendingDevice>>('/devices', query),
+  getDeviceList: (query?: object) => requestClient.get<PagedList<VendingDeviceRecord>>('/devices', query),
   getNearbyDevices: (query?: object) => requestClient.get('/devices/nearby', query),
   getDeviceLocations: (query?: object, silent = false) =>
     requestClient.get<{ locations: DeviceLocation[] }>('/devices/locations', query, silent, silent),
-  getDeviceDetail: (deviceId: Id) => requestClient.get<VendingDevice>(encodePath`/devices/${deviceId}`),
+  getDeviceDetail: (deviceId: Id) => requestClient.get<VendingDeviceRecord>(encodePath`/devices/${deviceId}`),
   getDeviceStatus: (deviceId: Id) => requestClient.get(encodePath`/devices/${deviceId}/status`),
   updateDeviceStatus: (deviceId: Id, body: object) => requestClient.put(encodePath`/devices/${deviceId}/status`, body),
   syncDevice: (deviceId: Id) => requestClient.post(encodePath`/devices/${deviceId}/sync`),

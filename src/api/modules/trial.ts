@@ -3,7 +3,7 @@ import type { PaymentOrder } from '@/utils/host-payment'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 import type { TopicRecord } from './content'
-import type { VendingDevice } from './device'
+import type { VendingDeviceRecord } from './device'
 
 export interface TrialQuery extends PageQuery {
   type?: string
@@ -230,7 +230,7 @@ export const trialApi = {
   getOnlineTrials: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/online', query),
   getTrialProductDetail: (productId: Id, source?: string) =>
     requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
-  getNearbyDevices: (query?: TrialQuery) => requestClient.get<PagedList<VendingDevice>>('/trial/devices/nearby', query),
+  getNearbyDevices: (query?: TrialQuery) => requestClient.get<PagedList<VendingDeviceRecord>>('/trial/devices/nearby', query),
 
   getTrialProgress: (productId: Id, source?: string) =>
     requestClient.get<TrialProgressRecord>('/trial/progress', ofProduct(productId, source)),

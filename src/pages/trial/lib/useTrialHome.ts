@@ -1,7 +1,7 @@
 /** What the home of the trials shows: kinds, the products of the chosen kind, and machines nearby. */
 import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
-import type { VendingDevice } from '@/api/modules/device'
+import type { VendingDeviceRecord } from '@/api/modules/device'
 import { trialApi, type TrialCategoryRecord } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
@@ -25,7 +25,7 @@ export function useTrialHome() {
   /** 0 stands for all. */
   const category = ref(0)
   const categories = shallowRef<TrialCategoryRecord[]>([])
-  const devices = shallowRef<VendingDevice[]>([])
+  const devices = shallowRef<VendingDeviceRecord[]>([])
   /** From the start, so that nothing moves when they come. */
   const devicesLoading = ref(true)
 
@@ -67,7 +67,7 @@ export function useTrialHome() {
     devicesLoading.value = true
     const { lat, lng } = await placeForDevices()
     const answer = await trialApi.getNearbyDevices({ lat, lng, radius: 0, limit: MOST_DEVICES }).catch(() => undefined)
-    devices.value = extractList<VendingDevice>(answer).slice(0, MOST_DEVICES)
+    devices.value = extractList<VendingDeviceRecord>(answer).slice(0, MOST_DEVICES)
     devicesLoading.value = false
   }
 

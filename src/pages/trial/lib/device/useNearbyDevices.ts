@@ -1,6 +1,6 @@
 /** Machines with something to try, around the member. */
 import { computed, ref, shallowRef } from 'vue'
-import type { VendingDevice } from '@/api/modules/device'
+import type { VendingDeviceRecord } from '@/api/modules/device'
 import { trialApi } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
@@ -12,13 +12,13 @@ import { logger } from '@/utils/log'
 /** Searched around until the member's place is known. */
 const START: Coordinates = { latitude: 22.5, longitude: 113.9 }
 
-export const isOnline = ({ is_online, online, status }: VendingDevice & { online?: unknown }) =>
+export const isOnline = ({ is_online, online, status }: VendingDeviceRecord & { online?: unknown }) =>
   Number(is_online) === 1 || !!online || Number(status) === 1
 
 export const DEVICE_FILTERS = {
   all: () => true,
   online: isOnline,
-  stocked: ({ product_count }: VendingDevice) => Number(product_count) > 0,
+  stocked: ({ product_count }: VendingDeviceRecord) => Number(product_count) > 0,
 }
 export type DeviceFilter = keyof typeof DEVICE_FILTERS
 
@@ -27,7 +27,7 @@ export function useNearbyDevices() {
   const place = shallowRef(START)
   const isPlaceKnown = computed(() => place.value !== START)
   const filter = ref<DeviceFilter>('all')
-  const list = usePagedList<VendingDevice>(
+  const list = usePagedList<VendingDeviceRecord>(
     () => trialApi.getNearbyDevices({ lat: place.value.latitude, lng: place.value.longitude, radius: 0, limit: 100 }),
     { hasMore: () => false, failure: '加载设备列表失败:' },
   )

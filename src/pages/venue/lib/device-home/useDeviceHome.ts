@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
-import { deviceApi, type VendingDevice } from '@/api/modules/device'
+import { deviceApi, type VendingDeviceRecord } from '@/api/modules/device'
 import { deviceOrderApi } from '@/api/modules/popup-store'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -53,7 +53,7 @@ export function useDeviceHome() {
   } = useRecord(
     async (id: number) => {
       const answer = await orMissing(deviceApi.getDeviceDetail(id), REFUSED.notThere)
-      const body = bodyOf(answer) as Partial<VendingDevice> & { device?: VendingDevice }
+      const body = bodyOf(answer) as Partial<VendingDeviceRecord> & { device?: VendingDeviceRecord }
       return answer && ((body.device ?? body) as unknown as PlainRecord)
     },
     { failure: '加载设备详情失败:' },

@@ -1,7 +1,7 @@
 /** What can be tried, in a summary and in two lists: by post, and at machines around the member. */
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import type { VendingDevice } from '@/api/modules/device'
+import type { VendingDeviceRecord } from '@/api/modules/device'
 import { homeApi } from '@/api/modules/home'
 import { trialApi } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
@@ -35,7 +35,7 @@ export function useVenueTrials() {
       trialApi.getTrialProducts({ page, page_size: PAGE_SIZE, type: 'online', ...(category.value && { category_id: category.value }) }),
     { read: trialsIn, keyOf: ({ key }) => key, failure: '加载在线试用商品失败:' },
   )
-  const devices = usePagedList<VendingDevice>(
+  const devices = usePagedList<VendingDeviceRecord>(
     async (page) => {
       place.value ??= await placeForDevices()
       const { lat, lng } = place.value
