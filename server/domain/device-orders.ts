@@ -172,18 +172,22 @@ export function sampleOrderRecord(db: Database, order: Order): SampleOrder {
   }
 }
 
-/** How the list of all that a member tries counts: 0 unpaid, 1 to be fetched, 2 ended, 3 fetched. */
+export const isReported = (db: Database, orderId: number) => !!db.one('SELECT 1 FROM trial_report WHERE order_id = :orderId', { orderId })
+
+/** How the list of all that a member tries counts: 0 unpaid, 1 to be fetched, 2 ended, 3 fetched, 4 told of. */
 const TRIED = { [ORDER.unpaid]: 0, [ORDER.paid]: 1, [ORDER.cancelled]: 2 }
-const TRIED_TEXT = ['待付款', '待取货', '已结束', '已取走']
+const TRIED_TEXT = ['待付款', '待取货', '已结束', '已取走', '已写报告']
 const IS_SAMPLE = `product_id IN (SELECT id FROM product WHERE category_id = ${SAMPLES_CATEGORY})`
 
 defineTrialList('device', {
   rows: `SELECT id, CASE status ${Object.entries(TRIED)
     .map(([status, tried]) => `WHEN ${status} THEN ${tried}`)
-    .join(' ')} ELSE 3 END AS status, created_at FROM purchase WHERE member_id = :memberId AND ${IS_SAMPLE}`,
+    .join(
+      ' ',
+    )} ELSE 3 + (id IN (SELECT order_id FROM trial_report)) END AS status, created_at FROM purchase WHERE member_id = :memberId AND ${IS_SAMPLE}`,
   record: (db, id, memberId) => {
     const order = ownDeviceOrder(db, id, memberId)
-    const status = (TRIED as Partial<Record<OrderStatus, number>>)[order.status] ?? 3
+    const status = (TRIED as Partial<Record<OrderStatus, number>>)[order.status] ?? 3 + Number(isReported(db, id))
     return {
       id: order.id,
       application_no: order.order_no,

@@ -4,7 +4,8 @@ import { defineFamily, listPage, pageOf, refuse, type Call, type Database } from
 import { topicRows } from '../samples/topics'
 import { DAY } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from './follows'
-import { LISTED } from './posts'
+import { postRecord } from './post-record'
+import { LISTED, POSTS, type Post } from './posts'
 
 export interface Topic {
   id: number
@@ -60,12 +61,68 @@ export const topicPage = (call: Reader & Pick<Call, 'input'>, where = '1', value
     topicRecord(call, topic),
   )
 
-/** What is talked about most stands first. */
-export function hotTopics(call: Call) {
+/** What is talked about most stands first, or what is new. */
+const SORTS: Record<string, (one: TopicRecord, other: TopicRecord) => number> = {
+  hot: (one, other) => other.heat! - one.heat! || one.id - other.id,
+  new: (one, other) => other.id - one.id,
+}
+const sorted = (call: Reader, sort: string) =>
+  call.db
+    .all<Topic>('SELECT * FROM content_topic')
+    .map((topic) => topicRecord(call, topic))
+    .sort(SORTS[sort])
+
+export function hotTopics(call: Call, sort = 'hot') {
   const wish = call.input.page(20)
-  const topics = call.db.all<Topic>('SELECT * FROM content_topic').map((topic) => topicRecord(call, topic))
-  topics.sort((one, other) => other.heat! - one.heat! || one.id - other.id)
+  const topics = sorted(call, sort)
   return pageOf(topics.slice(wish.offset, wish.offset + wish.size), topics.length, wish)
+}
+
+const MOST_HOT = 6
+/** In the order that was asked for, with the few that are talked about most. */
+export const sortedTopics = (call: Call) => ({
+  ...hotTopics(call, call.input.oneOf('sort', ['hot', 'new'])),
+  hot_topics: sorted(call, 'hot')
+    .slice(0, MOST_HOT)
+    .map(({ id, name, post_count: count }) => ({ id, name: name!, count: count! })),
+})
+
+const IS_REPORT = 'EXISTS (SELECT 1 FROM trial_report r WHERE r.post_id = p.id)'
+const POST_SORTS: Record<string, string> = {
+  hot: 'likes DESC, comments DESC, created_at DESC',
+  new: 'created_at DESC',
+  report: 'created_at DESC',
+}
+const MOST_POSTS = 50
+
+/** One topic with what is said about it. */
+export function topicWithPosts(call: Call) {
+  const { db, input, visitorId, now } = call
+  const topic = topicById(db, input.id())
+  const sort = input.oneOf('sort', ['hot', 'new', 'report'], 'hot')
+  const posts = db.all<Post & { is_report: number }>(
+    `SELECT p.*, ${IS_REPORT} AS is_report FROM (${POSTS} WHERE ${IN_TOPIC}) p
+      WHERE ${sort === 'report' ? IS_REPORT : '1'} ORDER BY ${POST_SORTS[sort]}, id DESC LIMIT ${MOST_POSTS}`,
+    { name: topic.name, me: visitorId ?? 0 },
+  )
+  return {
+    topic: topicRecord(call, topic),
+    posts: posts.map((post) => {
+      const { user_nickname, user_avatar, created_at, images, is_liked } = postRecord(db, post, visitorId, now)
+      return {
+        id: post.id,
+        user_name: user_nickname!,
+        avatar: user_avatar,
+        created_at: created_at!,
+        is_report: !!post.is_report,
+        content: post.content || post.title,
+        images,
+        liked: !!is_liked,
+        like_count: post.likes,
+        comment_count: post.comments,
+      }
+    }),
+  }
 }
 
 export function followTopic({ db, memberId, now }: Call, topicId: number, wanted: boolean) {

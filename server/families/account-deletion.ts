@@ -71,6 +71,7 @@ const PERSONAL = [
   'subscribe_setting',
   'survey_answer',
   'task_appeal',
+  'trial_report_comment',
   'verification',
   'worn_prop',
 ]
@@ -110,7 +111,7 @@ function erase(db: Database, memberId: number, now: number): void {
     "UPDATE ledger SET title = '已注销用户的打赏' WHERE source IN (SELECT 'tip:' || id || ':in' FROM tip WHERE member_id = :memberId AND anonymous = 0)",
     { memberId },
   )
-  for (const table of ['product_review', 'store_review', 'task_comment'])
+  for (const table of ['product_review', 'store_review', 'task_comment', 'trial_report'])
     db.run(`UPDATE ${table} SET images = '[]' WHERE member_id = :memberId`, { memberId })
   db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId })
   for (const post of db.all<{ id: number }>('SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId }))

@@ -9,6 +9,7 @@ import { detailFields } from '../domain/product-details'
 import { buyerOf } from '../domain/product-record'
 import { productById, type Product } from '../domain/products'
 import { hasApplied } from '../domain/trial-applications'
+import { trialReviews } from '../domain/trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../domain/trials'
 import { answers, defineFamily, listPage, pageOf, type Call, type Database } from '../family'
 import { yuan } from '../money'
@@ -85,6 +86,7 @@ function detail(call: Asked, trial: Trial) {
     ...record(call, trial),
     images,
     detail_html,
+    ...trialReviews(db, trial.id),
     specifications: specsOf(db, trial.id).map(({ id, name, stock }) => ({
       id,
       name,

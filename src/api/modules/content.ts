@@ -178,8 +178,9 @@ export const contentApi = {
   getContentDetail: (contentId: Id) => requestClient.get<ContentRecord>('/content/detail', { content_id: contentId }, false, true),
   publishContent: (body: object) => requestClient.post<Done>('/content/publish', body),
   getCategories: () => requestClient.get<ContentCategory[]>('/content/categories'),
-  /** With an `id` the one topic. */
-  getTopics: (query?: PageQuery & { id?: Id }) => requestClient.get<PagedList<TopicRecord>>('/content/topics', query),
+  /** With an `id` the one topic; with a `sort`, "hot" or "new", also the few that many talk about. */
+  getTopics: (query?: PageQuery & { id?: Id; sort?: string }) =>
+    requestClient.get<PagedList<TopicRecord> & { hot_topics?: { id: number; name: string; count: number }[] }>('/content/topics', query),
   getHotTopics: (query?: PageQuery) => requestClient.get<PagedList<TopicRecord>>('/content/hot-topics', query),
   followTopic: (body: { topic_id: Id }) => lightly<{ is_followed: Flag }>('/content/follow-topic', body),
   unfollowTopic: (body: { topic_id: Id }) => lightly<{ is_followed: Flag }>('/content/unfollow-topic', body),
