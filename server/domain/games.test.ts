@@ -43,15 +43,27 @@ it('pays a second once, however many rounds were open in it', async () => {
   server.pass(60_000)
   const rewards = []
   for (const round of open) rewards.push((await finish(member, round, 9000)).reward_points)
-  expect(rewards).toEqual([24, 0, 0, 0, 0, 0, 0, 0, 0, 0])
+  expect(rewards).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 24])
 
   // Nor does it count twice on the week's board, whose first places bring eggs.
   const score = async () => (await member.get('/game/leaderboard?period=weekly')).my_score
   const before = await score()
-  const others = await Promise.all(['gomoku', 'sudoku', 'water_sort'].map((game) => start(member, game)))
+  const others = await Promise.all(['water_sort', 'sudoku', 'gomoku'].map((game) => start(member, game)))
   server.pass(60_000)
   for (const round of others) await finish(member, round, 5000)
   expect(await score()).toBe(before + 50)
+})
+
+it('pays rounds whose settlements come late for the time in which they were played', async () => {
+  const member = server.logIn(10)
+  const played: Awaited<ReturnType<typeof start>>[] = []
+  for (let i = 0; i < 3; i++) {
+    played.push(await start(member, 'quiz'))
+    server.pass(60_000)
+  }
+  const rewards = []
+  for (const round of played.reverse()) rewards.push((await finish(member, round, 9000)).reward_points)
+  expect(rewards).toEqual([24, 24, 24])
 })
 
 it.each([

@@ -153,12 +153,16 @@ export function finishRound(
   })
 }
 
-/** Of rounds that were open at the same time, each has the seconds since the last one ended: nobody plays ten at once. */
-function secondsOf(db: Database, { member_id, started_at }: Round, now: number): number {
-  const { last } = db.one<{ last: number }>(`SELECT COALESCE(MAX(finished_at), 0) AS last FROM game_round WHERE member_id = :member_id`, {
-    member_id,
-  })!
-  return (now - Math.max(started_at, last)) / 1000
+/** A round ends when the next one begins at the latest, however late it is settled: nobody plays ten at once. */
+function secondsOf(db: Database, { id, member_id, started_at }: Round, now: number): number {
+  const { next } = db.one<{ next: number | null }>(
+    'SELECT MIN(started_at) AS next FROM game_round WHERE member_id = :member_id AND id > :id',
+    {
+      id,
+      member_id,
+    },
+  )!
+  return (Math.min(now, next ?? now) - started_at) / 1000
 }
 
 /** An egg for each second at most, and what kept the member from more. */

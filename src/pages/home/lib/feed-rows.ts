@@ -67,7 +67,10 @@ export const normalizeTasks = (answer: unknown): TaskCard[] =>
     .map((task) => ({
       id: (task.task_id ?? task.id) as number,
       title: textOf(task.title || task.name),
-      note: [task.brand_name, task.description].map(textOf).filter(Boolean).join(' · '),
+      note: [task.brand_name, task.description]
+        .map((text) => textOf(text))
+        .filter(Boolean)
+        .join(' · '),
       type: textOf(task.task_type_code || task.task_type),
       image: textOf(task.cover_image || task.image),
       reward: numberOf(task.reward_integral ?? task.reward),
