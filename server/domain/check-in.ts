@@ -3,6 +3,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { dayText } from '../time'
 import { brandById, distance, type Store } from './brands'
 import { book } from './ledger'
+import { payGuest } from './store-queue'
 
 export const CHECK_IN_REWARD = 50
 /** Phones are not exact between houses, and some shops are large. */
@@ -32,7 +33,8 @@ export function checkIn(db: Database, memberId: number, store: Store, place: Pla
     const title = `到店签到：${brandById(db, store.brand_id).name}`
     const day = dayText(now)
     book(db, { memberId, amount: CHECK_IN_REWARD, kind: 'activity', title, source: `check-in:${memberId}:${day}` }, now)
-    db.insert('check_in', { member_id: memberId, store_id: store.id, day, points: CHECK_IN_REWARD, created_at: now })
+    const points = CHECK_IN_REWARD + payGuest(db, memberId, store.id, now)
+    db.insert('check_in', { member_id: memberId, store_id: store.id, day, points, created_at: now })
     return checkInOf(db, memberId, now)!
   })
 }

@@ -27,6 +27,12 @@ export const KINDS = {
 } as const
 export type Kind = keyof typeof KINDS
 
+/** What is taken back is no reward, though it stands among them. */
+export const kindText = ({ kind, source }: { kind: Kind; source: string }) => (source.includes(BACK) ? '收回奖励' : KINDS[kind])
+
+/** In the source of a row that takes eggs back. */
+const BACK = ':back:'
+
 export interface Booking {
   memberId: number
   /** Whole eggs: above 0 is income. */
@@ -122,7 +128,7 @@ function payDebts(db: Database, memberId: number, now: number): number {
     if (!amount) break
     db.run('UPDATE egg_debt SET owed = owed - :amount WHERE source = :source', { source, amount })
     const brandId = db.one<{ brand_id: number }>('SELECT brand_id FROM ledger WHERE source = :source', { source })?.brand_id
-    book(db, { memberId, amount: -amount, kind, title, source: `${source}:back:${owed}`, brandId }, now)
+    book(db, { memberId, amount: -amount, kind, title, source: `${source}${BACK}${owed}`, brandId }, now)
   }
   return balanceOf(db, memberId)
 }

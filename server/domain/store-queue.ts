@@ -1,8 +1,8 @@
 /** The queue at a store's door. Nobody stands there in the sample world, so a table frees itself every two minutes. */
 import { TICKET } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { dayText } from '../time'
-import { takeBack } from './ledger'
+import { dayText, momentOf } from '../time'
+import { book } from './ledger'
 
 const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 2: '已入座', 3: '已取消', 5: '已过号' }
 
@@ -19,6 +19,7 @@ export interface Ticket {
   /** From when the guest may be called. */
   due_at: number
   status: number
+  /** Eggs for whoever comes; they are booked at the check-in. Earlier they could be given away, and the table left empty. */
   reward: number
   called_at: number
   created_at: number
@@ -32,10 +33,21 @@ const hasCome = (db: Database, { member_id, store_id, created_at }: Ticket) =>
     day: dayText(created_at),
   })
 
+/** Books what the number of a guest who is in the store has promised, and returns how much that was. */
+export function payGuest(db: Database, memberId: number, storeId: number, now: number): number {
+  const ticket = db.one<Ticket>(
+    'SELECT * FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND created_at >= :since',
+    { memberId, storeId, since: momentOf(dayText(now)) },
+  )
+  if (!ticket) return 0
+  const source = `queue:${ticket.id}:${ticket.created_at}`
+  book(db, { memberId, amount: ticket.reward, kind: 'activity', title: '门店取号', source }, now)
+  return ticket.reward
+}
+
 /** The table goes to others. A number that nobody came for brings nothing. */
-function endPatience(db: Database, ticket: Ticket, now: number): void {
+function endPatience(db: Database, ticket: Ticket): void {
   if (hasCome(db, ticket)) return db.update('queue_ticket', ticket.id, { status: TICKET.seated })
-  takeBack(db, rewardSource(ticket), '门店取号已过号', now)
   db.update('queue_ticket', ticket.id, { status: TICKET.passed, reward: 0 })
 }
 
@@ -58,7 +70,7 @@ function moveQueue(db: Database, storeId: number, now: number): void {
       'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :called AND called_at <= :before',
       { storeId, called: TICKET.called, before: now - PATIENCE },
     ))
-      endPatience(db, ticket, now)
+      endPatience(db, ticket)
   })
 }
 
@@ -79,18 +91,13 @@ export const latestTicket = (db: Database, storeId: number, memberId: number) =>
 
 export const isLive = (ticket: Ticket) => ticket.status === TICKET.waiting || ticket.status === TICKET.called
 
-export const rewardSource = ({ id, created_at }: Pick<Ticket, 'id' | 'created_at'>) => `queue:${id}:${created_at}`
-
-/** The eggs that the number brought go back with it. */
-export function cancelTicket(db: Database, id: number, memberId: number, now: number): void {
+/** It brings nothing then, unless the guest was in the store and has the eggs. */
+export function cancelTicket(db: Database, id: number, memberId: number): void {
   const ticket =
     db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
     refuse(404, '没有找到这个号码')
   if (!isLive(ticket)) refuse(400, `这个号码${TEXTS[ticket.status]}`)
-  db.transaction(() => {
-    takeBack(db, rewardSource(ticket), '门店取号已取消', now)
-    db.update('queue_ticket', id, { status: TICKET.cancelled, reward: 0 })
-  })
+  db.update('queue_ticket', id, { status: TICKET.cancelled, reward: hasCome(db, ticket) ? ticket.reward : 0 })
 }
 
 export function ticketRecord(db: Database, ticket: Ticket) {

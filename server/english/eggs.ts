@@ -13,6 +13,8 @@ export default {
   '{name}送你 {count} 枚金蛋': '{name} sent you {count} gold {count:egg|eggs}',
   '已经放进你的金蛋里了。': 'They are in your account.',
   转赠成功: 'Sent',
+  '今天还能送出 {count} 枚': 'You can give {count} more today',
+  '今天送出的金蛋到上限了，明天再来': "You've given all you can today. Come back tomorrow",
   不能打赏自己: "You can't tip yourself",
   '金蛋要整枚送，至少 1 枚': 'Tip whole gold eggs, at least 1',
   '这条动态不是 TA 写的': "They didn't write this post",

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { balanceOf } from '../domain/ledger'
+import { balanceOf, book } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'
 
@@ -74,4 +74,16 @@ it('tells nobody of a giver whom they have blocked, and begins anew on Monday', 
   expect((await member.get('/notifications/list')).total).toBe(total)
   server.pass(7 * DAY)
   expect([...(await board('donators')), ...(await board('recipients'))]).toEqual([])
+})
+
+it('lets nobody give more in a day than by transfer, whichever way they go', async () => {
+  book(server.db, { memberId: 1, amount: 12_000, kind: 'system', title: '', source: 'test:rich' }, server.now())
+  const member = server.logIn(1)
+  const give = (amount: number) => member.post('/donate', { target_user_id: 2, amount })
+  await member.post('/integral-transfer/execute', { to_user_id: 2, amount: 4000 })
+  await expect(give(6001)).rejects.toMatchObject({ code: 30003, message: expect.stringMatching('6000') })
+  await give(6000)
+  await expect(member.post('/integral-transfer/execute', { to_user_id: 2, amount: 100 })).rejects.toMatchObject({ code: 30003 })
+  server.pass(DAY)
+  await give(1)
 })

@@ -2,6 +2,7 @@
 import type { donateApi, DonateRankRow } from '@/api/modules/donate'
 import { followerCount } from '../domain/follows'
 import { mondayOf } from '../domain/game-boards'
+import { leftToGive } from '../domain/given-eggs'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
@@ -32,6 +33,9 @@ function tip(call: Call): { balance: number } {
     const post = postById(db, input.id('content_id'), memberId)
     if (post.member_id !== to.id || post.brand_id) refuse(30003, '这条动态不是 TA 写的')
   }
+
+  const left = leftToGive(db, memberId, now)
+  if (amount > left) refuse(30003, left ? `今天还能送出 ${left} 枚` : '今天送出的金蛋到上限了，明天再来')
 
   const row = { member_id: memberId, to_id: to.id, amount }
   const id = db.insert('tip', { ...row, anonymous, created_at: now })

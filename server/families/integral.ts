@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
-import { balanceOf, EARNED, freeBalanceOf, KINDS, type Account, type Kind } from '../domain/ledger'
+import { balanceOf, EARNED, freeBalanceOf, kindText, type Account, type Kind } from '../domain/ledger'
 import type { Order } from '../domain/orders'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
@@ -79,14 +79,14 @@ export default defineFamily({
         `SELECT * FROM ledger WHERE member_id = :memberId AND account <> 'frozen' AND ${filter} ORDER BY id DESC`,
         { memberId, type },
         input.page(20),
-        ({ id, account, amount, balance, kind, title, created_at }: Row) => ({
+        ({ id, account, amount, balance, kind, title, source, created_at }: Row) => ({
           id,
           amount,
           remark: title,
           type: kind,
-          type_text: KINDS[kind],
+          type_text: kindText({ kind, source }),
           source_type: account === 'ad' ? 'ad' : kind,
-          source_desc: KINDS[kind],
+          source_desc: kindText({ kind, source }),
           balance_after: balance,
           created_at: timeText(created_at),
         }),

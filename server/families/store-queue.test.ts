@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { balanceOf, book, earnedSince } from '../domain/ledger'
+import { balanceOf } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -24,15 +24,18 @@ it('moves a queue forward, hands out one number each, and lets a called one pass
   expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200 })
 })
 
-it('leaves the eggs to whoever came, and gives no numbers at night', async () => {
+it('gives the eggs to whoever comes, and no numbers at night', async () => {
   const had = [7, 8].map((id) => balanceOf(server.db, id))
   const [guest, absent] = [server.logIn(7), server.logIn(8)]
   for (const member of [guest, absent]) await member.post('/store/queue/take', { store_id: 1 })
+  // Nothing yet that could be given away before the number passes.
+  expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual(had)
   const { points } = await guest.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
   server.pass(30 * MINUTE)
   // Anybody's call moves the queue.
   await server.visitor.get('/store/queue/status?store_id=2')
-  expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual([had[0]! + points + 200, had[1]])
+  expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual([had[0]! + 250, had[1]])
+  expect(points).toBe(250)
   expect([await status(guest), await status(absent)]).toMatchObject([{ status: 2, next_reward: 0 }, { status: 5 }])
 
   server.pass(12 * 60 * MINUTE)
@@ -49,26 +52,23 @@ it('rewards one number a day in all, none that was cancelled, and cancels only o
   await expect(other.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 404 })
   await member.post('/store/queue/cancel', { queue_id })
   await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 400 })
-  expect(balanceOf(server.db, 4)).toBe(before)
   expect([await status(member), await status(server.visitor)]).toMatchObject([{ next_reward: 200 }, { next_reward: 200 }])
   expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 200 })
   expect(await member.post('/store/queue/take', { store_id: 3, party_size: 2 })).toMatchObject({ reward: 0 })
-  expect(balanceOf(server.db, 4)).toBe(before + 200)
+  expect(balanceOf(server.db, 4)).toBe(before)
   await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({
     code: 400,
   })
 })
 
-it('brings nothing to whoever takes and cancels numbers all day, also when the eggs were spent meanwhile', async () => {
+it('pays a guest who checked in first at once, once, and only in that store', async () => {
   const member = server.logIn(6)
-  const figures = () => [balanceOf(server.db, 6), earnedSince(server.db, 6, 0)]
-  const before = figures()
-  for (const spent of [0, before[0]! + 200, 0]) {
-    const { queue_id } = await member.post('/store/queue/take', { store_id: 4 })
-    if (spent) book(server.db, { memberId: 6, amount: -spent, kind: 'exchange', title: '', source: 'spent' }, server.now())
+  await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
+  const before = balanceOf(server.db, 6)
+  expect(await member.post('/store/queue/take', { store_id: 2 })).toMatchObject({ reward: 0 })
+  for (const reward of [200, 0]) {
+    const { queue_id, ...ticket } = await member.post('/store/queue/take', { store_id: 1 })
+    expect([ticket.reward, balanceOf(server.db, 6)]).toEqual([reward, before + 200])
     await member.post('/store/queue/cancel', { queue_id })
   }
-  // What was spent of it is owed, and paid with the next eggs.
-  book(server.db, { memberId: 6, amount: before[0]! + 200, kind: 'refund', title: '', source: 'spent:refund' }, server.now())
-  expect(figures()).toEqual(before)
 })

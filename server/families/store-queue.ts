@@ -2,8 +2,8 @@
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../src/api/codes'
 import { isOpen, storeById } from '../domain/brands'
-import { book } from '../domain/ledger'
-import { cancelTicket, isLive, latestTicket, rewardSource, ticketRecord } from '../domain/store-queue'
+import { checkInOf } from '../domain/check-in'
+import { cancelTicket, isLive, latestTicket, payGuest, ticketRecord } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, HOUR, momentOf } from '../time'
 
@@ -20,20 +20,16 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
   return row + String(count + 1).padStart(3, '0')
 }
 
-/** What a number taken now would bring: eggs come for one a day, whatever the store. One that was cancelled or passed gave them back. */
-const nextReward = (db: Database, memberId: number, now: number) =>
-  db.one('SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND reward > 0 AND created_at >= :since', {
-    memberId,
-    since: momentOf(dayText(now)),
-  })
-    ? 0
-    : REWARD
-
-function payReward(db: Database, memberId: number, id: number, now: number): void {
-  const reward = nextReward(db, memberId, now)
-  if (!reward) return
-  book(db, { memberId, amount: reward, kind: 'activity', title: '门店取号', source: rewardSource({ id, created_at: now }) }, now)
-  db.update('queue_ticket', id, { reward })
+/**
+ * What a number taken now brings at the check-in: eggs come for one a day, whatever the store. Who has checked in elsewhere
+ * today can't do so here any more.
+ */
+function nextReward(db: Database, memberId: number, storeId: number, now: number): number {
+  const today = checkInOf(db, memberId, now)
+  if (today && today.store_id !== storeId) return 0
+  const since = momentOf(dayText(now))
+  const sql = 'SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND reward > 0 AND created_at >= :since'
+  return db.one(sql, { memberId, since }) ? 0 : REWARD
 }
 
 export default defineFamily({
@@ -52,19 +48,21 @@ export default defineFamily({
       return db.transaction(() => {
         const held = latestTicket(db, storeId, memberId)
         if (held && isLive(held)) return ticketRecord(db, held)
-        const id = db.insert('queue_ticket', {
+        db.insert('queue_ticket', {
           store_id: storeId,
           member_id: memberId,
           queue_no: nextNumber(db, storeId, guests, now),
           party_size: guests,
           due_at: Math.max(due, now),
           status: TICKET.waiting,
-          reward: 0,
+          reward: nextReward(db, memberId, storeId, now),
           called_at: 0,
           created_at: now,
         })
-        payReward(db, memberId, id, now)
-        return ticketRecord(db, latestTicket(db, storeId, memberId)!)
+        const ticket = latestTicket(db, storeId, memberId)!
+        // A guest who checked in first is here already.
+        if (ticket.reward && checkInOf(db, memberId, now)) payGuest(db, memberId, storeId, now)
+        return ticketRecord(db, ticket)
       })
     }),
     'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, visitorId, input, now }) => {
@@ -73,11 +71,11 @@ export default defineFamily({
       const ticket = latestTicket(db, storeId, visitorId)
       return {
         ...(ticket && (isLive(ticket) || input.flag('include_closed')) && ticketRecord(db, ticket)),
-        next_reward: nextReward(db, visitorId, now),
+        next_reward: nextReward(db, visitorId, storeId, now),
       }
     }),
-    'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input, now }) => {
-      cancelTicket(db, input.id('queue_id'), memberId, now)
+    'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input }) => {
+      cancelTicket(db, input.id('queue_id'), memberId)
       return { message: '已取消排队' }
     }),
   },

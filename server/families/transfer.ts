@@ -1,5 +1,6 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
 import type { userApi } from '@/api/modules/user'
+import { DAILY_LIMIT, leftToGive } from '../domain/given-eggs'
 import { book, freeBalanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { memberById } from '../domain/members'
@@ -8,7 +9,7 @@ import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
 
-const RULES = { min_amount: 100, max_amount: 5000, daily_count: 5, daily_limit: 10_000, fee_rate: 1 }
+const RULES = { min_amount: 100, max_amount: 5000, daily_count: 5, daily_limit: DAILY_LIMIT, fee_rate: 1 }
 /** New accounts cannot send: many of them would gather what is given once to each. */
 const LEAST_LEVEL = 2
 
@@ -16,8 +17,8 @@ const feeFor = (amount: number) => Math.ceil((amount * RULES.fee_rate) / 100)
 
 /** What this member may still send today. */
 function settingsFor(db: Database, memberId: number, now: number) {
-  const { count, sum } = db.one<{ count: number; sum: number }>(
-    'SELECT COUNT(*) AS count, COALESCE(SUM(amount), 0) AS sum FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since',
+  const { count } = db.one<{ count: number }>(
+    'SELECT COUNT(*) AS count FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since',
     { memberId, since: momentOf(dayText(now)) },
   )!
   return {
@@ -25,7 +26,7 @@ function settingsFor(db: Database, memberId: number, now: number) {
     global_enabled: true,
     enable_transfer: levelOf(memberById(db, memberId).growth).level >= LEAST_LEVEL,
     today_count_remaining: RULES.daily_count - count,
-    today_amount_remaining: RULES.daily_limit - sum,
+    today_amount_remaining: leftToGive(db, memberId, now),
     available_integral: freeBalanceOf(db, memberId),
   }
 }
