@@ -16,7 +16,7 @@ defineTexts({
     taking: ['取号中…', 'One moment…'],
     haveQueue: ['已取号 · 刷新排队进度', 'Update my place'],
     takeOk: ['取号成功', 'You are in the queue'],
-    takeReward: ['取号成功，到店签到得 {n} 金蛋', 'In the queue. Check in there for {n} gold eggs'],
+    takeReward: ['取号成功，+{n} 金蛋，签到后到账', 'In the queue, +{n} gold eggs once you check in there'],
     queueFailed: ['取号失败，请稍后再试', "That didn't work, please try again later"],
     cancelQueue: ['取消取号', 'Leave the queue'],
     cancelConfirm: ['确定取消取号 {no} 吗？', 'Leave the queue with number {no}?'],

@@ -75,7 +75,7 @@ defineTexts({
     takeBtnNoReward: ['取号', 'Take a number'],
     refresh: ['看看到哪了', 'Update my place'],
     takeOk: ['取到号了', "You're in the queue"],
-    takeOkReward: ['取到号了，到店签到得 {n} 金蛋', "You're in the queue. Check in there for {n} gold eggs"],
+    takeOkReward: ['取到号了，+{n} 金蛋，签到后到账', "You're in the queue, +{n} gold eggs once you check in there"],
     takeFail: ['没有取到号，再试一次', "That didn't work, try again"],
     cancelTake: ['取消排队', 'Leave the queue'],
     confirmTitle: ['不排了吗？', 'Leave the queue?'],
