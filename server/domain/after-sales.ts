@@ -114,7 +114,8 @@ const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, {
 function decide(db: Database, application: AfterSale, order: Order, now: number): void {
   const { id, service, reason } = application
   const tell = (title: string, content: string) => tellMember(db, application, title, content, now)
-  db.update('after_sale', id, { decided_at: now })
+  // Also when nobody looked at that moment: what follows counts from then.
+  db.update('after_sale', id, { decided_at: application.created_at + DECIDING })
   if (service !== SERVICE.refund) {
     db.update('after_sale', id, { status: AFTER_SALE.granted })
     tell('售后申请已通过', `「${order.name}」由快递员上门取回，商家收到后${service === SERVICE.exchange ? '换新的给你' : '退款'}。`)
@@ -133,7 +134,7 @@ function settle(db: Database, application: AfterSale, order: Order, now: number)
     tell('换货完成', `新的「${order.name}」${order.way === 'express' ? '已经寄出' : '可以去取了'}。`)
   } else {
     refundOrder(db, order, application.service === SERVICE.return, now)
-    tell('退款完成', `「${order.name}」的金蛋和现金已${order.payer_id === order.member_id ? '原路退回' : '退给送礼物的好友'}。`)
+    tell('退款完成', `「${order.name}」的退款已${order.payer_id === order.member_id ? '原路退回' : '退给送礼物的好友'}。`)
   }
 }
 

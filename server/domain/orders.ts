@@ -244,7 +244,7 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
       refuse(50002, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     for (const order of wholeOrder(db, asked)) {
       endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)
-      if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，金蛋和现金已退回。`, now)
+      if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，你付的已退回。`, now)
     }
   })
 }
@@ -256,7 +256,7 @@ export function endOpenOrders(db: Database, memberId: number, now: number): void
     { memberId },
   )) {
     endOrder(db, order, now)
-    if (order.payer_id !== memberId) tellGiver(db, order, `好友没有收到「${order.name}」，金蛋和现金已退回。`, now)
+    if (order.payer_id !== memberId) tellGiver(db, order, `好友没有收到「${order.name}」，你付的已退回。`, now)
   }
 }
 
@@ -300,7 +300,7 @@ export function endOrder(db: Database, order: Order, now: number, status: OrderS
 export function refundOrder(db: Database, order: Order, withGoods: boolean, now: number): void {
   forgetHandOver(db, order, now)
   endOrder(db, order, now, ORDER.refunded, withGoods)
-  if (order.payer_id !== order.member_id) tellGiver(db, order, `好友退回了「${order.name}」，金蛋和现金已退回。`, now)
+  if (order.payer_id !== order.member_id) tellGiver(db, order, `好友退回了「${order.name}」，你付的已退回。`, now)
 }
 
 /** Other goods for those that came back: a new parcel, or a new code where the first ones were fetched. */
@@ -336,8 +336,16 @@ export function claimGift(db: Database, id: number, friendId: number, receiver: 
   })
 }
 
+const NOT_TO_RECEIVE: Partial<Record<OrderStatus, string>> = {
+  [ORDER.completed]: '这笔订单已经确认收货',
+  [ORDER.cancelled]: '订单已经取消',
+  [ORDER.refunding]: '售后正在处理，结束后再确认收货',
+  [ORDER.refunded]: '这笔订单已经退款',
+}
+
 export function confirmReceipt(db: Database, id: number, memberId: number, now: number): void {
-  if (ownOrder(db, id, memberId).status !== ORDER.shipped) refuse(50002, '商家还没有发货')
+  const { status } = ownOrder(db, id, memberId)
+  if (status !== ORDER.shipped) refuse(50002, NOT_TO_RECEIVE[status] ?? '商家还没有发货')
   db.update('purchase', id, { status: ORDER.completed, changed_at: now })
 }
 
@@ -383,7 +391,7 @@ function passTime(db: Database, now: number): void {
     since: now - GIFT_LIFE,
   })) {
     db.transaction(() => endOrder(db, order, now))
-    tellGiver(db, order, `好友没有收下「${order.name}」，金蛋和现金已退回。`, now)
+    tellGiver(db, order, `好友没有收下「${order.name}」，你付的已退回。`, now)
   }
   const due = (way: Product['way'], since: number) =>
     db.all<Order>(`SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> 1 AND changed_at <= :since AND NOT ${IS_HELD}`, {
@@ -423,7 +431,7 @@ function clearDevices(db: Database, now: number): void {
     if (others.some(({ id }) => id < order.id)) continue
     const name = nameOf([order, ...others])
     const isPaid = [order, ...others].some(({ points, cash }) => points || cash)
-    const content = isPaid ? `「${name}」24 小时没有取走，金蛋和现金已退回。` : `「${name}」24 小时没有取走，留给别人了。`
+    const content = isPaid ? `「${name}」24 小时没有取走，付过的已退回。` : `「${name}」24 小时没有取走，留给别人了。`
     const route = isSample(productById(db, order.product_id))
       ? `/pages/trial/device/pickup?id=${order.id}`
       : `/pages/trade/popup-store/pickup?orderId=${order.id}`

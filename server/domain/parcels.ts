@@ -15,20 +15,27 @@ const STRETCHES: [step: string, hours: number, words: string][] = [
 
 export type Sent = Pick<Order, 'order_no' | 'status' | 'changed_at' | 'sent_at'>
 
+/** Money that went back stops no carrier. */
+const LEFT: Order['status'][] = [ORDER.shipped, ORDER.completed, ORDER.refunding, ORDER.refunded]
+
+/** A received parcel has arrived, whenever its carrier would have come. */
+const receivedAt = ({ status, changed_at, sent_at }: Sent) =>
+  status === ORDER.completed || (status === ORDER.refunding && changed_at > sent_at!) ? changed_at : Infinity
+
 /** Nothing before it has left. */
 export function parcelOf(order: Sent, now: number) {
-  if (!order.sent_at || (order.status !== ORDER.shipped && order.status !== ORDER.completed)) return undefined
+  if (!order.sent_at || !LEFT.includes(order.status)) return undefined
   const left = order.sent_at
-  // A received parcel has arrived, whenever its carrier would have come.
   const steps = STRETCHES.map(([step, hours, words]) => ({
     step,
     words,
-    at: order.status === ORDER.shipped ? left + hours * HOUR : Math.min(order.changed_at, left + hours * HOUR),
+    at: Math.min(receivedAt(order), left + hours * HOUR),
   }))
   const done = steps.filter(({ at }) => at <= now)
   return {
     company: CARRIER,
-    tracking_number: `PB${order.order_no.slice(-10)}`,
+    // What is sent in exchange travels under a number of its own.
+    tracking_number: `PB${Math.trunc(left / 1000)}${order.order_no.slice(-4)}`,
     latest_status: done.at(-1)!.words,
     steps: steps.map(({ step, at }) => ({ step, time: at <= now ? timeText(at) : '' })),
   }

@@ -181,7 +181,7 @@ export function decide(db: Database, application: Application, approve: boolean,
       tell(
         db,
         application,
-        { title: '试用申请没有通过', content: `「${name}」：${answer || '这次名额给了别人'}。付过的金蛋和现金已退回。` },
+        { title: '试用申请没有通过', content: `「${name}」：${answer || '这次名额给了别人'}。付过的都已退回。` },
         now,
       )
       return

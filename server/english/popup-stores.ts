@@ -12,5 +12,5 @@ export default {
   这笔订单不用付现金: 'This order costs no money',
   没有找到这个取货码: "This pickup code wasn't found",
   商品没有取走: 'Not picked up',
-  '「{=name}」24 小时没有取走，金蛋和现金已退回。': '"{name}" waited 24 hours. Your gold eggs and money are back.',
+  '「{=name}」24 小时没有取走，付过的已退回。': '"{name}" waited 24 hours. What you paid is back.',
 }

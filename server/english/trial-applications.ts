@@ -17,7 +17,7 @@ export default {
   已评价: 'Reviewed',
 
   试用申请没有通过: "Your application wasn't accepted",
-  '「{name}」：{=reason}。付过的金蛋和现金已退回。': '{name}: {reason}. All eggs and money have gone back to you.',
+  '「{name}」：{=reason}。付过的都已退回。': '{name}: {reason}. Whatever you paid has gone back to you.',
   这次名额给了别人: 'the place went to somebody else this time',
   '这次申请的人很多，名额给了第一次试用的人': 'Many applied, and places went to first-timers',
   试用申请通过了: 'Your application was accepted',

@@ -114,6 +114,9 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
   await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
   server.pass(DECIDED)
   expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
+  // The parcel comes all the same.
+  server.pass(6 * HOUR)
+  expect(await kept.member.get(`/orders/${kept.order_id}/logistics`)).toMatchObject({ latest_status: '快件离开转运中心' })
   // Not again and again: all would be had for nothing.
   const more = await sent(4)
   const { id } = await more.member.post('/after-sales/apply', wish(more.order_id, SERVICE.refund, SERVICE_REASON.damaged))
@@ -125,13 +128,15 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
 
   const { member, order_id, statusOf } = await sent(5)
   await member.post(`/orders/${order_id}/confirm`)
+  const way = () => member.get(`/orders/${order_id}/logistics`)
+  const first = await way()
   await member.post('/after-sales/apply', wish(order_id, SERVICE.exchange))
   server.pass(DECIDED)
   await member.get('/orders')
   server.pass(DAY)
   expect(await statusOf()).toBe(ORDER.shipped)
-  const way = () => member.get(`/orders/${order_id}/logistics`)
-  const { steps } = await way()
+  const { steps, tracking_number } = await way()
+  expect(tracking_number).not.toBe(first.tracking_number)
   expect(await way()).toMatchObject({ latest_status: '快件已揽收' })
   // The dates stay those of the new parcel once it has come.
   server.pass(HOUR)
@@ -174,9 +179,8 @@ it('gives what a gift has cost back to the giver, and never names it to the frie
   const [friend, giverHad] = [server.logIn(1), balanceOf(server.db, 2)]
   const { id } = await friend.post('/after-sales/apply', wish(18))
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ amount: 0, cash_amount: 0, product_price: 0 })
-  server.pass(DECIDED)
-  await friend.get('/orders')
-  server.pass(DAY)
+  // Nobody looks in between, and it goes on all the same.
+  server.pass(DECIDED + DAY)
   expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
   expect(balanceOf(server.db, 2)).toBe(giverHad + 280)
   expect(server.db.one('SELECT status FROM after_sale WHERE id = :id', { id })).toEqual({ status: AFTER_SALE.done })

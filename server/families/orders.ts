@@ -181,7 +181,8 @@ export default defineFamily({
         pending_ship: count(ORDER.paid),
         pending_receive: count(ORDER.shipped),
         pending_review: reviewableCount(db, memberId),
-        after_sale: count(ORDER.refunding, ORDER.refunded),
+        // What has ended waits for nobody.
+        after_sale: count(ORDER.refunding),
       }
     }),
     'GET /exchanges/available-coupons': answers<typeof exchangeApi.getAvailableCoupons>(({ db, input, memberId, now }) => ({
