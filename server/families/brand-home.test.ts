@@ -24,6 +24,8 @@ it('counts whoever follows a brand apart from whoever keeps it', async () => {
     fans_count: before.fans_count + 1,
     favorite_count: before.favorite_count,
   })
+  // One button for both.
+  expect(await member.post('/community/brand-follow', { homepage_id: 7 })).toMatchObject({ is_followed: false })
 })
 
 it('shows the home of a brand to visitors, with nothing that belongs to a member', async () => {

@@ -1,7 +1,7 @@
 /** The home of a brand that runs restaurants: the brand itself, its stores, and following it. */
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { extractList, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import type { StoreRecord } from '@/api/modules/brand'
 import { communityApi } from '@/api/modules/community'
 import { squareApi } from '@/api/modules/square'
@@ -62,12 +62,16 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
     const before = { ...follow }
     Object.assign(follow, { isOn: !before.isOn, count: Math.max(0, before.count + (before.isOn ? -1 : 1)) })
     try {
-      await communityApi.toggleBrandFollow({
-        follow_type: 'brand',
-        target_type: 'merchant',
-        target_business_id: home.merchantId,
-        homepage_id: home.homepageId,
-      })
+      const { is_followed } = bodyOf(
+        await communityApi.toggleBrandFollow({
+          follow_type: 'brand',
+          target_type: 'merchant',
+          target_business_id: home.merchantId,
+          homepage_id: home.homepageId,
+        }),
+      )
+      // It was followed or left elsewhere meanwhile.
+      if (is_followed !== undefined && !!is_followed !== follow.isOn) await brand.reload()
     } catch (error) {
       Object.assign(follow, before)
       throw error

@@ -8,6 +8,7 @@ import { useSmsCode } from '@/composables/useSmsCode'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { getStoredInviteCode } from '@/utils/invite'
 import { isMobile } from '@/utils/phone'
 
 const tell = (key: string, done = false) => showToast(t(`venueBrandMemberClaimPage.${key}`), { done })
@@ -32,7 +33,7 @@ export function useClaimLogin(whenIn: () => unknown) {
     if (!isReady()) return
     const [phone, code] = [form.value.phone.trim(), form.value.code.trim()]
     if (code.length < 4) return tell('codeMissing')
-    const answer = await authApi.phoneLogin({ phone, code })
+    const answer = await authApi.phoneLogin({ phone, code, invite_code: getStoredInviteCode() })
     if (!answer.token) return tell('loginWrong')
     await useUserStore().login(answer)
     form.value.code = ''
