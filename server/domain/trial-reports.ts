@@ -102,16 +102,24 @@ export function trialReviews(db: Database, trialId: number): { reviews: TrialPro
   return { reviews: list, reviewCount: total }
 }
 
-/** Whether this member may write a report now, or has written one. */
+/** Whether this member may write a report now, or which one there is. */
 export function ownStand(db: Database, memberId: number | undefined, { isSample, id }: Subject) {
-  if (!memberId) return { can_comment: 0, has_commented: 0 }
+  const stand = (canWrite: boolean, report_id = 0) => ({ can_comment: Number(canWrite), has_commented: Number(!!report_id), report_id })
+  if (!memberId) return stand(false)
   if (isSample) {
     const order = fetchedSample(db, memberId, id)
-    const isWritten = !!order && isReported(db, order.id)
-    return { can_comment: Number(!!order && !isWritten), has_commented: Number(isWritten) }
+    const report = order && db.one<{ id: number }>('SELECT id FROM trial_report WHERE order_id = :orderId', { orderId: order.id })
+    return stand(!!order && !report, report?.id)
   }
   const application = applicationFor(db, memberId, id)
-  return { can_comment: Number(application?.state === 'approved'), has_commented: Number(!!application?.report_id) }
+  return stand(application?.state === 'approved', application?.report_id)
+}
+
+/** What is written about, and what a report brings. */
+export function subjectRecord(db: Database, { isSample, id }: Subject) {
+  const trial = isSample ? undefined : trialById(db, id)
+  const { name, image } = productById(db, trial?.product_id ?? id)
+  return { name, image, reward: trial?.reward ?? 0 }
 }
 
 function postReport(db: Database, report: Report, now: number): number {

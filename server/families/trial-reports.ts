@@ -1,7 +1,7 @@
 /** Telling others what a trial was like, and reading what they say. */
 import type { trialApi } from '@/api/modules/trial'
 import { answerOnce } from '../domain/requests'
-import { commentReport, ownStand, reportRecord, subjectOf, voices, writeReport, writeReview } from '../domain/trial-reports'
+import { commentReport, ownStand, reportRecord, subjectOf, subjectRecord, voices, writeReport, writeReview } from '../domain/trial-reports'
 import { answers, defineFamily } from '../family'
 
 export default defineFamily({
@@ -9,7 +9,7 @@ export default defineFamily({
   routes: {
     'GET /trial/comments': answers<typeof trialApi.getTrialComments>((call) => {
       const subject = subjectOf(call)
-      return { ...voices(call, subject), my: ownStand(call.db, call.visitorId, subject) }
+      return { ...voices(call, subject), my: ownStand(call.db, call.visitorId, subject), product: subjectRecord(call.db, subject) }
     }),
     'POST /trial/comment': answers<typeof trialApi.submitTrialComment>((call) => answerOnce(call, () => writeReport(call))),
     'POST /trial/submit-report': answers<typeof trialApi.submitTrialReport>((call) => answerOnce(call, () => writeReview(call))),

@@ -176,6 +176,13 @@ export interface TrialVoice {
   created_at: string
 }
 
+/** What is said about one thing, and whether this member may say something too. */
+export interface TrialVoices extends PagedList<TrialVoice> {
+  my: { can_comment: Flag; has_commented: Flag; report_id?: number }
+  /** `reward` is what a report brings, in gold eggs. */
+  product: { name: string; image?: string; reward: number }
+}
+
 /** The same in the record of a trial. */
 export interface TrialProductReview {
   id: number
@@ -260,8 +267,6 @@ export const trialApi = {
   getTrialReport: (reportId: Id) => requestClient.get<TrialReport>('/trial/report/detail', { report_id: reportId }),
   commentReport: (body: { report_id: Id; content: string; idempotency_key?: string }) =>
     requestClient.post<{ id: number }>('/trial/report/comment', body),
-  /** What is said about one thing, and whether this member may say something too. */
-  getTrialComments: (query?: TrialQuery) =>
-    requestClient.get<PagedList<TrialVoice> & { my: { can_comment: Flag; has_commented: Flag } }>('/trial/comments', query),
+  getTrialComments: (query?: TrialQuery) => requestClient.get<TrialVoices>('/trial/comments', query),
   submitTrialComment: (body: TrialReportRequest) => requestClient.post<{ id: number }>('/trial/comment', body),
 }

@@ -5,4 +5,6 @@ export const samples: Samples = {
   'pages/trial/device/detail': ['id=31&device_id=7', 'id=999&device_id=7'],
   'pages/trial/device/pay': [{ query: 'order_id=35&device_id=2', to: 'pages/trial/device/pickup' }],
   'pages/trial/device/pickup': ['id=35', 'id=999'],
+  'pages/trial/report/submit': ['biz_type=platform&biz_id=8', 'biz_type=brand&biz_id=2', 'biz_type=brand&biz_id=3&sync=1', 'id=1'],
+  'pages/trial/report/view': ['id=1', 'id=999'],
 }

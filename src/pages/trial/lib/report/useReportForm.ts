@@ -1,0 +1,99 @@
+/** Telling what a trial was like: one report for each, with photos that go up as they are chosen. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { trialApi, type TrialVoices } from '@/api/modules/trial'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { resolveImageUrl } from '@/utils/server-address'
+import { getUgcSwitch } from '@/utils/ugc'
+import { uploadImageFile } from '@/utils/upload'
+
+export const MOST_PICTURES = 6
+export const LONGEST_TITLE = 50
+export const LONGEST_CONTENT = 500
+
+const say = (key: string) => t(`trialReportPage.${key}`)
+
+export function useReportForm() {
+  const subject = reactive({ biz_type: '', biz_id: '', name: '' })
+  const form = reactive({ rating: 5, title: '', content: '', images: [] as string[], isShared: false })
+  /** Whether it was opened where one can say that the community shall have it too. */
+  const canShare = ref(false)
+  const found = shallowRef<TrialVoices>()
+  const ugc = shallowRef({ on: true, notice: '' })
+  const { leave } = usePageTimers()
+  const once = requestKeys()
+  void getUgcSwitch('trial_review').then((state) => {
+    ugc.value = state
+  })
+
+  async function open({ biz_type = '', biz_id = '', name = '', sync = '' }: Record<string, string>): Promise<void> {
+    Object.assign(subject, { biz_type, biz_id, name })
+    canShare.value = form.isShared = !!sync
+    if (!biz_type || !biz_id) return
+    try {
+      found.value = await trialApi.getTrialComments({ biz_type, biz_id, per_page: 1 })
+    } catch (error) {
+      logger.warn('加载试用商品失败:', error)
+    }
+  }
+
+  const product = computed(() => {
+    const { name = '', image = '', reward = 0 } = found.value?.product ?? {}
+    return { name: name || subject.name || say('productFallback'), image, reward }
+  })
+  /** Nobody fills in what the server will not take. Without its answer the form stays open. */
+  const step = computed(() => {
+    const { can_comment, has_commented } = found.value?.my ?? { can_comment: 1 }
+    return can_comment ? 'form' : has_commented ? 'written' : 'early'
+  })
+  const reportId = computed(() => found.value?.my.report_id)
+  const isComplete = computed(() => !!form.title.trim() && !!form.content.trim() && form.rating > 0)
+
+  /** Those that are new go up one after another. The first that fails ends it; what is up stays. */
+  const { run: setImages } = useAction(async (images: string[]) => {
+    const chosen = images.filter((image) => !form.images.includes(image))
+    form.images = images.filter((image) => form.images.includes(image))
+    if (!chosen.length) return
+    uni.showLoading({ title: t('common.uploading'), mask: true })
+    let isFailed = false
+    for (const path of chosen) {
+      try {
+        const { url } = await uploadImageFile(path, { scene: 'trial_report', formData: { category: 'trial_report' } })
+        if (url) form.images.push(resolveImageUrl(url))
+      } catch (error) {
+        logger.warn('上传图片失败:', error)
+        isFailed = true
+        break
+      }
+    }
+    uni.hideLoading()
+    if (isFailed) showToast(say('imageUploadFail'))
+  })
+
+  const { busy, run: submit } = useAction(async () => {
+    if (!ugc.value.on) return showToast(ugc.value.notice || say('ugcOffNotice'))
+    if (!isComplete.value) return showToast(say('fillComplete'))
+    const { biz_type, biz_id } = subject
+    if (!biz_type || !biz_id) return showToast(say('missingBiz'))
+    const { rating, title, content, images, isShared } = form
+    try {
+      await trialApi.submitTrialComment(
+        once({ biz_type, biz_id, rating, title, content, images, ...(isShared && { sync_to_community: true }) }),
+      )
+    } catch (error) {
+      logger.error('提交失败:', error)
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('submitFail')))
+      return
+    }
+    showToast(say('submitSuccessTip'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { form, canShare, product, step, reportId, isComplete, busy, open, setImages, submit }
+}
