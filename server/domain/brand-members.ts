@@ -6,6 +6,7 @@ import { DAY } from '../time'
 import type { Brand } from './brands'
 import { MEAL } from './dining'
 import { book } from './ledger'
+import { NO_SAMPLE } from './products'
 
 /** Lowest first. */
 export const BRAND_LEVELS = [
@@ -23,7 +24,7 @@ export const brandLevelOf = (growth: number) => BRAND_LEVELS.filter(({ minGrowth
  * no longer.
  */
 const GROWTH = `m.growth + (
-  COALESCE((SELECT SUM(p.cash + p.points * ${FEN_PER_EGG}) FROM purchase p WHERE p.payer_id = m.member_id AND p.brand_id = m.brand_id
+  COALESCE((SELECT SUM(p.cash + p.points * ${FEN_PER_EGG}) FROM purchase p WHERE p.payer_id = m.member_id AND p.brand_id = m.brand_id AND p.${NO_SAMPLE}
     AND p.paid_at >= m.joined_at AND p.status IN (${[ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding].join()})), 0)
   + COALESCE((SELECT SUM(d.final_amount) FROM meal d WHERE d.member_id = m.member_id AND d.brand_id = m.brand_id
     AND d.created_at >= m.joined_at AND d.status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})), 0)) / 100`

@@ -6,6 +6,7 @@ import { reputationOf, reviewFigures } from '../domain/brand-reputation'
 import { namedBrand } from '../domain/brands'
 import { answers, defineFamily, listPage, refuse, type Database } from '../family'
 import { timeText } from '../time'
+import { NO_SAMPLE } from '../domain/products'
 
 interface ReviewRow {
   id: number
@@ -24,10 +25,13 @@ function permission(db: Database, brandId: number, memberId: number) {
   const values = { brandId, memberId }
   return {
     reviewed: !!db.one('SELECT 1 FROM store_review WHERE brand_id = :brandId AND member_id = :memberId AND store_id = 0', values),
-    eligible: !!db.one('SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = :completed', {
-      ...values,
-      completed: ORDER.completed,
-    }),
+    eligible: !!db.one(
+      `SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = :completed AND ${NO_SAMPLE}`,
+      {
+        ...values,
+        completed: ORDER.completed,
+      },
+    ),
   }
 }
 

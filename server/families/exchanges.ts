@@ -4,7 +4,7 @@ import { answers, defineFamily, listPage, type Call } from '../family'
 import { findProducts } from '../domain/find-products'
 import { memberById } from '../domain/members'
 import { buyerOf, productDetail, productRecord } from '../domain/product-record'
-import { productById, type Product } from '../domain/products'
+import { NO_SAMPLE, productById, type Product } from '../domain/products'
 
 const detail = ({ db, input, visitorId }: Call) => productDetail(db, productById(db, input.id()), buyerOf(db, visitorId, input))
 
@@ -83,7 +83,7 @@ export default defineFamily({
         `
         SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
         FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id AND f.member_id = :memberId JOIN member m ON m.id = o.member_id
-        WHERE o.status IN (1, 2, 3) ORDER BY o.created_at DESC LIMIT :limit`,
+        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} ORDER BY o.created_at DESC LIMIT :limit`,
         { memberId, limit: input.integer('limit', 5, 1, 50) },
       )
       return {
@@ -99,7 +99,7 @@ export default defineFamily({
         .all<{ product_id: number; member_id: number }>(
           `
         SELECT o.product_id, o.member_id FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id
-        WHERE o.status IN (1, 2, 3) AND o.member_id <> :visitorId GROUP BY o.id HAVING COUNT(*) > 1 ORDER BY COUNT(*) DESC, o.created_at DESC`,
+        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.member_id <> :visitorId GROUP BY o.id HAVING COUNT(*) > 1 ORDER BY COUNT(*) DESC, o.created_at DESC`,
           { visitorId },
         )
         .filter(({ product_id }, index, all) => all.findIndex((other) => other.product_id === product_id) === index)

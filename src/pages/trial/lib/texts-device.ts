@@ -41,7 +41,7 @@ defineTexts({
     nameFallback: ['试用商品', 'Sample'],
     free: ['免费', 'Free'],
     claimBtn: ['领取', 'Take'],
-    emptyTitle: ['这台机器正在补货', 'This machine is being refilled'],
+    emptyTitle: ['这里现在没有可以领的', 'Nothing to take here right now'],
     emptyDesc: ['晚一点再来，或者看看附近别的', 'Come back later, or see others nearby'],
     nearby: ['看附近的设备', 'Machines nearby'],
     shareTitle: ['这台派样机里有好东西', 'Good things in this machine'],

@@ -16,6 +16,8 @@ import { getUgcSwitch } from '@/utils/ugc'
 import { NO_REVIEWS, readReviews } from '../reviews'
 import { deviceIn, toSample } from './goods'
 
+export const REPORT = '/pages/trial/report/submit'
+
 export function useSample() {
   const id = ref('')
   const deviceId = ref('')
@@ -59,7 +61,7 @@ export function useSample() {
 
   function review(): void {
     if (!ugc.value.on) return showToast(ugc.value.notice || t('deviceDetailPage.reviewsOff'))
-    void openPage(pageUrl('/pages/trial/report/submit', { biz_type: 'device', biz_id: id.value, name: sample.value?.name }))
+    void openPage(pageUrl(REPORT, { biz_type: 'device', biz_id: id.value, name: sample.value?.name }))
   }
 
   let once = requestKeys()

@@ -154,6 +154,7 @@ export function useDeviceHome() {
     mode,
     category,
     tabs,
+    total: computed(() => ofMode.value.length),
     shown,
     picks,
     shelfState,
