@@ -31,7 +31,7 @@ defineTexts({
     deviceGoods: ['{n} 样可以领', '{n} to pick up'],
     productsTitle: ['可以申请的', 'Open for you'],
     empty: ['这里还没有可以试的', 'Nothing to try here yet'],
-    emptyNote: ['换个分类看看，新的每周都有', 'Try another kind; new things come every week'],
+    emptyNote: ['换个分类看看', 'Try another kind'],
   },
   trialOnlineIndexPage: {
     hint: ['选一件申请，通过后寄到家', 'Choose one and apply. Once approved, it comes to your door'],
