@@ -15,4 +15,11 @@ export default {
   '芝麻、花生或者豆沙，自己挑': 'Sesame, peanut or red bean, as you like',
   旧书包一次书皮: 'A wrapper for an old book',
   '带来一本旧书，店里帮你包好': 'Bring an old book, and the shop wraps it for you',
+  咖啡满减券: 'Money off coffee',
+  文创满减券: 'Money off postcards and more',
+  粗陶满减券: 'Money off pottery',
+  面包八五折: '15% off bread',
+  喝茶立减: 'Money off tea',
+  毛巾免单券: 'A towel for eggs alone',
+  新人立减券: 'Money off for newcomers',
 }

@@ -48,7 +48,7 @@ export default {
   可以打包: 'Takeaway',
   周日木工课: 'Woodwork on Sundays',
   桂花拿铁小杯: 'A small osmanthus latte',
-  当季茶点一碟: 'A plate of tea snacks',
+  迎客茶一盏: 'A cup of welcome tea',
   入座后给店员看这一页: 'Show this page to the staff at your table',
   这个二维码已经用过了: 'This code has already been used',
 

@@ -1,10 +1,12 @@
 /** The brands and stores of the discovery square. */
 import type { squareApi } from '@/api/modules/square'
+import { benefitsLeft, type Benefit } from '../domain/brand-benefits'
 import { brandById, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
-import { dishes, SEATED } from '../domain/dining'
+import { claimedCount, type Coupon } from '../domain/coupons'
+import { SEATED } from '../domain/dining'
+import { dishesOf, memberDishesOf } from '../domain/dish-offers'
 import { waitingAt } from '../domain/store-queue'
 import { answers, defineFamily, listPage, type Database, type Input } from '../family'
-import { yuan } from '../money'
 import { SAMPLE_ZONES } from '../samples/places'
 import { PROPS_CATEGORY } from '../samples/products'
 import { INDUSTRIES, STORE_DETAILS } from '../samples/store-details'
@@ -44,11 +46,23 @@ function ratingOf(db: Database, store: Store, brand: Brand) {
   return { rating_score: average ?? brand.rating, poi_review_count: count }
 }
 
+/** What can still be had of it. */
+const benefitNames = (db: Database, brandId: number) => [
+  ...db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY id', { brandId })
+    .filter((benefit) => benefitsLeft(db, benefit) > 0)
+    .map(({ title }) => title),
+  ...db
+    .all<Coupon>('SELECT * FROM coupon WHERE brand_id = :brandId ORDER BY id', { brandId })
+    .filter(({ id, total }) => claimedCount(db, id) < total)
+    .map(({ name }) => name),
+]
+
 export default defineFamily({
   spoken: {
     '/geo/square/categories': 'categories',
     '/geo/square/brands': 'industry business_category latest_activity',
-    '/geo/square/store/': 'features special_services table_gift.title table_gift.desc item_name',
+    '/geo/square/store/': 'features special_services table_gift.title table_gift.desc item_name benefits member_dishes',
   },
   routes: {
     'GET /geo/square/categories': answers<typeof squareApi.getSquareCategories>(({ db }) => {
@@ -109,7 +123,6 @@ export default defineFamily({
       const store = storeById(db, input.id('storeId'))
       const brand = brandById(db, store.brand_id)
       const { scenes = [], features, services, perPerson, gift } = STORE_DETAILS[brand.id] ?? {}
-      const menu = SEATED.includes(brand.category) ? dishes(db) : []
       return {
         store: {
           ...storeRecord(store, brand, placeOf(input)),
@@ -122,9 +135,10 @@ export default defineFamily({
           special_services: services,
           avg_price: perPerson,
           table_gift: gift && { enabled: true, ...gift },
-          menu_items: menu
-            .sort((one, other) => other.is_recommended - one.is_recommended)
-            .map(({ name, price, image }) => ({ item_name: name, price: yuan(price), item_image: image })),
+          menu_items: dishesOf(db, brand.id).map(({ name, price, image }) => ({ item_name: name, price, item_image: image })),
+          queue_enabled: SEATED.includes(brand.category),
+          benefits: benefitNames(db, brand.id),
+          member_dishes: memberDishesOf(db, brand.id).map(({ name }) => name),
         },
       }
     }),

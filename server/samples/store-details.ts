@@ -28,7 +28,7 @@ export const STORE_DETAILS: Record<number, StoreDetails> = {
     features: ['后院看桥', '安静', '有包间'],
     services: ['无线网络', '可提前预留'],
     perPerson: 58,
-    gift: { title: '当季茶点一碟', desc: '入座后给店员看这一页' },
+    gift: { title: '迎客茶一盏', desc: '入座后给店员看这一页' },
   },
   8: { scenes: ['street'], features: ['当季水果'], services: ['无线网络'], perPerson: 19 },
   9: { scenes: ['bookshelf'], features: ['可以试写'], services: ['免费刻字'] },

@@ -5,5 +5,6 @@ defineTexts({
     title: ['你在哪里', 'Where are you'],
     hint: ['比如：西湖边的长椅', 'A bench by the lake'],
     choose: ['就是这里', 'Here'],
+    copyAddress: ['复制地址', 'Copy the address'],
   },
 })

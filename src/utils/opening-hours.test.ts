@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isOpenAt, opensLater } from './opening-hours'
+import { isOpenAt, nextOpening, opensLater } from './opening-hours'
 
 it.each([
   ['10:00-02:00', '01:30', true],
@@ -17,9 +17,11 @@ it.each([
 })
 
 it.each([
-  ['08:00', true],
-  ['15:00', true],
-  ['22:00', false],
-])('at %s opens again on the same day: %s', (time, later) => {
-  expect(opensLater('11:00-14:00 17:00-21:30', Date.parse(`2026-05-01T${time}:00+08:00`))).toBe(later)
+  ['08:00', true, '11:00'],
+  ['15:00', true, '17:00'],
+  ['22:00', false, '11:00'],
+])('at %s opens again on the same day: %s, at %s', (time, later, clock) => {
+  const now = Date.parse(`2026-05-01T${time}:00+08:00`)
+  expect(opensLater('11:00-14:00 17:00-21:30', now)).toBe(later)
+  expect(nextOpening('11:00-14:00 17:00-21:30', now)).toEqual({ clock, isToday: later })
 })

@@ -21,6 +21,19 @@ export function opensLater(hours: unknown, time = serverNow()): boolean {
   return rangesOf(String(hours ?? '')).some(([start]) => start > hour * 60 + minute)
 }
 
+/** When it opens next, on this day or the following one; undefined where nobody can read the hours. */
+export function nextOpening(hours: unknown, time = serverNow()): { clock: string; isToday: boolean } | undefined {
+  const { hour, minute } = clockAt(time)
+  const starts = rangesOf(String(hours ?? ''))
+    .map(([start]) => start)
+    .sort((one, other) => one - other)
+  const today = starts.find((start) => start > hour * 60 + minute)
+  const start = today ?? starts[0]
+  if (start === undefined) return undefined
+  const clock = [Math.floor(start / 60), start % 60].map((part) => String(part).padStart(2, '0')).join(':')
+  return { clock, isToday: today !== undefined }
+}
+
 /** Hours that nobody can read count as closed, unless the caller would rather send people there. */
 export function isOpenAt(hours: unknown, time = serverNow(), unknown = false): boolean {
   const { hour, minute } = clockAt(time)

@@ -76,6 +76,9 @@ export interface StoreRecord {
   queue_waiting?: number
   menu_items?: { item_name: string; price?: number; item_image?: string }[]
   table_gift?: { enabled: Flag; title: string; desc: string }
+  /** What its brand has to give away, and which dishes members get for less or for nothing, by their names. */
+  benefits?: string[]
+  member_dishes?: string[]
 }
 
 /** A brand is named by whichever of its ids the screen has. */

@@ -1,4 +1,6 @@
-/** A place that the member picks. */
+/** A place that the member picks, or wants to go to. */
+import { copyText } from '@/utils/clipboard'
+import { confirmDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 
@@ -24,5 +26,22 @@ export async function choosePlace(): Promise<ChosenPlace> {
   // #endif
   // #ifndef H5
   return callPlatform('chooseLocation')
+  // #endif
+}
+
+/** The way there, on the phone's own map. The web app has no map: there the member takes the address along to one. Rejects as above. */
+export async function showPlace(place: ChosenPlace & { latitude: number; longitude: number; scale?: number }): Promise<void> {
+  // #ifdef H5
+  const { name, address } = place
+  const wantsCopy = await confirmDialog({
+    title: name || address,
+    note: address === name ? '' : address,
+    yes: t('place.copyAddress'),
+    no: t('common.close'),
+  })
+  if (wantsCopy) await copyText(address || name, t('common.copied'))
+  // #endif
+  // #ifndef H5
+  await callPlatform('openLocation', place)
   // #endif
 }

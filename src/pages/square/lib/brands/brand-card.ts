@@ -46,7 +46,9 @@ export function taglineOf({ industry, business_category, intro, category }: Squa
     .filter(Boolean)
     .join(' · ')
   const own = category?.trim() ?? ''
-  return [line, intro?.trim()].filter(Boolean).join('，') || (own === ALL_BRANDS ? '' : own)
+  const about = intro?.trim() ?? ''
+  if (line && about) return t('squareBrandsPage.tagline', { kind: line, intro: about })
+  return line || about || (own === ALL_BRANDS ? '' : own)
 }
 
 export function countsOf({ task_count, benefit_count, store_count }: SquareBrandEntry): string {

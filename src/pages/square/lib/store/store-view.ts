@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isOpenAt, opensLater } from '@/utils/opening-hours'
+import { isOpenAt, nextOpening, opensLater } from '@/utils/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 import { nameOf } from '../stores/store-entry'
 
@@ -12,6 +12,11 @@ const MOST_PHOTOS = 8
 
 /** Unknown hours keep nobody away. */
 export const storeOpenState = (hours: string): boolean => isOpenAt(hours, undefined, true)
+
+function opensWord(hours: string): string {
+  const next = nextOpening(hours)
+  return next ? t(next.isToday ? 'squareStoreDetailPage.opensToday' : 'squareStoreDetailPage.opensTomorrow', { time: next.clock }) : ''
+}
 
 /** A list, the JSON text of a list, or one plain word. */
 function tagsIn(source: unknown): string[] {
@@ -85,6 +90,7 @@ export function storeView(record: Partial<StoreRecord>) {
     isOpen,
     /** Closed for today only when it does not open again. */
     todayWord: isOpen ? t('squareStoreDetailPage.openToday') : opensLater(hours) ? openWord : t('squareStoreDetailPage.closedToday'),
+    opensWord: isOpen ? '' : opensWord(hours),
     dishes: dishesOf(store),
     address: textIn(store, 'address'),
     latitude: numberIn(store, 'latitude', 'lat'),

@@ -8,13 +8,17 @@ import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { openPage } from '@/utils/navigation'
+import { showPlace } from '@/utils/location/place'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { writeStorageSafe } from '@/utils/storage'
 import { dial } from '../dial'
 import { startScanTicketFlow } from '@/composables/scan-ticket'
 import { readStoreQuery, tableIn } from './codes'
+import { offersOf } from './store-offers'
 import { otherStoresOf, storeView } from './store-view'
+
+const BOOKING = '/pages/tab-booking/index'
 
 export function useStoreDetail() {
   const storeId = ref(0)
@@ -54,7 +58,9 @@ export function useStoreDetail() {
   }
 
   const view = computed(() => record.value && storeView(record.value))
-  const brandId = computed(() => Number(record.value?.merchant_id) || 0)
+  const offers = computed(() => offersOf({ ...record.value, id: storeId.value }, tableNo.value))
+  /** Unless the store says that nobody waits there for a table. */
+  const takesGuests = computed(() => record.value?.queue_enabled !== false)
 
   /** Only says where one sits: it changes neither the store nor its ticket. */
   async function scanTable(): Promise<void> {
@@ -74,15 +80,34 @@ export function useStoreDetail() {
 
   function navigate(): void {
     const { latitude = 0, longitude = 0, name = '', address = '' } = view.value ?? {}
-    if (latitude && longitude) callPlatform('openLocation', { latitude, longitude, name, address, scale: 16 }).catch(() => {})
+    if (latitude && longitude) showPlace({ latitude, longitude, name, address, scale: 16 }).catch(() => {})
     else showToast(t('squareStoreDetailPage.noLocation'))
   }
 
   function takeNumber(): void {
     // The booking page also opens without an address, and then remembers the last store.
     writeStorageSafe('last_store_id', String(storeId.value))
-    void openPage(`/pages/tab-booking/index?store_id=${storeId.value}`, { missing: t('squareStoreDetailPage.queueFail') })
+    void openPage(pageUrl(BOOKING, { store_id: storeId.value }), { missing: t('squareStoreDetailPage.queueFail') })
   }
 
-  return { storeId, brandId, tableNo, others, view, state, open, reload, scanTable, call, copyAddress, navigate, takeNumber }
+  /** A closed store gives no numbers, but keeps a table for another time. */
+  const book = () => openPage(pageUrl(BOOKING, { store_id: storeId.value, mode: 'reservation' }))
+
+  return {
+    storeId,
+    tableNo,
+    others,
+    view,
+    state,
+    offers,
+    takesGuests,
+    open,
+    reload,
+    scanTable,
+    call,
+    copyAddress,
+    navigate,
+    takeNumber,
+    book,
+  }
 }

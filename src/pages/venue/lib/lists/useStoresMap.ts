@@ -7,6 +7,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getGcj02Location, type Coordinates } from '@/utils/location'
+import { showPlace } from '@/utils/location/place'
 import { callPlatform } from '@/utils/platform'
 import { lookThrough, measured, storePlace, STORE_FILTERS, type StoreFilter, type StorePlace } from './store-place'
 
@@ -42,7 +43,7 @@ export function useStoresMap() {
   })
 
   const navigate = ({ latitude, longitude, name, address }: StorePlace) =>
-    callPlatform('openLocation', { latitude, longitude, name, address }).catch(() => showToast(t('brandMapPage.openMapFail')))
+    showPlace({ latitude, longitude, name, address }).catch(() => showToast(t('brandMapPage.openMapFail')))
   const call = ({ phone }: StorePlace) =>
     callPlatform('makePhoneCall', { phoneNumber: phone }).catch(() => showToast(t('brandMapPage.callFail')))
 
