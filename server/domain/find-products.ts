@@ -1,6 +1,7 @@
 /** Finding what is offered for gold eggs: all lists of products ask here. */
 import { pageOf, type Call } from '../family'
 import { PROPS_CATEGORY, SHOWCASE } from '../samples/products'
+import { hasWord } from './find-words'
 import { buyerOf, productRecord } from './product-record'
 import type { Product } from './products'
 
@@ -29,11 +30,11 @@ export function findProducts(
   keep: (record: ProductRecord) => boolean = () => true,
 ) {
   const buyer = buyerOf(db, visitorId, input)
-  const keyword = input.text('keyword', '').toLowerCase()
+  const keyword = input.text('keyword', '')
   const kind = input.text('kind', 'all')
   const wanted = (name: string, test: (record: ProductRecord) => boolean): [boolean, typeof test] => [input.has(name), test]
   const tests = [
-    wanted('keyword', ({ name, subtitle, brand_name }) => `${name}${subtitle}${brand_name}`.toLowerCase().includes(keyword)),
+    wanted('keyword', ({ name, subtitle, brand_name }) => hasWord(keyword, name, subtitle, brand_name)),
     wanted('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
     [input.integer('category_id', 0) > 0, ({ category_id }) => category_id === input.integer('category_id')],
     wanted('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),

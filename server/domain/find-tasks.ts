@@ -1,5 +1,6 @@
 /** Finding tasks: all lists of them ask here. */
 import { listPage, type Call } from '../family'
+import { FOUND, idsWith } from './find-words'
 import { roundsNow, statusesOf, taskRecords, TASKS_FOR_MEMBER, viewerOf } from './task-record'
 import type { Task } from './tasks'
 
@@ -55,7 +56,7 @@ export function findTasks(
   const category = TASK_CATEGORIES.find(({ id }) => String(id) === input.text('category', ''))
   const type = category?.code ?? input.text('task_type', input.text('type', ''))
   const conditions: [unknown, string][] = [
-    [input.has('keyword'), '(t.title LIKE :keyword OR t.description LIKE :keyword OR b.name LIKE :keyword)'],
+    [input.has('keyword'), `(t.id ${FOUND} OR b.name LIKE :keyword)`],
     [input.has('brand_id'), 't.brand_id = :brand'],
     [input.has('task_period'), 't.period = :period'],
     [input.text('task_category', '') === '1' || type === 'platform', 't.brand_id = 0'],
@@ -83,6 +84,7 @@ export function findTasks(
       now,
       type: type === 'check_in' ? 'signin' : type,
       keyword: `%${input.text('keyword', '')}%`,
+      found: input.has('keyword') ? idsWith(db, input.text('keyword'), 'task', ['title', 'description']) : null,
       brand: input.has('brand_id') ? input.integer('brand_id') : 0,
       period: input.text('task_period', ''),
     },

@@ -3,6 +3,7 @@ import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, membersOnly, pageOf, refuse, type Call } from '../family'
 import { countActions, recordAction } from '../domain/actions'
 import { findPosts } from '../domain/find-posts'
+import { FOUND, idsWith } from '../domain/find-words'
 import { part } from '../domain/follows'
 import { memberById } from '../domain/members'
 import { postRecord, relatedItem, type Related } from '../domain/post-record'
@@ -134,7 +135,9 @@ export default defineFamily({
     /** The posts of the tab, or the topics that a keyword finds. */
     'GET /community/all-topics': answers<typeof communityApi.getAllTopics | typeof communityApi.searchTopics>((call) =>
       call.input.has('keyword')
-        ? topicPage(call, 'name LIKE :keyword OR description LIKE :keyword', { keyword: `%${call.input.text('keyword', '', 50)}%` })
+        ? topicPage(call, `id ${FOUND}`, {
+            found: idsWith(call.db, call.input.text('keyword', '', 50), 'content_topic', ['name', 'description']),
+          })
         : findPosts(call, { size: 8 }),
     ),
     'POST /community/posts': answers<typeof communityApi.publishPost>((call) => answerOnce(call, () => publish(call))),

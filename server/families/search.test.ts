@@ -21,6 +21,8 @@ it('finds products, tasks, brands, centres and places by their words', async () 
   ])
   expect((await find('center', '签到')).list).toMatchObject([{ name: '签到中心' }])
   expect((await find('brand', '%')).total).toBe(0)
+  // Whoever reads English sees the kind of a brand in English, and looks for that.
+  expect((await find('brand', 'coffee')).list).toMatchObject([{ name: '慢渡咖啡' }])
   expect((await server.visitor.get('/exchanges/products?showcase=204')).list.map(({ id }: { id: number }) => id)).toEqual([11, 111])
   const places = await server.visitor.get(`/citywalk/search?keyword=${encodeURIComponent('杭州')}&limit=2`)
   expect(places.groups.map(({ key, items }: { key: string; items: object[] }) => `${key} ${items.length}`)).toEqual(

@@ -5,6 +5,7 @@ import { answers, defineFamily, pageOf, type Call } from '../family'
 import { Input } from '../input'
 import { findProducts } from '../domain/find-products'
 import { findTasks } from '../domain/find-tasks'
+import { hasWord } from '../domain/find-words'
 
 const CENTERS: SearchCenter[] = [
   { id: 1, name: '任务中心', desc: '所有任务和待领的奖励', icon: 'list', path: '/pages/task/center' },
@@ -18,9 +19,11 @@ const CENTERS: SearchCenter[] = [
 /** Fewer searches than these may be one member's own words. */
 const PUBLIC_FROM = 5
 const LONGEST_WORD = 12
-const SAMPLE_WORDS = ['咖啡', '茶', '早餐', '绿植', '书店', '电影', '花茶', '帆布袋']
+/** The square can't be searched for less. */
+const SHORTEST_WORD = 2
+const SAMPLE_WORDS = ['咖啡', '龙井', '早餐', '绿植', '书店', '电影', '花茶', '帆布袋']
 
-const findCenters = (keyword: string) => CENTERS.filter(({ name, desc }) => `${name}${desc}`.includes(keyword))
+const findCenters = (keyword: string) => CENTERS.filter(({ name, desc }) => hasWord(keyword, name, desc))
 
 function searchProducts(call: Call) {
   const { db, input } = call
@@ -62,9 +65,13 @@ export default defineFamily({
 
     'GET /search/hot-keywords': answers<typeof searchApi.getHotKeywords>(({ db }) => ({
       list: db
-        .all<{ word: string }>('SELECT word FROM search_word WHERE searches >= :least ORDER BY searches DESC, word LIMIT 10', {
-          least: PUBLIC_FROM,
-        })
+        .all<{ word: string }>(
+          'SELECT word FROM search_word WHERE searches >= :least AND LENGTH(word) >= :shortest ORDER BY searches DESC, word LIMIT 10',
+          {
+            least: PUBLIC_FROM,
+            shortest: SHORTEST_WORD,
+          },
+        )
         .map(({ word }) => word),
     })),
 

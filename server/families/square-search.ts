@@ -4,6 +4,7 @@ import { storeRecord, type Brand, type Store } from '../domain/brands'
 import { findBrands } from '../domain/find-brands'
 import { findProducts } from '../domain/find-products'
 import { findTasks } from '../domain/find-tasks'
+import { FOUND, idsWith } from '../domain/find-words'
 import { LISTED, POSTS, type Post } from '../domain/posts'
 import { topicPage } from '../domain/topics'
 import { answers, defineFamily, listPage, type Call } from '../family'
@@ -24,8 +25,8 @@ const holds = (text: string) => `instr(lower(${text}), lower(:keyword)) > 0`
 function findStores({ db, input }: Asked): Found {
   return listPage(
     db,
-    `SELECT s.*, b.name AS brand_name, b.logo FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${holds('b.name || s.name || s.address')} ORDER BY s.id`,
-    { keyword: input.text('keyword') },
+    `SELECT s.*, b.name AS brand_name, b.logo FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${holds('b.name || s.name || s.address')} OR b.id ${FOUND} ORDER BY s.id`,
+    { keyword: input.text('keyword'), found: idsWith(db, input.text('keyword'), 'brand', ['category']) },
     input.page(),
     (store: Store & Pick<Brand, 'logo'> & { brand_name: string }) => {
       const { id, store_name, address, business_hours, image } = storeRecord(store, { name: store.brand_name, logo: store.logo })
@@ -67,7 +68,8 @@ const FINDERS: Record<Group, { type: string; find: (call: Asked) => Found }> = {
   stores: { type: 'store', find: findStores },
   topics: {
     type: 'topic',
-    find: (call) => topicPage(call, holds("name || ' ' || description"), { keyword: call.input.text('keyword') }),
+    find: (call) =>
+      topicPage(call, `id ${FOUND}`, { found: idsWith(call.db, call.input.text('keyword'), 'content_topic', ['name', 'description']) }),
   },
   contents: { type: 'content', find: findContents },
 }

@@ -41,6 +41,9 @@ it('asks for two characters and leaves the page as it was', async () => {
   page.type(' 茶 ')
   await page.runSearch()
   expect([asked.mock.calls.length, page.searched.value, platform.calls('showToast').length]).toEqual([0, false, 1])
+  page.type('')
+  page.searchFor('茶')
+  expect(page.keyword.value).toBe('')
   page.hear('桂 花 ')
   expect(asked).toHaveBeenCalledWith({ q: '桂花', type: 'all', page: 1, per_page: 20 })
 })
@@ -63,7 +66,7 @@ it('shows the newest search only, and a failed one as failed', async () => {
 })
 
 it('suggests for the last word typed, until a search begins', async () => {
-  answers('suggest', Promise.resolve({ suggestions: [{ count: 1 }, { term: '茶 壶', type: 'TASK', count: 2 }] }), Promise.resolve({}))
+  answers('suggest', Promise.resolve({ suggestions: [{ count: 1 }, { term: '茶壶 大', type: 'TASK', count: 2 }] }), Promise.resolve({}))
   answers('search', Promise.resolve({}))
   pauses.length = 0
   const page = open()
@@ -71,8 +74,8 @@ it('suggests for the last word typed, until a search begins', async () => {
   page.type('茶壶')
   expect(pauses).toHaveLength(1)
   await pauses[0]!()
-  expect(page.suggestions.value.map(suggestionRow)).toEqual([{ text: '茶 壶', kind: '任务', count: 2 }])
+  expect(page.suggestions.value.map(suggestionRow)).toEqual([{ text: '茶壶 大', kind: '任务', count: 2 }])
   page.enter()
   page.chooseSuggestion(page.suggestions.value[0]!)
-  expect([page.keyword.value, page.selectedType.value, page.suggestionsVisible.value]).toEqual(['茶', 'all', false])
+  expect([page.keyword.value, page.selectedType.value, page.suggestionsVisible.value]).toEqual(['茶壶', 'all', false])
 })

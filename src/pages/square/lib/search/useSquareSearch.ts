@@ -42,9 +42,16 @@ export function useSquareSearch(later: (delay: number, step: () => unknown) => (
     Object.assign(search, { searching: false, searched: false, failed: false, results: {} })
   }
 
+  /** Then the page stays as it is, with all that it offers. */
+  function isTooShort(text: string): boolean {
+    const isShort = text.trim().length < LEAST_LETTERS
+    if (isShort) showToast(t('squareSearchPage.minKeyword'))
+    return isShort
+  }
+
   async function runSearch(): Promise<void> {
     const q = word()
-    if (q.length < LEAST_LETTERS) return showToast(t('squareSearchPage.minKeyword'))
+    if (isTooShort(q)) return
     dropSuggestions()
     const run = ++searches
     Object.assign(search, { searching: true, searched: true, failed: false })
@@ -84,6 +91,7 @@ export function useSquareSearch(later: (delay: number, step: () => unknown) => (
   }
 
   function searchFor(text: string): void {
+    if (isTooShort(text)) return
     dropSuggestions()
     search.keyword = text
     void runSearch()

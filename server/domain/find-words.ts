@@ -1,0 +1,22 @@
+/** Finding things by a word: as it is written here, or as readers of English see it. All searches for our own texts ask here. */
+import type { Database } from '../family'
+import { inEnglish } from '../translation'
+
+const HAN = /\p{Script=Han}/u
+
+export function hasWord(word: string, ...texts: string[]): boolean {
+  const wanted = word.toLowerCase()
+  const holds = (text: string) => text.toLowerCase().includes(wanted)
+  return texts.some((text) => holds(text) || (!HAN.test(wanted) && holds(inEnglish(text))))
+}
+
+/** The ids of the rows in which it stands, as a list for `json_each`. Tables and columns are named by our own code. */
+export const idsWith = (db: Database, word: string, table: string, columns: string[]): string =>
+  JSON.stringify(
+    db
+      .all<{ id: number } & Record<string, string>>(`SELECT id, ${columns.join()} FROM ${table}`)
+      .filter((row) => hasWord(word, ...columns.map((column) => row[column]!)))
+      .map(({ id }) => id),
+  )
+/** In SQL, for ids among those of a list `:found`. */
+export const FOUND = 'IN (SELECT value FROM json_each(:found))'
