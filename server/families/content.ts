@@ -21,7 +21,10 @@ export default defineFamily({
   routes: {
     'GET /content/list': answers<typeof contentApi.getContentList>((call) => posts(call, 'new')),
     'GET /content-topic/list': answers<typeof communityApi.getContentList>((call) => posts(call, 'hot')),
-    'GET /home/topics': answers<typeof homeApi.getHomeTopics>((call) => posts(call, 'hot')),
+    'GET /home/topics': answers<typeof homeApi.getHomeTopics>((call) =>
+      // What somebody did without a word gives nothing to talk about.
+      findPosts(call, { where: "p.title || p.content <> ''" }),
+    ),
     'GET /content/detail': answers<typeof contentApi.getContentDetail>(({ db, input, visitorId, now }) => {
       const id = input.id('content_id')
       const post = postById(db, id, visitorId)

@@ -11,26 +11,30 @@ import { answers, defineFamily, listPage, type Call } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
 import { DAY, timeText } from '../time'
 
-/** Creators are members who have written something with a title. Such a post `p`: */
-const WORK = `${SEEN} AND p.source = 'user' AND p.brand_id = 0 AND p.title <> ''`
+/** A post `p` that somebody wrote for themselves, as their own page lists them. */
+const SAID = `${SEEN} AND p.source = 'user' AND p.brand_id = 0`
+/** Creators are members who have written something with a title. */
+const WORK = `${SAID} AND p.title <> ''`
 
 const TAKEN = `status IN (${ORDER.paid}, ${ORDER.shipped}, ${ORDER.completed})`
 
 /** What happened, each kind as rows of one form. Who exchanged something is told only if they posted it themselves. */
 const EVENTS = `
-  SELECT 'exchange' AS type, m.nickname, m.avatar, '' AS brand, '' AS logo, 0 AS brand_id, '换到了' AS action, o.name AS target, o.created_at
+  SELECT 'exchange' AS type, m.id AS user_id, m.nickname, m.avatar, '' AS brand, '' AS logo, 0 AS brand_id, '换到了' AS action, o.name AS target,
+    o.image, o.created_at
     FROM purchase o JOIN product g ON g.id = o.product_id AND g.category_id < :props
     LEFT JOIN post p ON p.source = 'exchange' AND p.subject = o.id AND ${SEEN} LEFT JOIN member m ON m.id = p.member_id
     WHERE o.${TAKEN}
-  UNION ALL SELECT 'brand_event', NULL, NULL, b.name, b.logo, b.id, '发布了任务', t.title, t.created_at
+  UNION ALL SELECT 'brand_event', NULL, NULL, NULL, b.name, b.logo, b.id, '发布了任务', t.title, t.cover, t.created_at
     FROM task t JOIN brand b ON b.id = t.brand_id
-  UNION ALL SELECT 'daren_share', m.nickname, m.avatar, '', '', 0, '分享了', p.title, p.created_at
+  UNION ALL SELECT 'daren_share', m.id, m.nickname, m.avatar, '', '', 0, '分享了', p.title, json_extract(p.images, '$[0]'), p.created_at
     FROM post p JOIN member m ON m.id = p.member_id WHERE ${WORK}
-  UNION ALL SELECT 'community_topic', NULL, NULL, b.name, b.logo, b.id, '聊起了', t.name, p.created_at
+  UNION ALL SELECT 'community_topic', NULL, NULL, NULL, b.name, b.logo, b.id, '聊起了', t.name, json_extract(p.images, '$[0]'), p.created_at
     FROM post p JOIN brand b ON b.id = p.brand_id JOIN content_topic t ON t.name IN (SELECT value FROM json_each(p.tags)) WHERE ${LISTED}`
 
 interface Event {
   type: string
+  user_id: number | null
   nickname: string | null
   avatar: string | null
   brand: string
@@ -38,13 +42,27 @@ interface Event {
   brand_id: number
   action: string
   target: string
+  image: string | null
   created_at: number
 }
 
-const eventRecord = ({ type, nickname, avatar, brand, logo, brand_id, action, target, created_at }: Event): SquareDynamicItem => ({
+const eventRecord = ({
   type,
-  ...(nickname && { user: { nickname, avatar: avatar ?? '' } }),
+  user_id,
+  nickname,
+  avatar,
+  brand,
+  logo,
+  brand_id,
+  action,
+  target,
+  image,
+  created_at,
+}: Event): SquareDynamicItem => ({
+  type,
+  ...(user_id && { user: { id: user_id, nickname: nickname ?? '', avatar: avatar ?? '' } }),
   ...(brand && { brand: { id: brand_id, name: brand, logo } }),
+  image: image ?? '',
   action,
   target,
   time: timeText(created_at),
@@ -53,28 +71,43 @@ const eventRecord = ({ type, nickname, avatar, brand, logo, brand_id, action, ta
 /** News of brands, notices of the app, and what creators wrote. */
 const READINGS = `
   SELECT p.id, 'post' AS content_type, CASE WHEN p.brand_id THEN 'brand' ELSE 'creator' END AS source, p.title, p.content,
-    json_extract(p.images, '$[0]') AS image, b.name AS brand_name, m.nickname, p.created_at
+    json_extract(p.images, '$[0]') AS image, b.id AS brand_id, b.name AS brand_name, m.id AS user_id, m.nickname, COALESCE(b.logo, m.avatar) AS avatar, p.created_at
     FROM post p JOIN member m ON m.id = p.member_id LEFT JOIN brand b ON b.id = p.brand_id
     WHERE (p.brand_id > 0 AND ${LISTED}) OR (${WORK})
-  UNION ALL SELECT id, 'notice', 'platform', title, content, NULL, NULL, 'Pembrik', created_at FROM home_notice`
+  UNION ALL SELECT id, 'notice', 'platform', title, content, NULL, NULL, NULL, 0, 'Pembrik', '', created_at FROM home_notice`
 
 type Reading = Pick<SquareContentItem, 'id' | 'content_type' | 'source'> & {
   title: string
   content: string
   image: string | null
+  brand_id: number | null
   brand_name: string | null
+  user_id: number
   nickname: string
+  avatar: string
   created_at: number
 }
 
-const readingRecord = ({ title, content, image, brand_name, nickname, created_at, ...rest }: Reading): SquareContentItem => ({
+const readingRecord = ({
+  title,
+  content,
+  image,
+  brand_id,
+  brand_name,
+  user_id,
+  nickname,
+  avatar,
+  created_at,
+  ...rest
+}: Reading): SquareContentItem => ({
   ...rest,
   // Short news have no title: they are one.
   title: title || content,
   summary: title && content,
   image: image ?? '',
+  brand_id: brand_id ?? 0,
   brand_name: brand_name ?? '',
-  author: { nickname },
+  author: { id: user_id, nickname, avatar },
   publish_time: timeText(created_at),
 })
 
@@ -145,8 +178,8 @@ export default defineFamily({
           (SELECT COUNT(*) FROM follow f WHERE f.kind = 'member' AND f.target_id = m.id) AS fans,
           (SELECT category_id FROM post own WHERE own.member_id = m.id AND own.title <> '' AND own.category_id > 0
             GROUP BY category_id ORDER BY COUNT(*) DESC, category_id LIMIT 1) AS kind
-          FROM member m JOIN post p ON p.member_id = m.id WHERE m.disabled_at IS NULL AND ${WORK}
-          GROUP BY m.id ORDER BY fans DESC, works DESC, m.id`,
+          FROM member m JOIN post p ON p.member_id = m.id WHERE m.disabled_at IS NULL AND ${SAID}
+          GROUP BY m.id HAVING COUNT(*) FILTER (WHERE p.title <> '') ORDER BY fans DESC, works DESC, m.id`,
         { me: call.visitorId ?? 0 },
         call.input.page(),
         creatorRecord(call),

@@ -29,8 +29,10 @@ export interface SquareBrandEntry {
 export interface SquareDynamicItem {
   /** "exchange", "brand_event", "daren_share" or "community_topic". */
   type: string
-  user?: { nickname?: string; avatar?: string }
+  user?: { id?: number; nickname?: string; avatar?: string }
   brand?: { id: number; name: string; logo: string }
+  /** Of what it is about. */
+  image?: string
   action?: string
   target?: string
   title?: string
@@ -71,7 +73,8 @@ export interface SquareContentItem {
   cover?: string
   cover_image?: string
   brand_name?: string
-  author?: { nickname?: string }
+  brand_id?: number
+  author?: { id?: number; nickname?: string; avatar?: string }
   publish_time?: string
 }
 

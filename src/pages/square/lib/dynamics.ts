@@ -37,6 +37,13 @@ export const dynamicRow = (item: SquareDynamicItem) => ({
   /** Logos are rounded squares, people are round. */
   isBrand: !item.user?.avatar,
   brand: item.brand?.name ?? '',
+  image: item.image ?? '',
+  /** Whoever did it has a page; the event itself has none. */
+  actor: item.user?.id
+    ? ({ _user_type: 'user', user_id: item.user.id } as const)
+    : item.brand?.id
+      ? ({ _user_type: 'brand', brand_id: item.brand.id } as const)
+      : undefined,
   time: item.time || item.publish_time || '',
   segments: tokenizeEmoji(buildDynamicSentence(item)),
 })

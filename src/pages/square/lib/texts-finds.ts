@@ -110,7 +110,7 @@ defineTexts({
     dailyDesc: ['近 24 小时最热兑换权益', 'Hottest redemptions in the last 24 hours'],
     dailyTitle: ['每日热兑', 'Hot Today'],
     empty: ['榜单数据即将更新', 'Leaderboard will be refreshed soon'],
-    exchangeCount: ['{n}次兑换', '{n} redemptions'],
+    exchangeCount: ['{n}次兑换', '{n} {n:redemption|redemptions}'],
     nameFallback: ['热兑好礼', 'Hot Perk'],
     pointsValue: ['{n}金蛋', '{n} Gold Egg'],
     weeklyDesc: ['本周综合兑换与性价比 TOP', 'Weekly value-for-points TOP'],

@@ -11,10 +11,12 @@ const TITLE_LETTERS = 40
 const hotTopic = (record: PlainRecord) => ({
   id: Number(record.id),
   title:
-    withoutMarkup(record.title || record.content || record.source_label)
+    withoutMarkup(record.title || record.content)
       .replace(/\s+/g, ' ')
       .slice(0, TITLE_LETTERS) || t('squareSearchPage.typeTopic'),
   likes: numberIn(record, 'like_count'),
+  /** What it belongs to. */
+  tags: (Array.isArray(record.tags) ? record.tags : []).slice(0, 2).map((tag) => `#${String(tag)}`),
 })
 export type HotTopic = ReturnType<typeof hotTopic>
 
