@@ -8,7 +8,6 @@ defineTexts({
     pages__trade__verification__result: ['核销结果', 'Used code'],
   },
   verifyPage: {
-    scanTip: ['对准店里或券上的码', 'Point at the code in the shop or on the voucher'],
     scanVerifyBtn: ['扫码核销', 'Scan a code'],
     scanCanceled: ['没有扫到码', 'No code scanned'],
     manualTitle: ['输入券码', 'Enter the code'],
@@ -18,7 +17,7 @@ defineTexts({
     couponUsable: ['可使用', 'Ready'],
     couponUsed: ['已使用', 'Used'],
     couponExpired: ['已过期', 'Expired'],
-    noCoupons: ['还没有优惠券，去领券中心看看', 'No coupons yet. See what you can claim'],
+    noCoupons: ['还没有优惠券', 'No coupons yet'],
     until: ['{date} 前可用', 'Until {date}'],
     recordsTitle: ['核销记录', 'Used in shops'],
     noRecords: ['用过的码会留在这里', 'Codes you use will show up here'],
