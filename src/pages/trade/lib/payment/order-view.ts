@@ -36,6 +36,12 @@ export function toOrderView(order: PlainRecord) {
     goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
     productName: textIn(record, 'product_name', 'productName', 'title'),
     quantity: numberIn(record, 'quantity') || 1,
+    items: (rowsOf(record.items).length ? rowsOf(record.items) : [record]).map((item) => ({
+      name: textIn(item, 'name', 'product_name', 'title'),
+      image: textIn(item, 'image', 'product_image'),
+      spec: textIn(item, 'spec', 'sku_name'),
+      quantity: numberIn(item, 'quantity') || 1,
+    })),
     /** Different things that are paid for at once. */
     kinds: Array.isArray(record.items) ? record.items.length : 1,
     payTime: textIn(record, 'pay_time', 'paid_at', 'created_at').slice(0, 19),

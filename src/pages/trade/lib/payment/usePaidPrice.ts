@@ -13,5 +13,7 @@ export function usePaidPrice(order: () => OrderView | undefined) {
   const market = computed(() =>
     saving.value ? t('exchangeDetailPage.marketReference', { price: level.retail.value.toFixed(2), save: saving.value.toFixed(2) }) : '',
   )
-  return { level, saving, market }
+  /** Why it costs what it does; the share in percent behind it says nothing to members. */
+  const levelPrice = computed(() => level.levelText.value && t('payConfirmPage.levelPrice', { level: level.levelText.value }))
+  return { level, levelPrice, saving, market }
 }
