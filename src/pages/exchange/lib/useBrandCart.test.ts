@@ -41,9 +41,9 @@ it('keeps rows, ticks and the chosen address over reloads', async () => {
   await cart.open()
   cart.rows.toggle(cart.rows.items.value[0]!)
   expect([cart.rows.count.value, cart.rows.points.value, cart.rows.cash.value, cart.address.value.fullAddress]).toEqual([
-    4,
-    2000,
-    112.4,
+    2,
+    1000,
+    56.2,
     '浙江省杭州市拱墅区小河路 88 号',
   ])
 
@@ -93,10 +93,10 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
   await cart.checkout()
   expect(toasts()).toEqual(['请先选择收货地址'])
   uni.$emit('address-selected', ADDRESS)
-  await cart.checkout()
-  expect(toasts().at(-1)).toBe('暂支持同一商家的商品合并结算，请分开选择')
-
+  // A tick in another shop leaves the first one's things for later.
   cart.rows.toggle(third!)
+  expect(cart.rows.chosen.value.map(({ cart_id }) => cart_id)).toEqual([3])
+  cart.rows.toggle(first!)
   void cart.checkout()
   await vi.advanceTimersByTimeAsync(600)
   void cart.checkout()

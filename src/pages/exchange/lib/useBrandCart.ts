@@ -54,8 +54,6 @@ export function useBrandCart() {
       showToast(t('brandCartPage.addressFirst'))
       return void picker.open()
     }
-    if (others.some(({ merchant_id }) => (Number(merchant_id) || 0) !== (Number(first.merchant_id) || 0)))
-      return showToast(t('brandCartPage.oneShop'))
     // What has sold out meanwhile shows on its row.
     const orderId = await orderTogether().catch(() => void rows.reload())
     if (orderId)

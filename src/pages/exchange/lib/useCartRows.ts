@@ -1,5 +1,5 @@
 /** What lies in the cart of the brands' shops: which of it is chosen, how many, and what that comes to. */
-import { computed, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type BrandCartRow } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
@@ -20,6 +20,8 @@ const withPrice = (row: Omit<BrandCartItem, 'lp'>): BrandCartItem => ({
   lp: computeLevelPrice(row, { ...getMemberLevelContext(), points: row.integral_price, cash: row.cash_price }),
 })
 
+const shopOf = ({ merchant_id }: BrandCartItem) => Number(merchant_id) || 0
+
 export function useCartRows() {
   /** What the member unticked stays so; what is new is ticked. */
   const unticked = reactive(new Set<number>())
@@ -33,8 +35,20 @@ export function useCartRows() {
     { failure: '品牌购物车加载失败:' },
   )
 
-  const items = computed(() => record.value ?? [])
-  const isChosen = ({ cart_id }: BrandCartItem) => !unticked.has(cart_id)
+  /** Things of one shop lie together. */
+  const items = computed(() => {
+    const all = record.value ?? []
+    const shops = [...new Set(all.map(shopOf))]
+    return shops.flatMap((shop) => all.filter((item) => shopOf(item) === shop))
+  })
+  const hasShops = computed(() => new Set(items.value.map(shopOf)).size > 1)
+  /** One order goes to one shop: that of the last tick, else the first. */
+  const picked = ref<number>()
+  const shop = computed(() => {
+    const shops = items.value.map(shopOf)
+    return shops.find((id) => id === picked.value) ?? shops[0]
+  })
+  const isChosen = (item: BrandCartItem) => shopOf(item) === shop.value && !unticked.has(item.cart_id)
   const chosen = computed(() => items.value.filter(isChosen))
   const sum = (valueOf: (item: BrandCartItem) => number) =>
     chosen.value.reduce((total, item) => total + valueOf(item) * (Number(item.quantity) || 0), 0)
@@ -42,7 +56,11 @@ export function useCartRows() {
   const points = computed(() => sum(({ lp, integral_price }) => (lp.hasLevelPrice ? lp.points : integral_price)))
   const cash = computed(() => Math.round(sum(({ lp, cash_price }) => (lp.hasLevelPrice ? lp.cash : cash_price)) * 100) / 100)
 
-  const toggle = ({ cart_id }: BrandCartItem) => void (unticked.delete(cart_id) || unticked.add(cart_id))
+  function toggle(item: BrandCartItem): void {
+    if (isChosen(item)) return void unticked.add(item.cart_id)
+    picked.value = shopOf(item)
+    unticked.delete(item.cart_id)
+  }
 
   async function change({ cart_id, quantity: now, stock: left }: BrandCartItem, by: 1 | -1): Promise<void> {
     const quantity = (Number(now) || 1) + by
@@ -74,5 +92,5 @@ export function useCartRows() {
     await reload()
   })
 
-  return { items, state, chosen, count, points, cash, changing, open, reload, isChosen, toggle, change, remove }
+  return { items, hasShops, state, chosen, count, points, cash, changing, open, reload, isChosen, toggle, change, remove }
 }

@@ -43,6 +43,8 @@ defineTexts({
     noOrderTitle: ['没有可以评价的订单', 'Nothing to review'],
     noOrderDesc: ['收到东西后，再来说说它', 'Come back once something has arrived'],
     noOrderGoList: ['看订单', 'See my orders'],
+    otherNote: ['这一笔还等着你的评价', 'This one is waiting for your review'],
+    takeOther: ['评价这一笔', 'Review this one'],
     early: ['收到后再来评价', 'Review it once it has arrived'],
     earlyNote: ['先确认收货，就可以写了', 'Confirm that you received it first'],
     reviewed: ['这笔订单评价过了', 'You reviewed this order'],

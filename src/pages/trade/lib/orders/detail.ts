@@ -27,12 +27,10 @@ export type DetailAction = 'delivery' | 'pickup_code' | 'logistics' | 'wallet' |
 /** Everything that the order leads to, most wanted first. */
 function actionsFor(order: OrderRecord, isBenefit: boolean, isPickup: boolean): DetailAction[] {
   const { delivery_status, pickup_code, can_review, review_id, can_return, after_sale_id } = order
-  const comesBack = [ORDER.refunding, ORDER.refunded].some((status) => status === Number(order.status))
   const rules: [DetailAction, boolean][] = [
     ['delivery', !!delivery_status],
     ['pickup_code', !!pickup_code],
-    // What comes back has no way of its own to look at.
-    ['logistics', !isBenefit && !isPickup && !comesBack],
+    ['logistics', !isBenefit && !isPickup],
     ['wallet', isBenefit],
     ['review', !!can_review],
     ['see_review', !!review_id],

@@ -35,6 +35,8 @@ async function otherOrder(): Promise<OrderRecord | undefined> {
 export function useOrderReview() {
   const entry = ref<ReviewEntry>()
   let entryOf: number | undefined
+  /** The server does not know the order that was asked for; another one waits for its review. */
+  const isOther = ref(false)
   const {
     record: order,
     state,
@@ -42,7 +44,9 @@ export function useOrderReview() {
     reload,
   } = useRecord(
     async (id: string) => {
-      const found = (await orderOf(id)) ?? (await otherOrder())
+      const asked = await orderOf(id)
+      const found = asked ?? (await otherOrder())
+      isOther.value = !asked && !!found
       // Read again as the page comes back, it leaves what was typed.
       if (found?.id !== entryOf) entry.value = found && toReviewEntry(found)
       entryOf = found?.id
@@ -102,5 +106,7 @@ export function useOrderReview() {
     await leave(goBack, 1500)
   })
 
-  return { entry, order, state, step, timedOut, submitting, open, reload, rate, tick, submit }
+  const takeOther = () => void (isOther.value = false)
+
+  return { entry, order, isOther, takeOther, state, step, timedOut, submitting, open, reload, rate, tick, submit }
 }
