@@ -70,3 +70,15 @@ it('hears of a sample only from whoever has fetched it, and nothing while review
   server.db.run("UPDATE ugc_config SET trial_review = 0, notice = '今天先歇一歇'")
   await expect(server.logIn(2).post('/trial/report/comment', { report_id, content: '在吗' })).rejects.toMatchObject({ code: 80002 })
 })
+
+it('says of an order whether it waits for its review', async () => {
+  const member = server.logIn(1)
+  const check = (id: number) => member.get(`/review/check?target_type=order&target_id=${id}`)
+  expect([await check(1), await check(33), await check(5)]).toMatchObject([
+    { eligible: 1 },
+    { eligible: 0, reviewed: 1 },
+    { eligible: 0, reviewed: 0 },
+  ])
+  expect(await member.get('/integral/orders/1')).toMatchObject({ order: { id: 1 } })
+  await expect(server.logIn(2).get('/review/check?target_type=order&target_id=1')).rejects.toMatchObject({ code: 50001 })
+})

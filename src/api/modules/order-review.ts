@@ -1,4 +1,4 @@
-import type { Id } from '@/api/types'
+import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
@@ -31,7 +31,26 @@ export interface ReviewDetailRecord {
   reward?: string
 }
 
+export interface ReviewCheck {
+  eligible: Flag
+  reviewed: Flag
+  /** Why not. */
+  message?: string
+}
+
+interface ReviewedOrder {
+  product_name?: string
+  goods_name?: string
+  title?: string
+  image?: string
+  cover_image?: string
+}
+
 export const orderReviewApi = {
+  checkReview: (targetType: 'order', targetId: Id) =>
+    requestClient.get<ReviewCheck>('/review/check', { target_type: targetType, target_id: targetId }, false, true),
+  getReviewedOrder: (orderId: Id) =>
+    requestClient.get<{ order?: ReviewedOrder } & ReviewedOrder>(encodePath`/integral/orders/${orderId}`, {}, false, true),
   submitOrderReview: (review: OrderReviewRequest) => requestClient.post<{ id: number }>('/review/order', review),
   /** Quiet for visitors and when refused: the page itself says what is wrong. */
   getReviewDetail: (reviewId: Id) => requestClient.get<ReviewDetailRecord>(encodePath`/reviews/${reviewId}`, {}, true, true),
