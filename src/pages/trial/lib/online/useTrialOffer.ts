@@ -1,7 +1,7 @@
 /** One trial that is sent home: what it is, where the member stands with it, and applying. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, extractList, orMissing, readPagination } from '@/api/helpers'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { brandFollowApi } from '@/api/modules/brand'
 import { trialApi, type TrialProgressRecord, type TrialRecord } from '@/api/modules/trial'
 import { payAt } from '@/composables/payment'
@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import { recordOf, textIn } from '@/utils/fields'
 import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -18,6 +18,7 @@ import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { getUgcSwitch } from '@/utils/ugc'
+import { NO_REVIEWS, readReviews } from '../reviews'
 import { applyWord, canApply, isUnpaid, priceOf, priceText } from './offer'
 import { useReceiver } from './useReceiver'
 
@@ -30,7 +31,7 @@ export function useTrialOffer() {
   const source = ref('')
   const specId = ref<number>()
   const progress = shallowRef<TrialProgressRecord>({})
-  const reviews = shallowRef({ list: [] as PlainRecord[], total: 0, canWrite: false, hasWritten: false })
+  const reviews = shallowRef(NO_REVIEWS)
   const ugc = shallowRef({ on: true, notice: '' })
   /** The host took the money and the server has not heard of it yet: nobody pays twice. */
   const isConfirming = ref(false)
@@ -78,11 +79,7 @@ export function useTrialOffer() {
 
   async function loadReviews(): Promise<void> {
     try {
-      const query = { biz_type: source.value || 'trial', biz_id: id.value, page: 1, limit: 20 }
-      const answer = await trialApi.getTrialComments(query)
-      const [list, my] = [extractList(answer), recordOf(recordOf(answer).my)]
-      const total = readPagination(answer).total || list.length
-      reviews.value = { list, total, canWrite: !!my.can_comment, hasWritten: !!my.has_commented }
+      reviews.value = await readReviews(source.value || 'trial', id.value)
     } catch (error) {
       logger.warn('加载评论失败:', error)
     }

@@ -11,8 +11,9 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
-import { goBack, openPage } from '@/utils/navigation'
+import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { useNeededId } from '../device/useNeededId'
 import { useReceiver } from './useReceiver'
 
 const say = (key: string) => t(`trialPaymentPage.${key}`)
@@ -29,7 +30,8 @@ export function useTrialPayment() {
   const specId = ref('')
   /** The host took the money and the server has not heard of it yet: nobody pays twice. */
   const isConfirming = ref(false)
-  const { later, leave, every, isGone } = usePageTimers()
+  const { leave, every, isGone } = usePageTimers()
+  const needId = useNeededId()
   const receiver = useReceiver()
   const tellBalance = useBalance((eggs) => {
     balance.value = eggs
@@ -59,10 +61,8 @@ export function useTrialPayment() {
 
   function open({ id = '', spec_id = '' }: Record<string, string>): void {
     specId.value = spec_id
-    if (id) return void Promise.all([order.open(id), loadBalance()])
-    showToast(t('common.openFromList'))
-    order.state.value = 'missing'
-    later(800, goBack)
+    if (needId(id)) void Promise.all([order.open(id), loadBalance()])
+    else order.state.value = 'missing'
   }
 
   const ask = (addressId?: number) =>
