@@ -1,6 +1,10 @@
 import type { Samples } from '@tests/walk/pages'
 
 export const samples: Samples = {
+  'pages/trial/online/detail': ['id=7&source=brand', 'id=8&source=platform', 'id=999'],
+  'pages/trial/online/apply': ['id=4', 'id=2', 'id=999'],
+  'pages/trial/payment/index': ['id=9&spec_id=91', 'id=999'],
+  'pages/trial/tracking': ['id=100009', 'id=3', 'id=999'],
   'pages/trial/device/products': ['id=7', 'id=9', 'id=999'],
   'pages/trial/device/detail': ['id=31&device_id=7', 'id=999&device_id=7'],
   'pages/trial/device/pay': [{ query: 'order_id=35&device_id=2', to: 'pages/trial/device/pickup' }],
