@@ -1,5 +1,5 @@
 /** What lies in the machines: goods for eggs and money, and samples to try. */
-import type { DeviceGoods } from '@/api/modules/popup-store'
+import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { listPage, refuse, type Database, type PageWish } from '../family'
 import { yuan } from '../money'
 import { SAMPLES_CATEGORY } from '../samples/products'
@@ -13,7 +13,7 @@ type Goods = Product & { left: number; brand: string | null }
 const IN_DEVICE = `SELECT p.*, s.stock AS left, b.name AS brand FROM device_stock s JOIN product p ON p.id = s.product_id LEFT JOIN brand b ON b.id = p.brand_id
   WHERE s.device_id = :deviceId`
 
-function goodsRecord(goods: Goods, { level }: Buyer): DeviceGoods {
+function goodsRecord(goods: Goods, { level }: Buyer): DeviceProductRecord {
   const price = priceFor(goods, level)
   return {
     id: goods.id,
@@ -52,7 +52,7 @@ export const goodsIn = (db: Database, deviceId: number, buyer: Buyer, wish: Page
     (goods: Goods) => goodsRecord(goods, buyer),
   )
 
-export const goodsAt = (db: Database, deviceId: number, id: number, buyer: Buyer): DeviceGoods =>
+export const goodsAt = (db: Database, deviceId: number, id: number, buyer: Buyer): DeviceProductRecord =>
   goodsRecord(db.one<Goods>(`${IN_DEVICE} AND p.id = :id`, { deviceId, id }) ?? refuse(404, '这台自助机里没有这件商品'), buyer)
 
 export const categoriesIn = (db: Database, deviceId: number) => {

@@ -1,5 +1,5 @@
 /** Orders at a machine. Several goods are one order with one payment, and each has a code of its own. */
-import type { SampleOrder } from '@/api/modules/device'
+import type { DeviceTrialOrderRecord } from '@/api/modules/device'
 import type { DeviceOrder, DevicePickup } from '@/api/modules/popup-store'
 import { ORDER, REFUSED, type OrderStatus } from '../../src/api/codes'
 import { refuse, type Database } from '../family'
@@ -151,7 +151,7 @@ function claimStatus({ status, paid_at, changed_at }: Order): 0 | 1 | 2 | 3 {
   return paid_at && changed_at >= paid_at + DEVICE_PATIENCE ? 2 : 3
 }
 
-export function sampleOrderRecord(db: Database, order: Order): SampleOrder {
+export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderRecord {
   const device = deviceById(db, order.device_id)
   const status = claimStatus(order)
   return {

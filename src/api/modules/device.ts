@@ -1,7 +1,7 @@
 import type { Done, Flag, Id, PagedList } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
-import type { DeviceGoods, DeviceGoodsList } from './popup-store'
+import type { DeviceProductRecord, DeviceGoodsList } from './popup-store'
 
 export interface DeviceLocation {
   id: number
@@ -31,7 +31,7 @@ export interface VendingDeviceRecord {
 }
 
 /** An order of a sample. `claim_status`: 0 waits at the machine, 1 fetched, 2 waited too long, 3 cancelled. */
-export interface SampleOrder {
+export interface DeviceTrialOrderRecord {
   id: number
   out_trade_no: string
   /** 2 once it is paid, also where nothing was to pay. */
@@ -77,14 +77,14 @@ export const deviceApi = {
 
   getDeviceProducts: (deviceId: Id) => requestClient.get<DeviceGoodsList>(encodePath`/devices/${deviceId}/products`),
   getDeviceProductDetail: (deviceId: Id, productId: Id) =>
-    requestClient.get<{ product: DeviceGoods; device_info?: { name: string; location: string; is_online?: Flag } }>(
+    requestClient.get<{ product: DeviceProductRecord; device_info?: { name: string; location: string; is_online?: Flag } }>(
       encodePath`/devices/${deviceId}/products/${productId}`,
     ),
 
   createExchangeOrder: (body: object) =>
     requestClient.post<{ order_id?: number; need_pay?: boolean; money?: number; message?: string }>('/devices/orders', body),
   getUserDeviceOrders: (query?: object) => requestClient.get('/devices/orders', query),
-  getDeviceOrderDetail: (orderId: Id) => requestClient.get<{ order: SampleOrder }>(encodePath`/devices/orders/${orderId}`),
+  getDeviceOrderDetail: (orderId: Id) => requestClient.get<{ order: DeviceTrialOrderRecord }>(encodePath`/devices/orders/${orderId}`),
   cancelDeviceOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/devices/orders/${orderId}/cancel`),
   confirmDeviceOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/devices/orders/${orderId}/confirm`),
   confirmReceiveOrder: (orderId: Id) => requestClient.post(encodePath`/devices/orders/${orderId}/confirm`),

@@ -22,7 +22,7 @@ export interface PopupStoreDetail extends PopupStore {
   merchant?: { name: string; logo?: string; follower_count?: number }
   store_name?: string
   product_count?: number
-  products?: DeviceGoods[]
+  products?: DeviceProductRecord[]
   images?: string[]
   phone?: string
 }
@@ -33,7 +33,7 @@ export interface Named {
 }
 
 /** Its price stands under the names that `useLevelPrice` reads. */
-export interface DeviceGoods {
+export interface DeviceProductRecord {
   id: number
   goods_id: number
   system_product_id?: number
@@ -58,8 +58,8 @@ export interface DeviceGoods {
 }
 
 /** `products` are those of `list`, for whoever looks there. */
-export interface DeviceGoodsList extends PagedList<DeviceGoods> {
-  products?: DeviceGoods[]
+export interface DeviceGoodsList extends PagedList<DeviceProductRecord> {
+  products?: DeviceProductRecord[]
   categories?: Named[]
   device_info?: { name: string; location: string; is_online?: Flag }
 }

@@ -2,7 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
-import { deviceOrderApi, popupStoreApi, type DeviceGoods, type Named, type PopupStoreDetail } from '@/api/modules/popup-store'
+import { deviceOrderApi, popupStoreApi, type DeviceProductRecord, type Named, type PopupStoreDetail } from '@/api/modules/popup-store'
 import { useAction } from '@/composables/useAction'
 import { computeLevelPrice } from '@/composables/useLevelPrice'
 import { usePagedList } from '@/composables/usePagedList'
@@ -29,9 +29,9 @@ export function useDeviceGoods() {
   const categories = shallowRef<Named[]>([])
   const category = ref<string | number>('all')
   /** How many of each are wanted, with what is known of them: another category may be shown by now. */
-  const chosen = reactive(new Map<number, { goods: DeviceGoods; quantity: number }>())
+  const chosen = reactive(new Map<number, { goods: DeviceProductRecord; quantity: number }>())
 
-  const list = usePagedList<DeviceGoods>(
+  const list = usePagedList<DeviceProductRecord>(
     async (page) => {
       const wish = { page, per_page: 20, ...(category.value !== 'all' && { category_id: category.value }) }
       const answer = await orMissing(deviceOrderApi.getDeviceProducts(storeId.value, wish), REFUSED.notThere)
@@ -66,8 +66,8 @@ export function useDeviceGoods() {
     void list.reset()
   }
 
-  const quantityOf = ({ goods_id }: DeviceGoods) => chosen.get(goods_id)?.quantity ?? 0
-  function want(goods: DeviceGoods, quantity: number): void {
+  const quantityOf = ({ goods_id }: DeviceProductRecord) => chosen.get(goods_id)?.quantity ?? 0
+  function want(goods: DeviceProductRecord, quantity: number): void {
     if (quantity) chosen.set(goods.goods_id, { goods, quantity })
     else chosen.delete(goods.goods_id)
   }
