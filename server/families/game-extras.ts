@@ -1,15 +1,14 @@
-/** What games need besides rounds: achievements, a brand's pictures as pieces, lucky prizes and the member's birthday. */
+/** What games need besides rounds: achievements, a brand's pictures as pieces, what luck has brought and the member's birthday. */
 import { zodiacFromBirthday } from '../../src/utils/game-birthday/zodiac'
 import type { GameAchievement, gameApi, GameMaterial } from '@/api/modules/game'
 import { COUNTS, COUNTS_IN_HALL } from '../domain/game-boards'
-import { gameCode, gameOf } from '../domain/game-rows'
-import type { LuckyPrize } from '../domain/lucky-prizes'
+import { gameCode } from '../domain/game-rows'
 import { memberById } from '../domain/members'
 import { detailFields } from '../domain/product-details'
 import { IN_MALL, type Product } from '../domain/products'
 import { signinsOf, streakOf } from '../domain/signin'
 import { answers, defineFamily, refuse, type Database } from '../family'
-import { dayText, isDay, timeText } from '../time'
+import { dayText, isDay } from '../time'
 
 /** As many kinds of pieces as that board has. */
 const MATCH_KINDS = 6
@@ -67,7 +66,6 @@ function piecesOf(db: Database, brandId: number): GameMaterial[] {
 }
 
 export default defineFamily({
-  spoken: { '/lucky-wheel/': 'prize_name' },
   routes: {
     'GET /game/my-achievements': answers<typeof gameApi.getMyAchievements>(({ db, memberId }) => ({
       list: achievementsOf(pastOf(db, memberId)),
@@ -90,23 +88,10 @@ export default defineFamily({
       return { list: pieces.length < MATCH_KINDS ? [] : pieces.slice(0, MATCH_KINDS) }
     }),
 
-    'GET /lucky-wheel/records': answers<typeof gameApi.getLuckyRecords>(({ db, memberId, input }) => ({
-      list: db
-        .all<LuckyPrize>(
-          `SELECT * FROM lucky_prize WHERE member_id = :memberId AND :type IN ('all', level) ORDER BY created_at DESC, id DESC LIMIT 100`,
-          { memberId, type: input.text('type', 'all') },
-        )
-        .map(({ id, name, game, level, created_at }) => ({
-          id,
-          prize_name: name,
-          game_name: gameOf(game).name,
-          prize_level: level,
-          created_at: timeText(created_at),
-        })),
-    })),
     'GET /game/lucky-stats': answers<typeof gameApi.getLuckyStats>(({ db, memberId }) =>
       db.one<{ totalLucky: number; winCount: number }>(
-        'SELECT COALESCE(SUM(eggs), 0) AS totalLucky, COUNT(*) AS winCount FROM lucky_prize WHERE member_id = :memberId',
+        `SELECT COALESCE(SUM((type = 'integral') * value), 0) AS totalLucky, COUNT(*) AS winCount FROM draw
+        WHERE member_id = :memberId AND type NOT IN ('thanks', 'free_try') AND is_closed = 0`,
         { memberId },
       )!,
     ),

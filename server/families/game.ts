@@ -1,6 +1,7 @@
 /** Rounds of games, the list of games, and what the member has played. */
 import type { gameApi, GameEntry, HallStats } from '@/api/modules/game'
 import { COUNTS, COUNTS_IN_HALL } from '../domain/game-boards'
+import { freeTries, hasFreeTries } from '../domain/draws'
 import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../domain/game-rows'
 import { finishRound, prizesOf, startRound, type Round } from '../domain/games'
 import { levelOf } from '../domain/levels'
@@ -124,7 +125,7 @@ export default defineFamily({
       )
     }),
 
-    'GET /game/stats': answers<typeof gameApi.getUserStats>(({ db, memberId, now }) => {
+    'GET /game/stats': answers<typeof gameApi.getUserStats>(({ db, memberId, input, now }) => {
       const { best, ...sums } = db.one<
         Record<'total_games' | 'total_gain' | 'today_played' | 'teamScore', number> & { best: number | null }
       >(
@@ -137,6 +138,7 @@ export default defineFamily({
       const { spent } = db.one<{ spent: number }>('SELECT COALESCE(SUM(cost), 0) AS spent FROM game_round WHERE member_id = :memberId', {
         memberId,
       })!
+      const game = gameCode(input.text('game_type', ''))
       return {
         ...sums,
         nickname: memberById(db, memberId).nickname,
@@ -144,6 +146,7 @@ export default defineFamily({
         total_points_earned: sums.total_gain,
         total_consume: spent,
         ...(best !== null && { best_grid_puzzle: String(best) }),
+        ...(hasFreeTries(game) && { chances: freeTries(db, memberId, game, now) }),
       }
     }),
 

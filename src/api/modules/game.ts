@@ -120,6 +120,8 @@ export interface GameStats {
   /** The best result in words; absent before the first one. */
   best_grid_puzzle?: string
   teamScore?: number
+  /** Free tries left today, for a game of luck that was named. */
+  chances?: number
 }
 
 /** How one game fares; the best scores are null while nobody has played it. */
@@ -229,6 +231,29 @@ export interface FlipCardDeal {
   cards: { id: number; icon: string; pair_key: string }[]
 }
 
+/** What lies under a scratch card. */
+export interface ScratchPrize {
+  type: string
+  value: number
+  name: string
+  text: string
+}
+
+export interface ScratchCard {
+  /** Without one there is no card today. */
+  session_id?: number
+  remaining_count: number
+  prize?: ScratchPrize
+  pool: ScratchPrize[]
+}
+
+/** Three columns of three symbols each; the middle ones make the line that counts. */
+export interface SlotSpin {
+  symbols: string[][]
+  prize: { type: 'jackpot' | 'match' | 'none'; text: string; points: number }
+  chances: number
+}
+
 /** Games tell this failure by `needLogin` and offer the login page. */
 const loginNeeded = (message: string) => Promise.reject(Object.assign(new Error(message), { needLogin: true }))
 
@@ -281,15 +306,18 @@ export const gameApi = {
   // Luck
   getLuckyRecords: (query?: { type?: string }) => requestClient.get<{ list: LuckyRecord[] }>('/lucky-wheel/records', query),
   getLuckyStats: (query?: object) => requestClient.get<{ totalLucky: number; winCount: number }>('/game/lucky-stats', query),
-  spinSlotMachine: (body?: { bet?: number }) =>
-    requestClient.post<{ symbols: string[]; prize?: object | null }>('/game/slot-machine/spin', body),
+  /** Without a bet a free spin. */
+  spinSlotMachine: (body?: { bet?: number; idempotency_key?: string }) => requestClient.post<SlotSpin>('/game/slot-machine/spin', body),
   getBlindBoxInfo: () => requestClient.get<{ points: number }>('/game/blind-box/info'),
   openBlindBox: (body: { box_type: string }) => requestClient.post<{ prize_name: string }>('/game/blind-box/open', body),
   startFlipCard: () => requestClient.get<FlipCardDeal>('/game/flip-card/start'),
-  flipCard: (body: { card_index: number; selected_indices: number[]; pair_keys: string[] }) =>
-    requestClient.post<{ is_match: boolean; result_text: string }>('/game/flip-card/flip', body),
-  startScratchCard: (query?: { idempotency_key?: string }) => requestClient.get<{ session_id: Id }>('/game/scratch-card/start', query),
-  scratch: (body?: { session_id: Id }) => requestClient.post('/game/scratch-card/scratch', body),
+  /** The server knows the deal and judges by it. */
+  flipCard: (body: { card_index: number; selected_indices: number[]; pair_keys: string[]; idempotency_key?: string }) =>
+    requestClient.post<{ is_match: boolean; result_text: string; chances: number }>('/game/flip-card/flip', body),
+  /** The same card again until it is scratched. */
+  startScratchCard: (query?: { idempotency_key?: string }) => requestClient.get<ScratchCard>('/game/scratch-card/start', query),
+  /** Books the prize. Asked again for the same card, it answers the same. */
+  scratch: (body?: { session_id: Id }) => requestClient.post<{ prize: ScratchPrize }>('/game/scratch-card/scratch', body),
 
   // Fortune and company
   getFortune: (query?: { type?: string }) => requestClient.get('/game/fortune', query),

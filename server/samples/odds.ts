@@ -1,0 +1,78 @@
+/** What can be won by luck, and how likely it is. A try that costs eggs brings fewer than it costs on average. */
+
+export type PrizeType = 'integral' | 'coupon' | 'physical' | 'free_try' | 'thanks'
+
+export interface Prize {
+  id: number
+  name: string
+  type: PrizeType
+  /** Eggs, or the number of a coupon. */
+  value: number
+  /** Beside the weights of the others in the same game. */
+  weight: number
+  /** How many there are in all; without it as many as are won. */
+  stock?: number
+  /** The three symbols on the pay line of the slot machine. */
+  line?: string
+}
+
+const eggs = (id: number, value: number, weight: number, line?: string): Prize => ({
+  id,
+  name: `${value} 枚金蛋`,
+  type: 'integral',
+  value,
+  weight,
+  line,
+})
+const coupon = (id: number, name: string, value: number, weight: number): Prize => ({ id, name, type: 'coupon', value, weight })
+const again = (id: number, weight: number): Prize => ({ id, name: '再转一次', type: 'free_try', value: 0, weight })
+const thanks = (id: number, weight: number): Prize => ({ id, name: '谢谢参与', type: 'thanks', value: 0, weight })
+
+export const PLATFORM_WHEEL: Prize[] = [
+  eggs(1, 188, 40),
+  thanks(2, 293),
+  coupon(3, '咖啡满减券', 1, 105),
+  eggs(4, 66, 120),
+  again(5, 100),
+  { id: 6, name: '帆布书包', type: 'physical', value: 0, weight: 2, stock: 20 },
+  eggs(7, 20, 240),
+  coupon(8, '面包八五折', 4, 100),
+]
+
+/** The wheel of a brand that gives coupons away. */
+export const brandWheel = (brandId: number, coupons: { id: number; name: string }[]): Prize[] => {
+  const id = brandId * 100
+  return [
+    eggs(id + 1, 88, 60),
+    ...coupons.map((held, i) => coupon(id + 10 + i, held.name, held.id, 200)),
+    thanks(id + 2, 300),
+    eggs(id + 3, 30, 140),
+    again(id + 4, 100),
+    eggs(id + 5, 10, 200),
+  ]
+}
+
+/** There is something under each card. */
+export const SCRATCH_CARDS: Prize[] = [
+  eggs(1, 2, 400),
+  eggs(2, 5, 300),
+  eggs(3, 10, 180),
+  eggs(4, 20, 70),
+  eggs(5, 50, 20),
+  coupon(6, '喝茶立减', 5, 30),
+]
+
+/** For a free spin, or one for 10 eggs; a dearer one brings as many times more. */
+export const SLOT_LINES: Prize[] = [
+  eggs(1, 88, 5, '💎'),
+  eggs(2, 50, 12, '💰'),
+  eggs(3, 20, 45, '🎁'),
+  eggs(4, 10, 110, '⭐'),
+  eggs(5, 5, 200, '🍀'),
+  thanks(6, 628),
+]
+
+/** Two of each lie on the table of the memory game. Their faces are known to the phone, so a pair is worth little. */
+export const FLIP_FACES = ['🎁', '🪙', '💎', '⭐', '🎯', '🏆']
+export const PAIR: Prize = eggs(1, 2, 1)
+export const NO_PAIR: Prize = thanks(2, 1)
