@@ -12,6 +12,7 @@ import type { PaymentMode } from './order-price'
 import { orderStatusText } from './order-record'
 import { orderPayable, ownOrder, placeOrders, useUpCode, type Order } from './orders'
 import { definePayable, type Payable } from './payments'
+import { reviewFields } from './product-reviews'
 import { defineTrialList } from './trial-applications'
 
 /** Where the whole order stands: at the first of these that one of its goods is at. */
@@ -118,18 +119,21 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
     integral_amount: sum('points'),
     cash_amount: yuan(sum('cash')),
     ...(lines.length > 1 && {
-      items: lines.map(({ name, image, quantity, points, cash }) => ({
+      items: lines.map(({ name, image, quantity, points, cash, used_at }) => ({
         name,
         image,
         quantity,
         integral_amount: points,
         cash_amount: yuan(cash),
+        is_taken: used_at ? (1 as const) : (0 as const),
       })),
       pickup_codes: waiting.map(({ name, quantity, code }) => ({ name, quantity, pickup_code: code })),
     }),
     pickup_expire_time: waiting[0] ? timeText(waiting[0].changed_at + DEVICE_PATIENCE) : '',
     device_name: device.name,
     device_address: device.address,
+    store_id: db.one<{ id: number }>('SELECT id FROM popup_store WHERE id = :id', { id: device.id })?.id ?? 0,
+    review_order_id: lines.find((line) => reviewFields(db, line).can_review)?.id ?? 0,
     created_at: timeText(order.created_at),
   }
 }

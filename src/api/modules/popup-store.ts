@@ -70,10 +70,12 @@ export interface DeviceOrderItem {
   quantity?: number
   cash_amount?: number
   integral_amount?: number
+  /** Fetched, while others still wait. */
+  is_taken?: Flag
 }
 
 /** What was ordered at a machine. `status` is a word: "unpaid", "pending_pickup", "completed", … */
-export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image'> {
+export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image' | 'is_taken'> {
   id: number
   order_no?: string
   status?: string
@@ -87,6 +89,10 @@ export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image'> {
   pickup_expire_time?: string
   device_name?: string
   device_address?: string
+  /** The pop-up store around the machine, where there is one. */
+  store_id?: number
+  /** Which of what was ordered together waits for a review; 0 when none does. */
+  review_order_id?: number
   created_at?: string
 }
 

@@ -6,6 +6,8 @@ import { hasOwn, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 
+export const PAID = 2
+
 const STATES: Record<string, [text: string, tone: OrderTone]> = {
   pending: ['statusUnpaid', 'pending'],
   unpaid: ['statusUnpaid', 'pending'],
@@ -33,12 +35,36 @@ export function toPickupView(answer: DevicePickup | { data?: DevicePickup }) {
     count: items.length || Number(!!order.product_name),
     code: textOf(body.pickup_code, body.code),
     /** Where there are several, each is for a thing of its own. */
-    codes: codes.length > 1 ? codes.map(({ name = '', quantity = 1, pickup_code = '' }) => ({ name, quantity, code: pickup_code })) : [],
+    codes:
+      codes.length && (codes.length > 1 || items.length > 1)
+        ? codes.map(({ name = '', quantity = 1, pickup_code = '' }) => ({ name, quantity, code: pickup_code }))
+        : [],
     picture: textOf(body.pickup_qrcode, body.qr_code, body.qrcode),
     expiresAt: parseServerTime(order.pickup_expire_time),
   }
 }
 export type PickupView = ReturnType<typeof toPickupView>
+
+interface End {
+  /** Ends the keys of its title and its explanation. */
+  word: string
+  icon: string
+  tone: string
+  duck: string
+}
+const TAKEN: End = { word: 'completed', icon: 'checkmarkempty', tone: 'is-good', duck: 'duck_cheer' }
+const ENDS: Record<string, End> = {
+  completed: TAKEN,
+  picked_up: TAKEN,
+  cancelled: { word: 'cancelled', icon: 'undo', tone: 'is-egg', duck: 'duck_wave' },
+  failed: { word: 'failed', icon: 'closeempty', tone: 'is-bad', duck: 'duck_sad' },
+}
+/** Nothing while the order goes on. */
+export const endOf = ({ status = '' }: DeviceOrder): End | undefined => (hasOwn(ENDS, status) ? ENDS[status] : undefined)
+
+/** Eggs go back also when the order was never paid: they had been set aside. */
+export const returnedOf = ({ status, pay_status, integral_amount = 0, cash_amount = 0 }: DeviceOrder) =>
+  status === 'cancelled' ? { points: integral_amount, cash: Number(pay_status) === PAID ? cash_amount : 0 } : { points: 0, cash: 0 }
 
 /** What goes to the clipboard. */
 export const codesText = ({ code, codes }: Pick<PickupView, 'code' | 'codes'>) =>

@@ -13,9 +13,8 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { reasonOr } from '@/utils/request'
-import { codesText, countdownText, toPickupView } from './device-order'
+import { codesText, countdownText, PAID, toPickupView } from './device-order'
 
-const PAID = 2
 const POLLS = 10
 /** From then on the clock warns. */
 const LAST_SECONDS = 30
