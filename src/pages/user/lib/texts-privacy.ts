@@ -73,6 +73,10 @@ defineTexts({
     exportFailed: ['没能导出，请重试', 'Not exported, please try again'],
 
     deleteWarnContent: ['注销后，金蛋、订单和动态都没有了，不能恢复。', 'Your gold eggs, orders and posts will be gone for good.'],
+    deleteOpenOrders: [
+      '你还有 {n} 笔订单没有完成，注销后就不能再付款、取货或收货。',
+      "You still have {n} open {n:order|orders}. Once the account is closed, you can't pay for, collect or return anything. ",
+    ],
     deleteWarnOk: ['继续', 'Continue'],
     deleteVerifyTitle: ['确认是你本人', 'Is it you?'],
     deleteVerifyDesc: ['请输入绑定手机号的后四位', 'Enter the last four digits of your phone number'],

@@ -1,6 +1,8 @@
 /** Leaving for good: the wish to delete the account, checked by the last digits of the phone, and taking it back. */
 import { reactive, ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
+import { bodyOf } from '@/api/helpers'
+import { orderApi } from '@/api/modules/order'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { endLocalSession } from '@/stores/user/logout'
@@ -35,6 +37,14 @@ export function useAccountDeletion() {
     }
   }
 
+  /** What the member would leave behind unpaid, unsent or unfetched. */
+  async function openOrders(): Promise<string> {
+    const counts = await orderApi.getOrderStatusCounts().catch(() => undefined)
+    const { pending_payment = 0, pending_ship = 0, pending_receive = 0, after_sale = 0 } = bodyOf(counts)
+    const n = pending_payment + pending_ship + pending_receive + after_sale
+    return n ? t('privacyPage.deleteOpenOrders', { n }) : ''
+  }
+
   async function startDeletion() {
     if (busy.value) return
     const title = t('privacyPage.deleteAccount')
@@ -44,7 +54,7 @@ export function useAccountDeletion() {
       if (await confirmDialog({ title, note, yes: t('privacyPage.deleteCancelAction'), no })) await takeBack()
       return
     }
-    const note = t('privacyPage.deleteWarnContent')
+    const note = (await openOrders()) + t('privacyPage.deleteWarnContent')
     if (await confirmDialog({ title, note, yes: t('privacyPage.deleteWarnOk'), no, danger: true }))
       Object.assign(check, { visible: true, value: '', error: '' })
   }
