@@ -172,7 +172,7 @@ export function gameRounds(now: number): SampleRound[] {
     reward: 0,
     created_at: now - days * DAY,
   }))
-  let id = tries.length
+  let id = Math.max(0, ...tries.map((round) => round.id))
   const played = SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
     let left = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
     const count = Math.ceil(left / 24)
