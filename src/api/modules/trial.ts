@@ -235,8 +235,9 @@ export const trialApi = {
   getTrialStats: () => requestClient.get<TrialStats>('/trials/stats'),
   getHotProducts: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/hot-products', query),
   getOnlineTrials: (query?: TrialQuery) => requestClient.get<PagedList<TrialRecord>>('/trials/online', query),
+  /** Of what is gone the page itself speaks, as for reports and topics. */
   getTrialProductDetail: (productId: Id, source?: string) =>
-    requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source)),
+    requestClient.get<TrialRecord>('/trial/product/detail', ofProduct(productId, source), false, true),
   getNearbyDevices: (query?: TrialQuery) => requestClient.get<PagedList<VendingDeviceRecord>>('/trial/devices/nearby', query),
 
   getTrialProgress: (productId: Id, source?: string) =>
@@ -259,12 +260,12 @@ export const trialApi = {
   getPayOrder: (query?: object) => requestClient.get<TrialApplicationRecord>('/trial/my/order-detail', query),
 
   getTopicDetail: ({ id, sort }: { id: Id; sort?: string }) =>
-    requestClient.get<{ topic: TopicRecord; posts: TrialTopicPost[] }>(encodePath`/trial/topics/${id}`, { sort }),
+    requestClient.get<{ topic: TopicRecord; posts: TrialTopicPost[] }>(encodePath`/trial/topics/${id}`, { sort }, false, true),
 
   // Reports and comments
   submitTrialReport: (applicationId: Id, fields: object) =>
     requestClient.post<Done>('/trial/submit-report', { application_id: applicationId, ...fields }),
-  getTrialReport: (reportId: Id) => requestClient.get<TrialReport>('/trial/report/detail', { report_id: reportId }),
+  getTrialReport: (reportId: Id) => requestClient.get<TrialReport>('/trial/report/detail', { report_id: reportId }, false, true),
   commentReport: (body: { report_id: Id; content: string; idempotency_key?: string }) =>
     requestClient.post<{ id: number }>('/trial/report/comment', body),
   getTrialComments: (query?: TrialQuery) => requestClient.get<TrialVoices>('/trial/comments', query),

@@ -12,4 +12,6 @@ export const samples: Samples = {
   'pages/trial/report/submit': ['biz_type=platform&biz_id=8', 'biz_type=brand&biz_id=2', 'biz_type=brand&biz_id=3&sync=1', 'id=1'],
   'pages/trial/report/view': ['id=1', 'id=999'],
   'pages/trial/review/index': ['type=trial&id=100006', 'type=trial&id=100008', 'type=order&id=1', 'id=7'],
+  'pages/trial/detail': ['id=2', 'id=9&source=platform', 'id=999'],
+  'pages/trial/topic/detail': ['id=7', 'id=999'],
 }

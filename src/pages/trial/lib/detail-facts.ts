@@ -1,0 +1,28 @@
+/** What the page of a trial reads from its record, which names the same facts in several ways. */
+import { isPlainObject, numberOf, presentIn, textOf, type PlainRecord } from '@/utils/fields'
+import { normalizeTrialImageUrl } from '@/utils/trials'
+
+/** The first that is there counts, also when it is 0. */
+export function costOf(record: PlainRecord): { cash: number; points: number } {
+  const price = isPlainObject(record.price) ? record.price : {}
+  return {
+    cash: numberOf(presentIn(record, 'trial_price', 'cash_price') ?? price.cash),
+    points: numberOf(presentIn(record, 'trial_price_points', 'points_price', 'integral_price') ?? price.points),
+  }
+}
+
+/** Undefined where nobody says. */
+export function placesOf(record: PlainRecord): { left?: number; total?: number } {
+  const stock = isPlainObject(record.stock) ? record.stock : { remaining: record.stock }
+  const read = (value: unknown) => (value === undefined || value === null ? undefined : numberOf(value))
+  return {
+    left: read(presentIn(record, 'remaining_stock', 'available_stock') ?? stock.remaining),
+    total: read(record.total_stock ?? stock.total),
+  }
+}
+
+/** Without a gallery the one picture; none stands for itself as an empty text. */
+export function slidesOf(record: PlainRecord): string[] {
+  const images = (Array.isArray(record.images) ? record.images : []).map((image) => textOf(image)).filter(Boolean)
+  return (images.length ? images : [textOf(record.image)]).map(normalizeTrialImageUrl)
+}

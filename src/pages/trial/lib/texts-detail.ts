@@ -1,0 +1,35 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: {
+    pages__trial__detail: ['试用商品', 'Trial'],
+  },
+  trialDetailPage: {
+    brandMerchant: ['品牌商家', 'Brand'],
+    typeOnline: ['寄到家', 'By post'],
+    typeDevice: ['设备领取', 'From a machine'],
+    applyCondition: ['谁能申请', 'Who can apply'],
+    applyConditionFallback: ['登录的成员，每人一次', 'Every member, once'],
+    exchangePrice: ['试用价', 'Trial price'],
+    freeTrial: ['免费试用', 'Free trial'],
+    mixedPay: ['没通过就全部退回', 'All of it comes back if you are not chosen'],
+    quota: ['名额', 'Places'],
+    stockRemaining: ['还剩 {n} 份', '{n} left'],
+    stockTotal: ['共 {n} 份', '{n} in all'],
+    applyDeadline: ['申请到', 'Apply until'],
+    productSource: ['谁提供', 'Offered by'],
+    sourceFallback: ['Pembrik 平台', 'Pembrik'],
+    flowTitle: ['怎么试', 'How it works'],
+    reviewsTitle: ['试用过的人说（{n}）', 'From those who tried it ({n})'],
+    viewAll: ['看全部', 'See all'],
+    reportBadge: ['试用报告', 'Report'],
+    syncedSuffix: [' · 社区也有', ' · in the community'],
+    noReviews: ['还没有人说过，你来当第一个', 'Nobody yet. Be the first'],
+    writeReportBtn: ['写试用报告', 'Write the report'],
+    syncCommunity: ['也发到社区', 'To the community too'],
+    applyBtnFree: ['免费申请', 'Apply free'],
+    applyBtn: ['申请试用 · {price}', 'Apply · {price}'],
+    missing: ['没有找到这个试用', 'This trial is not here'],
+    missingNote: ['可能已经下架，看看别的', 'It may be over. Have a look at others'],
+  },
+})

@@ -1,0 +1,40 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: {
+    pages__trial__topics: ['试用话题', 'Trial topics'],
+    pages__trial__topic__detail: ['话题', 'Topic'],
+  },
+  trialTopicsPage: {
+    noTopics: ['还没有话题', 'No topics yet'],
+    emptyDesc: ['试过什么，先去社区说说', 'Tried something? Tell the community'],
+    hotTopics: ['大家在聊', 'Talked about'],
+    hotJoinCount: ['{n} 条', '{n}'],
+    allTopics: ['全部话题', 'All topics'],
+    sortHot: ['最热', 'Hot'],
+    sortNew: ['最新', 'New'],
+    discussionCount: ['{n} 条讨论', '{n} {n:post|posts}'],
+    participantJoinCount: ['{n} 人参与', '{n} taking part'],
+    joinBtn: ['去聊聊', 'Join in'],
+    shareCardTitle: ['试用的人在聊什么', 'What people say who try things'],
+    shareCardPromo: ['{n} 个话题', '{n} {n:topic|topics}'],
+    shareCardNote: ['{n} 条讨论', '{n} {n:post|posts}'],
+  },
+  trialTopicDetailPage: {
+    participantCount: ['{n} 人参与', '{n} taking part'],
+    discussionCount: ['{n} 条讨论', '{n} {n:post|posts}'],
+    joinTopic: ['加入话题', 'Join'],
+    joined: ['已加入', 'Joined'],
+    joinedToast: ['加入了这个话题', 'You joined this topic'],
+    cancelJoinToast: ['退出了这个话题', 'You left this topic'],
+    sortHot: ['最热', 'Hot'],
+    sortNew: ['最新', 'New'],
+    report: ['试用报告', 'Reports'],
+    userFallback: ['一位成员', 'A member'],
+    postInfoMissing: ['这条内容打不开', "This post can't be opened"],
+    inputPlaceholder: ['说说你的试用', 'Tell what you tried'],
+    noPosts: ['还没有人说话', 'Nobody has said anything yet'],
+    noReports: ['这里还没有试用报告', 'No trial reports here yet'],
+    missing: ['没有找到这个话题', 'This topic is not here'],
+  },
+})

@@ -1,0 +1,53 @@
+/** One topic and its posts, in the order that was chosen last. Joining and liking stay on this page. */
+import { ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { trialApi, type TrialTopicPost } from '@/api/modules/trial'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+
+export function useTrialTopic() {
+  const sort = ref('hot')
+  const isJoined = ref(false)
+  const topicId = ref('')
+  /** Posts whose like differs from what the server says. */
+  const turned = shallowRef<ReadonlySet<number>>(new Set())
+
+  const {
+    record: found,
+    state,
+    open: read,
+    reload,
+  } = useRecord(async () => {
+    const answer = await orMissing(trialApi.getTopicDetail({ id: topicId.value, sort: sort.value }), REFUSED.notThere)
+    return answer?.topic ? answer : undefined
+  })
+
+  function open(id: string): Promise<void> {
+    topicId.value = id
+    return read()
+  }
+  function choose(next: string | number): void {
+    if (next === sort.value) return
+    sort.value = String(next)
+    void reload()
+  }
+
+  function join(): void {
+    isJoined.value = !isJoined.value
+    showToast(t(`trialTopicDetailPage.${isJoined.value ? 'joinedToast' : 'cancelJoinToast'}`))
+  }
+
+  function like({ id }: TrialTopicPost): void {
+    const next = new Set(turned.value)
+    if (!next.delete(id)) next.add(id)
+    turned.value = next
+  }
+  function likesOf({ id, liked = false, like_count = 0 }: TrialTopicPost): { isLiked: boolean; likes: number } {
+    if (!turned.value.has(id)) return { isLiked: liked, likes: like_count }
+    return { isLiked: !liked, likes: Math.max(0, like_count + (liked ? -1 : 1)) }
+  }
+
+  return { topicId, found, state, sort, isJoined, open, reload, choose, join, like, likesOf }
+}
