@@ -1,0 +1,26 @@
+/** Where a prize from the wheel goes. */
+import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { luckyWheelApi, type LuckyWheelAddressForm } from '@/api/modules/lucky-wheel'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+
+export function usePrizeAddress() {
+  const { leave } = usePageTimers()
+  const form = reactive<LuckyWheelAddressForm>({ recordId: '', name: '', phone: '', province: '', city: '', address: '' })
+  const once = requestKeys()
+
+  const { busy: submitting, run: submit } = useAction(async () => {
+    if (!form.name.trim() || !form.phone.trim() || !form.address.trim()) return showToast(t('luckyWheelPrizesPage.fillAddressTip'))
+    const answer = bodyOf(await luckyWheelApi.submitLuckyWheelAddress(once({ ...form })))
+    if (!Object.keys(answer).length) return showToast(t('luckyWheelPrizesPage.submitFailed'))
+    showToast(t('luckyWheelPrizesPage.submitSuccess'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { form, submitting, submit }
+}
