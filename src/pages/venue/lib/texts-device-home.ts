@@ -41,7 +41,7 @@ defineTexts({
     addressFirst: ['请先选择收货地址', 'Choose an address first'],
     submitting: ['提交中', 'Ordering'],
     submitExpress: ['提交订单', 'Order'],
-    submitTopUp: ['金蛋不足 · 差额补现并取货', 'Top up in money and pick up'],
+    submitTopUp: ['金蛋不足 · 差额补现并取货', 'Top up and pick up'],
     submitPickup: ['立即支付并现场取货', 'Pay and pick up here'],
     notSent: ['该商品暂不支持快递', "This can't be sent by post"],
     checkoutFailed: ['跳转订单页失败', "The checkout didn't open"],
