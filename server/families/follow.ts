@@ -7,6 +7,7 @@ import { answers, defineFamily, listPage, type Call, type Input } from '../famil
 import { isFavoriteBrand } from '../domain/brand-favorites'
 import { brandById, brandRecord, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
 import { memberDishesOf } from '../domain/dish-offers'
+import { FOUND, idsWith } from '../domain/find-words'
 import { follow, followMember, isFollowing, unfollow } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
@@ -62,14 +63,14 @@ const listBrands = (call: Call) => {
   return listPage(
     db,
     `SELECT * FROM brand WHERE (:id = 0 OR id = :id) AND (:category = '' OR category = :category) AND fans >= :fans
-      AND (:shelf IS NULL OR category IN (SELECT value FROM json_each(:shelf))) AND (name LIKE :keyword OR slogan LIKE :keyword OR category LIKE :keyword)
+      AND (:shelf IS NULL OR category IN (SELECT value FROM json_each(:shelf))) AND id ${FOUND}
       ORDER BY ${input.flag('is_new') ? 'id DESC' : 'fans DESC'}`,
     {
       id: input.integer('brand_id', 0),
       category: input.text('category', ''),
       fans: input.flag('is_hot') ? HOT_FANS : 0,
       shelf: shelf ? JSON.stringify(shelf) : null,
-      keyword: `%${input.text('keyword', '')}%`,
+      found: idsWith(db, input.text('keyword', ''), 'brand', ['name', 'slogan', 'category']),
     },
     input.page(20),
     (brand: Brand) => {
