@@ -1,7 +1,10 @@
 import { existsSync, readdirSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
-const hasPages = (area: string) => existsSync(area) && readdirSync(area).some((file) => file.endsWith('.vue'))
+/** Pages may lie deeper than in the area's own folder; what is in `lib` is no page. */
+const hasPages = (area: string) =>
+  existsSync(area) &&
+  readdirSync(area, { recursive: true, encoding: 'utf8' }).some((file) => /^(?!.*\b(?:lib|components)\/).*\.vue$/.test(file))
 
 /** Which areas there are is settled at the start: with the first page of a new one, and the last of an old, the server starts again. */
 export const startAgainForNewAreas = (known: string[]): Plugin => ({
@@ -10,7 +13,7 @@ export const startAgainForNewAreas = (known: string[]): Plugin => ({
   configureServer(server) {
     const areas = new Set(known.filter(hasPages))
     const look = (file: string) => {
-      const area = /\/(src\/pages(?:-h5)?\/[^/]+)\/[^/]+\.vue$/.exec(file)?.[1]
+      const area = /\/(src\/pages(?:-h5)?\/[^/]+)\/.+\.vue$/.exec(file)?.[1]
       if (!area || areas.has(area) === hasPages(area)) return
       areas[hasPages(area) ? 'add' : 'delete'](area)
       void server.restart()
