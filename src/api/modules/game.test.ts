@@ -36,13 +36,13 @@ it('calls games as agreed', async () => {
     getFortune: [[record], 'GET /game/fortune', record],
     getBirthdayFortune: [[record], 'GET /game/fortune/birthday', record],
     getCoupleMatch: [[record], 'GET /game/couple-match', record],
-    spinSlotMachine: [[record], 'POST /game/slot-machine/spin', record],
+    spinSlotMachine: [[record], 'POST /game/slot-machine/spin', record, { showLoading: false }],
     getBlindBoxInfo: [[], 'GET /game/blind-box/info'],
     openBlindBox: [[record], 'POST /game/blind-box/open', record],
     startFlipCard: [[], 'GET /game/flip-card/start'],
-    flipCard: [[record], 'POST /game/flip-card/flip', record],
+    flipCard: [[record], 'POST /game/flip-card/flip', record, { showLoading: false }],
     startScratchCard: [[record], 'GET /game/scratch-card/start', record],
-    scratch: [[record], 'POST /game/scratch-card/scratch', record],
+    scratch: [[record], 'POST /game/scratch-card/scratch', record, { showLoading: false }],
   })
 })
 

@@ -259,6 +259,9 @@ const loginNeeded = (message: string) => Promise.reject(Object.assign(new Error(
 
 const quietly = <Answer,>(url: string, query?: object) => requestClient.request<Answer>({ url, data: query, silent401: true })
 
+/** A move on a table that shows by itself that something is going on. */
+const played = <Answer,>(url: string, data?: object) => requestClient.request<Answer>({ url, method: 'POST', data, showLoading: false })
+
 /** The game hall and every mini game. */
 export const gameApi = {
   // A round: opened, then settled once
@@ -307,17 +310,17 @@ export const gameApi = {
   getLuckyRecords: (query?: { type?: string }) => requestClient.get<{ list: LuckyRecord[] }>('/lucky-wheel/records', query),
   getLuckyStats: (query?: object) => requestClient.get<{ totalLucky: number; winCount: number }>('/game/lucky-stats', query),
   /** Without a bet a free spin. */
-  spinSlotMachine: (body?: { bet?: number; idempotency_key?: string }) => requestClient.post<SlotSpin>('/game/slot-machine/spin', body),
+  spinSlotMachine: (body?: { bet?: number; idempotency_key?: string }) => played<SlotSpin>('/game/slot-machine/spin', body),
   getBlindBoxInfo: () => requestClient.get<{ points: number }>('/game/blind-box/info'),
   openBlindBox: (body: { box_type: string }) => requestClient.post<{ prize_name: string }>('/game/blind-box/open', body),
   startFlipCard: () => requestClient.get<FlipCardDeal>('/game/flip-card/start'),
   /** The server knows the deal and judges by it. */
   flipCard: (body: { card_index: number; selected_indices: number[]; pair_keys: string[]; idempotency_key?: string }) =>
-    requestClient.post<{ is_match: boolean; result_text: string; chances: number }>('/game/flip-card/flip', body),
+    played<{ is_match: boolean; result_text: string; chances: number }>('/game/flip-card/flip', body),
   /** The same card again until it is scratched. */
   startScratchCard: (query?: { idempotency_key?: string }) => requestClient.get<ScratchCard>('/game/scratch-card/start', query),
   /** Books the prize. Asked again for the same card, it answers the same. */
-  scratch: (body?: { session_id: Id }) => requestClient.post<{ prize: ScratchPrize }>('/game/scratch-card/scratch', body),
+  scratch: (body?: { session_id: Id }) => played<{ prize: ScratchPrize }>('/game/scratch-card/scratch', body),
 
   // Fortune and company
   getFortune: (query?: { type?: string }) => requestClient.get('/game/fortune', query),

@@ -1,0 +1,77 @@
+/** One scratch card at a time. What lies under it is the server's, and the member's once it is booked. */
+import { onLoad } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { gameApi, type ScratchPrize } from '@/api/modules/game'
+import { useAction } from '@/composables/useAction'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { RUBBED } from './cover'
+import { useWins } from './wins'
+
+const HALF = 0.5
+
+/** `cover` lays the silver over a new card. */
+export function useScratchCard(cover: () => void) {
+  const state = ref<'loading' | 'ready' | 'guest' | 'none' | 'error'>('loading')
+  const prize = ref<ScratchPrize>()
+  const remaining = ref(0)
+  const isRevealed = ref(false)
+  const isBooked = ref(false)
+  const isClaimed = ref(false)
+  const { wins, note } = useWins()
+  let session = 0
+  let rubbed = 0
+
+  const { busy: dealing, run: deal } = useAction(async () => {
+    if (!getAccessToken()) return void (state.value = 'guest')
+    if (!prize.value) state.value = 'loading'
+    try {
+      const card = bodyOf(await gameApi.startScratchCard())
+      remaining.value = card.remaining_count ?? 0
+      session = card.session_id ?? 0
+      prize.value = session ? card.prize : undefined
+      state.value = prize.value ? 'ready' : 'none'
+      isRevealed.value = isBooked.value = isClaimed.value = false
+      rubbed = 0
+      cover()
+    } catch (error) {
+      if (!prize.value) state.value = 'error'
+      throw error
+    }
+  })
+  onLoad(() => deal())
+  onSessionChanged(() => {
+    prize.value = undefined
+    void deal()
+  })
+
+  const { busy: booking, run: book } = useAction(async () => {
+    const { prize: booked } = bodyOf(await gameApi.scratch({ session_id: session }))
+    if (!booked) return
+    prize.value = booked
+    isBooked.value = true
+  })
+
+  /** A finger has moved over the card. */
+  function scratched(): void {
+    if (isRevealed.value || state.value !== 'ready') return
+    rubbed += RUBBED
+    if (rubbed <= HALF) return
+    isRevealed.value = true
+    void book()
+  }
+
+  function claim(): void {
+    if (!prize.value || isClaimed.value) return
+    isClaimed.value = true
+    const isCoupon = prize.value.type === 'coupon'
+    note({ icon: isCoupon ? 'wallet-filled' : 'medal', color: isCoupon ? '#2563EB' : '#F59E0B', desc: prize.value.text })
+    showToast(t('scratchCardPage.claimSuccess'), { done: true })
+  }
+
+  const canClaim = computed(() => isBooked.value && !isClaimed.value)
+  return { state, prize, remaining, isRevealed, isBooked, canClaim, wins, dealing, deal, booking, book, scratched, claim }
+}

@@ -1,0 +1,78 @@
+/** Three reels that turn until the server has said where they stop. */
+import { onLoad } from '@dcloudio/uni-app'
+import { ref, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { gameApi, type SlotSpin } from '@/api/modules/game'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+import { useWins } from './wins'
+
+const FREE_A_DAY = 5
+/** The right reel rests first, each further one a moment later. */
+const [FIRST_REST_MS, NEXT_REST_MS] = [1400, 300]
+const LOOKS = {
+  jackpot: { icon: 'medal-filled', color: '#F59E0B' },
+  match: { icon: 'star-filled', color: '#F59E0B' },
+  none: { icon: 'help-filled', color: '#9CA3AF' },
+}
+
+export function useSlotMachine() {
+  const { later } = usePageTimers()
+  const wait = (ms: number) => new Promise<void>((done) => later(ms, done))
+
+  const chances = ref(FREE_A_DAY)
+  const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {})
+  onLoad(() => open())
+  watch(stats, (known) => {
+    chances.value = known?.chances ?? FREE_A_DAY
+  })
+
+  const reels = ref([
+    ['heart-filled', 'star-filled', 'fire-filled'],
+    ['vip', 'gift-filled', 'flag-filled'],
+    ['fire-filled', 'heart-filled', 'medal-filled'],
+  ])
+  const turning = ref([false, false, false])
+  const result = ref<{ icon: string; color: string; text: string; points: number }>()
+  const { wins, note } = useWins()
+  let once = requestKeys()
+
+  async function rest(): Promise<void> {
+    turning.value = [true, true, false]
+    await wait(NEXT_REST_MS)
+    turning.value = [true, false, false]
+    await wait(NEXT_REST_MS)
+  }
+
+  function tell({ type, text, points }: SlotSpin['prize']): void {
+    const look = LOOKS[type] ?? LOOKS.none
+    result.value = { ...look, text, points }
+    if (points > 0) note({ icon: 'medal', color: '#F59E0B', desc: t('marketingSlotMachinePage.historyPoints', { n: `+${points}` }) })
+  }
+
+  const { busy: spinning, run: spin } = useAction(async () => {
+    if (chances.value <= 0) return
+    if (!getAccessToken()) return void openLogin()
+    result.value = undefined
+    turning.value = [true, true, true]
+    try {
+      const [answer] = await Promise.all([gameApi.spinSlotMachine(once({})), wait(FIRST_REST_MS)])
+      once = requestKeys()
+      const { symbols, prize, chances: left } = bodyOf(answer)
+      if (!symbols || !prize) return
+      reels.value = symbols
+      chances.value = left ?? chances.value - 1
+      await rest()
+      tell(prize)
+    } finally {
+      turning.value = [false, false, false]
+    }
+  })
+
+  return { chances, reels, turning, result, wins, spinning, spin }
+}
