@@ -175,7 +175,6 @@ defineTexts({
     goReview: ['去评价', 'Write a review'],
     hintReviewAfterCheck: ['报告通过后可以评价', 'You can review it once your report is accepted'],
     listEnd: ['都在这里了', 'That is all'],
-    loadFailedRetry: ['没有加载出来，请重试', 'That did not load. Please try again'],
     emptyTitle: ['这里还没有申请', 'No applications here'],
     goBrowse: ['去看看试用', 'See the trials'],
     shareCardTitle: ['我的试用申请', 'My trial applications'],

@@ -91,7 +91,7 @@ export function useTrialPayment() {
 
   async function payMoney(applicationId: number, params?: PaymentOrder): Promise<void> {
     // From now on it is this application that waits for its money.
-    await order.open(String(applicationId))
+    await order.reload()
     const outcome = params && (await payAtHost(params))
     if (!outcome?.success) return showToast(outcome?.errMsg || say('payFailed'))
     isConfirming.value = true
