@@ -66,6 +66,7 @@ export type DeliveryStatus = 'pending' | 'success' | 'failed' | 'expired' | 'use
 
 export interface OrderStatusCounts {
   total: number
+  pending_payment?: number
   pending_ship: number
   pending_receive: number
   pending_review: number
