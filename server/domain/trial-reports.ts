@@ -2,7 +2,7 @@
  * What members say about what they have tried: a report after the trial, and once that is accepted a short review. For a
  * sample out of a machine the report is all there is.
  */
-import type { TrialProductReview, TrialReport, TrialVoice } from '@/api/modules/trial'
+import type { TrialProductReview, TrialReportRecord, TrialVoice } from '@/api/modules/trial'
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { SAMPLE_REPORT_COMMENTS, SAMPLE_REPORTS } from '../samples/trial-reports'
 import { HOUR, timeText } from '../time'
@@ -204,7 +204,7 @@ const COMMENTS = `
   SELECT c.id, m.nickname AS user_name, m.avatar, c.content, c.created_at FROM trial_report_comment c JOIN member m ON m.id = c.member_id
   WHERE c.report_id = :id AND ${notBlocked('c.member_id')} ORDER BY c.created_at DESC, c.id DESC LIMIT 200`
 
-export function reportRecord(db: Database, id: number, readerId: number | undefined): TrialReport {
+export function reportRecord(db: Database, id: number, readerId: number | undefined): TrialReportRecord {
   const report = reportById(db, id)
   const { name, image } = productById(db, report.product_id)
   const state = report.application_id

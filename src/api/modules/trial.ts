@@ -51,9 +51,14 @@ export interface TrialRecord {
   is_recommend?: Flag
   detail_html?: string
   description?: string
-  trialSteps?: { title: string; desc?: string }[]
+  trialSteps?: TrialFlowStep[]
   reviews?: TrialProductReview[]
   reviewCount?: number
+}
+
+export interface TrialFlowStep {
+  title: string
+  desc?: string
 }
 
 export interface TrialCategoryRecord {
@@ -132,7 +137,7 @@ export interface TrialApplied {
 }
 
 /** `status`: 1 approved, 2 rejected, anything else waits. */
-export interface TrialReport {
+export interface TrialReportRecord {
   id: number
   user_name: string
   user_avatar?: string
@@ -210,6 +215,12 @@ export interface TrialReportRequest {
   idempotency_key?: string
 }
 
+/** A topic of the community, whose posts some answers count under other names. */
+export interface TrialTopicRecord extends TopicRecord {
+  discuss_count?: number
+  count?: number
+}
+
 export interface TrialTopicPost {
   id: number
   user_name: string
@@ -260,12 +271,12 @@ export const trialApi = {
   getPayOrder: (query?: object) => requestClient.get<TrialApplicationRecord>('/trial/my/order-detail', query),
 
   getTopicDetail: ({ id, sort }: { id: Id; sort?: string }) =>
-    requestClient.get<{ topic: TopicRecord; posts: TrialTopicPost[] }>(encodePath`/trial/topics/${id}`, { sort }, false, true),
+    requestClient.get<{ topic: TrialTopicRecord; posts: TrialTopicPost[] }>(encodePath`/trial/topics/${id}`, { sort }, false, true),
 
   // Reports and comments
   submitTrialReport: (applicationId: Id, fields: object) =>
     requestClient.post<Done>('/trial/submit-report', { application_id: applicationId, ...fields }),
-  getTrialReport: (reportId: Id) => requestClient.get<TrialReport>('/trial/report/detail', { report_id: reportId }, false, true),
+  getTrialReport: (reportId: Id) => requestClient.get<TrialReportRecord>('/trial/report/detail', { report_id: reportId }, false, true),
   commentReport: (body: { report_id: Id; content: string; idempotency_key?: string }) =>
     requestClient.post<{ id: number }>('/trial/report/comment', body),
   getTrialComments: (query?: TrialQuery) => requestClient.get<TrialVoices>('/trial/comments', query),

@@ -15,6 +15,7 @@ defineTexts({
     sortNew: ['最新', 'New'],
     discussionCount: ['{n} 条讨论', '{n} {n:post|posts}'],
     participantJoinCount: ['{n} 人参与', '{n} taking part'],
+    about: ['快来分享你的试用体验吧~', 'Tell others what you tried'],
     joinBtn: ['去聊聊', 'Join in'],
     shareCardTitle: ['试用的人在聊什么', 'What people say who try things'],
     shareCardPromo: ['{n} 个话题', '{n} {n:topic|topics}'],

@@ -17,6 +17,11 @@ export const MOST_PICTURES = 6
 export const LONGEST_TITLE = 50
 export const LONGEST_CONTENT = 500
 
+async function uploadReportImage(path: string): Promise<string> {
+  const { url } = await uploadImageFile(path, { scene: 'trial_report', formData: { category: 'trial_report' } })
+  return resolveImageUrl(url)
+}
+
 const say = (key: string) => t(`trialReportPage.${key}`)
 
 export function useReportForm() {
@@ -64,8 +69,8 @@ export function useReportForm() {
     let isFailed = false
     for (const path of chosen) {
       try {
-        const { url } = await uploadImageFile(path, { scene: 'trial_report', formData: { category: 'trial_report' } })
-        if (url) form.images.push(resolveImageUrl(url))
+        const url = await uploadReportImage(path)
+        if (url) form.images.push(url)
       } catch (error) {
         logger.warn('上传图片失败:', error)
         isFailed = true
