@@ -1,0 +1,55 @@
+/** Punch cards in words: defaults for what the server leaves out, and the names of what a use brings. */
+import type { MemberPunchCardRecord, PunchCardRecord } from '@/api/modules/punch-card'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { parseServerTime } from '@/utils/server-time'
+
+const REWARDS = { discount: 'Discount', service: 'Service', cash: 'Cash', points: 'Points' }
+const rewardOf = (type?: string) => REWARDS[type as keyof typeof REWARDS] ?? 'Other'
+
+export const typeTag = ({ reward_type }: PunchCardRecord) => t(`punchCardPage.type${rewardOf(reward_type)}`)
+export const rewardName = ({ reward_type }: PunchCardRecord) => t(`punchCardDetailPage.reward${rewardOf(reward_type)}`)
+
+export const usesOf = ({ total_uses }: PunchCardRecord) => numberOf(total_uses) || 10
+export const daysOf = ({ valid_days }: PunchCardRecord) => numberOf(valid_days) || 30
+
+export function benefitText({ reward_type, discount_value }: Pick<PunchCardRecord, 'reward_type' | 'discount_value'>): string {
+  const unit = reward_type === 'discount' ? '%' : t('punchCardDetailPage.yuanUnit')
+  return discount_value === undefined ? '—' : `${discount_value}${unit}`
+}
+
+export interface OwnedCard {
+  id: number
+  name: string
+  status: 'available' | 'used' | 'expired'
+  left: number
+  uses: number
+  /** Per cent of the uses that are gone. */
+  usedShare: number
+  until: string
+  isUsable: boolean
+}
+
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+function dayOf(text?: string): string {
+  const moment = parseServerTime(text)
+  if (!moment) return '—'
+  const date = new Date(moment)
+  return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('.')
+}
+
+export function ownedCard(record: MemberPunchCardRecord): OwnedCard {
+  const uses = numberOf(record.total_uses) || 10
+  const left = numberOf(record.remaining_uses ?? record.remaining)
+  return {
+    id: record.id,
+    name: record.card_name || record.name || t('myPunchCardsPage.fallbackName'),
+    status: record.status === 'used' || record.status === 'expired' ? record.status : 'available',
+    left,
+    uses,
+    usedShare: Math.min(100, Math.round(((uses - left) / uses) * 100)),
+    until: dayOf(record.expire_time),
+    isUsable: record.status === 'available' && left > 0,
+  }
+}

@@ -1,0 +1,83 @@
+/** One punch card on sale, and buying it. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { punchCardApi, type PunchCardRecord } from '@/api/modules/punch-card'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { useUserStore } from '@/stores/user'
+import { showToast } from '@/utils/dialog'
+import { isPlainObject } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack, openLogin, openPage } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { confirmSale, paySale } from '../sales/payment'
+
+const MY_CARDS = '/pages/marketing/punch-card/my-cards'
+
+function readCard(answer: unknown): PunchCardRecord | undefined {
+  const { data } = (answer ?? {}) as { data?: unknown }
+  const found = isPlainObject(data) ? data : answer
+  return isPlainObject(found) && found.id ? (found as unknown as PunchCardRecord) : undefined
+}
+
+export function usePunchCard() {
+  const user = useUserStore()
+  const id = ref('')
+  const {
+    record: card,
+    state,
+    open: load,
+  } = useRecord(async (wanted: string) => readCard(await orMissing(punchCardApi.getDetail(wanted), REFUSED.notThere)), {
+    failure: '获取次卡详情失败:',
+  })
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const { later, leave, isGone } = usePageTimers()
+  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+
+  function open(query: Record<string, string>): void {
+    id.value = query.id ?? ''
+    if (id.value) return void reload()
+    showToast('参数缺失，请从列表进入')
+    later(800, goBack)
+  }
+
+  async function reload(): Promise<void> {
+    arm()
+    await load(id.value)
+    clear()
+  }
+
+  let once = requestKeys()
+
+  async function purchase(): Promise<'purchaseSuccess' | 'confirming' | 'unpaid'> {
+    const { need_pay, pay_params, order_no = '' } = bodyOf(await punchCardApi.purchase(once({ card_id: card.value!.id })))
+    // The next try needs a payment of its own, and may be for a second card.
+    once = requestKeys()
+    if (!need_pay && order_no) return 'purchaseSuccess'
+    const outcome = await paySale(pay_params)
+    if (outcome === 'unopened') throw new Error()
+    if (outcome === 'unpaid') return 'unpaid'
+    return (await confirmSale(() => punchCardApi.getMyCard(order_no), isGone)) ? 'purchaseSuccess' : 'confirming'
+  }
+
+  const { busy: buying, run: buy } = useAction(async () => {
+    if (!user.isLoggedIn) return openLogin()
+    try {
+      const outcome = await purchase()
+      showToast(t(`punchCardDetailPage.${outcome}`), { done: outcome === 'purchaseSuccess' })
+      if (outcome === 'unpaid') return
+      // Locked until the page has gone: a tap in these seconds would buy again.
+      await leave(() => openPage(MY_CARDS), 1500)
+    } catch (error) {
+      logger.error('购买次卡失败:', error)
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('punchCardDetailPage.purchaseFailToast')))
+    }
+  })
+
+  return { card, state, isLoading, buying, open, reload, buy }
+}

@@ -1,0 +1,56 @@
+/** Using a punch card at the counter: what is typed, what is left to pay, and confirming it once. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { punchCardApi } from '@/api/modules/punch-card'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { priceWithCard } from '@/utils/punch-card'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+
+export function usePunchCardUse() {
+  const id = ref('')
+  const { record: card, state, open: load } = useRecord((wanted: string) => orMissing(punchCardApi.getMyCard(wanted), REFUSED.notThere))
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const { leave } = usePageTimers()
+  const isLoading = computed(() => !!id.value && state.value === 'loading' && !timedOut.value)
+
+  async function open(wanted = id.value): Promise<void> {
+    id.value = wanted
+    if (!wanted) return
+    arm()
+    await load(wanted)
+    clear()
+  }
+
+  const typed = ref('')
+  const amount = computed(() => Number.parseFloat(typed.value))
+  const preview = computed(() => {
+    if (!(amount.value > 0)) return undefined
+    const fees = priceWithCard(Math.round(amount.value * 100), card.value ?? {})
+    return { amount: fees.amount / 100, discount: fees.discount / 100, payable: fees.payable / 100 }
+  })
+  const isOff = computed(() => !typed.value || amount.value <= 0)
+
+  const once = requestKeys()
+  const { busy: submitting, run: confirm } = useAction(async () => {
+    if (!id.value || !(amount.value > 0)) return showToast(t('punchCardUsePage.invalidAmount'))
+    try {
+      const use = await punchCardApi.use(id.value, once({ original_price: amount.value }))
+      if (!use) return
+      showToast(t('punchCardUsePage.useSuccess'), { done: true })
+      // Locked until the page has gone: a tap in these seconds would use it again.
+      await leave(goBack, 1200)
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('punchCardUsePage.networkError')))
+    }
+  })
+
+  return { card, state, isLoading, typed, preview, isOff, submitting, open, confirm }
+}

@@ -1,0 +1,19 @@
+/** What one use of a punch card takes off a price. App and server work it out in whole fen, by the same rule. */
+
+export interface PunchBenefit {
+  reward_type?: string
+  /** Yuan that a "cash" or "service" card takes off. */
+  discount_value?: number | string
+  /** Tenths of the price that are paid: 8.5 leaves 85 %. Nothing, 0 or 10 is the whole price. */
+  current_discount?: number | string
+}
+
+const fenOf = (yuan: unknown) => Math.round((Number(yuan) || 0) * 100)
+
+/** `amount` in fen. Halves go up. */
+export function priceWithCard(amount: number, { reward_type = '', discount_value, current_discount }: PunchBenefit) {
+  const percent = Math.round((Number(current_discount) || 10) * 10)
+  const off = ['cash', 'service'].includes(reward_type) ? fenOf(discount_value) : 0
+  const payable = percent < 100 ? Math.floor((amount * percent + 50) / 100) : Math.max(0, amount - off)
+  return { amount, discount: amount - payable, payable }
+}
