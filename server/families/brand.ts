@@ -1,12 +1,11 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
-import type { storeQueueApi } from '@/api/modules/store-queue'
 import type { brandApi } from '@/api/modules/brand'
 import { brandFavorites, isFavoriteBrand } from '../domain/brand-favorites'
 import { brandRecord, namedBrand } from '../domain/brands'
 import { findProducts } from '../domain/find-products'
 import { isFollowing } from '../domain/follows'
 import { IN_MALL } from '../domain/products'
-import { answers, defineFamily, listPage, type Database } from '../family'
+import { answers, defineFamily, type Database } from '../family'
 import { SAMPLES_CATEGORY } from '../samples/products'
 
 const templateOf = (db: Database, brandId: number) =>
@@ -26,20 +25,11 @@ export default defineFamily({
   spoken: { '/brand-product/categories': 'list.name' },
   tables: `
     CREATE TABLE brand_look (brand_id INTEGER PRIMARY KEY, template TEXT NOT NULL);
-    CREATE TABLE brand_room (id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, type_text TEXT NOT NULL, seats INTEGER NOT NULL);
-    CREATE INDEX brand_room_brand ON brand_room (brand_id);
   `,
   firstData: () => ({
     brand_look: [
       { brand_id: 7, template: 'cold_start' },
       { brand_id: 13, template: 'anniversary' },
-    ],
-    brand_room: [
-      { id: 1, brand_id: 7, name: '听雨', type_text: '包间', seats: 6 },
-      { id: 2, brand_id: 7, name: '望桥', type_text: '包间', seats: 10 },
-      { id: 3, brand_id: 7, name: '后院', type_text: '大厅', seats: 24 },
-      { id: 4, brand_id: 1, name: '烘豆房', type_text: '包间', seats: 8 },
-      { id: 5, brand_id: 13, name: '灶间旁', type_text: '包间', seats: 8 },
     ],
   }),
   routes: {
@@ -78,13 +68,5 @@ export default defineFamily({
         { id: SAMPLES_CATEGORY, name: '试用装' },
       ],
     })),
-    'GET /brand/:brandId/rooms': answers<typeof storeQueueApi.getBrandRooms>(({ db, input }) =>
-      listPage(
-        db,
-        'SELECT id, name, type_text, seats FROM brand_room WHERE brand_id = :brandId ORDER BY id',
-        { brandId: input.id('brandId') },
-        input.page(20),
-      ),
-    ),
   },
 })

@@ -23,6 +23,14 @@ export interface BrandRoom {
   id: number
   name?: string
   type_text?: string
+  description?: string
+  /** 1 open, 2 full, 3 closed. */
+  status?: number
+  current_members?: number
+  max_members?: number
+  owner_nickname?: string
+  /** A colour or gradient behind its picture. */
+  coverBg?: string
 }
 
 export interface QueueWish {

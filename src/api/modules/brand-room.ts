@@ -1,0 +1,35 @@
+import type { Done, Id } from '@/api/types'
+import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
+import type { BrandRoom } from './store-queue'
+
+export interface BrandRoomMember {
+  user_id: number
+  nickname?: string
+  avatar?: string
+  joined_at?: string
+  /** 1 is the owner. */
+  role?: number
+}
+
+export interface RoomReward {
+  /** "points" are gold eggs, all else is a coupon. */
+  reward_type?: string
+  reward_value?: number
+}
+
+export interface BrandRoomDetail extends BrandRoom {
+  is_member?: boolean
+  members?: BrandRoomMember[]
+  reward_config?: { inviter_reward?: RoomReward; invitee_reward?: RoomReward }
+}
+
+/** Rooms of a brand in which friends gather; `storeQueueApi.getBrandRooms` lists them. */
+export const brandRoomApi = {
+  /** Quiet when refused: the page itself says that the room is gone. */
+  getRoom: (brandId: Id, roomId: Id) => requestClient.get<BrandRoomDetail>(encodePath`/brand/${brandId}/rooms/${roomId}`, {}, false, true),
+  /** With the code of whoever invited, both get what the room promises. */
+  join: (brandId: Id, roomId: Id, body: { invite_code: string }) =>
+    requestClient.post<Done>(encodePath`/brand/${brandId}/rooms/${roomId}/join`, body),
+  invite: (brandId: Id, roomId: Id) => requestClient.post<{ invite_code?: string }>(encodePath`/brand/${brandId}/rooms/${roomId}/invite`),
+}

@@ -1,0 +1,8 @@
+/** A brand's room: its limit and the ground behind its picture. */
+import type { BrandRoom } from '@/api/modules/store-queue'
+import { numberOf } from '@/utils/fields'
+
+const GROUNDS = ['moss', 'pond', 'clay', 'sky', 'plum', 'sand']
+
+export const seatsOf = ({ max_members }: BrandRoom) => numberOf(max_members) || 50
+export const groundOf = ({ id }: BrandRoom) => GROUNDS[numberOf(id) % GROUNDS.length]!

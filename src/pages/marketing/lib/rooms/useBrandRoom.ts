@@ -1,0 +1,83 @@
+/** One room of a brand: who is in, joining it, and bringing friends. */
+import { computed, reactive, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { brandRoomApi } from '@/api/modules/brand-room'
+import { useAction } from '@/composables/useAction'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useRecord } from '@/composables/useRecord'
+import { useUserStore } from '@/stores/user'
+import { copyText } from '@/utils/clipboard'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin, pageUrl } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { buildShareLink } from '@/utils/share/messages'
+
+const OPEN = 1
+
+export function useBrandRoom() {
+  const user = useUserStore()
+  const query = reactive({ brand: '', room: '', inviteCode: '' })
+  const {
+    record: room,
+    state,
+    open: load,
+  } = useRecord((brand: string, id: string) => orMissing(brandRoomApi.getRoom(brand, id), REFUSED.notThere), {
+    failure: '加载包间详情失败',
+  })
+  const { arm, clear, timedOut } = useLoadTimeout()
+  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+  const canJoin = computed(() => room.value?.status === OPEN && !room.value.is_member)
+
+  async function reload(): Promise<void> {
+    arm()
+    await load(query.brand, query.room)
+    clear()
+  }
+
+  function open({ brand_id = '', room_id = '', invite_code = '' }: Record<string, string>): Promise<void> {
+    Object.assign(query, { brand: brand_id, room: room_id, inviteCode: invite_code })
+    return reload()
+  }
+
+  const { busy: joining, run: join } = useAction(async () => {
+    if (!user.isLoggedIn) return openLogin()
+    const isSure = await confirmDialog({
+      title: t('marketingBrandRoomDetailPage.joinRoomTitle'),
+      note: t('marketingBrandRoomDetailPage.confirmJoinContent'),
+      yes: t('marketingBrandRoomDetailPage.joinYes'),
+      no: t('marketingBrandRoomDetailPage.joinNo'),
+    })
+    if (!isSure) return
+    try {
+      if (!(await brandRoomApi.join(query.brand, query.room, { invite_code: query.inviteCode }))) return
+      showToast(t('marketingBrandRoomDetailPage.joinSuccessToast'), { done: true })
+      await reload()
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('marketingBrandRoomDetailPage.networkErrorToast')))
+    }
+  })
+
+  /** The link brings the friend here, and its code tells whom both thank for it. */
+  const isInviting = ref(false)
+  async function invite(): Promise<void> {
+    if (!user.isLoggedIn) return void openLogin()
+    if (isInviting.value) return
+    isInviting.value = true
+    const path = pageUrl('/pages/marketing/brand-room/detail', { brand_id: query.brand, room_id: query.room })
+    const copied = t('marketingBrandRoomDetailPage.inviteLinkCopiedToast')
+    try {
+      const answer = await brandRoomApi.invite(query.brand, query.room)
+      if (!answer) return
+      const code = answer.invite_code ?? ''
+      await copyText(`${t('marketingBrandRoomDetailPage.inviteClipText', { code })}\n${buildShareLink(path, code)}`, copied)
+    } catch {
+      await copyText(`${t('marketingBrandRoomDetailPage.inviteClipSimple')}\n${buildShareLink(path)}`, copied)
+    } finally {
+      isInviting.value = false
+    }
+  }
+
+  return { room, state, isLoading, canJoin, joining, isInviting, open, reload, join, invite }
+}
