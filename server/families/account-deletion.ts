@@ -7,6 +7,7 @@ import { endOpenOrders } from '../domain/orders'
 import { removeCommentsOf } from '../domain/comments'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
+import { endRegistrations } from '../domain/registrations'
 import { endOpenApplications } from '../domain/trial-applications'
 import { removeUploads } from '../domain/uploads'
 import { answers, defineFamily, refuse, type Database } from '../family'
@@ -30,6 +31,8 @@ const record = ({ id, due_at, created_at }: Wish) => ({
 
 /** Tables of what tells about the member alone. A new account with the same ID card must not meet the old check. */
 const PERSONAL = [
+  'activity_registration',
+  'activity_reminder',
   'address',
   'answered_request',
   'bank_card',
@@ -80,6 +83,7 @@ function erase(db: Database, memberId: number, now: number): void {
   rememberLogins(db, memberById(db, memberId), now)
   endOpenOrders(db, memberId, now)
   endOpenApplications(db, memberId, now)
+  endRegistrations(db, memberId)
   // The ledger and the orders keep their rows; nothing in them says who the member was.
   db.update('member', memberId, {
     phone: null,
@@ -100,6 +104,7 @@ function erase(db: Database, memberId: number, now: number): void {
   })
   db.run("UPDATE purchase SET address = '{}', remark = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE trial_application SET address = '{}', reason = '' WHERE member_id = :memberId", { memberId })
+  db.run("UPDATE draw SET address = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE withdrawal SET account_info = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE participation SET proof = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE after_sale SET description = '', images = '[]' WHERE member_id = :memberId", { memberId })

@@ -1,6 +1,6 @@
 /** What the home page gathers from everywhere. */
 import type { homeApi, HomeNotice } from '@/api/modules/home'
-import { answers, defineFamily, pageOf } from '../family'
+import { answers, defineFamily, pageOf, type Database } from '../family'
 import { COUNTS_IN_HALL } from '../domain/game-boards'
 import { gameOf } from '../domain/game-rows'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
@@ -8,6 +8,8 @@ import type { Task } from '../domain/tasks'
 import { dayText, HOUR, timeText } from '../time'
 import { findProducts } from '../domain/find-products'
 import { findTasks } from '../domain/find-tasks'
+import { openOffers } from '../domain/offers'
+import { runningPromotions } from '../domain/promotions'
 
 const ACTIVITY_TYPES = {
   trial: '免费试用',
@@ -16,7 +18,7 @@ const ACTIVITY_TYPES = {
   recycle: '旧物换金蛋',
   bargain: '砍价',
   marketing: '品牌活动',
-  promotion: '推广',
+  promotion: '满减',
 }
 type ActivityType = keyof typeof ACTIVITY_TYPES
 
@@ -51,15 +53,28 @@ const SAMPLE_ACTIVITIES: [
   [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 276, 0, 4.7, 9],
   [6, 'bargain', '请朋友砍一刀，相机带回家', '最多请八位', 'products/camera', 245, 4, 0, 12],
   [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 158, 5, 4.6, 20],
-  [8, 'promotion', '把喜欢的店告诉朋友', '朋友下单，你得金蛋', 'covers/task-share', 133, 0, 0, 26],
+  [8, 'promotion', '到店满减，买够就少付', '咖啡、面包和旧书，付款时直接减', 'covers/brand-maikoudai', 133, 0, 0, 26],
 ]
 
-const activityRecord = ({ type, participants, items, rating, last_at, ...rest }: Activity) => ({
+/** How much of a kind is on offer now. What is counted nowhere else stands in the sample. */
+const ON_OFFER: Partial<Record<ActivityType, (db: Database, now: number) => number>> = {
+  trial: (db, now) => db.one<{ count: number }>('SELECT COUNT(*) AS count FROM trial WHERE ends_at > :now', { now })!.count,
+  groupbuy: (db, now) => openOffers(db, 'group', now),
+  seckill: (db, now) => openOffers(db, 'seckill', now),
+  promotion: (db, now) => runningPromotions(db, 0, now).length,
+  // The activity centre reads it beside the pop-up stores.
+  marketing: (db, now) =>
+    db.one<{ count: number }>('SELECT COUNT(*) AS count FROM popup_store WHERE starts_at <= :now AND ends_at > :now', { now })!.count,
+}
+
+const activityRecord = (db: Database, now: number, { type, participants, items, rating, last_at, ...rest }: Activity) => ({
   ...rest,
+  // The brands' activities have the numbers of those that one registers for.
+  route: type === 'marketing' ? `/pages/activity/detail?id=${rest.id}` : '',
   activity_type: type,
   type_name: ACTIVITY_TYPES[type],
   participant_count: participants,
-  item_count: items,
+  item_count: ON_OFFER[type]?.(db, now) ?? items,
   review_avg: rating,
   last_participated_at: timeText(last_at),
 })
@@ -144,11 +159,20 @@ export default defineFamily({
       (call) => findProducts(call, ({ stock }) => stock > 0).list,
     ),
 
-    'GET /home/hot-activities': answers<typeof homeApi.getHotActivities>(({ db, input }) => {
+    'GET /home/hot-activities': answers<typeof homeApi.getHotActivities>(({ db, input, now }) => {
       const types = input.text('types', Object.keys(ACTIVITY_TYPES).join()).split(',')
+      if (types.join() === 'promotion') {
+        const promotions = runningPromotions(db, input.integer('brand_id', 0, 0), now)
+        const wish = input.page(20)
+        return pageOf(promotions.slice(wish.offset, wish.offset + wish.size), promotions.length, wish)
+      }
       const list = db.all<Activity>('SELECT * FROM home_activity ORDER BY participants DESC, id').filter(({ type }) => types.includes(type))
       const wish = input.page()
-      return pageOf(list.slice(wish.offset, wish.offset + wish.size).map(activityRecord), list.length, wish)
+      return pageOf(
+        list.slice(wish.offset, wish.offset + wish.size).map((activity) => activityRecord(db, now, activity)),
+        list.length,
+        wish,
+      )
     }),
 
     'GET /home/hot-games': answers<typeof homeApi.getHotGames>(({ db, input }) =>

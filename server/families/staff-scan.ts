@@ -1,11 +1,13 @@
 /** Who works for a brand, and what the codes are that members show them at the counter. */
 import type { staffApi, StaffBrandProfile, StaffScanResolution } from '@/api/modules/staff'
 import { ORDER } from '../../src/api/codes'
+import { activityById } from '../domain/activities'
 import type { HeldBenefit } from '../domain/brand-benefits'
 import { passFor } from '../domain/brand-passes'
 import type { Brand } from '../domain/brands'
 import { heldStatus } from '../domain/coupon-record'
 import { type Order } from '../domain/orders'
+import { codeStatus, registrationByCode } from '../domain/registrations'
 import { answers, defineFamily, refuse, type Call } from '../family'
 
 const ownBrands = ({ db, memberId }: Call) => db.all<Brand>('SELECT * FROM brand WHERE owner_id = :memberId ORDER BY id', { memberId })
@@ -37,6 +39,12 @@ function resolve(call: Call): StaffScanResolution {
   if (benefit && brands.some(({ id }) => id === benefit.brand_id)) {
     const status = heldStatus(benefit, call.now)
     return { type: 'benefit', status, actions: status === 'available' ? ['redeem'] : [], brand_id: benefit.brand_id }
+  }
+  const registration = registrationByCode(call.db, code)
+  const host = registration && activityById(call.db, registration.activity_id).brand_id
+  if (registration && brands.some(({ id }) => id === host)) {
+    const status = codeStatus(registration, call.now)
+    return { type: 'activity', status, actions: status === 'available' ? ['check_in'] : [], brand_id: host }
   }
   const order = call.db.one<Order>("SELECT * FROM purchase WHERE code = :code AND code <> ''", { code })
   // A code of another brand is none of theirs, and what it is for neither.

@@ -52,6 +52,9 @@ export const VOTE_REWARD = 5
 /** How far taking gold eggs out as money has come. */
 export const WITHDRAWAL = { waiting: 0, approved: 1, refused: 2, paid: 3 } as const
 
+/** How far a member is with an activity that they registered for. */
+export const REGISTRATION = { joined: 0, cancelled: 1, completed: 2 } as const
+
 /** How far a gift for a friend has come. */
 export const GIFT_STATUS = { unpaid: 0, waiting: 1, claimed: 2, returned: 3 } as const
 

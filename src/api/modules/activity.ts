@@ -1,17 +1,73 @@
-import type { Id } from '@/api/types'
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
+export interface ActivityRecord {
+  id: number
+  source?: string
+  source_label?: string
+  /** Sorts of things that are no activities are left out by it. */
+  type?: string
+  title?: string
+  cover_image?: string
+  cover?: string
+  image?: string
+  reward_text?: string
+  reward?: { text?: string; items?: { name?: string; value?: number | string }[] }
+  participants?: number
+  join_count?: number
+  /** 0 for no limit. */
+  participation_limit?: number
+  start_time?: string
+  end_time?: string
+  time_text?: string
+  time_status?: string
+  timeStatus?: string
+  status?: number | string
+  time_status_text?: string
+  my_reminded?: Flag
+}
+/** What its own page shows besides. */
+export interface ActivityDetail extends ActivityRecord {
+  name?: string
+  activity_type?: string
+  has_joined?: Flag
+  my_registration_id?: number
+  invite_config?: { enabled?: Flag | '1'; inviter_amount?: number; invitee_amount?: number; description?: string }
+  brand_name?: string
+  merchant_name?: string
+  merchant_id?: number
+  merchant_logo?: string
+  merchant_product_count?: number
+  merchant_follower_count?: number
+  type_name?: string
+  category_name?: string
+  remain_days?: number
+  progress?: number
+  location?: string
+  participant_count?: number
+  is_full?: Flag
+  participation_limit_text?: string
+  my_remind_at?: string
+  description?: string
+  detail?: string
+  rules?: string | unknown[]
+}
+
 /** Activities with their reviews and reminders, and birthday gifts. */
 export const activityApi = {
-  getActivities: (query?: object) => requestClient.get('/activities', query),
+  getActivities: (query?: PageQuery & { status?: string; brand_id?: Id }) =>
+    requestClient.get<PagedList<ActivityRecord>>('/activities', query),
   getRecommend: (query?: object) => requestClient.get('/activities', { ...query, sort: 'recommended' }),
-  getActivityDetail: (activityId: Id) => requestClient.get('/activity/detail', { activity_id: activityId }),
+  getActivityDetail: (activityId: Id) =>
+    requestClient.get<ActivityDetail & { activity?: ActivityDetail; data?: ActivityDetail }>('/activity/detail', {
+      activity_id: activityId,
+    }),
   submitActivityReview: (body: object) => requestClient.post('/activity-review', body),
   getMyActivityReviews: (query?: object) => requestClient.get('/activity-reviews/my', query),
 
-  setActivityReminder: (activityId: Id) => requestClient.post('/activity-reminders', { activity_id: activityId }),
-  cancelActivityReminder: (activityId: Id) => requestClient.delete(encodePath`/activity-reminders/${activityId}`),
+  setActivityReminder: (activityId: Id) => requestClient.post<Done>('/activity-reminders', { activity_id: activityId }),
+  cancelActivityReminder: (activityId: Id) => requestClient.delete<Done>(encodePath`/activity-reminders/${activityId}`),
   getActivityReminderStatus: (activityId: Id, silent401 = true) =>
     requestClient.get('/activity-reminders/status', { activity_id: activityId }, silent401),
   getMyActivityReminders: (query?: object, silent401 = true) => requestClient.get('/activity-reminders/mine', query, silent401),

@@ -37,6 +37,8 @@ export interface HomeActivity {
   participant_count?: number
   price_text?: string
   end_time?: string
+  /** How many of its kind are on offer now. */
+  item_count?: number
 }
 export interface HomeGame {
   game_id: Id

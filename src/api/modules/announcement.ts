@@ -1,0 +1,23 @@
+import type { Done, Id, PagedList, PageQuery } from '@/api/types'
+import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
+
+export interface AnnouncementRecord {
+  id: number
+  title?: string
+  summary?: string
+  content?: string
+  /** "platform", "activity", "merchant" or "system". */
+  type?: string
+  created_at?: string
+  is_read?: boolean
+  like_count?: number
+  read_count?: number
+}
+
+/** The platform's news. */
+export const announcementApi = {
+  getList: (query?: PageQuery & { type?: string }) => requestClient.get<PagedList<AnnouncementRecord>>('/announcements', query),
+  getDetail: (id: Id) => requestClient.get<AnnouncementRecord | undefined>(encodePath`/announcements/${id}`),
+  recordView: (body: { announcement_id: Id }) => requestClient.post<Done>('/announcements/view', body, true, true),
+}
