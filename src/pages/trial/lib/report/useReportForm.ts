@@ -3,6 +3,8 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { trialApi, type TrialVoices } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -30,6 +32,7 @@ export function useReportForm() {
   /** Whether it was opened where one can say that the community shall have it too. */
   const canShare = ref(false)
   const found = shallowRef<TrialVoices>()
+  const isGuest = ref(false)
   const ugc = shallowRef({ on: true, notice: '' })
   const { leave } = usePageTimers()
   const once = requestKeys()
@@ -40,6 +43,11 @@ export function useReportForm() {
   async function open({ biz_type = '', biz_id = '', name = '', sync = '' }: Record<string, string>): Promise<void> {
     Object.assign(subject, { biz_type, biz_id, name })
     canShare.value = form.isShared = !!sync
+    return load()
+  }
+  async function load(): Promise<void> {
+    const { biz_type, biz_id } = subject
+    isGuest.value = !getAccessToken()
     if (!biz_type || !biz_id) return
     try {
       found.value = await trialApi.getTrialComments({ biz_type, biz_id, per_page: 1 })
@@ -48,12 +56,15 @@ export function useReportForm() {
     }
   }
 
+  onSessionChanged(load)
+
   const product = computed(() => {
     const { name = '', image = '', reward = 0 } = found.value?.product ?? {}
     return { name: name || subject.name || say('productFallback'), image, reward }
   })
   /** Nobody fills in what the server will not take. Without its answer the form stays open. */
   const step = computed(() => {
+    if (isGuest.value) return 'guest'
     const { can_comment, has_commented } = found.value?.my ?? { can_comment: 1 }
     return can_comment ? 'form' : has_commented ? 'written' : 'early'
   })
