@@ -1,0 +1,12 @@
+/** The lucky wheel draws by itself, see samples/odds: a round of it settles no score. */
+import type { GameRows } from '../domain/game-rows'
+
+export default {
+  lucky_wheel: {
+    line: ['转一转，看看今天的手气', 'Give it a spin and see how lucky you are today'],
+    about: ['每天免费转一次，能转到金蛋、优惠券和实物', 'One free spin a day for gold eggs, coupons and things that we send you'],
+    price: 100,
+    freeRounds: 1,
+    eggsPer100: 0,
+  },
+} satisfies GameRows
