@@ -1,8 +1,8 @@
 /** News of the platform, and who has read it. */
 import type { announcementApi } from '@/api/modules/announcement'
 import { answers, defineFamily, listPage, refuse } from '../family'
-import { afterHours, SAMPLE_NEWS } from '../samples/activities'
-import { timeText } from '../time'
+import { SAMPLE_NEWS } from '../samples/activities'
+import { HOUR, timeText } from '../time'
 
 interface Announcement {
   id: number
@@ -41,7 +41,7 @@ export default defineFamily({
   firstData: (now) => ({
     announcement: SAMPLE_NEWS.map(([type, title, summary, content, hoursAgo, reads, likes], index) => ({
       ...{ id: index + 1, type, title, summary, content, reads, likes },
-      created_at: afterHours(now, -hoursAgo),
+      created_at: now - hoursAgo * HOUR,
     })),
   }),
   spoken: { '/announcements': 'title summary content' },

@@ -58,7 +58,7 @@ export default defineFamily({
         const page = listPage(
           db,
           'SELECT * FROM activity_registration WHERE member_id = :memberId AND :status IN (-1, status) ORDER BY id DESC',
-          { memberId, status: input.integer('status', -1, 0, 2) },
+          { memberId, status: input.integer('status', -1, -1, 2) },
           input.page(20),
           ({ id, activity_id, status, starts_at, ends_at, created_at }: Registration) => {
             const { title, cover } = activityById(db, activity_id)

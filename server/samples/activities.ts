@@ -1,5 +1,5 @@
 /** Activities that one registers for, and money off in shops, with which the server starts. */
-import { DAY, HOUR } from '../time'
+import { HOUR } from '../time'
 
 interface SampleActivity {
   id: number
@@ -223,5 +223,6 @@ export const SAMPLE_NEWS: News[] = [
   ],
 ]
 
-export const afterHours = (now: number, hours: number) => now + hours * HOUR
-export const afterDays = (now: number, days: number) => now + days * DAY
+/** On the hour. */
+export const afterHours = (now: number, hours: number) => (Math.floor(now / HOUR) + hours) * HOUR
+export const afterDays = (now: number, days: number) => afterHours(now, days * 24)

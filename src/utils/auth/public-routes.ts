@@ -124,5 +124,13 @@ export const PUBLIC_ROUTES = [
   'pages/trial/device/nearby',
   'pages/trial/device/products',
   'pages/trial/device/detail',
+  // Activities and news are for everybody; registering asks for the login.
+  'pages/activity/index',
+  'pages/activity/detail',
+  'pages/activity/registration-form',
+  'pages/activity/my-registrations',
+  'pages/activity/promotion',
+  'pages/activity/announcement',
+  'pages/activity/announcement-detail',
   'pages-h5/scan',
 ]

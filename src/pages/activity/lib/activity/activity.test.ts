@@ -1,0 +1,36 @@
+import { expect, it } from 'vitest'
+import { activityCard, belongs, featured, statusOf } from './activity'
+import { activityView, normalizeActivityStatus, normalizeActivityType, primaryButton, recordIn, rulesIn } from './detail'
+
+it.each([
+  [{ time_status: 'ongoing', status: 2 }, 'ongoing'],
+  [{ time_status: 'soon', status: 0 }, 'upcoming'],
+  [{ timeStatus: 'disabled' }, 'disabled'],
+  [{}, 'ongoing'],
+])('reads the status of %j', (record, status) => expect(statusOf({ id: 1, ...record })).toBe(status))
+
+it('shows what is full, and leaves out what has a page of its own', () => {
+  expect(activityCard({ id: 1, participation_limit: 50, participants: 50 }).isFull).toBe(true)
+  expect(activityCard({ id: 1, participation_limit: 0, participants: 50 }).isFull).toBe(false)
+  expect([' auction ', '众筹', 'marketing'].map((type) => belongs({ id: 1, type }))).toEqual([false, false, true])
+  const cards = [1, 2, 3, 4].map((id) => activityCard({ id, status: id === 4 ? 2 : 1 }))
+  expect(featured(cards).map(({ id }) => id)).toEqual([3, 2, 1])
+})
+
+it('understands statuses, types and rules as they come', () => {
+  expect(['2', 7, 'closed', 'upcoming', ''].map(normalizeActivityStatus)).toEqual(['ended', 'ongoing', 'ongoing', 'upcoming', 'ongoing'])
+  expect([' Group_Buy', 'full_reduction', 'constructor'].map(normalizeActivityType)).toEqual(['groupbuy', 'promotion', 'marketing'])
+  expect(rulesIn('一;二；三')).toEqual(['一', '二', '三'])
+  expect(rulesIn(['一', '', null])).toEqual(['一'])
+  expect(recordIn({ data: { id: 3 } })).toEqual({ id: 3 })
+  expect(recordIn({})).toBeUndefined()
+})
+
+it.each([
+  [{ time_status: 'upcoming', status: 1 }, 'remindMe', false],
+  [{ is_full: true }, 'quotaFull', true],
+  [{ is_full: true, has_joined: true }, 'viewRegistration', false],
+  [{ status: 2, has_joined: true }, 'statusEnded', true],
+])('offers for %j the button %s', (record, label, isOff) =>
+  expect(primaryButton(activityView({ id: 1, ...record }))).toEqual({ label: `activityDetailPage.${label}`, isOff }),
+)

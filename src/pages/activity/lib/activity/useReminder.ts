@@ -1,0 +1,23 @@
+/** Being told when an activity opens. Only members can be told. */
+import { activityApi } from '@/api/modules/activity'
+import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+
+/** `done` hears what now holds. */
+export function useReminder(done: (id: number, isSet: boolean) => void) {
+  return useAction(async (id: number, wasSet: boolean) => {
+    if (!getAccessToken()) return void openLogin()
+    if (wasSet) await activityApi.cancelActivityReminder(id)
+    else {
+      await activityApi.setActivityReminder(id)
+      // No scene is for reminders alone; this one also asks for news of activities.
+      await requestSubscribeConsent(SUBSCRIBE_SCENES.ACTIVITY_REGISTER).catch(() => {})
+    }
+    done(id, !wasSet)
+    showToast(t(wasSet ? 'activityPage.remindCancelToast' : 'activityPage.remindSetToast'), { done: !wasSet })
+  })
+}
