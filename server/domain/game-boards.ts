@@ -56,9 +56,16 @@ export function boardOf(db: Database, game = '', since = 0, until = Number.MAX_S
     .map((place, i) => ({ rank: i + 1, ...place }))
 }
 
-/** 0 for somebody who is not on the board. */
-export const placeIn = (db: Database, game: string, memberId: number) =>
-  boardOf(db, game).find(({ user_id }) => user_id === memberId)?.rank ?? 0
+/** The member's place, 0 without one, and how many of a hundred others never had more points than this round brought. */
+export function standingIn(db: Database, game: string, memberId: number, score: number) {
+  const places = boardOf(db, game)
+  const others = places.filter(({ user_id }) => user_id !== memberId)
+  const beaten = others.filter((other) => other.score < score).length
+  return {
+    ranking: places.find(({ user_id }) => user_id === memberId)?.rank ?? 0,
+    ...(others.length && { beat_percent: Math.floor((100 * beaten) / others.length) }),
+  }
+}
 
 /** Members who follow each other. */
 export const friendsOf = (db: Database, memberId: number) =>

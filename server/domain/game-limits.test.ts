@@ -36,6 +36,8 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'card_flip' }, [10, 1200 + 580 + 360], [60, 800 + 480 + 140]],
   [{ game_type: 'sokoban' }, [5, 1100 + 200 + 415 - 28 - 5], [100, 700 + 150 + 140 - 100 - 20]],
   [{ game_type: 'parking_jam' }, [5, 1300 + 3 * 235], [70, 800 + 3 * 80 - 2 * 25]],
+  [{ game_type: 'red_packet' }, [60, 75 * 50], [60, 1100]],
+  [{ game_type: 'redpacket_rain' }, [6, 20 * 5], [20, 58]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

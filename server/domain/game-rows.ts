@@ -84,8 +84,15 @@ export const LISTED_GAMES = Object.entries(GAME_REGISTRY).map(([code, { name, ca
 /** A minute of tapping as fast as one can, which no game's own limits fit: twelve taps on the coin a second are the most. */
 const TAPPING: GameRow = { most: 3600, fastest: 60, eggsPer100: 0.25, dailyLimit: 10 }
 
+/** Twenty packets with up to 5 points each: an egg for each 5 points. */
+const TWENTY_PACKETS: GameRow = { most: 100, fastest: 5, eggsPer100: 20, countsParts: true }
+
 /** Played by links of their own, alone or against a friend. No list shows them, and no board or game's figures count them. */
-export const UNLISTED_GAMES = [gameFrom('timed', '限时挑战', 'skill', TAPPING), gameFrom('pk', '好友对战', 'social', TAPPING)]
+export const UNLISTED_GAMES = [
+  gameFrom('timed', '限时挑战', 'skill', TAPPING),
+  gameFrom('pk', '好友对战', 'social', TAPPING),
+  gameFrom('red_rain', '接福袋', 'luck', TWENTY_PACKETS),
+]
 const games = new Map([...LISTED_GAMES, ...UNLISTED_GAMES].map((game) => [game.code, game]))
 
 /** Names that only the ranking and older pages use. */

@@ -5,7 +5,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { gameRounds } from '../samples/history'
 import { dayText, momentOf } from '../time'
 import { recordAction } from './actions'
-import { placeIn } from './game-boards'
+import { standingIn } from './game-boards'
 import { countText, eggsFor, gameOf, hardestOf, hasScore, mostEggsWithin, type Game } from './game-rows'
 import { grow } from './growth'
 import { book } from './ledger'
@@ -145,7 +145,7 @@ export function finishRound(
       reward_points: reward,
       reward_integral: reward,
       ...(limit && { reward_limit: limit }),
-      ranking: mark === 'left' ? 0 : placeIn(db, game.code, memberId),
+      ...(mark === 'left' ? { ranking: 0 } : standingIn(db, game.code, memberId, mark ? 0 : score)),
       result: result || (score ? 'win' : 'lose'),
     }
     db.update('game_round', id, { answer })

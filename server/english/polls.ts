@@ -62,4 +62,11 @@ export default {
   就在楼下: 'Just around the block',
   '早上的第一杯，喝什么？': 'What is your first cup of the day?',
   白开水: 'Hot water',
+  最佳员工评选: 'Best at the counter',
+  请为你心中的最佳员工投上宝贵一票: 'Vote for whoever made your day',
+  林晓晴: 'Lin Xiaoqing',
+  周远: 'Zhou Yuan',
+  陈一禾: 'Chen Yihe',
+  许安然: 'Xu Anran',
+  '{days} 天 {time}': '{days} {days:day|days} {time}',
 }

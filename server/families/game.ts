@@ -13,9 +13,14 @@ const NEW_FOR = 30 * DAY
 /** What a team is asked for first; less does not help it. */
 const TEAM_TARGET = 500
 
-/** Two pages play the slide puzzle; the older one does not name its board. A minute of tapping names the game that its link meant. */
+/**
+ * Two pages play the slide puzzle; the older one does not name its board. A minute of tapping names the game that its link meant.
+ * Two rains of red packets differ by their names: the hall's is "red_packet", that of twenty packets has the hall's own code.
+ */
 const playedCode = ({ input }: Call) => {
-  const code = gameCode(input.text('game_type', undefined, 60))
+  const name = input.text('game_type', undefined, 60)
+  if (name === 'redpacket_rain') return 'red_rain'
+  const code = gameCode(name)
   if (code === 'timed') gameOf(input.text('game_id', undefined, 60))
   return code === 'grid_puzzle' && !input.has('board_size') ? 'jiugongge' : code
 }

@@ -33,6 +33,14 @@ const TABS: Record<string, string> = {
   ended: 'ends_at <= :now ORDER BY ends_at DESC, id DESC',
 }
 
+/** "2 天 12:30", and nothing once it is over. */
+function remainingText(ms: number): string {
+  if (ms <= 0) return ''
+  const minutes = Math.ceil(ms / 60_000)
+  const [days, hours] = [Math.floor(minutes / 1440), Math.floor(minutes / 60) % 24]
+  return `${days ? `${days} 天 ` : ''}${[hours, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')}`
+}
+
 const record = (
   { db, now }: Pick<Call, 'db' | 'now'>,
   { id, title, note, created_at, ends_at, votes, comments, mine }: Poll,
@@ -40,12 +48,16 @@ const record = (
   id,
   title,
   desc: note,
+  description: note,
   created_at: timeText(created_at),
   status: Number(ends_at > now),
-  options: db.all<VoteRecord['options'][number]>(
-    'SELECT id, name, (SELECT COUNT(*) FROM poll_vote v WHERE v.option_id = o.id) AS votes FROM poll_option o WHERE post_id = :id ORDER BY id',
-    { id },
-  ),
+  remainTime: remainingText(ends_at - now),
+  options: db
+    .all<{ id: number; name: string; votes: number }>(
+      'SELECT id, name, (SELECT COUNT(*) FROM poll_vote v WHERE v.option_id = o.id) AS votes FROM poll_option o WHERE post_id = :id ORDER BY id',
+      { id },
+    )
+    .map((option) => ({ ...option, percent: votes ? Math.round((100 * option.votes) / votes) : 0, voted: option.id === mine })),
   total_votes: votes,
   comment_count: comments,
   my_option_id: mine,
@@ -80,7 +92,7 @@ export default defineFamily({
     CREATE INDEX poll_vote_option ON poll_vote (option_id);
   `,
   firstData: (now) => pollRows(now),
-  spoken: { '/votes': 'title desc options.name', '/vote/': 'title desc options.name' },
+  spoken: { '/votes': 'title desc description options.name', '/vote/': 'title desc description options.name' },
   routes: {
     'GET /votes': answers<typeof communityApi.getVotes>((call) => {
       const { db, input, visitorId, now } = call

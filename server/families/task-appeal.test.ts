@@ -26,6 +26,16 @@ it('counts a questionnaire once, when all that is asked is answered', async () =
   expect(await member.post('/tasks/17/verify')).toMatchObject({ verified: true })
 })
 
+it('pays for a questionnaire what it promises, and asks next what is not answered yet', async () => {
+  const member = server.logIn(4)
+  const first = async () => (await member.get('/surveys?page=1&page_size=1')).list[0]
+  const eggs = async () => (await member.get('/integral/account')).available_integral
+  const [survey, before] = [await first(), await eggs()]
+  // Blanks are an answer, and no answer to what may stay open is none too few.
+  expect(await member.post(`/survey/${survey.id}/submit`, { answers: [0, [1], '  '] })).toMatchObject({ reward: survey.reward })
+  expect([await eggs(), (await first()).id === survey.id]).toEqual([before + survey.reward, false])
+})
+
 it('ranks by heat, reward or age, and keeps what was turned down out of the news', async () => {
   const { visitor } = server
   const rewards = (await visitor.get('/tasks/hot?type=reward')).list.map(({ reward }: { reward: number }) => reward)

@@ -8,6 +8,9 @@ type Option = [name: string, members: number[]]
 /** `hours` ago it began, and it ends after `days`. */
 type Poll = [title: string, note: string, hours: number, days: number, options: Option[]]
 
+/** Whoever voted at the counter has no account here. */
+const guests = (from: number, count: number) => Array.from({ length: count }, (_, i) => -1 - from - i)
+
 const POLLS: Poll[] = [
   [
     '夏天的最后一口，吃什么？',
@@ -144,6 +147,18 @@ const POLLS: Poll[] = [
       ['咖啡', [3, 2]],
       ['茶', [7, 4]],
       ['白开水', [6]],
+    ],
+  ],
+  [
+    '最佳员工评选',
+    '请为你心中的最佳员工投上宝贵一票',
+    11.5,
+    3,
+    [
+      ['林晓晴', guests(0, 128)],
+      ['周远', guests(128, 95)],
+      ['陈一禾', guests(223, 52)],
+      ['许安然', guests(275, 30)],
     ],
   ],
 ]

@@ -133,14 +133,27 @@ export interface CommunityReviewRecord {
   created_at: string
 }
 
+export interface VoteOption {
+  id: number
+  name: string
+  image?: string
+  votes: number
+  percent?: number
+  /** This member chose it. */
+  voted?: boolean
+}
 export interface VoteRecord {
   id: number
   title: string
   desc: string
+  /** The same, for a page of its own. */
+  description?: string
   created_at: string
   /** 1 while it runs. */
   status: number
-  options: { id: number; name: string; votes: number }[]
+  /** As it is shown; empty once the poll is over. */
+  remainTime?: string
+  options: VoteOption[]
   total_votes: number
   comment_count?: number
   /** What this member chose, 0 before that. */

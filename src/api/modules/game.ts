@@ -94,6 +94,8 @@ export interface GameSettlement {
   reward_integral?: number
   versus_reward?: number
   ranking?: number
+  /** How many of a hundred other players it beat; absent while nobody else has played. */
+  beat_percent?: number
   result?: string
 }
 

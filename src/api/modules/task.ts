@@ -145,12 +145,17 @@ export interface SurveyQuestion {
   type: string
   required?: Flag
   title: string
+  /** The question in a form that names it so. */
+  text?: string
   options?: string[]
+  placeholder?: string
 }
 export interface SurveyRecord {
   id: number
   title?: string
   description?: string
+  /** Gold eggs for answering it. */
+  reward?: number
   questions: SurveyQuestion[]
   is_submitted?: boolean
 }
@@ -303,8 +308,9 @@ export const taskApi = {
   appealTask: (body: { task_id: Id; record_id: Id; reason: string; images: string[] }) => requestClient.post<Done>('/task/appeal', body),
   setTaskReminder: (taskId: Id, reminderTime: string) =>
     requestClient.post<Done>(encodePath`/tasks/${taskId}/reminder`, { reminder_time: reminderTime }),
+  getSurveys: (query?: PageQuery) => requestClient.get<PagedList<Omit<SurveyRecord, 'questions'>>>('/surveys', query),
   getSurveyDetail: (surveyId: Id) => requestClient.get<SurveyRecord>(encodePath`/survey/${surveyId}`),
-  submitSurvey: (surveyId: Id, body: object) => requestClient.post<Done>(encodePath`/survey/${surveyId}/submit`, body),
+  submitSurvey: (surveyId: Id, body: object) => requestClient.post<{ reward?: number }>(encodePath`/survey/${surveyId}/submit`, body),
 
   // Proof and reward
   getVerifyAssets: (taskId: Id) => requestClient.get<VerifyAssets>(encodePath`/tasks/${taskId}/verify-assets`),

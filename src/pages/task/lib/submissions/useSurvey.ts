@@ -9,16 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-
-/** Places in the list of options, or what was typed. */
-export type SurveyAnswer = number | number[] | string
-
-const emptyAnswer = ({ type }: SurveyQuestion): SurveyAnswer => (type === 'multiple' ? [] : '')
-
-export function isAnswered({ required, type }: SurveyQuestion, answer: SurveyAnswer | undefined): boolean {
-  if (!required) return true
-  return type === 'multiple' ? Array.isArray(answer) && answer.length > 0 : answer !== undefined && String(answer).trim() !== ''
-}
+import { emptyAnswer, isAnswered, isOptionChosen, withOption, type SurveyAnswer } from '@/utils/survey-answers'
 
 export function useSurvey() {
   const id = ref('')
@@ -58,19 +49,9 @@ export function useSurvey() {
   const canGoOn = computed(() => !!question.value && isAnswered(question.value, answers.value[index.value]))
   const isLast = computed(() => index.value === questions.value.length - 1)
 
-  const isChosen = (option: number) => {
-    const answer = answers.value[index.value]
-    return Array.isArray(answer) ? answer.includes(option) : answer === option
-  }
+  const isChosen = (option: number) => isOptionChosen(answers.value[index.value], option)
   function choose(option: number): void {
-    const answer = answers.value[index.value]
-    if (Array.isArray(answer))
-      answers.value[index.value] = answer.includes(option)
-        ? answer.filter((other) => other !== option)
-        : [...answer, option].sort((a, b) => a - b)
-    else
-      // A question that may stay open can be left open again.
-      answers.value[index.value] = answer === option && !question.value?.required ? '' : option
+    if (question.value) answers.value[index.value] = withOption(question.value, answers.value[index.value], option)
   }
 
   const { busy: sending, run: submit } = useAction(async () => {

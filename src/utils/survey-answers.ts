@@ -1,0 +1,26 @@
+/** What counts as an answer to a question of a survey, and what a tap on an option makes of it. */
+import type { SurveyQuestion } from '@/api/modules/task'
+
+/** Places in the list of options, or what was typed. */
+export type SurveyAnswer = number | number[] | string
+
+export const emptyAnswer = ({ type }: SurveyQuestion): SurveyAnswer => (type === 'multiple' ? [] : '')
+
+/** A form that does not say so asks for each answer. */
+export const isOptional = ({ required }: SurveyQuestion) => required === false || required === 0
+
+/** Blanks count: whoever typed them has said so much. */
+export function isAnswered(question: SurveyQuestion, answer: SurveyAnswer | undefined): boolean {
+  if (isOptional(question)) return true
+  return question.type === 'multiple' ? Array.isArray(answer) && answer.length > 0 : answer !== undefined && answer !== ''
+}
+
+export const isOptionChosen = (answer: SurveyAnswer | undefined, option: number) =>
+  Array.isArray(answer) ? answer.includes(option) : answer === option
+
+export function withOption(question: SurveyQuestion, answer: SurveyAnswer | undefined, option: number): SurveyAnswer {
+  if (Array.isArray(answer))
+    return answer.includes(option) ? answer.filter((other) => other !== option) : [...answer, option].sort((a, b) => a - b)
+  // A question that may stay open can be left open again.
+  return answer === option && isOptional(question) ? '' : option
+}
