@@ -9,5 +9,6 @@ export const samples: Samples = {
   'pages/marketing/punch-card/use': ['id=1', 'id=3', 'id=999'],
   'pages/marketing/brand-room/index': ['brand_id=7', 'brand_id=2'],
   'pages/marketing/brand-room/detail': ['brand_id=7&room_id=1', 'brand_id=7&room_id=3', 'brand_id=7&room_id=999'],
+  'pages/marketing/event-signin/index': ['', 'id=1'],
   'pages/marketing/group-buy/detail': ['id=21', 'id=24', 'id=25', 'id=999', astray],
 }

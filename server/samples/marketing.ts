@@ -1,0 +1,66 @@
+/** The pages of the area by what one does there. The app leaves out those that it has not. */
+import type { ActivitySection, MarketingActivityEntry } from '@/api/modules/marketing'
+
+type Row = [name: string, desc: string, icon: string, url: string]
+
+const MARKETING = '/pages/marketing/'
+const ACTIVITY = '/pages/activity/'
+
+const SECTIONS: [string, Row[]][] = [
+  [
+    '买得便宜',
+    [
+      ['限时秒杀', '数量不多，先到先得', 'lightning', `${MARKETING}seckill/index`],
+      ['拼团', '人齐了就便宜', 'basket', `${MARKETING}group-buy/index`],
+      ['次卡', '付一次，每次都便宜', 'ticket', `${MARKETING}punch-card/index`],
+      ['商家优惠', '到店满减', 'shop', `${ACTIVITY}promotion`],
+      ['砍价', '请朋友帮一刀', 'hammer', `${MARKETING}bargain`],
+    ],
+  ],
+  [
+    '试试手气',
+    [
+      ['幸运转盘', '每天免费转一次', 'ferriswheel', `${ACTIVITY}lucky-wheel/index`],
+      ['刮刮卡', '每张都有奖', 'coin', `${MARKETING}scratch-card/index`],
+      ['老虎机', '三个一样就有奖', 'slot_machine', `${MARKETING}slot-machine/index`],
+      ['翻牌', '找到一对得金蛋', 'cards', `${MARKETING}flip-card/index`],
+      ['红包雨', '接住越多越好', 'red_packet', `${MARKETING}red-packet-rain`],
+      ['金蛋雨', '点得快，得得多', 'gold_egg', `${MARKETING}red-rain/index`],
+    ],
+  ],
+  [
+    '一起玩',
+    [
+      ['阶梯奖励', '一级一级往上领', 'medal_gold', `${MARKETING}ladder-reward/index`],
+      ['品牌包间', '坐下来认识新朋友', 'house', `${MARKETING}brand-room/index?brand_id=7`],
+      ['团圆接力', '把这一棒传给朋友', 'moon_cake', `${MARKETING}reunion/index`],
+      ['爬塔', '朋友帮你上一层', 'tower', `${MARKETING}tower/index`],
+      ['生日礼物', '给朋友一个惊喜', 'cake', `${ACTIVITY}birthday-gift`],
+      ['短剧', '追一集，歇一会', 'theater', `${ACTIVITY}drama`],
+    ],
+  ],
+  [
+    '说说看',
+    [
+      ['问卷', '说出想法，得金蛋', 'pencil', `${MARKETING}survey/index`],
+      ['投票', '选你喜欢的', 'box', `${MARKETING}vote/index`],
+      ['活动评价', '玩过的，说一句', 'star', `${ACTIVITY}review`],
+      ['活动签到', '到了现场看这里', 'map', `${MARKETING}event-signin/index?id=1`],
+      ['公告', '最近有什么新鲜事', 'horn', `${ACTIVITY}announcement`],
+    ],
+  ],
+  [
+    '我参加的',
+    [
+      ['我的次卡', '还剩几次', 'receipt', `${MARKETING}punch-card/my-cards`],
+      ['我的拼团', '还差几个人', 'handshake', `${MARKETING}group-buy/my-groups`],
+      ['我的报名', '凭证在这里', 'envelope', `${ACTIVITY}my-registrations`],
+    ],
+  ],
+]
+
+let id = 0
+export const ACTIVITY_SECTIONS: (ActivitySection & { items: MarketingActivityEntry[] })[] = SECTIONS.map(([title, rows]) => ({
+  title,
+  items: rows.map(([name, desc, icon, url]) => ({ id: ++id, name, desc, icon, url })),
+}))
