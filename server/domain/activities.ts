@@ -1,7 +1,7 @@
 /** Activities that members register for: by the platform, or by a brand; in a place, or online. Each has so many places, and most come round again. */
 import { defineFamily, refuse, type Database } from '../family'
-import { afterHours, SAMPLE_ACTIVITIES } from '../samples/activities'
-import { timeText } from '../time'
+import { beginning, ending, SAMPLE_ACTIVITIES } from '../samples/activities'
+import { HOUR, timeText } from '../time'
 import { defineBrandActivities } from './brand-activities'
 import { notify } from './notifications'
 
@@ -121,9 +121,9 @@ export default defineFamily({
         reward,
         inviter_reward,
         invitee_reward,
-        starts_at: afterHours(now, start),
-        ends_at: afterHours(now, end),
-        every: afterHours(0, every),
+        starts_at: beginning(now, start),
+        ends_at: ending(now, end),
+        every: every * HOUR,
       }),
     ),
   }),

@@ -1,6 +1,6 @@
 /** Money off in a shop from a sum on. It is counted at the counter, never in the app. */
 import { defineFamily, type Database } from '../family'
-import { afterDays, SAMPLE_PROMOTIONS } from '../samples/activities'
+import { beginning, ending, SAMPLE_PROMOTIONS } from '../samples/activities'
 import { DAY, timeText } from '../time'
 import { defineBrandActivities } from './brand-activities'
 import { brandById } from './brands'
@@ -68,8 +68,8 @@ export default defineFamily({
     promotion: SAMPLE_PROMOTIONS.map(({ days, scope_name = '', ...promotion }) => ({
       ...promotion,
       scope_name,
-      starts_at: afterDays(now, -promotion.id),
-      ends_at: afterDays(now, days),
+      starts_at: beginning(now, -24 * promotion.id),
+      ends_at: ending(now, 24 * days),
     })),
   }),
   /** The shops go on with them month by month. */

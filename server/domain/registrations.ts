@@ -5,6 +5,9 @@
 import { randomInt } from 'node:crypto'
 import { REGISTRATION } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
+import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../samples/activities'
+import { samplePhone } from '../samples/members'
+import { HOUR } from '../time'
 import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, takeSeat, type Activity } from './activities'
 import { book, isBooked } from './ledger'
 import { notify } from './notifications'
@@ -154,6 +157,14 @@ export default defineFamily({
     CREATE UNIQUE INDEX activity_registration_live ON activity_registration (activity_id, round, member_id) WHERE status <> ${REGISTRATION.cancelled};
     CREATE INDEX activity_registration_member ON activity_registration (member_id, status);
   `,
+  firstData: (now) => ({
+    activity_registration: SAMPLE_REGISTRATIONS.map((registration) => {
+      const [start, end] = SAMPLE_ACTIVITIES.find(({ id }) => id === registration.activity_id)!.hours
+      const [starts_at, ends_at] = [beginning(now, start), ending(now, end)]
+      const words = { real_name: '林小满', phone: samplePhone(1), remark: '' }
+      return { ...registration, ...words, round: 1, starts_at, ends_at, created_at: starts_at + HOUR }
+    }),
+  }),
   passTime(db, now) {
     for (const registration of db.all<Registration>(
       `SELECT r.* FROM activity_registration r JOIN activity a ON a.id = r.activity_id

@@ -14,7 +14,7 @@ import {
 import { answers, defineFamily, devOnly, listPage, membersOnly } from '../family'
 import { timeText } from '../time'
 
-const minuteText = (time: number) => timeText(time).slice(0, 16)
+const minuteText = (time: number) => timeText(time).slice(5, 16)
 
 export default defineFamily({
   spoken: { '/activity-registrations': 'activity_title time_status_text block_reason location_text reward_text' },

@@ -1,5 +1,6 @@
 /** Activities that one registers for, and money off in shops, with which the server starts. */
-import { HOUR } from '../time'
+import { REGISTRATION } from '../../src/api/codes'
+import { DAY, dayText, HOUR, momentOf } from '../time'
 
 interface SampleActivity {
   id: number
@@ -223,6 +224,13 @@ export const SAMPLE_NEWS: News[] = [
   ],
 ]
 
-/** On the hour. */
-export const afterHours = (now: number, hours: number) => (Math.floor(now / HOUR) + hours) * HOUR
-export const afterDays = (now: number, days: number) => afterHours(now, days * 24)
+/** The first member has places in these: one still good, one cancelled. */
+export const SAMPLE_REGISTRATIONS = [
+  { id: 1, activity_id: 5, member_id: 1, status: REGISTRATION.joined, code: '80000051' },
+  { id: 2, activity_id: 8, member_id: 1, status: REGISTRATION.cancelled, code: '80000082' },
+]
+
+/** So many hours from now or a little sooner, at a time of day when people go out. */
+const around = (now: number, hours: number, clock: number) => momentOf(dayText(now + hours * HOUR)) - DAY + clock * HOUR
+export const beginning = (now: number, hours: number) => around(now, hours, 9)
+export const ending = (now: number, hours: number) => around(now, hours, 18)

@@ -1,0 +1,79 @@
+/** How a registration is shown in the list and on its voucher. */
+import { REGISTRATION } from '@/api/codes'
+import type { RegistrationRecord, RegistrationVoucher } from '@/api/modules/registration'
+import { t } from '@/utils/i18n'
+import { clockText, dayText, parseServerTime } from '@/utils/server-time'
+
+const STATUS: Record<number, [text: string, tone: string]> = {
+  [REGISTRATION.joined]: ['statusJoined', 'is-good'],
+  [REGISTRATION.cancelled]: ['statusCancelled', ''],
+  [REGISTRATION.completed]: ['statusCompleted', 'is-brand'],
+}
+
+/** "2026-05-01"; what is no time stays as the server wrote it. */
+function dayOf(value = ''): string {
+  const time = parseServerTime(value)
+  return time === undefined ? value : dayText(time)
+}
+/** "05-01 08:30" */
+function minuteOf(value = ''): string {
+  const time = parseServerTime(value)
+  return time === undefined ? value : `${dayText(time).slice(5)} ${clockText(time)}`
+}
+
+export function registrationRow(record: RegistrationRecord) {
+  const { id, status, start_time, end_time, created_at } = record
+  const [name, tone] = STATUS[status ?? -1] ?? []
+  const day = dayOf(start_time)
+  const last = dayOf(end_time)
+  return {
+    id,
+    activityId: record.activity_id || record.activity?.id || 0,
+    title: record.activity_title || record.title || t('myRegistrationsPage.activityFallback'),
+    cover: record.cover_image,
+    tone: tone ?? '',
+    statusText: name ? t(`myRegistrationsPage.${name}`) : String(status ?? ''),
+    time: start_time ? `${t('myRegistrationsPage.activityTime')}: ${day} - ${last}` : '',
+    line: [
+      t('myRegistrationsPage.registeredAtLine', { time: minuteOf(created_at) }),
+      id && t('myRegistrationsPage.registrationNo', { no: id }),
+    ]
+      .filter(Boolean)
+      .join(' · '),
+    isOpen: !!record.activity_is_open,
+    canCancel: status === REGISTRATION.joined,
+    hasActions: status === REGISTRATION.joined || !!record.activity_is_open,
+  }
+}
+
+export const maskPhone = (phone = '') => (phone.length < 7 ? phone : `${phone.slice(0, 3)}****${phone.slice(-4)}`)
+
+export function voucherView(voucher: RegistrationVoucher) {
+  const { registration_id, status, needs_verify = 1, checked_in, checked_in_at = '', verify_code = '' } = voucher
+  const isCancelled = status === REGISTRATION.cancelled
+  const rows = [
+    ['registrationNo', registration_id],
+    ['realName', voucher.real_name],
+    ['phone', maskPhone(voucher.phone)],
+    ['reward', isCancelled ? '' : voucher.reward_text],
+  ] as const
+  return {
+    id: registration_id!,
+    title: voucher.activity_title,
+    cover: voucher.cover_image,
+    time: voucher.time_text,
+    place: voucher.location_text,
+    isOnSite: needs_verify === 1,
+    isCancelled,
+    isUsed: !!checked_in,
+    // Whoever has cancelled must have nothing to show at the door.
+    code: isCancelled ? '' : verify_code,
+    band: isCancelled
+      ? t('voucherPage.cancelled')
+      : checked_in
+        ? t('voucherPage.checkedInAt', { time: checked_in_at.slice(5, 16) })
+        : t('voucherPage.notCheckedIn'),
+    rows: rows.filter(([, value]) => value).map(([name, value]) => ({ name: t(`voucherPage.${name}`), value: value! })),
+    canCancel: status === REGISTRATION.joined,
+  }
+}

@@ -1,0 +1,44 @@
+/** Fills in name and number as far as the account knows them; what somebody has typed meanwhile stays. */
+import { ref } from 'vue'
+import { userApi } from '@/api/modules/user'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { isPhone, type FieldName } from './form'
+
+type Hint = '' | 'filled' | 'unbound' | 'masked'
+
+/** The full number, and whether only a part of it is told. */
+function numberIn(answer: unknown, ...names: string[]) {
+  const record = recordOf(answer)
+  const body: PlainRecord = record.data ? recordOf(record.data) : record
+  const full = textOf(body.phone_full)
+  const other = textIn(body, ...names)
+  const found = [full, other].find(isPhone) ?? ''
+  return { found, isMasked: !found && !!(full || other) }
+}
+
+export function usePhonePrefill(words: Record<FieldName, string>) {
+  const hint = ref<Hint>('')
+
+  function fill(phone: string): void {
+    if (!isPhone(words.phone)) {
+      words.phone = phone
+      hint.value = 'filled'
+    }
+  }
+
+  async function prefill(): Promise<void> {
+    if (!getAccessToken()) return
+    const member = recordOf(getStoredUserInfo())
+    words.real_name ||= textIn(member, 'real_name', 'nickname').slice(0, 20)
+    const stored = textIn(member, 'phone', 'mobile')
+    if (!words.phone && isPhone(stored)) return fill(stored)
+    if (isPhone(words.phone)) return
+    const safe = numberIn(await userApi.getSecurityInfo().catch(() => undefined), 'phone', 'phoneNumber')
+    const known = safe.found || safe.isMasked ? safe : numberIn(await userApi.getUserInfo().catch(() => undefined), 'phone', 'mobile')
+    if (known.found) return fill(known.found)
+    hint.value = known.isMasked ? 'masked' : 'unbound'
+  }
+
+  return { hint, prefill }
+}

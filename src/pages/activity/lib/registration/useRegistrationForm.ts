@@ -1,0 +1,107 @@
+/** Registering for one activity: what its form asks for, sending it, and undoing it. */
+import { computed, reactive, ref } from 'vue'
+import { registrationApi } from '@/api/modules/registration'
+import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { reportActivityInvite } from '@/utils/invite'
+import { goBack, openLogin } from '@/utils/navigation'
+import { removeStorageSafe } from '@/utils/storage'
+import { fieldsIn, ownIn, problemIn, summaryOf } from './form'
+import { usePhonePrefill } from './usePhonePrefill'
+
+/** Earlier versions kept the consent; now it is given anew for each activity. */
+const LEGACY_ACTIVITY_AGREEMENT_KEYS = [
+  'activity_agreed',
+  'activityAgreement',
+  'activityRegistrationAgreed',
+  'registration_agreed',
+  'agree_agreement',
+]
+
+const say = (key: string) => t(`activityRegistrationPage.${key}`)
+
+export function useRegistrationForm() {
+  const id = ref('')
+  const words = reactive({ real_name: '', phone: '', remark: '' })
+  const isAgreed = ref(false)
+  /** The number of the registration that was just made; 0 until then. */
+  const made = ref<number>()
+  const { hint, prefill } = usePhonePrefill(words)
+  const { later } = usePageTimers()
+
+  const { record: form, state, open: read, reload } = useRecord(registrationApi.getRegistrationForm, { failure: '加载表单配置失败:' })
+  const fields = computed(() => fieldsIn(form.value))
+  const summary = computed(() => summaryOf(form.value))
+  const own = computed(() => ownIn(form.value))
+  const blocked = computed(() => form.value?.block_reason ?? '')
+  const hasAgreement = computed(() => form.value?.show_agreement !== false)
+  const problem = computed(() => (hasAgreement.value && !isAgreed.value ? 'agreementRequired' : problemIn(fields.value, words)))
+
+  async function open(query: Partial<Record<string, string>>): Promise<void> {
+    LEGACY_ACTIVITY_AGREEMENT_KEYS.forEach((key) => removeStorageSafe(key))
+    const { atype, aid } = query
+    void reportActivityInvite({ ...query, activity_type: atype || 'marketing', activity_id: aid || query.id })
+    if (!query.id) {
+      showToast(say('titleFallback'))
+      later(800, goBack)
+      return
+    }
+    id.value = query.id
+    void loadSubscribeTemplates()
+    await read(query.id)
+    void prefill()
+  }
+
+  const { busy, run: submit } = useAction(async () => {
+    if (hasAgreement.value && !isAgreed.value) return showToast(say('agreementRequired'))
+    if (!getAccessToken()) return void openLogin()
+    if (problem.value) return showToast(say(problem.value))
+    await requestSubscribeConsent(SUBSCRIBE_SCENES.ACTIVITY_REGISTER).catch(() => {})
+    const [real_name, phone, remark] = [words.real_name.trim(), words.phone.trim(), words.remark.trim()]
+    const { registration_id } = await registrationApi.submitRegistration(id.value, { real_name, name: real_name, phone, remark })
+    made.value = numberOf(registration_id)
+    showToast(say('submitSuccess'), { done: true })
+  })
+
+  const { busy: cancelling, run: cancel } = useAction(async () => {
+    const isSure = await confirmDialog({
+      title: say('cancelRegistration'),
+      note: say('cancelNote'),
+      yes: say('cancelRegistration'),
+      no: say('keep'),
+      danger: true,
+    })
+    if (!isSure) return
+    await registrationApi.cancelRegistration(own.value.id)
+    form.value = { ...form.value, has_registered: 0, my_status: null, my_registration_id: 0, block_reason: '' }
+    showToast(say('cancelSuccess'))
+  })
+
+  return {
+    id,
+    words,
+    hint,
+    isAgreed,
+    made,
+    form,
+    state,
+    reload,
+    fields,
+    summary,
+    own,
+    blocked,
+    hasAgreement,
+    problem,
+    open,
+    busy,
+    submit,
+    cancelling,
+    cancel,
+  }
+}
