@@ -1,5 +1,5 @@
 /** The pages of the area by what one does there. The app leaves out those that it has not. */
-import type { ActivitySection, MarketingActivityEntry } from '@/api/modules/marketing'
+import type { ActivitySection, ActivityEntry } from '@/api/modules/marketing'
 
 type Row = [name: string, desc: string, icon: string, url: string]
 
@@ -60,7 +60,7 @@ const SECTIONS: [string, Row[]][] = [
 ]
 
 let id = 0
-export const ACTIVITY_SECTIONS: (ActivitySection & { items: MarketingActivityEntry[] })[] = SECTIONS.map(([title, rows]) => ({
+export const ACTIVITY_SECTIONS: (ActivitySection & { items: ActivityEntry[] })[] = SECTIONS.map(([title, rows]) => ({
   title,
   items: rows.map(([name, desc, icon, url]) => ({ id: ++id, name, desc, icon, url })),
 }))

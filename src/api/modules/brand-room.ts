@@ -18,16 +18,21 @@ export interface RoomReward {
   reward_value?: number
 }
 
-export interface BrandRoomDetail extends BrandRoom {
+export interface RoomRewardConfig {
+  inviter_reward?: RoomReward
+  invitee_reward?: RoomReward
+}
+
+export interface BrandRoomRecord extends BrandRoom {
   is_member?: boolean
   members?: BrandRoomMember[]
-  reward_config?: { inviter_reward?: RoomReward; invitee_reward?: RoomReward }
+  reward_config?: RoomRewardConfig
 }
 
 /** Rooms of a brand in which friends gather; `storeQueueApi.getBrandRooms` lists them. */
 export const brandRoomApi = {
   /** Quiet when refused: the page itself says that the room is gone. */
-  getRoom: (brandId: Id, roomId: Id) => requestClient.get<BrandRoomDetail>(encodePath`/brand/${brandId}/rooms/${roomId}`, {}, false, true),
+  getRoom: (brandId: Id, roomId: Id) => requestClient.get<BrandRoomRecord>(encodePath`/brand/${brandId}/rooms/${roomId}`, {}, false, true),
   /** With the code of whoever invited, both get what the room promises. */
   join: (brandId: Id, roomId: Id, body: { invite_code: string }) =>
     requestClient.post<Done>(encodePath`/brand/${brandId}/rooms/${roomId}/join`, body),

@@ -13,9 +13,11 @@ export interface MarketingActivityEntry {
   badge?: string
 }
 
+export type ActivityEntry = Omit<MarketingActivityEntry, 'badge'>
+
 export interface ActivitySection {
   title: string
-  items?: MarketingActivityEntry[]
+  items?: ActivityEntry[]
 }
 
 export interface LadderLevel {

@@ -56,7 +56,7 @@ defineTexts({
     rewardsTitle: ['每一棒的奖励', 'What each leg brings'],
     levelLeg: ['第 {n} 棒', 'Leg {n}'],
     pointsValue: ['{n}金蛋', '{n} gold eggs'],
-    extraBonus: ['还有{n}', 'and {n}'],
+    extraBonus: ['另有{n}', '+ {n}'],
     bonus2: ['抽奖机会×1', 'One lucky draw'],
     bonus3: ['限量柚子礼盒', 'A limited pomelo gift box'],
     bonus4: ['VIP试用卡', 'A VIP trial'],
