@@ -78,7 +78,7 @@ export default defineFamily({
     'GET /activity/detail': answers<typeof activityApi.getActivityDetail>((call) => {
       const { db, input, now, visitorId } = call
       const activity = activityById(db, input.id('activity_id'))
-      const { brand_id, place, category, description, quota, taken, starts_at, ends_at, inviter_reward, invitee_reward } = activity
+      const { brand_id, place, category, description, quota, taken, ends_at, inviter_reward, invitee_reward } = activity
       const registration = registrationFor(db, activity, visitorId)
       return {
         ...record(call, activity),
@@ -89,8 +89,7 @@ export default defineFamily({
         description,
         rules: rulesOf(activity),
         remain_days: activityStatus(activity, now) === 'ongoing' ? Math.ceil((ends_at - now) / DAY) : 0,
-        // The share of the places that are taken, or of the time that has gone.
-        progress: Math.min(100, Math.max(0, Math.round((quota ? taken / quota : (now - starts_at) / (ends_at - starts_at)) * 100))),
+        progress: quota ? Math.min(100, Math.round((taken / quota) * 100)) : 0,
         is_full: isFull(activity),
         participation_limit_text: quota ? `共 ${quota} 个名额` : '',
         has_joined: !!registration,

@@ -2,6 +2,10 @@ import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
+export interface RegistrationFormField {
+  name: string
+  required?: boolean
+}
 /** What the form of an activity asks for, and where the member stands. */
 export interface RegistrationForm {
   activity_title?: string
@@ -15,7 +19,7 @@ export interface RegistrationForm {
   end_time_text?: string
   start_time?: string
   end_time?: string
-  fields?: { name: string; required?: boolean }[]
+  fields?: RegistrationFormField[]
   show_agreement?: boolean
   block_reason?: string
   my_status?: number | null

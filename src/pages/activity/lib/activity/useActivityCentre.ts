@@ -29,7 +29,8 @@ export function useActivityCentre() {
       ...(status !== 'all' && { status }),
     })
 
-  const { items, state, reload, refresh, reset, loadMore } = usePagedList<ActivityRecord>((page) => ask(tab.value, page, 20), {
+  const loadActivityPage = (page: number) => ask(tab.value, page, 20)
+  const { items, state, reload, refresh, reset, loadMore } = usePagedList<ActivityRecord>(loadActivityPage, {
     read: (answer) => extractList<ActivityRecord>(answer).filter(belongs),
     failure: '加载活动列表失败:',
   })
@@ -39,19 +40,18 @@ export function useActivityCentre() {
     const { pagination } = await ask(status, 1, 1)
     if (pagination) counts.value = { ...counts.value, [status]: numberOf(pagination.total) }
   }
-  async function countSupplies(): Promise<void> {
+  async function loadSupplyCounts(): Promise<void> {
     const list = extractList(await homeApi.getHotActivities({ page: 1, per_page: 30 }))
     supplies.value = new Map(
       list.filter((entry) => entry.activity_type).map((entry) => [String(entry.activity_type), numberOf(entry.item_count)]),
     )
   }
-  const count = () =>
-    Promise.all([
-      countSupplies().catch((error: unknown) => logger.warn('加载活动供给数失败:', error)),
-      ...STATUS_TABS.map((status) => countStatus(status).catch(() => {})),
-    ])
+  const loadStatusCounts = () => Promise.all(STATUS_TABS.map((status) => countStatus(status).catch(() => {})))
 
-  useRefreshOnShow(() => Promise.all([reload(), count()]))
+  const refreshActivityCentre = (loadList = reload) =>
+    Promise.all([loadSupplyCounts().catch((error: unknown) => logger.warn('加载活动供给数失败:', error)), loadStatusCounts(), loadList()])
+
+  useRefreshOnShow(() => refreshActivityCentre())
 
   function choose(id: string | number) {
     if (id === tab.value) return
@@ -73,7 +73,7 @@ export function useActivityCentre() {
     state,
     rows: computed(() => sorted(cards.value, sort.value)),
     slides: computed(() => featured(cards.value)),
-    refresh: () => Promise.all([refresh(), count()]),
+    refresh: () => refreshActivityCentre(refresh),
     loadMore,
     choose,
     remind,

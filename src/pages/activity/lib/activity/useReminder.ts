@@ -9,7 +9,7 @@ import { openLogin } from '@/utils/navigation'
 
 /** `done` hears what now holds. */
 export function useReminder(done: (id: number, isSet: boolean) => void) {
-  return useAction(async (id: number, wasSet: boolean) => {
+  async function toggleActivityReminder(id: number, wasSet: boolean): Promise<void> {
     if (!getAccessToken()) return void openLogin()
     if (wasSet) await activityApi.cancelActivityReminder(id)
     else {
@@ -19,5 +19,6 @@ export function useReminder(done: (id: number, isSet: boolean) => void) {
     }
     done(id, !wasSet)
     showToast(t(wasSet ? 'activityPage.remindCancelToast' : 'activityPage.remindSetToast'), { done: !wasSet })
-  })
+  }
+  return useAction(toggleActivityReminder)
 }

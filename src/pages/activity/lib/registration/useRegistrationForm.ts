@@ -58,7 +58,7 @@ export function useRegistrationForm() {
     void prefill()
   }
 
-  const { busy, run: submit } = useAction(async () => {
+  async function submitActivityRegistration(): Promise<void> {
     if (hasAgreement.value && !isAgreed.value) return showToast(say('agreementRequired'))
     if (!getAccessToken()) return void openLogin()
     if (problem.value) return showToast(say(problem.value))
@@ -67,7 +67,8 @@ export function useRegistrationForm() {
     const { registration_id } = await registrationApi.submitRegistration(id.value, { real_name, name: real_name, phone, remark })
     made.value = numberOf(registration_id)
     showToast(say('submitSuccess'), { done: true })
-  })
+  }
+  const { busy, run: submit } = useAction(submitActivityRegistration)
 
   const { busy: cancelling, run: cancel } = useAction(async () => {
     const isSure = await confirmDialog({
