@@ -91,7 +91,7 @@ const TWENTY_PACKETS: GameRow = { most: 100, fastest: 5, eggsPer100: 20, countsP
 export const UNLISTED_GAMES = [
   gameFrom('timed', '限时挑战', 'skill', TAPPING),
   gameFrom('pk', '好友对战', 'social', TAPPING),
-  gameFrom('red_rain', '接福袋', 'luck', TWENTY_PACKETS),
+  gameFrom('red_rain', '接红包', 'luck', TWENTY_PACKETS),
 ]
 const games = new Map([...LISTED_GAMES, ...UNLISTED_GAMES].map((game) => [game.code, game]))
 

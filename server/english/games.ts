@@ -7,7 +7,7 @@ export default {
   ...Object.fromEntries(Object.values(GAME_ROWS).flatMap(({ line, about }) => [line, about].filter((words) => words !== undefined))),
   好友对战: 'Duel with a friend',
   限时挑战: 'Against the clock',
-  接福袋: 'Lucky packets',
+  接红包: 'Lucky packets',
 
   '今天的次数用完了，明天再来': "You've played this as often as a day allows, come back tomorrow",
   '今天玩游戏花的金蛋到上限了，明天再来': 'You have reached the limit of eggs for games today, come back tomorrow',

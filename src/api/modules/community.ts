@@ -287,7 +287,8 @@ export const communityApi = {
   getTemplateTopics: (query?: object) => requestClient.get('/topics/template-topics', query),
 
   // Votes
-  getVotes: (query?: PageQuery & { pageSize?: number; tab?: string }) => requestClient.get<PagedList<VoteRecord>>('/votes', query),
+  getVotes: (query?: PageQuery & { pageSize?: number; page_size?: number; tab?: string }) =>
+    requestClient.get<PagedList<VoteRecord>>('/votes', query),
   /** The newest figures after a vote, which counts whether they come or not. */
   getVoteDetail: (voteId: Id) => requestClient.request<VoteRecord>({ url: encodePath`/vote/${voteId}`, silentFail: true }),
   submitVote: (voteId: Id, body: { option_id: Id }) => lightly<VoteRecord>('POST', encodePath`/vote/${voteId}/submit`, body),

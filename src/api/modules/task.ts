@@ -308,7 +308,8 @@ export const taskApi = {
   appealTask: (body: { task_id: Id; record_id: Id; reason: string; images: string[] }) => requestClient.post<Done>('/task/appeal', body),
   setTaskReminder: (taskId: Id, reminderTime: string) =>
     requestClient.post<Done>(encodePath`/tasks/${taskId}/reminder`, { reminder_time: reminderTime }),
-  getSurveys: (query?: PageQuery) => requestClient.get<PagedList<Omit<SurveyRecord, 'questions'>>>('/surveys', query),
+  getSurveys: (query?: PageQuery & { page_size?: number }) =>
+    requestClient.get<PagedList<Omit<SurveyRecord, 'questions'>>>('/surveys', query),
   getSurveyDetail: (surveyId: Id) => requestClient.get<SurveyRecord>(encodePath`/survey/${surveyId}`),
   submitSurvey: (surveyId: Id, body: object) => requestClient.post<{ reward?: number }>(encodePath`/survey/${surveyId}/submit`, body),
 

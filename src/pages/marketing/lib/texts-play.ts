@@ -3,12 +3,12 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: {
     'pages__marketing__red-packet-rain': ['红包雨', 'Red packet rain'],
-    'pages__marketing__red-rain__index': ['接福袋', 'Lucky packets'],
+    'pages__marketing__red-rain__index': ['接红包', 'Lucky packets'],
   },
   redRainPage: {
-    title: ['接福袋', 'Lucky packets'],
+    title: ['接红包', 'Lucky packets'],
     gameTitle: ['接满 20 个就结束', 'Catch 20 and you are done'],
-    tapDesc: ['碰到福袋就接住了', 'Touch a packet to catch it'],
+    tapDesc: ['碰到红包就接住了', 'Touch a packet to catch it'],
     remaining: ['还能接', 'To catch'],
     earnedLabel: ['得分', 'Score'],
     start: ['开始接', 'Start'],

@@ -1,0 +1,69 @@
+/** A whole questionnaire on one page, which pays gold eggs once it is sent. */
+import { computed, ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { taskApi, type SurveyQuestion, type SurveyRecord } from '@/api/modules/task'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { emptyAnswer, isAnswered, isOptionChosen, withOption, type SurveyAnswer } from '@/utils/survey-answers'
+
+export function useSurveyForm() {
+  const answers = ref<SurveyAnswer[]>([])
+  const problem = ref('')
+  const earned = ref<number>()
+
+  const {
+    record: survey,
+    state,
+    open,
+    reload,
+  } = useRecord(async (wanted: string) => {
+    const id = wanted || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
+    return id ? (bodyOf<SurveyRecord>(await taskApi.getSurveyDetail(id)) as SurveyRecord) : undefined
+  })
+  const questions = computed<SurveyQuestion[]>(() => survey.value?.questions ?? [])
+
+  /** What was answered stays when the page comes back. */
+  const answerTo = (index: number) => answers.value[index] ?? emptyAnswer(questions.value[index]!)
+  const isChosen = (index: number, option: number) => isOptionChosen(answerTo(index), option)
+  const write = (index: number, answer: SurveyAnswer) => {
+    answers.value[index] = answer
+    problem.value = ''
+  }
+  const choose = (index: number, option: number) => write(index, withOption(questions.value[index]!, answerTo(index), option))
+
+  const { busy: submitting, run: submit } = useAction(async () => {
+    const { id } = survey.value!
+    const open = questions.value.findIndex((question, index) => !isAnswered(question, answerTo(index)))
+    problem.value = open < 0 ? '' : t('marketingSurveyPage.unansweredTip', { n: open + 1 })
+    if (problem.value) return
+    if (!getAccessToken()) return void openLogin()
+    try {
+      const given = await taskApi.submitSurvey(id, { answers: questions.value.map((_, index) => answerTo(index)), survey_id: id })
+      earned.value = given?.reward ?? 0
+    } catch (error) {
+      problem.value = reasonOr(error, t('marketingSurveyPage.submitFailed'))
+    }
+  })
+
+  return {
+    survey,
+    state,
+    questions,
+    open,
+    reload,
+    answerTo,
+    write,
+    isChosen,
+    choose,
+    problem,
+    submitting,
+    submit,
+    /** The eggs that the server has booked; nothing before that. */
+    earned,
+    isDone: computed(() => earned.value !== undefined || !!survey.value?.is_submitted),
+  }
+}
