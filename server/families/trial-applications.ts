@@ -92,7 +92,8 @@ function pay(call: Call) {
   })
 }
 
-const STATUSES: Record<string, number> = { pending: 0, approved: 1, rejected: 2, completed: 3, 0: 0, 1: 1, 2: 2, 3: 3, 4: 4 }
+/** By its word a finished trial stays one after its review; the numbers keep the two apart. */
+const STATUSES: Record<string, number[]> = { pending: [0], approved: [1], rejected: [2], completed: [3, 4], 0: [0], 1: [1], 2: [2], 3: [3], 4: [4] }
 
 export default defineFamily({
   routes: {
@@ -123,8 +124,8 @@ export default defineFamily({
     'GET /trial/my/applications': answers<typeof trialApi.getMyApplications>(({ db, memberId, input, now }) =>
       listPage(
         db,
-        `SELECT * FROM (${listedTrials()}) WHERE :status IN (-1, status) ORDER BY created_at DESC, id DESC`,
-        { memberId, status: input.pick('status', STATUSES) ?? -1 },
+        `SELECT * FROM (${listedTrials()}) WHERE status IN (SELECT value FROM json_each(:statuses)) ORDER BY created_at DESC, id DESC`,
+        { memberId, statuses: JSON.stringify(input.pick('status', STATUSES) ?? [0, 1, 2, 3, 4]) },
         input.page(20),
         (row: { type: string; id: number }) => listedRecord(db, row, memberId, now),
       ),

@@ -14,7 +14,7 @@ const report = {
   biz_id: 8,
   rating: 4,
   title: '背了一周',
-  content: '肩带不勒。',
+  content: '背了一周，肩带一直不勒。',
   images: [uploaded('https://pembrik.example')],
 }
 
@@ -45,6 +45,8 @@ it('takes one report for each trial, pays it once, and then one review', async (
     my: { can_comment: 0, has_commented: 1 },
   })
   expect(balanceOf(server.db, 1)).toBe(before + 50)
+  const finished = await member.get('/trial/my/applications?status=completed')
+  expect(finished.list).toContainEqual(expect.objectContaining({ type: 'online', id: 100008, reviewed: 1 }))
 })
 
 it('puts a report into the community when its writer wants that', async () => {

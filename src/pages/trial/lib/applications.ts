@@ -4,6 +4,10 @@ import { isPlainObject, wordOf } from '@/utils/fields'
 
 export type TrialStatus = (typeof TRIAL_STATUS)[keyof typeof TRIAL_STATUS]
 
+/** Reviewing it adds to a finished trial. */
+export const isFinished = (application: unknown): boolean =>
+  [TRIAL_STATUS.completed, TRIAL_STATUS.reviewed].some((status) => status === applicationStatus(application))
+
 /** Nothing for a state that this app does not know. */
 export function applicationStatus(application: unknown): TrialStatus | undefined {
   const status = isPlainObject(application) ? application.status : application

@@ -2,7 +2,7 @@
 import { TRIAL_STATUS } from '@/api/codes'
 import { extractList } from '@/api/helpers'
 import { numberOf } from '@/utils/fields'
-import { applicationStatus } from './applications'
+import { applicationStatus, isFinished } from './applications'
 
 /** Eggs for a report that was accepted. */
 const REWARD = 50
@@ -10,11 +10,10 @@ const REWARD = 50
 /** Samples out of machines have no report that brings eggs, and do not count. */
 export function sumUp(answer: unknown) {
   const applications = extractList(answer).filter(({ type }) => (type ?? 'online') === 'online')
-  const count = (wanted: number) => applications.filter((application) => applicationStatus(application) === wanted).length
-  const report_count = count(TRIAL_STATUS.completed)
+  const report_count = applications.filter(isFinished).length
   return {
     total_apply: applications.length,
-    success_count: count(TRIAL_STATUS.approved),
+    success_count: applications.filter((application) => applicationStatus(application) === TRIAL_STATUS.approved).length,
     report_count,
     // A rejected application has its eggs back.
     integral_cost: applications

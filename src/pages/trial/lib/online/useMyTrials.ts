@@ -11,7 +11,7 @@ import { textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { applicationStatus } from '../applications'
+import { applicationStatus, isFinished } from '../applications'
 
 const PAGE_SIZE = 20
 /** The counts cover so many. */
@@ -35,7 +35,8 @@ export function useMyTrials() {
     try {
       const all = extractList(await trialApi.getMyApplications({ per_page: MOST_COUNTED }))
       if (!all.length) return
-      const count = (name: (typeof COUNTED)[number]) => all.filter((each) => applicationStatus(each) === TRIAL_STATUS[name]).length
+      const count = (name: (typeof COUNTED)[number]) =>
+        all.filter((each) => (name === 'completed' ? isFinished(each) : applicationStatus(each) === TRIAL_STATUS[name])).length
       counts.value = { ...(Object.fromEntries(COUNTED.map((name) => [name, count(name)])) as Record<Tab, number>), all: all.length }
     } catch (error) {
       logger.warn('加载状态统计失败:', error)
