@@ -30,8 +30,11 @@ it('takes one review of a brand from whoever has had something there', async () 
     server.logIn(member).post('/brand-review/submit', { brand_id: 13, rating: 5, content })
   await expect(say(4)).rejects.toMatchObject({ code: 403 })
   await expect(say(10, ' 好 ')).rejects.toMatchObject({ code: 400 })
-  const answers = await Promise.allSettled([say(10), say(10)])
+  const words = '1 < 2，<img src="//x.test/a.png"><<b>赞</b>'
+  const answers = await Promise.allSettled([say(10, words), say(10, words)])
   expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
   expect(await total()).toBe(before + 1)
+  const { content } = (await server.visitor.get('/brand-review/list?brand_id=13')).list[0]
+  expect(content).toBe(words.replaceAll('<', '＜'))
   expect(await server.logIn(10).get('/brand-review/permission?brand_id=13')).toEqual({ reviewed: true, eligible: true })
 })

@@ -35,6 +35,9 @@ function permission(db: Database, brandId: number, memberId: number) {
   }
 }
 
+/** Pages show what has tags as rich text. Guests write plain words: what looks like a tag reads the same and is none. */
+const plainWords = (text: string) => text.replace(/<(?=[^>]+>)/g, '＜')
+
 const likesOf = (db: Database, id: number) =>
   db.one<{ count: number }>('SELECT COUNT(*) AS count FROM brand_review_like WHERE review_id = :id', { id })!.count
 
@@ -53,8 +56,9 @@ export default defineFamily({
           FROM store_review r JOIN member m ON m.id = r.member_id WHERE r.brand_id = :id ORDER BY r.created_at DESC, r.id DESC`,
         { id, me: visitorId ?? 0 },
         input.page(),
-        ({ nickname, avatar, images, created_at, likes, liked, ...row }: ReviewRow) => ({
+        ({ nickname, avatar, content, images, created_at, likes, liked, ...row }: ReviewRow) => ({
           ...row,
+          content: plainWords(content),
           username: nickname,
           user_avatar: avatar,
           images: JSON.parse(images) as string[],
