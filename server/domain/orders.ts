@@ -15,7 +15,7 @@ import { balanceOf, book, isBooked } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
-import { checkOffer, IS_HELD, isHeld, noteOfferPaid, noteOrder, returnPiece, takePiece, type Offer } from './offers'
+import { checkOffer, IS_HELD, isForGroup, isHeld, noteOfferPaid, noteOrder, returnPiece, takePiece, type Offer } from './offers'
 import { billFor, type PaymentMode } from './order-price'
 import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
 import { definePayable, payBack, type Payable } from './payments'
@@ -240,6 +240,8 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
     const asked = ownOrder(db, id, memberId)
     if (asked.gift === GIFT.waiting && asked.status === ORDER.paid) refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
     if (asked.status === ORDER.paid && isHeld(db, id)) refuse(50002, '拼团还在进行，到时没有成团会自动退回')
+    // The others pay the price of a whole group.
+    if (asked.status === ORDER.paid && isForGroup(db, id)) refuse(50002, '拼团已经成功，收货后可以申请售后')
     if (asked.used_at || (asked.status !== ORDER.unpaid && asked.status !== ORDER.paid))
       refuse(50002, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     for (const order of wholeOrder(db, asked)) {

@@ -14,6 +14,8 @@ export default {
   你已经参团了: 'You have already joined',
   参团成功: "You're in",
   '拼团还在进行，到时没有成团会自动退回': 'Your group is still open. If it stays incomplete, all comes back by itself',
+  '拼团已经成功，收货后可以申请售后': 'Your group is complete. You can send it back once it has arrived',
+  '已经付款，订单没有变化': 'It is paid, and the order stays as it is',
   等待成团: 'Waiting for the group',
   拼团成功: 'Your group is complete',
   '「{name}」人齐了，很快发货。': '"{name}" will be on its way soon.',

@@ -136,7 +136,8 @@ export default defineFamily({
     /** The money may have come after all: then the member has joined. */
     'POST /group-buy/order/cancel': answers<typeof groupBuyApi.cancelOrder>(({ db, input, memberId, now }) => {
       const { id, status } = orderByNo(db, input.text('order_no'), memberId)
-      if (status === ORDER.unpaid) cancelOrder(db, id, memberId, now)
+      if (status !== ORDER.unpaid) return { message: '已经付款，订单没有变化' }
+      cancelOrder(db, id, memberId, now)
       return { message: '已取消' }
     }),
   },

@@ -18,7 +18,21 @@ export interface SharedCard {
   promo?: string
   note?: string
   /** The card's colour; "home" without it. */
-  type?: 'home' | 'task' | 'invite' | 'product' | 'flash' | 'brand' | 'activity' | 'recycle' | 'rental' | 'report' | 'game' | 'trial' | 'seckill' | 'groupbuy'
+  type?:
+    | 'home'
+    | 'task'
+    | 'invite'
+    | 'product'
+    | 'flash'
+    | 'brand'
+    | 'activity'
+    | 'recycle'
+    | 'rental'
+    | 'report'
+    | 'game'
+    | 'trial'
+    | 'seckill'
+    | 'groupbuy'
   badge?: string
   cta?: string
   metas?: string[]

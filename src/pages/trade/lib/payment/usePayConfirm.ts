@@ -1,6 +1,6 @@
 /** Paying for an order that exists: the host takes the money, the server says that it has come. */
 import { computed, ref } from 'vue'
-import { ORDER } from '@/api/codes'
+import { isRefused, ORDER, REFUSED } from '@/api/codes'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
@@ -102,6 +102,8 @@ export function usePayConfirm() {
     } catch (error) {
       logger.error('支付失败:', error)
       showToast(reasonOr(error, t('payConfirmPage.toastPayFailedRetry')))
+      // Nothing was paid yet: with an address the member pays right here.
+      if (isRefused(error, REFUSED.addressMissing)) return void openPage('/pages/user/address-select?from=order')
       // Without a network nothing was begun, and the next page could not come: the member stays and pays later.
       if (isAnswered(error)) leave('fail')
     } finally {
