@@ -166,12 +166,18 @@ export async function openApp({ origin, fromOutside, namespaces, timeout, ...opt
     close: () => browser.close(),
   }
 
-  if (!fromOutside) {
-    await page.goto(origin, { waitUntil: 'domcontentloaded', timeout })
-    await rest()
-    await page.evaluate(() => void (walkState.stored = { ...localStorage }))
+  try {
+    if (!fromOutside) {
+      await page.goto(origin, { waitUntil: 'domcontentloaded', timeout })
+      await rest()
+      await page.evaluate(() => void (walkState.stored = { ...localStorage }))
+    }
+    return phone
+  } catch (error) {
+    // Nobody else knows of this browser yet: left open, a hundred of them would fill the machine while the app is away.
+    await browser.close()
+    throw error
   }
-  return phone
 }
 
 /** A page whose script never ends would otherwise hold up everything. */
