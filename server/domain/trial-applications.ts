@@ -178,12 +178,7 @@ export function decide(db: Database, application: Application, approve: boolean,
     const name = nameOf(db, application)
     if (!approve) {
       endApplication(db, application, 'rejected', now, answer)
-      tell(
-        db,
-        application,
-        { title: '试用申请没有通过', content: `「${name}」：${answer || '这次名额给了别人'}。付过的都已退回。` },
-        now,
-      )
+      tell(db, application, { title: '试用申请没有通过', content: `「${name}」：${answer || '这次名额给了别人'}。付过的都已退回。` }, now)
       return
     }
     settleEggs(db, application, true, now)
@@ -192,9 +187,11 @@ export function decide(db: Database, application: Application, approve: boolean,
   })
 }
 
-/** From the approval on, once. The caller keeps the report itself. */
+/** Once the parcel is there, and only once. The caller keeps the report itself. */
 export function handInReport(db: Database, application: Application, reportId: number, now: number): void {
-  if (application.state !== 'approved') refuse(50002, application.report_id ? '这次试用的报告已经交过了' : '申请通过以后才能写报告')
+  if (application.report_id) refuse(50002, '这次试用的报告已经交过了')
+  if (application.state !== 'approved') refuse(50002, '申请通过以后才能写报告')
+  if (progressOf(application, now) !== 'in_progress') refuse(50002, '试用品送到以后才能写报告')
   db.update('trial_application', application.id, { state: 'submitted', report_id: reportId, changed_at: now })
 }
 
@@ -226,9 +223,10 @@ export function endOpenApplications(db: Database, memberId: number, now: number)
     endApplication(db, application, 'ended', now)
 }
 
-const sentOf = ({ no, state, approved_at, changed_at }: Application): Sent => ({
+/** Only the carrier says that it has arrived. */
+const sentOf = ({ no, approved_at, changed_at }: Application): Sent => ({
   order_no: no,
-  status: state === 'approved' ? ORDER.shipped : ORDER.completed,
+  status: ORDER.shipped,
   changed_at,
   sent_at: approved_at,
 })

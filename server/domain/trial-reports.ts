@@ -11,7 +11,7 @@ import { fetchedSample, isReported } from './device-orders'
 import { notBlocked } from './posts'
 import { productById } from './products'
 import { needOpen } from './publishing'
-import { applicationFor, handInReport, markReviewed, ownApplication } from './trial-applications'
+import { applicationFor, handInReport, markReviewed, ownApplication, progressOf } from './trial-applications'
 import { NEARBY, TRIAL_CATEGORIES, trialById } from './trials'
 
 interface Report {
@@ -37,6 +37,7 @@ interface Report {
 }
 
 export const MOST_REPORT_PICTURES = 6
+const SHORTEST_REPORT = 10
 const LONGEST_COMMENT = 200
 const MOST_COMMENTS_A_MINUTE = 10
 const MINUTE = 60_000
@@ -103,7 +104,7 @@ export function trialReviews(db: Database, trialId: number): { reviews: TrialPro
 }
 
 /** Whether this member may write a report now, or which one there is. */
-export function ownStand(db: Database, memberId: number | undefined, { isSample, id }: Subject) {
+export function ownStand(db: Database, memberId: number | undefined, { isSample, id }: Subject, now: number) {
   const stand = (canWrite: boolean, report_id = 0) => ({ can_comment: Number(canWrite), has_commented: Number(!!report_id), report_id })
   if (!memberId) return stand(false)
   if (isSample) {
@@ -112,7 +113,7 @@ export function ownStand(db: Database, memberId: number | undefined, { isSample,
     return stand(!!order && !report, report?.id)
   }
   const application = applicationFor(db, memberId, id)
-  return stand(application?.state === 'approved', application?.report_id)
+  return stand(!!application && progressOf(application, now) === 'in_progress', application?.report_id)
 }
 
 /** What is written about, and what a report brings. */
@@ -141,6 +142,8 @@ export function writeReport(call: Call): { id: number } {
   const application = order
     ? undefined
     : (applicationFor(db, memberId, trialById(db, subjectId).id) ?? refuse(50002, '申请通过以后才能写报告'))
+  const content = input.text('content', undefined, 500)
+  if ([...content].length < SHORTEST_REPORT) refuse(400, `试用感受至少写 ${SHORTEST_REPORT} 个字`)
   const id = db.insert('trial_report', {
     member_id: memberId,
     application_id: application?.id ?? 0,
@@ -149,7 +152,7 @@ export function writeReport(call: Call): { id: number } {
     product_id: order?.product_id ?? trialById(db, subjectId).product_id,
     rating: input.integer('rating', undefined, 1, 5),
     title: input.text('title', undefined, 50),
-    content: input.text('content', undefined, 500),
+    content,
     images: input.pictures('images', MOST_REPORT_PICTURES),
     created_at: now,
   })

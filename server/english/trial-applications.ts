@@ -28,6 +28,7 @@ export default {
   申请试用: 'Trial',
 
   这次试用的报告已经交过了: "You've already handed in the report for this trial",
+  试用品送到以后才能写报告: 'You can write the report once the parcel has arrived',
   申请通过以后才能写报告: 'You can write the report once your application is accepted',
   还没有交试用报告: 'No report has been handed in yet',
   这次试用已经评价过了: "You've already reviewed this trial",

@@ -45,6 +45,8 @@ it('goes on with the application that was not paid, and pays its report once', a
   expect(await member.get(`/orders/${application_id}`)).toMatchObject({ express: { status: 'shipping' }, tracks: [{}] })
   expect(eggs(2)).toEqual([before! - 80, 0])
   const application = () => ownApplication(server.db, application_id, 2)
+  expect(() => handInReport(server.db, application(), 77, server.now())).toThrow('送到以后')
+  server.pass(34 * 60 * MINUTE)
   handInReport(server.db, application(), 77, server.now())
   expect(() => handInReport(server.db, application(), 78, server.now())).toThrow()
   expect(() => markReviewed(server.db, application(), server.now())).toThrow()

@@ -49,8 +49,13 @@ it('takes one report for each trial, pays it once, and then one review', async (
   expect(finished.list).toContainEqual(expect.objectContaining({ type: 'online', id: 100008, reviewed: 1 }))
 })
 
-it('puts a report into the community when its writer wants that', async () => {
-  const { id } = await server.logIn(1).post('/trial/comment', { ...report, biz_id: 10, sync_to_community: true })
+it('puts a report into the community when its writer wants that, and takes none before the parcel is there', async () => {
+  const member = server.logIn(1)
+  const shared = { ...report, biz_id: 10, sync_to_community: true }
+  await expect(member.post('/trial/comment', shared)).rejects.toMatchObject({ code: 50002 })
+  server.pass(13 * 60 * MINUTE)
+  await expect(member.post('/trial/comment', { ...shared, content: '好' })).rejects.toMatchObject({ code: 400 })
+  const { id } = await member.post('/trial/comment', shared)
   const { reviews, reviewCount } = await server.visitor.get('/trial/product/detail?product_id=10')
   expect([reviewCount, reviews[0]]).toMatchObject([1, { id, isReport: true, syncToCommunity: true }])
   const { topic, posts } = await server.visitor.get('/trial/topics/7?sort=report')

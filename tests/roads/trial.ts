@@ -29,7 +29,9 @@ export default {
     await phone.open('/pages/trial/my/list')
     await phone.tap('看物流')
     await phone.see('正在路上')
-    await phone.back()
+
+    pass(34 * 3_600_000)
+    await phone.open('/pages/trial/my/list')
     await phone.tap('写报告')
     await phone.fill('比如：两周下来，手背不起皮了', '写小字也顺')
     await phone.fill('用了多久，哪里好，哪里不顺手？', '每天写两页日记，一瓶墨水用了两周，没有洇过纸。')
