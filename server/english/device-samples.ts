@@ -1,6 +1,8 @@
 /** Samples that machines hand out. */
 export default {
   试用装: 'Samples',
+  待取货: 'Ready to pick up',
+  已取走: 'Picked up',
   冰柜: 'Fridge',
   自助柜: 'Locker',
   派样机: 'Sample machine',
