@@ -32,13 +32,13 @@ export function part(db: Database, memberId: number, otherId: number): void {
   unfollow(db, otherId, 'member', memberId)
 }
 
-/** Following again is no news, and whoever was blocked is not heard of. */
+/** Following again is no news. */
 function tellFollowed(db: Database, memberId: number, targetId: number, now: number): void {
   const isTold = db.one("SELECT 1 FROM notification WHERE member_id = :targetId AND biz_type = 'member' AND biz_id = :memberId", {
     targetId,
     memberId,
   })
-  if (isTold || hasBlocked(db, targetId, memberId)) return
+  if (isTold) return
   notify(
     db,
     targetId,
@@ -60,6 +60,7 @@ export function followMember({ db, memberId, input, now }: Call, wanted: boolean
   if (target.id === memberId) refuse(400, '不能关注自己')
   if (wanted && target.disabled_at) refuse(20001, '用户不存在')
   if (wanted && hasBlocked(db, memberId, target.id)) refuse(400, '你屏蔽了 TA，解除后才能关注')
+  if (wanted && hasBlocked(db, target.id, memberId)) refuse(400, '暂时不能关注 TA')
   if (!wanted) unfollow(db, memberId, 'member', target.id)
   else if (!isFollowing(db, memberId, 'member', target.id)) {
     follow(db, memberId, 'member', target.id, now)

@@ -29,5 +29,6 @@ export default {
   只能删除自己的评论: 'Only its writer can delete a comment',
   删除评论收回: 'Taken back with a deleted comment',
   '你屏蔽了 TA，解除后才能关注': 'You have blocked them. Unblock them first',
+  '暂时不能关注 TA': "You can't follow them right now",
   这条评论已经不在了: 'This comment is no longer here',
 }

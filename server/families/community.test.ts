@@ -125,6 +125,7 @@ it('ends both follows with a block, and lets the member be read again after it',
   const profile = async () => (await reader.get('/community/users/7/profile')).user
   expect(await profile()).toMatchObject({ is_blocked: true, is_followed: false, topic_count: 0 })
   await expect(reader.post('/community/users/7/follow')).rejects.toMatchObject({ code: 400 })
+  await expect(author.post('/community/users/3/follow')).rejects.toMatchObject({ code: 400 })
   await reader.post('/user/unblock', { user_id: 7 })
   expect(await profile()).toMatchObject({ is_blocked: false })
   await reader.post('/community/users/7/follow')
