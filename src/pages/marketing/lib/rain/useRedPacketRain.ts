@@ -9,14 +9,14 @@ import { EVERY_MS, rainPacket, ROUND_SECONDS, type RainPacket } from './packets'
 /** `onSettled` runs once the server has counted a round. */
 export function useRedPacketRain(onSettled: () => unknown) {
   const { start, settle, ...round } = useGameRound('red_packet')
-  const clock = useGameClock({ onEnd: end })
+  const clock = useGameClock({ onEnd: endRainRound })
   const score = ref(0)
   const packets = ref<RainPacket[]>([])
   const landings = new Map<number, number>()
   let lastId = 0
   let clouds: ReturnType<typeof setInterval> | undefined
 
-  function drop() {
+  function spawnRainPacket() {
     const now = Date.now()
     const packet = rainPacket(++lastId)
     landings.set(packet.id, now + packet.seconds * 1000)
@@ -30,12 +30,12 @@ export function useRedPacketRain(onSettled: () => unknown) {
   }
   onUnload(clear)
 
-  async function play() {
+  async function startRainRound() {
     if (!(await start())) return
     clear()
     score.value = 0
     clock.start(ROUND_SECONDS)
-    clouds = setInterval(drop, EVERY_MS)
+    clouds = setInterval(spawnRainPacket, EVERY_MS)
   }
 
   function take(packet: RainPacket) {
@@ -45,9 +45,14 @@ export function useRedPacketRain(onSettled: () => unknown) {
     callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
   }
 
-  function end() {
+  async function settleRainRound() {
+    const given = await settle(score.value ? 'win' : 'lose', { score: score.value, duration_seconds: ROUND_SECONDS })
+    if (given) onSettled()
+  }
+
+  function endRainRound() {
     clear()
-    void settle(score.value ? 'win' : 'lose', { score: score.value, duration_seconds: ROUND_SECONDS }).then((given) => given && onSettled())
+    void settleRainRound()
   }
 
   return {
@@ -55,7 +60,7 @@ export function useRedPacketRain(onSettled: () => unknown) {
     score,
     packets,
     left: computed(() => (round.phase.value === 'setup' ? ROUND_SECONDS : clock.left.value)),
-    play,
+    play: startRainRound,
     take,
   }
 }
