@@ -290,6 +290,7 @@ export function applicationRecord(db: Database, application: Application, now: n
     can_review: Number(state === 'completed'),
     reviewed: Number(state === 'reviewed'),
     reject_reason: state === 'rejected' ? application.answer : '',
+    pay_until: state === 'unpaid' ? timeText(application.changed_at + UNPAID_LIFE) : '',
     created_at: timeText(application.created_at),
   }
 }
@@ -320,7 +321,12 @@ export const listedRecord = (db: Database, { type, id }: { type: string; id: num
 function passTime(db: Database, now: number): void {
   const due = (state: State, since: number) =>
     db.all<Application>('SELECT * FROM trial_application WHERE state = :state AND changed_at <= :since', { state, since })
-  for (const application of due('unpaid', now - UNPAID_LIFE)) db.transaction(() => endApplication(db, application, 'ended', now))
+  for (const application of due('unpaid', now - UNPAID_LIFE))
+    db.transaction(() => {
+      endApplication(db, application, 'ended', now)
+      const content = `「${nameOf(db, application)}」15 分钟没有付款，名额让给了别人。用掉的金蛋都已退回。`
+      tell(db, application, { title: '试用申请已结束', content }, now)
+    })
   for (const application of due('pending', now - REVIEW_TIME)) decide(db, application, true, '', now)
   for (const application of due('submitted', now - REPORT_TIME)) acceptReport(db, application, now)
 }

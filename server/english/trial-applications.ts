@@ -20,6 +20,9 @@ export default {
   '「{name}」：{=reason}。付过的都已退回。': '{name}: {reason}. Whatever you paid has gone back to you.',
   这次名额给了别人: 'the place went to somebody else this time',
   '这次申请的人很多，名额给了第一次试用的人': 'Many applied, and places went to first-timers',
+  试用申请已结束: 'Your application has ended',
+  '「{name}」15 分钟没有付款，名额让给了别人。用掉的金蛋都已退回。':
+    "{name} wasn't paid for within 15 minutes, and its place went to others. All eggs you used have come back.",
   试用申请通过了: 'Your application was accepted',
   '「{name}」已经寄出，试过以后写一份报告。': "{name} is on its way. Write a report once you've tried it.",
   试用报告通过了: 'Your trial report was accepted',

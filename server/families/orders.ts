@@ -117,9 +117,11 @@ function trialDetail({ db, input, memberId, now }: Call) {
 
 function detail(call: Call) {
   const { db, input, memberId, now } = call
-  if (input.id() >= FIRST_APPLICATION) return trialDetail(call)
   const meal = mealOf(db, input.id(), memberId)
   if (meal) return mealRecord(db, meal)
+  // Orders too come to such numbers one day.
+  const isOrder = !!db.one('SELECT 1 FROM purchase WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId })
+  if (!isOrder && input.id() >= FIRST_APPLICATION) return trialDetail(call)
   const order = ownOrder(db, input.id(), memberId)
   // Whoever has paid for a gift goes on to its card.
   const gift =

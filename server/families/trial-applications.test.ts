@@ -82,6 +82,7 @@ it('keeps a place for a quarter of an hour, and three times a day', async () => 
     expect(await till(payment_no)).toBe('refunded')
   }
   await expect(pen(6)).rejects.toMatchObject({ code: 50002 })
+  expect(server.db.all("SELECT id FROM notification WHERE member_id = 6 AND title = '试用申请已结束'")).toHaveLength(3)
   expect([...eggs(6), taken(7)]).toEqual(before)
 })
 

@@ -115,6 +115,8 @@ export interface TrialApplicationRecord {
   /** Its report, 0 before there is one. */
   report_id?: number
   reject_reason?: string
+  /** While money is due: when the place goes to others. */
+  pay_until?: string
 }
 
 /** Without a `status` the member has not applied. */
