@@ -29,6 +29,7 @@ it('moves the eggs once for each wish, as something that nobody has earned', asy
 })
 
 it('never gives more than there is, however many tips come at once', async () => {
+  server.db.update('member', 12, { growth: 100_000 })
   const [mine] = eggs(12)
   const member = server.logIn(12)
   const given = await Promise.allSettled(Array.from({ length: 9 }, () => member.post('/donate', { author_id: 1, amount: 20 })))
@@ -86,4 +87,18 @@ it('lets nobody give more in a day than by transfer, whichever way they go', asy
   await expect(member.post('/integral-transfer/execute', { to_user_id: 2, amount: 100 })).rejects.toMatchObject({ code: 30003 })
   server.pass(DAY)
   await give(1)
+})
+
+it('lets new accounts tip only a little a day, however it is split', async () => {
+  server.db.update('member', 11, { growth: 0 })
+  book(server.db, { memberId: 11, amount: 500, kind: 'system', title: '', source: 'test:new' }, server.now())
+  const member = server.logIn(11)
+  const give = (target_user_id: number, amount: number) => member.post('/donate', { target_user_id, amount })
+  await give(2, 30)
+  await expect(give(3, 21)).rejects.toMatchObject({ code: 30003, message: '2 级前每天最多打赏 50 枚金蛋' })
+  await give(3, 20)
+  server.pass(DAY)
+  await give(2, 50)
+  server.db.update('member', 11, { growth: 100_000 })
+  await give(2, 100)
 })

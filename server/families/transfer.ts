@@ -1,8 +1,7 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
 import type { userApi } from '@/api/modules/user'
-import { DAILY_LIMIT, leftToGive } from '../domain/given-eggs'
+import { DAILY_LIMIT, isNew, LEAST_LEVEL, leftToGive } from '../domain/given-eggs'
 import { book, freeBalanceOf } from '../domain/ledger'
-import { levelOf } from '../domain/levels'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
 import { answerOnce } from '../domain/requests'
@@ -10,8 +9,6 @@ import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf } from '../time'
 
 const RULES = { min_amount: 100, max_amount: 5000, daily_count: 5, daily_limit: DAILY_LIMIT, fee_rate: 1 }
-/** New accounts cannot send: many of them would gather what is given once to each. */
-const LEAST_LEVEL = 2
 
 const feeFor = (amount: number) => Math.ceil((amount * RULES.fee_rate) / 100)
 
@@ -24,7 +21,7 @@ function settingsFor(db: Database, memberId: number, now: number) {
   return {
     ...RULES,
     global_enabled: true,
-    enable_transfer: levelOf(memberById(db, memberId).growth).level >= LEAST_LEVEL,
+    enable_transfer: !isNew(db, memberId),
     today_count_remaining: RULES.daily_count - count,
     today_amount_remaining: leftToGive(db, memberId, now),
     available_integral: freeBalanceOf(db, memberId),
