@@ -61,11 +61,16 @@ export const entryRecord = ({ id, title, principal, bonus, created_at }: Entry) 
 
 const canGive = (db: Database, { owner_id }: Brand, eggs: number) => !owner_id || balanceOf(db, owner_id) >= eggs
 
+const allPackages = (db: Database, { id }: Brand) =>
+  db.all<Package>('SELECT * FROM stored_value_package WHERE brand_id = :id ORDER BY amount', { id })
 /** What the brand can keep its word on now. */
-export const packagesOf = (db: Database, brand: Brand) =>
-  db
-    .all<Package>('SELECT * FROM stored_value_package WHERE brand_id = :id ORDER BY amount', { id: brand.id })
-    .filter(({ eggs }) => canGive(db, brand, eggs))
+export const packagesOf = (db: Database, brand: Brand) => allPackages(db, brand).filter(({ eggs }) => canGive(db, brand, eggs))
+/** It has packages, but not the eggs for any of them. */
+export const isSoldOut = (db: Database, brand: Brand) => allPackages(db, brand).length > 0 && !packagesOf(db, brand).length
+
+/** Money of the member's that still lies with brands. */
+export const holdsStoredValue = (db: Database, memberId: number) =>
+  !!db.one('SELECT 1 FROM stored_value_entry WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal) > 0', { memberId })
 
 const topUpById = (db: Database, id: number) => db.one<TopUp>('SELECT * FROM stored_value_order WHERE id = :id', { id })!
 

@@ -8,6 +8,7 @@ import { removeCommentsOf } from '../domain/comments'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
 import { endRegistrations } from '../domain/registrations'
+import { holdsStoredValue } from '../domain/stored-value'
 import { endOpenApplications } from '../domain/trial-applications'
 import { removeUploads } from '../domain/uploads'
 import { answers, defineFamily, refuse, type Database } from '../family'
@@ -141,6 +142,8 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0)`,
   passTime: (db, now, folder) => {
     for (const { id, member_id } of db.all<Wish>('SELECT * FROM account_deletion WHERE ended_at = 0 AND due_at <= :now', { now })) {
+      // Paid in since: the account waits until that money is spent.
+      if (holdsStoredValue(db, member_id)) continue
       db.transaction(() => {
         db.update('account_deletion', id, { ended_at: now })
         erase(db, member_id, now)
@@ -152,6 +155,7 @@ export default defineFamily({
     'POST /user/account/delete': answers<typeof userApi.deleteAccount>(({ db, memberId, input, now }) => {
       if (!input.flag('confirm')) refuse(80004, '请先确认注销')
       checkTail(db, memberId, input.text('phone_tail'))
+      if (holdsStoredValue(db, memberId)) refuse(400, '你在品牌里还有没用完的储值，账号暂时不能注销')
       return db.transaction(() => {
         const held = openWish(db, memberId)
         if (!held) db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })

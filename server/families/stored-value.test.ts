@@ -50,3 +50,17 @@ it('keeps bound eggs bound through an order that is cancelled', async () => {
   book(server.db, { ...row, amount: 100, kind: 'refund', source: 'x:refund', returns: 'x' }, server.now())
   expect(await eggs(MEMBER)).toEqual(before)
 })
+
+it('keeps an account open while money of it lies with a brand', async () => {
+  const close = (member: number) => server.logIn(member).post('/user/account/delete', { confirm: 1, phone_tail: `000${member}` })
+  await expect(close(MEMBER)).rejects.toMatchObject({ message: '你在品牌里还有没用完的储值，账号暂时不能注销' })
+  expect(await close(6)).toHaveProperty('request_no')
+})
+
+it('says that packages are sold out while the owner lacks the eggs for them', async () => {
+  const offers = () => server.visitor.get('/stored-value/packages?brand_id=7')
+  expect(await offers()).toMatchObject({ sold_out: false })
+  const { all } = await eggs(OWNER)
+  book(server.db, { memberId: OWNER, kind: 'system', title: '', amount: -all, source: 'y' }, server.now())
+  expect(await offers()).toEqual({ sold_out: true, list: [] })
+})

@@ -3,7 +3,7 @@ import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../domain/brands'
 import { createPayment } from '../domain/payments'
 import { answerOnce } from '../domain/requests'
-import { accountAt, ENTRIES, entryRecord, orderTopUp, packagesOf, STORED_VALUE } from '../domain/stored-value'
+import { accountAt, ENTRIES, entryRecord, isSoldOut, orderTopUp, packagesOf, STORED_VALUE } from '../domain/stored-value'
 import { answers, defineFamily, listPage } from '../family'
 import { yuan } from '../money'
 
@@ -14,6 +14,7 @@ export default defineFamily({
       accountAt(call.db, namedBrand(call).id, call.memberId),
     ),
     'GET /stored-value/packages': answers<typeof brandApi.getStoredValuePackages>((call) => ({
+      sold_out: isSoldOut(call.db, namedBrand(call)),
       list: packagesOf(call.db, namedBrand(call)).map(({ id, amount, bonus, eggs, recommended }) => ({
         id,
         pay_amount: yuan(amount),
@@ -21,7 +22,7 @@ export default defineFamily({
         bonus_amount: yuan(bonus),
         bonus_integral: eggs,
         recommended,
-        refundable: true,
+        refundable: false,
       })),
     })),
     'GET /stored-value/transactions': answers<typeof brandApi.getStoredValueTransactions>((call) =>

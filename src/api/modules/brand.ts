@@ -414,7 +414,7 @@ export const brandApi = {
   getStoredValueAccount: (query?: BrandQuery, silent401 = true) =>
     requestClient.get<StoredValueAccount>('/stored-value/account', query, silent401),
   getStoredValuePackages: (query?: BrandQuery, silent401 = true) =>
-    requestClient.get<{ list: StoredValuePackage[] }>('/stored-value/packages', query, silent401),
+    requestClient.get<{ list: StoredValuePackage[]; sold_out?: Flag }>('/stored-value/packages', query, silent401),
   getStoredValueTransactions: (query?: BrandQuery, silent401 = true) =>
     requestClient.get<PagedList<StoredValueTransaction>>('/stored-value/transactions', query, silent401),
   getStoredValueSummary: (query?: BrandQuery, silent401 = true) => requestClient.get('/stored-value/summary', query, silent401),
