@@ -36,7 +36,7 @@ defineTexts({
     statusSuccess: ['已经到了', "It's here"],
     descSuccess: ['可以用了', 'Ready to use'],
     statusFailed: ['没有发放', 'Not delivered'],
-    descFailed: ['订单取消了，付过的会退回', 'The order was called off. What you paid comes back'],
+    descFailed: ['订单取消了。金蛋会退回，付了钱的也会退回', 'The order was called off. Eggs come back, and so does any money you paid'],
     statusExpired: ['已经过期', 'Expired'],
     descExpired: ['没来得及用，可以问问客服', 'Too late? Ask for help'],
     statusUsed: ['已经用掉了', 'Used'],
