@@ -218,6 +218,8 @@ export default defineFamily({
       dish(10, 4, 'greentea', '明前龙井', 38, '一人一盏，续水不限', 342),
       dish(11, 4, 'teapot', '老树红茶', 58, '一壶够两个人喝', 207),
       dish(12, 3, 'strawberry', '当季鲜果', 16, '今天什么好吃就上什么', 158),
+      dish(13, 3, 'bread', '乡村面包', 28, '外面脆，里面有一点点酸', 436),
+      dish(14, 3, 'toast', '生吐司', 26, '不用烤，撕着吃', 352),
     ],
   }),
   /** Whoever left without paying left the food too. */
