@@ -173,6 +173,7 @@ export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderR
     good_id: order.product_id,
     device_id: order.device_id,
     device_info: { device_name: device.name, device_addr: device.address },
+    report_id: db.one<{ id: number }>('SELECT id FROM trial_report WHERE order_id = :id', { id: order.id })?.id ?? 0,
   }
 }
 
