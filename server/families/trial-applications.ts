@@ -93,7 +93,17 @@ function pay(call: Call) {
 }
 
 /** By its word a finished trial stays one after its review; the numbers keep the two apart. */
-const STATUSES: Record<string, number[]> = { pending: [0], approved: [1], rejected: [2], completed: [3, 4], 0: [0], 1: [1], 2: [2], 3: [3], 4: [4] }
+const STATUSES: Record<string, number[]> = {
+  pending: [0],
+  approved: [1],
+  rejected: [2],
+  completed: [3, 4],
+  0: [0],
+  1: [1],
+  2: [2],
+  3: [3],
+  4: [4],
+}
 
 export default defineFamily({
   routes: {

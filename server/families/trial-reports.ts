@@ -9,7 +9,11 @@ export default defineFamily({
   routes: {
     'GET /trial/comments': answers<typeof trialApi.getTrialComments>((call) => {
       const subject = subjectOf(call)
-      return { ...voices(call, subject), my: ownStand(call.db, call.visitorId, subject, call.now), product: subjectRecord(call.db, subject) }
+      return {
+        ...voices(call, subject),
+        my: ownStand(call.db, call.visitorId, subject, call.now),
+        product: subjectRecord(call.db, subject),
+      }
     }),
     'POST /trial/comment': answers<typeof trialApi.submitTrialComment>((call) => answerOnce(call, () => writeReport(call))),
     'POST /trial/submit-report': answers<typeof trialApi.submitTrialReport>((call) => answerOnce(call, () => writeReview(call))),

@@ -47,6 +47,8 @@ export interface DeviceTrialOrderRecord {
   good_id: number
   device_id: number
   device_info?: { device_name?: string; device_addr?: string }
+  /** What the member has told of it, 0 for nothing yet. */
+  report_id?: number
 }
 
 /** What the machine gives out for a code. */

@@ -12,6 +12,8 @@ import { takeTurns } from './merge'
 
 const MOST_PRODUCTS = 20
 const MOST_DEVICES = 5
+/** In kilometres: nobody travels further for a sample. */
+const NEARBY = 50
 
 export const FILTERS = [
   { id: 'all', key: 'trialIndexPage.filterAll', icon: 'list' },
@@ -67,7 +69,9 @@ export function useTrialHome() {
     devicesLoading.value = true
     const { lat, lng } = await placeForDevices()
     const answer = await trialApi.getNearbyDevices({ lat, lng, radius: 0, limit: MOST_DEVICES }).catch(() => undefined)
-    devices.value = extractList<VendingDeviceRecord>(answer).slice(0, MOST_DEVICES)
+    devices.value = extractList<VendingDeviceRecord>(answer)
+      .filter(({ distance = 0 }) => distance <= NEARBY)
+      .slice(0, MOST_DEVICES)
     devicesLoading.value = false
   }
 

@@ -34,6 +34,8 @@ export interface SampleOrderView {
   deviceId: string
   deviceName: string
   deviceAddress: string
+  /** 0 before there is one. */
+  reportId: number
 }
 
 const plainTime = (value: unknown) => textOf(value).replace('T', ' ').slice(0, 19)
@@ -63,6 +65,7 @@ export function toSampleOrder(answer: unknown): SampleOrderView {
     deviceId: textIn(order, 'device_id'),
     deviceName: textIn(device, 'device_name', 'name'),
     deviceAddress: textIn(device, 'device_addr', 'location', 'address'),
+    reportId: numberIn(order, 'report_id'),
   }
 }
 

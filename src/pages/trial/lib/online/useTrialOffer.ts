@@ -144,6 +144,7 @@ export function useTrialOffer() {
     const trial = record.value
     if (!trial || isConfirming.value || !canApply(trial, spec.value, progress.value)) return
     if (!getAccessToken()) return void openLogin()
+    if (!isUnpaid(progress.value) && spec.value?.stock === 0) return showToast(say('specGone'))
     const query = { id: trial.id, spec_id: spec.value?.id }
     if (trial.source !== 'brand')
       return void openPage(

@@ -59,10 +59,15 @@ export function useTrialPayment() {
     }
   }
 
-  function open({ id = '', spec_id = '' }: Record<string, string>): void {
+  async function open({ id = '', spec_id = '' }: Record<string, string>): Promise<void> {
     specId.value = spec_id
-    if (needId(id)) void Promise.all([order.open(id), loadBalance()])
-    else order.state.value = 'missing'
+    if (!needId(id)) {
+      order.state.value = 'missing'
+      return
+    }
+    await Promise.all([order.open(id), loadBalance(), receiver.loadUsual()])
+    // Nobody starts with a way that they cannot pay.
+    if (missingEggs.value && method.value === 'integral') method.value = 'wechat'
   }
 
   const ask = (addressId?: number) =>
@@ -76,7 +81,7 @@ export function useTrialPayment() {
   /** Whoever has no address yet chooses one, and the payment goes on with it. */
   async function request() {
     try {
-      return await ask()
+      return await ask(receiver.address.value.id)
     } catch (error) {
       if (!isRefused(error, REFUSED.addressMissing)) throw error
       const address = await receiver.choose()
@@ -91,7 +96,7 @@ export function useTrialPayment() {
 
   async function payMoney(applicationId: number, params?: PaymentOrder): Promise<void> {
     // From now on it is this application that waits for its money.
-    await order.reload()
+    await Promise.all([order.reload(), loadBalance()])
     const outcome = params && (await payAtHost(params))
     if (!outcome?.success) return showToast(outcome?.errMsg || say('payFailed'))
     isConfirming.value = true
@@ -123,6 +128,7 @@ export function useTrialPayment() {
 
   return {
     ...{ order: order.record, state: order.state, reload: order.reload, open },
+    ...{ address: receiver.address, chooseAddress: receiver.choose },
     ...{ method, isAgreed, balance, eggPrice, missingEggs, isPaid, isConfirming, busy, pay },
   }
 }
