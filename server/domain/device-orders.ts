@@ -31,10 +31,13 @@ export function ownDeviceOrder(db: Database, id: number, memberId: number): Orde
   return order.way === 'device_pickup' ? order : refuse(REFUSED.orderMissing, '订单不存在')
 }
 
-/** All that was ordered with it. What was called off since is named only when nothing else is left. */
+/** All that was ordered with it. */
+const orderedWith = (db: Database, order: Order): Order[] =>
+  order.batch_id ? db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id ORDER BY id', { batch_id: order.batch_id }) : [order]
+
+/** What the order stands for: without what was called off since, unless nothing else is left. */
 function linesOf(db: Database, order: Order): Order[] {
-  if (!order.batch_id) return [order]
-  const lines = db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id ORDER BY id', { batch_id: order.batch_id })
+  const lines = orderedWith(db, order)
   const kept = lines.filter(({ status }) => status !== ORDER.cancelled)
   return kept.length ? kept : lines
 }
@@ -102,7 +105,7 @@ export function takeAtDevice(db: Database, code: string, now: number) {
 }
 
 export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { status: string; pay_status: number } {
-  const lines = linesOf(db, order)
+  const [lines, ordered] = [linesOf(db, order), orderedWith(db, order)]
   const [first] = lines as [Order]
   const [status, word] = WORDS.find(([at]) => lines.some((line) => line.status === at))!
   const sum = (part: 'quantity' | 'points' | 'cash') => lines.reduce((total, line) => total + line[part], 0)
@@ -118,14 +121,15 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
     quantity: sum('quantity'),
     integral_amount: sum('points'),
     cash_amount: yuan(sum('cash')),
-    ...(lines.length > 1 && {
-      items: lines.map(({ name, image, quantity, points, cash, used_at }) => ({
+    ...(ordered.length > 1 && {
+      items: ordered.map(({ name, image, quantity, points, cash, used_at, status }) => ({
         name,
         image,
         quantity,
         integral_amount: points,
         cash_amount: yuan(cash),
         is_taken: used_at ? (1 as const) : (0 as const),
+        is_returned: status === ORDER.cancelled || status === ORDER.refunded ? (1 as const) : (0 as const),
       })),
       pickup_codes: waiting.map(({ name, quantity, code }) => ({ name, quantity, pickup_code: code })),
     }),

@@ -65,7 +65,11 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   // The other waits for a day, then it lies in the machine again.
   server.pass(DAY + HOUR)
   const { order: late } = await member.get(`/device-orders/${order_id}/pickup-code`)
-  expect([late.status, late.product_name]).toEqual(['completed', '桂花乌龙奶茶，四百毫升'])
+  expect([late.status, late.product_name, late.integral_amount]).toEqual(['completed', '桂花乌龙奶茶，四百毫升', 70])
+  expect(late.items).toMatchObject([
+    { is_taken: 1, is_returned: 0 },
+    { is_taken: 0, is_returned: 1, integral_amount: 100, cash_amount: 3 },
+  ])
   expect(await balance()).toBe(eggs - 70)
   expect(server.db.all('SELECT amount FROM refund WHERE order_id > :order_id', { order_id })).toEqual([{ amount: 300 }])
   expect(stock()).toEqual([before[0]! - 1, before[1]])

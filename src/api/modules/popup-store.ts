@@ -72,10 +72,12 @@ export interface DeviceOrderItem {
   integral_amount?: number
   /** Fetched, while others still wait. */
   is_taken?: Flag
+  /** It was called off or sent back, and what it cost has come back. */
+  is_returned?: Flag
 }
 
 /** What was ordered at a machine. `status` is a word: "unpaid", "pending_pickup", "completed", … */
-export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image' | 'is_taken'> {
+export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image' | 'is_taken' | 'is_returned'> {
   id: number
   order_no?: string
   status?: string

@@ -53,6 +53,8 @@ interface End {
   duck: string
 }
 const TAKEN: End = { word: 'completed', icon: 'checkmarkempty', tone: 'is-good', duck: 'duck_cheer' }
+/** Some of it was fetched, the rest came back. */
+const PARTLY: End = { word: 'partly', icon: 'undo', tone: 'is-egg', duck: 'duck_wave' }
 const ENDS: Record<string, End> = {
   completed: TAKEN,
   picked_up: TAKEN,
@@ -60,11 +62,17 @@ const ENDS: Record<string, End> = {
   failed: { word: 'failed', icon: 'closeempty', tone: 'is-bad', duck: 'duck_sad' },
 }
 /** Nothing while the order goes on. */
-export const endOf = ({ status = '' }: DeviceOrder): End | undefined => (hasOwn(ENDS, status) ? ENDS[status] : undefined)
+export function endOf({ status = '', items = [] }: DeviceOrder): End | undefined {
+  const end = hasOwn(ENDS, status) ? ENDS[status] : undefined
+  return end === TAKEN && items.some(({ is_returned }) => is_returned) ? PARTLY : end
+}
 
 /** Eggs go back also when the order was never paid: they had been set aside. */
-export const returnedOf = ({ status, pay_status, integral_amount = 0, cash_amount = 0 }: DeviceOrder) =>
-  status === 'cancelled' ? { points: integral_amount, cash: Number(pay_status) === PAID ? cash_amount : 0 } : { points: 0, cash: 0 }
+export function returnedOf(order: DeviceOrder) {
+  const back = order.status === 'cancelled' ? [order] : (order.items ?? []).filter(({ is_returned }) => is_returned)
+  const sum = (part: 'integral_amount' | 'cash_amount') => back.reduce((total, each) => total + (each[part] ?? 0), 0)
+  return { points: sum('integral_amount'), cash: Number(order.pay_status) === PAID ? sum('cash_amount') : 0 }
+}
 
 /** What goes to the clipboard. */
 export const codesText = ({ code, codes }: Pick<PickupView, 'code' | 'codes'>) =>

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import { codesText, countdownText, toPickupView } from './device-order'
+import { codesText, countdownText, endOf, returnedOf, toPickupView } from './device-order'
 import { billOf } from './useDeviceGoods'
 import { usePickup } from './usePickup'
 
@@ -82,4 +82,14 @@ it('takes money for the eggs that are missing', () => {
   ]
   expect(billOf(chosen, 300)).toEqual({ points: 240, cash: 3, missing: 0 })
   expect(billOf(chosen, 30)).toEqual({ points: 30, cash: 5.1, missing: 210 })
+})
+
+it('says of two goods that one came back', () => {
+  const items = [
+    { integral_amount: 70, is_taken: 1 as const },
+    { integral_amount: 100, cash_amount: 3, is_returned: 1 as const },
+  ]
+  const order = { id: 1, status: 'completed', pay_status: 2, integral_amount: 70, items }
+  expect([endOf(order)?.word, returnedOf(order)]).toEqual(['partly', { points: 100, cash: 3 }])
+  expect(endOf({ ...order, items: items.slice(0, 1) })?.word).toBe('completed')
 })
