@@ -1,6 +1,7 @@
 /** What API objects and pages share to read the server's answers. */
 import { isRefused, type Refusal } from '@/api/codes'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { hushFailure } from '@/utils/request/failure-words'
 import type { Pagination } from './types'
 
 /** The record inside an answer, wrapped once more or not. */
@@ -11,7 +12,11 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
 
 /** What the server does not know is no failure for a page that can say so. */
 export const orMissing = <T,>(answer: Promise<T>, reason: Refusal): Promise<T | undefined> =>
-  answer.catch((error: unknown) => (isRefused(error, reason) ? undefined : Promise.reject(error)))
+  answer.catch((error: unknown) => {
+    if (!isRefused(error, reason)) throw error
+    hushFailure()
+    return undefined
+  })
 
 /** The record of a store: in the answer itself, under `store`, or either of them under `data`. */
 export function storeIn<T extends { id?: unknown; store_name?: unknown }>(answer: unknown): T | undefined {

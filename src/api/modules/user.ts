@@ -406,7 +406,7 @@ export const userApi = {
   deleteAddress: (addressId: Id) => requestClient.delete<Done>(encodePath`/user/addresses/${addressId}`),
 
   // Bank cards
-  getBankCards: () => requestClient.request<{ list: BankCardRecord[] }>({ url: '/user/bank-cards', silentBizError: true }),
+  getBankCards: () => requestClient.get<{ list: BankCardRecord[] }>('/user/bank-cards'),
   sendBankSms: (phone: string) => requestClient.post<Done>('/user/bank-cards/sms', { phone }, false, true),
   /** The page says why it was refused. */
   addBankCard: (body: BankCardBindRequest) => requestClient.post<Done>('/user/bank-cards', body, false, true),

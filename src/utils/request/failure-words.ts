@@ -46,6 +46,13 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
   waiting = setTimeout(speak)
 }
 
+/** What a page asked for is missing, and the page says so: no toast does. What a tap was told stays. */
+export function hushFailure(): void {
+  takenAt = Date.now()
+  clearTimeout(waiting)
+  said = { words: '', until: -Infinity }
+}
+
 /** For what stands in place of a page that did not load: the reason, where there is one besides the connection. */
 export function takeFailure(): string {
   if (!isNow(last.at)) return ''

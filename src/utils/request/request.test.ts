@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
 import { getAccessToken, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
 import { RequestClient, requestClient, takeFailure } from '.'
@@ -183,6 +185,14 @@ test('a page that shows in its place why nothing came has the only word', async 
   await requestClient.get('/x').catch(() => {})
   vi.runAllTimers()
   expect(toasts()).toEqual(['金蛋余额不足', '服务器内部错误，请稍后再试'])
+})
+
+test('what is missing is told by the page alone, and leaves what a tap was told', async () => {
+  platform.api({ 'GET /x': fail(404, '没有找到'), 'POST /x': fail(30001, '金蛋余额不足') })
+  await requestClient.post('/x').catch(() => {})
+  expect(await orMissing(requestClient.get('/x'), REFUSED.notThere)).toBeUndefined()
+  vi.runAllTimers()
+  expect([toasts(), platform.calls('hideToast')]).toEqual([['金蛋余额不足'], []])
 })
 
 test('what a whole page asked for in vain is told once, and each new try anew', async () => {

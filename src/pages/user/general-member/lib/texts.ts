@@ -8,7 +8,6 @@ defineTexts({
     memberUser: ['会员', 'Member'],
     normalMember: ['普通会员', 'Member'],
     memberLoadFailed: ['会员信息没加载出来', "Your membership didn't load"],
-    loadFailedRetry: ['没加载出来，请再试一次', "That didn't load, please try again"],
     distanceToLevel: ['再得 {value} 成长值，升到{name}', '{value} more growth to reach {name}'],
     allLevels: ['全部等级', 'All levels'],
     benefitsTitle: ['会员权益', 'Benefits'],

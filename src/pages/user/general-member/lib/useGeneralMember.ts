@@ -4,8 +4,6 @@ import { extractList } from '@/api/helpers'
 import { darenApi, type JoinedBrand } from '@/api/modules/daren'
 import { levelApi, type LevelRecord, type MemberPrivilegeRecord, type UserLevelRecord } from '@/api/modules/level'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
-import { getAccessToken } from '@/utils/auth'
-import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -67,8 +65,6 @@ export function useGeneralMember() {
       member.value = readCard(unwrap(await levelApi.getUserLevel()))
     } catch (error) {
       logger.error('加载会员数据失败:', error)
-      // Without a session the login page is on its way, and says why.
-      if (getAccessToken()) showToast(t('memberPage.loadFailedRetry'))
     }
     loading.value = false
     watchdog.clear()
