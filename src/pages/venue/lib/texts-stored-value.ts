@@ -49,7 +49,10 @@ defineTexts({
     ruleApart: ['储值余额与金蛋账户分账，不能互相转账', 'Stored value and gold eggs are kept apart'],
 
     notOffered: ['这家店还没有储值套餐', 'This store has no packages yet'],
+    soldOut: ['储值套餐暂时售罄，过几天再来看看', 'Sold out for now, please check back soon'],
     busy: ['处理中', 'One moment'],
+    confirming: ['付款确认中', 'Confirming payment'],
+    confirmingNote: ['付款正在确认，到账后会显示在明细里', 'Your payment is being confirmed. It will show below once it is here'],
     confirm: ['确认充值', 'Top up'],
     loginFirst: ['登录后储值', 'Log in to top up'],
     choose: ['选择储值套餐', 'Choose a package'],

@@ -3,17 +3,21 @@ import { computed, ref, type Ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
-import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
+import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { isEmptyRecord, PREVIEWS, readAccount, readEntry, readPackage, type ValuePackage } from './stored-value'
+
+/** Whether a payment went through is known by then: afterwards a new order ends the old one, whose money would go back. */
+const CONFIRMING_MS = 60_000
 
 /** `ids` are sent as they are known, the others not at all. */
 export function useStoredValue(ids: () => Partial<Record<string, number>>, isColdStartUi: Ref<boolean>) {
@@ -21,16 +25,25 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
   const own = <Found,>(ask: () => Promise<Found>) => useRecord(async () => (getAccessToken() ? ask() : undefined))
   const account = own(async () => readAccount(bodyOf(await brandApi.getStoredValueAccount(ids())) as object as PlainRecord))
   const entries = own(async () => extractList(await brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 })).map(readEntry))
-  const offers = useRecord(async () => extractList(await brandApi.getStoredValuePackages(ids())).map(readPackage))
+  const offers = useRecord(async () => {
+    const answer = await brandApi.getStoredValuePackages(ids())
+    return { list: extractList(answer).map(readPackage), isSoldOut: !!bodyOf(answer).sold_out }
+  })
 
   const isLoading = computed(() => [account, entries, offers].some(({ state }) => state.value === 'loading'))
   /** Not loaded is not the same as none. */
   const hasFailed = computed(() => [account, entries, offers].some(({ state }) => state.value === 'error'))
-  const isPreview = computed(() => isColdStartUi.value && offers.state.value !== 'loading' && !offers.record.value?.length)
-  const packages = computed(() => (isPreview.value ? PREVIEWS : (offers.record.value ?? [])))
+  const isSoldOut = computed(() => !!offers.record.value?.isSoldOut)
+  const isPreview = computed(
+    () => isColdStartUi.value && offers.state.value !== 'loading' && !offers.record.value?.list.length && !isSoldOut.value,
+  )
+  const packages = computed(() => (isPreview.value ? PREVIEWS : (offers.record.value?.list ?? [])))
   const chosenId = ref<ValuePackage['id']>()
   const chosen = computed(() => packages.value.find(({ id }) => id === chosenId.value) ?? packages.value[0])
-  const canBuy = computed(() => !isPreview.value && Number(chosen.value?.id) > 0)
+  /** The host did not say how a payment ended, and the money is not here: nobody is to pay twice meanwhile. */
+  const isConfirming = ref(false)
+  const canBuy = computed(() => !isPreview.value && !isConfirming.value && Number(chosen.value?.id) > 0)
+  const { later, isGone } = usePageTimers()
 
   async function load(): Promise<void> {
     isLoggedIn.value = !!getAccessToken()
@@ -41,13 +54,26 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
   /** Until its answer is there, the same wish is the same order. After that a new one begins: the old payment may be cancelled. */
   let once = requestKeys()
 
-  async function pay(params: object | undefined): Promise<string> {
-    if (isEmptyRecord(params)) return t('storedValuePage.ordered')
+  const lastTopUp = async () => {
+    const found = extractList(await brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 })).map(readEntry)
+    return Math.max(0, ...found.filter(({ principal }) => principal > 0).map(({ id }) => id))
+  }
+
+  async function pay(params: object | undefined, before: number): Promise<void> {
+    if (isEmptyRecord(params)) return showToast(t('storedValuePage.ordered'), { done: true })
     const order = params as PaymentOrder
     if (!order.package || !order.paySign) throw new Error(t('storedValuePage.badParams'))
-    const { success, errMsg } = await payAtHost(order)
-    if (!success) throw new Error(errMsg || t('storedValuePage.unpaid'))
-    return t('storedValuePage.paid')
+    const { success, canceled, errMsg } = await payAtHost(order)
+    if (canceled) throw new Error(errMsg || t('storedValuePage.unpaid'))
+    if (success) showToast(t('storedValuePage.paid'), { done: true })
+    const hasCome = await untilPaid(async () => (await lastTopUp()) > before || undefined, isGone)
+    if (hasCome) return success ? undefined : showToast(t('storedValuePage.paid'), { done: true })
+    isConfirming.value = true
+    later(CONFIRMING_MS, async () => {
+      await load()
+      isConfirming.value = false
+    })
+    if (!success) showToast(t('storedValuePage.confirmingNote'))
   }
 
   const { busy: isBuying, run: buy } = useAction(async () => {
@@ -58,21 +84,23 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       return void openLogin()
     }
     try {
+      const before = await lastTopUp()
       const answer = bodyOf(await brandApi.purchaseStoredValue(once({ ...ids(), package_id: chosen.value!.id, payment_channel: 'wechat' })))
       once = requestKeys()
-      showToast(await pay(answer.pay_params), { done: true })
+      await pay(answer.pay_params, before)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('storedValuePage.closed')))
-      return
     }
-    await load()
+    if (!isGone()) await load()
   })
 
   return {
     isLoggedIn,
     isLoading,
     isPreview,
+    isSoldOut,
     isBuying,
+    isConfirming,
     canBuy,
     account: account.record,
     entries: computed(() => entries.record.value ?? []),

@@ -1,0 +1,59 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { openPage } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useStoredValue } from './useStoredValue'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  return () => vi.useRealTimers()
+})
+
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+const orders = () => platform.requests.filter(({ path }) => path.includes('purchase')).length
+
+/** The money comes with the given round of asking, or never. */
+async function open(outcome: string, arrivesAt = Infinity) {
+  let asked = 0
+  saveSession('token', { id: 9 })
+  platform.api({
+    'GET /stored-value/account': {},
+    'GET /stored-value/packages': { list: [{ id: 71, pay_amount: 300 }] },
+    'GET /stored-value/transactions': () => ({ list: orders() && ++asked >= arrivesAt ? [{ id: 4, principal_change: 300 }] : [] }),
+    'POST /stored-value/purchase': { order_id: 1, pay_params: { package: 'prepay_id=1', paySign: '1' } },
+  })
+  const errMsg = `requestPayment:fail ${outcome}`
+  Object.assign(uni, { requestPayment: ({ fail }: { fail: (error: object) => void }) => fail({ errMsg }) })
+  let value!: ReturnType<typeof useStoredValue>
+  await openPage(
+    defineComponent(() => {
+      value = useStoredValue(() => ({ brand_id: 7 }), ref(false))
+      return () => h('div')
+    }),
+  )
+  await value.load()
+  const buying = value.buy()
+  await vi.advanceTimersByTimeAsync(6000)
+  await buying
+  return value
+}
+
+it('offers no second payment while nobody knows how the first one ended', async () => {
+  const value = await open('timeout')
+  expect([toasts(), value.isConfirming.value, value.canBuy.value]).toEqual([['付款正在确认，到账后会显示在明细里'], true, false])
+  await value.buy()
+  expect(orders()).toBe(1)
+  await vi.advanceTimersByTimeAsync(61_000)
+  expect(value.canBuy.value).toBe(true)
+})
+
+it('finds the money of a payment whose answer got lost', async () => {
+  const value = await open('timeout', 2)
+  expect([toasts(), value.canBuy.value, value.entries.value.length]).toEqual([['支付成功，到账处理中'], true, 1])
+})
+
+it('lets whoever cancelled choose again at once', async () => {
+  const value = await open('cancel')
+  expect([toasts(), value.canBuy.value]).toEqual([['已取消支付'], true])
+})
