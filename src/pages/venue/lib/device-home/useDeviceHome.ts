@@ -42,7 +42,8 @@ export function useDeviceHome() {
   const homepageId = ref(0)
   const mode = ref<DeviceMode>('pickup')
   const category = ref(0)
-  const names = shallowRef(new Map<number, string>())
+  /** Nothing until the answer is there: the tabs wait for their names. */
+  const names = shallowRef<Map<number, string>>()
   const place = shallowRef<Coordinates>()
   const { later } = usePageTimers()
 
@@ -96,7 +97,7 @@ export function useDeviceHome() {
   })
 
   const ofMode = computed(() => (mode.value === 'pickup' ? (shelf.value ?? []) : express.items.value))
-  const tabs = computed(() => categoryTabs(ofMode.value, names.value))
+  const tabs = computed(() => (names.value ? categoryTabs(ofMode.value, names.value) : []))
   const shown = computed(() => ofMode.value.filter((product) => isInCategory(product, category.value)))
   const known = computed(() => [...new Map([...(picks.value ?? []), ...ofMode.value].map((product) => [product.key, product])).values()])
   const cart = useDeviceCart({ deviceId, brandId, mode, products: known })
@@ -134,7 +135,7 @@ export function useDeviceHome() {
 
   async function readNames(): Promise<void> {
     const rows = extractList<PlainRecord>(await brandApi.getBrandProductCategories().catch(() => undefined))
-    if (rows.length)
+    if (rows.length || !names.value)
       names.value = new Map(rows.map((row) => [numberIn(row, 'id'), textIn(row, 'name', 'title') || t('deviceHomePage.categoryFallback')]))
   }
 
