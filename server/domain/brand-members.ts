@@ -6,6 +6,7 @@ import { DAY } from '../time'
 import type { Brand } from './brands'
 import { MEAL } from './dining'
 import { book } from './ledger'
+import { isReturning } from './members'
 import { NO_SAMPLE } from './products'
 
 /** Lowest first. */
@@ -40,8 +41,9 @@ export const brandsJoinedBy = (db: Database, memberId: number) =>
 export const membershipAt = (db: Database, brandId: number, memberId: number | undefined) =>
   memberId === undefined ? undefined : brandsJoinedBy(db, memberId).find(({ id }) => id === brandId)
 
-export const givesJoinGift = (db: Database, brandId: number) =>
-  !!db.one("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId })
+export const givesJoinGift = (db: Database, brandId: number, memberId: number | undefined) =>
+  !!db.one("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId }) &&
+  !(memberId && isReturning(db, memberId))
 
 /** Once: whoever asks twice stays a member and gets no second gift. */
 export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {
@@ -51,7 +53,7 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
       memberId,
       now,
     })
-    if (!changes || !givesJoinGift(db, brand.id)) return
+    if (!changes || !givesJoinGift(db, brand.id, memberId)) return
     book(
       db,
       {

@@ -63,6 +63,10 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
     { available_integral: 0, is_verified: 0, birthday: '' },
     { list: [] },
   ])
+  // Nor is there a second welcome.
+  await member.post('/brand/member-join', { brand_id: 7 })
+  await member.post('/brand/wifi-join/claim', { brand_id: 7 })
+  expect(await member.get('/user/profile')).toMatchObject({ available_integral: 0 })
   // Nobody earns the reward for the same friend twice.
   expect(await server.logIn(2).get('/user/invite/stats')).toMatchObject({ total: 0 })
   await member.post('/user/realname/submit', { real_name: '沈一', id_card })

@@ -2,6 +2,7 @@
 import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../domain/brands'
 import { book, isBooked } from '../domain/ledger'
+import { isReturning } from '../domain/members'
 import { answers, defineFamily, refuse, type Database } from '../family'
 
 const GIFT = 10
@@ -30,7 +31,7 @@ export default defineFamily({
         brand_name: name,
         wifi_name: network,
         qr_url: network && `/api/v1/qrcode/generate?size=480&code=${encodeURIComponent(joinCode(network))}`,
-        gift_points: network ? GIFT : 0,
+        gift_points: network && !(call.visitorId && isReturning(call.db, call.visitorId)) ? GIFT : 0,
         claimed: !!call.visitorId && isBooked(call.db, giftSource(id, call.visitorId)),
       }
     }),
@@ -40,7 +41,7 @@ export default defineFamily({
       if (!networkOf(db, id)) refuse(404, '这个品牌还没有 Wi-Fi')
       const source = giftSource(id, memberId)
       return db.transaction(() => {
-        if (isBooked(db, source)) return { points: 0, already_claimed: true }
+        if (isBooked(db, source) || isReturning(db, memberId)) return { points: 0, already_claimed: true }
         book(db, { memberId, amount: GIFT, kind: 'activity', title: '连接门店 Wi-Fi', source, brandId: id }, now)
         return { points: GIFT, already_claimed: false }
       })

@@ -8,7 +8,7 @@ import { chooseSize, sizeRows } from '../domain/chosen-sizes'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { Input } from '../input'
 import { book, isBooked } from '../domain/ledger'
-import { memberById } from '../domain/members'
+import { isReturning, memberById } from '../domain/members'
 import { samplePhone } from '../samples/members'
 import { dayText } from '../time'
 
@@ -36,9 +36,12 @@ const sum = (rows: Purchases[], read: (row: Purchases) => number) => rows.reduce
 const claimable = (row: Purchases) => (row.claimed_at ? 0 : row.points)
 const claimed = (row: Purchases) => (row.claimed_at ? row.points : 0)
 
+/** What is given once, also to whoever comes back with a new account. */
+const hasHad = (db: Database, memberId: number, source: string) => isBooked(db, source) || isReturning(db, memberId)
+
 function giveGift({ db, memberId, now }: Call): number {
   const source = giftSource(memberId)
-  if (isBooked(db, source)) return 0
+  if (hasHad(db, memberId, source)) return 0
   book(db, { memberId, amount: CLAIM_GIFT, kind: 'activity', title: '消费金蛋见面礼', source }, now)
   return CLAIM_GIFT
 }
@@ -52,7 +55,7 @@ function saveSizes({ db, input, memberId, now }: Call) {
       chooseSize(db, memberId, item.text('category_l1'), item.text('category_l2'), item.text('size_value')),
     ).length
     const source = sizeSource(memberId)
-    const granted = applied_count > 0 && !isBooked(db, source)
+    const granted = applied_count > 0 && !hasHad(db, memberId, source)
     if (granted) book(db, { memberId, amount: SIZE_REWARD, kind: 'activity', title: '完善尺码', source }, now)
     return { applied_count, reward: { granted, points: granted ? SIZE_REWARD : 0 } }
   })
@@ -87,7 +90,7 @@ export default defineFamily({
         total_orders: sum(rows, (row) => row.orders),
         total_amount: sum(rows, (row) => row.amount),
         claimable_points: sum(rows, claimable),
-        claim_gift_points: isBooked(db, giftSource(memberId)) ? 0 : CLAIM_GIFT,
+        claim_gift_points: hasHad(db, memberId, giftSource(memberId)) ? 0 : CLAIM_GIFT,
         claimed_points: sum(rows, claimed),
         accounts: rows.map((row) => ({
           merchant_id: row.merchant_id,
@@ -134,7 +137,11 @@ export default defineFamily({
     }),
     'GET /consumer/size-assistant': answers<typeof consumerClaimApi.getSizeAssistant>(({ db, memberId, now }) => {
       const agreed = hasAgreed(db, memberId, now)
-      return { agreed, rows: agreed ? sizeRows(db, memberId) : [], reward_points: isBooked(db, sizeSource(memberId)) ? 0 : SIZE_REWARD }
+      return {
+        agreed,
+        rows: agreed ? sizeRows(db, memberId) : [],
+        reward_points: hasHad(db, memberId, sizeSource(memberId)) ? 0 : SIZE_REWARD,
+      }
     }),
     'POST /consumer/size-assistant/save': answers<typeof consumerClaimApi.saveSizes>(saveSizes),
   },
