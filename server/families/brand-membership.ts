@@ -45,7 +45,7 @@ function center(call: Call): BrandMemberCenter {
     next_level: next,
     growth_progress: next ? Math.floor(((growth - level.minGrowth) / (next.min_growth - level.minGrowth)) * 100) : 100,
     highlights: [
-      ...(givesJoinGift(db, brand.id, visitorId) ? [{ key: 'join', title: `入会送 ${JOIN_GIFT} 枚金蛋` }] : []),
+      ...(!membership && givesJoinGift(db, brand.id, visitorId) ? [{ key: 'join', title: `入会送 ${JOIN_GIFT} 枚金蛋` }] : []),
       { key: 'growth', title: '每消费 1 元，成长值加 1' },
       { key: 'pass', title: '到店出示会员码，店员就认得你' },
     ],

@@ -21,7 +21,7 @@ defineTexts({
     passNote: ['付款时给店员扫一扫，两分钟换一次', 'Have it scanned when you pay. It changes every two minutes'],
 
     storedValue: ['储值', 'Stored value'],
-    storedValueNote: ['先存后用，退未消费的本金', 'Pay ahead, spend later'],
+    storedValueNote: ['余额、明细和套餐', 'Balance and packages'],
     dishes: ['会员菜', "Members' dishes"],
     levels: ['会员等级', 'Levels'],
     currentTag: ['当前', 'You'],
