@@ -24,7 +24,10 @@ async function open(outcome: string, arrivesAt = Infinity) {
     'POST /stored-value/purchase': { order_id: 1, pay_params: { package: 'prepay_id=1', paySign: '1' } },
   })
   const errMsg = `requestPayment:fail ${outcome}`
-  Object.assign(uni, { requestPayment: ({ fail }: { fail: (error: object) => void }) => fail({ errMsg }) })
+  Object.assign(uni, {
+    requestPayment: ({ success, fail }: { success: () => void; fail: (error: object) => void }) =>
+      outcome === 'ok' ? success() : fail({ errMsg }),
+  })
   let value!: ReturnType<typeof useStoredValue>
   await openPage(
     defineComponent(() => {
@@ -48,8 +51,8 @@ it('offers no second payment while nobody knows how the first one ended', async 
   expect(value.canBuy.value).toBe(true)
 })
 
-it('finds the money of a payment whose answer got lost', async () => {
-  const value = await open('timeout', 2)
+it.each(['ok', 'timeout'])('shows the money once it is here, also when the answer of the payment (%s) got lost', async (outcome) => {
+  const value = await open(outcome, 2)
   expect([toasts(), value.canBuy.value, value.entries.value.length]).toEqual([['支付成功，到账处理中'], true, 1])
 })
 
