@@ -72,3 +72,13 @@ it('pays a guest who checked in first at once, once, and only in that store', as
     await member.post('/store/queue/cancel', { queue_id })
   }
 })
+
+it('promises nothing for a number once the guest has checked in elsewhere', async () => {
+  const member = server.logIn(9)
+  await member.post('/store/queue/take', { store_id: 2 })
+  expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 200, next_reward: 0 })
+  await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
+  const gone = { reward: 0, next_reward: 0, checked_in: 'elsewhere' }
+  expect(await member.get('/store/queue/status?store_id=2')).toMatchObject(gone)
+  expect(await member.get('/store/queue/status?store_id=3')).toEqual({ next_reward: 0, checked_in: 'elsewhere' })
+})

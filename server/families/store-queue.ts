@@ -3,7 +3,7 @@ import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../src/api/codes'
 import { isOpen, storeById } from '../domain/brands'
 import { checkInOf } from '../domain/check-in'
-import { cancelTicket, isLive, latestTicket, payGuest, ticketRecord } from '../domain/store-queue'
+import { cancelTicket, isLive, latestTicket, payGuest, ticketRecord, type Ticket } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, HOUR, momentOf } from '../time'
 
@@ -32,6 +32,17 @@ function nextReward(db: Database, memberId: number, storeId: number, now: number
   return db.one(sql, { memberId, since }) ? 0 : REWARD
 }
 
+/** Where the member has checked in today: there is no second time, so a number held elsewhere brings nothing any more. */
+function checkedIn(db: Database, memberId: number, storeId: number, now: number): { checked_in?: 'here' | 'elsewhere' } {
+  const today = checkInOf(db, memberId, now)
+  return today ? { checked_in: today.store_id === storeId ? 'here' : 'elsewhere' } : {}
+}
+
+function ownTicket(db: Database, ticket: Ticket, now: number) {
+  const place = checkedIn(db, ticket.member_id, ticket.store_id, now)
+  return { ...ticketRecord(db, ticket), ...place, ...(place.checked_in === 'elsewhere' && { reward: 0 }) }
+}
+
 export default defineFamily({
   routes: {
     'POST /store/queue/take': answers<typeof storeQueueApi.takeQueueNumber>(({ db, memberId, input, now }) => {
@@ -47,7 +58,7 @@ export default defineFamily({
 
       return db.transaction(() => {
         const held = latestTicket(db, storeId, memberId)
-        if (held && isLive(held)) return ticketRecord(db, held)
+        if (held && isLive(held)) return ownTicket(db, held, now)
         db.insert('queue_ticket', {
           store_id: storeId,
           member_id: memberId,
@@ -62,16 +73,18 @@ export default defineFamily({
         const ticket = latestTicket(db, storeId, memberId)!
         // A guest who checked in first is here already.
         if (ticket.reward && checkInOf(db, memberId, now)) payGuest(db, memberId, storeId, now)
-        return ticketRecord(db, ticket)
+        return ownTicket(db, ticket, now)
       })
     }),
     'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, visitorId, input, now }) => {
       if (visitorId === undefined) return { next_reward: REWARD }
       const storeId = input.id('store_id')
       const ticket = latestTicket(db, storeId, visitorId)
+      const isHeld = !!ticket && isLive(ticket)
       return {
-        ...(ticket && (isLive(ticket) || input.flag('include_closed')) && ticketRecord(db, ticket)),
-        next_reward: nextReward(db, visitorId, storeId, now),
+        ...checkedIn(db, visitorId, storeId, now),
+        ...(ticket && (isHeld || input.flag('include_closed')) && ownTicket(db, ticket, now)),
+        next_reward: isHeld ? 0 : nextReward(db, visitorId, storeId, now),
       }
     }),
     'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input }) => {

@@ -17,6 +17,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
   const isUnknown = ref(false)
   /** What a number taken now would bring. */
   const nextReward = ref(0)
+  const checkedIn = ref<QueueTicket['checked_in']>()
 
   function clear() {
     isUnknown.value = false
@@ -39,6 +40,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     const before = ticket.value
     clear()
     nextReward.value = answer.next_reward ?? 0
+    checkedIn.value = answer.checked_in
     if (!answer.queue_no) return
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
       ticket.value = answer as QueueTicket
@@ -61,6 +63,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
       if (id !== storeId.value) return 'left'
       if (!answer.queue_no) return undefined
       clear()
+      checkedIn.value = answer.checked_in
       return (ticket.value = answer as QueueTicket)
     } finally {
       submitting.value = false
@@ -75,5 +78,5 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     void refresh({ quiet: true })
   }
 
-  return { ticket, passed, isUnknown, submitting, nextReward, clear, refresh, take, cancel }
+  return { ticket, passed, isUnknown, submitting, nextReward, checkedIn, clear, refresh, take, cancel }
 }

@@ -17,6 +17,8 @@ export interface QueueTicket {
   reward?: number
   /** Gold eggs that one more number would bring today. */
   next_reward?: number
+  /** Where the member has checked in today, seen from this store. It goes once a day. */
+  checked_in?: 'here' | 'elsewhere'
 }
 
 export interface BrandRoom {

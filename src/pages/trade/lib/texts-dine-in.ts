@@ -59,6 +59,8 @@ defineTexts({
     remindValue: ['回到这里看进度', 'See your place here'],
     rewardTitle: ['取号奖励', 'Reward'],
     rewardText: ['到店签到 +{n} 金蛋，每天一次', '+{n} gold eggs at check-in, once a day'],
+    rewardElsewhere: ['今天在别的门店签到过了', 'You checked in elsewhere today'],
+    rewardBooked: ['+{n} 金蛋，已到账', '+{n} gold eggs, all yours'],
     rewardTextNoNumber: ['每天第一个号有金蛋', 'For the first number of a day'],
     roomTitle: ['包间', 'Private room'],
     roomValue: ['打电话问门店', 'Ask the store'],

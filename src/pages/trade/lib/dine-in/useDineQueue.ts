@@ -88,7 +88,7 @@ export function useDineQueue() {
     return hours && !isOpenAt(hours) ? (/\d{1,2}:\d{2}/.exec(hours)?.[0] ?? '') : ''
   })
   /** For the number that is held, else for one taken now. */
-  const reward = computed(() => ticket.value?.reward || nextReward.value)
+  const reward = computed(() => (ticket.value ? (ticket.value.reward ?? 0) : nextReward.value))
 
   function load(): void {
     if (!storeId.value) return
