@@ -54,7 +54,7 @@ export function useDeviceGoods() {
 
   async function loadStore(): Promise<void> {
     try {
-      store.value = await popupStoreApi.getPopupStore(storeId.value)
+      store.value = await orMissing(popupStoreApi.getPopupStore(storeId.value), REFUSED.notThere)
     } catch (error) {
       logger.warn('加载设备信息失败:', error)
     }

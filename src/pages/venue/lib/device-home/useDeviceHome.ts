@@ -63,9 +63,11 @@ export function useDeviceHome() {
     record: shelf,
     state: shelfState,
     open: readShelf,
-  } = useRecord(async (id: number) => goodsIn(await deviceOrderApi.getDeviceProducts(id)))
+  } = useRecord(async (id: number) => goodsIn(await orMissing(deviceOrderApi.getDeviceProducts(id), REFUSED.notThere)))
   const { record: picks, open: readPicks } = useRecord(async (id: number) =>
-    goodsIn(await deviceOrderApi.getDeviceProducts(id, { recommend: 1, limit: 10 })).filter(({ stock }) => stock > 0),
+    goodsIn(await orMissing(deviceOrderApi.getDeviceProducts(id, { recommend: 1, limit: 10 }), REFUSED.notThere)).filter(
+      ({ stock }) => stock > 0,
+    ),
   )
   const express = usePagedList<DeviceHomeProduct>(
     async (page) =>
