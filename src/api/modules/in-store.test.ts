@@ -72,7 +72,7 @@ it('calls vending devices as agreed', async () => {
     cancelDeviceOrder: [[3], 'POST /devices/orders/3/cancel'],
     confirmDeviceOrder: [[3], 'POST /devices/orders/3/confirm'],
     confirmReceiveOrder: [[3], 'POST /devices/orders/3/confirm'],
-    confirmLocalPay: [[3], 'POST /devices/orders/3/pay-result'],
+    confirmLocalPay: [[3], 'POST /devices/orders/3/pay-result', {}, { showLoading: false, silentFail: true }],
     verifyPickupCode: [[record], 'POST /devices/verify-pickup', record],
     confirmPickup: [[record], 'POST /devices/confirm-pickup', record],
     pickupCallback: [[record], 'POST /devices/pickup-callback', record],
