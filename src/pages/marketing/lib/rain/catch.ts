@@ -15,6 +15,15 @@ export interface RedRainPacket {
   rotSpeed: number
 }
 
+/** What one packet brought, where it was caught; it shows there for a moment. */
+export interface Catch {
+  x: number
+  y: number
+  points: number
+  /** Seconds since then. */
+  age: number
+}
+
 export function redRainPacket(width: number, random = Math.random): RedRainPacket {
   const size = 36 + 24 * random()
   return {
@@ -42,12 +51,12 @@ export function fall(packets: RedRainPacket[], seconds: number, width: number, h
 
 /** A packet is met within its whole width; one touch may catch several, but never more than are still wanted. */
 export function catchAt(packets: RedRainPacket[], point: { x: number; y: number }, wanted: number, width: number, random = Math.random) {
-  const worth: number[] = []
+  const met: Catch[] = []
   const rest = packets.map((packet) => {
-    const isMet = worth.length < wanted && Math.hypot(packet.x - point.x, packet.y - point.y) < packet.size
+    const isMet = met.length < wanted && Math.hypot(packet.x - point.x, packet.y - point.y) < packet.size
     if (!isMet) return packet
-    worth.push(1 + Math.floor(5 * random()))
+    met.push({ x: packet.x, y: packet.y, points: 1 + Math.floor(5 * random()), age: 0 })
     return nextPacket(width, random)
   })
-  return { packets: rest, caught: worth.length, points: worth.reduce((sum, points) => sum + points, 0) }
+  return { packets: rest, met }
 }

@@ -1,6 +1,6 @@
 /** A red packet with its gold coin, painted once and stamped in every size. */
 import { paintOnce, type Stamp } from '@/utils/canvas-pictures'
-import type { RedRainPacket } from './catch'
+import type { Catch, RedRainPacket } from './catch'
 
 /** The largest packet, and the room for its shadow. */
 const SIZE = 60
@@ -35,7 +35,36 @@ export const redPacketStamp = (density: number): Stamp =>
     context.fillText('福', 0, 0.6 * a)
   })
 
-export function drawRedRain(context: CanvasRenderingContext2D, packets: RedRainPacket[], stamp: Stamp, width: number, height: number) {
+/** How long a catch is seen, in seconds. */
+export const CATCH_SECONDS = 0.7
+
+/** A ring opens where the packet was, and its points rise out of it. */
+function drawCatch(context: CanvasRenderingContext2D, { x, y, points, age }: Catch): void {
+  const share = age / CATCH_SECONDS
+  context.globalAlpha = 1 - share ** 2
+  context.lineWidth = 6 * (1 - share)
+  context.strokeStyle = '#FFB020'
+  context.beginPath()
+  context.arc(x, y, 16 + 36 * Math.sqrt(share), 0, 2 * Math.PI)
+  context.stroke()
+  context.font = 'bold 30px sans-serif'
+  context.textAlign = 'center'
+  context.textBaseline = 'middle'
+  context.lineWidth = 6
+  context.strokeStyle = '#FFFFFF'
+  context.fillStyle = '#C81E1E'
+  context.strokeText(`+${points}`, x, y - 56 * share)
+  context.fillText(`+${points}`, x, y - 56 * share)
+  context.globalAlpha = 1
+}
+
+export function drawRedRain(
+  context: CanvasRenderingContext2D,
+  { packets, catches, stamp }: { packets: RedRainPacket[]; catches: Catch[]; stamp: Stamp },
+  width: number,
+  height: number,
+) {
   context.clearRect(0, 0, width, height)
   for (const { x, y, size, rotation } of packets) stamp(context, x, y, size / SIZE, rotation)
+  for (const one of catches) drawCatch(context, one)
 }

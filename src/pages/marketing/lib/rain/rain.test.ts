@@ -16,9 +16,15 @@ it('lets golden packets be worth 50, and all fall within ten seconds and a half'
 
 it('catches all that a finger meets, but never more than are wanted, and six stay in the air', () => {
   const packets = [at(100, 100), at(130, 100), at(110, 120), at(300, 300)]
-  expect(catchAt(packets, { x: 200, y: 200 }, 20, 375, half)).toEqual({ packets, caught: 0, points: 0 })
-  const met = catchAt(packets, { x: 110, y: 105 }, 2, 375, half)
-  expect([met.caught, met.points, met.packets.map(({ y }) => y)]).toEqual([2, 6, [-60, -60, 120, 300]])
+  expect(catchAt(packets, { x: 200, y: 200 }, 20, 375, half)).toEqual({ packets, met: [] })
+  const touched = catchAt(packets, { x: 110, y: 105 }, 2, 375, half)
+  expect([touched.met.map(({ x, points }) => [x, points]), touched.packets.map(({ y }) => y)]).toEqual([
+    [
+      [100, 3],
+      [130, 3],
+    ],
+    [-60, -60, 120, 300],
+  ])
   expect(fall([at(10, 500), at(10, 100)], 0.01667 * 40, 375, 500).map(({ y }) => Math.round(y))).toEqual([-60, 180])
   expect(openingRain(375)).toHaveLength(6)
 })
