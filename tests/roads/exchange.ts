@@ -7,7 +7,7 @@ export default {
     await giver.tap('手作粗陶茶壶，一壶配两只小杯')
     await giver.tap('送给朋友')
     await giver.tap('支付并送出')
-    await giver.tap('确认付款')
+    await giver.tap('付款 ¥9.90')
     await giver.tap('支付成功')
     await giver.tap('复制礼物链接')
     await giver.see('已复制')

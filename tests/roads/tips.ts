@@ -39,7 +39,7 @@ export default {
     await buyer.tap('去兑换')
     await buyer.see('¥26.00')
     await buyer.tap('确认兑换', '.pk-bar')
-    await buyer.tap('确认付款')
+    await buyer.tap('付款 ¥26.00')
     await buyer.tap('支付成功')
   },
 } satisfies Record<string, Road>

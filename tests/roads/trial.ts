@@ -15,7 +15,7 @@ export default {
     await phone.tap('保存地址')
     await phone.tap('用这个地址')
     await phone.tap('确认')
-    await phone.tap('取消')
+    await phone.tap('取消', '.uni-actionsheet__action')
     // The same application waits in the member's list, with its variant and its address.
     await phone.see('继续支付')
     await phone.open('/pages/trial/my/list')
