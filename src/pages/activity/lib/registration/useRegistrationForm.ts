@@ -48,6 +48,7 @@ export function useRegistrationForm() {
     const { atype, aid } = query
     void reportActivityInvite({ ...query, activity_type: atype || 'marketing', activity_id: aid || query.id })
     if (!query.id) {
+      state.value = 'missing'
       showToast(say('titleFallback'))
       later(800, goBack)
       return

@@ -52,6 +52,7 @@ export function useFlashSale() {
   function open(query: Record<string, string>): void {
     id = query.id ?? ''
     if (!id) {
+      state.value = 'missing'
       showToast('参数缺失，请从列表进入')
       return void later(800, goBack)
     }

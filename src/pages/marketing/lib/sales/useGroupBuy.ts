@@ -71,6 +71,7 @@ export function useGroupBuy() {
   function open(query: Record<string, string>): void {
     id.value = query.id ?? ''
     if (id.value) return void reload()
+    state.value = 'missing'
     showToast('参数缺失，请从列表进入')
     later(800, goBack)
   }
