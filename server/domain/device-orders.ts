@@ -113,7 +113,7 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
   const device = deviceById(db, order.device_id)
   return {
     id: order.id,
-    order_no: first.order_no,
+    order_no: order.order_no,
     status: word ?? orderStatusText({ ...order, status }),
     pay_status: first.paid_at ? 2 : 0,
     product_name: lines.length > 1 ? `${first.name} 等 ${lines.length} 种` : first.name,

@@ -83,6 +83,16 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   expect(told.map(({ content }) => content.includes('等 2 种'))).toEqual([true, false])
 })
 
+it('keeps the number of the order when only the second of its goods was fetched', async () => {
+  const { order_id } = await server.logIn(4).post('/device-orders', wish(TEA, COFFEE))
+  await pay(server.logIn(4), order_id)
+  const { order } = await server.logIn(4).get(`/device-orders/${order_id}/pickup-code`)
+  await server.visitor.post('/devices/verify-pickup', { code: order.pickup_codes[1].pickup_code })
+  server.pass(DAY + HOUR)
+  const { order: late } = await server.logIn(4).get(`/device-orders/${order_id}/pickup-code`)
+  expect(late).toMatchObject({ status: 'completed', id: order_id, order_no: order.order_no, integral_amount: 100 })
+})
+
 it('waits for a yes also where eggs pay for all, and takes money for those that are missing', async () => {
   const member = server.logIn(1)
   const { order_id } = await member.post('/device-orders', wish(TEA))
