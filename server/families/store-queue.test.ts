@@ -54,8 +54,12 @@ it('rewards one number a day in all, none that was cancelled, and cancels only o
   await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 400 })
   expect([await status(member), await status(server.visitor)]).toMatchObject([{ next_reward: 200 }, { next_reward: 200 }])
   expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 200 })
-  expect(await member.post('/store/queue/take', { store_id: 3, party_size: 2 })).toMatchObject({ reward: 0 })
+  // Whichever of several stores the guest comes to, that one number brings them.
+  expect(await member.post('/store/queue/take', { store_id: 1, party_size: 2 })).toMatchObject({ reward: 200 })
   expect(balanceOf(server.db, 4)).toBe(before)
+  expect(await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })).toMatchObject({ points: 250 })
+  expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 0, next_reward: 0 })
+  expect(balanceOf(server.db, 4)).toBe(before + 250)
   await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({
     code: 400,
   })

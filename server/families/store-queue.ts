@@ -21,15 +21,15 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
 }
 
 /**
- * What a number taken now brings at the check-in: eggs come for one a day, whatever the store. Who has checked in elsewhere
- * today can't do so here any more.
+ * What a number taken now brings at the check-in. That happens once a day and in one store, so numbers held elsewhere take
+ * nothing from it, and who has checked in elsewhere can't do so here any more.
  */
 function nextReward(db: Database, memberId: number, storeId: number, now: number): number {
   const today = checkInOf(db, memberId, now)
   if (today && today.store_id !== storeId) return 0
   const since = momentOf(dayText(now))
-  const sql = 'SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND reward > 0 AND created_at >= :since'
-  return db.one(sql, { memberId, since }) ? 0 : REWARD
+  const sql = 'SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND created_at >= :since'
+  return db.one(sql, { memberId, storeId, since }) ? 0 : REWARD
 }
 
 /** Where the member has checked in today: there is no second time, so a number held elsewhere brings nothing any more. */
