@@ -1,0 +1,130 @@
+/** The one book of commission: what members earn in money and take out again, in whole fen. Rows are added, never changed. */
+import { WITHDRAWAL } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_COMMISSIONS, SAMPLE_PAYOUTS } from '../samples/commission'
+import { DAY } from '../time'
+
+/** What was confirmed a moment ago may still turn out to be a mistake. */
+export const PENDING_TIME = 5 * 60_000
+
+export interface Commission {
+  /** Names what was done for it, so that it is paid only once: "application:17", "cooperation:3". */
+  event: string
+  fen: number
+  /** What it was for, in the member's words. */
+  title: string
+  note?: string
+  /** "task" for a creator's work, "promote" for what somebody else bought. */
+  kind?: 'task' | 'promote' | 'other'
+  /** How much more the creator's level brings: 1.2 pays 1.2 times. */
+  multiplier?: number
+}
+
+export interface CommissionRow {
+  id: number
+  member_id: number
+  event: string
+  kind: 'task' | 'promote' | 'other' | 'withdraw' | 'refund'
+  /** Below 0 for what was taken out. */
+  amount: number
+  title: string
+  note: string
+  created_at: number
+  available_at: number
+}
+
+/** Rows that were earned, not moved. */
+export const EARNED = "kind IN ('task', 'promote', 'other')"
+
+/** Returns what was booked, the level's share included. Belongs into the transaction that confirms the work. */
+export function bookCommission(db: Database, memberId: number, commission: Commission, now: number): number {
+  const { event, fen, title, note = '', kind = 'task', multiplier = 1 } = commission
+  const amount = Math.round(fen * multiplier)
+  if (!Number.isSafeInteger(fen) || amount <= 0) throw new Error(`Not an amount of money: ${fen} × ${multiplier}`)
+  addRow(db, { member_id: memberId, event, kind, amount, title, note, created_at: now, available_at: now + PENDING_TIME })
+  return amount
+}
+
+function addRow(db: Database, row: Omit<CommissionRow, 'id'>): void {
+  const { event } = row
+  if (db.one('SELECT 1 FROM commission WHERE event = :event', { event })) refuse(30002, '这笔佣金已经入账')
+  db.insert('commission', { ...row })
+}
+
+/** In fen. `settled` is all that ever became available; of it `withdrawn` has left, or is on its way. */
+export const commissionOf = (db: Database, memberId: number, now: number) =>
+  db.one<Record<'total' | 'pending' | 'available' | 'settled' | 'withdrawn', number>>(
+    `SELECT COALESCE(SUM(amount * (${EARNED})), 0) AS total,
+      COALESCE(SUM(amount * (available_at > :now)), 0) AS pending,
+      COALESCE(SUM(amount * (available_at <= :now)), 0) AS available,
+      COALESCE(SUM(amount * (available_at <= :now AND ${EARNED})), 0) AS settled,
+      COALESCE(SUM(-amount * (kind IN ('withdraw', 'refund'))), 0) AS withdrawn
+    FROM commission WHERE member_id = :memberId`,
+    { memberId, now },
+  )!
+
+export const commissionSince = (db: Database, memberId: number, since: number) =>
+  db.one<{ sum: number }>(
+    `SELECT COALESCE(SUM(amount), 0) AS sum FROM commission WHERE member_id = :memberId AND ${EARNED} AND created_at >= :since`,
+    { memberId, since },
+  )!.sum
+
+/** What an event has brought, in fen, and whether that can be taken out by now. */
+export function settlementOf(db: Database, event: string, now: number): { fen: number; isPending: boolean } | undefined {
+  const row = db.one<CommissionRow>('SELECT * FROM commission WHERE event = :event', { event })
+  return row && { fen: row.amount, isPending: row.available_at > now }
+}
+
+export interface Payout {
+  id: number
+  member_id: number
+  amount: number
+  account_type: 'wechat' | 'bank'
+  status: number
+  reason: string
+  created_at: number
+}
+
+const PAYOUT_TITLES = { wechat: '提现到微信零钱', bank: '提现到银行卡' }
+
+/** Money leaves the book when it is asked for: it cannot be asked for twice. */
+export function takeOut(db: Database, { memberId, fen, way }: { memberId: number; fen: number; way: Payout['account_type'] }, now: number) {
+  return db.transaction(() => {
+    if (commissionOf(db, memberId, now).available < fen) refuse(30001, '可提现的佣金不够了')
+    const id = db.insert('commission_payout', { member_id: memberId, amount: fen, account_type: way, created_at: now })
+    const row = { member_id: memberId, event: `payout:${id}`, title: PAYOUT_TITLES[way], note: '', created_at: now, available_at: now }
+    addRow(db, { ...row, kind: 'withdraw', amount: -fen })
+    return id
+  })
+}
+
+export function giveBack(db: Database, { id, member_id, amount }: Payout, reason: string, now: number): void {
+  const row = { member_id, event: `payout:${id}:back`, title: '提现没有通过，已退回', note: reason, created_at: now, available_at: now }
+  addRow(db, { ...row, kind: 'refund', amount })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE commission (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, event TEXT NOT NULL UNIQUE, kind TEXT NOT NULL, amount INTEGER NOT NULL,
+      title TEXT NOT NULL, note TEXT NOT NULL, created_at INTEGER NOT NULL, available_at INTEGER NOT NULL);
+    CREATE INDEX commission_member ON commission (member_id, created_at);
+    CREATE TABLE commission_payout (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, account_type TEXT NOT NULL,
+      status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+    CREATE INDEX commission_payout_member ON commission_payout (member_id, created_at);
+  `,
+  firstData: (now) => ({
+    commission: SAMPLE_COMMISSIONS.map(({ daysAgo, ...row }) => ({
+      ...row,
+      created_at: now - daysAgo * DAY,
+      available_at: now - daysAgo * DAY,
+    })),
+    commission_payout: SAMPLE_PAYOUTS.map(({ daysAgo, ...row }) => ({
+      ...row,
+      account_type: 'wechat',
+      status: WITHDRAWAL.paid,
+      created_at: now - daysAgo * DAY,
+    })),
+  }),
+})
