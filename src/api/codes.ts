@@ -29,6 +29,8 @@ export const REFUSED = {
   choiceMissing: 50009,
   couponMissing: 60001,
   couponHeld: 60003,
+  /** What only members of the creator programme see and do. */
+  notCreator: 70101,
 } as const
 export type Refusal = (typeof REFUSED)[keyof typeof REFUSED]
 
@@ -86,3 +88,6 @@ export const INVITE_REWARD = { task: 200, exchange: 300 } as const
 
 /** How far an application for something to try has come; "completed" waits for the review. */
 export const TRIAL_STATUS = { pending: 0, approved: 1, rejected: 2, completed: 3, reviewed: 4 } as const
+
+/** How far an announcement for creators has come. */
+export const ANNOUNCEMENT = { draft: 0, reviewing: 1, recruiting: 2, refused: 3, paused: 4, ended: 5, closed: 6 } as const
