@@ -1,0 +1,54 @@
+/** A member's own short list, such as cards or contacts, in which one entry is the default. */
+import { refuse, type Call, type Database, type Values } from '../family'
+
+interface Entry {
+  id: number
+  is_default: number
+}
+
+/** `table` has the columns id, member_id and is_default. */
+export function ownList<Row extends Entry>(table: string, words: { missing: string; full: string }, most: number) {
+  const all = (db: Database, memberId: number) =>
+    db.all<Row>(`SELECT * FROM ${table} WHERE member_id = :memberId ORDER BY is_default DESC, id DESC`, { memberId })
+  const own = ({ db, memberId, input }: Call) => {
+    const id = input.id()
+    return all(db, memberId).find((row) => row.id === id) ?? refuse(404, words.missing)
+  }
+  const choose = (db: Database, memberId: number, id: number) =>
+    db.run(`UPDATE ${table} SET is_default = (id = :id) WHERE member_id = :memberId`, { id, memberId })
+
+  return {
+    all,
+    own,
+    /** The first entry is the default one, whatever was asked for. */
+    add: ({ db, memberId }: Call, row: Values, isDefault: boolean): Row =>
+      db.transaction(() => {
+        const { length } = all(db, memberId)
+        if (length >= most) refuse(80006, words.full)
+        const id = db.insert(table, { ...row, member_id: memberId, is_default: 0 })
+        if (isDefault || !length) choose(db, memberId, id)
+        return all(db, memberId).find((entry) => entry.id === id)!
+      }),
+    change: (call: Call, row: Values, isDefault: boolean): Row =>
+      call.db.transaction(() => {
+        const { id } = own(call)
+        call.db.update(table, id, { ...row, is_default: isDefault })
+        if (isDefault) choose(call.db, call.memberId, id)
+        return own(call)
+      }),
+    makeDefault: (call: Call): Row => {
+      choose(call.db, call.memberId, own(call).id)
+      return own(call)
+    },
+    /** After the default one the newest takes its place. */
+    remove: (call: Call): Row =>
+      call.db.transaction(() => {
+        const { db, memberId } = call
+        const row = own(call)
+        db.run(`DELETE FROM ${table} WHERE id = :id`, { id: row.id })
+        const [next] = all(db, memberId)
+        if (row.is_default && next) choose(db, memberId, next.id)
+        return row
+      }),
+  }
+}
