@@ -23,11 +23,17 @@ export interface CardRow {
 
 export const cardList = ownList<CardRow>('daren_card', { missing: '名片不存在', full: '最多保存 20 张名片' }, 20)
 
-export const cardRecord = ({ member_id: _, avatar, price, tags, description, ...card }: CardRow): DarenCard => ({
-  ...card,
-  followers: card.fans_count,
-  avatar_url: avatar,
-  extra_data: { price: yuan(price), tags: JSON.parse(tags) as string[], description },
+export const cardRecord = (row: CardRow): DarenCard => ({
+  id: row.id,
+  nickname: row.nickname,
+  platform: row.platform,
+  platform_name: row.platform_name,
+  card_url: row.card_url,
+  fans_count: row.fans_count,
+  followers: row.fans_count,
+  avatar_url: row.avatar,
+  is_default: row.is_default,
+  extra_data: { price: yuan(row.price), tags: JSON.parse(row.tags) as string[], description: row.description },
 })
 
 /** The default card comes first. */

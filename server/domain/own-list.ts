@@ -11,8 +11,8 @@ export function ownList<Row extends Entry>(table: string, words: { missing: stri
   const all = (db: Database, memberId: number) =>
     db.all<Row>(`SELECT * FROM ${table} WHERE member_id = :memberId ORDER BY is_default DESC, id DESC`, { memberId })
   const own = ({ db, memberId, input }: Call) => {
-    const id = input.id()
-    return all(db, memberId).find((row) => row.id === id) ?? refuse(404, words.missing)
+    const id = input.text('id')
+    return all(db, memberId).find((row) => String(row.id) === id) ?? refuse(404, words.missing)
   }
   const choose = (db: Database, memberId: number, id: number) =>
     db.run(`UPDATE ${table} SET is_default = (id = :id) WHERE member_id = :memberId`, { id, memberId })

@@ -3,11 +3,24 @@ import type { ContactRecord, contactApi } from '@/api/modules/contact'
 import { ownList } from '../domain/own-list'
 import { answers, defineFamily, refuse, type Input } from '../family'
 
-type ContactRow = Required<Omit<ContactRecord, 'is_default'>> & { member_id: number; is_default: number }
+interface ContactRow extends Required<ContactRecord> {
+  is_default: number
+}
 
 const contacts = ownList<ContactRow>('contact', { missing: '联系人不存在', full: '最多保存 200 个联系人' }, 200)
 
-const recordOf = ({ member_id: _, ...contact }: ContactRow): ContactRecord => ({ ...contact, is_default: !!contact.is_default })
+const recordOf = ({ id, name, phone, company, position, wechat, email, address, avatar, is_default }: ContactRow): ContactRecord => ({
+  id,
+  name,
+  phone,
+  company,
+  position,
+  wechat,
+  email,
+  address,
+  avatar,
+  is_default: !!is_default,
+})
 
 const fieldsOf = (input: Input) => ({
   name: input.text('name', '', 20) || refuse(80004, '请填写姓名'),

@@ -20,7 +20,7 @@ function fieldsOf(input: Input) {
     card_url: input.text('card_url', '', 500) || refuse(80004, '请填写主页链接'),
     fans_count: input.integer('fans_count', 0, 0, MOST_FANS),
     price: fen(Math.min(Math.max(extra.number('price', 0), 0), MOST_YUAN)),
-    tags: extra.list('tags', [], 20).map((tag) => [...String(tag)].slice(0, 20).join('')),
+    tags: extra.list('tags', [], 50).map((tag) => String(tag).slice(0, 100)),
     description: extra.text('description', '', 300),
     ...(input.has('avatar_url') && { avatar: input.picture('avatar_url') }),
   }
