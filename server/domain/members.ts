@@ -1,7 +1,7 @@
 /** Who the members are. */
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
-import { samplePhone, SAMPLE_INVITERS, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
+import { samplePhone, SAMPLE_CREATORS, SAMPLE_INVITERS, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
 import { DAY, dayText, timeText } from '../time'
 import { wasHere } from './former-logins'
 import { balanceOf } from './ledger'
@@ -137,6 +137,8 @@ export default defineFamily({
       area: district,
       growth,
       exp: growth,
+      // Nobody becomes a creator without having shown who they are.
+      verified: SAMPLE_CREATORS.includes(id) ? 2 : 0,
       invite_code: `EGG${String(id).padStart(3, '0')}`,
       invited_by: SAMPLE_INVITERS[id],
       created_at: now - (days - 1) * DAY,
