@@ -52,8 +52,6 @@ defineTexts({
     descWaiting: ['一般几秒就到，可以刷新看看', 'It usually takes a few seconds. Refresh to check'],
     descFail: ['订单还留着，可以再付一次', 'The order is still there. You can pay again'],
     refundedTitle: ['订单已退款', 'The order was refunded'],
-    descRefunded: ['付过的原路退回了', 'What you paid went back the way it came'],
-    descCanceled: ['金蛋和优惠券会退回，付了钱的也会退回', 'Eggs and coupons come back, and so does any money you paid'],
     productFallback: ['金蛋商品', 'Gold-egg product'],
     statusPendingPay: ['待付款', 'To pay'],
     statusPaid: ['已付款', 'Paid'],

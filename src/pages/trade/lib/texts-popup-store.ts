@@ -68,7 +68,6 @@ defineTexts({
     partlyNote: ['其余付过的已经退回', 'What you paid for the rest is back'],
     cancelledTitle: ['订单取消了', 'This order was cancelled'],
     cancelledNote: ['东西留给别人了', 'Somebody else may have it now'],
-    returnedNote: ['付过的已经退回', 'What you paid is back'],
     returned: ['退回', 'Back to you'],
     taken: ['已取走', 'Taken'],
     itemReturned: ['已退回', 'Paid back'],

@@ -5,18 +5,12 @@ import { filledIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
-import { codesIn, toOrderView } from '../payment/order-view'
+import { codesIn, toOrderView, wentBack } from '../payment/order-view'
 
 /** The server names the usual ways by a code, others by words of its own. */
 export function paidWith(record: PlainRecord): string {
   const paymentMethod = textIn(record, 'payment_method', 'paymentMethod')
   return ['', 'wechat', 'integral'].includes(paymentMethod) ? t(`payResultPage.${toOrderView(record).payMethodKey}`) : paymentMethod
-}
-
-/** What a member asks first about an order that was called off or sent back. */
-function wentBack(record: PlainRecord, points: number, cash: number): string {
-  const hasPaid = cash > 0 && !!record.paid_at
-  return points > 0 ? t(hasPaid ? 'orderDetailPage.bothBack' : 'orderDetailPage.eggsBack') : hasPaid ? t('orderDetailPage.moneyBack') : ''
 }
 
 /** Of a parcel that is on its way, or has come. */
@@ -68,7 +62,8 @@ export function toOrderDetail(order: OrderRecord) {
     isOver: isCancelled || isRefunded,
     statusText: textIn(record, 'status_text', 'statusText'),
     statusDesc:
-      textIn(record, 'statusDesc') || (isCancelled || isRefunded ? wentBack(record, totalPoints, cashAmount) : whereabouts(order)),
+      textIn(record, 'statusDesc') ||
+      (isCancelled || isRefunded ? wentBack(totalPoints, record.paid_at ? cashAmount : 0) : whereabouts(order)),
     time: textIn(record, 'created_at', 'time'),
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(record) : '',
     totalPoints,

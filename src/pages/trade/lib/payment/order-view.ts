@@ -5,6 +5,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
 import { isPlainObject, numberIn, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { untilPaid } from '@/utils/host-payment'
+import { t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 import { sayMoment } from '@/utils/say-time'
 
@@ -16,6 +17,14 @@ export function codesIn(order: PlainRecord): { code: string; title: string }[] {
   }))
   return codes.length === 1 && codes[0]!.code === order.verify_code ? [] : codes
 }
+
+/** What a member asks first about an order that was called off or sent back. Eggs are set aside, and so come back, also where nothing was paid. */
+export const wentBack = (points: number, paidCash: number) =>
+  points > 0
+    ? t(paidCash > 0 ? 'orderDetailPage.bothBack' : 'orderDetailPage.eggsBack')
+    : paidCash > 0
+      ? t('orderDetailPage.moneyBack')
+      : ''
 
 export function toOrderView(order: PlainRecord) {
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
@@ -31,6 +40,7 @@ export function toOrderView(order: PlainRecord) {
     points,
     cashAmount,
     shippingFee,
+    wentBack: wentBack(points, record.paid_at ? cashAmount : 0),
     /** What the goods cost elsewhere, as their pages say it. */
     retail: numberIn(record, 'price_retail'),
     goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
