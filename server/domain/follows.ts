@@ -11,6 +11,10 @@ export type FollowKind = 'member' | 'brand' | 'topic'
 export const isFollowing = (db: Database, memberId: number | undefined, kind: FollowKind, targetId: number) =>
   !!db.one('SELECT 1 FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
 
+/** They see a little more of each other. */
+export const areFriends = (db: Database, memberId: number | undefined, otherId: number) =>
+  memberId !== undefined && isFollowing(db, memberId, 'member', otherId) && isFollowing(db, otherId, 'member', memberId)
+
 export const followerCount = (db: Database, kind: FollowKind, targetId: number) =>
   db.one<{ count: number }>('SELECT COUNT(*) AS count FROM follow WHERE kind = :kind AND target_id = :targetId', { kind, targetId })!.count
 

@@ -5,6 +5,7 @@ import { rememberLogins } from '../domain/former-logins'
 import { memberById } from '../domain/members'
 import { endOpenOrders } from '../domain/orders'
 import { removeCommentsOf } from '../domain/comments'
+import { leaveAnnouncements } from '../domain/daren-applications'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
 import { endRegistrations } from '../domain/registrations'
@@ -34,9 +35,12 @@ const record = ({ id, due_at, created_at }: Wish) => ({
 const PERSONAL = [
   'activity_registration',
   'activity_reminder',
+  'activity_review',
   'address',
   'answered_request',
   'bank_card',
+  'birthday_gift',
+  'birthday_reminder',
   'block',
   'brand_member',
   'brand_pass',
@@ -45,6 +49,7 @@ const PERSONAL = [
   'chosen_size',
   'comment_like',
   'complaint',
+  'drama_progress',
   'exp_unlock',
   'favorite_brand',
   'favorite_post',
@@ -86,6 +91,7 @@ function erase(db: Database, memberId: number, now: number): void {
   rememberLogins(db, memberById(db, memberId), now)
   endOpenOrders(db, memberId, now)
   endOpenApplications(db, memberId, now)
+  leaveAnnouncements(db, memberId, now)
   endRegistrations(db, memberId)
   // The ledger and the orders keep their rows; nothing in them says who the member was.
   db.update('member', memberId, {

@@ -1,14 +1,14 @@
 /** What members buy for a friend. The order tells how far a gift has come; what is written on its card is kept here. */
-import { randomBytes } from 'node:crypto'
 import type { exchangeApi } from '@/api/modules/exchange'
 import { GIFT_STATUS, ORDER, REFUSED } from '../../src/api/codes'
 import { isReceiverPhone } from '../../src/utils/phone'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { notify } from '../domain/notifications'
 import { orderStatusText } from '../domain/order-record'
-import { claimGift, GIFT, GIFT_LIFE, placeOrders, type Order } from '../domain/orders'
+import { claimGift, GIFT, GIFT_LIFE, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { answerOnce } from '../domain/requests'
+import { wrapGift } from '../domain/wrapped-gifts'
 import { yuan } from '../money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../samples/orders'
 import { HOUR, timeText } from '../time'
@@ -142,10 +142,8 @@ export default defineFamily({
         }
         // The page names the groups it chose from where a key would stand, so the choice itself counts.
         const line = { productId: input.id('product_id'), quantity: 1, skuName: input.text('sku_name', '') }
-        const [order] = placeOrders(db, memberId, [line], { gift: true }, now)
-        const token = randomBytes(16).toString('hex')
-        db.insert('gift', { order_id: order!.id, token, ...card })
-        return { order_id: order!.id, order_type: orderTypeOf(order!), gift_token: token }
+        const { order, token } = wrapGift(db, memberId, line, card, now)
+        return { order_id: order.id, order_type: orderTypeOf(order), gift_token: token }
       }),
     ),
 

@@ -3,10 +3,10 @@ import { randomInt } from 'node:crypto'
 import type { userApi, VipRecord } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { book } from '../domain/ledger'
-import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
 import { definePayable } from '../domain/payments'
 import { answerOnce } from '../domain/requests'
+import { addVipDays } from '../domain/vip'
 import { answers, defineFamily, listPage, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
@@ -68,13 +68,10 @@ const ownPurchase = (db: Database, id: number, memberId: number) =>
   db.one<Purchase>('SELECT * FROM vip_purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
   refuse(REFUSED.orderMissing, '订单不存在')
 
-/** A renewal begins where the running membership ends. */
 function start(db: Database, id: number, now: number): void {
   const { member_id, days } = db.one<Purchase>('SELECT * FROM vip_purchase WHERE id = :id', { id })!
-  const starts_at = Math.max(now, memberById(db, member_id).vip_ends_at)
-  const ends_at = starts_at + days * DAY
+  const { starts_at, ends_at } = addVipDays(db, member_id, days, now)
   db.update('vip_purchase', id, { paid_at: now, starts_at, ends_at })
-  db.update('member', member_id, { vip_level: 1, vip_ends_at: ends_at })
   notify(
     db,
     member_id,

@@ -54,6 +54,53 @@ export interface ActivityDetail extends ActivityRecord {
   rules?: string | unknown[]
 }
 
+export interface BirthdayGiftRecord {
+  id: number
+  name: string
+  icon: string
+  points?: number
+  price?: number
+  category?: string
+  bg_color?: string
+  is_hot?: Flag
+  is_new?: Flag
+}
+export interface BirthdayFriend {
+  id: number
+  nickname: string
+  avatar: string
+  /** "05-21", only for members who follow each other. */
+  birthday?: string
+  days_to_go?: number
+  is_reminded?: boolean
+}
+export interface BirthdayReceiptRecord {
+  id: number
+  gift_name: string
+  gift_icon: string
+  from_name?: string
+  wish?: string
+  /** Of a gift that comes by post: its receiver says where to. */
+  gift_token?: string
+}
+
+export interface ActivityReviewForm {
+  activity_type: string
+  activity_id: number
+  rating: number
+  content: string
+  images: string[]
+}
+export interface ActivityReviewRecord {
+  id: number
+  activity_type: string
+  rating: number
+  content: string
+  created_at: string
+  /** "issued" once the eggs are paid. */
+  reward_status: string
+}
+
 /** Activities with their reviews and reminders, and birthday gifts. */
 export const activityApi = {
   getActivities: (query?: PageQuery & { status?: string; brand_id?: Id }) =>
@@ -63,8 +110,8 @@ export const activityApi = {
     requestClient.get<ActivityDetail & { activity?: ActivityDetail; data?: ActivityDetail }>('/activity/detail', {
       activity_id: activityId,
     }),
-  submitActivityReview: (body: object) => requestClient.post('/activity-review', body),
-  getMyActivityReviews: (query?: object) => requestClient.get('/activity-reviews/my', query),
+  submitActivityReview: (body: ActivityReviewForm) => requestClient.post<{ id: number }>('/activity-review', body),
+  getMyActivityReviews: (query?: PageQuery) => requestClient.get<PagedList<ActivityReviewRecord>>('/activity-reviews/my', query),
 
   setActivityReminder: (activityId: Id) => requestClient.post<Done>('/activity-reminders', { activity_id: activityId }),
   cancelActivityReminder: (activityId: Id) => requestClient.delete<Done>(encodePath`/activity-reminders/${activityId}`),
@@ -72,7 +119,12 @@ export const activityApi = {
     requestClient.get('/activity-reminders/status', { activity_id: activityId }, silent401),
   getMyActivityReminders: (query?: object, silent401 = true) => requestClient.get('/activity-reminders/mine', query, silent401),
 
-  getBirthdayGifts: (query?: object) => requestClient.get('/birthday/gifts', query),
-  sendBirthdayGift: (body: object) => requestClient.post('/birthday/gifts/send', body),
-  getBirthdayGiftHistory: (query?: object) => requestClient.get('/birthday/gifts/history', query),
+  /** For a friend, or with all friends whose birthday is known. */
+  getBirthdayGifts: (query?: { user_id?: Id }) =>
+    requestClient.get<{ list: BirthdayGiftRecord[]; friend?: BirthdayFriend; friends?: BirthdayFriend[] }>('/birthday/gifts', query),
+  sendBirthdayGift: (body: { to_user_id: Id; gift_id: number; wish: string }) =>
+    requestClient.post<{ id: number }>('/birthday/gifts/send', body),
+  getBirthdayGiftHistory: () => requestClient.get<{ list: BirthdayReceiptRecord[] }>('/birthday/gifts/history'),
+  setBirthdayReminder: (userId: Id, wanted: boolean) =>
+    requestClient.post<{ is_reminded: boolean }>('/birthday/reminders', { user_id: userId, wanted }),
 }

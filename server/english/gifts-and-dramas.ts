@@ -1,0 +1,31 @@
+/** Birthday gifts, short dramas and reviews of the activity centre. */
+export default {
+  生日蛋糕: 'Birthday cake',
+  一颗流星: 'Shooting star',
+  一份心意: 'All my heart',
+  今日寿星奖杯: 'Star of the day',
+  'VIP 七天': 'VIP for 7 days',
+  礼物要送给别人: 'A gift goes to somebody else',
+  '暂时不能给 TA 送礼物': "You can't send them a gift right now",
+  '这份礼物现在送不了，换一份吧': "This gift can't be sent now. Try another one",
+  没有这份礼物: "There's no such gift",
+  收到一份生日礼物: 'A birthday gift for you',
+  '{name}送你「{gift}」，祝你生日快乐。': '{name} sent you "{gift}". Happy birthday!',
+  '今天是{name}的生日': "It's {name}'s birthday today",
+  '送一份礼物，或者一句祝福。': 'Send a gift, or a kind word.',
+  互相关注以后才能提醒: 'Follow each other first',
+
+  都市: 'City life',
+  甜宠: 'Romance',
+  重生: 'Second chance',
+  逆袭: 'Comeback',
+  悬疑: 'Mystery',
+  古风: 'Old times',
+  更新中: 'New episodes',
+  已完结: 'Complete',
+
+  玩过以后再来评价吧: 'Play it first, then tell us',
+  这个活动你已经评价过了: 'You have already reviewed this one',
+  评价通过了: 'Thanks for your review',
+  '谢谢你的认真，{count} 枚金蛋已到账。': 'You took some care: {count} gold {count:egg|eggs} are yours.',
+}

@@ -1,0 +1,11 @@
+/** The games of the activity centre that members can review, by their codes. */
+export const REVIEWED_GAMES = [
+  'lucky_wheel',
+  'guaguale',
+  'jiugongge',
+  'slot_machine',
+  'golden_egg',
+  'card_flip',
+  'quiz',
+  'link_game',
+] as const
