@@ -6,6 +6,7 @@ import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CREATORS } from '../samples/members'
 import { DAY } from '../time'
+import { cardsOf } from './daren-cards'
 import { memberById } from './members'
 import { notify } from './notifications'
 
@@ -109,6 +110,12 @@ export function creatorMarks(db: Database, memberId: number) {
   const level = creatorOf(db, memberId)?.level
   return { is_daren: Number(!!level), daren_status: Number(!!level), daren_level: level?.level ?? 0, daren_level_text: level?.name ?? '' }
 }
+
+/** What announcements ask of whoever applies. */
+export const creatorFacts = (db: Database, memberId: number) => ({
+  level: creatorOf(db, memberId)?.level.level ?? 0,
+  accounts: cardsOf(db, memberId).map(({ platform, fans_count }) => ({ platform, followers: fans_count })),
+})
 
 /** Condition for the member `m`. */
 export const IS_CREATOR = 'm.disabled_at IS NULL AND m.id IN (SELECT member_id FROM creator)'
