@@ -2,7 +2,8 @@
 import { WITHDRAWAL } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_COMMISSIONS, SAMPLE_PAYOUTS } from '../samples/commission'
-import { DAY } from '../time'
+import { yuan } from '../money'
+import { DAY, dayText, momentOf } from '../time'
 
 /** What was confirmed a moment ago may still turn out to be a mistake. */
 export const PENDING_TIME = 5 * 60_000
@@ -38,7 +39,8 @@ export const EARNED = "kind IN ('task', 'promote', 'other')"
 
 /** Returns what was booked, the level's share included. Belongs into the transaction that confirms the work. */
 export function bookCommission(db: Database, memberId: number, commission: Commission, now: number): number {
-  const { event, fen, title, note = '', kind = 'task', multiplier = 1 } = commission
+  const { event, fen, title, kind = 'task', multiplier = 1 } = commission
+  const note = [commission.note, multiplier > 1 && `含等级加成 ×${multiplier}`].filter(Boolean).join('，')
   const amount = Math.round(fen * multiplier)
   if (!Number.isSafeInteger(fen) || amount <= 0) throw new Error(`Not an amount of money: ${fen} × ${multiplier}`)
   addRow(db, { member_id: memberId, event, kind, amount, title, note, created_at: now, available_at: now + PENDING_TIME })
@@ -68,6 +70,24 @@ export const commissionSince = (db: Database, memberId: number, since: number) =
     `SELECT COALESCE(SUM(amount), 0) AS sum FROM commission WHERE member_id = :memberId AND ${EARNED} AND created_at >= :since`,
     { memberId, since },
   )!.sum
+
+/** What was earned on each of the last days, today last, in yuan. */
+export function dailyCommission(db: Database, memberId: number, days: number, now: number) {
+  const today = momentOf(dayText(now))
+  const rows = db.all<{ day: number; sum: number }>(
+    `SELECT CAST((created_at - :since) / ${DAY} AS INTEGER) AS day, SUM(amount) AS sum FROM commission
+    WHERE member_id = :memberId AND ${EARNED} AND created_at >= :since GROUP BY day`,
+    { memberId, since: today - (days - 1) * DAY },
+  )
+  return Array.from({ length: days }, (_, i) => ({
+    label: dayText(today - (days - 1 - i) * DAY)
+      .slice(5)
+      .split('-')
+      .map(Number)
+      .join('-'),
+    value: yuan(rows.find(({ day }) => day === i)?.sum ?? 0),
+  }))
+}
 
 /** What an event has brought, in fen, and whether that can be taken out by now. */
 export function settlementOf(db: Database, event: string, now: number): { fen: number; isPending: boolean } | undefined {

@@ -1,10 +1,11 @@
-/** What member 2, a creator, has earned and taken out so far. The event names the work where its record is in the sample world. */
+/** What creators have earned and taken out so far. */
 import { fen } from '../money'
 
-export interface SampleCommission {
+interface SampleCommission {
   member_id: number
+  /** Names the work where its record is in the sample world. */
   event: string
-  kind: 'task' | 'promote' | 'other' | 'withdraw'
+  kind: 'task' | 'withdraw'
   /** In fen. */
   amount: number
   title: string
@@ -12,30 +13,49 @@ export interface SampleCommission {
   daysAgo: number
 }
 
-const task = (event: string, yuan: number, title: string, note: string, daysAgo: number): SampleCommission => ({
-  member_id: 2,
-  event,
-  kind: 'task',
-  amount: fen(yuan),
-  title,
-  note,
-  daysAgo,
-})
+const [POST, VISIT] = ['图文笔记', '探店短视频']
 
-export const SAMPLE_COMMISSIONS: SampleCommission[] = [
-  task('sample:1', 320, '秋日栗子，慢慢剥开', '图文笔记', 58),
-  task('sample:2', 180, '河边的第一家早餐店', '探店短视频', 43),
-  { member_id: 2, event: 'payout:1', kind: 'withdraw', amount: fen(-400), title: '提现到微信零钱', note: '', daysAgo: 40 },
-  task('sample:3', 260, '一盏茶，坐一个下午', '图文笔记', 26),
-  task('sample:4', 150, '给书页折一个角', '图文笔记', 19),
-  task('sample:5', 88.8, '新鞋走旧路', '探店短视频', 12),
-  { member_id: 2, event: 'payout:2', kind: 'withdraw', amount: fen(-200), title: '提现到微信零钱', note: '', daysAgo: 9 },
-  task('sample:6', 120, '下雨天的一锅汤', '图文笔记', 5),
-  task('sample:7', 66.6, '早市里的花', '图文笔记', 3),
-  task('sample:8', 200, '冬天的第一杯热可可', '探店短视频', 1),
+const WORKS: [member: number, yuan: number, title: string, note: string, daysAgo: number, event?: string][] = [
+  [2, 320, '秋日栗子，慢慢剥开', POST, 58],
+  [2, 180, '河边的第一家早餐店', VISIT, 43],
+  [2, 260, '一盏茶，坐一个下午', POST, 26],
+  [2, 150, '给书页折一个角', POST, 19],
+  [2, 88.8, '新鞋走旧路', VISIT, 12],
+  [2, 28.6, '给老朋友寄一张明信片，写写它', POST, 10, 'application:1'],
+  [2, 120, '下雨天的一锅汤', POST, 5],
+  [2, 66.6, '早市里的花', POST, 3],
+  [2, 60.5, '一条毯子过冬，三个晚上的感受', POST, 1, 'application:2'],
+  [3, 240, '手冲的第三种喝法', VISIT, 6],
+  [3, 120, '老街上的修表铺', POST, 33],
+  [4, 180, '把茶壶带回家', POST, 4],
+  [5, 300, '骑车去看一座桥', VISIT, 15],
+  [10, 90, '猫和窗台', POST, 9],
+  [11, 420, '阳台上的四季', VISIT, 2],
+  [11, 260, '种一盆会结果的', POST, 38],
 ]
 
 export const SAMPLE_PAYOUTS = [
   { id: 1, member_id: 2, amount: fen(400), daysAgo: 40 },
   { id: 2, member_id: 2, amount: fen(200), daysAgo: 9 },
 ]
+
+export const SAMPLE_COMMISSIONS: SampleCommission[] = [
+  ...WORKS.map(([member_id, yuan, title, note, daysAgo, event], i) => ({
+    member_id,
+    event: event ?? `sample:${i + 1}`,
+    kind: 'task' as const,
+    amount: fen(yuan),
+    title,
+    note,
+    daysAgo,
+  })),
+  ...SAMPLE_PAYOUTS.map(({ id, member_id, amount, daysAgo }) => ({
+    member_id,
+    event: `payout:${id}`,
+    kind: 'withdraw' as const,
+    amount: -amount,
+    title: '提现到微信零钱',
+    note: '',
+    daysAgo,
+  })),
+].sort((one, other) => other.daysAgo - one.daysAgo)
