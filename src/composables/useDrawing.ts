@@ -1,7 +1,7 @@
 import { storeToRefs } from 'pinia'
 import { watch } from 'vue'
-import { useCanvas, type Surface } from '@/composables/canvas'
-import { usePageTimers } from '@/composables/usePageTimers'
+import { useCanvas, type Surface } from './canvas'
+import { usePageTimers } from './usePageTimers'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { logger } from '@/utils/log'
 
