@@ -17,6 +17,7 @@ export const KINDS = {
   refund: '退回金蛋',
   transfer: '金蛋转赠',
   tip: '打赏',
+  announcement: '通告报酬',
   withdraw: '金蛋提现',
   recharge: '金蛋充值',
   rental: '物品租赁',
@@ -52,7 +53,7 @@ export interface Booking {
 }
 
 /** Ways on which eggs reach somebody else, or become money. */
-const GIVEN_AWAY: Kind[] = ['transfer', 'tip', 'withdraw']
+const GIVEN_AWAY: Kind[] = ['transfer', 'tip', 'announcement', 'withdraw']
 
 export const balanceOf = (db: Database, memberId: number, account: Account = 'eggs') =>
   db.one<{ balance: number }>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', {
@@ -137,7 +138,7 @@ function payDebts(db: Database, memberId: number, now: number): number {
  * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back, nor with a
  * reward that had to go back. That one could be had again and again.
  */
-export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'recharge') AND source NOT IN (SELECT source FROM egg_debt)`
+export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT IN (SELECT source FROM egg_debt)`
 
 export const earnedSince = (db: Database, memberId: number, since: number) =>
   db.one<{ sum: number }>(

@@ -1,0 +1,141 @@
+import { afterAll, beforeEach, expect, it } from 'vitest'
+import { openServer, uploaded, type TestServer } from '../testing'
+
+let server: TestServer
+beforeEach(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const MINUTE = 60_000
+const review = (kind: string, id: number, approve: boolean, reason = '') =>
+  server.app.inject({ method: 'POST', url: '/dev/daren/review', payload: { kind, id, approve, reason } })
+const announcement = (id: number) => server.visitor.get(`/daren/announcements/${id}`)
+const cardOf = async (member: ReturnType<TestServer['logIn']>, fans_count = 800) =>
+  (await member.post('/daren-cards', { nickname: '阿桥', platform: 'xiaohongshu', card_url: 'https://example.com/a', fans_count })).id
+
+it('pays for work that was confirmed, after it was sent back once', async () => {
+  const member = server.logIn(6)
+  const [wish, before] = [{ card_id: await cardOf(member), idempotency_key: 'a' }, await announcement(3)]
+  const { id } = await member.post('/daren/announcements/3/apply', wish)
+  // The answer got lost: the same wish gets it again.
+  expect(await member.post('/daren/announcements/3/apply', wish)).toEqual({ id })
+  expect((await announcement(3)).taken_count).toBe(before.taken_count + 1)
+  await expect(member.post(`/daren/applications/${id}/submit`, { content_url: 'https://example.com/1' })).rejects.toThrow('不可提交')
+
+  server.pass(3 * MINUTE)
+  const work = { content_url: 'https://example.com/1', content_screenshot: uploaded() }
+  expect(await member.get(`/daren/applications/${id}`)).toMatchObject({ status: 1, reward: '¥45-120' })
+  await expect(member.post(`/daren/applications/${id}/submit`, work)).rejects.toThrow('请选择内容形式')
+  await expect(member.post(`/daren/applications/${id}/submit`, { ...work, content_url: 'javascript:alert(1)' })).rejects.toThrow(
+    '有效的作品链接',
+  )
+  await member.post(`/daren/applications/${id}/submit`, { ...work, actual_content_type: 1 })
+  await review('work', id, false, '少一张门头')
+  expect(await member.get(`/daren/applications/${id}`)).toMatchObject({ status: 1, remark: '少一张门头', content_url: work.content_url })
+
+  await member.post(`/daren/applications/${id}/submit`, { ...work, actual_content_type: 1 })
+  server.pass(3 * MINUTE)
+  const record = await member.get(`/daren/applications/${id}`)
+  expect(record).toMatchObject({ status: 3, settlement_status: 1 })
+  expect(record.reward_cash_issued).toBeGreaterThanOrEqual(45)
+  // The video that might have come costs nothing any more.
+  server.pass(6 * MINUTE)
+  expect((await member.get(`/daren/applications/${id}`)).settlement_status).toBe(2)
+  const others = server.logIn(4)
+  await expect(others.get(`/daren/applications/${id}`)).rejects.toThrow('不存在')
+})
+
+it('lets nobody in who may not apply, and gives the last place to one', async () => {
+  const [member, creator] = [server.logIn(6), server.logIn(3)]
+  const small = { card_id: await cardOf(member, 50) }
+  const [card] = (await creator.get('/daren-cards')).list
+  for (const [id, wish, why] of [
+    [1, small, '粉丝'],
+    [7, { card_id: await cardOf(member, 2000) }, '达人等级'],
+    [1, { card_id: card.id }, '名片'],
+    [11, small, '粉丝'],
+    [21, small, '暂停'],
+    [5, small, '自己发布'],
+    [23, small, '不存在'],
+  ] as const)
+    await expect(member.post(`/daren/announcements/${id}/apply`, wish)).rejects.toThrow(why)
+
+  server.db.run('UPDATE daren_announcement SET total_quota = taken_count + 1 WHERE id = 14')
+  const wishes = await Promise.allSettled([
+    member.post('/daren/announcements/14/apply', small),
+    creator.post('/daren/announcements/14/apply', { card_id: card.id }),
+  ])
+  expect(wishes.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  expect(await announcement(14)).toMatchObject({ budget_status: 1 })
+  const { list } = await member.get('/daren/applications')
+  await review('application', list[0].id, false)
+  expect(await announcement(14)).toMatchObject({ budget_status: 0 })
+})
+
+const draft = {
+  title: '食堂新菜试吃',
+  announcement_type: 4,
+  platform_tags: ['wechat', 'elsewhere'],
+  total_quota: 3,
+  reward_integral: 100,
+  total_budget: null,
+  deadline_time: '2026-05-03 23:59:59',
+}
+/** What announcements moved: the member's own eggs, and those set aside. */
+const eggs = (memberId: number) =>
+  ['eggs', 'frozen'].map(
+    (account) =>
+      server.db.one<{ sum: number }>(
+        `SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = :account
+          AND (source LIKE 'announcement-budget:%' OR source LIKE 'application:%')`,
+        { memberId, account },
+      )!.sum,
+  )
+
+it('holds the eggs of an announcement once, pays work from them and gives back the rest', async () => {
+  const [writer, creator] = [server.logIn(1), server.logIn(3)]
+  const { id } = await writer.post('/daren/announcements', draft)
+  await expect(creator.get(`/daren/announcements/${id}`)).rejects.toThrow('不存在')
+  await expect(creator.put(`/daren/announcements/${id}`, draft)).rejects.toThrow('不存在')
+
+  const send = () => writer.post(`/daren/announcements/${id}/audit`)
+  await Promise.all([send(), send()])
+  expect(eggs(1)).toEqual([-300, 300])
+  await expect(writer.put(`/daren/announcements/${id}`, draft)).rejects.toThrow('不能再修改')
+  await review('announcement', id, false)
+  expect(eggs(1)).toEqual([0, 0])
+
+  await writer.put(`/daren/announcements/${id}`, { ...draft, title: '食堂新菜，试吃三天' })
+  await send()
+  server.pass(2 * MINUTE)
+  expect(await announcement(id)).toMatchObject({ title: '食堂新菜，试吃三天', status: 2, platform_tags: ['wechat'] })
+  const application = await creator.post(`/daren/announcements/${id}/apply`, { card_id: await cardOf(creator) })
+  await review('application', application.id, true)
+  await creator.post(`/daren/applications/${application.id}/submit`, { content_url: 'HTTP://example.com/1', actual_content_type: 1 })
+  server.pass(3 * 24 * 60 * MINUTE)
+  expect(await creator.get(`/daren/applications/${application.id}`)).toMatchObject({ status: 3, settlement_status: 2, reward: '100 金蛋' })
+  expect([eggs(1), eggs(3)]).toEqual([
+    [-100, 0],
+    [100, 0],
+  ])
+  expect(await announcement(id)).toMatchObject({ status: 5 })
+})
+
+it('refuses what cannot be paid or shown', async () => {
+  const writer = server.logIn(1)
+  for (const [change, why] of [
+    [{ title: ' ' }, '标题'],
+    [{ total_quota: 0 }, '总预算'],
+    [{ reward_integral: 0 }, '奖励'],
+    [{ deadline_time: '2026-02-31 23:59:59' }, '截止日'],
+  ] as const)
+    await expect(writer.post('/daren/announcements', { ...draft, ...change })).rejects.toThrow(why)
+  for (const [change, why] of [
+    [{ total_budget: 0.5 }, '不够付'],
+    [{ reward_integral: 900_000 }, '余额不足'],
+    [{ school_scope: 1, school_ids: [10558] }, '学生认证'],
+    [{ deadline_time: '2026-04-30 23:59:59' }, '已经过了'],
+  ] as const) {
+    const { id } = await writer.post('/daren/announcements', { ...draft, ...change })
+    await expect(writer.post(`/daren/announcements/${id}/audit`)).rejects.toThrow(why)
+  }
+})
