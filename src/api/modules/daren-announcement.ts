@@ -1,0 +1,161 @@
+import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
+import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
+
+/** Somebody pays creators for posts. Money in yuan. */
+export interface AnnouncementRecord {
+  id: number
+  title?: string
+  description?: string
+  /** 1 recommends, 2 sells, 3 tests; others by their word, as "visit". */
+  announcement_type?: number | string
+  brand_id?: number
+  brand_name?: string
+  /** The brand stays unnamed. */
+  brand_hidden?: Flag
+  brand_logo?: string
+  merchant_id?: number
+  merchant_name?: string
+  /** Who wrote it elsewhere, where it was collected. */
+  source_author?: string
+  is_certified?: Flag
+  product_image?: string
+  /** As `ANNOUNCEMENT` names them. */
+  status?: number | string
+  /** 0 takes applications, 1 has no place left, 2 no budget, anything else is closed: the text tells why. */
+  budget_status?: number
+  budget_status_text?: string
+  budget_display?: string
+  /** 0 for any number of places. */
+  total_quota?: number
+  taken_count?: number
+  confirmed_count?: number
+  total_budget?: number
+  budget_used?: number
+  reward_image?: number
+  reward_video?: number
+  reward_commission_min?: number
+  reward_commission_max?: number
+  /** Gold eggs. */
+  reward_integral?: number
+  /** Rewards that are no money, in words. */
+  reward_display?: string
+  /** How well the member fits, in percent. */
+  match_score?: number
+  platform_tags?: string[] | string
+  /** 1 pictures and text, 2 video, 3 either. */
+  content_type?: number
+  /** 1 a merchant here, 2 collected elsewhere, 3 other. */
+  source_type?: number
+  min_fans?: number
+  max_fans?: number
+  required_level?: number
+  province?: string
+  city?: string
+  view_count?: number
+  deadline_time?: string
+  created_at?: string
+  published_at?: string
+  updated_at?: string
+}
+
+export interface AnnouncementDetail extends AnnouncementRecord {
+  /** The member's application: 1 waits for the work, 2 for the brand, 3 accepted, 4 refused; 0 without one. */
+  apply_status?: number
+  apply_id?: number
+  is_favorited?: Flag
+  /** The member wrote it. */
+  is_mine?: Flag
+  /** Why it was not published, for its writer. */
+  refused_reason?: string
+  writing_rules?: string[] | string
+  highlights?: string[] | string
+  requirements?: string[] | string
+  /** What the application asks for. */
+  form_fields?: { show_wechat?: boolean; show_platform?: boolean }
+  card_id?: number
+  // As it was written, for its writer.
+  commission_rate?: number
+  gift_description?: string
+  school_scope?: number
+  school_ids?: number[]
+}
+
+/** A member's application, with its own status and the announcement inside. */
+export interface AnnouncementApplicationRecord {
+  id: number
+  announcement_id: number
+  status: number
+  settlement_status?: number
+  reward_status?: number
+  /** What is in it for the creator, in words: money, or eggs. */
+  reward?: string
+  /** In yuan. */
+  reward_cash_issued?: number
+  /** In fen. */
+  reward_amount_cents?: number
+  quoted_price?: number
+  /** Why it was refused, or what to do better. */
+  remark?: string
+  content_url?: string
+  content_screenshot?: string
+  card_platform?: string
+  card_platform_name?: string
+  created_at?: string
+  updated_at?: string
+  announcement?: AnnouncementRecord
+}
+
+export interface AnnouncementQuery extends PageQuery {
+  type?: string
+  keyword?: string
+  brand_id?: Id
+}
+
+/** What a writer fills in. */
+export interface AnnouncementDraft {
+  title: string
+  announcement_type: number
+  platform_tags: string[]
+  total_quota: number
+  total_budget: number | null
+  [field: string]: unknown
+}
+
+/** Announcements for creators: finding them, applying, handing in the work, and writing one. */
+export const announcementApi = {
+  getList: (query?: AnnouncementQuery) => requestClient.get<PagedList<AnnouncementRecord>>('/daren/announcements', query, true, true),
+  /** The page itself says what is missing. */
+  getDetail: (id: Id) => requestClient.get<AnnouncementDetail>(encodePath`/daren/announcements/${id}`, {}, true, true),
+  /** Nobody waits for it. */
+  recordView: ({ announcement_id }: { announcement_id: Id }) =>
+    requestClient.request<{ view_count: number }>({
+      url: encodePath`/daren/announcements/${announcement_id}/view`,
+      method: 'POST',
+      showLoading: false,
+      silent401: true,
+      silentFail: true,
+    }),
+  favorite: (id: Id) => requestClient.post<{ is_favorited: boolean }>(encodePath`/daren/announcements/${id}/favorite`),
+  unfavorite: (id: Id) => requestClient.delete<{ is_favorited: boolean }>(encodePath`/daren/announcements/${id}/favorite`),
+
+  apply: ({ announcement_id, ...body }: { announcement_id: Id; card_id: number; apply_message: string; idempotency_key?: string }) =>
+    requestClient.post<{ id: number }>(encodePath`/daren/announcements/${announcement_id}/apply`, body),
+  getMyApplications: (query?: PageQuery & { status?: Id }) =>
+    requestClient.get<PagedList<AnnouncementApplicationRecord>>('/daren/applications', query),
+  getMyApplicationDetail: (id: Id) => requestClient.get<AnnouncementApplicationRecord>(encodePath`/daren/applications/${id}`),
+  submitContent: ({
+    application_id,
+    ...body
+  }: {
+    application_id: Id
+    content_url: string
+    content_screenshot: string
+    actual_content_type?: number
+    idempotency_key?: string
+  }) => requestClient.post<{ status: number }>(encodePath`/daren/applications/${application_id}/submit`, body),
+
+  create: (draft: AnnouncementDraft) => requestClient.post<{ id: number }>('/daren/announcements', draft),
+  update: (id: Id, draft: AnnouncementDraft) => requestClient.put<Done>(encodePath`/daren/announcements/${id}`, draft),
+  submitAudit: (id: Id) => requestClient.post<{ status: number }>(encodePath`/daren/announcements/${id}/audit`),
+}
