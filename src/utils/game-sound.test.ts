@@ -22,11 +22,14 @@ it('sounds while it is switched on, and stays silent where nothing can sound', (
   host.createWebAudioContext = () => audio
   expect(isGameSoundOn()).toBe(true)
   playTapCue()
-  expect([audio.resume.mock.calls.length, audio.createOscillator.mock.calls.length]).toEqual([1, 1])
+  expect(audio.resume).toHaveBeenCalledOnce()
+  const { length } = audio.createOscillator.mock.calls
+  playTapCue()
+  expect(audio.createOscillator).toHaveBeenCalledTimes(length + 1)
 
   setGameSoundOn(false)
   playWinCue()
-  expect([platform.storage.get('game_sound'), audio.createOscillator.mock.calls.length]).toEqual([false, 1])
+  expect([platform.storage.get('game_sound'), audio.createOscillator.mock.calls.length]).toEqual([false, length + 1])
 
   setGameSoundOn(true)
   audio.createOscillator.mockImplementation(() => {

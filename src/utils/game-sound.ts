@@ -16,11 +16,17 @@ export function setGameSoundOn(on: boolean): void {
 
 let context: AudioContext | null | undefined
 
+/** The first string of each wave takes longer than a move may: it is made here, and never heard. */
+function tune(audio: AudioContext | null): AudioContext | null {
+  for (const wave of ['sine', 'triangle'] as const) if (audio) audio.createOscillator().type = wave
+  return audio
+}
+
 /** Browsers let it sound only from a touch on, and phones interrupt it for calls: it is opened late and woken each time. */
 export function openGameAudio(): AudioContext | undefined {
   try {
     const host = uni as unknown as { createWebAudioContext?: () => AudioContext }
-    context ??= host.createWebAudioContext?.() ?? (typeof AudioContext === 'undefined' ? null : new AudioContext())
+    context ??= tune(host.createWebAudioContext?.() ?? (typeof AudioContext === 'undefined' ? null : new AudioContext()))
     if (context && context.state !== 'running') void context.resume?.()?.catch(() => {})
   } catch {
     context = null
