@@ -1,6 +1,28 @@
-import type { Id } from '@/api/types'
+import type { Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
+
+/** What a member says about a merchant. The merchant centre reads the same under other names. */
+export interface MerchantReview {
+  id: number
+  user_name?: string
+  user?: { nickname?: string }
+  /** 0 to 5. */
+  score?: number
+  rating?: number
+  content?: string
+  comment?: string
+  images?: string[]
+  tags?: string[]
+  reply?: string
+  created_at?: string
+}
+
+/** `rate_distribution` says which part of all gave 1 to 5, in percent. */
+export interface MerchantRating {
+  avg_score?: number | string
+  rate_distribution?: Record<string, number>
+}
 
 /** What both the merchant pages and the workbench call. */
 const shared = {
@@ -103,7 +125,8 @@ export const merchantApi = {
   callQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/call`),
   cancelQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/cancel`),
   finishQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/finish`),
-  getMerchantReviews: (query?: object) => requestClient.get('/merchant/reviews', query),
+  getMerchantReviews: (query?: PageQuery & { merchant_id?: Id }) =>
+    requestClient.get<PagedList<MerchantReview> & { stats?: MerchantRating }>('/merchant/reviews', query),
   replyMerchantReview: (reviewId: Id, content: string) => requestClient.post(encodePath`/merchant/reviews/${reviewId}/reply`, { content }),
   getAuditList: (query?: object) => requestClient.get('/merchant/quick-audit/list', query),
   getAuditStats: (query?: object) => requestClient.get('/merchant/quick-audit/stats', query),

@@ -1,0 +1,47 @@
+/** How a member's application to an announcement reads in their list. */
+import type { AnnouncementApplicationRecord } from '@/api/modules/daren-announcement'
+import { numberOf, recordOf, textIn, textOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+/** The tone is that of a tag. */
+const STATUSES: Record<number, [key: string, tone: string]> = {
+  0: ['statusPending', 'is-warn'],
+  1: ['statusApproved', 'is-info'],
+  2: ['statusPendingPublish', 'is-info'],
+  3: ['statusCompleted', 'is-good'],
+  4: ['statusRejected', 'is-bad'],
+  5: ['statusCancelled', 'is-bad'],
+  6: ['statusDisputing', 'is-warn'],
+}
+
+export function statusOf(status: unknown): { name: string; tone: string } {
+  if (status === undefined || status === null || status === '') return { name: t('myAnnouncementPage.statusUnknown'), tone: '' }
+  const [key, tone] = STATUSES[Number(status)] ?? []
+  return key ? { name: t(`myAnnouncementPage.${key}`), tone: tone! } : { name: String(status), tone: '' }
+}
+
+export function applicationView(application: AnnouncementApplicationRecord) {
+  const own = recordOf(application)
+  const announcement = recordOf(own.announcement)
+  return {
+    id: application.id,
+    status: Number(own.status),
+    look: statusOf(own.status),
+    announcementId: numberOf(own.announcement_id, announcement.id),
+    title:
+      textOf(
+        textIn(own, 'announcement_title', 'notice_title', 'brief_title'),
+        textIn(announcement, 'title', 'product_name'),
+        textIn(own, 'title', 'product_name'),
+      ) || t('myAnnouncementPage.untitled'),
+    image: textIn(announcement, 'product_image', 'cover_image', 'image'),
+    /** Whose it is, and where the work appears. */
+    place: [textIn(announcement, 'brand_name', 'source_author'), textOf(own.card_platform_name, own.card_platform)]
+      .filter(Boolean)
+      .join(' · '),
+    reward: textOf(own.reward),
+    remark: textOf(own.remark),
+    appliedAt: own.created_at,
+  }
+}
+export type ApplicationView = ReturnType<typeof applicationView>

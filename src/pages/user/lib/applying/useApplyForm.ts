@@ -1,0 +1,143 @@
+/** Applying to an announcement: filled in from the member's cards and profile as far as nothing was typed. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
+import { darenCardApi, type DarenCard } from '@/api/modules/daren-card'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { useFreshness } from '@/composables/useFreshness'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { currentPlatform } from '@/utils/creator-platforms'
+import { showToast } from '@/utils/dialog'
+import { countOf, numberOf, textOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack, openPage } from '@/utils/navigation'
+import { isCallbackPhone } from '@/utils/phone'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+
+const say = (key: string, values?: Record<string, unknown>) => t(`announcementApplyPage.${key}`, values)
+export const LONGEST_BIO = 500
+export const LONGEST_REMARK = 300
+const ADD_CARD = '/pages/daren/daren-card/add'
+
+const platformOf = ({ platform_name, platform }: DarenCard) => platform_name || platform
+export const cardLabel = (card: DarenCard) => `${platformOf(card) || say('otherPlatform')} · ${card.nickname || say('noNickname')}`
+
+function introductionOf(card: DarenCard): string {
+  const { bio, description } = (card.extra_data ?? {}) as { bio?: string; description?: string }
+  const fans = countOf(card.fans_count, card.followers)
+  return (
+    textOf(bio, description) ||
+    [platformOf(card), card.nickname, fans && say('fans', { n: fans }), card.card_url].filter(Boolean).join(' · ')
+  )
+}
+
+export function useApplyForm() {
+  const id = ref(0)
+  const record = shallowRef<Partial<AnnouncementDetail>>({})
+  const asks = computed(() => ({ show_wechat: true, show_platform: true, ...record.value.form_fields }))
+  const form = reactive({ name: '', phone: '', wechat: '', platform: '', bio: '', remark: '' })
+  const cards = shallowRef<DarenCard[]>([])
+  const cardId = ref(0)
+  /** Chosen by hand, and not by us. */
+  let isPicked = false
+  const isReading = ref(false)
+  const { later, leave } = usePageTimers()
+  const once = requestKeys()
+
+  const card = computed(() => cards.value.find((each) => each.id === cardId.value))
+
+  async function open(query: string | undefined): Promise<void> {
+    id.value = Number.parseInt(query ?? '', 10) || 0
+    if (!id.value) {
+      showToast(t('common.openFromList'))
+      return void later(800, goBack)
+    }
+    await Promise.all([readAnnouncement(), prefill()])
+  }
+
+  async function readAnnouncement(): Promise<void> {
+    try {
+      record.value = bodyOf<AnnouncementDetail>(await announcementApi.getDetail(id.value))
+    } catch (error) {
+      logger.warn('加载通告信息失败:', error)
+    }
+  }
+
+  /** `force` writes over what stands there: for a card that the member picked. */
+  function useCard(card: DarenCard | undefined, force = false): void {
+    if (!card) return
+    cardId.value = Number(card.id) || 0
+    const platform = currentPlatform(card.platform)
+    if (platform && (force || !form.platform)) form.platform = platform
+    if (card.nickname && (force || !form.name)) form.name = card.nickname
+    if (force || !form.bio) form.bio = introductionOf(card).slice(0, LONGEST_BIO)
+  }
+
+  async function prefill(): Promise<void> {
+    if (!id.value) return
+    isReading.value = true
+    freshness.loading()
+    const [profile, security, list] = await Promise.allSettled([
+      userApi.getUserInfo(),
+      userApi.getSecurityInfo(),
+      darenCardApi.listDarenCards(),
+    ])
+    if (profile.status === 'fulfilled') form.name ||= textOf(bodyOf(profile.value).nickname)
+    if (security.status === 'fulfilled') form.phone ||= textOf(bodyOf(security.value).phone_full)
+    if (list.status === 'fulfilled') {
+      cards.value = extractList<DarenCard>(list.value)
+      const picked = isPicked ? card.value : undefined
+      cardId.value = 0
+      useCard(picked ?? cards.value.find((card) => Number(card.is_default) === 1) ?? cards.value[0])
+    }
+    isReading.value = false
+  }
+  const freshness = useFreshness(prefill, () => {
+    Object.assign(form, { name: '', phone: '', wechat: '', platform: '', bio: '' })
+    cards.value = []
+    isPicked = false
+  })
+
+  function pick(chosen: DarenCard): void {
+    isPicked = true
+    useCard(chosen, true)
+  }
+  const addCard = () => openPage(ADD_CARD)
+  const isClosed = computed(() => !!numberOf(record.value.budget_status))
+
+  const problem = () =>
+    !form.name.trim()
+      ? 'errName'
+      : !isCallbackPhone(form.phone.trim())
+        ? 'errPhone'
+        : asks.value.show_platform && !form.platform
+          ? 'errPlatform'
+          : ''
+
+  const { busy, run: submit } = useAction(async () => {
+    if (isClosed.value) return showToast(record.value.budget_status_text || say('closed'))
+    const card_id = cardId.value || numberOf(record.value.card_id)
+    if (!card_id) {
+      showToast(say('errCard'))
+      return void later(500, addCard)
+    }
+    if (problem()) return showToast(say(problem()))
+    const { name, phone, wechat, platform, bio, remark } = form
+    const apply_message = JSON.stringify({ name, phone, wechat, platform, bio, remark })
+    try {
+      const answer = await announcementApi.apply(once({ announcement_id: id.value, card_id, apply_message }))
+      if (!answer) return showToast(say('submitFail'))
+    } catch (error) {
+      logger.warn('报名失败:', error)
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('networkError')))
+      return
+    }
+    showToast(say('submitSuccess'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { open, record, asks, form, cards, card, isReading, isClosed, pick, addCard, busy, submit }
+}

@@ -1,0 +1,20 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: { pages__user__announcement__reviews: ['大家的评价', 'Reviews'] },
+  announcementReviewsPage: {
+    overallRating: ['综合评分', 'Overall'],
+    starUnit: ['{n} 分', '{n}'],
+    anonymousUser: ['匿名用户', 'Somebody'],
+    minutesAgo: ['{n} 分钟前', '{n} min ago'],
+    hoursAgo: ['{n} 小时前', '{n} {n:hour|hours} ago'],
+    emptyText: ['还没有人评价', 'No reviews yet'],
+    emptyNote: ['去过的人写下的感受，会出现在这里', 'What guests write will appear here'],
+    loadMore: ['点这里看更多', 'Tap for more'],
+    noMore: ['到底了', "You've reached the end"],
+    shareBadge: ['口碑', 'Reviews'],
+    shareTitle: ['去过的人这样说', 'What guests say'],
+    sharePromo: ['综合评分 {score}', 'Rated {score}'],
+    shareNote: ['{n} 条真实评价', '{n} {n:review|reviews}'],
+  },
+})
