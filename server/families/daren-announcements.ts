@@ -1,12 +1,21 @@
 /** Finding announcements for creators, reading one, and keeping it for later. */
 import type { announcementApi } from '@/api/modules/daren-announcement'
 import { ANNOUNCEMENT } from '../../src/api/codes'
+import { matchFor } from '../domain/daren-announcement-match'
 import { announcementFor, announcementRecord, type DarenAnnouncement } from '../domain/daren-announcements'
+import { applyFields } from '../domain/daren-applications'
 import { answers, defineFamily, listPage, type Call } from '../family'
 
 const TYPES: Record<string, number> = { grass: 1, sales: 2, review: 3, visit: 5 }
 
-const record = ({ db, now }: Call, announcement: DarenAnnouncement) => announcementRecord(db, announcement, now)
+/** Members also see how well they fit. */
+function recordsFor({ db, now, visitorId }: Call) {
+  const match = visitorId && matchFor(db, visitorId)
+  return (announcement: DarenAnnouncement) => ({
+    ...announcementRecord(db, announcement, now),
+    ...(match && { match_score: match(announcement) }),
+  })
+}
 
 /** What its writer still has to finish comes first, then the newest that are open. A brand that stays unnamed is not found by its name. */
 const LISTED = `SELECT a.* FROM daren_announcement a LEFT JOIN brand b ON b.id = a.brand_id AND a.brand_hidden = 0
@@ -61,14 +70,15 @@ export default defineFamily({
           now,
         },
         input.page(20),
-        (announcement: DarenAnnouncement) => record(call, announcement),
+        recordsFor(call),
       )
     }),
     'GET /daren/announcements/:id': answers<typeof announcementApi.getDetail>((call) => {
       const { db, visitorId, input } = call
       const announcement = announcementFor(db, input.id(), visitorId)
       return {
-        ...record(call, announcement),
+        ...recordsFor(call)(announcement),
+        ...applyFields(db, visitorId, announcement.id),
         writing_rules: texts(announcement.writing_rules),
         highlights: texts(announcement.highlights),
         requirements: texts(announcement.requirements),

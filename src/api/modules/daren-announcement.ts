@@ -124,9 +124,9 @@ export interface AnnouncementDraft {
 
 /** Announcements for creators: finding them, applying, handing in the work, and writing one. */
 export const announcementApi = {
-  getList: (query?: AnnouncementQuery) => requestClient.get<PagedList<AnnouncementRecord>>('/daren/announcements', query, true, true),
-  /** The page itself says what is missing. */
-  getDetail: (id: Id) => requestClient.get<AnnouncementDetail>(encodePath`/daren/announcements/${id}`, {}, true, true),
+  getList: (query?: AnnouncementQuery) => requestClient.get<PagedList<AnnouncementRecord>>('/daren/announcements', query),
+  /** Of what is gone the page itself speaks. */
+  getDetail: (id: Id) => requestClient.get<AnnouncementDetail>(encodePath`/daren/announcements/${id}`, {}, false, true),
   /** Nobody waits for it. */
   recordView: ({ announcement_id }: { announcement_id: Id }) =>
     requestClient.request<{ view_count: number }>({

@@ -1,0 +1,351 @@
+/**
+ * An announcement for creators as pages show it, made of what the server sends: the announcement itself, or a member's
+ * application with the announcement inside. Nothing in a record makes this fail; what is missing stays empty.
+ */
+import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
+import type { Pagination } from '@/api/types'
+import { isPlainObject, numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import { CHINESE, getLocale, t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
+import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
+import './texts'
+
+const DAY = 86_400_000
+
+export interface RewardOption {
+  key: 'image' | 'video' | 'commission'
+  label: string
+  /** In yuan, for a range both ends. */
+  amountText: string
+}
+
+export interface AnnouncementBadge {
+  key: string
+  text: string
+  icon: string
+  tone: string
+}
+
+interface ShownAnnouncement {
+  id: number
+  /** 0 unless the record is an application. */
+  applicationId: number
+  title: string
+  brandName: string
+  brandLogo: string
+  brandInitial: string
+  isCertified: boolean
+  description: string
+  createdDaysText: string
+  image: string
+  rewardOptions: RewardOption[]
+  rewardText: string
+  rewardInlineText: string
+  quotaText: string
+  progressText: string
+  quotaRequirementText: string
+  hasQuota: boolean
+  quotaProgressPercent: number
+  quotaProgressStyle: { width: string }
+  totalBudgetText: string
+  remainingText: string
+  deadlineStatusText: string
+  deadlineStatusTone: '' | 'success' | 'warning' | 'danger'
+  matchText: string
+  matchPercentText: string
+  hasMatchScore: boolean
+  metaChips: { key: string; text: string }[]
+  thresholdText: string
+  fanRequirementText: string
+  regionText: string
+  platformTags: string[]
+  platformBadges: AnnouncementBadge[]
+  contentTypes: AnnouncementBadge[]
+  contentType: number
+  settlementType: number
+  sourceType: number
+  viewCountText: string
+  /** Why nobody can apply; empty while it is open. */
+  statusLabel: string
+  disabled: boolean
+  applicationStatus?: number
+  applicationStatusText: string
+  settlementStatus?: number
+  settlementStatusText: string
+  applicationRewardText: string
+  applicationTimeText: string
+  isSettled: boolean
+}
+
+/** All that the server sent, with the fields above over it. */
+export type NormalizedAnnouncement = Omit<AnnouncementRecord, keyof ShownAnnouncement> & ShownAnnouncement
+
+/** Keys of texts by the status of an application. */
+export const APPLICATION_STATUS_LABELS: Record<number, string> = {
+  0: 'announcementPart.applied',
+  1: 'announcementPart.workDue',
+  2: 'announcementPart.underway',
+  3: 'announcementPart.done',
+  4: 'announcementPart.refused',
+  5: 'announcementPart.cancelled',
+  6: 'announcementPart.appealing',
+}
+
+/** The same for the payment of its reward. */
+export const SETTLEMENT_STATUS_LABELS: Record<number, string> = {
+  0: 'announcementPart.settlementDue',
+  1: 'announcementPart.settlementPending',
+  2: 'announcementPart.settled',
+  3: 'announcementPart.cancelled',
+  4: 'announcementPart.settlementFailed',
+}
+
+/** Keys of texts by the name of a platform, in small letters. */
+export const PLATFORM_LABELS: Record<string, string> = {
+  xiaohongshu: 'announcementPart.xiaohongshu',
+  xhs: 'announcementPart.xiaohongshu',
+  douyin: 'announcementPart.douyin',
+  tiktok: 'announcementPart.douyin',
+  wechat: 'announcementPart.wechat',
+  shipinhao: 'announcementPart.shipinhao',
+  bilibili: 'announcementPart.bilibili',
+  weibo: 'announcementPart.weibo',
+  kuaishou: 'announcementPart.kuaishou',
+  other: 'announcementPart.otherPlatform',
+}
+
+const OTHER_PLATFORM = { icon: 'flag-filled', tone: 'other' }
+export const PLATFORM_BADGE_STYLES: Record<string, { icon: string; tone: string }> = {
+  xiaohongshu: { icon: 'images-filled', tone: 'xhs' },
+  xhs: { icon: 'images-filled', tone: 'xhs' },
+  douyin: { icon: 'videocam-filled', tone: 'douyin' },
+  tiktok: { icon: 'videocam-filled', tone: 'douyin' },
+  wechat: { icon: 'weixin', tone: 'wechat' },
+  shipinhao: { icon: 'videocam', tone: 'wechat' },
+  bilibili: { icon: 'videocam', tone: 'bilibili' },
+  weibo: { icon: 'chatbubble-filled', tone: 'weibo' },
+  kuaishou: { icon: 'videocam-filled', tone: 'kuaishou' },
+  other: OTHER_PLATFORM,
+}
+
+const isPresent = (value: unknown) => value !== undefined && value !== null && value !== ''
+const positive = (value: unknown) => Math.max(0, numberOf(value))
+/** Of a table that is read by a name from outside: "constructor" is no entry. */
+const entryOf = <Entry,>(table: Record<string, Entry>, key: unknown): Entry | undefined =>
+  Object.prototype.hasOwnProperty.call(table, String(key)) ? table[String(key)] : undefined
+const labelOf = (table: Record<string, string>, key: unknown) => {
+  const text = entryOf(table, key)
+  return text ? t(text) : ''
+}
+
+/** 9999 → "9999", 12000 → "1.2万" or "12k" */
+export function formatCompactCount(value: unknown): string {
+  const count = positive(value)
+  if (count < 10_000) return String(count)
+  if (getLocale() !== CHINESE) return `${Math.round(count / 100) / 10}k`
+  const units = count / 10_000
+  return `${Number.isInteger(units) ? units : (Math.round(units * 10) / 10).toFixed(1)}万`
+}
+
+/** A list of texts or of records with a name, however it came: as itself, as JSON, or with commas. */
+export function parseTagList(value: unknown): string[] {
+  let list = value
+  if (typeof value === 'string') {
+    try {
+      list = JSON.parse(value)
+    } catch {
+      list = value.split(',')
+    }
+  }
+  if (!Array.isArray(list)) return []
+  return list
+    .map((entry: unknown) => (isPlainObject(entry) ? entry.label || entry.name || entry.value : entry))
+    .map((text) => String(text ?? '').trim())
+    .filter(Boolean)
+}
+
+/** In milliseconds; undefined for what is no time. */
+export const parseLooseDate = (value: unknown): number | undefined => (value ? parseServerTime(value) : undefined)
+
+export function formatDateOnly(value: unknown): string {
+  const time = parseLooseDate(value)
+  return time === undefined ? '' : dayText(time)
+}
+
+/** Begun days count, and today too. */
+export function formatDaysAgo(value: unknown): string {
+  const time = parseLooseDate(value)
+  return time === undefined ? '' : t('announcementPart.daysAgo', { n: Math.max(1, Math.ceil((serverNow() - time) / DAY)) })
+}
+
+export const formatMoney2 = (value: unknown): string => numberOf(value).toFixed(2)
+
+/** 12.50 → "12.5", 12 → "12" */
+export function formatMoneyTrimmed(value: unknown): string {
+  const amount = Number(value)
+  return Number.isFinite(amount) ? amount.toFixed(2).replace(/\.?0+$/, '') : ''
+}
+
+const joinAmounts = (options: RewardOption[], write: (text: string) => string) =>
+  options.map(({ label, amountText }) => `${label} ¥${write(amountText)}`).join(' · ')
+
+/** "图文 ¥12.50 · 视频 ¥30.00" */
+export const joinRewardOptions = (options: RewardOption[]): string => joinAmounts(options, (text) => text)
+
+function rewardOptionsOf({ reward_image, reward_video, reward_commission_min, reward_commission_max }: PlainRecord): RewardOption[] {
+  const option = (key: RewardOption['key'], amountText: string) => ({ key, label: t(`announcementPart.${key}`), amountText })
+  const [image, video] = [positive(reward_image), positive(reward_video)]
+  if (image || video)
+    return [...(image ? [option('image', formatMoney2(image))] : []), ...(video ? [option('video', formatMoney2(video))] : [])]
+  const [least, most] = [positive(reward_commission_min), positive(reward_commission_max)]
+  if (least && most && least !== most) return [option('commission', `${formatMoney2(least)}-${formatMoney2(most)}`)]
+  return least || most ? [option('commission', formatMoney2(Math.max(least, most)))] : []
+}
+
+/** Followers from and up to a count. */
+function fanRange({ min_fans, max_fans }: PlainRecord): string {
+  const [least, most] = [positive(min_fans), positive(max_fans)]
+  if (least && most && least !== most) return `${formatCompactCount(least)}-${formatCompactCount(most)}`
+  if (least) return `≥ ${formatCompactCount(least)}`
+  return most ? `≤ ${formatCompactCount(most)}` : ''
+}
+
+/** What a creator needs, in one line. */
+export function buildThresholdText(input: unknown): string {
+  const record = isPlainObject(input) ? input : {}
+  const range = fanRange(record)
+  const level = positive(record.required_level)
+  return [range && t('announcementPart.fansBetween', { range }), level && t('announcementPart.levelFrom', { n: level })]
+    .filter(Boolean)
+    .join(' · ')
+}
+
+function regionOf({ province, city }: PlainRecord): string {
+  return [...new Set([textOf(province), textOf(city)].filter(Boolean))].join(' · ')
+}
+
+/** The state of the deadline, and whether and why nobody can apply. */
+function deadlineOf(record: PlainRecord) {
+  const say = (key: string, deadlineStatusTone: ShownAnnouncement['deadlineStatusTone'], n?: number) => ({
+    deadlineStatusText: key && t(`announcementPart.${key}`, { n }),
+    deadlineStatusTone,
+  })
+  const budget = numberOf(record.budget_status)
+  const quota = positive(record.total_quota)
+  if (budget === 2) return { ...say('budgetUsed', 'warning'), statusLabel: t('announcementPart.budgetUsed') }
+  if (budget === 1 || (quota && positive(record.taken_count) >= quota))
+    return { ...say('quotaFull', 'warning'), statusLabel: t('announcementPart.quotaFull') }
+  const left = (parseLooseDate(record.deadline_time) ?? Infinity) - serverNow()
+  const isEnded = [5, 6].includes(numberOf(record.status)) || left <= 0
+  const statusLabel = budget ? t('announcementPart.closed') : isEnded ? t('announcementPart.ended') : ''
+  if (isEnded) return { ...say('ended', 'danger'), statusLabel }
+  return { ...(left === Infinity ? say('', '') : say('daysLeft', 'success', Math.ceil(left / DAY))), statusLabel }
+}
+
+function platformsOf({ platform_tags }: PlainRecord): AnnouncementBadge[] {
+  return parseTagList(platform_tags).map((tag) => {
+    const key = tag.toLowerCase()
+    return { key, text: labelOf(PLATFORM_LABELS, key) || tag, ...(entryOf(PLATFORM_BADGE_STYLES, key) ?? OTHER_PLATFORM) }
+  })
+}
+
+function contentTypesOf(type: number): AnnouncementBadge[] {
+  const image = { key: 'image', text: t('announcementPart.image'), icon: 'images-filled', tone: 'image' }
+  const video = { key: 'video', text: t('announcementPart.video'), icon: 'videocam-filled', tone: 'video' }
+  return [...(type === 1 || type === 3 ? [image] : []), ...(type === 2 || type === 3 ? [video] : [])]
+}
+
+function applicationOf(record: PlainRecord, status: unknown) {
+  const codeOf = (value: unknown) => (isPresent(value) && Number.isFinite(Number(value)) ? Number(value) : undefined)
+  const applicationStatus = codeOf(status)
+  const settlementStatus = codeOf(record.settlement_status)
+  const reward = positive(record.reward_cash_issued) || Math.max(positive(record.reward_amount_cents) / 100, positive(record.quoted_price))
+  return {
+    applicationStatus,
+    applicationStatusText: labelOf(APPLICATION_STATUS_LABELS, applicationStatus),
+    settlementStatus,
+    settlementStatusText: labelOf(SETTLEMENT_STATUS_LABELS, settlementStatus),
+    applicationRewardText: reward ? `¥${formatMoney2(reward)}` : '',
+    applicationTimeText: formatDateOnly(record.updated_at || record.created_at),
+    isSettled:
+      settlementStatus === 2 || (applicationStatus === 3 && settlementStatus === undefined && numberOf(record.reward_status) === 1),
+  }
+}
+
+export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
+  const own = isPlainObject(input) ? input : {}
+  const nested = isPlainObject(own.announcement) ? own.announcement : {}
+  // What the application says itself counts, also when it is empty.
+  const record: PlainRecord = { ...nested, ...own }
+  const id = numberOf(nested.id || own.announcement_id || own.id)
+  const isNamed = numberOf(record.brand_hidden) !== 1
+  const brandName = isNamed ? textOf(record.brand_name) : ''
+  const rewardOptions = rewardOptionsOf(record)
+  const [quota, taken] = [positive(record.total_quota), positive(record.taken_count)]
+  const quotaText = quota ? `${taken}/${quota}` : ''
+  const quotaProgressPercent = quota ? Math.min(100, Math.round((taken / quota) * 1000) / 10) : 0
+  const deadline = deadlineOf(record)
+  const score = Number(record.match_score)
+  const hasMatchScore = isPresent(record.match_score) && Number.isFinite(score)
+  const matchText = hasMatchScore ? t('announcementPart.match', { n: score }) : ''
+  const platformBadges = platformsOf(record)
+  const contentType = numberOf(record.content_type)
+
+  return {
+    ...record,
+    id,
+    applicationId: numberOf(own.id),
+    title: textOf(record.announcement_title, record.notice_title, record.brief_title, record.title, record.product_name),
+    brandName,
+    brandLogo: resolveImageUrl(record.brand_logo || record.brand_logo_url || record.logo || ''),
+    brandInitial: [...brandName][0] ?? '',
+    isCertified: numberOf(record.is_certified) === 1,
+    description: textOf(record.description, record.summary),
+    createdDaysText: formatDaysAgo(record.created_at || record.published_at),
+    image: resolveImageUrl(record.product_image || record.cover_image || record.image || ''),
+    rewardOptions,
+    rewardText: joinRewardOptions(rewardOptions),
+    rewardInlineText: joinAmounts(rewardOptions, (text) => (text.includes('-') ? text : formatMoneyTrimmed(text))),
+    quotaText,
+    progressText: quotaText,
+    quotaRequirementText: quota ? String(quota) : '',
+    hasQuota: quota > 0,
+    quotaProgressPercent,
+    quotaProgressStyle: { width: `${quotaProgressPercent}%` },
+    totalBudgetText:
+      isPresent(record.total_budget) && Number.isFinite(Number(record.total_budget)) ? `¥${formatMoneyTrimmed(record.total_budget)}` : '',
+    remainingText: deadline.deadlineStatusText,
+    ...deadline,
+    matchText,
+    matchPercentText: hasMatchScore ? `${score}%` : '—',
+    hasMatchScore,
+    metaChips: [
+      { key: 'deadline', text: deadline.deadlineStatusText },
+      { key: 'match', text: matchText },
+    ].filter(({ text }) => text),
+    thresholdText: buildThresholdText(record),
+    fanRequirementText: fanRange(record),
+    regionText: regionOf(record),
+    platformTags: platformBadges.map(({ text }) => text),
+    platformBadges,
+    contentTypes: contentTypesOf(contentType),
+    contentType,
+    settlementType: numberOf(record.settlement_type),
+    sourceType: numberOf(record.source_type),
+    viewCountText: isPresent(record.view_count) ? t('announcementPart.views', { n: positive(record.view_count) }) : '',
+    disabled: numberOf(record.budget_status) !== 0 || !!deadline.statusLabel,
+    ...applicationOf(record, id > 0 ? record.status : own.status),
+  }
+}
+
+export const normalizeAnnouncements = (list: unknown): NormalizedAnnouncement[] =>
+  Array.isArray(list) ? list.map(normalizeAnnouncement) : []
+
+/** Reads a list answer, wrapped once more or not. */
+export function splitListAndPagination(answer: unknown): { list: unknown[]; pagination: Partial<Pagination> } {
+  const body = isPlainObject(answer) ? answer : {}
+  const data = isPlainObject(body.data) ? body.data : {}
+  const list = [answer, body.list, data.list].find(Array.isArray) ?? []
+  const pagination = [body.pagination, data.pagination].find((part) => isPlainObject(part) && part.last_page) ?? {}
+  return { list, pagination }
+}
