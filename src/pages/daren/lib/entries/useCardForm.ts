@@ -1,0 +1,97 @@
+/** What a creator types about one account. */
+import { computed, reactive } from 'vue'
+import { darenCardApi, type DarenCard } from '@/api/modules/daren-card'
+import { userApi } from '@/api/modules/user'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { currentPlatform, platformOf } from '@/utils/creator-platforms'
+import { textOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { useEntryForm } from './useEntryForm'
+
+/** Whichever comma is at hand. */
+export const tagsOf = (text: string) =>
+  text
+    .split(/[,，]/)
+    .map((tag) => tag.trim())
+    .filter(Boolean)
+
+export function useCardForm() {
+  const form = reactive({
+    nickname: '',
+    platform: '',
+    url: '',
+    followers: '',
+    price: '',
+    tagsInput: '',
+    description: '',
+    is_default: false,
+  })
+
+  const problem = computed(() => {
+    if (!form.nickname.trim()) return 'darenCardAddPage.needNickname'
+    if (!form.platform) return 'darenCardAddPage.needPlatform'
+    return form.url.trim() ? undefined : 'darenCardAddPage.homeLinkPh'
+  })
+
+  function body(avatar_url?: string) {
+    const { label } = platformOf(form.platform) ?? {}
+    return {
+      nickname: form.nickname.trim(),
+      platform: form.platform,
+      platform_name: label ? t(`darenCardAddPage.${label}`) : form.platform,
+      card_url: form.url.trim(),
+      fans_count: Math.max(0, Number.parseInt(form.followers, 10) || 0),
+      is_default: Number(form.is_default),
+      extra_data: {
+        price: Math.max(0, Number.parseFloat(form.price) || 0),
+        tags: tagsOf(form.tagsInput),
+        description: form.description.trim(),
+      },
+      ...(avatar_url && { avatar_url }),
+    }
+  }
+
+  const entry = useEntryForm<DarenCard>({
+    load: darenCardApi.getDarenCard,
+    fill(card) {
+      const { price, tags, description } = card.extra_data ?? {}
+      Object.assign(form, {
+        nickname: card.nickname,
+        platform: currentPlatform(card.platform),
+        url: card.card_url ?? '',
+        followers: textOf(card.fans_count ?? card.followers),
+        price: textOf(price),
+        tagsInput: tags?.join(',') ?? '',
+        description: description ?? '',
+        is_default: !!card.is_default,
+      })
+      return card.avatar_url
+    },
+    findProblem: () => problem.value,
+    send: (id, picture) => (id ? darenCardApi.updateDarenCard(id, body(picture)) : darenCardApi.addDarenCard(body(picture))),
+    remove: darenCardApi.deleteDarenCard,
+    removal: () => ({ title: t('darenCardAddPage.confirmDeleteTitle'), note: t('darenCardAddPage.confirmDeleteContent') }),
+    words: {
+      added: 'darenCardAddPage.saveSuccess',
+      saved: 'darenCardAddPage.saveSuccess',
+      removed: 'darenCardAddPage.deleteSuccess',
+      notRemoved: 'darenCardAddPage.deleteFailed',
+    },
+  })
+
+  /** What the member is called here is a good beginning; what is typed meanwhile stays. */
+  function introduce(member: unknown): void {
+    const { nickname, nick_name, avatar, avatarUrl } = (member ?? {}) as Record<string, unknown>
+    form.nickname ||= textOf(nickname, nick_name)
+    entry.avatar.value ||= textOf(avatar, avatarUrl)
+  }
+
+  async function open(id?: string): Promise<void> {
+    await entry.open(id)
+    if (id) return
+    introduce(getStoredUserInfo())
+    if ((!form.nickname || !entry.avatar.value) && getAccessToken()) introduce(await userApi.getUserInfoSilent().catch(() => undefined))
+  }
+
+  return { ...entry, form, problem, open }
+}

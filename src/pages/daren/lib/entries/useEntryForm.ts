@@ -1,0 +1,74 @@
+/** The form of a card or a contact: empty for a new one, else filled from its record, and sent once. */
+import { ref } from 'vue'
+import { orMissing } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { confirmRemoval, type Removal } from './removal'
+
+interface Steps<Entry> {
+  load: (id: string) => Promise<Entry>
+  /** Puts a record into the form and gives its picture. */
+  fill: (entry: Entry) => string | undefined
+  /** What is wrong, as the key of a text. */
+  findProblem: () => string | undefined
+  /** `picture` is undefined when there is none to send; without an id the entry is new. */
+  send: (id: string, picture?: string) => Promise<unknown>
+  remove: (id: string) => Promise<unknown>
+  removal: () => Removal
+  /** The keys of what the member reads afterwards. */
+  words: { added: string; saved: string; removed: string; notRemoved: string }
+}
+
+export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, removal, words }: Steps<Entry>) {
+  const id = ref('')
+  /** Nobody may type over a record that is not there yet: saving would write blanks into it. */
+  const isReady = ref(false)
+  /** The stored picture, and one on the phone that takes its place. */
+  const avatar = ref('')
+  const picked = ref('')
+  const upload = rememberUploads('avatar')
+  const { leave } = usePageTimers()
+  const {
+    record,
+    state,
+    open: read,
+  } = useRecord((wanted: string) => orMissing(load(wanted), REFUSED.notThere), {
+    failure: '加载名片详情失败:',
+  })
+
+  async function open(wanted = ''): Promise<void> {
+    id.value = wanted
+    if (wanted) {
+      await read(wanted)
+      if (!record.value) return
+      avatar.value = fill(record.value) ?? ''
+    }
+    isReady.value = true
+  }
+  const retry = () => open(id.value)
+
+  const { busy: saving, run: save } = useAction(async () => {
+    if (!isReady.value || removing.value) return
+    const problem = findProblem()
+    if (problem) return showToast(t(problem))
+    const [picture] = picked.value ? await upload([picked.value]) : [avatar.value]
+    if (!(await send(id.value, picture || undefined))) return showToast(t('common.saveFailed'))
+    showToast(t(id.value ? words.saved : words.added), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  const { busy: removing, run: drop } = useAction(async () => {
+    if (saving.value || !(await confirmRemoval(removal()))) return
+    if (!(await remove(id.value))) return showToast(t(words.notRemoved))
+    showToast(t(words.removed), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { id, isReady, state, avatar, picked, saving, removing, open, retry, save, drop }
+}
