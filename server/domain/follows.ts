@@ -77,6 +77,7 @@ const SAMPLES: [member: number, kind: FollowKind, targets: number[]][] = [
   [1, 'member', [2, 3, 4, 6]],
   [1, 'brand', [1, 3, 4]],
   [2, 'member', [1, 3, 5, 11]],
+  [2, 'brand', [8, 9, 12]],
   [3, 'member', [2, 7]],
   [4, 'member', [1, 2]],
   [5, 'member', [2, 11]],

@@ -1,0 +1,78 @@
+/** Brands, fans and cooperations as rows of one kind. */
+import { extractList } from '@/api/helpers'
+import type { CooperationRecord, CreatorStatistics, FollowedBrand } from '@/api/modules/daren'
+import { t } from '@/utils/i18n'
+import { pageUrl } from '@/utils/navigation'
+import { clockAt, parseServerTime } from '@/utils/server-time'
+
+export type NetworkTab = 'followed' | 'fans' | 'history'
+
+export interface NetworkRow {
+  id: number
+  name: string
+  picture?: string
+  note?: string
+  /** People are round, brands are not. */
+  isBrand?: boolean
+  /** The page of whoever it is. */
+  to: string
+  /** Of a cooperation. */
+  status?: string
+  tone?: string
+  reward?: number
+}
+
+const STATUSES: Record<string, [text: string, tone: string]> = {
+  pending: ['darenNetworkPage.statusPending', 'is-warn'],
+  active: ['darenNetworkPage.statusActive', 'is-info'],
+  completed: ['darenNetworkPage.statusCompleted', 'is-good'],
+  rejected: ['darenNetworkPage.statusRejected', ''],
+}
+
+/** "5-7"; what is no time stays as it came. */
+export function monthDay(value?: string): string {
+  const time = parseServerTime(value)
+  if (time === undefined) return value ?? ''
+  const { month, day } = clockAt(time)
+  return `${month}-${day}`
+}
+
+const ofBrand = (brand: FollowedBrand & { brand_name?: string; intro?: string }): NetworkRow => ({
+  id: brand.id,
+  name: brand.name || brand.brand_name || t('darenNetworkPage.someBrand'),
+  picture: brand.logo,
+  note: brand.description || brand.intro,
+  isBrand: true,
+  to: pageUrl('/pages/venue/brand/index', { id: brand.id }),
+})
+
+const ofFan = ({ id, nickname, remark, avatar }: NonNullable<CreatorStatistics['fans_list']>[number]): NetworkRow => ({
+  id,
+  name: nickname || t('darenNetworkPage.someFan'),
+  picture: avatar,
+  note: remark,
+  to: pageUrl('/pages/user/user-profile/index', { id }),
+})
+
+function ofCooperation({ id, merchant_name, merchant_logo, status = '', status_text, reward, created_at }: CooperationRecord): NetworkRow {
+  const [text, tone] = STATUSES[status] ?? []
+  return {
+    id,
+    name: merchant_name || t('darenNetworkPage.someShop'),
+    picture: merchant_logo,
+    note: monthDay(created_at),
+    isBrand: true,
+    to: pageUrl('/pages/daren/cooperation-detail', { id }),
+    status: text ? t(text) : status_text || status,
+    tone,
+    reward,
+  }
+}
+
+/** The fans come whole, inside the figures about them. */
+export function rowsIn(tab: NetworkTab, answer: unknown): NetworkRow[] {
+  if (tab === 'followed') return extractList<FollowedBrand>(answer).map(ofBrand)
+  if (tab === 'history') return extractList<CooperationRecord>(answer).map(ofCooperation)
+  const { data, fans_list } = (answer ?? {}) as CreatorStatistics & { data?: CreatorStatistics }
+  return (data?.fans_list ?? fans_list ?? []).map(ofFan)
+}
