@@ -94,9 +94,10 @@ export class Input {
     return value.length > most ? refuse(400, `${name}不能超过${most}项`) : (value as Item[])
   }
 
-  /** Pictures that the member uploaded, or that come with the app. */
+  /** Pictures that the member uploaded, or that come with the app. Some forms send the list as its JSON text. */
   pictures(name: string, most: number): string[] {
-    const addresses = this.list(name, [])
+    const sent = this.raw(name)
+    const addresses = typeof sent === 'string' ? listIn(sent, name) : this.list(name, [])
     return addresses.length > most ? refuse(400, `最多${most}张图片`) : addresses.map((address) => this.pathOf(address))
   }
 
@@ -122,6 +123,15 @@ export class Input {
     const name = ['per_page', 'page_size', 'pageSize', 'limit', 'size'].find((name) => this.has(name)) ?? 'per_page'
     const size = Math.min(this.integer(name, defaultSize, 1), MAX_PAGE)
     return { page, size, offset: (page - 1) * size }
+  }
+}
+
+function listIn(text: string, name: string): unknown[] {
+  try {
+    const list: unknown = JSON.parse(text)
+    return Array.isArray(list) ? list : wrong(name)
+  } catch {
+    return wrong(name)
   }
 }
 

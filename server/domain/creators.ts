@@ -87,15 +87,15 @@ interface Row {
   joined_at: number
 }
 
-const reached = (figures: CreatorFigures, { needs }: CreatorLevel) =>
-  !needs || (figures.fans >= needs.fans && figures.contents >= needs.contents && figures.likes >= needs.likes)
+/** The highest level that such figures bring. */
+export const creatorLevelFor = ({ fans, contents, likes }: CreatorFigures): CreatorLevel =>
+  CREATOR_LEVELS.filter(({ needs }) => !needs || (fans >= needs.fans && contents >= needs.contents && likes >= needs.likes)).pop()!
 
 export function creatorOf(db: Database, memberId: number | undefined): Creator | undefined {
   const row = memberId ? db.one<Row>('SELECT * FROM creator WHERE member_id = :memberId', { memberId }) : undefined
   if (!row) return undefined
   const figures = figuresOf(db, row.member_id)
-  const level = CREATOR_LEVELS.filter((level) => reached(figures, level)).pop()!
-  return { ...row, certified: !!row.certified, ...figures, level }
+  return { ...row, certified: !!row.certified, ...figures, level: creatorLevelFor(figures) }
 }
 
 export const isCreator = (db: Database, memberId: number | undefined) =>
@@ -114,7 +114,7 @@ export function creatorMarks(db: Database, memberId: number) {
 /** What announcements ask of whoever applies. */
 export const creatorFacts = (db: Database, memberId: number) => ({
   level: creatorOf(db, memberId)?.level.level ?? 0,
-  accounts: cardsOf(db, memberId).map(({ platform, fans_count }) => ({ platform, followers: fans_count })),
+  accounts: cardsOf(db, memberId).map(({ platform, fans_count }) => ({ platform, followers: fans_count ?? 0 })),
 })
 
 /** Condition for the member `m`. */

@@ -5,6 +5,7 @@ import { yuan } from '../money'
 import { SAMPLE_SPOTS } from '../samples/cities'
 import { dayText, timeText } from '../time'
 import { brandById, brandTag } from './brands'
+import { isCreator } from './creators'
 import { followerCount, isFollowing } from './follows'
 import { COUNTS } from './game-boards'
 import { gameOf } from './game-rows'
@@ -167,6 +168,7 @@ function authorOf(db: Database, { member_id, brand_id }: Post, now: number): Con
     is_vip: Number(member.vip_ends_at > now),
     user_has_avatar_frame: hasAvatarFrame(db, member_id),
     is_verified: member.verified,
+    daren_status: Number(isCreator(db, member_id)),
   }
 }
 

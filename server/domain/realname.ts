@@ -12,13 +12,16 @@ export function traceOf(db: Database, idNumber: string): string {
   return createHmac('sha256', secret).update(idNumber).digest('hex')
 }
 
-/** False for the number of somebody else than the member who passed the check. */
-export function mayBeOwn(db: Database, memberId: number, idNumber: string): boolean {
-  const checked = db.one<{ id_trace: string }>('SELECT id_trace FROM realname WHERE member_id = :memberId AND status = :status', {
-    memberId,
-    status: REALNAME.approved,
-  })
-  return !checked || checked.id_trace === traceOf(db, idNumber)
+/** False for the number, or the name, of somebody else than the member who passed the check. */
+export function mayBeOwn(db: Database, memberId: number, idNumber: string, name?: string): boolean {
+  const checked = db.one<{ id_trace: string; name: string }>(
+    'SELECT id_trace, name FROM realname WHERE member_id = :memberId AND status = :status',
+    {
+      memberId,
+      status: REALNAME.approved,
+    },
+  )
+  return !checked || (checked.id_trace === traceOf(db, idNumber) && (name ?? checked.name) === checked.name)
 }
 
 export default defineFamily({

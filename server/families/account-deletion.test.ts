@@ -29,6 +29,7 @@ it('deletes an account only with the right digits and after the time to think', 
 it('leaves nothing personal behind, so that the same person can begin anew', async () => {
   const id_card = '33010219900101123X'
   const old = server.logIn(10)
+  server.db.update('member', 10, { verified: 0 })
   await old.post('/user/realname/submit', { real_name: '沈一', id_card })
   const { path } = await old.post('/upload/image', { file: readFileSync('server/static/images/avatar-default.png', 'base64') })
   expect((await server.app.inject(path)).statusCode).toBe(200)

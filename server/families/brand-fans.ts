@@ -1,6 +1,7 @@
 /** Who follows a brand, the newest first. */
 import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../domain/brands'
+import { isCreator } from '../domain/creators'
 import { balanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { cardOf, type Member } from '../domain/members'
@@ -21,7 +22,7 @@ export default defineFamily({
         (member: Member & { followed_at: number }) => ({
           ...cardOf(member),
           is_verified: member.verified,
-          daren_status: 0,
+          daren_status: Number(isCreator(db, member.id)),
           user_level: levelOf(member.growth).level,
           is_vip: Number(member.vip_ends_at > now),
           signature: member.signature,

@@ -1,5 +1,6 @@
 /** Tips: gold eggs for somebody whose posts one likes, and who gave and got most this week. */
 import type { donateApi, DonateRankRow } from '@/api/modules/donate'
+import { isCreator } from '../domain/creators'
 import { followerCount } from '../domain/follows'
 import { mondayOf } from '../domain/game-boards'
 import { isNew, LEAST_LEVEL, leftToGive, NEW_TIPS, tippedToday } from '../domain/given-eggs'
@@ -78,6 +79,7 @@ export default defineFamily({
           ...row,
           user_has_avatar_frame: hasAvatarFrame(db, row.user_id),
           user_is_verified: verified === 2,
+          user_is_daren: isCreator(db, row.user_id),
         })),
       }
     }),

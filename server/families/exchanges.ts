@@ -1,6 +1,7 @@
 /** The mall: finding products and keeping favourites. */
 import type { exchangeApi, FriendPick } from '@/api/modules/exchange'
 import { answers, defineFamily, listPage, type Call } from '../family'
+import { IS_CREATOR } from '../domain/creators'
 import { findProducts } from '../domain/find-products'
 import { memberById } from '../domain/members'
 import { buyerOf, productDetail, productRecord } from '../domain/product-record'
@@ -93,13 +94,14 @@ export default defineFamily({
         })!.count,
       }
     }),
-    // Until members can apply as creators, they are those whom several others follow.
     'GET /exchanges/daren-picks': answers<typeof exchangeApi.getDarenPicks>(({ db, input, visitorId = 0 }) => ({
       list: db
         .all<{ product_id: number; member_id: number }>(
           `
-        SELECT o.product_id, o.member_id FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id
-        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.member_id <> :visitorId GROUP BY o.id HAVING COUNT(*) > 1 ORDER BY COUNT(*) DESC, o.created_at DESC`,
+        SELECT o.product_id, o.member_id FROM purchase o JOIN member m ON m.id = o.member_id
+        LEFT JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id
+        WHERE ${IS_CREATOR} AND o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.member_id <> :visitorId
+        GROUP BY o.id ORDER BY COUNT(f.member_id) DESC, o.created_at DESC`,
           { visitorId },
         )
         .filter(({ product_id }, index, all) => all.findIndex((other) => other.product_id === product_id) === index)

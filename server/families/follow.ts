@@ -6,6 +6,7 @@ import type { brandFollowApi, brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, listPage, type Call, type Input } from '../family'
 import { isFavoriteBrand } from '../domain/brand-favorites'
 import { brandById, brandRecord, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
+import { isCreator } from '../domain/creators'
 import { memberDishesOf } from '../domain/dish-offers'
 import { FOUND, idsWith } from '../domain/find-words'
 import { follow, followMember, isFollowing, unfollow } from '../domain/follows'
@@ -153,7 +154,7 @@ export default defineFamily({
         (member: Member) => ({
           ...cardOf(member),
           is_verified: member.verified,
-          daren_status: 0,
+          daren_status: Number(isCreator(db, member.id)),
           user_level: levelOf(member.growth).level,
           is_vip: Number(member.vip_ends_at > now),
           signature: member.signature,

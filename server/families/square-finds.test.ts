@@ -32,6 +32,7 @@ it('names who exchanged something only if they told it, and nobody whom the read
   const exchanges = (await news()).filter(({ type }: { type: string }) => type === 'exchange')
   expect(new Set(names(exchanges))).toEqual(new Set([undefined, '何知夏']))
 
+  server.db.insert('creator', { member_id: 7, joined_at: 0 })
   const writes = async () => [
     ...names((await reader.get('/geo/square/daren')).list),
     ...names(await news()),

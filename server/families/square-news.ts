@@ -1,6 +1,7 @@
 /** What is new on the square: who did what, what there is to read, who writes it, and what many exchange. */
 import type { Listicle, SquareContentItem, squareApi, SquareCreatorRecord, SquareDynamicItem } from '@/api/modules/square'
 import { ORDER } from '../../src/api/codes'
+import { IS_CREATOR } from '../domain/creators'
 import { earnedSince } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import type { Member } from '../domain/members'
@@ -28,7 +29,7 @@ const EVENTS = `
   UNION ALL SELECT 'brand_event', NULL, NULL, NULL, b.name, b.logo, b.id, '发布了任务', t.title, t.cover, t.created_at
     FROM task t JOIN brand b ON b.id = t.brand_id
   UNION ALL SELECT 'daren_share', m.id, m.nickname, m.avatar, '', '', 0, '分享了', p.title, json_extract(p.images, '$[0]'), p.created_at
-    FROM post p JOIN member m ON m.id = p.member_id WHERE ${WORK}
+    FROM post p JOIN member m ON m.id = p.member_id WHERE ${IS_CREATOR} AND ${WORK}
   UNION ALL SELECT 'community_topic', NULL, NULL, NULL, b.name, b.logo, b.id, '聊起了', t.name, json_extract(p.images, '$[0]'), p.created_at
     FROM post p JOIN brand b ON b.id = p.brand_id JOIN content_topic t ON t.name IN (SELECT value FROM json_each(p.tags)) WHERE ${LISTED}`
 
@@ -178,8 +179,8 @@ export default defineFamily({
           (SELECT COUNT(*) FROM follow f WHERE f.kind = 'member' AND f.target_id = m.id) AS fans,
           (SELECT category_id FROM post own WHERE own.member_id = m.id AND own.title <> '' AND own.category_id > 0
             GROUP BY category_id ORDER BY COUNT(*) DESC, category_id LIMIT 1) AS kind
-          FROM member m JOIN post p ON p.member_id = m.id WHERE m.disabled_at IS NULL AND ${SAID}
-          GROUP BY m.id HAVING COUNT(*) FILTER (WHERE p.title <> '') ORDER BY fans DESC, works DESC, m.id`,
+          FROM member m JOIN post p ON p.member_id = m.id WHERE ${IS_CREATOR} AND ${SAID}
+          GROUP BY m.id ORDER BY fans DESC, works DESC, m.id`,
         { me: call.visitorId ?? 0 },
         call.input.page(),
         creatorRecord(call),

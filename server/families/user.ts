@@ -3,6 +3,7 @@ import type { homeApi } from '@/api/modules/home'
 import type { levelApi } from '@/api/modules/level'
 import type { userApi } from '@/api/modules/user'
 import { answers, defineFamily, refuse, type Call, type Input } from '../family'
+import { creatorMarks } from '../domain/creators'
 import { followerCount, followingCount } from '../domain/follows'
 import { levelOf, LEVELS, type Level } from '../domain/levels'
 import { memberBy, memberById, profileOf } from '../domain/members'
@@ -24,7 +25,7 @@ function profile({ db, memberId, now }: Call) {
     task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),
     coupon_count: count('held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now'),
     merchant_verified: count('brand WHERE owner_id = :memberId') > 0,
-    daren_status: 0,
+    ...creatorMarks(db, memberId),
     avatar_frame_unlocked: hasAvatarFrame(db, memberId),
     signed_days: streak,
     total_days: days.size,

@@ -85,6 +85,8 @@ export interface CreatorCommission {
     pending_commission?: number
     /** Only true opens withdrawals. */
     withdraw_enabled?: boolean
+    /** The most that the level lets go now, at a time and for the rest of the day. */
+    withdraw_limit?: number
   }
   list?: CommissionRecord[]
 }
@@ -241,7 +243,7 @@ export interface CreatorEligibility {
   is_pending?: boolean
   is_certification_pending?: boolean
   /** The conditions of certification, each true once it is met. */
-  certification?: { realname: boolean; content: boolean; fans: boolean; violation: boolean }
+  certification?: { realname: boolean; content: boolean; fans: boolean; violation: boolean; min_fans: number; min_content: number }
 }
 
 /** The form of certification. The pictures are addresses of uploads. */
@@ -300,7 +302,6 @@ export interface CreatorRank {
   rank: number
   value: number
   level?: number
-  level_name?: string
 }
 
 export interface CreatorRanking extends PagedList<CreatorRank> {
@@ -346,13 +347,15 @@ export const darenApi = {
   getDarenLevels: () => requestClient.get<{ levels: CreatorLevel[]; withdraw_enabled?: boolean }>('/daren/levels'),
   getMyDarenLevel: () => requestClient.get<{ level: number; withdraw_enabled?: boolean }>('/daren/my-level'),
   getDarenRanking: (query: PageQuery & { type: string; period: string }) => requestClient.get<CreatorRanking>('/daren/ranking', query),
-  getDarenAchievements: () => requestClient.get<{ list: CreatorAchievement[]; stats: AchievementStats }>('/daren/achievement'),
+  getDarenAchievements: () =>
+    requestClient.get<{ list: CreatorAchievement[]; stats: AchievementStats; rewarded: number }>('/daren/achievement'),
   getDarenBadges: () => requestClient.get<{ list: CreatorBadge[] }>('/daren/badges'),
   toggleDarenBadge: (body: { badge_config_id: number; equip: 0 | 1 }) =>
     requestClient.post<{ is_equipped: number }>('/daren/badges/toggle', body),
 
   getDarenEarnings: (query: PageQuery & { type?: string }) => requestClient.get<CreatorEarnings>('/daren/earnings', query),
-  withdrawDaren: (wish: CreatorWithdrawal) => requestClient.post<{ withdraw_no: string }>('/daren/withdraw', wish),
+  /** The page says itself why it was refused. */
+  withdrawDaren: (wish: CreatorWithdrawal) => requestClient.post<{ withdraw_no: string }>('/daren/withdraw', wish, false, true),
 
   getDarenTasks: (query: PageQuery & { status?: string; task_type?: string; priority?: string }) =>
     requestClient.get<PagedList<ExclusiveTaskRecord> & { available?: number; completed?: number }>('/daren/tasks', query),

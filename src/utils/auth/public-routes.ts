@@ -132,5 +132,12 @@ export const PUBLIC_ROUTES = [
   'pages/activity/promotion',
   'pages/activity/announcement',
   'pages/activity/announcement-detail',
+  // What creators do, and for whom, is shown to everybody; taking part asks for the login.
+  'pages/user/daren/index',
+  'pages/task/announcement/index',
+  'pages/user/announcement/list',
+  'pages/user/announcement/detail',
+  'pages/daren/daren-card/list',
+  'pages/daren/center',
   'pages-h5/scan',
 ]
