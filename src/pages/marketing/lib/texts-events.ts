@@ -27,6 +27,8 @@ defineTexts({
     shareNote: ['朋友越多，爬得越高', 'The more friends, the higher'],
   },
   eventSigninPage: {
+    missing: ['没有找到这场活动', "This event isn't here any more"],
+    toActivities: ['看看其他活动', 'Other activities'],
     sampleName: ['2026年度用户大会', 'Pembrik members day 2026'],
     sampleAbout: ['欢迎参加年度盛会，签到即可获得专属金蛋奖励', 'Come to our big day and get gold eggs for checking in'],
     notOpenTip: ['签到还没有开放，可以先看看', "Check-in isn't open yet. Have a look around"],

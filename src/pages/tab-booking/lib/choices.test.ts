@@ -25,5 +25,5 @@ it('tells a store that did not load from one that has gone, in whose place it of
     'GET /geo/square/store/8': { id: 8, store_name: '小河直街店' },
   })
   await choice.ensureStore()
-  expect([choice.state.value, choice.storeLabel.value]).toEqual(['ready', '小河直街店'])
+  expect([choice.state.value, choice.storeLabel.value, choice.isReplaced.value]).toEqual(['ready', '小河直街店', true])
 })

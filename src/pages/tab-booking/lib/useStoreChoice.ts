@@ -1,7 +1,7 @@
 /** Which store of which brand the page is about, and the brand's stores and rooms to choose from. */
 import { computed, ref, shallowRef } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
-import { extractList, storeIn } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { extractList, orMissing, storeIn } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { storeQueueApi } from '@/api/modules/store-queue'
@@ -55,7 +55,10 @@ export function useStoreChoice() {
   const storeOptions = shallowRef<Option[]>([])
   const rooms = shallowRef<Option[]>([])
   const roomId = ref(0)
+  let askedId = 0
   let askedRoomId = 0
+  /** The store that the page was opened for does not exist, and another one stands in its place. */
+  const isReplaced = ref(false)
   const isLooking = ref(true)
   const hasFailed = ref(false)
   const state = computed(() => (store.value ? 'ready' : isLooking.value ? 'loading' : hasFailed.value ? 'failed' : 'none'))
@@ -80,21 +83,20 @@ export function useStoreChoice() {
     brandId.value = wholeNumber(query.brand_id || query.brandId)
     homepageId.value = wholeNumber(query.homepage_id || query.homepageId)
     askedRoomId = wholeNumber(query.room_id || query.roomId)
-    const asked = wholeNumber(query.store_id || query.storeId)
-    isAnyBrand = !asked && !brandId.value && !homepageId.value
-    storeId.value = asked || read(STORE_KEY)
-    if (asked) keep(STORE_KEY, asked)
+    askedId = wholeNumber(query.store_id || query.storeId)
+    isAnyBrand = !askedId && !brandId.value && !homepageId.value
+    storeId.value = askedId || read(STORE_KEY)
+    if (askedId) keep(STORE_KEY, askedId)
   }
 
   /** An answer for a store that was left meanwhile is dropped, and a store that has gone is forgotten. */
   async function loadStore() {
     const id = storeId.value
-    const answer = await squareApi.getSquareStore(id).catch((error: unknown) => {
-      hasFailed.value = !isRefused(error, REFUSED.notThere)
-    })
+    const answer = await orMissing(squareApi.getSquareStore(id), REFUSED.notThere).catch(() => void (hasFailed.value = true))
     if (id !== storeId.value) return
     store.value = storeIn<StoreInfo>(answer)
     if (!store.value && !hasFailed.value) {
+      isReplaced.value = id === askedId
       setStore(0)
       isAnyBrand ||= !brandId.value
     }
@@ -124,7 +126,9 @@ export function useStoreChoice() {
 
   async function loadRooms() {
     const brand = merchant()
-    const answer = brand ? await storeQueueApi.getBrandRooms(brand, { page: 1, per_page: 50 }).catch(() => undefined) : undefined
+    const answer = brand
+      ? await orMissing(storeQueueApi.getBrandRooms(brand, { page: 1, per_page: 50 }), REFUSED.notThere).catch(() => undefined)
+      : undefined
     if (brand !== merchant()) return
     rooms.value = optionsOf(answer, ({ name, type_text }) => name || type_text)
     const preferred = askedRoomId || read(ROOM_KEY)
@@ -172,6 +176,7 @@ export function useStoreChoice() {
 
   return {
     state,
+    isReplaced,
     storeId,
     brandId,
     homepageId,

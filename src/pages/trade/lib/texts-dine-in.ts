@@ -31,6 +31,8 @@ defineTexts({
     noNumber: ['还没有取号', 'No number yet'],
     noNumberTip: ['选好人数和时间，点下面取号', 'Choose your party and time, then take a number'],
     unknown: ['号码没有加载出来', "Your number didn't load"],
+    storeGone: ['没有找到这家门店', "This store doesn't exist"],
+    storeGoneTip: ['在下面换一家，就可以取号', 'Choose another one below to take a number'],
     unknownTip: ['取过的号还在，联网后再看看', 'If you have one, it is still yours. Try again once you are online'],
     closed: ['门店 {time} 开门', 'Opens at {time}'],
     hereTitle: ['我到店了', "I'm here"],

@@ -41,6 +41,8 @@ defineTexts({
     errDetail: ['请填写详细地址', 'Please enter the street'],
     saved: ['已保存', 'Saved'],
     saveFail: ['没存上，已填的内容还在', 'Not saved, your entries are still here'],
+    missing: ['没有找到这个地址', "This address wasn't found"],
+    toAddresses: ['看我的地址', 'My addresses'],
   },
   addressAddPage: {
     regionPlaceholder: ['请选择省市区', 'Choose province, city and district'],

@@ -1,5 +1,7 @@
 /** What is typed into an address form, and saving it once. */
 import { computed, reactive, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
 import { userApi, type AddressDraft, type AddressRecord } from '@/api/modules/user'
 import type { Region } from '@/components/common/RegionPicker.vue'
 import { useAction } from '@/composables/useAction'
@@ -33,18 +35,17 @@ export function useAddressForm(findProblem: (form: AddressForm) => string | unde
   /** Nobody may type over an address that is not there yet: saving would write blanks into it. */
   const isReady = ref(true)
   const isLoading = ref(false)
-  const missing = ref('')
+  const isMissing = ref(false)
 
   async function open(addressId?: string) {
     id = addressId
     isReady.value = !id
     if (!id || isLoading.value) return
     isLoading.value = true
-    const answer = (await userApi.getAddressDetail(id).catch(({ bizCode, message = '' }: { bizCode?: number; message?: string }) => {
-      missing.value = bizCode ? message : ''
-    })) as (AddressRecord & { data?: AddressRecord }) | undefined
+    const answer = await orMissing(userApi.getAddressDetail(id), REFUSED.addressMissing).catch(() => null)
     isLoading.value = false
-    const address = answer?.data ?? answer
+    isMissing.value = answer === undefined
+    const address = (answer as { data?: AddressRecord } | undefined)?.data ?? answer
     if (!address) return
     isReady.value = true
     const { phone, province, city, district, is_default } = address
@@ -78,5 +79,5 @@ export function useAddressForm(findProblem: (form: AddressForm) => string | unde
 
   const retry = () => open(id)
 
-  return { form, saving, hasRegion, isReady, isLoading, missing, open, retry, setRegion, save }
+  return { form, saving, hasRegion, isReady, isLoading, isMissing, open, retry, setRegion, save }
 }

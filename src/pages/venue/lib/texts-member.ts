@@ -5,7 +5,6 @@ defineTexts({
   venueBrandPage: { brandName: ['品牌会员', 'Brand membership'] },
   brandMemberPage: {
     failed: ['会员中心没有加载出来', 'The membership did not load'],
-    missing: ['没有找到这个品牌', 'No such brand'],
     free: ['免费加入，不用办卡', 'Free, and no card needed'],
     join: ['免费加入会员', 'Join for free'],
     joinSuccess: ['加入成功', 'Welcome'],

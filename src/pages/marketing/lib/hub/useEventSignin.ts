@@ -1,5 +1,7 @@
 /** An event where members check in: what it is, and the place and photos that somebody gets ready. Nothing is sent. */
 import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
 import { marketingApi, type EventCheckin } from '@/api/modules/marketing'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRecord } from '@/composables/useRecord'
@@ -22,10 +24,11 @@ const sample = (): EventCheckin => ({
 })
 
 export function useEventSignin() {
-  const { record, state, open: load } = useRecord((id: string) => marketingApi.getEventCheckin(id))
+  const { record, state, open: load } = useRecord((id: string) => orMissing(marketingApi.getEventCheckin(id), REFUSED.notThere))
   const { arm, clear, timedOut } = useLoadTimeout()
   const hasId = ref(false)
   const isLoading = computed(() => hasId.value && state.value === 'loading' && !timedOut.value)
+  const isMissing = computed(() => state.value === 'missing')
   const event = computed(() => record.value ?? sample())
   const days = computed(() => record.value?.records ?? sample().records!)
 
@@ -51,5 +54,5 @@ export function useEventSignin() {
     }
   }
 
-  return { event, days, isLoading, place, open, pickPlace }
+  return { event, days, isLoading, isMissing, place, open, pickPlace }
 }

@@ -1,13 +1,13 @@
 /** A questionnaire, one question at a time. What was answered stays while the page lives. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { taskApi, type SurveyQuestion, type SurveyRecord } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { emptyAnswer, isAnswered, isOptionChosen, withOption, type SurveyAnswer } from '@/utils/survey-answers'
 
@@ -23,14 +23,8 @@ export function useSurvey() {
     state,
     open,
   } = useRecord<SurveyRecord, [string]>(async (surveyId) => {
-    const answer = bodyOf<SurveyRecord>(
-      await taskApi.getSurveyDetail(surveyId).catch((error: { statusCode?: number }) => {
-        logger.error('加载调查问卷失败:', error)
-        if (error.statusCode === 404) return undefined
-        throw error
-      }),
-    ) as SurveyRecord
-    return Array.isArray(answer?.questions) && answer.questions.length ? answer : undefined
+    const answer = bodyOf(await orMissing(taskApi.getSurveyDetail(surveyId), REFUSED.notThere)) as SurveyRecord
+    return Array.isArray(answer.questions) && answer.questions.length ? answer : undefined
   })
   const questions = shallowRef<SurveyQuestion[]>([])
 

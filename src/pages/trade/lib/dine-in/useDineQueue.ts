@@ -1,7 +1,7 @@
 /** Taking a number for a table: at which store, for how many, for when. */
 import { computed, reactive, ref } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
-import { extractList } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { extractList, orMissing } from '@/api/helpers'
 import type { StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useQueue } from '@/composables/useQueue'
@@ -60,6 +60,8 @@ export function useDineQueue() {
   const queue = useQueue(storeId)
   const { ticket, isUnknown, submitting, nextReward } = queue
   const arrivals = ref(arrivalsAfter(clockText()))
+  /** The store that the page was opened for does not exist: another one has to be chosen. */
+  const isGone = ref(false)
 
   const {
     record: store,
@@ -68,16 +70,12 @@ export function useDineQueue() {
     reload: reloadStore,
   } = useRecord(
     async (id: number) => {
-      try {
-        return toStore(await squareApi.getSquareStore(id))
-      } catch (error) {
-        // Gone for good: another one has to be chosen.
-        if (isRefused(error, REFUSED.notThere) && id === storeId.value) {
-          storeId.value = 0
-          removeStorageSafe(STORE_KEY)
-        }
-        throw error
-      }
+      const answer = await orMissing(squareApi.getSquareStore(id), REFUSED.notThere)
+      if (answer) return toStore(answer)
+      if (id !== storeId.value) return undefined
+      isGone.value = true
+      storeId.value = 0
+      removeStorageSafe(STORE_KEY)
     },
     { failure: '[queue] 门店详情加载失败' },
   )
@@ -92,6 +90,7 @@ export function useDineQueue() {
 
   function load(): void {
     if (!storeId.value) return
+    isGone.value = false
     writeStorageSafe(STORE_KEY, String(storeId.value))
     void loadStore(storeId.value)
     void queue.refresh()
@@ -178,6 +177,7 @@ export function useDineQueue() {
     storeId,
     storeName,
     storeState,
+    isGone,
     form,
     arrivals,
     opensAt,

@@ -1,5 +1,7 @@
 /** One VIP purchase: what it was, whether the server has booked it, and paying for it after all. */
 import { computed, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
 import { levelApi, type LevelPrivilegeSet, type UserLevelRecord } from '@/api/modules/level'
 import { userApi, type VipRecord } from '@/api/modules/user'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -125,14 +127,15 @@ export function useVipResult() {
 
   async function loadAll(): Promise<void> {
     const [purchase, standing, member] = await Promise.allSettled([
-      userApi.getVipRecord(id),
+      orMissing(userApi.getVipRecord(id), REFUSED.orderMissing),
       levelApi.getUserLevel(),
       userApi.getUserInfo(),
     ])
     if (purchase.status === 'fulfilled') {
-      record.value = readRecord(purchase.value)
-      isKnown.value = true
-    } else if ((purchase.reason as { bizCode?: number } | undefined)?.bizCode) isMissing.value = true
+      isKnown.value = !!purchase.value
+      isMissing.value = !purchase.value
+      if (purchase.value) record.value = readRecord(purchase.value)
+    }
     if (standing.status === 'fulfilled') level.value = standing.value
     if (member.status === 'fulfilled') nickname.value = member.value.nickname || ''
     for (const answer of [purchase, standing, member].filter(({ status }) => status === 'rejected'))
