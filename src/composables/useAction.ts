@@ -4,9 +4,13 @@ import { logger } from '@/utils/log'
 
 /**
  * `run` never rejects: the request client has already told the member about a failed call, and the page stays as it is.
- * A tap while it runs gets the same run. `error` keeps the last failure for a page that shows more.
+ * A tap while it runs gets the same run. `error` keeps the last failure for a page that shows more; `failure` begins its
+ * line in the log.
  */
-export function useAction<Arguments extends unknown[], Result>(action: (...args: Arguments) => Promise<Result> | Result) {
+export function useAction<Arguments extends unknown[], Result>(
+  action: (...args: Arguments) => Promise<Result> | Result,
+  { failure: words = '操作未完成:' } = {},
+) {
   const busy = ref(false)
   const error = shallowRef<unknown>()
   let running: Promise<Result | undefined> | undefined
@@ -19,7 +23,7 @@ export function useAction<Arguments extends unknown[], Result>(action: (...args:
         return await action(...args)
       } catch (failure) {
         error.value = failure
-        logger.warn('操作未完成:', failure)
+        logger.warn(words, failure)
         return undefined
       } finally {
         busy.value = false

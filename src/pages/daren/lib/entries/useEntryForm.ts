@@ -53,15 +53,18 @@ export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, rem
   }
   const retry = () => open(id.value)
 
-  const { busy: saving, run: save } = useAction(async () => {
-    if (!isReady.value || removing.value) return
-    const problem = findProblem()
-    if (problem) return showToast(t(problem))
-    const [picture] = picked.value ? await upload([picked.value]) : [avatar.value]
-    if (!(await send(id.value, picture || undefined))) return showToast(t('common.saveFailed'))
-    showToast(t(id.value ? words.saved : words.added), { done: true })
-    await leave(goBack, 1500)
-  })
+  const { busy: saving, run: save } = useAction(
+    async () => {
+      if (!isReady.value || removing.value) return
+      const problem = findProblem()
+      if (problem) return showToast(t(problem))
+      const [picture] = picked.value ? await upload([picked.value]) : [avatar.value]
+      if (!(await send(id.value, picture || undefined))) return showToast(t('common.saveFailed'))
+      showToast(t(id.value ? words.saved : words.added), { done: true })
+      await leave(goBack, 1500)
+    },
+    { failure: '保存名片失败:' },
+  )
 
   const { busy: removing, run: drop } = useAction(async () => {
     if (saving.value || !(await confirmRemoval(removal()))) return

@@ -1,0 +1,12 @@
+import type { Samples } from '@tests/walk/pages'
+
+/** Creates already, unlike the sample member whom the walk logs in. */
+const creator = (query = '') => ({ query, user: '13800000002' })
+
+export const samples: Samples = {
+  'pages/daren/daren-card/list': [creator(), ''],
+  'pages/daren/daren-card/add': [creator('id=1'), 'id=999', ''],
+  'pages/daren/contact/list': [creator(), ''],
+  'pages/daren/contact/add': [creator('id=1'), 'id=999', ''],
+  'pages/daren/network': [creator(), ''],
+}
