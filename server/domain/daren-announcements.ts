@@ -143,11 +143,20 @@ export const confirmPlace = (db: Database, id: number, rewardFen: number, paidFe
     rest: rewardFen - paidFen,
   })
 
-/** Rewards that are no money have their own words. */
-function rewardDisplay({ reward_integral, commission_rate, gift_description }: DarenAnnouncement): string {
-  const eggs = reward_integral ? `${reward_integral} 金蛋` : ''
-  const share = commission_rate ? `佣金 ${commission_rate}%` : ''
-  return [eggs, share, gift_description].filter(Boolean).join(' · ')
+/** All that one may get, in words. */
+function rewardDisplay(announcement: DarenAnnouncement): string {
+  const { reward_image, reward_video, reward_commission_min: least, reward_commission_max: most } = announcement
+  const { reward_integral, commission_rate, gift_description } = announcement
+  return [
+    reward_image && `图文 ¥${yuan(reward_image)}`,
+    reward_video && `视频 ¥${yuan(reward_video)}`,
+    least && `佣金 ¥${yuan(least)}${most > least ? `-${yuan(most)}` : ''}`,
+    reward_integral && `${reward_integral} 金蛋`,
+    commission_rate && `佣金 ${commission_rate}%`,
+    gift_description,
+  ]
+    .filter(Boolean)
+    .join(' · ')
 }
 
 const SPOKEN_TYPES: Record<number, string> = { 4: '校园任务', 5: 'visit' }

@@ -2,18 +2,18 @@
 import type { announcementApi } from '@/api/modules/daren-announcement'
 import { ANNOUNCEMENT } from '../../src/api/codes'
 import { matchFor } from '../domain/daren-announcement-match'
-import { announcementFor, announcementRecord, type DarenAnnouncement } from '../domain/daren-announcements'
+import { announcementFor, announcementRecord, isOwnAnnouncement, type DarenAnnouncement } from '../domain/daren-announcements'
 import { applyFields } from '../domain/daren-applications'
 import { answers, defineFamily, listPage, type Call } from '../family'
 
 const TYPES: Record<string, number> = { grass: 1, sales: 2, review: 3, visit: 5 }
 
-/** Members also see how well they fit. */
+/** Members also see how well they fit what others offer. */
 function recordsFor({ db, now, visitorId }: Call) {
   const match = visitorId && matchFor(db, visitorId)
   return (announcement: DarenAnnouncement) => ({
     ...announcementRecord(db, announcement, now),
-    ...(match && { match_score: match(announcement) }),
+    ...(match && !isOwnAnnouncement(db, announcement, visitorId) && { match_score: match(announcement) }),
   })
 }
 
@@ -33,7 +33,6 @@ const texts = (list: string) => JSON.parse(list) as string[]
 
 /** A writer also gets what was filled in, to go on with it. */
 const written = ({ commission_rate, gift_description, school_scope, school_ids, refused_reason }: DarenAnnouncement) => ({
-  is_mine: true,
   commission_rate,
   gift_description,
   school_scope,
@@ -84,6 +83,7 @@ export default defineFamily({
         requirements: texts(announcement.requirements),
         form_fields: { show_wechat: true, show_platform: true },
         is_favorited: !!visitorId && isFavorite(call, visitorId, announcement.id),
+        is_mine: isOwnAnnouncement(db, announcement, visitorId),
         ...(visitorId && announcement.writer_id === visitorId && written(announcement)),
       }
     }),

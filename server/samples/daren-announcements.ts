@@ -94,7 +94,7 @@ function announcement(
     writing_rules: RULES[kind],
     highlights,
     requirements: [ADULT, ...(fans[0] || offer.level ? [PLATFORM_RULE] : [])],
-    view_count: 60 + ((id * 173) % 640) + taken * 9,
+    view_count: offer.status === ANNOUNCEMENT.draft || offer.refused ? 0 : 60 + ((id * 173) % 640) + taken * 9,
     hoursAgo,
     daysLeft: offer.days,
   }

@@ -38,7 +38,7 @@ export interface AnnouncementRecord {
   reward_commission_max?: number
   /** Gold eggs. */
   reward_integral?: number
-  /** Rewards that are no money, in words. */
+  /** All that one may get, in words. */
   reward_display?: string
   /** How well the member fits, in percent. */
   match_score?: number
@@ -64,7 +64,7 @@ export interface AnnouncementDetail extends AnnouncementRecord {
   apply_status?: number
   apply_id?: number
   is_favorited?: Flag
-  /** The member wrote it. */
+  /** The member, or the member's brand, pays for it. */
   is_mine?: Flag
   /** Why it was not published, for its writer. */
   refused_reason?: string

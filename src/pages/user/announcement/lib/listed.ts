@@ -1,0 +1,93 @@
+/** What a row of the list says about an announcement. */
+import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
+import { parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
+import { hasOwn, numberOf, wordOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { groupedYuan } from '@/utils/money'
+
+export const TYPE_TABS = [
+  { id: 'all', key: 'common.all' },
+  { id: 'grass', key: 'announcementListPage.typeGrass' },
+  { id: 'sales', key: 'announcementListPage.typeSales' },
+  { id: 'review', key: 'announcementListPage.typeReview' },
+  { id: 'visit', key: 'announcementListPage.typeVisit' },
+]
+
+const TYPES: Record<string, string> = {
+  1: 'typeGrass',
+  grass: 'typeGrass',
+  2: 'typeSales',
+  sales: 'typeSales',
+  3: 'typeReview',
+  review: 'typeReview',
+  visit: 'typeVisit',
+  other: 'typeOther',
+}
+
+type Tone = 'is-good' | 'is-warn' | ''
+const STATUSES: Record<string, [text: string, tone: Tone]> = {
+  0: ['stDraft', ''],
+  1: ['stPending', 'is-warn'],
+  2: ['stRecruiting', 'is-good'],
+  3: ['stRejected', ''],
+  4: ['stPaused', 'is-warn'],
+  5: ['stEnded', ''],
+  6: ['stEnded', ''],
+  recruiting: ['stRecruiting', 'is-good'],
+  ongoing: ['stOngoing', 'is-warn'],
+  ended: ['stEnded', ''],
+}
+const OPEN = ['2', 'recruiting', 'ongoing']
+
+const say = (key: string, values?: Record<string, unknown>) => t(`announcementListPage.${key}`, values)
+/** 0 is a status too. */
+const codeOf = (value: unknown) => (value === 0 ? '0' : wordOf(value))
+
+/** A type that has no name here comes with the server's own. */
+export function typeOf({ announcement_type: type }: AnnouncementRecord): string {
+  const code = codeOf(type)
+  return hasOwn(TYPES, code) ? say(TYPES[code]!) : String(type || say('typeDefault'))
+}
+
+export const isRecruiting = ({ status }: AnnouncementRecord) => OPEN.includes(codeOf(status))
+
+/** Where the places or the budget are gone, that counts, not that creators are still looked for. */
+export function statusOf(announcement: AnnouncementRecord): { name: string; tone: Tone } {
+  const code = codeOf(announcement.status)
+  if (announcement.budget_status_text && isRecruiting(announcement)) return { name: announcement.budget_status_text, tone: '' }
+  const [text, tone] = hasOwn(STATUSES, code) ? STATUSES[code]! : (['stRecruiting', 'is-good'] as const)
+  return { name: hasOwn(STATUSES, code) || !code ? say(text) : String(announcement.status), tone }
+}
+
+export function rewardOf({ reward_display, reward_image, reward_video, reward_integral }: AnnouncementRecord): string {
+  if (reward_display) return reward_display
+  const amounts = [
+    ['image', numberOf(reward_image)],
+    ['video', numberOf(reward_video)],
+  ] as const
+  const inMoney = amounts.flatMap(([form, yuan]) => (yuan > 0 ? `${t(`announcementPart.${form}`)} ${groupedYuan(yuan)}` : []))
+  if (inMoney.length) return inMoney.join(' · ')
+  return numberOf(reward_integral) > 0 ? say('eggs', { n: reward_integral }) : say('rewardOpen')
+}
+
+export function budgetOf({ budget_display, total_budget, budget_used }: AnnouncementRecord): string {
+  if (budget_display) return budget_display
+  const hasBudget = total_budget !== undefined && total_budget !== null && String(total_budget) !== ''
+  return hasBudget ? say('budgetUsed', { used: groupedYuan(budget_used), total: groupedYuan(total_budget) }) : ''
+}
+
+export const platformsOf = ({ platform_tags }: AnnouncementRecord): string =>
+  parseTagList(platform_tags)
+    .map((tag) => (hasOwn(PLATFORM_LABELS, tag.toLowerCase()) ? t(PLATFORM_LABELS[tag.toLowerCase()]!) : tag))
+    .join(t('announcementListPage.comma'))
+
+export function figuresOf({ match_score: score, total_quota, taken_count, view_count }: AnnouncementRecord): string[] {
+  const hasScore = score !== undefined && score !== null && String(score) !== ''
+  return [
+    // Visitors, and who wrote it, have none.
+    ...(hasScore ? [say('matchScore', { n: numberOf(score) })] : []),
+    say('quotaCount', { n: numberOf(total_quota) || say('unlimited') }),
+    say('appliedCount', { n: numberOf(taken_count) }),
+    say('viewCount', { n: numberOf(view_count) }),
+  ]
+}

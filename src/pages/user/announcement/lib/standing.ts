@@ -1,0 +1,59 @@
+/** What a member can do with an announcement right now, and how its one button says so. */
+import { ANNOUNCEMENT } from '@/api/codes'
+import type { AnnouncementDetail } from '@/api/modules/daren-announcement'
+import { parseLooseDate } from '@/components/announcement/record'
+import { isPlainObject, numberOf } from '@/utils/fields'
+import { serverNow } from '@/utils/server-time'
+
+export interface Standing {
+  /** Key of the button's text below `announcementDetailPage`. */
+  label: string
+  /** Without one the button says why. */
+  act?: 'apply' | 'submit' | 'edit'
+}
+
+/** By the number of the application's status; whatever else there is counts as taken. */
+const APPLIED: Record<number, Standing> = {
+  1: { label: 'submitWork', act: 'submit' },
+  2: { label: 'withBrand' },
+  4: { label: 'refused' },
+  5: { label: 'cancelled' },
+  6: { label: 'appealing' },
+}
+const OWN: Record<number, Standing> = {
+  [ANNOUNCEMENT.draft]: { label: 'goOn', act: 'edit' },
+  [ANNOUNCEMENT.refused]: { label: 'goOn', act: 'edit' },
+  [ANNOUNCEMENT.reviewing]: { label: 'reviewing' },
+}
+const OVER: number[] = [ANNOUNCEMENT.draft, ANNOUNCEMENT.refused, ANNOUNCEMENT.ended, ANNOUNCEMENT.closed]
+const BUDGET: Record<number, string> = { 1: 'quotaFull', 2: 'budgetUsed' }
+
+export function standingOf(announcement: AnnouncementDetail, now = serverNow()): Standing {
+  const applied = numberOf(announcement.apply_status)
+  if (applied > 0) return APPLIED[applied] ?? { label: 'applied' }
+  const status = announcement.status === undefined ? -1 : Number(announcement.status)
+  if (announcement.is_mine) return OWN[status] ?? { label: 'own' }
+  const quota = numberOf(announcement.total_quota)
+  const budget = numberOf(announcement.budget_status)
+  if (OVER.includes(status) || (parseLooseDate(announcement.deadline_time) ?? Infinity) <= now) return { label: 'ended' }
+  if (budget) return { label: BUDGET[budget] ?? 'closed' }
+  return quota > 0 && numberOf(announcement.taken_count) >= quota ? { label: 'quotaFull' } : { label: 'apply', act: 'apply' }
+}
+
+function entriesOf(value: unknown): unknown[] {
+  if (Array.isArray(value)) return value
+  if (!value || typeof value !== 'string') return []
+  try {
+    const list: unknown = JSON.parse(value)
+    if (Array.isArray(list)) return list
+  } catch {
+    /* plain lines */
+  }
+  return value.split(/\r?\n/)
+}
+
+/** Rules and the like, however they came: a list, its JSON, or lines. */
+export const textsOf = (value: unknown): string[] =>
+  entriesOf(value)
+    .map((entry) => String((isPlainObject(entry) ? entry.text || entry.label || entry.name : entry) ?? '').trim())
+    .filter(Boolean)

@@ -1,0 +1,63 @@
+/** One announcement: reads it, counts that it was seen, keeps it for later, and leads on to what the member can do with it. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { announcementApi } from '@/api/modules/daren-announcement'
+import { normalizeAnnouncement } from '@/components/announcement/record'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { standingOf, type Standing } from './standing'
+
+export function useAnnouncementDetail() {
+  const id = ref(0)
+  const {
+    record,
+    state,
+    open: load,
+    reload,
+  } = useRecord(async (wanted: number) => {
+    const announcement = await orMissing(announcementApi.getDetail(wanted), REFUSED.notThere)
+    if (!announcement?.id) return undefined
+    void noteView(wanted)
+    return announcement
+  })
+
+  async function noteView(wanted: number): Promise<void> {
+    const { view_count } = await announcementApi.recordView({ announcement_id: wanted }).catch(() => ({ view_count: undefined }))
+    if (record.value?.id === wanted && view_count !== undefined) record.value = { ...record.value, view_count: numberOf(view_count) }
+  }
+
+  /** Without a number there is nothing to ask for. */
+  function open(wanted?: string): void {
+    id.value = Math.max(0, Number.parseInt(wanted ?? '', 10) || 0)
+    if (id.value) void load(id.value)
+  }
+
+  const isFavorite = computed(() => !!numberOf(record.value?.is_favorited === true ? 1 : record.value?.is_favorited))
+  const { busy: isKeeping, run: toggleFavorite } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    const { is_favorited } = await (isFavorite.value ? announcementApi.unfavorite(id.value) : announcementApi.favorite(id.value))
+    if (record.value) record.value = { ...record.value, is_favorited }
+    if (is_favorited) uni.showToast({ title: t('announcementDetailPage.favoriteSuccess'), icon: 'success' })
+    else showToast(t('announcementDetailPage.unfavoriteSuccess'))
+  })
+
+  const standing = computed<Standing>(() => (record.value ? standingOf(record.value) : { label: 'apply' }))
+  function act(): void {
+    const ways = {
+      apply: pageUrl('/pages/user/announcement/apply', { id: id.value }),
+      submit: pageUrl('/pages/user/announcement/submit', { application_id: numberOf(record.value?.apply_id) }),
+      edit: pageUrl('/pages/user/announcement/publish', { id: id.value }),
+    }
+    if (standing.value.act) void openPage(ways[standing.value.act])
+  }
+
+  const shown = computed(() => normalizeAnnouncement(record.value))
+
+  return { id, record, shown, state, open, reload, isFavorite, isKeeping, toggleFavorite, standing, act }
+}
