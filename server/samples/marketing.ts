@@ -25,7 +25,7 @@ const SECTIONS: [string, Row[]][] = [
       ['老虎机', '三个一样就有奖', 'slot_machine', `${MARKETING}slot-machine/index`],
       ['翻牌', '找到一对得金蛋', 'cards', `${MARKETING}flip-card/index`],
       ['红包雨', '接住越多越好', 'red_packet', `${MARKETING}red-packet-rain`],
-      ['金蛋雨', '点得快，得得多', 'gold_egg', `${MARKETING}red-rain/index`],
+      ['接红包', '点得快，得得多', 'red_packet', `${MARKETING}red-rain/index`],
     ],
   ],
   [
@@ -36,7 +36,7 @@ const SECTIONS: [string, Row[]][] = [
       ['团圆接力', '把这一棒传给朋友', 'moon_cake', `${MARKETING}reunion/index`],
       ['爬塔', '朋友帮你上一层', 'tower', `${MARKETING}tower/index`],
       ['生日礼物', '给朋友一个惊喜', 'cake', `${ACTIVITY}birthday-gift`],
-      ['短剧', '追一集，歇一会', 'theater', `${ACTIVITY}drama`],
+      ['短剧', '看看大家在追什么', 'theater', `${ACTIVITY}drama`],
     ],
   ],
   [

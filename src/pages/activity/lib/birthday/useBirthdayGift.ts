@@ -1,0 +1,98 @@
+/** A friend's birthday with a gift to send, or one's own with those that came. */
+import { computed, reactive, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { activityApi, type BirthdayFriend } from '@/api/modules/activity'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+import { birthdayGift, birthdayReceipt } from './birthday'
+
+const say = (key: string, values?: Record<string, unknown>) => t(`birthdayGiftPage.${key}`, values)
+
+export function useBirthdayGift() {
+  const { leave } = usePageTimers()
+  const once = requestKeys()
+  const isMember = ref(false)
+  const asked = reactive({ id: '', name: '' })
+
+  const shop = useRecord(
+    (userId: string) => orMissing(activityApi.getBirthdayGifts(userId ? { user_id: userId } : {}), REFUSED.memberMissing),
+    { failure: '加载礼物列表失败:' },
+  )
+  const self = useRecord(() => userApi.getUserInfo(), { failure: '加载用户数据失败:' })
+  const account = useRecord(() => userApi.getUserBalance(), { failure: '加载用户数据失败:' })
+  const history = useRecord(() => activityApi.getBirthdayGiftHistory(), { failure: '加载礼物记录失败:' })
+
+  /** Whoever opens the link to their own birthday is no friend. */
+  const isOwn = computed(() => !asked.id || (!!shop.record.value && !shop.record.value.friend))
+  const friend = computed<Partial<BirthdayFriend>>(() => shop.record.value?.friend ?? {})
+  const friendName = computed(() => friend.value.nickname || asked.name || say('friendDefault'))
+  const gifts = computed(() => (shop.record.value?.list ?? []).map(birthdayGift))
+  const received = computed(() => (history.record.value?.list ?? []).map(birthdayReceipt))
+  const ownName = computed(() => self.record.value?.nickname || say('meDefault'))
+  const balance = computed(() => account.record.value && numberOf(account.record.value.available_integral))
+
+  const category = ref('all')
+  const shown = computed(() => gifts.value.filter((gift) => category.value === 'all' || gift.category === category.value))
+  const giftId = ref(0)
+  const gift = computed(() => gifts.value.find(({ id }) => id === giftId.value))
+  const wish = ref('')
+  /** How many eggs are missing for the chosen gift. */
+  const missing = computed(() => Math.max(0, (gift.value?.points ?? 0) - (balance.value ?? Infinity)))
+  const canSend = computed(() => !!gift.value && balance.value !== undefined && !missing.value)
+
+  function open({ user_id = '', name = '' }: Record<string, string>): void {
+    Object.assign(asked, { id: Number(user_id) > 0 ? user_id : '', name })
+    isMember.value = !!getAccessToken()
+    void shop.open(asked.id)
+    if (isMember.value) [self, account, history].forEach((record) => void record.open())
+  }
+  const reopen = () => open({ user_id: asked.id, name: asked.name })
+
+  const { busy: sending, run: send } = useAction(async () => {
+    const [chosen, to] = [gift.value, friend.value.id]
+    if (!canSend.value || !chosen || !to) return
+    const isSure = await confirmDialog({
+      title: say('confirmSendTitle'),
+      note: say('confirmSendContent', { name: friendName.value, gift: chosen.name, points: chosen.points }),
+      yes: say('send'),
+      no: say('keep'),
+    })
+    if (!isSure) return
+    await activityApi.sendBirthdayGift(once({ to_user_id: to, gift_id: chosen.id, wish: wish.value }))
+    showToast(say('sentToast'), { done: true })
+    await leave(goBack, 2000)
+  })
+
+  const { run: remind } = useAction(async () => {
+    const { is_reminded } = await activityApi.setBirthdayReminder(friend.value.id!, !friend.value.is_reminded)
+    shop.record.value = { ...shop.record.value!, friend: { ...shop.record.value!.friend!, is_reminded } }
+    showToast(say(is_reminded ? 'reminderSetToast' : 'reminderOffToast'), { done: true })
+  })
+
+  return {
+    ...{
+      open,
+      reopen,
+      isMember,
+      isOwn,
+      state: shop.state,
+      shop: shop.record,
+      self: self.record,
+      friend,
+      friendName,
+      ownName,
+      received,
+      balance,
+    },
+    ...{ gifts, category, shown, giftId, gift, wish, missing, canSend, sending, send, remind },
+  }
+}

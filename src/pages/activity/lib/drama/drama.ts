@@ -1,0 +1,56 @@
+/** Short dramas as the page shows them. What the server does not say is left out. */
+import type { DramaProgressRecord, DramaRecord } from '@/api/modules/ad-drama'
+import { t } from '@/utils/i18n'
+import { sayMoment } from '@/utils/say-time'
+
+export const DRAMA_CATEGORY_TABS = [
+  ['all', 'common.all'],
+  ['urban', 'activityDramaPage.catUrban'],
+  ['romance', 'activityDramaPage.catRomance'],
+  ['rebirth', 'activityDramaPage.catRebirth'],
+  ['revenge', 'activityDramaPage.catRevenge'],
+  ['comedy', 'activityDramaPage.catComedy'],
+  ['suspense', 'activityDramaPage.catSuspense'],
+  ['ancient', 'activityDramaPage.catAncient'],
+] as const
+
+const say = (key: string, values: Record<string, unknown>) => t(`activityDramaPage.${key}`, values)
+const filled = (...words: (string | false | 0 | undefined)[]) => words.filter(Boolean).join(' · ')
+
+/** Plays are told in ten thousands. */
+const TEN_THOUSAND = 10_000
+
+export const hotDrama = (drama: DramaRecord, index: number) => ({
+  id: drama.id,
+  rank: index + 1,
+  title: drama.drama_name || drama.title || '',
+  cover: drama.cover,
+  status: drama.update_status || t('activityDramaPage.updating'),
+  views: (drama.play_count ?? 0) >= TEN_THOUSAND ? say('viewsUnit', { n: Math.floor(drama.play_count! / TEN_THOUSAND) }) : '',
+})
+
+/** The first is what most people watch, the third is new here. */
+const BADGES: Record<number, string> = { 0: 'HOT', 2: 'NEW' }
+
+export const dramaCard = (drama: DramaRecord, index: number) => ({
+  id: drama.id,
+  title: drama.drama_name || drama.title || '',
+  cover: drama.cover,
+  badge: BADGES[index],
+  episodes: drama.total_episodes ? say('episodesUnit', { n: drama.total_episodes }) : '',
+  facts: filled(drama.category, drama.rating && say('scoreUnit', { n: drama.rating })),
+  free: drama.free_episodes ? say('freeEpisodesUnit', { n: drama.free_episodes }) : '',
+})
+
+/** Progress is how many of all episodes are open. */
+export function watchedDrama(record: DramaProgressRecord) {
+  const open = Array.isArray(record.unlocked_list) ? record.unlocked_list.length : 0
+  return {
+    id: record.content_id || record.drama_id || 0,
+    title: record.content_name || record.drama_title || t('activityDramaPage.drama'),
+    cover: record.cover,
+    episode: record.last_episode_no || open || 1,
+    progress: record.total_episodes ? Math.min(100, Math.round((open / record.total_episodes) * 100)) : 0,
+    lastWatch: record.updated_at ? sayMoment(record.updated_at) : t('activityDramaPage.recently'),
+  }
+}

@@ -1,0 +1,44 @@
+/** Saying how a game of the activity centre was. */
+import { reactive } from 'vue'
+import { activityApi } from '@/api/modules/activity'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openLogin, openPage } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { REVIEWED_GAMES } from '@/utils/reviewed-games'
+import { rememberUploads } from '@/utils/upload/remembered'
+
+export function useActivityReview() {
+  const form = reactive({ type: '', rating: 5, content: '', images: [] as string[] })
+  const { leave } = usePageTimers()
+  const upload = rememberUploads('activity_review')
+  const once = requestKeys()
+
+  function open({ type = '' }: Record<string, string>): void {
+    if (REVIEWED_GAMES.some((game) => game === type)) form.type = type
+  }
+
+  const { busy, run: submit } = useAction(async () => {
+    if (!form.type) return showToast(t('activityReviewPage.typeMissing'))
+    if (!form.content.trim()) return showToast(t('activityReviewPage.contentMissing'))
+    if (!getAccessToken()) return void openLogin()
+    const { type, rating, content } = form
+    try {
+      const images = await upload(form.images)
+      // The game's name alone says what is meant.
+      await activityApi.submitActivityReview(once({ activity_type: type, activity_id: 0, rating, content, images }))
+    } catch (error) {
+      logger.warn('提交活动评价失败:', error)
+      return showToast(reasonOr(error, t('activityReviewPage.submitFailed')))
+    }
+    showToast(t('activityReviewPage.submitSuccess'), { done: true })
+    await leave(() => openPage('/pages/activity/review-list', { replace: true }), 800)
+  })
+
+  return { form, busy, open, submit }
+}

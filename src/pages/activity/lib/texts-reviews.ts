@@ -1,0 +1,51 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: {
+    pages__activity__review: ['活动评价', 'Review an activity'],
+    'pages__activity__review-list': ['我的活动评价', 'My reviews'],
+  },
+  activityReviewPage: {
+    lucky_wheel: ['幸运大转盘', 'Lucky wheel'],
+    guaguale: ['刮刮乐', 'Scratch card'],
+    jiugongge: ['九宫格', 'Sliding puzzle'],
+    slot_machine: ['老虎机', 'Slot machine'],
+    golden_egg: ['砸金蛋', 'Golden egg'],
+    card_flip: ['翻牌抽奖', 'Flip cards'],
+    quiz: ['知识问答', 'Quiz'],
+    link_game: ['连连看', 'Link pairs'],
+    chooseType: ['选择活动类型', 'Which activity?'],
+    rating: ['本次体验评分', 'How was it?'],
+    content: ['评价内容', 'Your review'],
+    contentPlaceholder: [
+      '说说你的真实体验（建议 20 字以上，优质评价可获得活动奖励金蛋）',
+      'Tell us how it really was. With 20 characters or more, a good review can bring gold eggs',
+    ],
+    pictures: ['上传图片（可选，最多 3 张）', 'Pictures (if you like, up to 3)'],
+    note: [
+      '同一活动每人仅可评价一次；真实参与并通过审核后才会进入奖励队列。',
+      'One review for each activity. Eggs come after we have read it, to those who really took part.',
+    ],
+    submit: ['提交评价', 'Send review'],
+    submitting: ['提交中...', 'Sending…'],
+    toMine: ['查看我的活动评价', 'See my reviews'],
+    typeMissing: ['请选择活动类型', 'Choose an activity'],
+    contentMissing: ['请输入评价内容', 'Write a few words'],
+    submitSuccess: ['评价成功', 'Thank you'],
+    submitFailed: ['提交失败，请稍后重试', "That didn't work, try again later"],
+    shareTitle: ['Pembrik · 活动评价有奖', 'Pembrik · Reviews that pay'],
+    sharePromo: ['支持 {n} 类活动评价', '{n} kinds of activities to review'],
+    shareNote: ['优质评价可得金蛋奖励', 'Good reviews earn gold eggs'],
+    shareReal: ['真实参与', 'Really played'],
+    sharePaid: ['审核后发奖', 'Paid once read'],
+  },
+  activityReviewListPage: {
+    noWords: ['暂无文字评价', 'No words'],
+    issued: ['奖励已发放', 'Eggs are paid'],
+    empty: ['暂无活动评价', 'No reviews yet'],
+    write: ['写一条', 'Write one'],
+    shareTitle: ['Pembrik · 活动评价', 'Pembrik · Activity reviews'],
+    sharePromo: ['已写 {n} 条评价', '{n} {n:review|reviews} written'],
+    shareNote: ['已发放奖励 {n} 条', '{n} of them paid'],
+  },
+})
