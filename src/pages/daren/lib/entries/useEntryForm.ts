@@ -8,6 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { confirmRemoval, type Removal } from './removal'
 
@@ -53,12 +54,22 @@ export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, rem
   }
   const retry = () => open(id.value)
 
+  /** Uploads go past the request client, which tells of all other failures. */
+  const sendPicture = () =>
+    upload([picked.value]).then(
+      ([address]) => address,
+      (error: unknown) => {
+        showToast(reasonOr(error, t('common.uploadFailedRetry')))
+        throw error
+      },
+    )
+
   const { busy: saving, run: save } = useAction(
     async () => {
       if (!isReady.value || removing.value) return
       const problem = findProblem()
       if (problem) return showToast(t(problem))
-      const [picture] = picked.value ? await upload([picked.value]) : [avatar.value]
+      const picture = picked.value ? await sendPicture() : avatar.value
       if (!(await send(id.value, picture || undefined))) return showToast(t('common.saveFailed'))
       showToast(t(id.value ? words.saved : words.added), { done: true })
       await leave(goBack, 1500)
