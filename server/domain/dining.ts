@@ -6,9 +6,9 @@ import { randomInt } from 'node:crypto'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
-import { productImage } from '../samples/products'
 import { DAY, dayText, timeText } from '../time'
 import { brandById, brandTag, type Store } from './brands'
+import { menuRows } from './menus'
 
 /** As the staff counts them. */
 export const MEAL = { unpaid: 0, waiting: 1, making: 2, served: 3, done: 4, cancelled: 5 } as const
@@ -18,20 +18,6 @@ const TEXTS = ['到柜台付款', '等待制作', '制作中', '已上菜', '已
 export const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
 /** Nobody sends a kitchen more than a table can hold. */
 const MOST_UNPAID = 5
-
-export interface Dish {
-  id: number
-  category_id: number
-  name: string
-  description: string
-  image: string
-  /** In fen. */
-  price: number
-  original_price: number
-  sales_count: number
-  is_hot: number
-  is_recommended: number
-}
 
 export interface Meal {
   id: number
@@ -62,9 +48,6 @@ export interface MealItem {
   remark: string
 }
 
-export const dishes = (db: Database) => db.all<Dish>('SELECT * FROM dish ORDER BY id')
-export const dishRecord = (dish: Dish) => ({ ...dish, price: yuan(dish.price), original_price: yuan(dish.original_price) })
-
 export const mealOf = (db: Database, id: number, memberId: number) =>
   db.one<Meal>('SELECT * FROM meal WHERE id = :id AND member_id = :memberId', { id, memberId })
 
@@ -83,7 +66,7 @@ export function orderMeal(
 ): Meal {
   if (!wishes.length) refuse(400, '还没有选菜')
   if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
-  const menu = new Map(dishes(db).map((dish) => [dish.id, dish]))
+  const menu = new Map(menuRows(db, store.brand_id).map((dish) => [dish.id, dish]))
   return db.transaction(() => {
     const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM meal WHERE member_id = :memberId AND status = :unpaid', {
       memberId,
@@ -175,24 +158,8 @@ export function mealRecord(db: Database, meal: Meal) {
   }
 }
 
-const dish = (id: number, category_id: number, picture: string, name: string, price: number, description: string, sales_count: number) => ({
-  id,
-  category_id,
-  name,
-  description,
-  image: productImage(picture),
-  price: price * 100,
-  original_price: 0,
-  sales_count,
-  is_hot: Number(id === 2),
-  is_recommended: 1,
-})
-
 export default defineFamily({
   tables: `
-    CREATE TABLE dish (
-      id INTEGER PRIMARY KEY, category_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL, price INTEGER NOT NULL,
-      original_price INTEGER NOT NULL, sales_count INTEGER NOT NULL, is_hot INTEGER NOT NULL, is_recommended INTEGER NOT NULL);
     CREATE TABLE meal (
       id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
       people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
@@ -204,24 +171,6 @@ export default defineFamily({
       total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');
     CREATE INDEX meal_item_meal ON meal_item (meal_id);
   `,
-  firstData: () => ({
-    dish: [
-      dish(1, 2, 'fried-rice', '河虾仁炒饭', 28, '虾仁现剥，粒粒分明', 326),
-      dish(2, 2, 'braised-beef', '慢炖牛肉', 42, '小火炖了三个钟头', 512),
-      dish(3, 3, 'salad', '时蔬沙拉', 18, '早上从菜场来的', 148),
-      dish(4, 4, 'juice', '鲜榨橙汁', 15, '不加水，不加糖', 264),
-      dish(5, 4, 'latte', '桂花拿铁', 26, '桂花是秋天自己摘的', 608),
-      dish(6, 3, 'cake', '栗子蛋糕', 24, '上午十点出炉', 233),
-      dish(7, 2, 'noodles', '葱油拌面', 16, '葱熬到焦香', 417),
-      dish(8, 3, 'tangyuan', '芝麻汤圆', 14, '一碗六颗', 389),
-      dish(9, 4, 'icedrink', '冰杨梅汤', 18, '杨梅季才有', 176),
-      dish(10, 4, 'greentea', '明前龙井', 38, '一人一盏，续水不限', 342),
-      dish(11, 4, 'teapot', '老树红茶', 58, '一壶够两个人喝', 207),
-      dish(12, 3, 'strawberry', '当季鲜果', 16, '今天什么好吃就上什么', 158),
-      dish(13, 3, 'bread', '乡村面包', 28, '外面脆，里面有一点点酸', 436),
-      dish(14, 3, 'toast', '生吐司', 26, '不用烤，撕着吃', 352),
-    ],
-  }),
   /** Whoever left without paying left the food too. */
   passTime: (db, now) =>
     void db.run('UPDATE meal SET status = :cancelled, changed_at = :now WHERE status = :unpaid AND created_at <= :since', {

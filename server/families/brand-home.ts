@@ -6,7 +6,7 @@ import { brandRecord, brandById, type Brand } from '../domain/brands'
 import { brandLevelOf, brandsJoinedBy } from '../domain/brand-members'
 import { claimedCount, holdsCoupon, type Coupon } from '../domain/coupons'
 import { SEATED } from '../domain/dining'
-import { dishesOf, memberDishesOf } from '../domain/dish-offers'
+import { memberDishesOf, signatureDishesOf } from '../domain/menus'
 import { isFollowing } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { LISTED, POSTS, type Post } from '../domain/posts'
@@ -109,7 +109,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
       ...treatsOf(db, brand, visitorId),
       ...benefits('digital').map(({ id, name, stock }) => ({ id, title: name, remain_count: stock, action: 'exchange' })),
     ],
-    signature_dishes: dishesOf(db, brand.id),
+    signature_dishes: signatureDishesOf(db, brand.id),
     member_dishes: memberDishesOf(db, brand.id),
   }
 }

@@ -2,7 +2,7 @@
 import type { brandApi } from '@/api/modules/brand'
 import { brandById, storeRecord, type Store } from '../domain/brands'
 import { SEATED } from '../domain/dining'
-import { menuOf } from '../domain/dish-offers'
+import { menuOf } from '../domain/menus'
 import { answers, defineFamily, unsigned, type Call } from '../family'
 
 /** The numbers that dishes carry. */

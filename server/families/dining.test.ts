@@ -11,7 +11,8 @@ const TABLE = { store_id: 1, table_no: 'A3' }
 it('takes an order at a table once, at the prices of the menu, beside all other orders', async () => {
   const member = server.logIn(1)
   const { dishes } = await server.visitor.get('/dining/menu?store_id=1')
-  const [rice, , , juice] = dishes
+  const named = (name: string) => dishes.find((dish: { name: string }) => dish.name === name)
+  const [rice, juice] = [named('河虾仁炒饭'), named('鲜榨橙汁')]
   const wish = {
     ...TABLE,
     items: [
@@ -48,6 +49,8 @@ it('takes none without a table, of what is not there, or where nobody eats, and 
   for (const wish of [
     { store_id: 1, items },
     { ...TABLE, items: [{ id: 99, quantity: 1 }] },
+    // Tea, from another brand's kitchen.
+    { ...TABLE, items: [{ id: 10, quantity: 1 }] },
     { store_id: 10, table_no: '1', items },
     { ...TABLE, items: [] },
   ])

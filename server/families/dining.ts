@@ -1,7 +1,8 @@
 /** The menu on the table, and ordering from it. */
 import type { diningApi } from '@/api/modules/dining'
 import { brandById, storeById, storeRecord } from '../domain/brands'
-import { dishes, dishRecord, mealRecord, orderMeal } from '../domain/dining'
+import { mealRecord, orderMeal } from '../domain/dining'
+import { menuOf } from '../domain/menus'
 import { answerOnce } from '../domain/requests'
 import { answers, defineFamily } from '../family'
 import { Input } from '../input'
@@ -13,7 +14,7 @@ export default defineFamily({
   routes: {
     'GET /dining/menu': answers<typeof diningApi.getMenu>(({ db, input }) => {
       const store = input.has('store_id') ? storeById(db, input.id('store_id')) : undefined
-      return { store: store && storeRecord(store, brandById(db, store.brand_id)), dishes: dishes(db).map(dishRecord) }
+      return { store: store && storeRecord(store, brandById(db, store.brand_id)), dishes: menuOf(db, store?.brand_id ?? 0) }
     }),
     'POST /dining/orders': answers<typeof diningApi.order>((call) =>
       answerOnce(call, () => {

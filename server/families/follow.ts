@@ -7,7 +7,7 @@ import { answers, defineFamily, listPage, type Call, type Input } from '../famil
 import { isFavoriteBrand } from '../domain/brand-favorites'
 import { brandById, brandRecord, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
 import { isCreator } from '../domain/creators'
-import { memberDishesOf } from '../domain/dish-offers'
+import { memberDishesOf } from '../domain/menus'
 import { FOUND, idsWith } from '../domain/find-words'
 import { follow, followMember, isFollowing, unfollow } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'

@@ -4,7 +4,7 @@ import { benefitsLeft, type Benefit } from '../domain/brand-benefits'
 import { brandById, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
 import { claimedCount, type Coupon } from '../domain/coupons'
 import { SEATED } from '../domain/dining'
-import { dishesOf, memberDishesOf } from '../domain/dish-offers'
+import { memberDishesOf, signatureDishesOf } from '../domain/menus'
 import { waitingAt } from '../domain/store-queue'
 import { answers, defineFamily, listPage, type Database, type Input } from '../family'
 import { SAMPLE_ZONES } from '../samples/places'
@@ -135,7 +135,7 @@ export default defineFamily({
           special_services: services,
           avg_price: perPerson,
           table_gift: gift && { enabled: true, ...gift },
-          menu_items: dishesOf(db, brand.id).map(({ name, price, image }) => ({ item_name: name, price, item_image: image })),
+          menu_items: signatureDishesOf(db, brand.id).map(({ name, price, image }) => ({ item_name: name, price, item_image: image })),
           queue_enabled: SEATED.includes(brand.category),
           benefits: benefitNames(db, brand.id),
           member_dishes: memberDishesOf(db, brand.id).map(({ name }) => name),
