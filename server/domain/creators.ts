@@ -107,8 +107,14 @@ export const ownCreator = (db: Database, memberId: number): Creator =>
 
 /** How any record of a member says that they are a creator. */
 export function creatorMarks(db: Database, memberId: number) {
-  const level = creatorOf(db, memberId)?.level
-  return { is_daren: Number(!!level), daren_status: Number(!!level), daren_level: level?.level ?? 0, daren_level_text: level?.name ?? '' }
+  const creator = creatorOf(db, memberId)
+  return {
+    is_daren: Number(!!creator),
+    daren_status: Number(!!creator),
+    daren_level: creator?.level.level ?? 0,
+    daren_level_text: creator?.level.name ?? '',
+    ...(creator && { likes_count: creator.likes, content_count: creator.contents }),
+  }
 }
 
 /** What announcements ask of whoever applies. */

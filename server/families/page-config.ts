@@ -40,6 +40,7 @@ const USER_TILES: Entry[] = [
 ]
 const USER_ROWS: Entry[] = [
   ['membership', 'vip', '/pages/user-extra/member/index'],
+  ['creator', 'sparkle', '/pages/user/daren/index'],
   ['gifts', 'gift', '/pages/exchange/gift/list'],
   ['rental', 'package', '/pages/integral/integral-rental/index'],
   ['recycle', 'loop', '/pages/integral/integral-recycle/index'],

@@ -110,6 +110,9 @@ export interface UserProfile extends Partial<Omit<UserInfo, 'credit_score'>> {
   daren_status?: number
   daren_level?: number
   daren_level_text?: string
+  /** What others think of a creator's posts. */
+  likes_count?: number
+  content_count?: number
   credit_score?: UserInfo['credit_score'] | number
 }
 

@@ -137,6 +137,7 @@ export const PUBLIC_ROUTES = [
   'pages/task/announcement/index',
   'pages/user/announcement/list',
   'pages/user/announcement/detail',
+  'pages/user/announcement/reviews',
   'pages/daren/daren-card/list',
   'pages/daren/center',
   'pages-h5/scan',

@@ -37,6 +37,7 @@ export const DEFAULT_MENU: MenuEntry[] = [
   entry('gifts', 'gift', '/pages/exchange/gift/list'),
   entry('myTasks', 'task', '/pages/task/my-tasks'),
   entry('invite', 'personadd', '/pages/user/invite'),
+  entry('creator', 'sparkle', '/pages/user/daren/index'),
   entry('favorites', 'star', '/pages/user/favorites'),
   entry('addresses', 'location', '/pages/user/address'),
   entry('settings', 'gear', '/pages/user/settings'),

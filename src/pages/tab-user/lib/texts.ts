@@ -48,6 +48,7 @@ defineTexts({
     tags: ['兴趣标签', 'Interests'],
     rental: ['金蛋租物', 'Rent with gold eggs'],
     recycle: ['旧物换金蛋', 'Trade in old devices'],
+    creator: ['达人中心', 'Creator hub'],
     membership: ['会员中心', 'Membership'],
     addresses: ['收货地址', 'Addresses'],
     help: ['客服与帮助', 'Help and service'],
