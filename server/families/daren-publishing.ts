@@ -42,7 +42,7 @@ function draftOf(input: Input): Draft {
     announcement_type: input.integer('announcement_type', undefined, 1, 4),
     brand_name: input.text('brand_name', '', 30),
     description: input.text('description', '', 500),
-    platform_tags: PLATFORMS.filter((platform) => input.list('platform_tags', []).includes(platform)),
+    platform_tags: PLATFORMS.filter((platform) => input.list<string>('platform_tags', []).includes(platform)),
     min_fans: input.integer('min_fans', 0, 0, 1e9),
     school_scope: input.integer('school_scope', 0, 0, 1),
     school_ids: input.list<number>('school_ids', []).filter((id) => Number.isSafeInteger(id) && id > 0),

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** Applying to announcements for creators, and handing in the work. */
 defineTexts({
   navPages: {
-    pages__user__announcement__my: ['我的报名', 'My applications'],
+    pages__user__announcement__my: ['我的通告', 'My applications'],
     pages__user__announcement__apply: ['报名通告', 'Apply'],
     pages__user__announcement__submit: ['提交作品', 'Hand in your work'],
   },

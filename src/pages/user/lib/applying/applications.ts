@@ -1,7 +1,8 @@
 /** How a member's application to an announcement reads in their list. */
 import type { AnnouncementApplicationRecord } from '@/api/modules/daren-announcement'
-import { numberOf, recordOf, textIn, textOf } from '@/utils/fields'
+import { countOf, recordOf, textIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { platformName } from './platforms'
 
 /** The tone is that of a tag. */
 const STATUSES: Record<number, [key: string, tone: string]> = {
@@ -27,7 +28,7 @@ export function applicationView(application: AnnouncementApplicationRecord) {
     id: application.id,
     status: Number(own.status),
     look: statusOf(own.status),
-    announcementId: numberOf(own.announcement_id, announcement.id),
+    announcementId: countOf(own.announcement_id, announcement.id),
     title:
       textOf(
         textIn(own, 'announcement_title', 'notice_title', 'brief_title'),
@@ -36,7 +37,7 @@ export function applicationView(application: AnnouncementApplicationRecord) {
       ) || t('myAnnouncementPage.untitled'),
     image: textIn(announcement, 'product_image', 'cover_image', 'image'),
     /** Whose it is, and where the work appears. */
-    place: [textIn(announcement, 'brand_name', 'source_author'), textOf(own.card_platform_name, own.card_platform)]
+    place: [textIn(announcement, 'brand_name', 'source_author'), platformName(application.card_platform, application.card_platform_name)]
       .filter(Boolean)
       .join(' · '),
     reward: textOf(own.reward),

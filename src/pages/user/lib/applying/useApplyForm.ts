@@ -16,13 +16,14 @@ import { goBack, openPage } from '@/utils/navigation'
 import { isCallbackPhone } from '@/utils/phone'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { platformName } from './platforms'
 
 const say = (key: string, values?: Record<string, unknown>) => t(`announcementApplyPage.${key}`, values)
 export const LONGEST_BIO = 500
 export const LONGEST_REMARK = 300
 const ADD_CARD = '/pages/daren/daren-card/add'
 
-const platformOf = ({ platform_name, platform }: DarenCard) => platform_name || platform
+const platformOf = ({ platform_name, platform }: DarenCard) => platformName(platform, platform_name)
 export const cardLabel = (card: DarenCard) => `${platformOf(card) || say('otherPlatform')} · ${card.nickname || say('noNickname')}`
 
 function introductionOf(card: DarenCard): string {

@@ -1,0 +1,124 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { applicationView } from './applications'
+import { colourOf, reviewTime } from './reviewers'
+import { useApplyForm } from './useApplyForm'
+import { useWorkForm } from './useWorkForm'
+
+const toast = () => platform.calls('showToast').at(-1)?.title
+const sent = (path: string) =>
+  platform.requests
+    .filter(({ path: to, method }) => method === 'POST' && to.endsWith(path))
+    .map(({ data }) => data as Record<string, string>)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  saveSession('token', { id: 2 })
+  return () => vi.useRealTimers()
+})
+
+it('names an application by whatever it has, and says how far it is', () => {
+  const record = { id: 9, announcement_id: 0, status: 2, title: '自己的', announcement: { id: 4, title: '拍一杯拿铁' } }
+  expect(applicationView(record)).toMatchObject({ title: '拍一杯拿铁', announcementId: 4, look: { name: '待品牌确认', tone: 'is-info' } })
+  const bare = { id: 9, announcement_id: 5, status: 7, announcement: null as never }
+  expect(applicationView(bare)).toMatchObject({ title: '任务通告', announcementId: 5, look: { name: '7', tone: '' } })
+})
+
+it('gives each reviewer a lasting colour and says when they wrote', () => {
+  expect([colourOf(''), colourOf('阿栗'), colourOf('a very long name that wraps around')]).toEqual([
+    '#4B3FE3',
+    colourOf('阿栗'),
+    expect.stringMatching(/^#/),
+  ])
+  const now = Date.parse('2026-05-02T10:00:00+08:00')
+  const times = ['2026-05-02 09:58:30', '2026-05-02 07:59:00', '2026-05-01 09:00:00', '上周'].map((time) => reviewTime(time, now))
+  expect(times).toEqual(['1 分钟前', '2 小时前', '2026-05-01', '上周'])
+})
+
+const cards = [
+  { id: 1, platform: 'douyin', platform_name: '抖音', nickname: '一分钟', fans_count: 3000 },
+  { id: 2, platform: 'tieba', platform_name: '贴吧', nickname: '阿栗', is_default: 1, extra_data: { description: '写咖啡' } },
+]
+
+it('fills in what is empty, keeps the card that was picked, and stays when it is refused', async () => {
+  let answer: unknown = fail(50002, '你已经报过名了')
+  platform.api({
+    'GET /daren/announcements/7': { id: 7, title: '拍一杯拿铁', budget_status: 0 },
+    'GET /user/profile': { nickname: '栗子' },
+    'GET /user/security-info': fail(500, ''),
+    'GET /daren-cards': { list: cards },
+    'POST /daren/announcements/7/apply': () => answer,
+  })
+  const page = useApplyForm()
+  await page.open('7')
+  expect(page.form).toMatchObject({ name: '栗子', phone: '', platform: 'dianping', bio: '写咖啡' })
+  page.pick(page.cards.value[0]!)
+  expect(page.form).toMatchObject({ name: '一分钟', platform: 'douyin', bio: '抖音 · 一分钟 · 3000 粉丝' })
+  await page.open('7')
+  expect([page.card.value?.id, page.form.name]).toEqual([1, '一分钟'])
+
+  for (const phone of ['', '23800000002', '1380000000']) {
+    page.form.phone = phone
+    await page.submit()
+    expect(toast()).toBe('请填写 11 位手机号')
+  }
+  page.form.phone = '13800000002'
+  await page.submit()
+  expect([toast(), platform.calls('navigateBack').length]).toEqual(['你已经报过名了', 0])
+  answer = { id: 3 }
+  void page.submit()
+  await vi.advanceTimersByTimeAsync(1400)
+  // The page is still there, and takes no second tap.
+  void page.submit()
+  await vi.advanceTimersByTimeAsync(200)
+  expect(sent('/apply')).toHaveLength(2)
+  expect(JSON.parse(sent('/apply')[1]!.apply_message!)).toMatchObject({ name: '一分钟', phone: '13800000002', platform: 'douyin' })
+})
+
+it('sends nothing before it knows the application, and never writes over what was typed', async () => {
+  let come: (answer: unknown) => void = () => {}
+  platform.api({
+    'GET /daren/applications/5': () => new Promise((resolve) => void (come = resolve)),
+    'POST /daren/applications/5/submit': { status: 2 },
+  })
+  const page = useWorkForm()
+  const opening = page.open({ application_id: '5' })
+  await vi.advanceTimersByTimeAsync(6100)
+  expect(page.isLoading.value).toBe(false)
+  page.change('link', 'example.com/mine')
+  await page.submit()
+  come({
+    id: 5,
+    status: 1,
+    content_url: 'https://example.com/old',
+    content_screenshot: '/uploads/a.png',
+    announcement: { content_type: 3 },
+  })
+  await opening
+  expect(page.form).toEqual({ link: 'example.com/mine', picture: '/uploads/a.png', contentType: 0 })
+
+  await page.submit()
+  expect(toast()).toBe('请输入有效的作品链接')
+  page.change('link', ' HTTPS://example.com/mine ')
+  await page.submit()
+  expect([toast(), sent('/submit').length]).toEqual(['请选择内容形式', 0])
+  page.change('contentType', 2)
+  void page.submit()
+  await vi.advanceTimersByTimeAsync(100)
+  // What the server has is not uploaded again.
+  expect(sent('/submit')).toMatchObject([
+    { content_url: 'HTTPS://example.com/mine', content_screenshot: '/uploads/a.png', actual_content_type: 2 },
+  ])
+})
+
+it.each([
+  [{ application_id: 'x' }, '缺少报名记录编号'],
+  [{ id: '8' }, '当前状态不可提交作品，请返回查看最新进度'],
+  [{ id: '9' }, '报名记录不存在'],
+])('shows no form for %o', async (query, problem) => {
+  platform.api({ 'GET /daren/applications/8': { id: 8, status: 2 }, 'GET /daren/applications/9': {} })
+  const page = useWorkForm()
+  await page.open(query as Record<string, string>)
+  expect(page.problem.value).toBe(problem)
+})

@@ -1,0 +1,86 @@
+/** Writing an announcement step by step, keeping it as a draft, and sending it for review. */
+import { computed, reactive, ref } from 'vue'
+import { ANNOUNCEMENT } from '@/api/codes'
+import { bodyOf } from '@/api/helpers'
+import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { costOf, draftOf, emptyForm, formOf, problemOf } from './draft'
+
+const say = (key: string) => t(`announcementPublishPage.${key}`)
+export const LIST = '/pages/user/announcement/list'
+const LAST = 2
+
+const canChange = ({ is_mine, status }: Partial<AnnouncementDetail>) =>
+  !!Number(is_mine) && (Number(status) === ANNOUNCEMENT.draft || Number(status) === ANNOUNCEMENT.refused)
+
+export function usePublishing() {
+  const id = ref(0)
+  const state = ref<'loading' | 'error' | 'closed' | 'ready'>('loading')
+  const refusedReason = ref('')
+  const form = reactive(emptyForm())
+  const step = ref(0)
+  const { leave } = usePageTimers()
+  const once = requestKeys()
+
+  async function open({ id: stored, school_id }: Record<string, string>): Promise<void> {
+    id.value = Number.parseInt(stored ?? '', 10) || 0
+    if (school_id) Object.assign(form, { school_scope: 1, school_ids: school_id })
+    if (id.value) await load()
+    else state.value = 'ready'
+  }
+
+  /** An empty form would write over what is stored: it shows once the record is in it. */
+  async function load(): Promise<void> {
+    state.value = 'loading'
+    try {
+      const record = bodyOf<AnnouncementDetail>(await announcementApi.getDetail(id.value))
+      Object.assign(form, formOf(record))
+      refusedReason.value = record.refused_reason ?? ''
+      state.value = canChange(record) ? 'ready' : 'closed'
+    } catch {
+      state.value = 'error'
+    }
+  }
+
+  /** Steps that were passed may have been emptied since. */
+  function isComplete(until: number): boolean {
+    for (let each = 0; each <= until; each++) {
+      const problem = problemOf(form, each)
+      if (!problem) continue
+      step.value = each
+      showToast(say(problem))
+      return false
+    }
+    return true
+  }
+  const next = () => isComplete(step.value) && step.value++
+  /** Back to any step, forward over those that are filled in. */
+  const goTo = (wanted: number) => {
+    if (wanted < step.value || isComplete(wanted - 1)) step.value = wanted
+  }
+
+  const { busy, run: save } = useAction(async (isSent: boolean) => {
+    if (!isComplete(LAST)) return
+    const draft = draftOf(form)
+    try {
+      if (id.value) await announcementApi.update(id.value, draft)
+      else id.value = Number(bodyOf(await announcementApi.create(once(draft))).id) || 0
+      if (!id.value) return showToast(say('notCreated'))
+      if (isSent) await announcementApi.submitAudit(id.value)
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
+      return
+    }
+    showToast(say(isSent ? 'sent' : 'saved'))
+    await leave(() => openPage(LIST, { replace: true }), 800)
+  })
+
+  const cost = computed(() => costOf(form))
+  return { state, refusedReason, form, step, cost, busy, open, load, next, goTo, save }
+}
