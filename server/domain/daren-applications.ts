@@ -211,8 +211,8 @@ const openOnes = (db: Database, column: 'announcement_id' | 'member_id', id: num
   db.all<Application>(`SELECT * FROM announcement_application WHERE ${column} = :id AND status < ${APPLICATION.confirmed}`, { id })
 
 /** What is left of the writer's eggs comes back once nobody works for them any more. */
-function endAnnouncement(db: Database, announcement: DarenAnnouncement, now: number): void {
-  db.update('daren_announcement', announcement.id, { status: ANNOUNCEMENT.ended, updated_at: now })
+function endAnnouncement(db: Database, announcement: DarenAnnouncement, now: number, more: Partial<DarenAnnouncement> = {}): void {
+  db.update('daren_announcement', announcement.id, { ...more, status: ANNOUNCEMENT.ended, updated_at: now })
   releaseBudget(db, announcement, now)
 }
 
@@ -224,7 +224,8 @@ export function leaveAnnouncements(db: Database, memberId: number, now: number):
       if (application.status === APPLICATION.handedIn) judge(db, application, true, '', now)
       else end(db, application, APPLICATION.cancelled, '发布的人注销了账号', now)
     }
-    if (isPublished(announcement)) endAnnouncement(db, announcement, now)
+    // Creators keep the title of what they worked for.
+    if (isPublished(announcement)) endAnnouncement(db, announcement, now, { brand_name: '', description: '' })
     else {
       releaseBudget(db, announcement, now)
       db.run('DELETE FROM daren_announcement WHERE id = :id', { id: announcement.id })

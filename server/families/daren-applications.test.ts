@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
+import { leaveAnnouncements } from '../domain/daren-applications'
 import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
@@ -118,6 +119,31 @@ it('holds the eggs of an announcement once, pays work from them and gives back t
     [100, 0],
   ])
   expect(await announcement(id)).toMatchObject({ status: 5 })
+})
+
+it('lets nobody down when an account closes', async () => {
+  const [writer, creator, late] = [server.logIn(1), server.logIn(3), server.logIn(4)]
+  const { id } = await writer.post('/daren/announcements', draft)
+  await writer.post(`/daren/announcements/${id}/audit`)
+  server.pass(2 * MINUTE)
+  const [done, open] = await Promise.all(
+    [creator, late].map(async (member) => member.post(`/daren/announcements/${id}/apply`, { card_id: await cardOf(member) })),
+  )
+  await review('application', done.id, true)
+  await creator.post(`/daren/applications/${done.id}/submit`, { content_url: 'https://example.com/1', actual_content_type: 1 })
+  const places = (await announcement(14)).taken_count
+  await creator.post('/daren/announcements/14/apply', { card_id: await cardOf(creator) })
+
+  server.db.transaction(() => leaveAnnouncements(server.db, 1, server.now()))
+  expect(await creator.get(`/daren/applications/${done.id}`)).toMatchObject({ status: 3, reward: '100 金蛋' })
+  expect(await late.get(`/daren/applications/${open.id}`)).toMatchObject({ status: 5 })
+  expect([eggs(1), eggs(3)]).toEqual([
+    [-100, 0],
+    [100, 0],
+  ])
+  leaveAnnouncements(server.db, 3, server.now())
+  expect((await announcement(14)).taken_count).toBe(places)
+  expect(server.db.all("SELECT 1 FROM announcement_application WHERE member_id = 3 AND (message <> '{}' OR content_url <> '')")).toEqual([])
 })
 
 it('refuses what cannot be paid or shown', async () => {
