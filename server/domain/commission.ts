@@ -123,6 +123,9 @@ export function giveBack(db: Database, { id, member_id, amount }: Payout, reason
   addRow(db, { ...row, kind: 'refund', amount })
 }
 
+/** Not always at the same time of the day. */
+const ago = (now: number, days: number) => now - days * DAY - ((days * 47) % 300) * 60_000
+
 export default defineFamily({
   tables: `
     CREATE TABLE commission (
@@ -137,14 +140,14 @@ export default defineFamily({
   firstData: (now) => ({
     commission: SAMPLE_COMMISSIONS.map(({ daysAgo, ...row }) => ({
       ...row,
-      created_at: now - daysAgo * DAY,
-      available_at: now - daysAgo * DAY,
+      created_at: ago(now, daysAgo),
+      available_at: ago(now, daysAgo),
     })),
     commission_payout: SAMPLE_PAYOUTS.map(({ daysAgo, ...row }) => ({
       ...row,
       account_type: 'wechat',
       status: WITHDRAWAL.paid,
-      created_at: now - daysAgo * DAY,
+      created_at: ago(now, daysAgo),
     })),
   }),
 })

@@ -42,6 +42,7 @@ export default {
   '26-35 岁': '26 to 35',
   '36-45 岁': '36 to 45',
   '46 岁以上': '46 and over',
+  其他城市: 'Other cities',
   周一: 'Mon',
   周二: 'Tue',
   周三: 'Wed',

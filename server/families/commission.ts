@@ -43,17 +43,22 @@ function summaryOf(db: Database, memberId: number, now: number) {
   }
 }
 
-function checkAmount(db: Database, memberId: number, amount: number, now: number): void {
-  if (yuan(fen(amount)) !== amount) refuse(30003, '金额最多两位小数')
-  if (amount < LEAST) refuse(30003, `每次至少提现 ¥${LEAST}`)
+/** What a member's level lets go, in yuan: at a time, and today after what has left already. */
+function limitsOf(db: Database, memberId: number, now: number) {
   const { withdrawLimit, dailyWithdrawLimit } = creatorOf(db, memberId)?.level ?? CREATOR_LEVELS[0]!
-  if (amount > withdrawLimit) refuse(30003, `你的等级每次最多提现 ¥${withdrawLimit}`)
   const { sum } = db.one<{ sum: number }>(
     'SELECT COALESCE(SUM(amount), 0) AS sum FROM commission_payout WHERE member_id = :memberId AND created_at >= :today AND status <> :refused',
     { memberId, today: momentOf(dayText(now)), refused: WITHDRAWAL.refused },
   )!
-  const left = yuan(fen(dailyWithdrawLimit) - sum)
-  if (amount > left) refuse(30003, left > 0 ? `今天还能提现 ¥${left}` : '今天的提现额度用完了，明天再来')
+  return { once: withdrawLimit, today: Math.max(0, yuan(fen(dailyWithdrawLimit) - sum)) }
+}
+
+function checkAmount(db: Database, memberId: number, amount: number, now: number): void {
+  if (yuan(fen(amount)) !== amount) refuse(30003, '金额最多两位小数')
+  if (amount < LEAST) refuse(30003, `每次至少提现 ¥${LEAST}`)
+  const { once, today } = limitsOf(db, memberId, now)
+  if (amount > once) refuse(30003, `你的等级每次最多提现 ¥${once}`)
+  if (amount > today) refuse(30003, today > 0 ? `今天还能提现 ¥${today}` : '今天的提现额度用完了，明天再来')
 }
 
 /** The end of a payout, unless somebody else was quicker. */
@@ -88,8 +93,15 @@ export default defineFamily({
     'GET /daren/commission': answers<typeof darenApi.getDarenCommission>(
       membersOnly(({ db, memberId, now }) => {
         const { total, available, pending, withdraw_enabled } = summaryOf(db, memberId, now)
+        const { once, today } = limitsOf(db, memberId, now)
         return {
-          summary: { total_commission: total, available_commission: available, pending_commission: pending, withdraw_enabled },
+          summary: {
+            total_commission: total,
+            available_commission: available,
+            pending_commission: pending,
+            withdraw_enabled,
+            withdraw_limit: Math.min(once, today),
+          },
           list: db.all<Row>(`${ROWS} ${NEWEST}`, { memberId }).map(({ id, amount, title, payout, created_at }) => ({
             id,
             type: amount > 0 ? 'income' : 'withdraw',

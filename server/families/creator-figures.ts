@@ -8,6 +8,7 @@ import { DAY, dayText, HOUR, momentOf, timeText } from '../time'
 
 const WEEK = 7 * DAY
 const MOST_FANS = 50
+const MOST_CITIES = 4
 
 const monthStart = (now: number) => momentOf(`${dayText(now).slice(0, 7)}-01`)
 const share = (part: number, all: number) => (all ? Math.round((part / all) * 100) : 0)
@@ -85,14 +86,16 @@ function ageOf(birthday: string, now: number): number {
   return Number(today.slice(0, 4)) - Number(birthday.slice(0, 4)) - Number(today.slice(5) < birthday.slice(5))
 }
 
-/** The names that fit most fans, with their share in per cent. */
-function sharesOf(names: string[], most: number): { name: string; value: number }[] {
+/** The cities where most live, and all others as one; in per cent. */
+function regionsOf(cities: string[]): { name: string; value: number }[] {
   const counts = new Map<string, number>()
-  for (const name of names) counts.set(name, (counts.get(name) ?? 0) + 1)
-  return [...counts]
-    .sort(([, one], [, other]) => other - one)
-    .slice(0, most)
-    .map(([name, count]) => ({ name, value: share(count, names.length) }))
+  for (const city of cities) counts.set(city, (counts.get(city) ?? 0) + 1)
+  const ordered = [...counts].sort(([, one], [, other]) => other - one)
+  const others = ordered.slice(MOST_CITIES).reduce((sum, [, count]) => sum + count, 0)
+  return [...ordered.slice(0, MOST_CITIES), ...(others ? [['其他城市', others] as const] : [])].map(([name, count]) => ({
+    name,
+    value: share(count, cities.length),
+  }))
 }
 
 function portraitOf(fans: Fan[], now: number) {
@@ -105,10 +108,7 @@ function portraitOf(fans: Fan[], now: number) {
       label,
       value: share(ages.filter((age) => age >= from && age < (AGES[i + 1]?.[1] ?? Infinity)).length, ages.length),
     })),
-    region: sharesOf(
-      fans.flatMap(({ city }) => city.replace(/市$/, '') || []),
-      5,
-    ),
+    region: regionsOf(fans.flatMap(({ city }) => city.replace(/市$/, '') || [])),
   }
 }
 

@@ -9,4 +9,10 @@ export const samples: Samples = {
   'pages/daren/contact/list': [creator(), ''],
   'pages/daren/contact/add': [creator('id=1'), 'id=999', ''],
   'pages/daren/network': [creator(), ''],
+  'pages/daren/commission': [creator(), ''],
+  'pages/daren/withdraw': [creator(), ''],
+  'pages/daren/earnings': [creator(), ''],
+  'pages/daren/dashboard': [creator()],
+  'pages/daren/fans': [creator()],
+  'pages/daren/fans-profile': [creator()],
 }

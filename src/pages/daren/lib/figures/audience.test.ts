@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { growthRate, mainAge, mergeAudience, sampleAudience, sumOf } from './audience'
+
+it('puts what the server knows in the place of samples, and nothing else', () => {
+  const samples = sampleAudience()
+  const { audience, real } = mergeAudience(samples, { profile: { totalFans: 7 }, age: 'none', region: [], weekTrend: null })
+  expect(real).toEqual(['profile', 'region'])
+  expect(audience.profile).toEqual({ ...samples.profile, totalFans: 7 })
+  expect([audience.age, audience.region, audience.weekTrend]).toEqual([samples.age, [], samples.weekTrend])
+})
+
+it('says how the audience grows and how old most are', () => {
+  const { monthTrend, weekTrend, profile, age } = sampleAudience()
+  expect([monthTrend, weekTrend].map((points) => growthRate(sumOf(points), profile.totalFans))).toEqual(['5.6', '3.6'])
+  expect(growthRate(0, 0)).toBe('')
+  const band = (label: string, value: number) => ({ label, value })
+  expect([mainAge(age), mainAge([band('a', 2), band('b', 9), band('c', 9)]), mainAge([])]).toEqual(['26-35 岁', 'b', ''])
+})

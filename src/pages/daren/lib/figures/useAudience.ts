@@ -1,0 +1,37 @@
+/** Loads who follows the creator. Samples stand where the server has said nothing yet, and say that they are samples. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { darenApi } from '@/api/modules/daren'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { logger } from '@/utils/log'
+import { mergeAudience, type Audience, type AudiencePart } from './audience'
+
+/** `more` loads what else the page shows, at the same time. */
+export function useAudience(samples: () => Audience, more: () => Promise<unknown> = async () => {}) {
+  const audience = shallowRef(samples())
+  const real = ref<AudiencePart[]>([])
+  const isLoading = ref(true)
+  const isLoaded = computed(() => real.value.length > 0)
+  const { arm, clear } = useLoadTimeout({ onTimeout: () => (isLoading.value = false) })
+
+  async function load(): Promise<void> {
+    isLoading.value = true
+    arm()
+    try {
+      const [answer] = await Promise.all([darenApi.getDarenStatistics(), more()])
+      const merged = mergeAudience(audience.value, bodyOf(answer))
+      audience.value = merged.audience
+      real.value = [...new Set([...real.value, ...merged.real])]
+    } catch (error) {
+      logger.error('获取粉丝数据失败:', error)
+      throw error
+    } finally {
+      isLoading.value = false
+      clear()
+    }
+  }
+  const { refresh } = useRefreshOnShow(load)
+
+  return { audience, isLoading, isLoaded, isSample: (part: AudiencePart) => !real.value.includes(part), refresh }
+}

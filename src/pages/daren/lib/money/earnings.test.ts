@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest'
+import { visibleRecords } from './commission'
+import { buildDailyTrend, earningOf, earningsPage, isWithdrawalOpen, mayShowEarning } from './earnings'
+import { sumIn, sumProblem } from './useWithdrawal'
+
+it('reads statistics as one page of records', () => {
+  const page = earningsPage({
+    stats: {
+      available_commission: '20',
+      settled_commission: 80,
+      commission_details: [
+        { id: 1, order_id: 88, commission_amount: 5, status: 0 },
+        { id: 2, commission_rate: 12.5, commission_amount: 6, status: 2 },
+      ],
+      withdraw_history: [{ id: 1, amount: 50, status: 3 }],
+    },
+  })
+  expect(page).toMatchObject({
+    summary: { pending: 20, available: 80, settled: 80, withdraw_enabled: false },
+    pagination: { last_page: 1 },
+  })
+  expect((page.list as []).map((row) => Object.values(earningOf(row)).join('|'))).toEqual([
+    'c-1|task|佣金收入|订单 #88|5||pending',
+    'c-2|task|佣金收入|佣金比例 12.5%|6||settled',
+    'w-1|other|去提现||-50||settled',
+  ])
+})
+
+it.each([
+  [{ summary: { withdraw_enabled: 1 } }, false],
+  [{ summary: { withdraw_enabled: null }, withdraw_enabled: true }, true],
+  [{ summary: {} }, undefined],
+])('knows from %j whether money may leave', (answer, isOpen) => expect(isWithdrawalOpen(answer)).toBe(isOpen))
+
+it('adds up what came in day by day', () => {
+  const now = Date.parse('2026-05-07T01:00:00Z')
+  const records = [
+    { time: '2026-05-07 08:30:00', amount: 5 },
+    { time: '2026-05-07 00:10:00', amount: 2 },
+    { time: '2026-05-06 23:59:00', amount: -50 },
+    { time: '2026-04-29 12:00:00', amount: 9 },
+    { time: '?', amount: 7 },
+  ]
+  const sums = (days: number) => buildDailyTrend(records, days, now).filter(({ value }) => value)
+  expect(sums(7)).toEqual([{ label: '5-7', value: 7 }])
+  expect(sums(30)).toEqual([
+    { label: '4-29', value: 9 },
+    { label: '5-7', value: 7 },
+  ])
+})
+
+it('says nothing of withdrawals while they are closed', () => {
+  const record = (type: string, desc: string) => ({ type, desc, time: '', amount: 1 })
+  const records = [record('income', '写一杯茶'), record('income', '提现没有通过'), record('withdraw', ''), record('withdrawal', '')]
+  const shown = (filter: '' | 'income' | 'withdraw', isOpen: boolean) => visibleRecords(records, filter, isOpen).length
+  expect([shown('', true), shown('withdraw', true), shown('', false), shown('income', false)]).toEqual([4, 1, 1, 1])
+  expect(mayShowEarning(earningOf({ title: '提现记录' }), false)).toBe(false)
+})
+
+it.each([
+  ['12.5abc', 100, undefined],
+  ['abc', 100, 'minAmountToast'],
+  ['9.99', 100, 'minAmountToast'],
+  ['10', 10, undefined],
+  ['10.001', 10, 'exceedBalanceToast'],
+])('judges a typed %s with %d there', (typed, available, problem) =>
+  expect(sumProblem(sumIn(typed), available)).toBe(problem && `darenWithdrawPage.${problem}`),
+)

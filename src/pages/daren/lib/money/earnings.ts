@@ -1,0 +1,121 @@
+/** How the earnings page reads its answer, which comes as a page of records or as statistics. */
+import type { EarningsSummary, TrendPoint } from '@/api/modules/daren'
+import type { Id } from '@/api/types'
+import { isPlainObject, numberIn, numberOf, presentIn, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { clockAt, clockText, dayText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
+import { speaksOfWithdrawing } from './commission'
+
+export interface Earning {
+  id: Id
+  type: string
+  title: string
+  desc: string
+  /** In yuan; below 0 for what was taken out. */
+  amount: number
+  time: string
+  status: string
+}
+
+const say = (key: string, values?: Record<string, unknown>) => t(`darenEarningsPage.${key}`, values)
+
+/** Statistics name the released sum "settled", and what still waits "available". */
+function pageOf(stats: PlainRecord): PlainRecord {
+  const settled = numberIn(stats, 'settled_commission')
+  return {
+    summary: {
+      total: numberIn(stats, 'total_commission'),
+      pending: numberIn(stats, 'available_commission'),
+      available: settled,
+      settled,
+      withdrawn: numberIn(stats, 'withdrawn_commission'),
+      withdraw_enabled: stats.withdraw_enabled === true,
+    },
+    list: [
+      ...rowsOf(stats.commission_details).map((row) => ({
+        id: `c-${row.id}`,
+        type: 'task',
+        title: say('commissionIncome'),
+        desc: row.order_id ? say('order', { id: row.order_id }) : say('rate', { n: numberIn(row, 'commission_rate') }),
+        amount: numberIn(row, 'commission_amount'),
+        time: textIn(row, 'settled_at', 'created_at'),
+        status: row.status === 0 ? 'pending' : 'settled',
+      })),
+      ...rowsOf(stats.withdraw_history).map((row) => ({
+        id: `w-${row.id}`,
+        type: 'other',
+        title: say('withdrawNow'),
+        desc: textIn(row, 'status_text'),
+        amount: -Math.abs(numberIn(row, 'amount')),
+        time: textIn(row, 'transfer_time', 'created_at'),
+        status: row.status === 3 ? 'settled' : 'pending',
+      })),
+    ],
+    pagination: { last_page: 1 },
+  }
+}
+
+/** The page of records inside an answer. */
+export function earningsPage(answer: unknown): PlainRecord {
+  const body = [(answer as { data?: unknown } | null)?.data, answer].find(isPlainObject) ?? {}
+  return isPlainObject(body.stats) ? pageOf(body.stats) : body
+}
+
+export const earningOf = (row: PlainRecord): Earning => ({
+  id: row.id as Id,
+  type: textIn(row, 'type') || 'other',
+  title: textIn(row, 'title', 'description') || say('commissionIncome'),
+  desc: textIn(row, 'desc', 'source', 'remark'),
+  amount: numberIn(row, 'amount'),
+  time: textIn(row, 'created_at', 'time'),
+  status: textIn(row, 'status') || 'settled',
+})
+
+/** Undefined where the answer says nothing about withdrawals. */
+export function isWithdrawalOpen({ summary, withdraw_enabled }: PlainRecord): boolean | undefined {
+  const told = presentIn(
+    { own: isPlainObject(summary) ? summary.withdraw_enabled : undefined, withdraw_enabled },
+    'own',
+    'withdraw_enabled',
+  )
+  return told === undefined ? undefined : told === true
+}
+
+export const summaryOf = (summary: PlainRecord): EarningsSummary => ({
+  total: numberOf(summary.total),
+  pending: numberOf(summary.pending),
+  available: numberOf(summary.available),
+  settled: numberOf(summary.settled),
+  withdrawn: numberOf(summary.withdrawn),
+})
+
+/** What came in on each of the last days, today last, counted from the records; money that left does not count. */
+export function buildDailyTrend(records: Pick<Earning, 'time' | 'amount'>[], days: number, now = serverNow()): TrendPoint[] {
+  const points = Array.from({ length: days }, (_, i) => {
+    const { month, day } = clockAt(now - (days - 1 - i) * 24 * 3600_000)
+    return { label: `${month}-${day}`, value: 0 }
+  })
+  for (const { time, amount } of records) {
+    const at = parseServerTime(time)
+    const point = at === undefined ? undefined : points[days - 1 - daysBetween(at, now)]
+    if (point && amount > 0) point.value += amount
+  }
+  return points
+}
+
+/** As with commission: while withdrawals are closed, nothing speaks of them. */
+export const mayShowEarning = ({ title, desc, status, type }: Earning, isOpen: boolean) =>
+  isOpen || !speaksOfWithdrawing(title, desc, status, type)
+
+/** "05-07 09:30"; what is no time stays as it came. */
+export function recordTime(time: string): string {
+  const at = parseServerTime(time)
+  return at === undefined ? time : `${dayText(at).slice(5)} ${clockText(at)}`
+}
+
+const STATES: Record<string, string> = { pending: 'is-warn', settled: '', failed: 'is-bad' }
+export const stateOf = (status: string) => ({ name: status in STATES ? say(status) : textOf(status), tone: STATES[status] ?? '' })
+
+const ICONS: Record<string, string> = { task: 'list', promote: 'paperplane-filled', other: 'gift-filled' }
+/** What left is no gift. */
+export const iconOf = ({ type, amount }: Earning): string => (amount < 0 ? undefined : ICONS[type]) ?? 'wallet-filled'

@@ -1,0 +1,64 @@
+/** What a creator has earned: sums, the days, and the records of the chosen kind. */
+import { onShow } from '@dcloudio/uni-app'
+import { computed, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing, readPagination } from '@/api/helpers'
+import { darenApi, type EarningsSummary, type TrendPoint } from '@/api/modules/daren'
+import { usePagedList } from '@/composables/usePagedList'
+import { isPlainObject, rowsOf } from '@/utils/fields'
+import { buildDailyTrend, earningOf, earningsPage, isWithdrawalOpen, mayShowEarning, summaryOf, type Earning } from './earnings'
+
+const PAGE_SIZE = 20
+
+export function useEarnings() {
+  const type = ref('all')
+  const period = ref<'week' | 'month'>('week')
+  const summary = shallowRef<EarningsSummary>()
+  const isOpen = ref(false)
+  const isNoCreator = ref(false)
+  const served = shallowRef<{ week?: TrendPoint[]; month?: TrendPoint[] }>({})
+  let loads = 0
+
+  async function load(page: number): Promise<unknown> {
+    const current = ++loads
+    const query = { page, per_page: PAGE_SIZE, type: type.value === 'all' ? '' : type.value }
+    const answer = await orMissing(darenApi.getDarenEarnings(query), REFUSED.notCreator)
+    const body = earningsPage(answer)
+    if (current === loads) take(body, !answer)
+    return body
+  }
+
+  function take(body: Record<string, unknown>, isRefused: boolean): void {
+    isNoCreator.value = isRefused
+    isOpen.value = isWithdrawalOpen(body) ?? isOpen.value
+    if (isPlainObject(body.summary)) summary.value = summaryOf(body.summary)
+    const points = (value: unknown) => (Array.isArray(value) ? (value as TrendPoint[]) : undefined)
+    served.value = { week: points(body.week_trend), month: points(body.month_trend) }
+  }
+
+  const { items, state, loadMore, refresh, reload, reset } = usePagedList<Earning>(load, {
+    read: (answer) => rowsOf((answer as { list?: unknown }).list).map(earningOf),
+    hasMore: (answer, page) => page < readPagination(answer).last_page,
+    failure: '加载佣金数据失败:',
+  })
+  // Commission is released while nobody looks.
+  let isFirstShow = true
+  onShow(() => {
+    if (isFirstShow) void refresh()
+    else void reload()
+    isFirstShow = false
+  })
+
+  function choose(next: string): void {
+    if (next === type.value) return
+    type.value = next
+    void reset()
+  }
+
+  /** Statistics hold records of all kinds, whatever was asked for. */
+  const isChosen = (record: Earning) => type.value === 'all' || record.type === type.value
+  const records = computed(() => items.value.filter((record) => isChosen(record) && mayShowEarning(record, isOpen.value)))
+  const trend = computed(() => served.value[period.value] ?? buildDailyTrend(items.value, period.value === 'week' ? 7 : 30))
+
+  return { type, period, summary, isOpen, isNoCreator, items, records, trend, state, choose, loadMore, refresh }
+}
