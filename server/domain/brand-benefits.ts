@@ -2,6 +2,7 @@
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY } from '../time'
+import { hadBefore } from './former-logins'
 
 export interface Benefit {
   id: number
@@ -44,6 +45,7 @@ function newCode(db: Database): string {
 export function claimBenefit(db: Database, benefit: Benefit, memberId: number, now: number): boolean {
   return db.transaction(() => {
     if (heldBenefit(db, benefit.id, memberId)) return false
+    if (hadBefore(db, memberId, 'benefit', benefit.id)) refuse(60002, '每人一份，你以前的账号已经领过')
     if (benefitsLeft(db, benefit) <= 0) refuse(60002, '这份权益已经领完了')
     db.insert('held_benefit', {
       benefit_id: benefit.id,

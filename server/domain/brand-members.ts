@@ -5,8 +5,8 @@ import { FEN_PER_EGG } from '../money'
 import { DAY } from '../time'
 import type { Brand } from './brands'
 import { MEAL } from './dining'
+import { isReturning } from './former-logins'
 import { book } from './ledger'
-import { isReturning } from './members'
 import { NO_SAMPLE } from './products'
 
 /** Lowest first. */

@@ -5,6 +5,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { fen } from '../money'
 import { SAMPLE_COUPONS } from '../samples/coupons'
 import { DAY } from '../time'
+import { hadBefore } from './former-logins'
 
 export interface Coupon {
   id: number
@@ -30,17 +31,22 @@ export const claimedCount = (db: Database, id: number) =>
 export const holdsCoupon = (db: Database, id: number, memberId: number | undefined) =>
   memberId !== undefined && !!db.one('SELECT 1 FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id, memberId })
 
+/** Each member has one of a kind, with whatever account. */
+export const hasHadCoupon = (db: Database, id: number, memberId: number) =>
+  holdsCoupon(db, id, memberId) || hadBefore(db, memberId, 'coupon', id)
+
 /** Short enough to be typed in a shop. */
 function newCode(db: Database): string {
   const code = String(randomInt(10_000_000, 100_000_000))
   return db.one('SELECT 1 FROM held_coupon WHERE code = :code', { code }) ? newCode(db) : code
 }
 
-/** Each member has one of a kind, and nobody one more than there are. */
+/** Nobody gets one more than there are. */
 export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const { total, valid_days } = couponById(db, id)
     if (holdsCoupon(db, id, memberId)) refuse(REFUSED.couponHeld, '已领取过这张优惠券')
+    if (hasHadCoupon(db, id, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
     if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
     db.insert('held_coupon', {
       coupon_id: id,

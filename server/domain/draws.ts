@@ -5,7 +5,7 @@ import { BIG_PRIZE, SAMPLE_TRIES } from '../samples/luck'
 import { type Prize, type PrizeType } from '../samples/odds'
 import { DAY, dayText, momentOf } from '../time'
 import { recordAction } from './actions'
-import { claimCoupon, claimedCount, couponById, holdsCoupon } from './coupons'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon } from './coupons'
 import { gameOf } from './game-rows'
 import { book } from './ledger'
 
@@ -55,7 +55,7 @@ export function stockOf(db: Database, { id, type, value, stock }: Prize): number
 
 /** Neither what is gone, nor a second coupon of a kind. */
 const canHave = (db: Database, memberId: number, prize: Prize) =>
-  stockOf(db, prize) !== 0 && !(prize.type === 'coupon' && holdsCoupon(db, prize.value, memberId))
+  stockOf(db, prize) !== 0 && !(prize.type === 'coupon' && hasHadCoupon(db, prize.value, memberId))
 
 function pick(db: Database, memberId: number, prizes: Prize[]): Prize {
   const open = prizes.filter((prize) => canHave(db, memberId, prize))

@@ -65,9 +65,6 @@ export function addMember(
   })
 }
 
-/** Whoever closed an account before gets no welcome gift again. */
-export const isReturning = (db: Database, id: number) => wasHere(db, memberById(db, id))
-
 /** How others see a member. */
 export const cardOf = ({ id, nickname, avatar }: Pick<Member, 'id' | 'nickname' | 'avatar'>) => ({ id, user_id: id, nickname, avatar })
 

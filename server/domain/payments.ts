@@ -53,10 +53,11 @@ export function createPayment(db: Database, memberId: number, orderType: string,
   }
 }
 
-/** False when the order has ended, was paid for from another phone, or costs another sum by now. */
+/** False when the order has ended, was paid for from another phone, costs another sum by now, or the member's account is closed. */
 function fulfil(db: Database, { order_type, order_id, member_id, amount }: Payment, now: number): boolean {
   try {
     return db.transaction(() => {
+      if (!db.one('SELECT 1 FROM member WHERE id = :member_id AND disabled_at IS NULL', { member_id })) return false
       const payable = payableOf(order_type)
       if (payable.due(db, order_id, member_id, now) !== amount) return false
       payable.paid(db, order_id, now)

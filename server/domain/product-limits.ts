@@ -1,5 +1,6 @@
 /** Some things are not for everybody. Pages ask before an order is placed, the order asks again. */
 import type { Database } from '../family'
+import { hadBefore, isReturning } from './former-logins'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { ORDER } from '../../src/api/codes'
@@ -11,17 +12,19 @@ export function limitOf(db: Database, product: Product, memberId: number, quanti
   if (hasTag(product, 'member') && !levelOf(growth).privileges.exclusive_product && !vip_level) return '白银会员或 VIP 才能兑换'
   if (isSample(product) && !product.points && !product.cash) {
     if (quantity > 1) return '免费试用装每人领 1 件'
-    return db.one('SELECT 1 FROM purchase WHERE payer_id = :memberId AND product_id = :id AND status <> :cancelled', {
-      memberId,
-      id: product.id,
-      cancelled: ORDER.cancelled,
-    })
-      ? '这份试用装你已经领过了'
-      : undefined
+    const isHad =
+      hadBefore(db, memberId, 'sample', product.id) ||
+      db.one('SELECT 1 FROM purchase WHERE payer_id = :memberId AND product_id = :id AND status <> :cancelled', {
+        memberId,
+        id: product.id,
+        cancelled: ORDER.cancelled,
+      })
+    return isHad ? '这份试用装你已经领过了' : undefined
   }
   if (!hasTag(product, 'newbie')) return undefined
   // A gift counts for the giver: it becomes the friend's order.
   if (
+    isReturning(db, memberId) ||
     db.one(`SELECT 1 FROM purchase WHERE payer_id = :memberId AND status <> :cancelled AND ${NO_SAMPLE}`, {
       memberId,
       cancelled: ORDER.cancelled,

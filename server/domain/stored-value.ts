@@ -11,6 +11,8 @@ import { balanceOf, book } from './ledger'
 import { definePayable } from './payments'
 
 const OPEN_FOR = 15 * 60_000
+/** How long a payment of which nothing was heard counts as on its way. */
+const ON_ITS_WAY = 2 * 60_000
 export const STORED_VALUE = 'stored_value'
 
 /** Amounts in fen. */
@@ -59,14 +61,27 @@ export const entryRecord = ({ id, title, principal, bonus, created_at }: Entry) 
   bonus_change: yuan(bonus),
 })
 
-const canGive = (db: Database, { owner_id }: Brand, eggs: number) => !owner_id || balanceOf(db, owner_id) >= eggs
+/** How the member's latest payment stands: nobody is asked to pay twice while it may still arrive. */
+export function latestPayment(db: Database, brandId: number, memberId: number, now: number): string {
+  const found = db.one<{ status: string; created_at: number }>(
+    `SELECT p.status, p.created_at FROM payment p JOIN stored_value_order o ON o.id = p.order_id
+    WHERE p.order_type = '${STORED_VALUE}' AND p.member_id = :memberId AND o.brand_id = :brandId ORDER BY p.id DESC LIMIT 1`,
+    { brandId, memberId },
+  )
+  return !found || (found.status === 'open' && found.created_at + ON_ITS_WAY <= now) ? '' : found.status
+}
 
 const allPackages = (db: Database, { id }: Brand) =>
   db.all<Package>('SELECT * FROM stored_value_package WHERE brand_id = :id ORDER BY amount', { id })
-/** What the brand can keep its word on now. */
-export const packagesOf = (db: Database, brand: Brand) => allPackages(db, brand).filter(({ eggs }) => canGive(db, brand, eggs))
+/** What the brand can keep its word on now. What is set aside for this member already is there for the next choice. */
+export function packagesOf(db: Database, brand: Brand, memberId = 0): Package[] {
+  const held = openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
+  const left = balanceOf(db, brand.owner_id) + held.reduce((sum, { eggs }) => sum + eggs, 0)
+  return allPackages(db, brand).filter(({ eggs }) => !brand.owner_id || left >= eggs)
+}
 /** It has packages, but not the eggs for any of them. */
-export const isSoldOut = (db: Database, brand: Brand) => allPackages(db, brand).length > 0 && !packagesOf(db, brand).length
+export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
+  allPackages(db, brand).length > 0 && !packagesOf(db, brand, memberId).length
 
 /** Money of the member's that still lies with brands. */
 export const holdsStoredValue = (db: Database, memberId: number) =>
@@ -88,7 +103,15 @@ function end(db: Database, order: TopUp, now: number): void {
   const source = `stored-value:${order.id}`
   book(
     db,
-    { memberId: order.owner_id, amount: order.eggs, kind: 'refund', title: '会员没有完成储值', source: `${source}:back`, returns: source },
+    {
+      memberId: order.owner_id,
+      amount: order.eggs,
+      kind: 'refund',
+      title: '会员没有完成储值',
+      source: `${source}:back`,
+      returns: source,
+      brandId: order.brand_id,
+    },
     now,
   )
 }
@@ -118,6 +141,10 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
     }
     return id
   })
+}
+
+export function endOpenTopUps(db: Database, memberId: number, now: number): void {
+  for (const order of openOrders(db, 'member_id = :memberId', { memberId })) end(db, order, now)
 }
 
 definePayable(STORED_VALUE, {

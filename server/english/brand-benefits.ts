@@ -2,6 +2,7 @@
 export default {
   这份权益已经不在了: 'This benefit is gone',
   这份权益已经领完了: 'All of these are gone',
+  '每人一份，你以前的账号已经领过': 'One for each person, and your earlier account had it',
   这份权益已经用掉了: 'This benefit has been used',
   这份权益已经过期: 'This benefit has expired',
   到店权益: 'Treat in the shop',

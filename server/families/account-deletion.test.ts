@@ -1,6 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { book } from '../domain/ledger'
+import { createPayment, settlePayment } from '../domain/payments'
+import { outboxOf } from '../domain/sms'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -73,6 +75,37 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   await member.post('/user/realname/submit', { real_name: '沈一', id_card })
   server.pass(DAY)
   expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })
+})
+
+it('knows whoever comes back with a number given up before, and sends back money that arrives too late', async () => {
+  const bind = async (member: ReturnType<TestServer['logIn']>, phone: string) => {
+    server.pass(61_000)
+    await member.post('/auth/send-sms-code', { phone })
+    await member.post('/user/bind-phone', { phone, sms_code: outboxOf(server.db)[0]!.text.match(/\d{6}/)![0] })
+  }
+  const leaving = server.logIn(8)
+  await leaving.post('/brand-benefit/claim', { kind: 'digital', id: 4 })
+  await bind(leaving, '13922220000')
+  await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0000' })
+  server.pass(15 * DAY - 2 * 60_000)
+  const { record_id } = await server.logIn(8).post('/wallet/recharge', { amount: 10, pay_method: 'wechat' })
+  const payments = [
+    (await server.logIn(8).post('/stored-value/purchase', { brand_id: 7, package_id: 70 })).pay_params,
+    createPayment(server.db, 8, 'recharge', record_id, 'test', server.now()),
+  ]
+  server.pass(3 * 60_000)
+  await server.visitor.get('/brand/list')
+  for (const { payment_no } of payments) expect(settlePayment(server.db, payment_no, 'paid', server.now())).toBe('refunded')
+  expect(server.db.all('SELECT 1 FROM stored_value_entry WHERE member_id = 8')).toEqual([])
+
+  // Neither the old number nor giving it up again makes a newcomer.
+  const member = server.logIn(12)
+  await bind(member, '13800000008')
+  await bind(member, '13922221111')
+  const before = (await member.get('/user/profile')).available_integral
+  await member.post('/brand/member-join', { brand_id: 7 })
+  expect((await member.get('/user/profile')).available_integral).toBe(before)
+  await expect(member.post('/brand-benefit/claim', { kind: 'digital', id: 4 })).rejects.toMatchObject({ code: 60002 })
 })
 
 it('lets others rent and hand in devices as before, though the last of both went with an account', async () => {

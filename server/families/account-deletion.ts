@@ -1,7 +1,7 @@
 /** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
 import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
-import { rememberLogins } from '../domain/former-logins'
+import { rememberMember } from '../domain/former-logins'
 import { memberById } from '../domain/members'
 import { endOpenOrders } from '../domain/orders'
 import { removeCommentsOf } from '../domain/comments'
@@ -9,7 +9,7 @@ import { leaveAnnouncements } from '../domain/daren-applications'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
 import { endRegistrations } from '../domain/registrations'
-import { holdsStoredValue } from '../domain/stored-value'
+import { endOpenTopUps, holdsStoredValue } from '../domain/stored-value'
 import { endOpenApplications } from '../domain/trial-applications'
 import { removeUploads } from '../domain/uploads'
 import { answers, defineFamily, refuse, type Database } from '../family'
@@ -95,8 +95,9 @@ const PERSONAL = [
 ]
 
 function erase(db: Database, memberId: number, now: number): void {
-  rememberLogins(db, memberById(db, memberId), now)
+  rememberMember(db, memberId, now)
   endOpenOrders(db, memberId, now)
+  endOpenTopUps(db, memberId, now)
   endOpenApplications(db, memberId, now)
   leaveAnnouncements(db, memberId, now)
   endRegistrations(db, memberId)

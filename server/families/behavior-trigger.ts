@@ -2,7 +2,7 @@
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { REFUSED } from '../../src/api/codes'
 import { couponDiscount } from '../domain/coupon-use'
-import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon } from '../domain/coupons'
 import type { Product } from '../domain/products'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { yuan } from '../money'
@@ -49,7 +49,7 @@ const freeCoupon = (db: Database, { brand, product }: Interest, memberId: number
     .find(
       (coupon) =>
         (!shown || couponDiscount(coupon, shown, shown.cash) > 0) &&
-        !holdsCoupon(db, coupon.id, memberId) &&
+        !hasHadCoupon(db, coupon.id, memberId) &&
         claimedCount(db, coupon.id) < coupon.total,
     )
 }

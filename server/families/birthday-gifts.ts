@@ -1,7 +1,7 @@
 /** Gifts for a friend's birthday, and being reminded of the day. What is sent arrives: wishes, coupons, VIP days, parcels. */
 import type { activityApi, BirthdayFriend } from '@/api/modules/activity'
 import { REFUSED } from '../../src/api/codes'
-import { claimCoupon, claimedCount, couponById, holdsCoupon } from '../domain/coupons'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon } from '../domain/coupons'
 import { areFriends } from '../domain/follows'
 import { book } from '../domain/ledger'
 import { memberById, type Member } from '../domain/members'
@@ -56,7 +56,7 @@ const friendsOf = (db: Database, memberId: number, now: number) =>
 
 /** Neither what is gone, nor a second coupon of a kind. */
 function canHave(db: Database, friendId: number, { couponId, product }: BirthdayGift): boolean {
-  if (couponId) return !holdsCoupon(db, couponId, friendId) && claimedCount(db, couponId) < couponById(db, couponId).total
+  if (couponId) return !hasHadCoupon(db, couponId, friendId) && claimedCount(db, couponId) < couponById(db, couponId).total
   return !product || productById(db, product.id).stock > 0
 }
 const priceOf = (db: Database, { product, points }: BirthdayGift) => (product ? productById(db, product.id).points : points)

@@ -2,7 +2,7 @@
 import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../domain/brands'
 import { book, isBooked } from '../domain/ledger'
-import { isReturning } from '../domain/members'
+import { isReturning } from '../domain/former-logins'
 import { answers, defineFamily, refuse, type Database } from '../family'
 
 const GIFT = 10

@@ -65,6 +65,7 @@ it('changes a password and logs the other devices out', async () => {
 it('locks the payment password after five wrong tries, also when they come at once', async () => {
   const member = server.logIn(4)
   const set = (pay_password: string, old_pay_password = '') => member.post('/user/pay-password/set', { pay_password, old_pay_password })
+  server.db.update('member', 4, { verified: 0 })
   await expect(set('123456')).rejects.toMatchObject({ code: 20002 })
   server.db.update('member', 4, { verified: 2 })
   await set('123456')

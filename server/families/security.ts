@@ -4,6 +4,7 @@ import { REFUSED } from '../../src/api/codes'
 import { isMobile, maskPhone } from '../../src/utils/phone'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
+import { keepLogins } from '../domain/former-logins'
 import { memberBy, memberById, type Member } from '../domain/members'
 import { hashPassword, isPassword } from '../domain/passwords'
 import { checkPayPassword } from '../domain/pay-password'
@@ -37,6 +38,7 @@ function bind(call: Call, host: Host, mayMove = false) {
       db.update('member', owner.id, { [`${host}_id`]: null, disabled_at: call.now })
       endOtherSessions(db, owner.id, '')
     }
+    keepLogins(db, memberId)
     db.update('member', memberId, { [`${host}_id`]: account })
   })
 }
@@ -44,6 +46,7 @@ function bind(call: Call, host: Host, mayMove = false) {
 function unbind({ db, memberId }: Call, host: Host) {
   const { phone, wechat_id, apple_id } = memberById(db, memberId)
   if (!phone && !(host === 'wechat' ? apple_id : wechat_id)) refuse(80006, '这是唯一的登录方式，请先绑定手机号')
+  keepLogins(db, memberId)
   db.update('member', memberId, { [`${host}_id`]: null })
 }
 
@@ -70,6 +73,7 @@ export default defineFamily({
       if (problem) refuse(80004, problem)
       const owner = memberBy(db, 'phone', phone)
       if (owner && owner.id !== memberId) refuse(20003, '这个手机号已经绑定其他账号')
+      keepLogins(db, memberId)
       db.update('member', memberId, { phone })
     }),
 

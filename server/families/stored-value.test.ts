@@ -64,3 +64,14 @@ it('says that packages are sold out while the owner lacks the eggs for them', as
   book(server.db, { memberId: OWNER, kind: 'system', title: '', amount: -all, source: 'y' }, server.now())
   expect(await offers()).toEqual({ sold_out: true, list: [] })
 })
+
+it('offers the last package again to whoever did not pay for it', async () => {
+  book(server.db, { memberId: OWNER, kind: 'system', title: '', amount: 300, source: 'z' }, server.now())
+  const { pay_params } = await topUp('last')
+  const seen = async (memberId: number) => (await server.logIn(memberId).get('/stored-value/packages?brand_id=7')).list.length
+  const payment = async () => (await server.logIn(MEMBER).get('/stored-value/account?brand_id=7')).latest_payment
+  expect([await seen(MEMBER), await seen(6), await payment()]).toEqual([2, 0, 'open'])
+  settlePayment(server.db, pay_params.payment_no, 'failed', server.now())
+  expect(await payment()).toBe('failed')
+  await topUp('again')
+})

@@ -3,19 +3,20 @@ import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../domain/brands'
 import { createPayment } from '../domain/payments'
 import { answerOnce } from '../domain/requests'
-import { accountAt, ENTRIES, entryRecord, isSoldOut, orderTopUp, packagesOf, STORED_VALUE } from '../domain/stored-value'
+import { accountAt, ENTRIES, entryRecord, isSoldOut, latestPayment, orderTopUp, packagesOf, STORED_VALUE } from '../domain/stored-value'
 import { answers, defineFamily, listPage } from '../family'
 import { yuan } from '../money'
 
 export default defineFamily({
   spoken: { '/stored-value/transactions': 'title' },
   routes: {
-    'GET /stored-value/account': answers<typeof brandApi.getStoredValueAccount>((call) =>
-      accountAt(call.db, namedBrand(call).id, call.memberId),
-    ),
+    'GET /stored-value/account': answers<typeof brandApi.getStoredValueAccount>((call) => {
+      const { id } = namedBrand(call)
+      return { ...accountAt(call.db, id, call.memberId), latest_payment: latestPayment(call.db, id, call.memberId, call.now) }
+    }),
     'GET /stored-value/packages': answers<typeof brandApi.getStoredValuePackages>((call) => ({
-      sold_out: isSoldOut(call.db, namedBrand(call)),
-      list: packagesOf(call.db, namedBrand(call)).map(({ id, amount, bonus, eggs, recommended }) => ({
+      sold_out: isSoldOut(call.db, namedBrand(call), call.visitorId),
+      list: packagesOf(call.db, namedBrand(call), call.visitorId).map(({ id, amount, bonus, eggs, recommended }) => ({
         id,
         pay_amount: yuan(amount),
         total_amount: yuan(amount + bonus),

@@ -200,6 +200,8 @@ export interface StoredValueAccount {
   principal_balance: number
   bonus_balance: number
   frozen_amount?: number
+  /** Of the member's last top-up: "open" while the money may be on its way. */
+  latest_payment?: string
 }
 export interface StoredValuePackage {
   id: number

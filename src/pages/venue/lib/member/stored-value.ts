@@ -8,6 +8,8 @@ export interface StoredValue {
   available: number
   principal: number
   bonus: number
+  /** How the latest payment stands. */
+  payment: string
 }
 
 export interface ValuePackage {
@@ -35,6 +37,7 @@ export const readAccount = (record: PlainRecord): StoredValue => ({
   available: numberIn(record, 'available_amount', 'available_balance'),
   principal: numberIn(record, 'principal_balance', 'available_principal'),
   bonus: numberIn(record, 'bonus_balance', 'available_bonus'),
+  payment: textIn(record, 'latest_payment'),
 })
 
 export const readPackage = (record: PlainRecord): ValuePackage => ({

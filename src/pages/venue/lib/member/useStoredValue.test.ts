@@ -18,7 +18,7 @@ async function open(outcome: string, arrivesAt = Infinity) {
   let asked = 0
   saveSession('token', { id: 9 })
   platform.api({
-    'GET /stored-value/account': {},
+    'GET /stored-value/account': () => ({ latest_payment: orders() && outcome === 'declined' ? 'failed' : '' }),
     'GET /stored-value/packages': { list: [{ id: 71, pay_amount: 300 }] },
     'GET /stored-value/transactions': () => ({ list: orders() && ++asked >= arrivesAt ? [{ id: 4, principal_change: 300 }] : [] }),
     'POST /stored-value/purchase': { order_id: 1, pay_params: { package: 'prepay_id=1', paySign: '1' } },
@@ -56,7 +56,10 @@ it.each(['ok', 'timeout'])('shows the money once it is here, also when the answe
   expect([toasts(), value.canBuy.value, value.entries.value.length]).toEqual([['支付成功，到账处理中'], true, 1])
 })
 
-it('lets whoever cancelled choose again at once', async () => {
-  const value = await open('cancel')
-  expect([toasts(), value.canBuy.value]).toEqual([['已取消支付'], true])
+it.each([
+  ['cancel', '已取消支付'],
+  ['declined', '支付失败'],
+])('lets whoever did not pay (%s) choose again at once', async (outcome, words) => {
+  const value = await open(outcome)
+  expect([toasts(), value.canBuy.value]).toEqual([[words], true])
 })

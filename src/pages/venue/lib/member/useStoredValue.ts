@@ -18,6 +18,7 @@ import { isEmptyRecord, PREVIEWS, readAccount, readEntry, readPackage, type Valu
 
 /** Whether a payment went through is known by then: afterwards a new order ends the old one, whose money would go back. */
 const CONFIRMING_MS = 60_000
+const LOOK_MS = 15_000
 
 /** `ids` are sent as they are known, the others not at all. */
 export function useStoredValue(ids: () => Partial<Record<string, number>>, isColdStartUi: Ref<boolean>) {
@@ -41,13 +42,17 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
   const chosenId = ref<ValuePackage['id']>()
   const chosen = computed(() => packages.value.find(({ id }) => id === chosenId.value) ?? packages.value[0])
   /** The host did not say how a payment ended, and the money is not here: nobody is to pay twice meanwhile. */
-  const isConfirming = ref(false)
+  const isWaiting = ref(false)
+  const isConfirming = computed(() => isWaiting.value || account.record.value?.payment === 'open')
   const canBuy = computed(() => !isPreview.value && !isConfirming.value && Number(chosen.value?.id) > 0)
   const { later, isGone } = usePageTimers()
 
+  let stopLooking = () => {}
   async function load(): Promise<void> {
     isLoggedIn.value = !!getAccessToken()
     await Promise.all([account.open(), entries.open(), offers.open()])
+    stopLooking()
+    if (account.record.value?.payment === 'open') stopLooking = later(LOOK_MS, load)
   }
   onSessionChanged(load)
 
@@ -59,6 +64,13 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
     return Math.max(0, ...found.filter(({ principal }) => principal > 0).map(({ id }) => id))
   }
 
+  /** Only the server tells a payment that failed from one whose answer was lost. */
+  const wasDeclined = () =>
+    brandApi.getStoredValueAccount(ids()).then(
+      (answer) => ['failed', 'cancelled'].includes(readAccount(bodyOf(answer) as object as PlainRecord).payment),
+      () => false,
+    )
+
   async function pay(params: object | undefined, before: number): Promise<void> {
     if (isEmptyRecord(params)) return showToast(t('storedValuePage.ordered'), { done: true })
     const order = params as PaymentOrder
@@ -66,12 +78,13 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
     const { success, canceled, errMsg } = await payAtHost(order)
     if (canceled) throw new Error(errMsg || t('storedValuePage.unpaid'))
     if (success) showToast(t('storedValuePage.paid'), { done: true })
+    else if (await wasDeclined()) throw new Error(errMsg || t('storedValuePage.unpaid'))
     const hasCome = await untilPaid(async () => (await lastTopUp()) > before || undefined, isGone)
     if (hasCome) return success ? undefined : showToast(t('storedValuePage.paid'), { done: true })
-    isConfirming.value = true
+    isWaiting.value = true
     later(CONFIRMING_MS, async () => {
       await load()
-      isConfirming.value = false
+      isWaiting.value = false
     })
     if (!success) showToast(t('storedValuePage.confirmingNote'))
   }
