@@ -53,7 +53,7 @@ defineTexts({
     send: ['送出', 'Send'],
     keep: ['再想想', 'Not yet'],
     sendingToast: ['正在送出', 'Sending'],
-    sentToast: ['礼物送到了', 'Your gift is there'],
+    sentToast: ['礼物送出了', 'Your gift is sent'],
     sharePromo: ['{n} 种生日礼物任你选', '{n} birthday gifts to choose from'],
     shareNote: ['已经收到 {n} 份礼物', '{n} {n:gift|gifts} received'],
   },

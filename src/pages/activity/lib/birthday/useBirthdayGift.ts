@@ -57,7 +57,12 @@ export function useBirthdayGift() {
   }
   const reopen = () => open({ user_id: asked.id, name: asked.name })
 
-  const { busy: sending, run: send } = useAction(async () => {
+  const { busy: sending, run: deliver } = useAction(async (to_user_id: number, gift_id: number) => {
+    await activityApi.sendBirthdayGift(once({ to_user_id, gift_id, wish: wish.value }))
+    showToast(say('sentToast'), { done: true })
+    await leave(goBack, 2000)
+  })
+  const { run: send } = useAction(async () => {
     const [chosen, to] = [gift.value, friend.value.id]
     if (!canSend.value || !chosen || !to) return
     const isSure = await confirmDialog({
@@ -66,10 +71,7 @@ export function useBirthdayGift() {
       yes: say('send'),
       no: say('keep'),
     })
-    if (!isSure) return
-    await activityApi.sendBirthdayGift(once({ to_user_id: to, gift_id: chosen.id, wish: wish.value }))
-    showToast(say('sentToast'), { done: true })
-    await leave(goBack, 2000)
+    if (isSure) await deliver(to, chosen.id)
   })
 
   const { run: remind } = useAction(async () => {
