@@ -1,9 +1,31 @@
-/** What members say about a store, and about a brand as a whole: its own page lists both. */
-import { storeById } from '../domain/brands'
-import { defineFamily, refuse } from '../family'
+/** What members say about a store that they have been to, and about a brand as a whole: its own page lists both. */
+import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../domain/actions'
+import { storeById } from '../domain/brands'
+import { MEAL } from '../domain/dining'
+import { book, isBooked } from '../domain/ledger'
+import { answers, defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_BRAND_REVIEWS } from '../samples/brand-reviews'
-import { DAY } from '../time'
+import { DAY, dayText } from '../time'
+
+/** For a review with photos, once a day. */
+const REWARD = 100
+const rewardSource = (memberId: number, now: number) => `store-review:${memberId}:${dayText(now)}`
+
+/** Stores that the member has been to since last writing about them. */
+const openVisits = (db: Database, memberId: number, now: number): number[] =>
+  db
+    .all<{ store_id: number }>(
+      `SELECT store_id FROM (
+        SELECT store_id, created_at AS at FROM check_in WHERE member_id = :memberId
+        UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})
+        UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId
+        UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND status = 1 AND day <= :today
+      ) v GROUP BY store_id HAVING MAX(at) > COALESCE(
+        (SELECT MAX(r.created_at) FROM store_review r WHERE r.member_id = :memberId AND r.store_id = v.store_id), 0)`,
+      { memberId, today: dayText(now) },
+    )
+    .map(({ store_id }) => store_id)
 
 export default defineFamily({
   tables: `
@@ -25,21 +47,26 @@ export default defineFamily({
     })),
   }),
   routes: {
+    'GET /review/store/visits': answers<typeof brandApi.getStoresToReview>(({ db, memberId, now }) => ({
+      store_ids: openVisits(db, memberId, now),
+      reward: isBooked(db, rewardSource(memberId, now)) ? 0 : REWARD,
+    })),
     'POST /review/store': ({ db, memberId, input, now }) => {
       const store = storeById(db, input.id('store_id'))
       const content = input.text('content', undefined, 500).trim()
       if (content.length < 5) refuse(400, '至少写 5 个字')
-      const id = db.insert('store_review', {
-        brand_id: store.brand_id,
-        store_id: store.id,
-        member_id: memberId,
-        rating: input.integer('rating', undefined, 1, 5),
-        content,
-        images: input.pictures('images', 3),
-        created_at: now,
+      const images = input.pictures('images', 3)
+      const rating = input.integer('rating', undefined, 1, 5)
+      return db.transaction(() => {
+        if (!openVisits(db, memberId, now).includes(store.id)) refuse(403, '到过这家店才能评价，每去一次写一条')
+        const review = { brand_id: store.brand_id, store_id: store.id, member_id: memberId, rating, content, images, created_at: now }
+        const id = db.insert('store_review', review)
+        recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)
+        const source = rewardSource(memberId, now)
+        if (!images.length || isBooked(db, source)) return { id, message: '评价已发布' }
+        book(db, { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id }, now)
+        return { id, message: `评价已发布，得到 ${REWARD} 枚金蛋` }
       })
-      recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)
-      return { id, message: '评价已发布' }
     },
   },
 })

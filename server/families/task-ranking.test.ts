@@ -40,5 +40,10 @@ it('tells why somebody may not comment, and keeps a visit with its photos and pl
   const { proof } = server.db.one<{ proof: string }>('SELECT proof FROM participation WHERE id = 29')!
   expect(JSON.parse(proof)).toMatchObject({ images: [uploaded()], location: '湖滨' })
   await expect(member.post('/review/store', { store_id: 1, rating: 6, content: '坐下就不想走' })).rejects.toMatchObject({ code: 400 })
-  expect(await member.post('/review/store', { store_id: 1, rating: 5, content: '坐下就不想走' })).toMatchObject({ message: '评价已发布' })
+  const review = (images: string[]) => member.post('/review/store', { store_id: 1, rating: 5, content: '坐下就不想走', images })
+  await expect(review([])).rejects.toMatchObject({ code: 403 })
+  server.db.insert('check_in', { member_id: 10, store_id: 1, day: '2026-01-01', points: 0, created_at: server.now() })
+  expect(await member.get('/review/store/visits')).toEqual({ store_ids: [1], reward: 100 })
+  expect(await review([uploaded()])).toMatchObject({ message: '评价已发布，得到 100 枚金蛋' })
+  await expect(review([])).rejects.toMatchObject({ code: 403 })
 })

@@ -4,7 +4,9 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -42,6 +44,10 @@ async function findBrand(storeId: number, taskId: number): Promise<number> {
 export function useStoreReview() {
   const stores = shallowRef<ReviewStore[]>([])
   const form = reactive({ storeId: 0, rating: 5, content: '', photos: [] as string[] })
+  /** Nothing while nobody knows: logged out, or not loaded. The server asks again in any case. */
+  const visits = shallowRef<{ store_ids: number[]; reward: number }>()
+  const isOpen = (storeId: number) => !visits.value || visits.value.store_ids.includes(storeId)
+  const canWrite = computed(() => stores.value.some(({ id }) => isOpen(id)))
   const loading = ref(false)
   const submitting = ref(false)
   const error = ref('')
@@ -64,7 +70,9 @@ export function useStoreReview() {
       if (!brand_id) throw new Error('No brand')
       const answer = (await brandApi.getBrandStores({ brand_id, page: 1, page_size: 50 })) as unknown
       const rows = isPlainObject(answer) && Array.isArray(answer.stores) ? (answer.stores as Answer[]) : extractList<Answer>(answer)
+      visits.value = getAccessToken() ? await brandApi.getStoresToReview().catch(() => undefined) : undefined
       stores.value = rows.map(storeOf).filter(({ id, name }) => id && name)
+      if (!isOpen(form.storeId)) form.storeId = 0
     } catch {
       stores.value = []
       error.value = t('taskReviewFormPage.loadFailed')
@@ -80,6 +88,7 @@ export function useStoreReview() {
   }
 
   function choose(storeId: number) {
+    if (!isOpen(storeId)) return showToast(t('taskReviewFormPage.notVisited'))
     form.storeId = storeId
     error.value = ''
   }
@@ -111,5 +120,6 @@ export function useStoreReview() {
   }
 
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
-  return { stores, form, loading, submitting, error, canRetry, open, load, choose, submit }
+  onSessionChanged(load)
+  return { stores, visits, isOpen, canWrite, form, loading, submitting, error, canRetry, open, load, choose, submit }
 }
