@@ -57,9 +57,6 @@ export function takeSeat(db: Database, id: number): void {
 export const giveSeatBack = (db: Database, id: number, round: number) =>
   db.run('UPDATE activity SET taken = taken - 1 WHERE id = :id AND round = :round AND taken > 0', { id, round })
 
-export const openActivities = (db: Database, now: number) =>
-  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM activity WHERE starts_at <= :now AND ends_at > :now', { now })!.count
-
 defineBrandActivities('activity', '活动', (db, brandId, now) =>
   db.all<Activity>('SELECT * FROM activity WHERE brand_id = :brandId ORDER BY ends_at', { brandId }).map((activity) => {
     const status = activityStatus(activity, now)

@@ -1,3 +1,4 @@
+import { addAddress } from './lib/address'
 import type { Road } from './lib/world'
 
 export default {
@@ -22,14 +23,7 @@ export default {
     await buyer.open('/pages/community/product-detail?id=15')
     await buyer.tap('去兑换')
     await buyer.tap('选一个收货地址')
-    await buyer.tap('添加地址')
-    await buyer.fill('请输入姓名', '小河')
-    await buyer.fill('11 位手机号', '13900000000')
-    await buyer.tap('请选择省市区')
-    await buyer.tap('确定')
-    await buyer.fill('街道、小区、楼栋、门牌号', '和平里 1 号')
-    await buyer.tap('保存地址')
-    await buyer.tap('用这个地址')
+    await addAddress(buyer)
     await buyer.tap('确认兑换', '.pk-bar')
     await buyer.see('换到了')
     await buyer.see('去兑换')

@@ -1,3 +1,4 @@
+import { addAddress } from './lib/address'
 import type { Road } from './lib/world'
 
 export default {
@@ -7,14 +8,7 @@ export default {
     await phone.tap('手作粗陶茶壶，一壶配两只小杯')
     await phone.tap('立即兑换')
     await phone.tap('提交订单')
-    await phone.tap('添加地址')
-    await phone.fill('请输入姓名', '小河')
-    await phone.fill('11 位手机号', '13900000000')
-    await phone.tap('请选择省市区')
-    await phone.tap('确定')
-    await phone.fill('街道、小区、楼栋、门牌号', '和平里 1 号')
-    await phone.tap('保存地址')
-    await phone.tap('用这个地址')
+    await addAddress(phone)
     await phone.see('北京市东城区和平里 1 号')
     await phone.tap('提交订单')
     await phone.see('付款 ¥9.90')

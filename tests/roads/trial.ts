@@ -1,3 +1,4 @@
+import { addAddress } from './lib/address'
 import type { Road } from './lib/world'
 
 export default {
@@ -6,14 +7,7 @@ export default {
     await phone.open('/pages/trial/online/detail?id=7&source=brand')
     await phone.tap('F')
     await phone.tap('立即申请')
-    await phone.tap('添加地址')
-    await phone.fill('请输入姓名', '小河')
-    await phone.fill('11 位手机号', '13900000000')
-    await phone.tap('请选择省市区')
-    await phone.tap('确定')
-    await phone.fill('街道、小区、楼栋、门牌号', '和平里 1 号')
-    await phone.tap('保存地址')
-    await phone.tap('用这个地址')
+    await addAddress(phone)
     await phone.tap('确认')
     await phone.tap('取消', '.uni-actionsheet__action')
     // The same application waits in the member's list, with its variant and its address.
