@@ -1,0 +1,86 @@
+/** Asking to become a creator: how the member stands, whether it would do, and sending the application. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { darenApi, type CreatorEligibility, type CreatorLevel } from '@/api/modules/daren'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openPage } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { firstStanding, obstacleOf, standingAfter } from './standing'
+
+const HUB = '/pages/user/daren/index'
+
+export interface Verdict {
+  isEligible: boolean
+  level: number
+  levelName: string
+  message: string
+}
+
+export function useCreatorApplication() {
+  const standing = ref(firstStanding())
+  const levels = shallowRef<CreatorLevel[]>([])
+  const verdict = shallowRef<Verdict>()
+  /** "open" while the member may apply. */
+  const stage = ref<'loading' | 'failed' | 'open' | 'waiting' | 'creator'>('loading')
+  const form = reactive({ reason: '', images: [] as string[] })
+  const { leave } = usePageTimers()
+  const upload = rememberUploads('creator_application')
+  let loads = 0
+
+  async function fetchStatus(): Promise<CreatorEligibility | undefined> {
+    const current = ++loads
+    if (stage.value === 'failed') stage.value = 'loading'
+    try {
+      const answer = bodyOf(await darenApi.checkDaren())
+      if (current !== loads) return answer
+      standing.value = standingAfter(standing.value, answer)
+      if (answer.level_rules?.length) levels.value = answer.level_rules
+      stage.value = answer.is_daren ? 'creator' : answer.is_pending ? 'waiting' : 'open'
+      return answer
+    } catch (error) {
+      logger.warn('获取达人资格数据失败:', error)
+      if (current === loads) {
+        standing.value = { ...standing.value, isInvited: false }
+        if (stage.value === 'loading') stage.value = 'failed'
+      }
+      return undefined
+    }
+  }
+
+  const { busy: checking, run: check } = useAction(async () => {
+    const answer = await fetchStatus()
+    if (!answer) logger.error('检查资格失败:')
+    const { suggested_level = 0, suggested_level_name = '', reason } = answer ?? {}
+    verdict.value = {
+      isEligible: !!answer?.eligible,
+      level: suggested_level,
+      levelName: suggested_level_name,
+      message: answer ? reason || t('darenApplyPage.notEligibleDefault') : t('darenApplyPage.networkError'),
+    }
+  })
+
+  const obstacle = computed(() => obstacleOf(standing.value, form.reason))
+
+  const { busy: submitting, run: submit } = useAction(
+    async () => {
+      if (obstacle.value) return
+      try {
+        const images = await upload(form.images)
+        await darenApi.applyDaren({ reason: form.reason, proof_materials: JSON.stringify(images) })
+      } catch (error) {
+        if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenApplyPage.submitFailed')))
+        throw error
+      }
+      showToast(t('darenApplyPage.resultSuccess'), { done: true })
+      await leave(() => openPage(HUB, { relaunch: true }), 1600)
+    },
+    { failure: '提交申请失败:' },
+  )
+
+  return { standing, levels, verdict, stage, form, obstacle, fetchStatus, checking, check, submitting, submit }
+}
