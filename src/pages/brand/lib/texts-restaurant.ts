@@ -35,6 +35,7 @@ defineTexts({
     couponUnit: ['张待用', 'to use'],
     benefitTitle: ['免费领权益', 'Free benefits'],
     earnPoints: ['做任务赚金蛋', 'Earn gold eggs with tasks'],
+    announcements: ['达人通告', 'For creators'],
 
     privateTitle: ['常联系', 'Stay in touch'],
     followMp: ['关注公众号', 'Follow WeChat OA'],

@@ -49,7 +49,7 @@ it('asks for nothing without a brand, and tells the task tab which one it shows'
   await page.open('')
   expect([page.state.value, platform.requests]).toEqual(['missing', []])
   await page.open('7')
-  expect(platform.requests.map(({ path }) => path)).toEqual(['/community/brand-home/7'])
+  expect(platform.requests.map(({ path }) => path)).toEqual(['/community/brand-home/7', '/daren/announcements'])
   await page.openTasks()
   expect(readStorageSafe('pending_task_channel', {})).toEqual({
     channel: 'announcement',

@@ -4,7 +4,9 @@ import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import type { StoreRecord } from '@/api/modules/brand'
 import { communityApi } from '@/api/modules/community'
+import { announcementApi } from '@/api/modules/daren-announcement'
 import { squareApi } from '@/api/modules/square'
+import { normalizeAnnouncements, splitListAndPagination } from '@/components/announcement/record'
 import { useAction } from '@/composables/useAction'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -18,6 +20,7 @@ import { guestStore, restaurantHome, type RestaurantHome } from './restaurant'
 
 /** The task tab looks here for the brand whose tasks it is to show. */
 const TASK_CHANNEL = 'pending_task_channel'
+const MOST_ANNOUNCEMENTS = 3
 
 /** `whenKnown` runs each time the brand was read. */
 export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) {
@@ -32,6 +35,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
       const home = restaurantHome(answer)
       Object.assign(follow, { isOn: home.isFollowed, count: home.followers })
       void stores.open(home.isDining ? home.merchantId : 0)
+      void announcements.open(home.id)
       whenKnown(home)
       return home
     },
@@ -40,6 +44,14 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
   const stores = useRecord(async (merchantId: number) =>
     merchantId ? extractList<StoreRecord>(await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 })).map(guestStore) : [],
   )
+
+  /** What creators may still apply to. */
+  const announcements = useRecord(async (brandId: number) => {
+    const answer = brandId ? await announcementApi.getList({ page: 1, per_page: 6, brand_id: brandId }) : []
+    return normalizeAnnouncements(splitListAndPagination(answer).list)
+      .filter(({ id, disabled }) => id > 0 && !disabled)
+      .slice(0, MOST_ANNOUNCEMENTS)
+  })
 
   /** After six seconds whoever waits may try again; what still comes is shown all the same. */
   function watched(load: () => Promise<unknown>): Promise<unknown> {
@@ -93,6 +105,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
     follow,
     toggleFollow,
     stores: stores.record,
+    announcements: announcements.record,
     store,
     chosenId,
     openTasks,

@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest'
+import { statusOf, typeOf } from './listed'
+import { standingOf, textsOf } from './standing'
+
+const NOW = Date.parse('2026-05-10T12:00:00+08:00')
+
+it.each([
+  [{ apply_status: 1, status: 5 }, 'submitWork', 'submit'],
+  [{ apply_status: 2, status: 2 }, 'withBrand', undefined],
+  [{ status: 2, budget_status: 0, total_quota: 0 }, 'apply', 'apply'],
+  [{ status: 2, total_quota: 5, taken_count: 5 }, 'quotaFull', undefined],
+  [{ status: 2, budget_status: 1, total_quota: 0 }, 'quotaFull', undefined],
+  [{ status: 0 }, 'ended', undefined],
+  [{ status: 0, is_mine: true }, 'goOn', 'edit'],
+  [{ status: 2, is_mine: true }, 'own', undefined],
+  [{ status: 4, budget_status: 3 }, 'closed', undefined],
+  [{ status: 2, deadline_time: '2026-05-10 12:00:00' }, 'ended', undefined],
+])('offers for %j: %s', (announcement, label, act) => expect(standingOf({ id: 1, ...announcement }, NOW)).toEqual({ label, act }))
+
+it('reads rules as lines, as JSON and as a list', () => {
+  expect(['一\r\n\n二 ', '[{"label":"一"},{"name":"二"}]', ['一', { text: '二' }]].map(textsOf)).toEqual(Array(3).fill(['一', '二']))
+  expect([undefined, '', 7].map(textsOf)).toEqual([[], [], []])
+})
+
+it('names kinds and states, also those of tomorrow', () => {
+  expect([1, 'visit', '校园任务', undefined].map((announcement_type) => typeOf({ id: 1, announcement_type }))).toEqual([
+    '种草',
+    '探店',
+    '校园任务',
+    '通告',
+  ])
+  expect(
+    [{ status: 0 }, { status: 2, budget_status_text: '名额已满' }, {}, { status: '火热' }].map((each) => statusOf({ id: 1, ...each }).name),
+  ).toEqual(['草稿', '名额已满', '招募中', '火热'])
+})
