@@ -1,9 +1,8 @@
-/** A creator's own cards or contacts: a short list that comes whole. Visitors have none, and nothing is asked for them. */
+/** A creator's own cards or contacts: a short list that comes whole. */
 import { computed } from 'vue'
 import { extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
-import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { confirmRemoval, type Removal } from './removal'
@@ -24,7 +23,7 @@ interface Words<Entry> {
 }
 
 export function useEntries<Entry extends { id: number }>({ list, makeDefault, remove }: Operations, words: Words<Entry>) {
-  const { record, state, open } = useRecord(async () => (getAccessToken() ? extractList<Entry>(await list()) : []), {
+  const { record, state, open } = useRecord(async () => extractList<Entry>(await list()), {
     failure: '加载名片列表失败:',
   })
 

@@ -1,0 +1,71 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
+import { darenCardApi } from '@/api/modules/daren-card'
+import { userApi } from '@/api/modules/user'
+import { saveSession } from '@/utils/auth'
+import * as uploads from '@/utils/upload'
+import { useCardForm } from './useCardForm'
+
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+
+beforeEach(() => vi.restoreAllMocks())
+
+it('sends a card as the server keeps it, its picture first, and once', async () => {
+  const add = vi.spyOn(darenCardApi, 'addDarenCard').mockRejectedValueOnce(new Error('offline'))
+  add.mockResolvedValue({ id: 1 } as never)
+  const upload = vi.spyOn(uploads, 'uploadImageFile').mockResolvedValue({ url: 'https://site.example/uploads/a.png' } as never)
+  const { form, problem, picked, open, save, saving } = useCardForm()
+  await open()
+  form.nickname = ' '
+  expect(problem.value).toBe('darenCardAddPage.needNickname')
+  Object.assign(form, { nickname: ' 慢慢走 ', platform: 'dianping', url: ' x ', followers: '12.7', price: 'abc', tagsInput: 'a, b，c,,d' })
+  picked.value = 'tmp/a.png'
+
+  await save()
+  expect([toasts(), saving.value, form.nickname]).toEqual([[], false, ' 慢慢走 '])
+  save()
+  save()
+  await flushPromises()
+  expect(upload).toHaveBeenCalledTimes(1)
+  expect(add).toHaveBeenCalledTimes(2)
+  expect(add.mock.calls[1]).toEqual([
+    {
+      nickname: '慢慢走',
+      platform: 'dianping',
+      platform_name: expect.any(String),
+      card_url: 'x',
+      fans_count: 12,
+      is_default: 0,
+      extra_data: { price: 0, tags: ['a', 'b', 'c', 'd'], description: '' },
+      avatar_url: 'https://site.example/uploads/a.png',
+    },
+  ])
+  expect([toasts().length, saving.value]).toEqual([1, true])
+})
+
+it('begins a new card with the member, but never over what was typed meanwhile', async () => {
+  saveSession('token', { id: 1, avatar: '/a.png' })
+  let answer: (member: object) => void = () => {}
+  vi.spyOn(userApi, 'getUserInfoSilent').mockReturnValue(new Promise((resolve) => (answer = resolve)) as never)
+  const { form, avatar, open } = useCardForm()
+  const opening = open()
+  await flushPromises()
+  form.nickname = '新名字'
+  answer({ nickname: '林小满', avatar: '/b.png' })
+  await opening
+  expect([form.nickname, avatar.value]).toEqual(['新名字', '/a.png'])
+})
+
+it('writes into a card only once it is there', async () => {
+  const load = vi.spyOn(darenCardApi, 'getDarenCard').mockRejectedValueOnce(new Error('offline'))
+  const update = vi.spyOn(darenCardApi, 'updateDarenCard').mockResolvedValue({ id: 7 } as never)
+  const { form, isReady, open, retry, save } = useCardForm()
+  await open('7')
+  Object.assign(form, { nickname: 'x', platform: 'other', url: 'x' })
+  await save()
+  expect([isReady.value, update.mock.calls]).toEqual([false, []])
+  load.mockResolvedValue({ id: 7, nickname: '阿栗', platform: 'tieba', card_url: 'x', followers: 860 })
+  await retry()
+  expect([isReady.value, form]).toMatchObject([true, { nickname: '阿栗', platform: 'dianping', followers: '860' }])
+})
