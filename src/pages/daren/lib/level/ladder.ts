@@ -1,0 +1,111 @@
+/** The ladder of creator levels, and where the member stands on it. Answers come wrapped or not, and any may be missing. */
+import type { CreatorDashboard, CreatorLevel } from '@/api/modules/daren'
+import { isPlainObject, numberOf, recordOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const WRAPPED = ['is_daren', 'basic_info', 'levels', 'level_info']
+
+/** Some answers carry the record in their `data`. */
+function recordIn(answer: unknown): PlainRecord {
+  const { data } = recordOf(answer)
+  return isPlainObject(data) && WRAPPED.some((name) => name in data) ? data : recordOf(answer)
+}
+
+export interface Ladder {
+  levels: CreatorLevel[]
+  /** 0 for who is no creator. */
+  level: number
+  isCreator: boolean
+  fans: number
+  contents: number
+  likes: number
+  canWithdraw: boolean
+}
+
+function numbered(levels: CreatorLevel[]): CreatorLevel[] {
+  if (levels.some(({ level }) => level === 1)) return levels
+  return levels.map((entry, index) => ({ ...entry, level: entry.level || index + 1 }))
+}
+
+export function readLadder(levelsAnswer: unknown, ownAnswer: unknown, dashboardAnswer: unknown): Ladder {
+  const answers = [levelsAnswer, ownAnswer, dashboardAnswer].map(recordIn) as [PlainRecord, PlainRecord, CreatorDashboard & PlainRecord]
+  const [{ levels }, own, { basic_info, fans_count, content }] = answers
+  // The last answer that says whether money can be taken out decides.
+  const switches = answers
+    .map((answer) => answer.withdraw_enabled ?? (isPlainObject(answer.income) ? answer.income.withdraw_enabled : undefined))
+    .filter((value) => value !== undefined)
+  const ownLevel = numberOf(own.level)
+  const knownLevel = ownLevel || numberOf(basic_info?.daren_level)
+  return {
+    levels: Array.isArray(levels) ? numbered(levels as CreatorLevel[]) : [],
+    level: knownLevel,
+    isCreator: ownLevel > 0 || (knownLevel > 0 && !!basic_info?.is_daren),
+    fans: numberOf(fans_count),
+    contents: numberOf(content?.publish_count),
+    likes: numberOf(content?.like_count),
+    canWithdraw: switches.at(-1) === true,
+  }
+}
+
+/** 15000 → 1.5w, 10000 → 1w, 1000 → 1k */
+export function plainCount(count: number): string {
+  const short = (value: number, sign: string) => `${value.toFixed(1).replace(/\.0$/, '')}${sign}`
+  return count >= 10_000 ? short(count / 10_000, 'w') : count >= 1000 ? short(count / 1000, 'k') : String(count)
+}
+
+export function requirementsText({ requirements }: CreatorLevel): string {
+  const { min_fans = 0, min_content_count = 0, min_total_likes = 0 } = requirements ?? {}
+  const parts = [
+    min_fans > 0 && t('darenLevelPage.reqFan', { n: plainCount(min_fans) }),
+    min_content_count > 0 && t('darenLevelPage.reqPost', { n: min_content_count }),
+    min_total_likes > 0 && t('darenLevelPage.reqLike', { n: plainCount(min_total_likes) }),
+  ].filter(Boolean)
+  return parts.join(' · ') || t('darenLevelPage.openReached')
+}
+
+export const levelAt = ({ levels }: Pick<Ladder, 'levels'>, number: number) => levels.find(({ level }) => Number(level) === number)
+
+/** What is missing to the next level; nothing where there is none. */
+export function goalsOf(ladder: Ladder) {
+  const needs = levelAt(ladder, ladder.level + 1)?.requirements
+  if (!needs) return []
+  return (
+    [
+      ['darenLevelPage.goalFan', needs.min_fans, ladder.fans],
+      ['darenLevelPage.goalPost', needs.min_content_count, ladder.contents],
+      ['darenLevelPage.goalLike', needs.min_total_likes, ladder.likes],
+    ] as const
+  ).map(([label, need = 0, have]) => ({ label, need, have, gap: Math.max(0, need - have) }))
+}
+
+export const progressOf = (goals: { gap: number }[]) =>
+  goals.length ? Math.round((goals.filter(({ gap }) => !gap).length / goals.length) * 100) : 0
+
+export interface Privilege {
+  icon: string
+  name: string
+  desc?: string
+  value?: string
+}
+
+export function privilegesOf(level: CreatorLevel, canWithdraw: boolean): Privilege[] {
+  const { benefits = {}, commission_rate, task_priority = 0, daily_withdraw_limit = 0 } = level
+  const named = (icon: string, key: string, value?: string): Privilege => ({
+    icon,
+    name: t(`darenLevelPage.priv${key}Name`),
+    desc: t(`darenLevelPage.priv${key}Desc`),
+    value,
+  })
+  const once = benefits.withdraw_limit ?? 0
+  return [
+    named('wallet-filled', 'Commission', `×${commission_rate ?? 1}`),
+    task_priority > 1 && named('flag-filled', 'Priority'),
+    canWithdraw && once > 0 && named('redo-filled', 'Quota', `¥${once}${t('darenLevelPage.perWithdraw')}`),
+    level.brand_cooperation === 1 && named('chatbubble-filled', 'Coop'),
+    level.data_analysis === 1 && named('eye-filled', 'Data'),
+    benefits.priority_support === 1 && named('hand-up-filled', 'Support'),
+    benefits.marketing_support === 1 && named('fire-filled', 'Marketing'),
+    canWithdraw &&
+      daily_withdraw_limit > 0 && { icon: 'wallet', name: t('darenLevelPage.privDailyName'), value: `¥${daily_withdraw_limit}` },
+  ].filter((privilege): privilege is Privilege => !!privilege)
+}
