@@ -115,7 +115,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
 }
 
 export default defineFamily({
-  spoken: { '/community/brand-home': 'member_level_name table_gift.title table_gift.desc' },
+  spoken: { '/community/brand-home': 'member_level_name table_gift.title table_gift.desc coupons.title digital_benefits.title' },
   routes: {
     'GET /community/brand-home/:brandId': answers<typeof brandApi.getBrandHomeDining | typeof communityApi.getBrandHome>(home),
   },

@@ -5,12 +5,18 @@ import { SEATED } from '../domain/dining'
 import { menuOf } from '../domain/menus'
 import { answers, defineFamily, unsigned, type Call } from '../family'
 
-/** The numbers that dishes carry. */
+/** The numbers that dishes carry. Each kitchen begins with what it is known for. */
 const CATEGORIES = [
   { id: 2, category_name: '主食' },
   { id: 3, category_name: '小食' },
   { id: 4, category_name: '饮品' },
 ]
+
+function categories({ db, input }: Call) {
+  const order = menuOf(db, brandById(db, input.id('brand')).id).map(({ category_id }) => category_id)
+  const place = ({ id }: { id: number }) => (order.includes(id) ? order.indexOf(id) : order.length)
+  return [...CATEGORIES].sort((one, other) => place(one) - place(other))
+}
 
 function items({ db, input }: Call) {
   const brand = brandById(db, input.id('brand'))
@@ -27,7 +33,7 @@ export default defineFamily({
   spoken: { '/h5web/api/brand': 'category_name' },
   siteRoutes: {
     'GET /h5web/api/brand/:brand/menu/categories': unsigned(
-      answers<typeof brandApi.getBrandMenuCategories>(() => ({ categories: CATEGORIES })),
+      answers<typeof brandApi.getBrandMenuCategories>((call) => ({ categories: categories(call) })),
     ),
     'GET /h5web/api/brand/:brand/menu/items': unsigned(answers<typeof brandApi.getBrandMenuItems>((call) => ({ items: items(call) }))),
   },

@@ -50,7 +50,7 @@ function detail(call: Call) {
 }
 
 export default defineFamily({
-  spoken: { '/coupons': 'amount count value type' },
+  spoken: { '/coupons': 'name description amount count value type' },
   routes: {
     'GET /coupons': answers<typeof couponCenterApi.getCoupons>(({ db, input, visitorId, now }) => ({
       list: allCoupons({ db })

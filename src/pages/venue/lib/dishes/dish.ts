@@ -12,6 +12,8 @@ export const menuDish = (dish: PlainRecord) => ({
   description: textIn(dish, 'description'),
   price: numberIn(dish, 'price'),
   originalPrice: numberIn(dish, 'original_price'),
+  memberPrice: numberIn(dish, 'member_price'),
+  isGift: !!Number(dish.member_gift),
   soldCount: numberIn(dish, 'sales_count'),
   isHot: !!Number(dish.is_hot),
   isRecommended: !!Number(dish.is_recommended),

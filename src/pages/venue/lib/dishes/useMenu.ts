@@ -40,6 +40,7 @@ async function readMenu(pageIds: number[], store_id: number): Promise<Menu> {
 
 export function useMenu() {
   const ids = ref({ brand_id: 0, homepage_id: 0 })
+  const brand = ref({ id: 0, name: '', logo: '', slogan: '', isMember: false })
   const storeId = ref(0)
   const stores = ref<{ id: number; name: string }[]>([])
   const categoryId = ref(0)
@@ -49,9 +50,16 @@ export function useMenu() {
     const { brand_id, homepage_id } = ids.value
     if (!brand_id && !homepage_id) return
     const home = bodyOf<BrandHomeRecord>(await brandApi.getBrandHomeDining(brand_id || homepage_id).catch(() => undefined)) as PlainRecord
-    const brand = recordOf(home.brand)
-    resolvedId = numberIn(brand, 'homepage_id') || numberIn(home, 'homepage_id')
-    const merchantId = numberIn(brand, 'merchant_id') || numberIn(home, 'merchant_id')
+    const found = recordOf(home.brand)
+    resolvedId = numberIn(found, 'homepage_id') || numberIn(home, 'homepage_id')
+    const merchantId = numberIn(found, 'merchant_id') || numberIn(home, 'merchant_id')
+    brand.value = {
+      id: merchantId || brand_id,
+      name: textIn(found, 'name'),
+      logo: textIn(found, 'logo'),
+      slogan: textIn(found, 'slogan'),
+      isMember: !!textIn(found, 'member_level_name'),
+    }
     try {
       const answer = await brandApi.getBrandStores({ brand_id: merchantId || brand_id || homepage_id, page: 1, page_size: 20 })
       stores.value = rowsOf(extractList<StoreRecord>(answer))
@@ -98,5 +106,8 @@ export function useMenu() {
     void load(id)
   }
 
-  return { ids, storeId, stores, blocks, categoryId, selectedId, state, record, open, reload, chooseStore }
+  /** What members pay less for, or have for nothing. */
+  const forMembers = computed(() => (record.value?.dishes ?? []).filter(({ memberPrice, isGift }) => memberPrice || isGift).length)
+
+  return { ids, brand, forMembers, storeId, stores, blocks, categoryId, selectedId, state, record, open, reload, chooseStore }
 }
