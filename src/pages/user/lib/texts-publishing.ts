@@ -23,7 +23,7 @@ defineTexts({
     typeCampus: ['校园任务', 'Campus'],
     basics: ['基本信息', 'Basics'],
     title: ['需求标题', 'Title'],
-    titleHint: ['如：素毛肚校园种草', 'Such as: lunch on campus, a taste test'],
+    titleHint: ['如：素毛肚校园种草', 'Such as: lunch on campus'],
     brand: ['品牌名称', 'Brand'],
     brandHint: ['对外展示的品牌名', 'As creators will see it'],
     platforms: ['推广平台', 'Platforms'],

@@ -1,0 +1,50 @@
+import type { Road } from './lib/world'
+
+const REVIEWED = 3 * 60_000
+
+export default {
+  async 'write for a brand, from the first card to the money'({ member, pass }) {
+    const phone = await member()
+    await phone.open('/pages/user/announcement/detail?id=5')
+    await phone.tap('接单')
+    await phone.tap('添加达人名片')
+    await phone.fill('账号上的昵称', '阿桥')
+    await phone.tap('小红书', '.platforms')
+    await phone.fill('请粘贴主页链接', 'https://example.com/qiao')
+    await phone.tap('添加名片')
+    await phone.see(/^小红书 · /)
+    await phone.tap('报名')
+    await phone.see('待品牌确认')
+
+    pass(REVIEWED)
+    await phone.open('/pages/user/announcement/my')
+    await phone.tap('提交作品')
+    await phone.fill('粘贴小红书、抖音等平台的公开作品链接', 'https://example.com/umbrella')
+    await phone.tap('确认提交作品')
+    await phone.see('待品牌确认')
+
+    pass(REVIEWED)
+    await phone.open('/pages/user/announcement/my')
+    await phone.see('已完成', '.pk-card')
+    await phone.open('/pages/daren/commission')
+    await phone.see('下雨天，带着晴雨伞出门')
+  },
+
+  async 'look for creators, and find the draft again'({ member }) {
+    const phone = await member()
+    await phone.open('/pages/user/announcement/publish')
+    await phone.tap('下一步')
+    await phone.see('请填写需求标题')
+    await phone.fill('如：素毛肚校园种草', '食堂新菜试吃')
+    await phone.tap('下一步')
+    await phone.fill('如 50', '100')
+    await phone.fill('0 表示不限（需填预算）', '3')
+    await phone.see('100 枚 × 3 人')
+    await phone.tap('下一步')
+    await phone.tap('保存草稿')
+    await phone.see('草稿')
+    await phone.tap('食堂新菜试吃')
+    await phone.tap('继续编辑')
+    await phone.see('食堂新菜试吃', '.made')
+  },
+} satisfies Record<string, Road>
