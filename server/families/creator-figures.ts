@@ -151,7 +151,7 @@ function monthlyTrend(db: Database, memberId: number, now: number) {
 }
 
 export default defineFamily({
-  spoken: { '/daren/statistics': 'age.label region.name tags.name weekTrend.label monthTrend.label updateTime' },
+  spoken: { '/daren/statistics': 'age.label region.name weekTrend.label monthTrend.label' },
   routes: {
     'GET /daren/dashboard': answers<typeof darenApi.getDarenDashboard>(
       membersOnly(({ db, memberId, input, now }) => {

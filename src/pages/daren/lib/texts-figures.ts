@@ -63,7 +63,7 @@ defineTexts({
   },
   darenFansPage: {
     totalFans: ['粉丝', 'Followers'],
-    updated: ['更新于{time}', 'Updated {time}'],
+    updated: ['更新于{time}', 'Updated: {time}'],
     monthGrowth: ['本月新增', 'This month'],
     weekNew: ['本周新增', 'This week'],
     activeRate: ['活跃', 'Active'],
@@ -84,6 +84,9 @@ defineTexts({
     hoursTitle: ['什么时候在', 'When they are here'],
     toStatistics: ['粉丝统计', 'Followers in figures'],
     toNetwork: ['我的人脉', 'My network'],
+    noFans: ['还没有粉丝', 'No followers yet'],
+    noFansNote: ['写点什么，让人认识你。', 'Write something, so that people get to know you.'],
+    write: ['发一条动态', 'Write a post'],
     sample: ['示例', 'Sample'],
     onlySamples: ['你的数据没有加载到，下面是示例', "Your figures didn't load. These are samples."],
     weekdays: ['周一|周二|周三|周四|周五|周六|周日', 'Mon|Tue|Wed|Thu|Fri|Sat|Sun'],

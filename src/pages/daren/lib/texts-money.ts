@@ -33,7 +33,7 @@ defineTexts({
     amountLabel: ['提现金额', 'Amount'],
     amountPlaceholder: ['至少 10 元', 'At least ¥10'],
     allWithdraw: ['全部提现', 'All of it'],
-    mostWithdraw: ['提最多的', 'The most'],
+    mostWithdraw: ['提到上限', 'The most'],
     rangeHint: ['每次 ¥10 起，最多 ¥{max}', 'From ¥10 to ¥{max}'],
     todayOver: ['今天的提现额度用完了，明天再来', "You've reached today's limit, come back tomorrow"],
     methodLabel: ['提现到', 'Send it to'],

@@ -32,6 +32,7 @@ export function useEarnings() {
     isNoCreator.value = isRefused
     isOpen.value = isWithdrawalOpen(body) ?? isOpen.value
     if (isPlainObject(body.summary)) summary.value = summaryOf(body.summary)
+    else summary.value ??= summaryOf({})
     const points = (value: unknown) => (Array.isArray(value) ? (value as TrendPoint[]) : undefined)
     served.value = { week: points(body.week_trend), month: points(body.month_trend) }
   }
