@@ -1,6 +1,6 @@
 /** What members say about the games of the activity centre: each game once, and only by whoever has played it. */
 import type { activityApi } from '@/api/modules/activity'
-import { REVIEWED_GAMES } from '../../src/utils/reviewed-games'
+import { ACTIVITY_REVIEW_TYPES } from '../../src/utils/reviewed-games'
 import { countActions } from '../domain/actions'
 import { book } from '../domain/ledger'
 import { notify } from '../domain/notifications'
@@ -27,7 +27,7 @@ const saysSomething = (content: string) => [...content].length >= GOOD_LENGTH &&
 
 /** Belongs into a transaction. */
 function writeReview({ db, memberId, input, now }: Call): { id: number } {
-  const activity_type = input.oneOf('activity_type', REVIEWED_GAMES)
+  const activity_type = input.oneOf('activity_type', ACTIVITY_REVIEW_TYPES)
   if (!countActions(db, memberId, `game:${activity_type}`, 0)) refuse(40004, '玩过以后再来评价吧')
   if (db.one('SELECT 1 FROM activity_review WHERE member_id = :memberId AND activity_type = :activity_type', { memberId, activity_type }))
     refuse(40004, '这个活动你已经评价过了')

@@ -1,5 +1,5 @@
 /** The games of the activity centre that members can review, by their codes. */
-export const REVIEWED_GAMES = [
+export const ACTIVITY_REVIEW_TYPES = [
   'lucky_wheel',
   'guaguale',
   'jiugongge',

@@ -26,6 +26,16 @@ export interface BirthdayGiftItem {
   badge?: 'hot' | 'new'
 }
 
+export interface BirthdayGiftReceipt {
+  id: number
+  giftName: string
+  symbol: PrizeSymbol
+  fromName: string
+  wish: string
+  /** Opens what comes by post. */
+  token?: string
+}
+
 export function birthdayGift(record: BirthdayGiftRecord): BirthdayGiftItem {
   const category = record.category || 'virtual'
   return {
@@ -39,7 +49,14 @@ export function birthdayGift(record: BirthdayGiftRecord): BirthdayGiftItem {
   }
 }
 
-export const birthdayReceipt = ({ id, gift_name, gift_icon, from_name, wish = '', gift_token }: BirthdayReceiptRecord) => ({
+export const birthdayReceipt = ({
+  id,
+  gift_name,
+  gift_icon,
+  from_name,
+  wish = '',
+  gift_token,
+}: BirthdayReceiptRecord): BirthdayGiftReceipt => ({
   id,
   giftName: gift_name,
   symbol: prizeSymbol(gift_icon),

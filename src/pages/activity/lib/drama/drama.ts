@@ -17,10 +17,39 @@ export const DRAMA_CATEGORY_TABS = [
 const say = (key: string, values: Record<string, unknown>) => t(`activityDramaPage.${key}`, values)
 const filled = (...words: (string | false | 0 | undefined)[]) => words.filter(Boolean).join(' · ')
 
+interface DramaRankItem {
+  id: number
+  rank: number
+  title: string
+  cover?: string
+  status: string
+  views: string
+}
+
+interface DramaCardItem {
+  id: number
+  title: string
+  cover?: string
+  badge?: string
+  episodes: string
+  facts: string
+  free: string
+}
+
+interface DramaProgressItem {
+  id: number
+  title: string
+  cover?: string
+  episode: number
+  /** In per cent: how many of all episodes are open. */
+  progress: number
+  lastWatch: string
+}
+
 /** Plays are told in ten thousands. */
 const TEN_THOUSAND = 10_000
 
-export const hotDrama = (drama: DramaRecord, index: number) => ({
+export const hotDrama = (drama: DramaRecord, index: number): DramaRankItem => ({
   id: drama.id,
   rank: index + 1,
   title: drama.drama_name || drama.title || '',
@@ -32,7 +61,7 @@ export const hotDrama = (drama: DramaRecord, index: number) => ({
 /** The first is what most people watch, the third is new here. */
 const BADGES: Record<number, string> = { 0: 'HOT', 2: 'NEW' }
 
-export const dramaCard = (drama: DramaRecord, index: number) => ({
+export const dramaCard = (drama: DramaRecord, index: number): DramaCardItem => ({
   id: drama.id,
   title: drama.drama_name || drama.title || '',
   cover: drama.cover,
@@ -42,8 +71,7 @@ export const dramaCard = (drama: DramaRecord, index: number) => ({
   free: drama.free_episodes ? say('freeEpisodesUnit', { n: drama.free_episodes }) : '',
 })
 
-/** Progress is how many of all episodes are open. */
-export function watchedDrama(record: DramaProgressRecord) {
+export function watchedDrama(record: DramaProgressRecord): DramaProgressItem {
   const open = Array.isArray(record.unlocked_list) ? record.unlocked_list.length : 0
   return {
     id: record.content_id || record.drama_id || 0,

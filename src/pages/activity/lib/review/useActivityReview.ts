@@ -10,7 +10,7 @@ import { logger } from '@/utils/log'
 import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { REVIEWED_GAMES } from '@/utils/reviewed-games'
+import { ACTIVITY_REVIEW_TYPES } from '@/utils/reviewed-games'
 import { rememberUploads } from '@/utils/upload/remembered'
 
 export function useActivityReview() {
@@ -20,7 +20,7 @@ export function useActivityReview() {
   const once = requestKeys()
 
   function open({ type = '' }: Record<string, string>): void {
-    if (REVIEWED_GAMES.some((game) => game === type)) form.type = type
+    if (ACTIVITY_REVIEW_TYPES.some((game) => game === type)) form.type = type
   }
 
   const { busy, run: submit } = useAction(async () => {
