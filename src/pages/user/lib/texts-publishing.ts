@@ -15,7 +15,6 @@ defineTexts({
     askWhat: ['想请达人做什么？', 'What should creators do?'],
     askReward: ['给多少，给几个人？', 'How much, and for how many?'],
     askWho: ['谁可以报名，到哪天？', 'Who may apply, and until when?'],
-    unnamed: ['给它起个名字', 'Give it a name'],
     type: ['任务类型', 'Kind'],
     typeGrass: ['内容种草', 'Recommend'],
     typeSales: ['带货推广', 'Sell'],

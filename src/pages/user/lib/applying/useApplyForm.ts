@@ -45,6 +45,8 @@ export function useApplyForm() {
   /** Chosen by hand, and not by us. */
   let isPicked = false
   const isReading = ref(false)
+  /** Whoever has a card must not be told to add one. */
+  const hasFailed = ref(false)
   const { later, leave } = usePageTimers()
   const once = requestKeys()
 
@@ -88,6 +90,7 @@ export function useApplyForm() {
     ])
     if (profile.status === 'fulfilled') form.name ||= textOf(bodyOf(profile.value).nickname)
     if (security.status === 'fulfilled') form.phone ||= textOf(bodyOf(security.value).phone_full)
+    hasFailed.value = list.status === 'rejected' && !cards.value.length
     if (list.status === 'fulfilled') {
       cards.value = extractList<DarenCard>(list.value)
       const picked = isPicked ? card.value : undefined
@@ -121,6 +124,7 @@ export function useApplyForm() {
   const { busy, run: submit } = useAction(async () => {
     if (isClosed.value) return showToast(record.value.budget_status_text || say('closed'))
     const card_id = cardId.value || numberOf(record.value.card_id)
+    if (!card_id && hasFailed.value) return prefill()
     if (!card_id) {
       showToast(say('errCard'))
       return void later(500, addCard)
@@ -140,5 +144,5 @@ export function useApplyForm() {
     await leave(goBack, 1500)
   })
 
-  return { open, record, asks, form, cards, card, isReading, isClosed, pick, addCard, busy, submit }
+  return { open, record, asks, form, cards, card, isReading, hasFailed, prefill, isClosed, pick, addCard, busy, submit }
 }
