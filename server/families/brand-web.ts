@@ -1,26 +1,99 @@
 /** Where the printed code of a brand leads whose guest scans it with the phone's own camera: a card, and the way into the app. */
-import type { Brand } from '../domain/brands'
+import { benefitsLeft, type Benefit } from '../domain/brand-benefits'
+import type { Brand, Store } from '../domain/brands'
+import { memberDishesOf } from '../domain/menus'
 import { Answer, defineFamily, unsigned, type Call } from '../family'
+import { inEnglish } from '../translation'
 
 const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-const WORDS = { zh: { open: '在 Pembrik 里打开', all: '所有品牌' }, en: { open: 'Open in Pembrik', all: 'All brands' } }
+const WORDS = {
+  zh: {
+    open: '在 Pembrik 里打开',
+    enter: '进店看看',
+    all: '所有品牌',
+    pick: '挑一家常去的，看看有什么等着你',
+    waits: '这里有什么',
+    member: '会员',
+    gift: '会员赠',
+  },
+  en: {
+    open: 'Open in Pembrik',
+    enter: 'Come in',
+    all: 'All brands',
+    pick: 'Choose one you like and see what waits for you',
+    waits: 'What waits here',
+    member: 'Members',
+    gift: 'Free for members',
+  },
+}
+const MOST_ROWS = 3
 
-function card({ headers }: Call, brand?: Brand): Answer {
+interface Row {
+  title: string
+  note: string
+  image: string
+  to: string
+}
+
+/** What the brand gives away, then what its members pay less for: each leads to where it can be had. */
+function rowsOf({ db }: Call, { id }: Brand, words: (typeof WORDS)['zh']): Row[] {
+  const treats = db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id })
+    .filter((benefit) => benefitsLeft(db, benefit) > 0)
+    .map(({ title, description, image }) => ({ title, note: description, image, to: `/pages/venue/brand/benefit?brand_id=${id}` }))
+  const dishes = memberDishesOf(db, id).map(({ name, image, member_price, id: item }) => ({
+    title: name,
+    note: member_price ? `${words.member} ¥${member_price}` : words.gift,
+    image: image ?? '',
+    to: `/pages/venue/brand/dish-detail?brand_id=${id}&item_id=${item}&kind=member`,
+  }))
+  return [...treats, ...dishes].slice(0, MOST_ROWS)
+}
+
+const STYLE = `
+:root{color-scheme:light dark;--ground:#f5f5f5;--card:#fff;--text:#171717;--second:#5c5c5c;--line:#ececec}
+@media(prefers-color-scheme:dark){:root{--ground:#121212;--card:#1e1e1e;--text:#f5f5f5;--second:#b0b0b0;--line:#333}}
+*{box-sizing:border-box}body{max-width:480px;min-height:100vh;margin:0 auto;padding-bottom:96px;background:var(--ground);color:var(--text);font:15px/1.5 system-ui,sans-serif}
+a{color:inherit;text-decoration:none}.front{display:block;width:100%;height:194px;object-fit:cover;object-position:bottom}
+.card{position:relative;margin:12px 16px 0;padding:16px;border-radius:14px;background:var(--card)}.front+.card{margin-top:-2px;padding-top:44px}
+.logo{position:absolute;top:-32px;left:12px;width:74px;height:74px;padding:4px;border-radius:23px;background:var(--card)}
+h1{margin:0;font-size:22px}h2{margin:24px 16px 0;font-size:18px}p{margin:0;color:var(--second)}
+.row{display:flex;align-items:center;gap:12px;padding:12px 0}.row+.row{border-top:1px solid var(--line)}.list{padding-block:4px}
+.row img{flex:none;width:56px;height:56px;border-radius:12px;object-fit:cover}.row b{display:block}.row span{color:var(--second);font-size:13px}
+.bar{position:fixed;inset:auto 0 0;max-width:480px;margin:auto;padding:12px 16px calc(12px + env(safe-area-inset-bottom));background:var(--card)}
+.go{display:block;padding:12px;border-radius:24px;background:#f5a623;color:#171717;font-size:16px;font-weight:600;text-align:center}`
+
+function card(call: Call, brand?: Brand): Answer {
+  const { db, headers, input } = call
   const language = /^en/i.test(String(headers['accept-language'] ?? '')) ? 'en' : 'zh'
   const words = WORDS[language]
-  const to = brand ? `/pages/venue/brand/index?id=${brand.id}` : '/pages/venue/brand/list'
-  const title = escaped(brand?.name ?? words.all)
-  return new Answer(
-    'text/html; charset=utf-8',
-    `<!doctype html><html lang="${language}"><meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1"><title>${title}</title>
-<style>
-body{display:grid;place-content:center;justify-items:center;min-height:100vh;margin:0;background:#f5f5f5;color:#171717;font:16px/1.6 system-ui,sans-serif;text-align:center}
-img{width:96px;height:96px;border-radius:28px}h1{margin:16px 0 0;font-size:24px}p{margin:0 0 24px;color:#737373}
-a{padding:12px 32px;border-radius:24px;background:#f5a623;color:#171717;font-weight:600;text-decoration:none}
-</style>
-${brand ? `<img src="${escaped(brand.logo)}" alt="">` : ''}<h1>${title}</h1><p>${escaped(brand?.slogan ?? '')}</p><a href="${to}" target="_top">${words.open}</a></html>`,
-  )
+  const say = (text: string) => escaped(language === 'en' ? inEnglish(text) : text)
+  const link = (to: string, inner: string, name = '') => `<a class="${name}" href="${escaped(to)}" target="_top">${inner}</a>`
+  const picture = (row: { image: string; title: string; note: string; to: string }) =>
+    link(row.to, `<img src="${escaped(row.image)}" alt=""><div><b>${say(row.title)}</b><span>${say(row.note)}</span></div>`, 'row')
+  const page = (title: string, body: string, to: string, action: string) =>
+    new Answer(
+      'text/html; charset=utf-8',
+      `<!doctype html><html lang="${language}"><meta charset="utf-8"><meta name="viewport" content="width=device-width,initial-scale=1,viewport-fit=cover"><title>${escaped(title)}</title>
+<style>${STYLE}</style>${body}<div class="bar">${link(to, action, 'go')}</div></html>`,
+    )
+  // The app shows this page, too: there the way leads on, not in.
+  const isInApp = input.text('from', '') === 'miniprogram'
+  if (!brand) {
+    const brands = db
+      .all<Brand>('SELECT * FROM brand ORDER BY fans DESC LIMIT 8')
+      .map(({ id, name, slogan, logo }) => picture({ title: name, note: slogan, image: logo, to: `/pages/venue/brand/index?id=${id}` }))
+    const body = `<div class="card"><h1>${words.all}</h1><p>${words.pick}</p></div><div class="card list">${brands.join('')}</div>`
+    return page(words.all, body, '/pages/venue/brand/list', isInApp ? words.all : words.open)
+  }
+  const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 3', { id: brand.id })
+  const rows = rowsOf(call, brand, words).map(picture)
+  const body = `<img class="front" src="${escaped(brand.cover_image)}" alt="">
+<div class="card"><img class="logo" src="${escaped(brand.logo)}" alt=""><h1>${escaped(brand.name)}</h1><p>${escaped(brand.slogan)}</p></div>
+${stores.length ? `<div class="card list">${stores.map(({ name, address, opens, closes }) => `<div class="row"><div><b>${escaped(name)} · ${opens}–${closes}</b><span>${escaped(address)}</span></div></div>`).join('')}</div>` : ''}
+${rows.length ? `<h2>${words.waits}</h2><div class="card list">${rows.join('')}</div>` : ''}`
+  return page(brand.name, body, `/pages/venue/brand/index?id=${brand.id}`, isInApp ? words.enter : words.open)
 }
 
 export default defineFamily({

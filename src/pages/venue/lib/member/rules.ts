@@ -1,5 +1,6 @@
 /** What a brand's ladder of levels and its prices mean for this member. */
 import type { BrandMemberLevel } from '@/api/modules/brand'
+import { t } from '@/utils/i18n'
 import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 
 /** 0.85 → 8.5, as shops in China write a discount; 0 for none. */
@@ -43,6 +44,19 @@ export function memberGood(product: PlainRecord): MemberGood {
     cash: countIn(product, 'cash', 'cash_price', 'origin_price'),
     eggs,
     memberEggs: memberEggPrice(product, eggs),
+  }
+}
+
+/** What members pay for a dish, over what others do. */
+export function memberDish(dish: PlainRecord) {
+  const [price, isGift] = [numberIn(dish, 'member_price'), !!Number(dish.member_gift)]
+  return {
+    id: numberIn(dish, 'id'),
+    name: textIn(dish, 'name'),
+    image: textIn(dish, 'image'),
+    price,
+    old: countIn(dish, 'origin_price', 'price'),
+    note: isGift ? t('coldStartMember.gift') : '',
   }
 }
 

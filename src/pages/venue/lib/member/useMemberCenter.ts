@@ -13,7 +13,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { siteRoot } from '@/utils/server-address'
-import { currentLevel, highlightTitle, memberGood, nextLevel } from './rules'
+import { currentLevel, highlightTitle, memberDish, memberGood, nextLevel } from './rules'
 
 const NO_PASS: BrandMemberPass = { merchant_id: 0, brand_id: 0, member_no: '', member_level_name: '', qr_url: '', barcode_url: '' }
 const NOBODY = { is_member: false, level_value: 0, level_name: '', growth: 0, growth_value: 0, join_time: '' }
@@ -39,6 +39,9 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
   const next = computed(() => nextLevel(levels.value, current.value))
   const missing = computed(() => Math.max(0, (next.value?.min_growth ?? 0) - (Number(member.value.growth) || 0)))
   const highlights = computed(() => rowsOf(record.value?.highlights).map(highlightTitle).filter(Boolean))
+  /** Not for whoever had it with an earlier account. */
+  const hasJoinGift = computed(() => rowsOf(record.value?.highlights).some(({ key }) => key === 'join'))
+  const dishes = computed(() => rowsOf(record.value?.member_dishes).map(memberDish))
   const products = computed(() => rowsOf(record.value?.exclusive_products).map(memberGood))
 
   const pass = ref(NO_PASS)
@@ -90,6 +93,8 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     next,
     missing,
     highlights,
+    dishes,
+    hasJoinGift,
     products,
     pass,
     isJoining,
