@@ -50,6 +50,7 @@ const PERSONAL = [
   'comment_like',
   'complaint',
   'contact',
+  'cooperation',
   'creator',
   'creator_application',
   'creator_badge',

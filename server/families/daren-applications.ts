@@ -2,16 +2,11 @@
 import type { announcementApi } from '@/api/modules/daren-announcement'
 import { APPLICATION } from '../../src/api/codes'
 import { applicationRecord, applyTo, handIn, ownApplication, type Application } from '../domain/daren-applications'
+import { workIn } from '../domain/delivered-work'
 import { answerOnce } from '../domain/requests'
-import { answers, defineFamily, listPage, refuse, type Input } from '../family'
+import { answers, defineFamily, listPage } from '../family'
 
 const MOST_WORDS = 3000
-
-/** Brands open it: nothing but a page of the web. */
-function linkOf(input: Input): string {
-  const link = input.text('content_url', '', 500)
-  return !link || /^https?:\/\/[^\s/]+\S*$/i.test(link) ? link : refuse(400, '请输入有效的作品链接')
-}
 
 export default defineFamily({
   spoken: {
@@ -43,12 +38,7 @@ export default defineFamily({
     'POST /daren/applications/:id/submit': answers<typeof announcementApi.submitContent>((call) => {
       const { db, memberId, input, now } = call
       const application = ownApplication(db, input.id(), memberId)
-      const work = {
-        url: linkOf(input),
-        screenshot: input.picture('content_screenshot'),
-        contentType: input.integer('actual_content_type', 0, 0, 2),
-      }
-      if (!work.url && !work.screenshot) refuse(400, '请填写作品链接或上传结果截图')
+      const work = { ...workIn(input), contentType: input.integer('actual_content_type', 0, 0, 2) }
       return answerOnce(call, () => {
         handIn(db, application, work, now)
         return { status: APPLICATION.handedIn }

@@ -156,6 +156,9 @@ export interface CooperationRecord {
   base_reward?: number
   sales_reward?: number
   bonus_reward?: number
+  /** What has come of it, with the level's share; for some minutes it can't be taken out yet. */
+  settled_reward?: number
+  is_settling?: boolean
   products?: { id?: number; name?: string; desc?: string; price?: number; commission_rate?: number; image?: string }[]
   requirements?: string[]
   timeline?: { title: string; desc?: string; time?: string; completed?: boolean; current?: boolean }[]
