@@ -60,6 +60,15 @@ it('gives back what a refused payout took', async () => {
   expect((await member.get('/daren/commission')).list[0]).toMatchObject({ type: 'income', amount: 100 })
 })
 
+it('pays only people who have shown who they are', async () => {
+  const member = server.logIn(7)
+  bookCommission(server.db, 7, { event: 'application:901', fen: 5000, title: '测试' }, server.now())
+  server.pass(5 * 60_000)
+  await expect(member.post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: 20002 })
+  server.db.update('member', 7, { verified: 2 })
+  expect(await member.post('/daren/withdraw', wish(20))).toMatchObject({ withdraw_no: expect.stringMatching(/^C/) })
+})
+
 it('has nothing for whoever is no creator and has earned nothing', async () => {
   for (const path of ['/daren/commission', '/daren/earnings'])
     await expect(server.logIn(1).get(path)).rejects.toMatchObject({ code: 70101 })

@@ -26,9 +26,6 @@ const PAYOUT_STATES: Record<number, { name: string; status: string }> = {
   [WITHDRAWAL.refused]: { name: '没有通过', status: 'failed' },
 }
 
-/** Money goes to people who have shown who they are: creators did so to become one. */
-const mayTakeOut = (db: Database, memberId: number) => isCreator(db, memberId) || memberById(db, memberId).verified === 2
-
 /** What the member has earned, in yuan. Who is no creator and never earned anything has nothing to see here. */
 function summaryOf(db: Database, memberId: number, now: number) {
   const { total, pending, available, settled, withdrawn } = commissionOf(db, memberId, now)
@@ -39,7 +36,7 @@ function summaryOf(db: Database, memberId: number, now: number) {
     available: yuan(available),
     settled: yuan(settled),
     withdrawn: yuan(withdrawn),
-    withdraw_enabled: mayTakeOut(db, memberId),
+    withdraw_enabled: true,
   }
 }
 
@@ -143,7 +140,9 @@ export default defineFamily({
           const { db, memberId, input, now } = call
           const amount = input.number('amount')
           const way = input.oneOf('account_type', ['wechat', 'bank'])
-          if (!mayTakeOut(db, memberId)) refuse(REFUSED.notCreator, '你还不是达人，先申请加入吧')
+          summaryOf(db, memberId, now)
+          // Creators have shown who they are to become one; others earn by jobs that are open to all.
+          if (!isCreator(db, memberId) && memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
           if (way === 'bank' && !db.one('SELECT 1 FROM bank_card WHERE member_id = :memberId', { memberId })) refuse(400, '请先绑定银行卡')
           checkAmount(db, memberId, amount, now)
           const id = takeOut(db, { memberId, fen: fen(amount), way }, now)

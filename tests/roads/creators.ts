@@ -1,9 +1,11 @@
 import type { Road } from './lib/world'
 
 const REVIEWED = 3 * 60_000
+/** When commission can be taken out after the work was confirmed. */
+const RELEASED = 6 * 60_000
 
 export default {
-  async 'write for a brand, from the first card to the money'({ member, pass }) {
+  async 'write for a brand, from the first card to the money'({ member, newNumber, pass }) {
     const phone = await member()
     await phone.open('/pages/user/announcement/detail?id=5')
     await phone.tap('接单')
@@ -28,6 +30,22 @@ export default {
     await phone.see('已完成', '.pk-card')
     await phone.open('/pages/daren/commission')
     await phone.see('下雨天，带着晴雨伞出门')
+
+    pass(RELEASED)
+    await phone.open('/pages/daren/withdraw')
+    await phone.tap('先完成实名认证')
+    await phone.tap('.pk-check')
+    await phone.fill('和身份证上一致', '何知夏')
+    await phone.fill('18 位', `33010619900307${newNumber().slice(-3)}X`)
+    await phone.tap('提交认证')
+    await phone.see('正在审核')
+    pass(REVIEWED)
+    await phone.open('/pages/daren/withdraw')
+    await phone.tap('全部提现')
+    await phone.tap(/^提现 ¥/)
+    await phone.see('已提交')
+    await phone.open('/pages/daren/commission')
+    await phone.see('提现到微信零钱，处理中')
   },
 
   async 'look for creators, and find the draft again'({ member }) {

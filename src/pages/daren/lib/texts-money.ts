@@ -42,6 +42,8 @@ defineTexts({
     accountLabel: ['微信绑定手机号', 'Phone of your WeChat'],
     noCard: ['还没有银行卡', 'No bank card yet'],
     addCard: ['去绑定', 'Add one'],
+    verify: ['先完成实名认证', 'Verify your name first'],
+    verifyNote: ['佣金只打给本人', 'Commission goes to yourself only'],
     arrivalTip: [
       '审核通过后到账，一般几分钟。没有通过会退回佣金。',
       "It arrives after a short review. If it isn't approved, it goes back to your commission.",

@@ -44,7 +44,11 @@ export function useWithdrawal() {
   const { record: accounts, open: loadAccounts } = useRecord(async () => {
     const [info, cards] = await Promise.all([userApi.getSecurityInfo(), userApi.getBankCards()])
     const list = extractList<BankCardRecord>(cards)
-    return { phone: bodyOf(info).phone ?? '', card: list.find(({ isDefault }) => isDefault) ?? list[0] }
+    return {
+      phone: bodyOf(info).phone ?? '',
+      isVerified: !!bodyOf(info).real_name_verified,
+      card: list.find(({ isDefault }) => isDefault) ?? list[0],
+    }
   })
 
   const typed = ref('')
@@ -68,5 +72,5 @@ export function useWithdrawal() {
   })
 
   const open = () => Promise.all([load(), loadAccounts()])
-  return { record, state, isOpen, available, most, accounts, typed, way, sum, takeAll, busy, submit, open, load }
+  return { record, state, isOpen, available, most, accounts, typed, way, sum, takeAll, busy, submit, open }
 }
