@@ -1,0 +1,48 @@
+/** Achievements and badges as the page shows them. */
+import type { CreatorAchievement, CreatorBadge } from '@/api/modules/daren'
+import { hasOwn } from '@/utils/fields'
+
+export interface Badge extends CreatorBadge {
+  unlocked: boolean
+}
+
+function badgeOf(badge: CreatorBadge): Badge {
+  const { id, badge_config_id, config_id, has_badge, status, unlocked } = badge
+  return {
+    ...badge,
+    id: id ?? badge_config_id ?? config_id,
+    config_id: config_id ?? badge_config_id,
+    unlocked: has_badge === 1 || status === 1 || !!unlocked,
+  }
+}
+
+/** Worn ones first, then the others that the creator has; each group in the order of the answer. */
+export function badgesOf(list: CreatorBadge[]): Badge[] {
+  const placeOf = ({ is_equipped, unlocked }: Badge) => (is_equipped === 1 ? 0 : unlocked ? 1 : 2)
+  return list.map(badgeOf).sort((one, other) => placeOf(one) - placeOf(other))
+}
+
+const ICON = /^[a-z][a-z\d-]*$/
+export function badgeIcon({ icon = '', unlocked }: Badge): string {
+  if (!unlocked) return 'locked'
+  return ICON.test(icon.trim()) ? icon.trim() : 'medal-filled'
+}
+
+const FRAMES: Record<string, string> = { silver: 'silver', gold: 'gold', diamond: 'diamond', legendary: 'legendary', king: 'legendary' }
+export const frameOf = ({ grade = '' }: CreatorBadge) => (hasOwn(FRAMES, grade) ? FRAMES[grade]! : 'bronze')
+
+export const TABS = ['all', 'unlocked', 'locked', 'badge'] as const
+export type Tab = (typeof TABS)[number]
+
+export const shownOf = (list: CreatorAchievement[], tab: Tab, category: string) =>
+  list.filter(
+    (achievement) =>
+      (tab === 'all' || !!achievement.unlocked === (tab === 'unlocked')) && (category === 'all' || achievement.category === category),
+  )
+
+const CATEGORIES: Record<string, string> = { task: 'catTask', income: 'catIncome', social: 'catSocial', special: 'catSpecial' }
+export const categoryKey = (category = '') => (hasOwn(CATEGORIES, category) ? `darenAchievementPage.${CATEGORIES[category]}` : 'common.all')
+export const CATEGORY_IDS = ['all', ...Object.keys(CATEGORIES)]
+
+/** A glyph of ours; anything else is a sign that shows itself. */
+export const isGlyph = (icon = '') => ICON.test(icon)

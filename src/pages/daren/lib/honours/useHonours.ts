@@ -1,0 +1,68 @@
+/** A creator's achievements and badges; of the badges some can be worn. */
+import { computed, ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { darenApi, type AchievementStats, type CreatorAchievement, type CreatorBadge } from '@/api/modules/daren'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { tellChange } from '@/utils/request/changes'
+import { badgesOf, type Badge } from './honours'
+
+const NO_STATS: AchievementStats = { total: 0, total_points: 0, current_level_name: '', level_progress: 0, points_to_next_level: 0 }
+const say = (key: string, values?: Record<string, string | number>) => t(`darenAchievementPage.${key}`, values)
+
+export function useHonours() {
+  const achievements = useRecord(
+    async () => {
+      const answer = bodyOf(await darenApi.getDarenAchievements()) as {
+        list?: CreatorAchievement[]
+        achievements?: CreatorAchievement[]
+        stats?: Partial<AchievementStats>
+        rewarded?: number
+      }
+      if (answer.rewarded) {
+        // The balance that other pages show has grown.
+        tellChange()
+        showToast(say('newReward', { n: answer.rewarded }))
+      }
+      return { list: answer.list ?? answer.achievements ?? [], stats: { ...NO_STATS, ...answer.stats } }
+    },
+    { failure: '获取成就列表失败:' },
+  )
+  const badges = useRecord(async () => badgesOf(extractList<CreatorBadge>(await darenApi.getDarenBadges())), {
+    failure: '获取勋章列表失败:',
+  })
+
+  /** The badge whose button was tapped. */
+  const turning = ref<number>()
+  const { run: toggle } = useAction(
+    async (badge: Badge) => {
+      const id = badge.config_id ?? badge.id
+      if (!id) return showToast(say('paramError'))
+      const isWorn = badge.is_equipped === 1
+      const isSure = await confirmDialog({
+        title: t('common.tip'),
+        note: say(isWorn ? 'unequipConfirmContent' : 'equipConfirmContent'),
+        yes: say(isWorn ? 'unequipConfirmBtn' : 'equipConfirmBtn'),
+        no: t('common.cancel'),
+      })
+      if (!isSure) return
+      turning.value = badge.id
+      try {
+        const answer = await darenApi.toggleDarenBadge({ badge_config_id: id, equip: isWorn ? 0 : 1 })
+        if (!answer) return showToast(say('operationFailed'))
+        showToast(say(isWorn ? 'unequipOkToast' : 'equipOkToast'), { done: true })
+        await badges.reload()
+      } finally {
+        turning.value = undefined
+      }
+    },
+    { failure: '佩戴/卸下勋章失败:' },
+  )
+
+  const list = computed(() => achievements.record.value?.list ?? [])
+  const stats = computed(() => achievements.record.value?.stats ?? NO_STATS)
+  const unlocked = computed(() => list.value.filter((achievement) => achievement.unlocked).length)
+  return { achievements, badges, list, stats, unlocked, turning, toggle }
+}
