@@ -4,8 +4,8 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
-import { onSessionChanged } from '@/composables/useSessionChange'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
@@ -62,6 +62,16 @@ export function useStoreReview() {
   const upload = rememberUploads('store_review')
   let asked = { taskId: 0, brandId: 0, storeId: 0 }
 
+  /** Read again when the member comes back, perhaps from checking in. */
+  const { refresh: readVisits } = useRefreshOnShow(
+    async () => {
+      visits.value = getAccessToken() ? await brandApi.getStoresToReview().catch(() => undefined) : undefined
+      const wanted = form.storeId || asked.storeId
+      form.storeId = isOpen(wanted) ? wanted : 0
+    },
+    { mount: false },
+  )
+
   async function load() {
     loading.value = true
     error.value = ''
@@ -70,9 +80,8 @@ export function useStoreReview() {
       if (!brand_id) throw new Error('No brand')
       const answer = (await brandApi.getBrandStores({ brand_id, page: 1, page_size: 50 })) as unknown
       const rows = isPlainObject(answer) && Array.isArray(answer.stores) ? (answer.stores as Answer[]) : extractList<Answer>(answer)
-      visits.value = getAccessToken() ? await brandApi.getStoresToReview().catch(() => undefined) : undefined
+      await readVisits()
       stores.value = rows.map(storeOf).filter(({ id, name }) => id && name)
-      if (!isOpen(form.storeId)) form.storeId = 0
     } catch {
       stores.value = []
       error.value = t('taskReviewFormPage.loadFailed')
@@ -120,6 +129,5 @@ export function useStoreReview() {
   }
 
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
-  onSessionChanged(load)
   return { stores, visits, isOpen, canWrite, form, loading, submitting, error, canRetry, open, load, choose, submit }
 }

@@ -43,7 +43,9 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
   const chosen = computed(() => packages.value.find(({ id }) => id === chosenId.value) ?? packages.value[0])
   /** The host did not say how a payment ended, and the money is not here: nobody is to pay twice meanwhile. */
   const isWaiting = ref(false)
-  const isConfirming = computed(() => isWaiting.value || account.record.value?.payment === 'open')
+  /** Whoever cancelled here need not wait until the server has heard of it. */
+  const hasCancelled = ref(false)
+  const isConfirming = computed(() => isWaiting.value || (account.record.value?.payment === 'open' && !hasCancelled.value))
   const canBuy = computed(() => !isPreview.value && !isConfirming.value && Number(chosen.value?.id) > 0)
   const { later, isGone } = usePageTimers()
 
@@ -75,7 +77,8 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
     if (isEmptyRecord(params)) return showToast(t('storedValuePage.ordered'), { done: true })
     const order = params as PaymentOrder
     if (!order.package || !order.paySign) throw new Error(t('storedValuePage.badParams'))
-    const { success, canceled, errMsg } = await payAtHost(order)
+    const { success, canceled = false, errMsg } = await payAtHost(order)
+    hasCancelled.value = canceled
     if (canceled) throw new Error(errMsg || t('storedValuePage.unpaid'))
     if (success) showToast(t('storedValuePage.paid'), { done: true })
     else if (await wasDeclined()) throw new Error(errMsg || t('storedValuePage.unpaid'))
