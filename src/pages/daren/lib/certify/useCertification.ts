@@ -1,0 +1,53 @@
+/** Asking to be certified as a creator: the conditions, the form, and sending it. */
+import { computed, reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { darenApi } from '@/api/modules/daren'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { rememberUploads } from '@/utils/upload/remembered'
+
+const REQUIRED = ['realName', 'phone', 'idCard', 'reason'] as const
+
+export function useCertification() {
+  const form = reactive({ realName: '', phone: '', idCard: '', socialAccount: '', reason: '', idImage: '' })
+  const hasAgreed = ref(false)
+  const { leave } = usePageTimers()
+  const upload = rememberUploads('creator_certification')
+  const { record, state, open } = useRecord(async () => bodyOf(await darenApi.checkDaren()))
+
+  const stage = computed(() => {
+    const { is_daren, is_certified, is_certification_pending } = record.value ?? {}
+    return !is_daren ? 'stranger' : is_certified ? 'certified' : is_certification_pending ? 'waiting' : 'open'
+  })
+  /** Ticked only where the server says so. */
+  const conditions = computed(() => {
+    const { realname, content, fans, violation, min_content = 0, min_fans = 0 } = record.value?.certification ?? {}
+    return [
+      { key: 'condRealname', n: 0, isMet: realname === true },
+      { key: 'condContent', n: min_content, isMet: content === true },
+      { key: 'condFans', n: min_fans, isMet: fans === true },
+      { key: 'condViolation', n: 0, isMet: violation === true },
+    ]
+  })
+  const canSubmit = computed(() => REQUIRED.every((name) => form[name]) && hasAgreed.value)
+
+  const { busy, run: submit } = useAction(async () => {
+    if (!canSubmit.value) return
+    try {
+      const [idImage = ''] = form.idImage ? await upload([form.idImage]) : []
+      await darenApi.certifyDaren({ ...form, idImage })
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenCertifyPage.submitFailed')))
+      throw error
+    }
+    showToast(t('darenCertifyPage.submitSuccessToast'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { form, hasAgreed, record, state, open, stage, conditions, canSubmit, busy, submit }
+}
