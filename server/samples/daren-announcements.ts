@@ -282,7 +282,7 @@ export const SAMPLE_ANNOUNCEMENTS = [
     quota: 2,
     taken: 0,
     days: 2,
-    writer: 5,
+    author: '校园晚会',
     platforms: ['wechat'],
   }),
   announcement(
