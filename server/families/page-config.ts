@@ -49,14 +49,23 @@ const USER_ROWS: Entry[] = [
   ['settings', 'gear', '/pages/user/settings'],
 ]
 
-const itemOf = ([key, icon, link_value]: Entry, tile = 0) => ({
+/** What only merchants see. */
+const MERCHANT_ROWS: Entry[] = [['merchant', 'shop', '/pages/merchant/index']]
+
+const itemOf = ([key, icon, link_value]: Entry, tile = 0, merchant_only = 0) => ({
   id: key,
   link_type: 'page',
   link_value,
-  extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1, tile },
+  extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1, tile, merchant_only },
 })
 const itemsOf = (code: string) =>
-  code === 'user_menu' ? [...USER_TILES.map((entry) => itemOf(entry, 1)), ...USER_ROWS.map((entry) => itemOf(entry))] : []
+  code === 'user_menu'
+    ? [
+        ...USER_TILES.map((entry) => itemOf(entry, 1)),
+        ...MERCHANT_ROWS.map((entry) => itemOf(entry, 0, 1)),
+        ...USER_ROWS.map((entry) => itemOf(entry)),
+      ]
+    : []
 
 const layoutOf = (codes: string[]): PageConfig => ({
   modules: codes.map((module_code, sort_order) => ({

@@ -6,13 +6,11 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 it('tells a code only to the staff of the brand it belongs to', async () => {
-  const { code, brand_id, owner_id } = server.db.one<{ code: string; brand_id: number; owner_id: number }>(
-    "SELECT p.code, p.brand_id, b.owner_id FROM purchase p JOIN brand b ON b.id = p.brand_id WHERE p.code <> '' AND p.used_at IS NULL AND p.status = 1",
+  const { code, brand_id } = server.db.one<{ code: string; brand_id: number }>(
+    "SELECT code, brand_id FROM purchase WHERE code <> '' AND used_at IS NULL AND status = 1 AND brand_id NOT IN (4, 7)",
   )!
-  const owner = await server.logIn(owner_id)
-  const otherOwner = await server.logIn((owner_id % 12) + 1)
-  server.db.run('UPDATE brand SET owner_id = :owner_id WHERE owner_id = :left', { owner_id, left: ((owner_id + 1) % 12) + 1 })
-  const guest = await server.logIn(((owner_id + 1) % 12) + 1)
+  server.db.update('brand', brand_id, { owner_id: 2 })
+  const [owner, otherOwner, guest] = [server.logIn(2), server.logIn(7), server.logIn(1)]
 
   expect(await owner.get('/staff/brand/me')).toMatchObject({ is_staff: true })
   expect(await owner.get(`/staff/brand/me?brand_id=${brand_id}`)).toMatchObject({ is_staff: true, permissions: ['*'] })

@@ -9,6 +9,7 @@ import { levelOf, LEVELS, type Level } from '../domain/levels'
 import { memberBy, memberById, profileOf } from '../domain/members'
 import { LISTED } from '../domain/whole-orders'
 import { signinState } from '../domain/signin'
+import { merchantOf } from '../domain/staff'
 import { statusesOf, TABS } from '../domain/task-record'
 import { hasAvatarFrame } from '../domain/unlocks'
 import { dayText, isDay } from '../time'
@@ -24,7 +25,7 @@ function profile({ db, memberId, now }: Call) {
     order_count: count(`purchase WHERE ${LISTED}`),
     task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),
     coupon_count: count('held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now'),
-    merchant_verified: count('brand WHERE owner_id = :memberId') > 0,
+    merchant_verified: !!merchantOf(db, memberId),
     ...creatorMarks(db, memberId),
     avatar_frame_unlocked: hasAvatarFrame(db, memberId),
     signed_days: streak,

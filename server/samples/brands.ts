@@ -90,6 +90,19 @@ export const SAMPLE_STORES = [
 
 export const brandLogo = (key: string) => `/static/images/brands/${key}.png`
 
-/** The owners are members too. */
-export const brandOwner = (id: number) => ((id - 1) % 12) + 1
-export const storePhone = (id: number) => samplePhone(brandOwner(id))
+/** Two brands are run by members; nobody runs the others, so their side is played. */
+const OWNERS: Record<number, number> = { 4: 4, 7: 7 }
+export const brandOwner = (id: number) => OWNERS[id] ?? 0
+export const storePhone = (id: number) => samplePhone(((id - 1) % 12) + 1)
+
+/** Who else works there: member, brand, store (0 for all of them) and role. None of them does the brand's own tasks. */
+export const SAMPLE_STAFF: [member: number, brand: number, store: number, role: 'admin' | 'manager' | 'staff' | 'analyst'][] = [
+  [5, 7, 0, 'admin'],
+  [6, 7, 11, 'manager'],
+  [9, 7, 11, 'staff'],
+  [8, 7, 0, 'analyst'],
+  [10, 4, 0, 'admin'],
+  [11, 4, 8, 'manager'],
+  [12, 4, 8, 'staff'],
+  [3, 4, 0, 'analyst'],
+]
