@@ -1,5 +1,6 @@
 /** Finding tasks: all lists of them ask here. */
 import { listPage, type Call } from '../family'
+import { FOR_EVERYBODY } from './creator-tasks'
 import { FOUND, idsWith } from './find-words'
 import { roundsNow, statusesOf, taskRecords, TASKS_FOR_MEMBER, viewerOf } from './task-record'
 import type { Task } from './tasks'
@@ -77,7 +78,7 @@ export function findTasks(
   ]
   return listPage(
     db,
-    `SELECT t.* ${TASKS_FOR_MEMBER} WHERE ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}
+    `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}
       ORDER BY ${input.pick('sort', TASK_ORDERS) ?? input.pick('sort_by', TASK_ORDERS) ?? defaultOrder}`,
     {
       ...roundsNow(viewer, now),

@@ -1,5 +1,6 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
 import type { brandApi } from '@/api/modules/brand'
+import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { brandFavorites, isFavoriteBrand } from '../domain/brand-favorites'
 import { brandRecord, namedBrand } from '../domain/brands'
 import { findProducts } from '../domain/find-products'
@@ -15,7 +16,7 @@ const figuresOf = (db: Database, brandId: number, now: number) =>
   db.one<Record<'product_count' | 'tasks' | 'review_total' | 'sales_total', number>>(
     `SELECT
       (SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0 AND ${IN_MALL}) AS product_count,
-      (SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND (ends_at = 0 OR ends_at > :now)) AS tasks,
+      (SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
       (SELECT COUNT(*) FROM store_review WHERE brand_id = :brandId) AS review_total,
       (SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId AND ${IN_MALL}) AS sales_total`,
     { brandId, now },

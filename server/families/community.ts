@@ -1,6 +1,7 @@
 /** The community: what members and brands post, and what others do with it. */
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, membersOnly, pageOf, refuse, type Call } from '../family'
+import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { countActions, recordAction } from '../domain/actions'
 import { findPosts } from '../domain/find-posts'
 import { FOUND, idsWith } from '../domain/find-words'
@@ -174,7 +175,7 @@ export default defineFamily({
         `
         SELECT 'product' AS type, p.id AS target_id, EXISTS (SELECT 1 FROM purchase o WHERE o.product_id = p.id AND o.member_id = :memberId) AS mine, p.sales AS weight FROM product p WHERE p.name LIKE :keyword
         UNION ALL
-        SELECT 'task', t.id, EXISTS (SELECT 1 FROM participation r WHERE r.task_id = t.id AND r.member_id = :memberId), t.taken FROM task t WHERE t.brand_id > 0 AND t.title LIKE :keyword
+        SELECT 'task', t.id, EXISTS (SELECT 1 FROM participation r WHERE r.task_id = t.id AND r.member_id = :memberId), t.taken FROM task t WHERE t.brand_id > 0 AND t.id ${FOR_EVERYBODY} AND t.title LIKE :keyword
         ORDER BY mine DESC, weight DESC`,
         { memberId, keyword: `%${input.text('keyword', '', 50)}%` },
       )

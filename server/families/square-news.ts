@@ -1,6 +1,7 @@
 /** What is new on the square: who did what, what there is to read, who writes it, and what many exchange. */
 import type { Listicle, SquareContentItem, squareApi, SquareCreatorRecord, SquareDynamicItem } from '@/api/modules/square'
 import { ORDER } from '../../src/api/codes'
+import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { IS_CREATOR } from '../domain/creators'
 import { earnedSince } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
@@ -27,7 +28,7 @@ const EVENTS = `
     LEFT JOIN post p ON p.source = 'exchange' AND p.subject = o.id AND ${SEEN} LEFT JOIN member m ON m.id = p.member_id
     WHERE o.${TAKEN}
   UNION ALL SELECT 'brand_event', NULL, NULL, NULL, b.name, b.logo, b.id, '发布了任务', t.title, t.cover, t.created_at
-    FROM task t JOIN brand b ON b.id = t.brand_id
+    FROM task t JOIN brand b ON b.id = t.brand_id WHERE t.id ${FOR_EVERYBODY}
   UNION ALL SELECT 'daren_share', m.id, m.nickname, m.avatar, '', '', 0, '分享了', p.title, json_extract(p.images, '$[0]'), p.created_at
     FROM post p JOIN member m ON m.id = p.member_id WHERE ${IS_CREATOR} AND ${WORK}
   UNION ALL SELECT 'community_topic', NULL, NULL, NULL, b.name, b.logo, b.id, '聊起了', t.name, json_extract(p.images, '$[0]'), p.created_at

@@ -1,5 +1,6 @@
 /** The brands and stores of the discovery square. */
 import type { squareApi } from '@/api/modules/square'
+import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { benefitsLeft, type Benefit } from '../domain/brand-benefits'
 import { brandById, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
 import { claimedCount, type Coupon } from '../domain/coupons'
@@ -27,11 +28,11 @@ type CountedBrand = Brand & Record<'tasks' | 'benefits' | 'stores', number> & { 
 const countedBrands = (db: Database, now: number) =>
   db.all<CountedBrand>(
     `SELECT b.*,
-      (SELECT COUNT(*) FROM task WHERE brand_id = b.id AND (ends_at = 0 OR ends_at > :now)) AS tasks,
+      (SELECT COUNT(*) FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
       (SELECT COUNT(*) FROM coupon WHERE brand_id = b.id) + (SELECT COUNT(*) FROM product
         WHERE brand_id = b.id AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefits,
       (SELECT COUNT(*) FROM store WHERE brand_id = b.id) AS stores,
-      (SELECT title FROM task WHERE brand_id = b.id AND created_at <= :now AND (ends_at = 0 OR ends_at > :now)
+      (SELECT title FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND created_at <= :now AND (ends_at = 0 OR ends_at > :now)
         ORDER BY created_at DESC, id DESC LIMIT 1) AS newest
     FROM brand b ORDER BY b.fans DESC`,
     { now, props: PROPS_CATEGORY },

@@ -2,12 +2,13 @@
 import type { squareApi } from '@/api/modules/square'
 import { answers, defineFamily } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
+import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { conditionOf, findTasks } from '../domain/find-tasks'
 import { FINISHED } from '../domain/task-figures'
 import { taskRecords, viewerOf } from '../domain/task-record'
-import { taskById, type Task } from '../domain/tasks'
+import { taskFor, type Task } from '../domain/tasks'
 
-const OPEN = '(t.ends_at = 0 OR t.ends_at > :now)'
+const OPEN = `(t.ends_at = 0 OR t.ends_at > :now) AND t.id ${FOR_EVERYBODY}`
 
 /** 1 open to whoever asks, 4 closed to new members for now; whoever takes part finds it running (3). */
 const STATUS: Record<string, number> = { can_participate: 1, full: 4, expired: 4 }
@@ -40,7 +41,7 @@ export default defineFamily({
       }
     }),
     'GET /geo/square/task/:id': answers<typeof squareApi.getSquareTask>(({ db, input, visitorId, now }) => {
-      const task = taskById(db, input.id())
+      const task = taskFor(db, input.id(), visitorId)
       const viewer = viewerOf(db, visitorId)
       const record = taskRecords(db, [task], viewer, now)[0]!
       const others = db.all<Task>(

@@ -1,6 +1,7 @@
 /** Who does the most tasks, and which tasks are done the most. */
 import type { taskApi } from '@/api/modules/task'
 import { answers, defineFamily, pageOf, refuse, type Call } from '../family'
+import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { membersSince, sortedMembers, startOf, type MemberEntry } from '../domain/task-figures'
 import { taskRecords, viewerOf } from '../domain/task-record'
 import { type Task } from '../domain/tasks'
@@ -8,7 +9,10 @@ import { type Task } from '../domain/tasks'
 const ORDERS: Record<string, keyof MemberEntry> = { reward: 'total_reward', completion: 'completed_tasks', efficiency: 'score' }
 function popularTasks({ db, input, visitorId, now }: Call) {
   const wish = input.page(20)
-  const tasks = db.all<Task>('SELECT * FROM task WHERE taken > 0 AND (ends_at = 0 OR ends_at > :now) ORDER BY taken DESC, id', { now })
+  const tasks = db.all<Task>(
+    `SELECT * FROM task WHERE taken > 0 AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now) ORDER BY taken DESC, id`,
+    { now },
+  )
   const list = taskRecords(db, tasks.slice(wish.offset, wish.offset + wish.size), viewerOf(db, visitorId), now).map(
     ({ id, title, type, reward_integral, taken_count }) => ({ id, title, type, reward_integral, participants: taken_count }),
   )

@@ -4,11 +4,12 @@ import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, listPage, type Call } from '../family'
 import type { Brand } from '../domain/brands'
+import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { findTasks, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../domain/find-tasks'
 import { balanceOf, earnedSince } from '../domain/ledger'
 import { commentPermission } from '../domain/task-comments'
 import { participationRecord, statusesOf, TABS, taskRecords, viewerOf } from '../domain/task-record'
-import { finishedSince, taskById, type Participation } from '../domain/tasks'
+import { finishedSince, taskById, taskFor, type Participation } from '../domain/tasks'
 import { dayText, momentOf, timeText } from '../time'
 
 const statsOf = ({ db, memberId }: Call) => {
@@ -58,12 +59,11 @@ export default defineFamily({
       findTasks(call, 't.reward DESC', "t.tags LIKE '%recommend%'").list.slice(0, 5),
     ),
     'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db }) => {
-      const figures =
-        "COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task"
+      const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task WHERE id ${FOR_EVERYBODY}`
       const rows = db.all<{ code: string; task_count: number; avg_reward: number }>(
         [
           `SELECT type AS code, ${figures} GROUP BY type`,
-          ...Object.entries(TASK_GROUPS).map(([code, condition]) => `SELECT '${code}' AS code, ${figures} WHERE ${condition}`),
+          ...Object.entries(TASK_GROUPS).map(([code, condition]) => `SELECT '${code}' AS code, ${figures} AND ${condition}`),
         ].join(' UNION ALL '),
       )
       return TASK_CATEGORIES.flatMap((category) =>
@@ -72,7 +72,7 @@ export default defineFamily({
     }),
 
     'GET /tasks/detail/:id': answers<typeof taskApi.getTaskDetail>(({ db, input, visitorId, now }) => {
-      const task = taskById(db, input.id())
+      const task = taskFor(db, input.id(), visitorId)
       const review = visitorId === undefined ? undefined : commentPermission(db, task.id, visitorId)
       return {
         ...taskRecords(db, [task], viewerOf(db, visitorId), now)[0],

@@ -194,6 +194,7 @@ export interface CooperationOpportunity {
   description?: string
   brand_name?: string
   merchant_name?: string
+  merchant_logo?: string
   reward?: number
   reward_amount?: number
   reward_integral?: number
@@ -208,7 +209,12 @@ export interface CooperationOpportunity {
   status?: string
   /** In per cent. */
   progress?: number
+  /** The work is with the brand: there is nothing to do for now. */
+  is_in_review?: boolean
 }
+
+/** Other members get an empty list. */
+export type ForCreators<Item> = PagedList<Item> & { is_daren?: Flag }
 
 /** A level of creators with what it takes; amounts in yuan. */
 export interface CreatorLevel {
@@ -329,7 +335,9 @@ export const darenApi = {
   getDarenCommission: (query?: object) => quiet<CreatorCommission>('/daren/commission', query),
   getDarenRecommendTasks: (query?: PageQuery & { type?: string; status?: string }) =>
     requestClient.get<
-      PagedList<CooperationOpportunity> & { stats?: { in_progress: number; completed: number; total_reward: number; week_income?: number } }
+      ForCreators<CooperationOpportunity> & {
+        stats?: { in_progress: number; completed: number; total_reward: number; week_income?: number }
+      }
     >('/daren/recommend-tasks', query),
   /** With an id the answer is that cooperation alone, as `info`. */
   getDarenCooperations: (query?: PageQuery & { status?: string; id?: Id }) =>
@@ -361,7 +369,7 @@ export const darenApi = {
   withdrawDaren: (wish: CreatorWithdrawal) => requestClient.post<{ withdraw_no: string }>('/daren/withdraw', wish, false, true),
 
   getDarenTasks: (query: PageQuery & { status?: string; task_type?: string; priority?: string }) =>
-    requestClient.get<PagedList<ExclusiveTaskRecord> & { available?: number; completed?: number }>('/daren/tasks', query),
+    requestClient.get<ForCreators<ExclusiveTaskRecord> & { available?: number; completed?: number }>('/daren/tasks', query),
   claimDarenTask: (taskId: Id) => requestClient.post<Done>('/daren/tasks/claim', { task_id: taskId }),
   getDarenNetwork: (query: PageQuery & { type?: string; keyword?: string }) =>
     requestClient.get<PagedList<FollowedBrand>>('/daren/network', query),
