@@ -23,7 +23,7 @@ it('shows a pass to the staff of that brand alone, and for two minutes', async (
   const { qr_url, barcode_url, expires_in } = await member.get('/brand/member-pass?brand_id=7')
   const codes = [qr_url, barcode_url].map((url: string) => new URL(url, 'http://x').searchParams.get('code'))
   const scan = async (owner: number, code: string | null) => (await server.logIn(owner).post('/staff/brand/scan-resolve', { code })).type
-  for (const code of codes) expect([await scan(7, code), await scan(8, code)]).toEqual(['member_pass', 'unknown'])
+  for (const code of codes) expect([await scan(7, code), await scan(4, code)]).toEqual(['member_pass', 'unknown'])
   expect((await server.app.inject(barcode_url)).headers['content-type']).toBe('image/png')
   server.pass(expires_in * 1000)
   expect(await scan(7, codes[0]!)).toBe('unknown')
