@@ -18,6 +18,7 @@ export const KINDS = {
   transfer: '金蛋转赠',
   tip: '打赏',
   announcement: '通告报酬',
+  publish: '发布任务',
   withdraw: '金蛋提现',
   recharge: '金蛋充值',
   rental: '物品租赁',
@@ -53,7 +54,7 @@ export interface Booking {
 }
 
 /** Ways on which eggs reach somebody else, or become money. */
-const GIVEN_AWAY: Kind[] = ['transfer', 'tip', 'announcement', 'withdraw']
+const GIVEN_AWAY: Kind[] = ['transfer', 'tip', 'announcement', 'publish', 'withdraw']
 
 export const balanceOf = (db: Database, memberId: number, account: Account = 'eggs') =>
   db.one<{ balance: number }>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', {

@@ -135,7 +135,7 @@ export function taskRecord(
   viewer: Viewer,
   now: number,
 ) {
-  const open = task.starts_at <= now && (!task.ends_at || task.ends_at > now)
+  const open = task.starts_at <= now && (!task.ends_at || task.ends_at > now) && (!!record || !task.hidden)
   const locked = viewer.level < task.level
   const over = !!record && isOver(record.status)
   const current = progressOf(db, task, record)

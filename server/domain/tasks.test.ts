@@ -92,7 +92,8 @@ it.each([
   [22, 40006, 'can_participate'],
   [24, 40004, 'expired'],
 ])('refuses to join task %i (%i), which lists call %s', async (id, code, participate_status) => {
-  const member = server.logIn(12)
+  // Both work for none of these brands.
+  const member = server.logIn(id === 21 ? 9 : 12)
   await expect(member.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code })
   expect(await member.get(`/tasks/detail/${id}`)).toMatchObject({ participate_status, can_participate: false })
 })

@@ -5,8 +5,9 @@
  */
 import { REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
-import { DAY, dayAfter, dayText, momentOf } from '../time'
+import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
 import { countActions, forgetAction } from './actions'
 import { checkAudience, FOR_EVERYBODY } from './creator-tasks'
 import { grow, ungrow } from './growth'
@@ -14,6 +15,8 @@ import { book, takeBack } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
+import { worksFor } from './staff'
+import { payPlace } from './task-budgets'
 
 export interface Task {
   id: number
@@ -42,6 +45,8 @@ export interface Task {
   /** 0 never. */
   ends_at: number
   created_at: number
+  /** Found and joined by nobody: 1 until the merchant goes on with it, 2 until it starts. */
+  hidden: number
 }
 
 export interface Participation {
@@ -100,6 +105,8 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
   return db.transaction(() => {
     const task = taskFor(db, taskId, memberId)
     if (task.starts_at > now) refuse(40006, '任务还没有开始')
+    if (task.hidden) refuse(40006, '任务暂停了，过几天再来看看')
+    if (worksFor(db, memberId, task.brand_id)) refuse(40006, '自己店里的任务，留给客人来做')
     if (task.ends_at && task.ends_at < now) refuse(REFUSED.taskOver, '任务已经结束')
     if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
     const record = participationIn(db, task, memberId, now)
@@ -213,8 +220,10 @@ export function review(db: Database, recordId: number, approved: boolean, reason
     if (!([TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing] as TaskStatus[]).includes(record.status))
       refuse(40006, '这条记录不在审核中')
     const task = taskById(db, record.task_id)
-    if (approved) complete(db, record, task, now)
-    else move(db, record, TASK_STATUS.rejected, now, { reason })
+    if (approved) {
+      payPlace(db, task, record.id, now)
+      complete(db, record, task, now)
+    } else move(db, record, TASK_STATUS.rejected, now, { reason })
     notify(
       db,
       record.member_id,
@@ -223,7 +232,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
         title: approved ? '任务审核通过' : '任务没有通过审核',
         content: approved
           ? `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。`
-          : `「${task.title}」：${reason}。改好后可以再交一次。`,
+          : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次。`,
         route: `/pages/task/detail?id=${task.id}`,
         bizType: 'task',
         bizId: task.id,
@@ -235,6 +244,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
 
 /** Ends what nobody finished in time, and gives places that were only held back to others. */
 function passTime(db: Database, now: number): void {
+  db.run('UPDATE task SET hidden = 0 WHERE hidden = 2 AND starts_at <= :now', { now })
   const late = db.all<{ id: number; task_id: number; held: number }>(
     `
     SELECT p.id, t.id AS task_id, t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AS held FROM participation p JOIN task t ON t.id = p.task_id
@@ -259,7 +269,8 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL,
       reward INTEGER NOT NULL CHECK (reward > 0), coin TEXT NOT NULL, period TEXT NOT NULL, target INTEGER NOT NULL, verify TEXT NOT NULL, action TEXT NOT NULL,
       auto INTEGER NOT NULL, stay INTEGER NOT NULL, url TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL, level INTEGER NOT NULL,
-      tags TEXT NOT NULL, steps TEXT NOT NULL, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, created_at INTEGER NOT NULL);
+      tags TEXT NOT NULL, steps TEXT NOT NULL, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, created_at INTEGER NOT NULL,
+      hidden INTEGER NOT NULL DEFAULT 0);
     CREATE TABLE participation (
       id INTEGER PRIMARY KEY AUTOINCREMENT, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, round TEXT NOT NULL, status INTEGER NOT NULL,
       progress INTEGER NOT NULL DEFAULT 0, left_at INTEGER NOT NULL DEFAULT 0, proof TEXT NOT NULL DEFAULT '', reason TEXT NOT NULL DEFAULT '',
@@ -277,8 +288,9 @@ export default defineFamily({
     participation: SAMPLE_RECORDS.map(([id, member_id, task_id, status, hours]) => {
       const { period } = SAMPLE_TASKS.find((task) => task.id === task_id)!
       const at = now - hours * 3600_000
-      const reason = status === TASK_STATUS.rejected ? '照片里看不到汤圆，换一张清楚的再试试' : ''
-      return { id, member_id, task_id, status, round: roundOf(period, at), reason, joined_at: at - 3600_000, changed_at: at }
+      const reason = status !== TASK_STATUS.rejected ? '' : task_id === 16 ? '照片里看不到汤圆，换一张清楚的再试试' : '照片里看不到店里的茶'
+      const proof = SAMPLE_PROOFS[id] ? JSON.stringify({ images: [], links: [], ...SAMPLE_PROOFS[id], at: timeText(at) }) : ''
+      return { id, member_id, task_id, status, round: roundOf(period, at), reason, proof, joined_at: at - 3600_000, changed_at: at }
     }),
   }),
   passTime,

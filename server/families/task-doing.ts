@@ -3,6 +3,7 @@ import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, devOnly, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
+import { ownerOf } from '../domain/task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../domain/task-proof'
 import { claimReward, joinTask, ownRecord, review, taskById } from '../domain/tasks'
 import { statusWord } from '../domain/task-record'
@@ -29,16 +30,19 @@ function hand({ db, memberId, input, now }: Call) {
       { images, links, content, store_name: input.text('store_name', '', 100), location: input.text('location', '', 200) },
       now,
     ) ?? refuse(40006, '请先参加任务，已提交的不用再交')
-  return { record_id: record.id, message: '已提交，通常 10 分钟内审核完' }
+  const isSeenByMerchant = !!ownerOf(db, taskById(db, record.task_id).brand_id)
+  return { record_id: record.id, message: isSeenByMerchant ? '已提交，商家看过后会告诉你' : '已提交，通常 10 分钟内审核完' }
 }
 
-/** How long the merchant takes to look at what was handed in. */
+/** How long it takes until somebody looks at what was handed in, where no member runs the brand. */
 const REVIEW_TIME = 2 * 60_000
 
 export default defineFamily({
   passTime: (db, now) => {
     const waiting = db.all<{ id: number }>(
-      `SELECT id FROM participation WHERE (status = ${TASK_STATUS.submitted} AND proof <> '' OR status = ${TASK_STATUS.appealing}) AND changed_at <= :since`,
+      `SELECT p.id FROM participation p JOIN task t ON t.id = p.task_id
+      WHERE (p.status = ${TASK_STATUS.submitted} AND p.proof <> '' OR p.status = ${TASK_STATUS.appealing}) AND p.changed_at <= :since
+        AND t.brand_id NOT IN (SELECT id FROM brand WHERE owner_id > 0)`,
       { since: now - REVIEW_TIME },
     )
     for (const { id } of waiting) review(db, id, true, '', now)

@@ -1,5 +1,6 @@
 /** Tasks of every kind, and how far the sample members are with them. */
 import { SAMPLE_CREATOR_TASKS } from './creator-tasks'
+import { MERCHANT_RECORDS, MERCHANT_STEPS } from './merchant-tasks'
 
 export interface SampleTask {
   id: number
@@ -191,7 +192,7 @@ export const SAMPLE_TASKS = [
     quota: 40,
     taken: 40,
     days: 15,
-    steps: STORE_STEPS,
+    steps: MERCHANT_STEPS,
   }),
   task(22, 7, 'store_visit', '后院喝一盏龙井', 120, 'screenshot_ocr', 'coffee', '点一盏龙井，坐满半小时。', {
     quota: 60,
@@ -199,7 +200,7 @@ export const SAMPLE_TASKS = [
     level: 4,
     days: 30,
     tags: ['recommend'],
-    steps: STORE_STEPS,
+    steps: MERCHANT_STEPS,
   }),
   task(23, 10, 'store_visit', '沿江骑行 10 公里', 200, 'screenshot_ocr', 'walk', '租一辆车，骑到奥体再回来，上传轨迹截图。', {
     quota: 50,
@@ -264,6 +265,24 @@ export const SAMPLE_TASKS = [
     action: 'game:link_game',
     url: '/pages/game/detail?id=link_game',
   }),
+  task(33, 7, 'content', '写一写你喝到的秋茶', 45, 'screenshot_ocr', 'street', '哪一款都行，说说香气和心情，配上自己拍的照片。', {
+    quota: 80,
+    taken: 12,
+    days: 21,
+    steps: MERCHANT_STEPS,
+  }),
+  task(34, 7, 'dianping', '说说在茶社的半小时', 35, 'screenshot_ocr', 'review', '喝过再写，好坏都可以说。上传评价的截图。', {
+    quota: 60,
+    taken: 9,
+    days: 16,
+    steps: MERCHANT_STEPS,
+  }),
+  task(35, 4, 'store_checkin', '来工作室看一次开窑', 55, 'screenshot_ocr', 'checkin', '每周六下午开窑，拍下你最喜欢的那一件。', {
+    quota: 30,
+    taken: 6,
+    days: 18,
+    steps: MERCHANT_STEPS,
+  }),
   ...SAMPLE_CREATOR_TASKS.map(({ id, brand, title, reward, cover, description, quota, taken, days }) =>
     task(id, brand, 'content', title, reward, 'screenshot_ocr', cover, description, { quota, taken, days, steps: CREATOR_STEPS }),
   ),
@@ -297,7 +316,7 @@ export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: 
   [24, 5, 23, 11, 150],
   [25, 5, 15, 11, 44],
   [26, 6, 5, 11, 33],
-  [27, 7, 22, 2, 10],
+  [27, 10, 22, 2, 10],
   [28, 8, 15, 11, 18],
   [29, 10, 1, 1, 3],
   [30, 11, 22, 11, 260],
@@ -313,4 +332,5 @@ export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: 
   [40, 2, 208, 11, 6],
   [41, 2, 210, 12, 90],
   [42, 3, 201, 1, 12],
+  ...MERCHANT_RECORDS,
 ]

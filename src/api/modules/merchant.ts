@@ -24,37 +24,240 @@ export interface MerchantRating {
   rate_distribution?: Record<string, number>
 }
 
+/** What a member handed in for a task: 0 waits for the merchant, 1 was accepted, 2 was not. */
+export interface TaskApplication {
+  id: number
+  status: number
+  user_id: number
+  user_nickname: string
+  user_avatar: string
+  user_level: number
+  task_id: number
+  task_title: string
+  task_type: string
+  task_description: string
+  reward_amount: number
+  created_at: string
+  submission_content: string
+  images: string[]
+  links: string[]
+  appeal_reason: string
+  appeal_images: string[]
+  reviewed_at: string
+  reviewer_name: string
+  review_notes: string
+}
+
+/** What else the member did for this merchant. */
+export interface ApplicationHistory {
+  total_participations: number
+  /** Percent. */
+  approval_rate: number
+  last_participation: string
+}
+
+export interface ReviewCounts {
+  pending: number
+  approved: number
+  rejected: number
+  today?: number
+}
+
+export interface AuditItem {
+  id: number
+  type: 'product' | 'coupon' | 'task' | 'activity'
+  typeName: string
+  title: string
+  content: string
+  images?: string[]
+  user_name: string
+  submit_time: string
+}
+
+export interface MerchantTask {
+  id: number
+  title: string
+  task_type: string
+  reward_amount: number
+  /** Places, and how many of them are taken. */
+  target_count: number
+  taken_count: number
+  pending_count: number
+  approved_count: number
+  status: 'active' | 'paused' | 'scheduled' | 'ended'
+  start_time: string
+  end_time: string
+}
+
+type Metric = 'tasks' | 'applications' | 'approval' | 'rewards'
+export interface MerchantTaskStatistics {
+  core_metrics: { total_tasks: number; total_applications: number; approval_rate: number; total_rewards: number } & Record<
+    `${Metric}_trend`,
+    string
+  > &
+    Record<`${Metric}_change`, number>
+  type_distribution: {
+    name: string
+    color: string
+    count: number
+    applications: number
+    approvals?: number
+    rewards?: number
+    percent: number
+  }[]
+  top_tasks: { id: number; title: string; task_type: string; applications: number; approvals: number; rewards: number }[]
+  user_analysis: { active_users: number; new_users: number; repeat_rate: number; avg_participations: number }
+}
+
+/** What a company tells about itself to join. Only who applied gets it back, with the ID number masked. */
+export interface CompanyForm {
+  company_name: string
+  credit_code: string
+  /** 1 to 6; empty until one is chosen. */
+  company_type: number | ''
+  company_type_name: string
+  registered_capital: string
+  establishment_date: string
+  business_start_date: string
+  business_end_date: string
+  registered_address: string
+  business_scope: string
+  legal_person_name: string
+  legal_person_id: string
+  id_card_front: string
+  id_card_back: string
+  contact_person: string
+  contact_phone: string
+  contact_email: string
+  backup_phone: string
+  company_website: string
+}
+
+/** Empty for members without a brand who have not begun to apply either. */
+export interface MerchantInfo extends Partial<CompanyForm> {
+  id?: number
+  brand_id?: number
+  name?: string
+  logo?: string
+  level_name?: string
+  level_info?: { level: number; name: string }
+  rating?: number
+  sales?: number
+  address?: string
+  phone?: string
+  businessHours?: string
+  reviewCount?: number
+  isOpen?: boolean
+  latitude?: number
+  longitude?: number
+}
+
+/** How an application stands: 0 is being looked at, 1 was accepted, 2 was not. Without the status nothing was sent in. */
+export interface MerchantApplication {
+  application_status?: number
+  created_at?: string
+  company_name?: string
+  legal_person?: string
+  contact_phone?: string
+  audit_notes?: string
+}
+
+export interface MerchantPaper {
+  id?: string
+  name: string
+  desc?: string
+  required?: boolean
+  image?: string
+}
+
+/** What it takes to join, and how far the member is with it. */
+export interface MerchantRequirements {
+  papers: MerchantPaper[]
+  has_company: boolean
+  has_papers: boolean
+  province: string
+  city: string
+  district: string
+}
+
+export interface MerchantDashboard {
+  today_orders: number
+  /** In yuan. */
+  today_revenue: number
+  today_visitors: number
+  month_orders: number
+  month_revenue: number
+  month_products: number
+}
+
+/** A task on which something waits for the merchant. */
+export interface PendingTask {
+  id: number
+  title: string
+  description?: string
+  status?: number | string
+}
+export interface LowStockProduct {
+  id: number
+  name: string
+  stock: number
+}
+
+/** Brands rise by the number of members who follow them. */
+export interface MerchantGrowth {
+  level: number
+  level_name: string
+  fans: number
+  /** How many the next level takes; 0 on the highest. */
+  next_fans: number
+  rating: number
+  task_count: number
+}
+
+export interface MerchantFinance {
+  month_revenue: number
+  month_orders: number
+  today_revenue: number
+  to_send: number
+  /** The owner's alone. */
+  eggs?: number
+}
+
 /** What both the merchant pages and the workbench call. */
 const shared = {
   // The merchant
-  applyMerchant: (body: object) => requestClient.post('/merchant/apply', body),
-  resubmitMerchantApply: (body: object) => requestClient.post('/merchant/apply/resubmit', body),
-  getMerchantApplyStatus: () => requestClient.get('/merchant/apply/status'),
-  getMerchantAgreement: () => requestClient.get('/merchant/apply/agreement'),
-  getMerchantRequirements: () => requestClient.get('/merchant/apply/requirements'),
-  getMerchantInfo: () => requestClient.get('/merchant/info'),
-  getMerchantDashboard: () => requestClient.get('/merchant/dashboard'),
+  applyMerchant: (body: object) => requestClient.post<{ message: string }>('/merchant/apply', body),
+  resubmitMerchantApply: (body: object) => requestClient.post<{ message: string }>('/merchant/apply/resubmit', body),
+  getMerchantApplyStatus: () => requestClient.get<MerchantApplication>('/merchant/apply/status'),
+  getMerchantAgreement: () =>
+    requestClient.get<{ content?: string; company_name?: string; legal_person_name?: string; ip?: string }>('/merchant/apply/agreement'),
+  getMerchantRequirements: () => requestClient.get<MerchantRequirements>('/merchant/apply/requirements'),
+  getMerchantInfo: () => requestClient.get<MerchantInfo>('/merchant/info'),
+  getMerchantDashboard: () => requestClient.get<MerchantDashboard>('/merchant/dashboard'),
   getMerchantDetail: (merchantId: Id) => requestClient.get(encodePath`/merchants/${merchantId}`),
   getMerchantStats: (merchantId: Id) => requestClient.get(encodePath`/merchants/${merchantId}/stats`),
   getMerchantProducts: (merchantId: Id, query?: object) => requestClient.get(encodePath`/merchants/${merchantId}/products`, query),
-  getMerchantGrowthInfo: () => requestClient.get('/merchant/growth/info'),
-  getMerchantFinanceInfo: () => requestClient.get('/merchant/finance/info'),
-  getPendingTasks: () => requestClient.get('/merchant/pending-tasks'),
-  getLowStockProducts: () => requestClient.get('/merchant/low-stock-products'),
+  getMerchantGrowthInfo: () => requestClient.get<MerchantGrowth>('/merchant/growth/info'),
+  getMerchantFinanceInfo: () => requestClient.get<MerchantFinance>('/merchant/finance/info'),
+  getPendingTasks: () => requestClient.get<PendingTask[]>('/merchant/pending-tasks'),
+  getLowStockProducts: () => requestClient.get<LowStockProduct[]>('/merchant/low-stock-products'),
   completeTodo: (body: object) => requestClient.post('/merchant/analytics/todo/complete', body),
   updateMerchantSettings: (body: object) => requestClient.post('/merchant/analytics/settings', body),
 
   // Tasks, applications and audits
-  getMerchantTasks: (query?: object) => requestClient.get('/merchant/tasks', query),
+  getMerchantTasks: (query?: object) => requestClient.get<PagedList<MerchantTask>>('/merchant/tasks', query),
   createTask: (body: object) => requestClient.post('/merchant/tasks', body),
   getTaskCategories: () => requestClient.get('/merchant/task-categories'),
   getMerchantTaskCategories: () => requestClient.get('/merchant/task-categories'),
-  getTaskAgreement: () => requestClient.get('/merchant/task-agreement'),
+  getTaskAgreement: () => requestClient.get<{ content: string; balance?: number }>('/merchant/task-agreement'),
   getMerchantTaskStats: () => requestClient.get('/merchant/task-stats'),
-  getTaskStatistics: (query?: object) => requestClient.get('/merchant/task-statistics', query),
+  getTaskStatistics: (query?: object) => requestClient.get<MerchantTaskStatistics>('/merchant/task-statistics', query),
   exportTaskData: (body: object) => requestClient.post('/merchant/task-statistics/export', body),
-  getTaskApplications: (query?: object) => requestClient.get('/merchant/task-applications', query),
-  getApplicationDetail: (applicationId: Id) => requestClient.get(encodePath`/merchant/task-applications/${applicationId}`),
+  getTaskApplications: (query?: object) => requestClient.get<PagedList<TaskApplication>>('/merchant/task-applications', query),
+  getApplicationDetail: (applicationId: Id) =>
+    requestClient.get<{ application: TaskApplication; user_history: ApplicationHistory }>(
+      encodePath`/merchant/task-applications/${applicationId}`,
+    ),
   approveApplication: (applicationId: Id, notes = '') =>
     requestClient.post(encodePath`/merchant/task-applications/${applicationId}/approve`, { notes }),
   rejectApplication: (applicationId: Id, notes = '') =>
@@ -115,8 +318,9 @@ export const merchantApi = {
   ...shared,
   applySettlement: (body: object) => requestClient.post('/merchant/apply', body),
   getOnboardingGuide: (query?: object) => requestClient.get('/merchant/apply/requirements', query),
-  getQualificationList: (query?: object) => requestClient.get('/merchant/qualifications', query),
-  submitQualification: (body: object) => requestClient.post('/merchant/qualifications', body),
+  getQualificationList: (query?: object) =>
+    requestClient.get<{ enterprise?: MerchantPaper[]; brand?: MerchantPaper[] }>('/merchant/qualifications', query),
+  submitQualification: (body: object) => requestClient.post<{ message: string }>('/merchant/qualifications', body),
   getBrandCert: (query?: object) => requestClient.get('/merchant/brand-cert', query),
   getFoodCategories: (query?: object) => requestClient.get('/merchant/product-categories', query),
   getFoodProducts: (query?: object) => requestClient.get('/merchant/products', query),
@@ -128,8 +332,8 @@ export const merchantApi = {
   getMerchantReviews: (query?: PageQuery & { merchant_id?: Id }) =>
     requestClient.get<PagedList<MerchantReview> & { stats?: MerchantRating }>('/merchant/reviews', query),
   replyMerchantReview: (reviewId: Id, content: string) => requestClient.post(encodePath`/merchant/reviews/${reviewId}/reply`, { content }),
-  getAuditList: (query?: object) => requestClient.get('/merchant/quick-audit/list', query),
-  getAuditStats: (query?: object) => requestClient.get('/merchant/quick-audit/stats', query),
+  getAuditList: (query?: object) => requestClient.get<{ list: AuditItem[] }>('/merchant/quick-audit/list', query),
+  getAuditStats: (query?: object) => requestClient.get<ReviewCounts>('/merchant/quick-audit/stats', query),
   batchApproveAudit: (ids: Id[]) => requestClient.post('/merchant/quick-audit/batch-approve', { ids }),
   batchRejectAudit: (ids: Id[], reason: string) => requestClient.post('/merchant/quick-audit/batch-reject', { ids, reason }),
   getAnalytics: (query?: object) => requestClient.get('/merchant/analytics/dashboard', query),

@@ -1,0 +1,73 @@
+/**
+ * What a merchant publishes is paid at once: the reward of each place leaves the owner's account and waits here. Each accepted
+ * piece of work takes its reward out, and what nobody can earn any more goes back.
+ */
+import { TASK_STATUS } from '../../src/api/codes'
+import { defineFamily, type Database } from '../family'
+import { brandOwner } from '../samples/brands'
+import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
+import { book } from './ledger'
+import type { Task } from './tasks'
+
+interface Budget {
+  task_id: number
+  payer_id: number
+  rest: number
+}
+type Paid = Pick<Task, 'id' | 'brand_id' | 'title' | 'reward'>
+
+/** Who runs the brand; 0 when nobody does, and then its eggs are the platform's. */
+export const ownerOf = (db: Database, brandId: number) =>
+  db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })?.owner_id ?? 0
+
+const sourceOf = (taskId: number) => `task-budget:${taskId}`
+
+export function holdTaskBudget(db: Database, task: Paid, places: number, now: number): void {
+  const [payer_id, rest] = [ownerOf(db, task.brand_id), task.reward * places]
+  book(
+    db,
+    { memberId: payer_id, amount: -rest, kind: 'publish', title: task.title, source: sourceOf(task.id), brandId: task.brand_id },
+    now,
+  )
+  db.insert('task_budget', { task_id: task.id, payer_id, rest })
+}
+
+/** The reward of one accepted piece of work. What went back already, as before an appeal, is paid anew. */
+export function payPlace(db: Database, { id, brand_id, title, reward }: Paid, recordId: number, now: number): void {
+  if (db.run('UPDATE task_budget SET rest = rest - :reward WHERE task_id = :id AND rest >= :reward', { id, reward }).changes) return
+  const memberId = ownerOf(db, brand_id)
+  if (memberId) book(db, { memberId, amount: -reward, kind: 'publish', title, source: `task-place:${recordId}`, brandId: brand_id }, now)
+}
+
+/** Work that was handed in before the end may still be accepted. */
+function returnRests(db: Database, now: number): void {
+  const open = [TASK_STATUS.joined, TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing]
+  const over = db.all<Budget & { title: string; brand_id: number; kept: number }>(
+    `SELECT b.*, t.title, t.brand_id,
+      t.reward * (SELECT COUNT(*) FROM participation p WHERE p.task_id = t.id AND p.status IN (${open.join()})) AS kept
+    FROM task_budget b JOIN task t ON t.id = b.task_id WHERE b.rest > 0 AND t.ends_at > 0 AND t.ends_at < :now`,
+    { now },
+  )
+  for (const { task_id, payer_id, rest, title, brand_id, kept } of over) {
+    if (rest <= kept) continue
+    // The rest only ever falls, so it names what goes back.
+    const source = `${sourceOf(task_id)}:rest:${rest}`
+    db.transaction(() => {
+      db.run('UPDATE task_budget SET rest = :kept WHERE task_id = :task_id', { task_id, kept })
+      book(db, { memberId: payer_id, amount: rest - kept, kind: 'refund', title, source, brandId: brand_id }, now)
+    })
+  }
+}
+
+export default defineFamily({
+  tables: 'CREATE TABLE task_budget (task_id INTEGER PRIMARY KEY, payer_id INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0))',
+  firstData: () => ({
+    task_budget: SAMPLE_TASKS.filter(({ brand, quota, verify }) => brandOwner(brand) && quota && verify === 'screenshot_ocr').map(
+      ({ id, brand, reward, quota, taken }) => {
+        const waiting = SAMPLE_RECORDS.filter(([, , task, status]) => task === id && status === TASK_STATUS.submitted).length
+        return { task_id: id, payer_id: brandOwner(brand), rest: reward * (quota - taken + waiting) }
+      },
+    ),
+  }),
+  passTime: returnRests,
+})
