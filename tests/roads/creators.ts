@@ -1,3 +1,5 @@
+import { SAMPLE_MEMBER } from '../browser'
+import { joinBySms } from './lib/login'
 import type { Road } from './lib/world'
 
 const REVIEWED = 3 * 60_000
@@ -5,6 +7,30 @@ const REVIEWED = 3 * 60_000
 const RELEASED = 6 * 60_000
 
 export default {
+  async 'become a creator by invitation'({ stranger, codeSentTo, newNumber, pass }) {
+    const phone = await stranger()
+    await phone.open('/pages/user/daren/index')
+    await phone.tap('立即登录')
+    await joinBySms(phone, { newNumber: () => SAMPLE_MEMBER.phone, codeSentTo })
+    await phone.tap('立即申请成为达人')
+    await phone.tap('去认证')
+    await phone.tap('.pk-check')
+    await phone.fill('和身份证上一致', '林小满')
+    await phone.fill('18 位', `33010619980521${newNumber().slice(-3)}X`)
+    await phone.tap('提交认证')
+    await phone.see('正在审核')
+
+    pass(REVIEWED)
+    await phone.open('/pages/daren/apply')
+    await phone.fill('写写你常分享什么，想和哪些品牌合作', '早市、河边和咖啡')
+    await phone.tap('提交申请')
+    await phone.see('申请已提交')
+
+    pass(REVIEWED)
+    await phone.open('/pages/user/daren/index')
+    await phone.see('新芽达人')
+  },
+
   async 'write for a brand, from the first card to the money'({ member, newNumber, pass }) {
     const phone = await member()
     await phone.open('/pages/user/announcement/detail?id=5')

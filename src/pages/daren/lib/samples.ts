@@ -4,6 +4,13 @@ import type { Samples } from '@tests/walk/pages'
 const creator = (query = '') => ({ query, user: '13800000002' })
 
 export const samples: Samples = {
+  'pages/daren/index': [creator(), ''],
+  'pages/daren/center': [{ to: 'pages/user/daren/index' }],
+  'pages/daren/apply': ['', creator()],
+  'pages/daren/level': [creator(), ''],
+  'pages/daren/certify': [creator(), ''],
+  'pages/daren/ranking': [creator()],
+  'pages/daren/achievement': [creator(), ''],
   'pages/daren/daren-card/list': [creator(), ''],
   'pages/daren/daren-card/add': [creator('id=1'), 'id=999', ''],
   'pages/daren/contact/list': [creator(), ''],
