@@ -44,6 +44,7 @@ const PERSONAL = [
   'block',
   'brand_member',
   'brand_pass',
+  'brand_staff',
   'campaign_benefit',
   'cart_line',
   'chosen_size',
@@ -68,6 +69,7 @@ const PERSONAL = [
   'held_coupon',
   'look',
   'look_request',
+  'merchant_application',
   'notification',
   'own_punch_card',
   'pay_password',
@@ -120,6 +122,8 @@ function erase(db: Database, memberId: number, now: number): void {
     verified: 0,
     disabled_at: now,
   })
+  // From then on nobody runs their brand.
+  db.run('UPDATE brand SET owner_id = 0 WHERE owner_id = :memberId', { memberId })
   db.run("UPDATE purchase SET address = '{}', remark = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE trial_application SET address = '{}', reason = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE draw SET address = '' WHERE member_id = :memberId", { memberId })

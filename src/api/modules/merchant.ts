@@ -263,7 +263,7 @@ const shared = {
   rejectApplication: (applicationId: Id, notes = '') =>
     requestClient.post(encodePath`/merchant/task-applications/${applicationId}/reject`, { notes }),
   getReviewStats: () => requestClient.get('/merchant/review-stats'),
-  getMerchantReviewStats: () => requestClient.get('/merchant/review-stats'),
+  getMerchantReviewStats: () => requestClient.get<ReviewCounts>('/merchant/review-stats'),
   getTaskAuditQueue: (query?: object) => requestClient.get('/merchant/tasks/audit-queue', query),
   auditTaskItem: (taskId: Id, body: object) => requestClient.post(encodePath`/merchant/tasks/${taskId}/audit`, body),
   batchAuditTasks: (body: object) => requestClient.post('/merchant/tasks/batch-audit', body),

@@ -1,0 +1,114 @@
+/** The workbench of a merchant: the brand, its day, and what waits. */
+import type { merchantApi, MerchantInfo } from '@/api/modules/merchant'
+import { ORDER } from '../../src/api/codes'
+import { isOpen, type Brand, type Store } from '../domain/brands'
+import { balanceOf } from '../domain/ledger'
+import { companyFormOf } from '../domain/merchant-applications'
+import { salesOf, visitorsOf } from '../domain/merchant-figures'
+import { merchantOf, ownMerchant } from '../domain/staff'
+import { APPLICATIONS, IS_DECIDED } from '../domain/task-applications'
+import { answers, defineFamily, type Call, type Database } from '../family'
+import { DAY, dayText, momentOf } from '../time'
+
+/** From how many fans on a brand has the level of that number. */
+const LEVELS = [
+  { name: '普通商家', fans: 0 },
+  { name: '青铜商家', fans: 1000 },
+  { name: '黄金商家', fans: 5000 },
+  { name: '铂金商家', fans: 20_000 },
+  { name: '钻石商家', fans: 50_000 },
+  { name: '皇冠商家', fans: 100_000 },
+]
+const levelOf = ({ fans }: Brand) => LEVELS.filter((level) => fans >= level.fans).length - 1
+
+const LOW_STOCK = 10
+
+const count = (db: Database, sql: string, values: Record<string, number>) =>
+  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, values)!.count
+
+const startOfDay = (now: number) => momentOf(dayText(now))
+const startOfMonth = (now: number) => momentOf(`${dayText(now).slice(0, 8)}01`)
+
+function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
+  const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })
+  const level = levelOf(brand)
+  const { sales } = db.one<{ sales: number }>(
+    "SELECT COALESCE(SUM(sales), 0) AS sales FROM product WHERE brand_id = :id AND source = 'merchant'",
+    { id: brand.id },
+  )!
+  return {
+    ...{ id: brand.id, brand_id: brand.id, name: brand.name, logo: brand.logo, rating: brand.rating, sales },
+    level_name: LEVELS[level]!.name,
+    level_info: { level, name: LEVELS[level]!.name },
+    reviewCount: count(db, 'store_review WHERE brand_id = :id', { id: brand.id }),
+    ...(store && {
+      address: `${store.city}${store.district}${store.address}`,
+      phone: store.phone,
+      businessHours: `${store.opens}-${store.closes}`,
+      isOpen: isOpen(store, now),
+      latitude: store.latitude,
+      longitude: store.longitude,
+    }),
+  }
+}
+
+function dashboard(call: Call) {
+  const { db, now } = call
+  const { id } = ownMerchant(call)
+  const [today, month] = [salesOf(db, id, startOfDay(now), now + DAY), salesOf(db, id, startOfMonth(now), now + DAY)]
+  return {
+    today_orders: today.orders,
+    today_revenue: today.revenue,
+    today_visitors: visitorsOf(db, id, startOfDay(now)),
+    month_orders: month.orders,
+    month_revenue: month.revenue,
+    month_products: count(db, "product WHERE brand_id = :id AND source = 'merchant'", { id }),
+  }
+}
+
+export default defineFamily({
+  spoken: { '/merchant/pending-tasks': 'description' },
+  routes: {
+    'GET /merchant/info': answers<typeof merchantApi.getMerchantInfo>(({ db, memberId, now }) => {
+      const brand = merchantOf(db, memberId)
+      return { ...companyFormOf(db, memberId), ...(brand && shopOf(db, brand, now)) }
+    }),
+    'GET /merchant/dashboard': answers<typeof merchantApi.getMerchantDashboard>(dashboard),
+    'GET /merchant/pending-tasks': answers<typeof merchantApi.getPendingTasks>((call) =>
+      call.db
+        .all<{ id: number; title: string; waiting: number }>(
+          `SELECT t.id, t.title, COUNT(*) AS waiting FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED}) GROUP BY t.id ORDER BY MIN(p.changed_at)`,
+          { brandId: ownMerchant(call).id },
+        )
+        .map(({ id, title, waiting }) => ({ id, title, description: `${waiting} 份提交等你审核`, status: 0 })),
+    ),
+    'GET /merchant/low-stock-products': answers<typeof merchantApi.getLowStockProducts>((call) =>
+      call.db.all(
+        "SELECT id, name, stock FROM product WHERE brand_id = :id AND source = 'merchant' AND stock <= :least ORDER BY stock, id LIMIT 20",
+        { id: ownMerchant(call).id, least: LOW_STOCK },
+      ),
+    ),
+    'GET /merchant/growth/info': answers<typeof merchantApi.getMerchantGrowthInfo>((call) => {
+      const brand = ownMerchant(call)
+      const level = levelOf(brand)
+      return {
+        level,
+        level_name: LEVELS[level]!.name,
+        fans: brand.fans,
+        next_fans: LEVELS[level + 1]?.fans ?? 0,
+        rating: brand.rating,
+        task_count: count(call.db, 'task WHERE brand_id = :id', { id: brand.id }),
+      }
+    }),
+    'GET /merchant/finance/info': answers<typeof merchantApi.getMerchantFinanceInfo>((call) => {
+      const { db, memberId } = call
+      const { id, owner_id } = ownMerchant(call)
+      const { month_revenue, month_orders, today_revenue } = dashboard(call)
+      return {
+        ...{ month_revenue, month_orders, today_revenue },
+        to_send: count(db, `purchase WHERE brand_id = :id AND source = 'merchant' AND way = 'express' AND status = ${ORDER.paid}`, { id }),
+        ...(owner_id === memberId && { eggs: balanceOf(db, memberId) }),
+      }
+    }),
+  },
+})
