@@ -15,6 +15,7 @@ import { creatorOf, welcomeCreators } from './creators'
 import { defineReview } from './daren-reviews'
 import type { DeliveredWork } from './delivered-work'
 import { notify } from './notifications'
+import { worksFor } from './staff'
 
 type Status = 'pending' | 'negotiating' | 'active' | 'reviewing' | 'completed' | 'rejected' | 'cancelled'
 
@@ -207,9 +208,9 @@ const offered = ({ brand, title, type, base, bonus, rate, products, requirements
 })
 
 const FIRST_INVITATIONS = 2
-/** Nobody is asked to work for a brand of their own. */
+/** Nobody is asked by a brand that they work for. */
 welcomeCreators((db, memberId, now) => {
-  const offers = SAMPLE_OFFERS.filter(({ brand }) => brandById(db, brand).owner_id !== memberId).slice(0, FIRST_INVITATIONS)
+  const offers = SAMPLE_OFFERS.filter(({ brand }) => !worksFor(db, memberId, brand)).slice(0, FIRST_INVITATIONS)
   for (const offer of offers) {
     const id = db.insert('cooperation', { ...offered(offer, now), member_id: memberId, status: 'pending' })
     tell(db, { id, member_id: memberId }, '品牌想和你合作', `「${offer.title}」等你回复。`, now)

@@ -5,10 +5,7 @@ import { workIn } from '../domain/delivered-work'
 import { answers, defineFamily, listPage } from '../family'
 
 export default defineFamily({
-  spoken: {
-    '/daren/cooperations':
-      'list.title list.type list.remark info.title info.type info.remark info.merchant_type info.requirements info.products.name info.products.desc info.timeline.title info.timeline.desc',
-  },
+  spoken: { '/daren/cooperations': 'title type remark merchant_type requirements name desc' },
   routes: {
     'GET /daren/cooperations': answers<typeof darenApi.getDarenCooperations>(({ db, memberId, input, now }) => {
       if (input.has('id')) return { list: [], info: wholeCooperation(db, ownCooperation(db, input.id(), memberId), now) }

@@ -83,10 +83,7 @@ const weekOf = (db: Database, memberId: number, now: number) => {
 }
 
 export default defineFamily({
-  spoken: {
-    '/daren/tasks': 'list.title list.description list.tags',
-    '/daren/recommend-tasks': 'list.title list.description list.platform',
-  },
+  spoken: { '/daren/tasks': 'title description tags', '/daren/recommend-tasks': 'title description platform' },
   routes: {
     'GET /daren/tasks': answers<typeof darenApi.getDarenTasks>(({ db, memberId, input, now }) => {
       const wish = { status: input.text('status', ''), kind: input.text('task_type', ''), priority: input.text('priority', '') }

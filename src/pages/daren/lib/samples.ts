@@ -22,4 +22,10 @@ export const samples: Samples = {
   'pages/daren/dashboard': [creator()],
   'pages/daren/fans': [creator()],
   'pages/daren/fans-profile': [creator()],
+  'pages/daren/cooperations': [creator(), ''],
+  'pages/daren/cooperation': [creator(), ''],
+  'pages/daren/cooperation-detail': [creator('id=1'), creator('id=5'), creator('id=6'), creator('id=9'), 'id=999'],
+  'pages/daren/exclusive-tasks': [creator(), ''],
+  'pages/daren/marketplace': [creator(), ''],
+  'pages/daren/tasks': [creator(), ''],
 }

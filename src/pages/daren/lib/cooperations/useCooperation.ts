@@ -1,0 +1,64 @@
+/** One cooperation and what the creator can do about it. After each step the record is loaded again: the server says how far it is. */
+import { ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { darenApi, type CooperationRecord } from '@/api/modules/daren'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+
+const say = (key: string) => t(`darenCoopDetailPage.${key}`)
+
+const QUESTIONS = {
+  accept: () => ({ title: say('confirmAccept'), note: say('acceptContent'), yes: say('accept'), no: say('notNow') }),
+  reject: () => ({ title: say('confirmReject'), note: say('rejectContent'), yes: say('reject'), no: say('notNow'), danger: true }),
+}
+
+export function useCooperation() {
+  const { leave } = usePageTimers()
+  const isDelivering = ref(false)
+  const { record, state, open, reload } = useRecord(
+    async (id: number) => {
+      const answer = await orMissing(darenApi.getDarenCooperations({ id }), REFUSED.notThere)
+      return answer && (bodyOf<{ info?: CooperationRecord }>(answer).info ?? null)
+    },
+    { failure: '加载合作详情失败:' },
+  )
+
+  function start({ id: text = '' }: Record<string, string>): void {
+    const id = Number.parseInt(text, 10) || 0
+    if (id) return void open(id)
+    if (text) {
+      state.value = 'missing'
+      return
+    }
+    showToast(say('missingId'))
+    void leave(goBack, 800)
+  }
+
+  const { busy, run: respond } = useAction(async (action: 'accept' | 'reject') => {
+    if (!record.value || !(await confirmDialog(QUESTIONS[action]()))) return
+    try {
+      await darenApi.respondDarenCooperation(record.value.id, action)
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailedRetry')))
+      return
+    }
+    showToast(say(action === 'accept' ? 'acceptedToast' : 'rejectedToast'))
+    await reload()
+  })
+
+  function delivered(): void {
+    isDelivering.value = false
+    void reload()
+  }
+
+  const call = () => callPlatform('makePhoneCall', { phoneNumber: record.value?.store_phone ?? '' }).catch(() => {})
+
+  return { record, state, start, reload, busy, respond, isDelivering, delivered, call }
+}

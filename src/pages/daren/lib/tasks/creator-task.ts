@@ -1,0 +1,45 @@
+/** Tasks for creators: how the pages sort and name them. */
+import type { CooperationOpportunity, ExclusiveTaskRecord } from '@/api/modules/daren'
+import { clockAt, parseServerTime, serverNow } from '@/utils/server-time'
+
+const DAY = 86_400_000
+
+export interface TaskFilters {
+  type: string
+  reward: string
+  priority: string
+}
+
+const REWARDS: Record<string, (eggs: number) => boolean> = {
+  '0-100': (eggs) => eggs < 100,
+  '100-500': (eggs) => eggs >= 100 && eggs <= 500,
+  '500+': (eggs) => eggs > 500,
+}
+export const REWARD_RANGES = Object.keys(REWARDS)
+
+/** What is loaded may be older than the last choice. */
+export const passes = (task: ExclusiveTaskRecord, tab: string, { type, reward, priority }: TaskFilters) =>
+  (tab === 'all' || task.status === tab) &&
+  (!type || task.task_type === type) &&
+  (!priority || task.priority === priority) &&
+  (REWARDS[reward]?.(task.reward_amount ?? 0) ?? true)
+
+/** What a creator took on; what is only on offer stands elsewhere. */
+export const isOwn = ({ status = 'available' }: CooperationOpportunity) => status !== 'available'
+
+/** "6.3 - 6.9", from Monday to Sunday. */
+export function weekRange(now = serverNow()): string {
+  const monday = now - ((clockAt(now).weekday + 6) % 7) * DAY
+  return [monday, monday + 6 * DAY]
+    .map((time) => clockAt(time))
+    .map(({ month, day }) => `${month}.${day}`)
+    .join(' - ')
+}
+
+/** "5-7", or "05-07" in two digits; what is no time stays as it came. */
+export function monthDay(value?: string, digits = 1): string {
+  const time = parseServerTime(value)
+  if (time === undefined) return value ?? ''
+  const { month, day } = clockAt(time)
+  return [month, day].map((part) => String(part).padStart(digits, '0')).join('-')
+}
