@@ -59,7 +59,7 @@ export function findProducts(
   const areProps = input.text('category', '') === 'prop'
   const all = db
     .all<Product>(
-      `SELECT * FROM product WHERE category_id ${areProps ? '=' : '<'} :props ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id`,
+      `SELECT * FROM product WHERE category_id ${areProps ? '=' : '<'} :props AND on_shelf ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id`,
       { props: PROPS_CATEGORY },
     )
     .map((product) => productRecord(db, product, buyer))

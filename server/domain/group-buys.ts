@@ -8,7 +8,7 @@ import { FIRST_TO_JOIN } from '../samples/offers'
 import { DAY } from '../time'
 import { usualAddress } from './addresses'
 import { notify } from './notifications'
-import { defineOfferSteps, hold, type Offer } from './offers'
+import { defineOfferSteps, hold, IS_OFFERED, type Offer } from './offers'
 import { endOrder, orderPayable, placeOrders, type Order } from './orders'
 
 export interface Team {
@@ -93,7 +93,7 @@ function giveUp(db: Database, team: Team, now: number): void {
 /** Somebody has to be first: sample members join as soon as a sale begins. */
 function beginGroups(db: Database, now: number): void {
   const started = db.all<Offer>(
-    `SELECT * FROM offer o WHERE kind = 'group' AND starts_at <= :now AND ends_at > :now
+    `SELECT * FROM offer o WHERE kind = 'group' AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now
       AND NOT EXISTS (SELECT 1 FROM team WHERE offer_id = o.id AND round = o.round)`,
     { now },
   )

@@ -21,8 +21,9 @@ export function merchantFields(db: Database, { brand_id }: Product) {
     merchant_id: brand_id,
     ...(brand && {
       merchant_name: brand.name,
-      merchant_product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :brand_id', { brand_id })!
-        .count,
+      merchant_product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :brand_id AND on_shelf', {
+        brand_id,
+      })!.count,
       merchant_follower_count: brand.fans,
     }),
   }
@@ -49,7 +50,7 @@ export const showAtBrands = (type: string, name: string, kind: Offer['kind']) =>
   defineBrandActivities(type, name, (db, brandId, now) =>
     db
       .all<Offer>(
-        `SELECT f.* FROM offer f JOIN product p ON p.id = f.product_id WHERE p.brand_id = :brandId AND f.kind = :kind ORDER BY f.ends_at`,
+        `SELECT f.* FROM offer f JOIN product p ON p.id = f.product_id WHERE p.on_shelf AND p.brand_id = :brandId AND f.kind = :kind ORDER BY f.ends_at`,
         { brandId, kind },
       )
       .map((offer) => {

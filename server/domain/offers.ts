@@ -41,12 +41,18 @@ export const offerById = (db: Database, kind: Offer['kind'], id: number): Offer 
 
 export const statusOf = ({ starts_at, ends_at }: Offer, now: number) => (starts_at > now ? 'pending' : ends_at <= now ? 'ended' : 'ongoing')
 
+/** In SQL, for an offer: merchants can take its product off the shelf. */
+export const IS_OFFERED = 'product_id IN (SELECT id FROM product WHERE on_shelf)'
+
 /** How many can be bought from now. */
 export const openOffers = (db: Database, kind: Offer['kind'], now: number) =>
-  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM offer WHERE kind = :kind AND starts_at <= :now AND ends_at > :now', {
-    kind,
-    now,
-  })!.count
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM offer WHERE kind = :kind AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now`,
+    {
+      kind,
+      now,
+    },
+  )!.count
 
 /** The member's order in a sale; one that ended does not count. */
 export const orderIn = (db: Database, { id, round }: Offer, memberId: number | undefined) =>

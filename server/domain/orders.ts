@@ -22,7 +22,18 @@ import { definePayable, payBack, type Payable } from './payments'
 import { weightOf } from './product-details'
 import { limitOf } from './product-limits'
 import { takeBackReward } from './product-reviews'
-import { chosenSku, isGiftable, isSample, priceFor, productById, returnStock, skuName, takeStock, type Product } from './products'
+import {
+  chosenSku,
+  isGiftable,
+  isSample,
+  offeredProduct,
+  priceFor,
+  productById,
+  returnStock,
+  skuName,
+  takeStock,
+  type Product,
+} from './products'
 import { keepFee } from './shared-parcels'
 import { shippingFee, templateFor } from './shipping'
 import { undoAction } from './tasks'
@@ -118,7 +129,7 @@ export const ownOrder = (db: Database, id: number, memberId: number): Order =>
 export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wishes: OrderWish, now: number): Order[] {
   if (!lines.length) refuse(400, '请选择商品')
   if (wishes.couponId && lines.length > 1) refuse(400, '优惠券一次只能用于一件商品')
-  const products = lines.map(({ productId }) => productById(db, productId))
+  const products = lines.map(({ productId }) => offeredProduct(db, productId))
   const shops = products.map(({ source, brand_id }) => (source === 'merchant' ? brand_id : 0))
   if (new Set(shops).size > 1) refuse(400, '一次只能下单同一家店的商品')
   // One thing alone pays for its parcel, whichever way it was ordered and named.

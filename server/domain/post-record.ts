@@ -26,7 +26,7 @@ export interface Related {
 /** For what it costs whoever looks at it. Undefined for what is no longer there. */
 export function relatedItem(db: Database, { type, target_id }: Related, viewerId: number | undefined): RelatedItem | undefined {
   if (type === 'product') {
-    const product = db.one<Product>('SELECT * FROM product WHERE id = :target_id', { target_id })
+    const product = db.one<Product>('SELECT * FROM product WHERE id = :target_id AND on_shelf', { target_id })
     if (!product) return undefined
     const { points, cash } = priceFor(product, buyerOf(db, viewerId).level)
     return {

@@ -6,6 +6,14 @@ import { memberById } from './members'
 import { ORDER } from '../../src/api/codes'
 import { hasTag, isSample, NO_SAMPLE, type Product } from './products'
 
+/** How many pieces the member has bought; what came back does not count. */
+const hadOf = (db: Database, product: number, memberId: number) =>
+  db.one<{ pieces: number }>(
+    `SELECT COALESCE(SUM(quantity), 0) AS pieces FROM purchase
+    WHERE payer_id = :memberId AND product_id = :product AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`,
+    { memberId, product },
+  )!.pieces
+
 /** Why this member cannot have it, in words for the member. */
 export function limitOf(db: Database, product: Product, memberId: number, quantity = 1): string | undefined {
   const { growth, vip_level } = memberById(db, memberId)
@@ -21,6 +29,8 @@ export function limitOf(db: Database, product: Product, memberId: number, quanti
       })
     return isHad ? '这份试用装你已经领过了' : undefined
   }
+  const most = product.limit_each
+  if (most && quantity + hadOf(db, product.id, memberId) > most) return `每人限购 ${most} 件`
   if (!hasTag(product, 'newbie')) return undefined
   // A gift counts for the giver: it becomes the friend's order.
   if (

@@ -37,6 +37,11 @@ export function buyerOf(db: Database, id: number | undefined, input?: Input): Bu
   return { id, level: id === undefined ? LEVELS[0]! : levelOf(memberById(db, id).growth), place }
 }
 
+const availabilityOf = ({ on_shelf, stock }: Product) => ({
+  available: !!on_shelf && stock > 0,
+  reason_text: !on_shelf ? '已下架' : stock > 0 ? '' : '已兑完',
+})
+
 /** The nearest shop where it can be fetched or used. */
 function nearestNode(db: Database, product: Product, { place }: Buyer) {
   if (!place || (product.way !== 'store_consume' && product.way !== 'store_pickup')) return undefined
@@ -97,7 +102,7 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     favorited: favorites.mine > 0,
     is_favorited: favorites.mine > 0,
     favorites_count: favorites.count,
-    availability: { available: product.stock > 0, reason_text: product.stock > 0 ? '' : '已兑完', ...(node && { nearest_node: node }) },
+    availability: { ...availabilityOf(product), ...(node && { nearest_node: node }) },
     created_at: timeText(product.created_at),
   }
 }

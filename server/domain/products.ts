@@ -26,6 +26,14 @@ export interface Product {
   tags: string
   specs: string
   created_at: number
+  /** 0 for what the merchant has taken off it: nobody finds or orders it then. */
+  on_shelf: number
+  /** How many one member can have in all; 0 for any number. */
+  limit_each: number
+  /** Where a merchant's own list shows it; higher comes first. */
+  sort_order: number
+  /** At so many pieces the merchant is warned. */
+  low_at: number
 }
 
 export interface Sku {
@@ -45,8 +53,8 @@ export interface Price {
   ratio: number
 }
 
-/** In SQL, for what is sold among the goods of the mall and of the brands' shops. */
-export const IN_MALL = `category_id < ${PROPS_CATEGORY}`
+/** In SQL, for what is sold now among the goods of the mall and of the brands' shops. */
+export const IN_MALL = `category_id < ${PROPS_CATEGORY} AND on_shelf`
 
 /** Trying something is no exchange: it lifts no level, finishes no task, and brings no reward for a review. */
 export const isSample = ({ category_id }: Pick<Product, 'category_id'>) => category_id === SAMPLES_CATEGORY
@@ -55,6 +63,12 @@ export const NO_SAMPLE = `product_id NOT IN (SELECT id FROM product WHERE catego
 
 export const productById = (db: Database, id: number): Product =>
   db.one<Product>('SELECT * FROM product WHERE id = :id', { id }) ?? refuse(REFUSED.productGone, '商品不存在或已下架')
+
+/** The same for whoever wants to have it. */
+export function offeredProduct(db: Database, id: number): Product {
+  const product = productById(db, id)
+  return product.on_shelf ? product : refuse(REFUSED.productGone, '商品不存在或已下架')
+}
 
 export const hasTag = ({ tags }: Pick<Product, 'tags'>, tag: string) => (JSON.parse(tags) as string[]).includes(tag)
 
@@ -107,7 +121,8 @@ export default defineFamily({
     CREATE TABLE product (
       id INTEGER PRIMARY KEY, source TEXT NOT NULL, brand_id INTEGER NOT NULL, category_id INTEGER NOT NULL, name TEXT NOT NULL, subtitle TEXT NOT NULL, image TEXT NOT NULL,
       points INTEGER NOT NULL, cash INTEGER NOT NULL, worth INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), sales INTEGER NOT NULL,
-      way TEXT NOT NULL, tags TEXT NOT NULL, specs TEXT NOT NULL, created_at INTEGER NOT NULL);
+      way TEXT NOT NULL, tags TEXT NOT NULL, specs TEXT NOT NULL, created_at INTEGER NOT NULL,
+      on_shelf INTEGER NOT NULL DEFAULT 1, limit_each INTEGER NOT NULL DEFAULT 0, sort_order INTEGER NOT NULL DEFAULT 0, low_at INTEGER NOT NULL DEFAULT 10);
     CREATE TABLE sku (id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, key TEXT NOT NULL, choice TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), UNIQUE (product_id, key));
   `,
   firstData: (now) => ({

@@ -54,7 +54,7 @@ const rulesOf = ({ place, invitee_reward }: Activity) => [
 function hostOf(db: Database, brandId: number) {
   if (!brandId) return {}
   const { name, logo, fans } = brandById(db, brandId)
-  const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :brandId', { brandId })!
+  const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :brandId AND on_shelf', { brandId })!
   return { brand_name: name, merchant_id: brandId, merchant_logo: logo, merchant_product_count: count, merchant_follower_count: fans }
 }
 

@@ -26,7 +26,7 @@ function interestOf({ db, input }: Call): Interest | undefined {
       input.integer('merchant_id', 0) ||
       (keyword &&
         db.one<{ brand_id: number }>(
-          'SELECT brand_id FROM product WHERE brand_id > 0 AND instr(name || subtitle, :keyword) > 0 GROUP BY brand_id ORDER BY SUM(sales) DESC',
+          'SELECT brand_id FROM product WHERE brand_id > 0 AND on_shelf AND instr(name || subtitle, :keyword) > 0 GROUP BY brand_id ORDER BY SUM(sales) DESC',
           { keyword },
         )?.brand_id)
   return brand ? { brand, product } : undefined

@@ -61,7 +61,9 @@ export default defineFamily({
       const benefits = [
         ...db.all<Coupon>('SELECT * FROM coupon ORDER BY id').map((coupon) => couponBenefit(call, coupon)),
         ...db
-          .all<Product>('SELECT * FROM product WHERE stock > 0 AND category_id < :props ORDER BY sales DESC', { props: PROPS_CATEGORY })
+          .all<Product>('SELECT * FROM product WHERE on_shelf AND stock > 0 AND category_id < :props ORDER BY sales DESC', {
+            props: PROPS_CATEGORY,
+          })
           .filter(isBenefit)
           .map((product) => productBenefit(call, product)),
       ].filter(

@@ -51,7 +51,7 @@ function center(call: Call): BrandMemberCenter {
     ],
     member_dishes: memberDishesOf(db, brand.id),
     exclusive_products: db
-      .all<Product>('SELECT * FROM product WHERE brand_id = :id AND stock > 0 ORDER BY sales DESC, id', { id: brand.id })
+      .all<Product>('SELECT * FROM product WHERE brand_id = :id AND on_shelf AND stock > 0 ORDER BY sales DESC, id', { id: brand.id })
       .filter((product) => hasTag(product, 'member'))
       .map((product) => {
         const { points, cash } = priceFor(product, buyer.level)

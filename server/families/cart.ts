@@ -3,7 +3,7 @@ import type { exchangeApi } from '@/api/modules/exchange'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { brandTag, type Brand } from '../domain/brands'
 import { buyerOf } from '../domain/product-record'
-import { chosenSku, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../domain/products'
+import { chosenSku, offeredProduct, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../domain/products'
 import { yuan } from '../money'
 import { HOUR } from '../time'
 
@@ -36,7 +36,7 @@ function linesOf({ db, memberId }: Pick<Call, 'db' | 'memberId'>, source: Produc
 }
 
 function add({ db, memberId, input, now }: Call) {
-  const product = productById(db, input.id('product_id'))
+  const product = offeredProduct(db, input.id('product_id'))
   const quantity = input.integer('quantity', 1, 1, MOST)
   const sku = chosenSku(db, product, input.text('sku_key', ''), input.text('sku_name', '')) ?? { key: '', choice: '{}' }
   const have = db.one<CartLine>('SELECT * FROM cart_line WHERE member_id = :memberId AND product_id = :id AND sku_key = :key', {
@@ -62,6 +62,7 @@ function add({ db, memberId, input, now }: Call) {
 
 function stockOf(db: Database, productId: number, skuKey: string): number {
   const product = productById(db, productId)
+  if (!product.on_shelf) return 0
   return Math.min(product.stock, skusOf(db, productId).find(({ key }) => key === skuKey)?.stock ?? product.stock)
 }
 

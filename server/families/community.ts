@@ -173,7 +173,7 @@ export default defineFamily({
       const wish = input.page(20)
       const rows = db.all<Related>(
         `
-        SELECT 'product' AS type, p.id AS target_id, EXISTS (SELECT 1 FROM purchase o WHERE o.product_id = p.id AND o.member_id = :memberId) AS mine, p.sales AS weight FROM product p WHERE p.name LIKE :keyword
+        SELECT 'product' AS type, p.id AS target_id, EXISTS (SELECT 1 FROM purchase o WHERE o.product_id = p.id AND o.member_id = :memberId) AS mine, p.sales AS weight FROM product p WHERE p.on_shelf AND p.name LIKE :keyword
         UNION ALL
         SELECT 'task', t.id, EXISTS (SELECT 1 FROM participation r WHERE r.task_id = t.id AND r.member_id = :memberId), t.taken FROM task t WHERE t.brand_id > 0 AND t.id ${FOR_EVERYBODY} AND t.title LIKE :keyword
         ORDER BY mine DESC, weight DESC`,

@@ -4,10 +4,11 @@ import { answers, defineFamily, listPage, type Call } from '../family'
 import { IS_CREATOR } from '../domain/creators'
 import { findProducts } from '../domain/find-products'
 import { memberById } from '../domain/members'
+import { IS_OFFERED } from '../domain/offers'
 import { buyerOf, productDetail, productRecord } from '../domain/product-record'
-import { NO_SAMPLE, productById, type Product } from '../domain/products'
+import { NO_SAMPLE, offeredProduct, productById, type Product } from '../domain/products'
 
-const detail = ({ db, input, visitorId }: Call) => productDetail(db, productById(db, input.id()), buyerOf(db, visitorId, input))
+const detail = ({ db, input, visitorId }: Call) => productDetail(db, offeredProduct(db, input.id()), buyerOf(db, visitorId, input))
 
 const favoriteState = ({ db, input, memberId }: Call) => {
   const { favorited, favorites_count } = productRecord(db, productById(db, input.id()), buyerOf(db, memberId))
@@ -49,7 +50,7 @@ export default defineFamily({
         .all<{ id: number; name: string; product_count: number; benefit_count: number }>(
           `
       SELECT c.id, c.name, COUNT(p.id) AS product_count, COALESCE(SUM(p.way IN ('store_consume', 'digital')), 0) AS benefit_count
-      FROM category c LEFT JOIN product p ON p.category_id = c.id GROUP BY c.id ORDER BY c.id`,
+      FROM category c LEFT JOIN product p ON p.category_id = c.id AND p.on_shelf GROUP BY c.id ORDER BY c.id`,
         )
         .map((row) => ({
           ...row,
@@ -84,7 +85,7 @@ export default defineFamily({
         `
         SELECT o.product_id, o.name, o.image, m.id AS user_id, m.nickname AS user_name, m.avatar AS user_avatar
         FROM purchase o JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id AND f.member_id = :memberId JOIN member m ON m.id = o.member_id
-        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} ORDER BY o.created_at DESC LIMIT :limit`,
+        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY o.created_at DESC LIMIT :limit`,
         { memberId, limit: input.integer('limit', 5, 1, 50) },
       )
       return {
@@ -100,7 +101,7 @@ export default defineFamily({
           `
         SELECT o.product_id, o.member_id FROM purchase o JOIN member m ON m.id = o.member_id
         LEFT JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id
-        WHERE ${IS_CREATOR} AND o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.member_id <> :visitorId
+        WHERE ${IS_CREATOR} AND o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} AND o.member_id <> :visitorId
         GROUP BY o.id ORDER BY COUNT(f.member_id) DESC, o.created_at DESC`,
           { visitorId },
         )

@@ -61,7 +61,9 @@ function wantedGames({ db, input }: Call): Game[] {
   if (name) return LISTED_GAMES.filter(({ code, id }) => code === gameCode(name) || String(id) === name)
   const brand = input.integer('brand_id', 0, 0)
   if (!brand) return LISTED_GAMES
-  return db.one('SELECT 1 FROM product WHERE brand_id = :brand', { brand }) ? LISTED_GAMES.filter(({ showsProducts }) => showsProducts) : []
+  return db.one('SELECT 1 FROM product WHERE brand_id = :brand AND on_shelf', { brand })
+    ? LISTED_GAMES.filter(({ showsProducts }) => showsProducts)
+    : []
 }
 
 export default defineFamily({

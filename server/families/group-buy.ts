@@ -3,7 +3,7 @@ import type { GroupBuyActivity, GroupBuyTeam, groupBuyApi } from '@/api/modules/
 import { ORDER } from '../../src/api/codes'
 import { membersOf, openTeams, teamOf, type Team } from '../domain/group-buys'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../domain/offer-record'
-import { offerById, orderIn, statusOf, type Offer } from '../domain/offers'
+import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../domain/offers'
 import { cancelOrder, placeOrders, type Order } from '../domain/orders'
 import { createPayment } from '../domain/payments'
 import { detailFields } from '../domain/product-details'
@@ -58,7 +58,7 @@ export default defineFamily({
     'GET /group-buy/list': answers<typeof groupBuyApi.getList>(({ db, input, now }) =>
       listPage(
         db,
-        `SELECT * FROM offer WHERE kind = 'group' AND ${input.pick('status', STATUSES) ?? '1'} ORDER BY ends_at <= :now, starts_at > :now, ends_at, id`,
+        `SELECT * FROM offer WHERE kind = 'group' AND ${IS_OFFERED} AND ${input.pick('status', STATUSES) ?? '1'} ORDER BY ends_at <= :now, starts_at > :now, ends_at, id`,
         { now },
         input.page(20),
         (offer: Offer) => record(db, offer, now),

@@ -3,14 +3,14 @@ import type { communityApi } from '@/api/modules/community'
 import { ORDER } from '../../src/api/codes'
 import { buyerOf, productDetail } from '../domain/product-record'
 import { ownOrder } from '../domain/orders'
-import { productById } from '../domain/products'
+import { offeredProduct } from '../domain/products'
 import { answers, defineFamily, refuse } from '../family'
 
 export default defineFamily({
   spoken: { '/community/product': 'name title subtitle description specs.name' },
   routes: {
     'GET /community/product/:id': answers<typeof communityApi.getMerchantProduct>(({ db, input, visitorId }) => {
-      const product = productDetail(db, productById(db, input.id()), buyerOf(db, visitorId))
+      const product = productDetail(db, offeredProduct(db, input.id()), buyerOf(db, visitorId))
       const measures = [
         ...product.spec_groups.map(({ name, values }) => ({ name, value: values.join(' / ') })),
         { name: '产地', value: product.origin },

@@ -75,10 +75,10 @@ function subjectRank({ db, input }: Call) {
   const source = { integral_product: 'integral', merchant_product: 'merchant' }[input.text('type', '')]
   const product =
     source && input.has('id')
-      ? db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source', { id: input.id(), source })
+      ? db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source AND on_shelf', { id: input.id(), source })
       : undefined
   if (!product) return { rankings: [] }
-  const all = db.all<Product>('SELECT * FROM product WHERE category_id = :category AND sales > 0 ORDER BY sales DESC, id', {
+  const all = db.all<Product>('SELECT * FROM product WHERE category_id = :category AND on_shelf AND sales > 0 ORDER BY sales DESC, id', {
     category: product.category_id,
   })
   const rank = all.findIndex(({ id }) => id === product.id) + 1

@@ -3,7 +3,7 @@ import type { SeckillActivity, seckillApi } from '@/api/modules/seckill'
 import { ORDER, REFUSED } from '../../src/api/codes'
 import { isReceiverPhone } from '../../src/utils/phone'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../domain/offer-record'
-import { offerById, orderIn, statusOf, type Offer } from '../domain/offers'
+import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../domain/offers'
 import { ownOrder, placeOrders, type Order } from '../domain/orders'
 import { createPayment } from '../domain/payments'
 import { productById } from '../domain/products'
@@ -46,7 +46,7 @@ export default defineFamily({
     'GET /seckill/list': answers<typeof seckillApi.getList>(({ db, input, now }) =>
       listPage(
         db,
-        "SELECT * FROM offer WHERE kind = 'seckill' ORDER BY ends_at <= :now, starts_at > :now, taken >= quota, ends_at, id",
+        `SELECT * FROM offer WHERE kind = 'seckill' AND ${IS_OFFERED} ORDER BY ends_at <= :now, starts_at > :now, taken >= quota, ends_at, id`,
         { now },
         input.page(20),
         (offer: Offer) => record(db, offer, now),

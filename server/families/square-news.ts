@@ -24,7 +24,7 @@ const TAKEN = `status IN (${ORDER.paid}, ${ORDER.shipped}, ${ORDER.completed})`
 const EVENTS = `
   SELECT 'exchange' AS type, m.id AS user_id, m.nickname, m.avatar, '' AS brand, '' AS logo, 0 AS brand_id, '换到了' AS action, o.name AS target,
     o.image, o.created_at
-    FROM purchase o JOIN product g ON g.id = o.product_id AND g.category_id < :props
+    FROM purchase o JOIN product g ON g.id = o.product_id AND g.category_id < :props AND g.on_shelf
     LEFT JOIN post p ON p.source = 'exchange' AND p.subject = o.id AND ${SEEN} LEFT JOIN member m ON m.id = p.member_id
     WHERE o.${TAKEN}
   UNION ALL SELECT 'brand_event', NULL, NULL, NULL, b.name, b.logo, b.id, '发布了任务', t.title, t.cover, t.created_at
@@ -134,7 +134,7 @@ const creatorRecord =
 function mostExchanged({ db, input, visitorId, now }: Call, since: number): Listicle {
   const rows = db.all<Product & { exchanges: number }>(
     `SELECT g.*, COUNT(*) AS exchanges FROM purchase o JOIN product g ON g.id = o.product_id
-      WHERE o.${TAKEN} AND o.created_at BETWEEN :since AND :now AND g.source = 'integral' AND g.stock > 0 AND g.category_id < :props
+      WHERE o.${TAKEN} AND o.created_at BETWEEN :since AND :now AND g.source = 'integral' AND g.stock > 0 AND g.on_shelf AND g.category_id < :props
       GROUP BY g.id ORDER BY exchanges DESC, g.worth * 1.0 / MAX(g.points, 1) DESC, g.id LIMIT :size`,
     { since, now, props: PROPS_CATEGORY, size: input.page(10).size },
   )

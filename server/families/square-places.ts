@@ -30,7 +30,7 @@ const countedBrands = (db: Database, now: number) =>
     `SELECT b.*,
       (SELECT COUNT(*) FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
       (SELECT COUNT(*) FROM coupon WHERE brand_id = b.id) + (SELECT COUNT(*) FROM product
-        WHERE brand_id = b.id AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefits,
+        WHERE brand_id = b.id AND on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefits,
       (SELECT COUNT(*) FROM store WHERE brand_id = b.id) AS stores,
       (SELECT title FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND created_at <= :now AND (ends_at = 0 OR ends_at > :now)
         ORDER BY created_at DESC, id DESC LIMIT 1) AS newest

@@ -22,7 +22,7 @@ export default defineFamily({
         (SELECT COUNT(*) FROM brand) AS brand_count,
         (SELECT COUNT(*) FROM store) AS store_count,
         (SELECT COUNT(*) FROM task t WHERE ${OPEN}) AS task_count,
-        (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefit_count`,
+        (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefit_count`,
         { now, props: PROPS_CATEGORY },
       )!,
     })),

@@ -108,8 +108,9 @@ function detail(call: Asked, trial: Trial) {
     ],
     ...(brand && {
       merchant_name: brand.name,
-      merchant_product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :id', { id: brand.id })!
-        .count,
+      merchant_product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :id AND on_shelf', {
+        id: brand.id,
+      })!.count,
       merchant_follower_count: brand.fans,
       is_followed: Number(isFollowing(db, visitorId, 'brand', brand.id)),
     }),

@@ -61,7 +61,7 @@ function conclusion(product: Product, reviews: ProductReview[], { level }: Buyer
 function understand({ db, input, visitorId }: Call) {
   const source = TYPES[input.integer('type') as keyof typeof TYPES]
   const product =
-    source && db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source', { id: input.integer('id'), source })
+    source && db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source AND on_shelf', { id: input.integer('id'), source })
   if (!product) return { found: false }
   const buyer = buyerOf(db, visitorId)
   const { image, name, subtitle, price_cash_payable, price_points_payable } = productRecord(db, product, buyer)
@@ -81,10 +81,13 @@ function understand({ db, input, visitorId }: Call) {
     facts,
     // The page compares in yuan: what each costs who keeps the eggs. What costs eggs alone has no such price.
     compare: db
-      .all<Product>('SELECT * FROM product WHERE category_id = :category_id AND id <> :id AND stock > 0 AND cash > 0 ORDER BY sales DESC', {
-        category_id: product.category_id,
-        id: product.id,
-      })
+      .all<Product>(
+        'SELECT * FROM product WHERE category_id = :category_id AND id <> :id AND on_shelf AND stock > 0 AND cash > 0 ORDER BY sales DESC',
+        {
+          category_id: product.category_id,
+          id: product.id,
+        },
+      )
       .map((other) => ({ other, score: completeness(factsOf(db, other, buyer), other) }))
       .sort((a, b) => b.score - a.score)
       .slice(0, SIMILAR)
