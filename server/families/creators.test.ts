@@ -1,6 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
 import { openServer } from '../testing'
-import { DAY } from '../time'
 
 let server: Awaited<ReturnType<typeof openServer>>
 beforeEach(async () => (server = await openServer()))
@@ -80,6 +79,6 @@ it('ranks creators by what they did in the period', async () => {
   expect(week).toMatchObject({ list: [{ rank: 1, user_id: 11, value: 420 }, { rank: 2 }], my_ranking: { user_id: 2 } })
   const rest = await member.get('/daren/ranking?type=income&period=week&per_page=2&page=2')
   expect(rest.list[0].rank).toBe(3)
-  server.pass(30 * DAY)
-  expect(await server.logIn(2).get('/daren/ranking?type=tasks&period=week')).toMatchObject({ list: [], total: 0 })
+  const { list } = await member.get('/daren/ranking?type=income&period=all')
+  expect(list.find(({ user_id }: { user_id: number }) => user_id === 11).value).toBe(680)
 })
