@@ -223,6 +223,66 @@ export interface MerchantFinance {
   eggs?: number
 }
 
+/** A product of the merchant's own catalogue. Prices are in yuan, but `points_price` in gold eggs. */
+export interface MerchantProduct {
+  id: number
+  name: string
+  /** The name of an icon, for a product without a picture. */
+  icon?: string
+  category_id: number
+  category_name: string
+  description: string
+  points_price: number
+  market_price: number
+  price: number
+  stock: number
+  /** From how few pieces on the merchant is warned. */
+  low_stock_alert: number
+  sales: number
+  sales_count: number
+  /** 0 for no limit. */
+  limit_per_person: number
+  /** 1 on the shelf, 0 off it. */
+  status: number
+  is_recommend: number
+  sort_order: number
+  images: string[]
+}
+
+/** All products, whatever part of them the list shows. */
+export interface StockFigures {
+  total: number
+  low_stock: number
+  out_of_stock: number
+  /** In yuan. */
+  total_value: number
+}
+
+export interface ProductCategory {
+  id: number
+  name: string
+  count?: number
+}
+
+/** An order that the shop sends, or has sent. */
+export interface DeliverOrder {
+  id: number
+  order_no: string
+  created_at: string
+  products: { name: string; spec: string; quantity: number; image?: string }[]
+  receiver_name: string
+  receiver_phone: string
+  receiver_address: string
+  /** In yuan. */
+  total_amount: number | string
+  /** What the buyer asks for, and what the shop noted when it sent it. */
+  buyer_remark?: string
+  remark?: string
+  is_sent?: boolean
+  logistics_name?: string
+  tracking_no?: string
+}
+
 /** What both the merchant pages and the workbench call. */
 const shared = {
   // The merchant
@@ -280,13 +340,13 @@ const shared = {
   batchRejectQuickAudit: (body: object) => requestClient.post('/merchant/quick-audit/batch-reject', body),
 
   // Products and stock
-  getCurrentMerchantProducts: (query?: object) => requestClient.get('/merchant/products', query),
-  getProductCategories: () => requestClient.get('/merchant/product-categories'),
-  createProduct: (body: object) => requestClient.post('/merchant/products', body),
-  getProductDetail: (productId: Id) => requestClient.get(encodePath`/merchant/products/${productId}`),
+  getCurrentMerchantProducts: (query?: object) => requestClient.get<PagedList<MerchantProduct> & StockFigures>('/merchant/products', query),
+  getProductCategories: () => requestClient.get<{ list: ProductCategory[] }>('/merchant/product-categories'),
+  createProduct: (body: object) => requestClient.post<{ id: number }>('/merchant/products', body),
+  getProductDetail: (productId: Id) => requestClient.get<MerchantProduct>(encodePath`/merchant/products/${productId}`),
   updateProduct: (productId: Id, body: object) => requestClient.put(encodePath`/merchant/products/${productId}`, body),
   updateProductStatus: (productId: Id, status: number) => requestClient.put(encodePath`/merchant/products/${productId}/status`, { status }),
-  getProductStats: () => requestClient.get('/merchant/product-stats'),
+  getProductStats: () => requestClient.get<Record<'total' | 'onSale' | 'offShelve' | 'lowStock', number>>('/merchant/product-stats'),
   getInventoryList: (query?: object) => requestClient.get('/merchant/inventory', query),
   getInventoryStats: () => requestClient.get('/merchant/inventory/stats'),
   adjustStock: (inventoryId: Id, body: object) => requestClient.post(encodePath`/merchant/inventory/${inventoryId}/adjust`, body),
@@ -300,10 +360,10 @@ const shared = {
   getDeliveryDetail: (orderId: Id) => requestClient.get(encodePath`/merchant/orders/${orderId}/delivery`),
   getLogisticsTrack: (orderId: Id) => requestClient.get(encodePath`/merchant/orders/${orderId}/logistics`),
   getLogisticsDetail: (logisticsId: Id) => requestClient.get(encodePath`/merchant/logistics/${logisticsId}`),
-  getDeliverList: (query?: object) => requestClient.get('/merchant/orders/deliver-list', query),
-  getDeliveryStats: () => requestClient.get('/merchant/orders/delivery-stats'),
+  getDeliverList: (query?: object) => requestClient.get<PagedList<DeliverOrder>>('/merchant/orders/deliver-list', query),
+  getDeliveryStats: () => requestClient.get<Record<'pending' | 'today' | 'total', number>>('/merchant/orders/delivery-stats'),
   submitDeliver: (body: object) => requestClient.post('/merchant/orders/deliver', body),
-  batchDeliver: (body: object) => requestClient.post('/merchant/orders/batch-deliver', body),
+  batchDeliver: (body: object) => requestClient.post<{ count: number }>('/merchant/orders/batch-deliver', body),
   searchByBarcode: (barcode: string) => requestClient.get('/merchant/orders/search-by-barcode', { barcode }),
 
   // Figures
@@ -317,7 +377,7 @@ const shared = {
 export const merchantApi = {
   ...shared,
   applySettlement: (body: object) => requestClient.post('/merchant/apply', body),
-  getOnboardingGuide: (query?: object) => requestClient.get('/merchant/apply/requirements', query),
+  getOnboardingGuide: (query?: object) => requestClient.get<MerchantRequirements>('/merchant/apply/requirements', query),
   getQualificationList: (query?: object) =>
     requestClient.get<{ enterprise?: MerchantPaper[]; brand?: MerchantPaper[] }>('/merchant/qualifications', query),
   submitQualification: (body: object) => requestClient.post<{ message: string }>('/merchant/qualifications', body),

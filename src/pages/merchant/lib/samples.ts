@@ -1,0 +1,15 @@
+import type { Samples } from '@tests/walk/pages'
+
+/** Runs the tea house, unlike the sample member whom the walk logs in. */
+const merchant = (query = '') => ({ query, user: '13800000007' })
+
+export const samples: Samples = {
+  'pages/merchant/index': [merchant(), { to: 'pages/merchant/onboarding-guide' }],
+  'pages/merchant/task-center': [merchant()],
+  'pages/merchant/task-wizard': [merchant()],
+  'pages/merchant/tasks': [merchant(), ''],
+  'pages/merchant/task-statistics': [merchant()],
+  'pages/merchant/application-review': [merchant(), ''],
+  'pages/merchant/application-detail': [merchant('id=61'), merchant('id=64'), merchant('id=999')],
+  'pages/merchant/quick-audit': [merchant()],
+}

@@ -1,0 +1,53 @@
+/** What members handed in for the merchant's tasks: the list, its counts, and deciding on one of them. */
+import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { merchantApi, type ReviewCounts, type TaskApplication } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { recordOf, textOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const PAGE_SIZE = 10
+/** In the order of their codes. */
+export const APPLICATION_STATES = ['pending', 'approved', 'rejected'] as const
+export type ApplicationFilter = 'all' | (typeof APPLICATION_STATES)[number]
+
+export function useApplications() {
+  const filter = ref<ApplicationFilter>('all')
+  const { record: counts, open: loadCounts } = useRecord<Partial<ReviewCounts>>(async () =>
+    bodyOf(await merchantApi.getMerchantReviewStats()),
+  )
+  const { items, state, refresh, reset, loadMore } = usePagedList<TaskApplication>(
+    (page) =>
+      merchantApi.getTaskApplications({
+        page,
+        per_page: PAGE_SIZE,
+        ...(filter.value !== 'all' && { status: APPLICATION_STATES.indexOf(filter.value) }),
+      }),
+    { failure: '加载申请列表失败:' },
+  )
+  const load = () => Promise.all([loadCounts(), refresh()])
+
+  function choose(next: ApplicationFilter) {
+    filter.value = next
+    void reset()
+  }
+
+  const { busy, run: decide } = useAction(
+    async (id: number, approved: boolean, reason?: string) => {
+      const answer = recordOf(await (approved ? merchantApi.approveApplication(id) : merchantApi.rejectApplication(id, reason)))
+      if (answer.success === false) {
+        showToast(textOf(answer.message) || t('merchantApplicationReviewPage.opFailed'))
+        return false
+      }
+      showToast(t(`merchantApplicationReviewPage.${approved ? 'approvedToast' : 'rejectedToast'}`), { done: true })
+      await load()
+      return true
+    },
+    { failure: '审核申请失败:' },
+  )
+
+  return { filter, counts: computed(() => counts.value ?? {}), items, state, busy, load, loadMore, choose, decide }
+}

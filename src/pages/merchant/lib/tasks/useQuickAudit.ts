@@ -1,0 +1,77 @@
+/** All that waits for the merchant in one pile: decided one by one, or several at once. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { merchantApi, type AuditItem, type ReviewCounts } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+
+export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
+export type AuditKind = (typeof AUDIT_KINDS)[number]
+
+const say = (key: string) => t(`merchantQuickAuditPage.${key}`)
+
+export function useQuickAudit() {
+  const kind = ref<AuditKind>('all')
+  const selected = ref<number[]>([])
+  const counts = shallowRef<Partial<ReviewCounts>>({})
+
+  const {
+    record,
+    state,
+    open: load,
+  } = useRecord(
+    async (asked: AuditKind = kind.value) => {
+      const [stats, answer] = await Promise.all([merchantApi.getAuditStats(), merchantApi.getAuditList({ type: asked })])
+      counts.value = bodyOf(stats)
+      const list = extractList<AuditItem>(answer)
+      // What somebody else decided meanwhile is no longer there to be ticked.
+      selected.value = selected.value.filter((id) => list.some((item) => item.id === id))
+      return list
+    },
+    { failure: '加载审核列表失败:' },
+  )
+  const items = computed(() => (record.value ?? []).filter(({ type }) => kind.value === 'all' || type === kind.value))
+  const isAllSelected = computed(() => items.value.length > 0 && items.value.every(({ id }) => selected.value.includes(id)))
+
+  function choose(next: AuditKind) {
+    kind.value = next
+    selected.value = []
+    void load(next)
+  }
+  const toggle = (id: number) => {
+    selected.value = selected.value.includes(id) ? selected.value.filter((other) => other !== id) : [...selected.value, id]
+  }
+  const toggleAll = () => {
+    selected.value = isAllSelected.value ? [] : items.value.map(({ id }) => id)
+  }
+
+  const { busy, run } = useAction(
+    async (call: () => Promise<unknown>, told: string) => {
+      await call()
+      showToast(say(told), { done: true })
+      await load(kind.value)
+      return true
+    },
+    { failure: '审核失败:' },
+  )
+  const decide = (id: number, approved: boolean, reason = '') =>
+    run(
+      () => (approved ? merchantApi.approveAudit(id) : merchantApi.rejectAudit(id, reason)),
+      approved ? 'approveSuccess' : 'rejectedToast',
+    )
+  function decideSelected(approved: boolean, reason = '') {
+    const ids = selected.value
+    if (!ids.length) return showToast(say('selectContentTip'))
+    return run(
+      () => (approved ? merchantApi.batchApproveAudit(ids) : merchantApi.batchRejectAudit(ids, reason)),
+      approved ? 'batchApproveSuccess' : 'batchRejectSuccess',
+    )
+  }
+
+  return {
+    ...{ kind, counts, items, state, selected, isAllSelected, busy },
+    ...{ load: () => load(kind.value), choose, toggle, toggleAll, decide, decideSelected },
+  }
+}

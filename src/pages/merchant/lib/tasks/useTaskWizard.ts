@@ -1,0 +1,76 @@
+/** A new task, one question after the other: what, how much for how many, until when, and a last look. */
+import { computed, reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { merchantApiModule } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+import type { TaskKind } from './kinds'
+
+export const WIZARD_STEPS = ['What', 'Reward', 'Time', 'Check'] as const
+const LAST = WIZARD_STEPS.length - 1
+
+/** What a typed text begins with: "12.5" is 12, and a word is no number. */
+export const wholeIn = (text: string) => Number.parseInt(text, 10)
+
+export function useTaskWizard() {
+  const timers = usePageTimers()
+  const once = requestKeys()
+  const form = reactive({
+    task_type: 'checkin' as TaskKind,
+    title: '',
+    description: '',
+    reward_amount: '30',
+    target_count: '20',
+    start_date: '',
+    end_date: '',
+  })
+  const step = ref(0)
+  const hasAgreed = ref(false)
+  const { record: agreement, open: loadAgreement } = useRecord(async () => bodyOf(await merchantApiModule.getTaskAgreement()))
+
+  const budget = computed(() => {
+    const total = wholeIn(form.reward_amount) * wholeIn(form.target_count)
+    return total > 0 ? total : 0
+  })
+  /** How many eggs are missing; unknown while the balance is. */
+  const missing = computed(() => Math.max(0, budget.value - (agreement.value?.balance ?? Infinity)))
+
+  const problems = [
+    () => !form.title.trim() && 'titleMissing',
+    () => !(wholeIn(form.reward_amount) > 0 && wholeIn(form.target_count) > 0) && 'amountsMissing',
+    () => !!form.start_date && !!form.end_date && form.end_date < form.start_date && 'datesWrong',
+  ]
+  /** Onwards only past answered questions; back at any time. */
+  function goTo(next: number) {
+    const open = problems.slice(0, next).findIndex((problem) => problem())
+    if (next > step.value && open >= 0) {
+      step.value = open
+      showToast(t(`merchantTaskWizard.${problems[open]!()}`))
+    } else step.value = Math.min(next, LAST)
+  }
+
+  const { busy, run: submit } = useAction(
+    async (saves: boolean) => {
+      if (!hasAgreed.value) return showToast(t('merchantTaskWizard.agreeFirst'))
+      await merchantApiModule.createTask(
+        once({
+          ...form,
+          reward_amount: wholeIn(form.reward_amount),
+          target_count: wholeIn(form.target_count),
+          total_budget: budget.value,
+          ...(saves && { paused: true }),
+        }),
+      )
+      showToast(t(`merchantTaskWizard.${saves ? 'saveSuccess' : 'publishSuccess'}`), { done: true })
+      await timers.leave(goBack, 1500)
+    },
+    { failure: '提交任务失败:' },
+  )
+
+  return { form, step, hasAgreed, agreement, budget, missing, busy, loadAgreement, goTo, submit }
+}
