@@ -94,11 +94,13 @@ export class Input {
     return value.length > most ? refuse(400, `${name}不能超过${most}项`) : (value as Item[])
   }
 
-  /** Pictures that the member uploaded, or that come with the app. Some forms send the list as its JSON text. */
-  pictures(name: string, most: number): string[] {
+  /** Pictures that the member uploaded, or that come with the app, or were there before. Some forms send the list as its JSON text. */
+  pictures(name: string, most: number, before: string[] = []): string[] {
     const sent = this.raw(name)
     const addresses = typeof sent === 'string' ? listIn(sent, name) : this.list(name, [])
-    return addresses.length > most ? refuse(400, `最多${most}张图片`) : addresses.map((address) => this.pathOf(address))
+    return addresses.length > most
+      ? refuse(400, `最多${most}张图片`)
+      : addresses.map((address) => before.find((path) => path === address) ?? this.pathOf(address))
   }
 
   /** One such picture, or empty for none. */

@@ -1,10 +1,11 @@
 /** Orders of the mall and of the brands' shops. Eggs are set aside while money is open, and spent when it has come. */
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
+import { fen, FEN_PER_EGG } from '../money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_STORES } from '../samples/brands'
-import { SAMPLE_ORDERS } from '../samples/orders'
-import { productImage, SAMPLE_PRODUCTS } from '../samples/products'
+import { SAMPLE_ORDERS, SAMPLE_SHOP_ORDERS } from '../samples/orders'
+import { isBrandShop, productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
 import { recordAction } from './actions'
 import { addressOf, addressRecord, usualAddress } from './addresses'
@@ -79,6 +80,10 @@ export interface Order {
   changed_at: number
   /** When the parcel left, of an exchange the newer one. */
   sent_at: number | null
+  /** What the shop said when it sent it; empty where the carrier is played. */
+  courier: string
+  tracking_no: string
+  sent_note: string
 }
 
 export interface OrderLine {
@@ -318,7 +323,8 @@ export function refundOrder(db: Database, order: Order, withGoods: boolean, now:
 
 /** Other goods for those that came back: a new parcel, or a new code where the first ones were fetched. */
 export function replaceGoods(db: Database, order: Order, now: number): void {
-  if (order.way === 'express') return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now, sent_at: now })
+  if (order.way === 'express')
+    return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now, sent_at: now, courier: '', tracking_no: '' })
   forgetHandOver(db, order, now)
   db.update('purchase', order.id, { status: ORDER.paid, code: newCode(db), used_at: null, changed_at: now })
 }
@@ -391,7 +397,26 @@ export function useUpCode(db: Database, id: number, now: number): void {
   })
 }
 
-/** Ends what was not paid or claimed in time. Parcels leave after two hours, digital goods arrive at once. */
+/** The parcel is on its way, and whoever waits for it is told. */
+export function sendParcel(
+  db: Database,
+  order: Order,
+  parcel: Partial<Pick<Order, 'courier' | 'tracking_no' | 'sent_note'>>,
+  now: number,
+): void {
+  db.transaction(() => {
+    db.update('purchase', order.id, parcel)
+    handOver(db, order, ORDER.shipped, now)
+  })
+  const content = `「${order.name}」正在路上。`
+  const route = '/pages/exchange/exchange-records'
+  notify(db, order.member_id, { category: 'order', title: '商家已发货', content, route, bizType: 'order', bizId: order.id }, now)
+}
+
+/** In SQL, for an order: the people of the shop send it themselves. */
+const SENT_BY_SHOP = "source = 'merchant' AND brand_id IN (SELECT id FROM brand WHERE owner_id > 0)"
+
+/** Ends what was not paid or claimed in time. Digital goods arrive at once, and parcels that nobody packs leave after two hours. */
 function passTime(db: Database, now: number): void {
   for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :unpaid AND created_at <= :since', {
     unpaid: ORDER.unpaid,
@@ -406,30 +431,18 @@ function passTime(db: Database, now: number): void {
     db.transaction(() => endOrder(db, order, now))
     tellGiver(db, order, `好友没有收下「${order.name}」，你付的已退回。`, now)
   }
-  const due = (way: Product['way'], since: number) =>
-    db.all<Order>(`SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> 1 AND changed_at <= :since AND NOT ${IS_HELD}`, {
-      paid: ORDER.paid,
-      way,
-      since,
-    })
+  const due = (way: Product['way'], since: number, condition = '1') =>
+    db.all<Order>(
+      `SELECT * FROM purchase WHERE status = :paid AND way = :way AND gift <> 1 AND changed_at <= :since AND NOT ${IS_HELD} AND ${condition}`,
+      {
+        paid: ORDER.paid,
+        way,
+        since,
+      },
+    )
   clearDevices(db, now)
   due('digital', now - 60_000).forEach((order) => db.transaction(() => handOver(db, order, ORDER.completed, now)))
-  for (const order of due('express', now - 2 * 3600_000)) {
-    db.transaction(() => handOver(db, order, ORDER.shipped, now))
-    notify(
-      db,
-      order.member_id,
-      {
-        category: 'order',
-        title: '商家已发货',
-        content: `「${order.name}」正在路上。`,
-        route: '/pages/exchange/exchange-records',
-        bizType: 'order',
-        bizId: order.id,
-      },
-      now,
-    )
-  }
+  due('express', now - 2 * 3600_000, `NOT (${SENT_BY_SHOP})`).forEach((order) => sendParcel(db, order, {}, now))
 }
 
 function clearDevices(db: Database, now: number): void {
@@ -475,24 +488,26 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, payer_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,
       name TEXT NOT NULL, image TEXT NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL, quantity INTEGER NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
       shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, device_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
-      remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, sent_at INTEGER);
+      remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, sent_at INTEGER,
+      courier TEXT NOT NULL DEFAULT '', tracking_no TEXT NOT NULL DEFAULT '', sent_note TEXT NOT NULL DEFAULT '');
     CREATE INDEX purchase_member ON purchase (member_id, status);
     CREATE INDEX purchase_status ON purchase (status, changed_at);
   `,
   firstData: (now) => ({
-    purchase: SAMPLE_ORDERS.map(([id, payer_id, product_id, quantity, status, hours, friend]) => {
-      const { key, name, brand, points, way, specs } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
+    purchase: [...SAMPLE_ORDERS, ...SAMPLE_SHOP_ORDERS].map(([id, payer_id, product_id, quantity, status, hours, friend]) => {
+      const { key, name, brand, way, specs, ...price } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
       const at = now - hours * 3600_000
       const member_id = friend || payer_id
       const code = way === 'express' || way === 'digital' ? '' : String(530000000000 + id * 7919)
       const isAtDevice = way === 'device_pickup'
+      const isShop = isBrandShop(product_id)
       return {
         id,
         order_no: `${dayText(at).replaceAll('-', '')}${String(id).padStart(9, '0')}`,
         member_id,
         payer_id,
         product_id,
-        source: 'integral',
+        source: isShop ? 'merchant' : 'integral',
         brand_id: brand,
         name,
         image: productImage(key),
@@ -501,8 +516,9 @@ export default defineFamily({
           .map(([first]) => first)
           .join(' / '),
         quantity,
-        points: points * quantity,
-        cash: 0,
+        // In the shops they paid with money alone.
+        points: isShop ? 0 : price.points * quantity,
+        cash: isShop ? (fen(price.cash) + price.points * FEN_PER_EGG) * quantity : 0,
         way,
         store_id: code && !isAtDevice ? SAMPLE_STORES.find((store) => store.brand_id === brand)!.id : 0,
         device_id: isAtDevice ? 2 : 0,

@@ -13,7 +13,7 @@ const STRETCHES: [step: string, hours: number, words: string][] = [
   ['trDelivered', 34, '快件已送达'],
 ]
 
-export type Sent = Pick<Order, 'order_no' | 'status' | 'changed_at' | 'sent_at'>
+export type Sent = Pick<Order, 'order_no' | 'status' | 'changed_at' | 'sent_at'> & Partial<Pick<Order, 'courier' | 'tracking_no'>>
 
 /** Money that went back stops no carrier. */
 const LEFT: Order['status'][] = [ORDER.shipped, ORDER.completed, ORDER.refunding, ORDER.refunded]
@@ -33,9 +33,9 @@ export function parcelOf(order: Sent, now: number) {
   }))
   const done = steps.filter(({ at }) => at <= now)
   return {
-    company: CARRIER,
+    company: order.courier || CARRIER,
     // What is sent in exchange travels under a number of its own.
-    tracking_number: `PB${Math.trunc(left / 1000)}${order.order_no.slice(-4)}`,
+    tracking_number: order.tracking_no || `PB${Math.trunc(left / 1000)}${order.order_no.slice(-4)}`,
     latest_status: done.at(-1)!.words,
     steps: steps.map(({ step, at }) => ({ step, time: at <= now ? timeText(at) : '' })),
   }

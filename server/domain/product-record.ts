@@ -87,7 +87,8 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     fulfillment_type: product.way,
     fulfillment_methods: [product.way],
     ...way,
-    ship_hours: product.way === 'express' ? 24 : 0,
+    // Whoever runs a shop sends things when they can.
+    ship_hours: product.way === 'express' && !(product.source === 'merchant' && brand?.owner_id) ? 24 : 0,
     kind: isBenefit(product) ? 'benefit' : 'product',
     is_benefit: Number(isBenefit(product)),
     action: 'exchange',

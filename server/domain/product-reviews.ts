@@ -4,6 +4,7 @@ import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
+import { FEN_PER_EGG } from '../money'
 import { book, isTakenBack, takeBack } from './ledger'
 import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
 import type { Order } from './orders'
@@ -87,6 +88,9 @@ export function reviewFields(db: Database, { id, status, product_id }: Pick<Orde
   }
 }
 
+/** What a shop gives away almost for nothing would bring more eggs than it costs. */
+const bringsReward = ({ points, cash }: Pick<Order, 'points' | 'cash'>) => points * FEN_PER_EGG + cash >= REVIEW_REWARD * FEN_PER_EGG
+
 export interface ReviewWish extends Scores {
   content: string
   images?: string[]
@@ -104,7 +108,8 @@ export function reviewOrder(
     if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
     const { id: order_id, product_id, member_id } = order
     const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
-    book(db, { memberId: member_id, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order_id}` }, now)
+    if (bringsReward(order))
+      book(db, { memberId: member_id, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order_id}` }, now)
     return id
   })
 }
@@ -122,6 +127,8 @@ export const takeBackReward = (db: Database, order: { id: number }, now: number)
   takeBack(db, `review:${order.id}`, '退货收回评价奖励', now)
 
 interface ReviewDetail extends Scores {
+  points: number
+  cash: number
   order_id: number
   member_id: number
   nickname: string
@@ -144,11 +151,11 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
   const review =
     db.one<ReviewDetail>(
       `
-    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, o.source, o.name, o.image, o.sku_name
+    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, o.source, o.name, o.image, o.sku_name, o.points, o.cash
     FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
       { id },
     ) ?? refuse(404, '没有找到这条评价')
-  const hasReward = review.member_id === readerId && !isTakenBack(db, `review:${review.order_id}`)
+  const hasReward = review.member_id === readerId && bringsReward(review) && !isTakenBack(db, `review:${review.order_id}`)
   return {
     id,
     user_name: review.anonymous ? '' : review.nickname,

@@ -2,7 +2,15 @@
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG, fen, yuan } from '../money'
-import { isBrandShop, productImage, PROPS_CATEGORY, SAMPLE_CATEGORIES, SAMPLE_PRODUCTS, SAMPLES_CATEGORY } from '../samples/products'
+import {
+  isBrandShop,
+  OFF_SHELF,
+  productImage,
+  PROPS_CATEGORY,
+  SAMPLE_CATEGORIES,
+  SAMPLE_PRODUCTS,
+  SAMPLES_CATEGORY,
+} from '../samples/products'
 import { DAY } from '../time'
 import type { Level } from './levels'
 
@@ -109,6 +117,24 @@ export function returnStock(db: Database, productId: number, skuKey: string, qua
   db.run('UPDATE sku SET stock = stock + :quantity WHERE product_id = :productId AND key = :skuKey', { productId, skuKey, quantity })
 }
 
+/** Of a product with variants each gets its part of the change, so that all together are what the shelf holds. */
+export function changeStock(db: Database, { id, stock }: Product, by: number): void {
+  db.update('product', id, { stock: stock + by })
+  const skus = skusOf(db, id)
+  let left = by
+  while (left && skus.length) {
+    const open = left > 0 ? skus : skus.filter((sku) => sku.stock > 0)
+    if (!open.length) break
+    const part = Math.trunc(left / open.length) || Math.sign(left)
+    for (const sku of open) {
+      const change = Math.max(-sku.stock, left > 0 ? Math.min(part, left) : Math.max(part, left))
+      sku.stock += change
+      left -= change
+    }
+  }
+  skus.forEach((sku) => db.update('sku', sku.id, { stock: sku.stock }))
+}
+
 /** Each choice of one value from every group. */
 function combinations(groups: [string, string[]][]): Record<string, string>[] {
   const [first, ...rest] = groups
@@ -135,6 +161,7 @@ export default defineFamily({
       image: productImage(key),
       cash: fen(cash),
       worth: fen(worth),
+      on_shelf: !OFF_SHELF.includes(product.id),
       created_at: now - (product.tags.includes('new') ? 3 : 60) * DAY - product.id * 60_000,
     })),
     sku: SAMPLE_PRODUCTS.flatMap(({ id, specs, stock }) => {

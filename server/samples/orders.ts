@@ -44,6 +44,27 @@ export const SAMPLE_ORDERS: [
   [35, 1, 35, 1, 3, 40],
 ]
 
+/** The same from the shops that members run: some wait to be sent. */
+export const SAMPLE_SHOP_ORDERS: typeof SAMPLE_ORDERS = [
+  [51, 6, 107, 1, 1, 27],
+  [52, 6, 113, 2, 1, 26],
+  [53, 11, 107, 2, 1, 20],
+  [54, 8, 114, 1, 1, 9],
+  [55, 9, 113, 1, 1, 3],
+  [56, 9, 107, 1, 2, 30],
+  [57, 11, 113, 1, 2, 52],
+  [58, 9, 114, 1, 3, 75],
+  [59, 3, 107, 3, 3, 4 * 24],
+  [60, 8, 113, 1, 3, 5 * 24],
+  [61, 6, 115, 2, 3, 6 * 24],
+  [62, 11, 107, 1, 3, 8 * 24],
+  [63, 3, 114, 1, 3, 12 * 24],
+  [64, 9, 115, 1, 3, 17 * 24],
+  [71, 9, 103, 1, 1, 15],
+  [72, 11, 104, 1, 1, 6],
+  [73, 6, 103, 2, 3, 7 * 24],
+]
+
 /** What was wrong with them: [id, order, service, reason, status, hours ago, words]; numbers as in api/codes. */
 export const SAMPLE_AFTER_SALES: [
   id: number,

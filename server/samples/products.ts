@@ -190,12 +190,20 @@ export const SAMPLE_PRODUCTS = [
   product(110, 'ink', '彩墨三支装', 9, 3, [180, 19, 39], 66, 251, '杨梅、湖水和枯叶。'),
   product(111, 'towel', '长绒棉毛巾两条', 12, 2, [200, 19, 45], 108, 377, '吸水快，干得也快。'),
   product(112, 'bell', '黄铜车铃', 10, 2, [220, 29, 58], 29, 118, '声音很轻，走路的人会笑着让开。'),
+  product(113, 'tea', '九曲红梅，一百克', 7, 1, [500, 88, 168], 8, 96, '龙坞的红茶，汤色像梅子，密封小罐装。'),
+  product(114, 'teapot', '一人茶席，一壶两杯', 7, 2, [600, 69, 129], 24, 58, '办公桌上也摆得下，附一张泡茶卡片。', {
+    specs: { 颜色: ['米白', '炭灰'] },
+  }),
+  product(115, 'cups', '品茗小杯一对', 7, 2, [200, 19, 36], 0, 210, '一口一杯，茶不会凉。'),
+  product(116, 'mug', '双层茶杯', 7, 2, [300, 25, 49], 56, 41, '看得见叶子慢慢展开。'),
 ]
 
 export const productImage = (key: string) => `/static/images/products/${key}.png`
 /** What is sent by post can be seen from more than one side. */
 export const productViews = ({ key, way }: Pick<SampleProduct, 'key' | 'way'>) =>
   [key, ...(way === 'express' ? [`${key}-close`, `${key}-parcel`] : [])].map(productImage)
+/** Taken out of the shop for now. */
+export const OFF_SHELF = [116]
 export const isBrandShop = (id: number) => id > 100
 
 /** The showcase of the mall sorts products once more, by what they are for: kinds up to 12, and parts of the first three. */
