@@ -6,7 +6,7 @@ export default {
   交上作品: 'Hand it in',
   '链接或截图都可以，通常 10 分钟内审核完': 'A link or a screenshot. Reviews take about 10 minutes',
 
-  图文: 'Post',
+  图文: 'With photos',
   咖啡: 'Coffee',
   读书: 'Books',
   到店: 'On site',

@@ -17,7 +17,7 @@ it('is for creators alone: nobody else finds, reads or joins one', async () => {
 })
 
 it('is done and paid like every task, and its place is kept', async () => {
-  const [creator, task_id] = [server.logIn(4), 205]
+  const [creator, task_id] = [server.logIn(3), 205]
   const find = async (path: string) => (await creator.get(path)).list.find(({ id }: { id: number }) => id === task_id)
   expect(await find('/daren/recommend-tasks?type=promotion')).toMatchObject({ status: 'available', reward_integral: 150 })
   await creator.post('/daren/tasks/claim', { task_id })

@@ -54,6 +54,13 @@ const exclusive = (task: Row, now: number): ExclusiveTaskRecord => ({
 const progressOf = ({ state, record_status }: Row) =>
   state === 'completed' ? 100 : record_status === null ? 0 : record_status === TASK_STATUS.joined ? 33 : 67
 
+const WAITS: Record<number, 'review' | 'claim'> = {
+  [TASK_STATUS.submitted]: 'review',
+  [TASK_STATUS.reviewing]: 'review',
+  [TASK_STATUS.appealing]: 'review',
+  [TASK_STATUS.claimable]: 'claim',
+}
+
 const opportunity = (task: Row): CooperationOpportunity => ({
   id: task.id,
   title: task.title,
@@ -68,7 +75,7 @@ const opportunity = (task: Row): CooperationOpportunity => ({
   join_count: task.taken,
   status: task.state,
   progress: progressOf(task),
-  is_in_review: task.state === 'in_progress' && task.record_status !== TASK_STATUS.joined && task.record_status !== TASK_STATUS.rejected,
+  waits_for: WAITS[task.record_status ?? 0] ?? '',
 })
 
 const weekOf = (db: Database, memberId: number, now: number) => {

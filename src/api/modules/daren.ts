@@ -209,8 +209,8 @@ export interface CooperationOpportunity {
   status?: string
   /** In per cent. */
   progress?: number
-  /** The work is with the brand: there is nothing to do for now. */
-  is_in_review?: boolean
+  /** What it waits for: the brand's answer, or the member's hand for the reward. */
+  waits_for?: '' | 'review' | 'claim'
 }
 
 /** Other members get an empty list. */

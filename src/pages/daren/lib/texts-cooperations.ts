@@ -4,7 +4,7 @@ defineTexts({
   navPages: {
     pages__daren__cooperations: ['品牌合作', 'Cooperations'],
     pages__daren__cooperation: ['合作看板', 'Cooperation board'],
-    pages__daren__cooperation_detail: ['合作详情', 'Cooperation'],
+    'pages__daren__cooperation-detail': ['合作详情', 'Cooperation'],
   },
   darenCooperationsPage: {
     heroNote: ['品牌看过你的作品', 'Brands have seen your work'],
