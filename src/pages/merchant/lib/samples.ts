@@ -5,6 +5,10 @@ const merchant = (query = '') => ({ query, user: '13800000007' })
 
 export const samples: Samples = {
   'pages/merchant/index': [merchant(), { to: 'pages/merchant/onboarding-guide' }],
+  'pages/merchant/apply': ['', merchant()],
+  'pages/merchant/growth': [merchant()],
+  'pages/merchant/finance': [merchant()],
+  'pages/merchant/level': [merchant(), ''],
   'pages/merchant/task-center': [merchant()],
   'pages/merchant/task-wizard': [merchant()],
   'pages/merchant/tasks': [merchant(), ''],

@@ -58,6 +58,8 @@ defineTexts({
     contactUs: ['联系我们', 'Contact us'],
     kfName: ['在线客服', 'Customer service'],
     kfDesc: ['留言后会尽快回复', "Leave a message and we'll reply soon"],
+    merchantName: ['商家入驻', 'Open a shop'],
+    merchantDesc: ['三步就能开一间自己的店', 'Three steps to a shop of your own'],
     hotlineName: ['客服电话', 'Hotline'],
     hotlineDesc: ['每天 9:00-18:00', 'Every day from 9:00 to 18:00'],
     shareTitle: ['Pembrik 使用帮助', 'Help for Pembrik'],

@@ -1,0 +1,36 @@
+/** What the workbench leads to, and how it writes things. */
+import { formatCount } from '@/utils/gold-eggs'
+import { numberOf } from '@/utils/fields'
+import { dayText } from '@/utils/server-time'
+
+export const ENTRIES = [
+  { key: 'createTask', icon: 'compose', ground: 'sand', to: '/pages/merchant/task-wizard' },
+  { key: 'addProduct', icon: 'shop', ground: 'pond', to: '/pages/merchant/product-form' },
+  { key: 'orderManagement', icon: 'list', ground: 'sky', to: '/pages/merchant/order-management' },
+  { key: 'dataAnalysis', icon: 'bars', ground: 'clay', to: '/pages/merchant/analytics' },
+  { key: 'taskCenter', icon: 'flag-filled', ground: 'moss', to: '/pages/merchant/tasks' },
+  { key: 'inventoryManagement', icon: 'cart-filled', ground: 'plum', to: '/pages/merchant/inventory-management' },
+  { key: 'financeCenter', icon: 'wallet-filled', ground: 'sand', to: '/pages/merchant/finance' },
+  { key: 'marketingCenter', icon: 'notification-filled', ground: 'sky', to: '/pages/merchant/marketing' },
+] as const
+
+const TASK_STATES = [
+  { label: 'taskStatusPending', tone: 'is-warn' },
+  { label: 'taskStatusOngoing', tone: 'is-good' },
+  { label: 'taskStatusCompleted', tone: '' },
+  { label: 'taskStatusPaused', tone: 'is-info' },
+  { label: 'taskStatusCancelled', tone: '' },
+] as const
+
+/** Numbers also come as text; an unknown one is simply to be done. */
+export const taskState = (status: unknown) =>
+  TASK_STATES[/^\d$/.test(String(status)) ? Number(status) : -1] ?? ({ label: 'taskStatusTodo', tone: '' } as const)
+
+/** 1000.5 → "1,000.5": what its label calls money needs no sign. */
+export function moneyFigure(amount: unknown): string {
+  const [whole, decimals] = String(Math.round(numberOf(amount) * 1000) / 1000).split('.')
+  return formatCount(whole) + (decimals ? `.${decimals}` : '')
+}
+
+/** Month and day: "03/07". */
+export const today = (): string => dayText().slice(5).replace('-', '/')

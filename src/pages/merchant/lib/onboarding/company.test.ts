@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { emptyCompany, findProblem, takeOver } from './company'
+
+const complete = {
+  ...emptyCompany(),
+  company_name: '桥边小面',
+  credit_code: '91330105MA2XXXXX1Q',
+  registered_capital: '0.5',
+  registered_address: '小河直街 8 号',
+  business_scope: '面条、点心和饮料的制作与零售',
+  legal_person_name: '何知夏',
+  legal_person_id: '330105199906061234',
+  contact_person: '何知夏',
+  contact_phone: '13800000001',
+  contact_email: 'noodles@example.com',
+}
+
+it.each([
+  [{}, undefined],
+  [{ company_name: '', contact_phone: '1' }, ['company_name', 'errCompanyNameRequired']],
+  [{ credit_code: '91330105MA2XXXXX1' }, ['credit_code', 'errCreditCodeLen']],
+  [{ registered_capital: '0' }, ['registered_capital', 'errCapitalPositive']],
+  [{ registered_capital: '10万' }, ['registered_capital', 'errCapitalPositive']],
+  [{ business_start_date: '2026-01-01' }, undefined],
+  [{ business_start_date: '2026-01-01', business_end_date: '2026-01-01' }, ['business_period', 'errBusinessPeriodOrder']],
+  [{ backup_phone: '12000000000' }, ['backup_phone', 'errContactPhoneInvalid']],
+  [{ company_website: 'example.com' }, ['company_website', 'errWebsiteInvalid']],
+  [{ company_website: 'https://a' }, undefined],
+])('with %o finds %o', (change, problem) => expect(findProblem({ ...complete, ...change })).toEqual(problem))
+
+it('takes over what the server has, but never an entry of the member', () => {
+  const [form, given] = [emptyCompany(), emptyCompany()]
+  form.company_name = '我写的'
+  takeOver(form, given, { company_name: '旧的', contact_phone: '13800000001' })
+  form.contact_phone = ''
+  takeOver(form, given, { company_name: '旧的', contact_phone: '13800000001', credit_code: '9' })
+  expect(form).toMatchObject({ company_name: '我写的', contact_phone: '', credit_code: '9' })
+})

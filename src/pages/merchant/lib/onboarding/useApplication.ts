@@ -1,0 +1,56 @@
+/** How far a member is with opening a shop, and the way on. */
+import { computed, ref, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { merchantApi } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
+
+interface Place {
+  province: string
+  city: string
+  district: string
+}
+
+export const STEPS = [
+  { key: 'company', icon: 'shop', to: '/pages/merchant/company-info' },
+  { key: 'papers', icon: 'image', to: '/pages/merchant/qualification-upload' },
+  { key: 'sign', icon: 'compose', to: '/pages/merchant/agreement-sign' },
+] as const
+
+export function useApplication() {
+  const { record, state, open } = useRecord(async () => {
+    const [requirements, standing, info] = await Promise.all([
+      merchantApi.getMerchantRequirements(),
+      merchantApi.getMerchantApplyStatus(),
+      merchantApi.getMerchantInfo(),
+    ])
+    return { ...bodyOf(requirements), ...bodyOf(standing), is_merchant: !!bodyOf(info).name }
+  })
+
+  /** Where the member is now: a merchant, somebody who waits, or on the way. */
+  const stage = computed(() => {
+    const { application_status, is_merchant } = record.value ?? {}
+    return is_merchant ? 'merchant' : application_status === 0 ? 'waiting' : application_status === 2 ? 'rejected' : 'open'
+  })
+  const current = computed(() => (!record.value?.has_company ? 0 : !record.value.has_papers ? 1 : 2))
+
+  const region = ref<Place>()
+  const placeIn = ({ province = '', city = '', district = '' }: Partial<Place>): Place => ({ province, city, district })
+  watch(record, (answer) => {
+    if (answer?.city && !region.value) region.value = placeIn(answer)
+  })
+
+  /** The region goes along with the first step that is taken after it was chosen. */
+  const { busy, run: goOn } = useAction(async (step: number) => {
+    if (step > current.value) return
+    if (!region.value) return showToast(t('merchantApplyPage.regionFirst'))
+    const place = placeIn(region.value)
+    if (JSON.stringify(place) !== JSON.stringify(placeIn(record.value ?? {}))) await merchantApi.applyMerchant(place)
+    await openPage(STEPS[step]!.to)
+  })
+
+  return { record, state, open, stage, current, region, busy, goOn }
+}

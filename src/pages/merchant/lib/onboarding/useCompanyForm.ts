@@ -1,0 +1,100 @@
+/** The company's data in three steps. What was typed stays, whatever an answer brings or fails to bring. */
+import { computed, reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { merchantApi, type CompanyForm } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { choosePictures } from '@/utils/upload/choose'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { COMPANY_TYPES, emptyCompany, findProblem, missingIn, periodProblem, stepOf, takeOver } from './company'
+
+type DateField = 'establishment_date' | 'business_start_date' | 'business_end_date'
+type PictureField = 'id_card_front' | 'id_card_back'
+
+export function useCompanyForm() {
+  const form = reactive<CompanyForm>(emptyCompany())
+  const given = emptyCompany()
+  const step = ref(0)
+  const errors = reactive<Record<string, string>>({})
+  const { leave } = usePageTimers()
+  const upload = rememberUploads('merchant_application')
+  const once = requestKeys()
+
+  const { state, open } = useRecord(async () => {
+    const answer = bodyOf(await merchantApi.getMerchantInfo())
+    takeOver(form, given, answer)
+    return answer
+  })
+  /** A form that could not be filled in beforehand is still a form. */
+  const isReady = computed(() => state.value !== 'loading' && !!getAccessToken())
+
+  const typeNames = () => COMPANY_TYPES.map((key) => t(`merchantCompanyInfoPage.${key}`))
+  const typeName = computed(() => (form.company_type ? typeNames()[form.company_type - 1] : ''))
+
+  const clear = (field: string) => void delete errors[field]
+  function passes(problem: ReturnType<typeof findProblem>): boolean {
+    for (const field of Object.keys(errors)) clear(field)
+    if (problem) errors[problem[0]] = problem[1]
+    return !problem
+  }
+
+  /** Also what is chosen, not typed, must be there before one goes on. */
+  function problemAt(at: number): ReturnType<typeof findProblem> {
+    const missing = missingIn(form, at)
+    return findProblem(form, at) ?? (missing && [missing, 'choose'])
+  }
+  function next(): void {
+    if (passes(problemAt(step.value)) && step.value < 2) step.value += 1
+    else showToast(t('merchantCompanyInfoPage.toastCompleteRequired'))
+  }
+  const goTo = (wanted: number) => {
+    if (wanted < step.value) step.value = wanted
+  }
+
+  function chooseType(index: number): void {
+    Object.assign(form, { company_type: index + 1, company_type_name: typeNames()[index] })
+    clear('company_type')
+  }
+  function chooseDate(field: DateField, day: string): void {
+    form[field] = day
+    if (field === 'establishment_date') return clear(field)
+    clear('business_period')
+    const problem = periodProblem(form)
+    if (problem) errors[problem[0]] = problem[1]
+  }
+  async function choosePicture(field: PictureField): Promise<void> {
+    const [picture] = await choosePictures(1)
+    if (!picture) return
+    form[field] = picture
+    clear(field)
+  }
+
+  const { busy, run: submit } = useAction(async () => {
+    const problem = findProblem(form)
+    if (!passes(problem)) {
+      if (problem) step.value = stepOf(problem[0])
+      return showToast(t('merchantCompanyInfoPage.toastCompleteAllRequired'))
+    }
+    try {
+      const pictures = { id_card_front: form.id_card_front, id_card_back: form.id_card_back }
+      for (const field of ['id_card_front', 'id_card_back'] as const)
+        // What came from the server lies there already.
+        if (form[field] && form[field] !== given[field]) [pictures[field] = ''] = await upload([form[field]])
+      await merchantApi.applyMerchant(once({ ...form, ...pictures }))
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
+      throw error
+    }
+    showToast(t('merchantCompanyInfoPage.toastSubmitSuccess'), { done: true })
+    await leave(() => openPage('/pages/merchant/qualification-upload'), 1500)
+  })
+
+  return { form, step, errors, state, open, isReady, typeNames, typeName, next, goTo, chooseType, chooseDate, choosePicture, busy, submit }
+}

@@ -1,0 +1,88 @@
+/** The papers of a company: which ones are asked for, what was chosen, and sending them. */
+import { computed, reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { merchantApi, type MerchantPaper } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { backTo } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { choosePictures } from '@/utils/upload/choose'
+import { rememberUploads } from '@/utils/upload/remembered'
+
+export const MOST_EXTRAS = 9
+
+const say = (key: string, values?: Record<string, string>) => t(`merchantQualificationUploadPage.${key}`, values)
+
+export function usePapers() {
+  const enterprise = ref<MerchantPaper[]>([])
+  const brand = ref<MerchantPaper[]>([])
+  const extras = ref<string[]>([])
+  const contact = reactive({ contactName: '', contactPhone: '', contactEmail: '' })
+  /** What lies on the server already need not be sent there again. */
+  const sent = new Set<string>()
+  const { leave } = usePageTimers()
+  const upload = rememberUploads('merchant_qualification')
+  const once = requestKeys()
+
+  /** A picture that was chosen meanwhile stays. */
+  const withChosen = (papers: MerchantPaper[], shown: MerchantPaper[]) =>
+    papers.map((paper) => {
+      if (paper.image) sent.add(paper.image)
+      return { ...paper, image: shown.find(({ name }) => name === paper.name)?.image || paper.image }
+    })
+  const { state, open } = useRecord(async () => {
+    const answer = bodyOf(await merchantApi.getQualificationList())
+    if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise, enterprise.value)
+    if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
+    return answer
+  })
+  const isReady = computed(() => state.value !== 'loading' && !!getAccessToken())
+
+  async function choose(paper: MerchantPaper): Promise<void> {
+    const [image] = await choosePictures(1)
+    if (image) paper.image = image
+  }
+
+  function findProblem(): string | undefined {
+    if (!contact.contactName.trim()) return say('contactNamePrompt')
+    if (!contact.contactPhone.trim()) return say('contactPhonePrompt')
+    const missing = enterprise.value.find(({ required, image }) => required && !image)
+    return missing && say('pleaseUploadQual', { name: missing.name })
+  }
+
+  async function addressOf(image = ''): Promise<string> {
+    return !image || sent.has(image) ? image : (await upload([image]))[0]!
+  }
+  async function uploaded(papers: MerchantPaper[]): Promise<MerchantPaper[]> {
+    const done: MerchantPaper[] = []
+    for (const paper of papers) done.push({ ...paper, image: await addressOf(paper.image) })
+    return done
+  }
+
+  const { busy, run: submit } = useAction(async () => {
+    const problem = findProblem()
+    if (problem) return showToast(problem)
+    try {
+      const body = {
+        ...contact,
+        qualifications: await uploaded(enterprise.value),
+        brandQualifications: await uploaded(brand.value),
+        extraImages: (await upload(extras.value)).map((url) => ({ url })),
+      }
+      await merchantApi.submitQualification(once(body))
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
+      throw error
+    }
+    showToast(say('submitSuccessToast'), { done: true })
+    // Past the company form, to where the next step begins.
+    await leave(() => backTo('/pages/merchant/apply'), 1500)
+  })
+
+  return { enterprise, brand, extras, contact, state, open, isReady, choose, busy, submit }
+}
