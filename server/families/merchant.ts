@@ -21,8 +21,6 @@ const LEVELS = [
 ]
 const levelOf = ({ fans }: Brand) => LEVELS.filter((level) => fans >= level.fans).length - 1
 
-const LOW_STOCK = 10
-
 const count = (db: Database, sql: string, values: Record<string, number>) =>
   db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, values)!.count
 
@@ -84,8 +82,8 @@ export default defineFamily({
     ),
     'GET /merchant/low-stock-products': answers<typeof merchantApi.getLowStockProducts>((call) =>
       call.db.all(
-        "SELECT id, name, stock FROM product WHERE brand_id = :id AND source = 'merchant' AND stock <= :least ORDER BY stock, id LIMIT 20",
-        { id: ownMerchant(call).id, least: LOW_STOCK },
+        "SELECT id, name, stock FROM product WHERE brand_id = :id AND source = 'merchant' AND on_shelf AND stock <= low_at ORDER BY stock, id LIMIT 20",
+        { id: ownMerchant(call).id },
       ),
     ),
     'GET /merchant/growth/info': answers<typeof merchantApi.getMerchantGrowthInfo>((call) => {
