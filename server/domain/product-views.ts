@@ -1,5 +1,6 @@
 /** Which products a member has looked at, each with its last time, for a month. */
 import { defineFamily, type Database } from '../family'
+import { SHOP_VISITS } from '../samples/shop-visits'
 import { DAY, HOUR } from '../time'
 
 const KEPT = 30 * DAY
@@ -28,7 +29,13 @@ export default defineFamily({
   tables:
     'CREATE TABLE product_view (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, viewed_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id))',
   firstData: (now) => ({
-    product_view: SEEN.map(([product_id, hours]) => ({ member_id: 1, product_id, viewed_at: now - hours * HOUR })),
+    product_view: [
+      ...SEEN.map(([product_id, hours]) => ({ member_id: 1, product_id, viewed_at: now - hours * HOUR })),
+      ...SHOP_VISITS.filter(([member]) => member > 1).map(([member_id, product_id, hours]) => ({
+        ...{ member_id, product_id },
+        viewed_at: now - hours * HOUR,
+      })),
+    ],
   }),
   passTime: (db, now) => void db.run('DELETE FROM product_view WHERE viewed_at < :since', { since: now - KEPT }),
 })

@@ -15,3 +15,24 @@ it('shows everybody what is said about a merchant, and owners what is said about
   // Nobody said anything: there is no rating, not one of 0.
   expect(await server.visitor.get('/merchant/reviews?merchant_id=999')).not.toHaveProperty('stats')
 })
+
+it('lets the reviewed merchant alone answer, once, and tells the guest', async () => {
+  const merchant = server.logIn(7)
+  const open = (await merchant.get('/merchant/reviews?filter=with_image')).list[0]
+  expect(open.images.length).toBeGreaterThan(0)
+  const path = `/merchant/reviews/${open.id}/reply`
+  await expect(server.logIn(2).post(path, { content: '谢谢' })).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(4).post(path, { content: '谢谢' })).rejects.toMatchObject({ code: 404 })
+  await expect(merchant.post(path, { content: '茶'.repeat(501) })).rejects.toMatchObject({ code: 400 })
+
+  // The second call asks again because the answer got lost.
+  await merchant.post(path, { content: '下次给你留靠窗的位置' })
+  await merchant.post(path, { content: '下次给你留靠窗的位置' })
+  await expect(merchant.post(path, { content: '改主意了' })).rejects.toMatchObject({ code: 50002 })
+  expect(server.db.all("SELECT 1 FROM notification WHERE title = '商家回复了你的评价'")).toHaveLength(1)
+
+  const { total_count, rating_distribution } = await merchant.get('/merchant/review-stats')
+  for (const stars of [4, 5])
+    expect((await merchant.get(`/merchant/reviews?filter=rating_${stars}`)).pagination.total).toBe(rating_distribution[stars] ?? 0)
+  expect((await merchant.get('/merchant/reviews?filter=good')).pagination.total).toBe(total_count)
+})

@@ -75,9 +75,6 @@ export default defineFamily({
     'POST /merchant/task-applications/:id/approve': answers<typeof merchantApi.approveApplication>((call) => decideOne(call, true)),
     'POST /merchant/task-applications/:id/reject': answers<typeof merchantApi.rejectApplication>((call) => decideOne(call, false)),
 
-    'GET /merchant/review-stats': answers<typeof merchantApi.getMerchantReviewStats>((call) =>
-      applicationCounts(call.db, ownMerchant(call).id, call.now),
-    ),
     'GET /merchant/quick-audit/stats': answers<typeof merchantApi.getAuditStats>((call) =>
       applicationCounts(call.db, ownMerchant(call).id, call.now),
     ),

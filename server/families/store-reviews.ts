@@ -31,19 +31,21 @@ export default defineFamily({
   tables: `
     CREATE TABLE store_review (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL, images TEXT NOT NULL,
-      created_at INTEGER NOT NULL);
+      created_at INTEGER NOT NULL, reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX store_review_store ON store_review (store_id, created_at);
     CREATE UNIQUE INDEX store_review_brand ON store_review (brand_id, member_id) WHERE store_id = 0;
   `,
   firstData: (now) => ({
-    store_review: SAMPLE_BRAND_REVIEWS.map(([brand_id, member_id, rating, days, content]) => ({
+    store_review: SAMPLE_BRAND_REVIEWS.map(([brand_id, member_id, rating, days, content, { images = [], reply = '' } = {}]) => ({
       brand_id,
       store_id: 0,
       member_id,
       rating,
       content,
-      images: [],
+      images,
       created_at: now - days * DAY,
+      reply,
+      replied_at: reply && now - (days - 1) * DAY,
     })),
   }),
   routes: {

@@ -2,7 +2,8 @@
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { noteView } from '../domain/product-views'
 import { answers, defineFamily, type Call } from '../family'
-import { DAY } from '../time'
+import { SHOP_VISITS } from '../samples/shop-visits'
+import { DAY, HOUR } from '../time'
 
 const MOST_AT_ONCE = 100
 const KEPT = 30 * DAY
@@ -23,6 +24,16 @@ export default defineFamily({
   tables: `
     CREATE TABLE report (id INTEGER PRIMARY KEY, kind TEXT NOT NULL, member_id INTEGER, content TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX report_age ON report (created_at)`,
+  firstData: (now) => ({
+    report: SHOP_VISITS.flatMap(([member_id, product_id, hours, duration]) =>
+      (['view', 'stay'] as const).map((event_type) => ({
+        kind: 'goods',
+        member_id,
+        content: JSON.stringify({ product_id, event_type, ...(event_type === 'stay' && { duration }) }),
+        created_at: now - hours * HOUR + (event_type === 'stay' ? duration * 1000 : 0),
+      })),
+    ),
+  }),
   routes: {
     'POST /recommendations/behavior/batch': (call) => keep(call, 'behavior', call.input.list('behaviors', undefined, Infinity)),
     'POST /behavior/batch-log': (call) => ({ accepted: keep(call, 'card', call.input.list('logs', undefined, Infinity)).received }),

@@ -63,6 +63,13 @@ export interface ReviewCounts {
   today?: number
 }
 
+/** The same answer tells how guests rate the merchant; `rating_distribution` counts who gave 1 to 5 stars. */
+export interface ReviewStats extends ReviewCounts {
+  average_rating: number
+  total_count: number
+  rating_distribution: Record<string, number>
+}
+
 export interface AuditItem {
   id: number
   type: 'product' | 'coupon' | 'task' | 'activity'
@@ -283,6 +290,71 @@ export interface DeliverOrder {
   tracking_no?: string
 }
 
+/** How the shop did over the last seven days. */
+export interface ShopFigures {
+  views: number
+  visitors: number
+  orders: number
+  /** Percent. */
+  conversionRate: number
+  /** In yuan. */
+  revenue: number
+  avgOrder: number
+  top_products: { name: string; sales: number }[]
+}
+
+type Trend = 'up' | 'down' | 'flat'
+/** What it is, how it moved since the time before, and by how many percent. */
+type Moving<Name extends string> = Record<`${Name}_trend`, Trend> & Record<`${Name}_change`, number>
+
+export interface ShopDashboard {
+  core_metrics: Record<'total_revenue' | 'total_orders' | 'active_users' | 'conversion_rate', number> &
+    Moving<'revenue' | 'orders' | 'users' | 'conversion'>
+  task_metrics: Record<'completion_rate' | 'avg_reward' | 'user_engagement' | 'roi', number>
+  top_products: { id: number; name: string; sales: number; amount: number }[]
+  user_levels: { name: string; count: number }[]
+  user_activity: Record<'high' | 'medium' | 'low', number>
+  revenue_data: Record<'today' | 'week' | 'month', number> & Moving<'today' | 'week' | 'month'>
+  revenue_sources: { name: string; amount: number }[]
+}
+
+export interface ShopEvent {
+  timestamp: number
+  event_name: string
+  user_id?: string
+  properties?: { page_name?: string }
+}
+
+/** What guests do around the shop's goods. Times are in milliseconds. */
+export interface ShopEvents {
+  overview: Partial<Record<'todayEvents' | 'totalEvents' | 'sessionDuration', number>>
+  events: { name: string; count: number }[]
+  pages: { name: string; views: number; avgStayTime: number }[]
+  recent: ShopEvent[]
+}
+
+export interface DailyTodo {
+  id: number
+  title: string
+  description: string
+  priority: string
+  completed: boolean
+  type: string
+  audit_type?: string
+}
+
+export interface DailyReport {
+  metrics: Record<
+    `${'sales' | 'order' | 'user' | 'integral'}_trend` | 'total_sales' | 'order_count' | 'paid_users' | 'integral_used',
+    number
+  >
+  todos: DailyTodo[]
+  product_ranking: { id: number; name: string; sales: number; amount: number; trend: number }[]
+  sales_trend_data: { label: string; value: number }[]
+  /** Whether and when the report comes as a message. */
+  settings: { auto_push: boolean; push_time: string }
+}
+
 /** What both the merchant pages and the workbench call. */
 const shared = {
   // The merchant
@@ -302,7 +374,8 @@ const shared = {
   getPendingTasks: () => requestClient.get<PendingTask[]>('/merchant/pending-tasks'),
   getLowStockProducts: () => requestClient.get<LowStockProduct[]>('/merchant/low-stock-products'),
   completeTodo: (body: object) => requestClient.post('/merchant/analytics/todo/complete', body),
-  updateMerchantSettings: (body: object) => requestClient.post('/merchant/analytics/settings', body),
+  updateMerchantSettings: (body: Partial<DailyReport['settings']>) =>
+    requestClient.post<DailyReport['settings']>('/merchant/analytics/settings', body),
 
   // Tasks, applications and audits
   getMerchantTasks: (query?: object) => requestClient.get<PagedList<MerchantTask>>('/merchant/tasks', query),
@@ -323,7 +396,7 @@ const shared = {
   rejectApplication: (applicationId: Id, notes = '') =>
     requestClient.post(encodePath`/merchant/task-applications/${applicationId}/reject`, { notes }),
   getReviewStats: () => requestClient.get('/merchant/review-stats'),
-  getMerchantReviewStats: () => requestClient.get<ReviewCounts>('/merchant/review-stats'),
+  getMerchantReviewStats: () => requestClient.get<ReviewStats>('/merchant/review-stats'),
   getTaskAuditQueue: (query?: object) => requestClient.get('/merchant/tasks/audit-queue', query),
   auditTaskItem: (taskId: Id, body: object) => requestClient.post(encodePath`/merchant/tasks/${taskId}/audit`, body),
   batchAuditTasks: (body: object) => requestClient.post('/merchant/tasks/batch-audit', body),
@@ -367,9 +440,11 @@ const shared = {
   searchByBarcode: (barcode: string) => requestClient.get('/merchant/orders/search-by-barcode', { barcode }),
 
   // Figures
-  getAnalyticsDashboard: (query?: object) => requestClient.get('/merchant/analytics/dashboard', query),
+  /** A period asks how the shop does, a range what guests did there. */
+  getAnalyticsDashboard: <Answer extends ShopDashboard | ShopEvents>(query?: object) =>
+    requestClient.get<Answer>('/merchant/analytics/dashboard', query),
   exportAnalyticsData: (body: object) => requestClient.post('/merchant/analytics/export', body),
-  getDailyReport: (query?: object) => requestClient.get('/merchant/analytics/daily-report', query),
+  getDailyReport: (query?: object) => requestClient.get<DailyReport>('/merchant/analytics/daily-report', query),
   exportDailyReport: (body: object) => requestClient.post('/merchant/analytics/daily-report/export', body),
 }
 
@@ -396,7 +471,7 @@ export const merchantApi = {
   getAuditStats: (query?: object) => requestClient.get<ReviewCounts>('/merchant/quick-audit/stats', query),
   batchApproveAudit: (ids: Id[]) => requestClient.post('/merchant/quick-audit/batch-approve', { ids }),
   batchRejectAudit: (ids: Id[], reason: string) => requestClient.post('/merchant/quick-audit/batch-reject', { ids, reason }),
-  getAnalytics: (query?: object) => requestClient.get('/merchant/analytics/dashboard', query),
+  getAnalytics: (query?: object) => requestClient.get<ShopFigures>('/merchant/analytics/dashboard', query),
   publishTask: (body: object) => requestClient.post('/merchant/tasks', body),
   approveAudit: (applicationId: Id) => requestClient.post(encodePath`/merchant/task-applications/${applicationId}/approve`),
   rejectAudit: (applicationId: Id, reason: string) =>
