@@ -1,9 +1,9 @@
-/** The two charts that creators' figures are drawn in. Sizes are in the page's own pixels. */
+/** The charts that figures are drawn in. Sizes are in the page's own pixels. */
 import { storeToRefs } from 'pinia'
 import { computed } from 'vue'
-import type { Surface } from '@/composables/canvas'
-import { usePageTheme } from '@/composables/usePageTheme'
 import { readHex, rgbaOf, rgbOf } from '@/utils/colors'
+import type { Surface } from './canvas'
+import { usePageTheme } from './usePageTheme'
 
 export interface Chart {
   labels: string[]
@@ -29,7 +29,9 @@ interface Paint extends Surface {
 }
 
 const inksOf = (isDark: boolean) =>
-  isDark ? { grid: '#2f2f31', words: '#9a9aa5', card: '#1e1e1e' } : { grid: '#ececec', words: '#737373', card: '#ffffff' }
+  isDark
+    ? { grid: '#2f2f31', words: '#9a9aa5', ink: '#f2f2f2', card: '#1e1e1e' }
+    : { grid: '#ececec', words: '#737373', ink: '#171717', card: '#ffffff' }
 
 /** Grid, scale and names below; gives back where a value stands. */
 function drawFrame({ context, width, height, isDark }: Paint, { labels, values, write }: Chart, xOf: (index: number) => number) {
@@ -109,5 +111,36 @@ export function drawBars(paint: Paint, chart: Chart): void {
     if (value <= 0) return
     context.fillStyle = index === best ? rgbOf(ink) : rgbaOf(ink, 0.36)
     context.fillRect(PLOT.left + slot * (index + 0.2), yOf(value), slot * 0.6, yOf(0) - yOf(value))
+  })
+}
+
+const COLUMNS = { top: 24, bottom: 24, radius: 4 }
+
+export function drawColumns({ context, width, height, colour, isDark }: Paint, { labels, values, write }: Chart): void {
+  const { words, ink, grid } = inksOf(isDark)
+  const slot = width / values.length
+  const most = Math.max(1, ...values)
+  const [floor, column] = [height - COLUMNS.bottom, slot * 0.6]
+  const best = values.indexOf(most)
+  context.clearRect(0, 0, width, height)
+  context.textAlign = 'center'
+  context.fillStyle = grid
+  context.fillRect(0, floor, width, 1)
+  values.forEach((value, index) => {
+    const x = slot * (index + 0.2)
+    const top = floor - (value / most) * (floor - COLUMNS.top)
+    const radius = Math.min(COLUMNS.radius, floor - top)
+    context.beginPath()
+    context.moveTo(x, floor)
+    context.arcTo(x, top, x + radius, top, radius)
+    context.arcTo(x + column, top, x + column, floor, radius)
+    context.lineTo(x + column, floor)
+    context.closePath()
+    context.fillStyle = index === best ? rgbOf(readHex(colour)) : rgbaOf(readHex(colour), 0.36)
+    context.fill()
+    context.font = `${index === best ? '600 ' : ''}${uni.upx2px(20)}px sans-serif`
+    context.fillStyle = index === best ? ink : words
+    context.fillText(write(value), x + column / 2, top - 6)
+    context.fillText(labels[index] ?? '', x + column / 2, height - 6)
   })
 }
