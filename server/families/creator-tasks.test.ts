@@ -17,14 +17,16 @@ it('is for creators alone: nobody else finds, reads or joins one', async () => {
 })
 
 it('is done and paid like every task, and its place is kept', async () => {
-  const [creator, task_id] = [server.logIn(3), 205]
+  const [creator, task_id] = [server.logIn(5), 205]
   const find = async (path: string) => (await creator.get(path)).list.find(({ id }: { id: number }) => id === task_id)
   expect(await find('/daren/recommend-tasks?type=promotion')).toMatchObject({ status: 'available', reward_integral: 150 })
   await creator.post('/daren/tasks/claim', { task_id })
+  const { record_id } = await creator.get(`/tasks/detail/${task_id}`)
   server.pass(2 * 24 * 3600_000)
   expect(await find('/daren/recommend-tasks?status=')).toMatchObject({ status: 'in_progress', progress: 33 })
   expect(await find('/daren/recommend-tasks')).toBeUndefined()
   await creator.post(`/tasks/${task_id}/submit`, { images: [uploaded()] })
-  server.pass(3 * 60_000)
+  // Its brand is run by member 4.
+  await server.logIn(4).post(`/merchant/task-applications/${record_id}/approve`)
   expect(await find('/daren/tasks?status=completed')).toMatchObject({ remain_count: 10 })
 })

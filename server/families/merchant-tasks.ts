@@ -38,10 +38,9 @@ function pause(call: Call, isPaused: boolean) {
 
 export default defineFamily({
   spoken: {
-    '/merchant/tasks': 'title',
-    '/merchant/task-applications': 'task_title task_description',
-    '/merchant/quick-audit/list': 'title typeName',
-    '/merchant/task-statistics': 'name title',
+    '/merchant/quick-audit/list': 'typeName',
+    '/merchant/task-statistics': 'type_distribution.name',
+    '/merchant/task-agreement': 'content',
   },
   routes: {
     'GET /merchant/tasks': answers<typeof merchantApi.getMerchantTasks>((call) =>
@@ -92,7 +91,7 @@ export default defineFamily({
           content: application.submission_content,
           images: application.images,
           user_name: application.user_nickname,
-          submit_time: application.created_at,
+          submit_time: application.created_at.slice(5, 16),
         })),
       }
     }),

@@ -1,4 +1,5 @@
 /** Tasks of every kind, and how far the sample members are with them. */
+import { brandOwner } from './brands'
 import { SAMPLE_CREATOR_TASKS } from './creator-tasks'
 import { MERCHANT_RECORDS, MERCHANT_STEPS } from './merchant-tasks'
 
@@ -81,6 +82,9 @@ const CREATOR_STEPS: SampleTask['steps'] = [
   ['完成创作', '按要求发布到指定的平台'],
   ['交上作品', '链接或截图都可以，通常 10 分钟内审核完'],
 ]
+
+/** Where people decide, nobody can promise ten minutes. */
+const SEEN_BY_MERCHANT = [...CREATOR_STEPS.slice(0, 2), ...MERCHANT_STEPS.slice(2)]
 
 export const SAMPLE_TASKS = [
   task(1, 1, 'store_visit', '喝一杯桂花拿铁，拍张照片', 60, 'screenshot_ocr', 'coffee', '到任一家慢渡咖啡点一杯桂花拿铁，拍一张照片。', {
@@ -284,7 +288,12 @@ export const SAMPLE_TASKS = [
     steps: MERCHANT_STEPS,
   }),
   ...SAMPLE_CREATOR_TASKS.map(({ id, brand, title, reward, cover, description, quota, taken, days }) =>
-    task(id, brand, 'content', title, reward, 'screenshot_ocr', cover, description, { quota, taken, days, steps: CREATOR_STEPS }),
+    task(id, brand, 'content', title, reward, 'screenshot_ocr', cover, description, {
+      quota,
+      taken,
+      days,
+      steps: brandOwner(brand) ? SEEN_BY_MERCHANT : CREATOR_STEPS,
+    }),
   ),
 ]
 

@@ -10,6 +10,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
+import { merchantOnly } from '../merchant-only'
 
 const say = (key: string, values?: Record<string, unknown>) => t(`merchantApplicationDetailPage.${key}`, values)
 
@@ -24,7 +25,7 @@ export function useApplication() {
     reload,
   } = useRecord(
     async () => {
-      const answer = bodyOf(await orMissing(merchantApi.getApplicationDetail(id), REFUSED.notThere))
+      const answer = bodyOf(await orMissing(merchantOnly(merchantApi.getApplicationDetail(id)), REFUSED.notThere))
       const application = answer.application ?? (answer as Partial<TaskApplication> as TaskApplication)
       return application?.id ? { application, history: answer.user_history ?? {} } : undefined
     },

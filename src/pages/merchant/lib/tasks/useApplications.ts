@@ -8,6 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { merchantOnly } from '../merchant-only'
 
 const PAGE_SIZE = 10
 /** In the order of their codes. */
@@ -17,7 +18,7 @@ export type ApplicationFilter = 'all' | (typeof APPLICATION_STATES)[number]
 export function useApplications() {
   const filter = ref<ApplicationFilter>('all')
   const { record: counts, open: loadCounts } = useRecord<Partial<ReviewCounts>>(async () =>
-    bodyOf(await merchantApi.getMerchantReviewStats()),
+    bodyOf(await merchantOnly(merchantApi.getMerchantReviewStats())),
   )
   const { items, state, refresh, reset, loadMore } = usePagedList<TaskApplication>(
     (page) =>

@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { merchantOnly } from '../merchant-only'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
 export type AuditKind = (typeof AUDIT_KINDS)[number]
@@ -23,7 +24,7 @@ export function useQuickAudit() {
     open: load,
   } = useRecord(
     async (asked: AuditKind = kind.value) => {
-      const [stats, answer] = await Promise.all([merchantApi.getAuditStats(), merchantApi.getAuditList({ type: asked })])
+      const [stats, answer] = await Promise.all([merchantOnly(merchantApi.getAuditStats()), merchantApi.getAuditList({ type: asked })])
       counts.value = bodyOf(stats)
       const list = extractList<AuditItem>(answer)
       // What somebody else decided meanwhile is no longer there to be ticked.

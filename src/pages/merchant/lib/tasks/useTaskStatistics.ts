@@ -5,6 +5,7 @@ import { merchantApiModule, type MerchantTaskStatistics } from '@/api/modules/me
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { merchantOnly } from '../merchant-only'
 
 export const PERIODS = ['7d', '30d', '90d'] as const
 type Period = (typeof PERIODS)[number]
@@ -14,7 +15,7 @@ export function useTaskStatistics() {
   const { record, state, open } = useRecord(
     async () => {
       const asked = period.value
-      return { asked, ...bodyOf<MerchantTaskStatistics>(await merchantApiModule.getTaskStatistics({ period: asked })) }
+      return { asked, ...bodyOf<MerchantTaskStatistics>(await merchantOnly(merchantApiModule.getTaskStatistics({ period: asked }))) }
     },
     { failure: '加载任务统计失败:' },
   )

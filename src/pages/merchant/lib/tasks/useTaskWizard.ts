@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
+import { merchantOnly } from '../merchant-only'
 import type { TaskKind } from './kinds'
 
 export const WIZARD_STEPS = ['What', 'Reward', 'Time', 'Check'] as const
@@ -31,7 +32,7 @@ export function useTaskWizard() {
   })
   const step = ref(0)
   const hasAgreed = ref(false)
-  const { record: agreement, open: loadAgreement } = useRecord(async () => bodyOf(await merchantApiModule.getTaskAgreement()))
+  const { record: agreement, open: loadAgreement } = useRecord(async () => bodyOf(await merchantOnly(merchantApiModule.getTaskAgreement())))
 
   const budget = computed(() => {
     const total = wholeIn(form.reward_amount) * wholeIn(form.target_count)

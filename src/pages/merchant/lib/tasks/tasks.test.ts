@@ -1,0 +1,62 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { platform } from '@tests/platform'
+import { merchantApi } from '@/api/modules/merchant'
+import { requestClient } from '@/utils/request'
+import { largeFigure } from './figures'
+import { useQuickAudit } from './useQuickAudit'
+import { useTaskWizard } from './useTaskWizard'
+
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+beforeEach(() => vi.restoreAllMocks())
+
+it('publishes what was typed as whole numbers, and after a failure the same once more', async () => {
+  const create = vi.spyOn(requestClient, 'post').mockRejectedValueOnce(new Error('offline'))
+  create.mockResolvedValue({ id: 1 } as never)
+  const { form, step, hasAgreed, budget, goTo, submit } = useTaskWizard()
+  goTo(1)
+  expect([step.value, toasts().length]).toEqual([0, 1])
+  Object.assign(form, { title: '喝一盏白茶', reward_amount: '12.5', target_count: '4' })
+  goTo(3)
+  expect([step.value, budget.value]).toEqual([3, 48])
+
+  await submit(false)
+  expect(create).not.toHaveBeenCalled()
+  hasAgreed.value = true
+  await submit(false)
+  expect([toasts().length, form.title]).toEqual([2, '喝一盏白茶'])
+  void submit(false)
+  void submit(false)
+  await flushPromises()
+  expect(create).toHaveBeenCalledTimes(2)
+  expect(create.mock.calls[1]).toEqual(create.mock.calls[0])
+  expect(create.mock.calls[1]![1]).toMatchObject({ reward_amount: 12, target_count: 4, total_budget: 48, start_date: '' })
+})
+
+it('keeps ticked what is still listed, and all of it when a batch failed', async () => {
+  const item = (id: number) => ({ id, type: 'task', title: '', typeName: '', content: '', user_name: '', submit_time: '' })
+  vi.spyOn(merchantApi, 'getAuditStats').mockResolvedValue({ pending: 3, approved: 0, rejected: 0 })
+  const list = vi.spyOn(merchantApi, 'getAuditList').mockResolvedValue({ list: [1, 2, 3].map(item) } as never)
+  const { selected, isAllSelected, load, toggle, toggleAll, choose, decide, decideSelected } = useQuickAudit()
+  await load()
+  toggleAll()
+  expect(isAllSelected.value).toBe(true)
+  vi.spyOn(merchantApi, 'batchApproveAudit').mockRejectedValue(new Error('offline'))
+  await decideSelected(true)
+  expect([selected.value, toasts()]).toEqual([[1, 2, 3], []])
+
+  vi.spyOn(merchantApi, 'approveAudit').mockResolvedValue({})
+  list.mockResolvedValue({ list: [1, 3].map(item) } as never)
+  await decide(2, true)
+  toggle(3)
+  expect(selected.value).toEqual([1])
+  choose('coupon')
+  await flushPromises()
+  expect([selected.value, isAllSelected.value]).toEqual([[], false])
+})
+
+it.each([
+  [undefined, '0'],
+  [9999, '9,999'],
+  [10_000, '1.0万'],
+])('shows %j as %s', (value, text) => expect(largeFigure(value)).toBe(text))
