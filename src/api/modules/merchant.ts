@@ -464,7 +464,7 @@ export const merchantApi = {
   callQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/call`),
   cancelQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/cancel`),
   finishQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/finish`),
-  getMerchantReviews: (query?: PageQuery & { merchant_id?: Id }) =>
+  getMerchantReviews: (query?: PageQuery & { merchant_id?: Id; filter?: string }) =>
     requestClient.get<PagedList<MerchantReview> & { stats?: MerchantRating }>('/merchant/reviews', query),
   replyMerchantReview: (reviewId: Id, content: string) => requestClient.post(encodePath`/merchant/reviews/${reviewId}/reply`, { content }),
   getAuditList: (query?: object) => requestClient.get<{ list: AuditItem[] }>('/merchant/quick-audit/list', query),

@@ -1,0 +1,69 @@
+/** What guests say about the shop, how they rate it, and answering them. */
+import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { merchantApi, merchantApiModule, type MerchantReview, type ReviewStats } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const STARS = [5, 4, 3, 2, 1]
+
+export function useReviews() {
+  let merchantId = ''
+  const filter = ref('all')
+  const { record: stats, open: loadStats } = useRecord<Partial<ReviewStats>>(
+    async () => bodyOf(await merchantApiModule.getMerchantReviewStats()),
+    { failure: '加载评价统计失败:' },
+  )
+  const { items, state, refresh, reset, loadMore } = usePagedList<MerchantReview>(
+    (page) =>
+      merchantApi.getMerchantReviews({
+        ...{ page, per_page: 20 },
+        ...(merchantId && { merchant_id: merchantId }),
+        ...(filter.value !== 'all' && { filter: filter.value }),
+      }),
+    { failure: '加载评价失败:' },
+  )
+
+  const total = computed(() => numberOf(stats.value?.total_count))
+  const average = computed(() => numberOf(stats.value?.average_rating))
+  const bars = computed(() =>
+    STARS.map((stars) => {
+      const count = numberOf(stats.value?.rating_distribution?.[stars])
+      return { stars, filter: `rating_${stars}`, count, share: Math.min(100, (100 * count) / (total.value || 1)) }
+    }),
+  )
+  /** An empty filter keeps the way back. */
+  const hasFilters = computed(() => total.value > 0 || items.value.length > 0 || filter.value !== 'all')
+
+  function choose(next: string) {
+    if (next === filter.value) return
+    filter.value = next
+    void reset()
+  }
+
+  const answered = ref<MerchantReview>()
+  const { busy: isReplying, run: reply } = useAction(
+    async (words: string) => {
+      if (!words.trim()) return showToast(t('merchantReviewPage.replyRequiredToast'))
+      await merchantApi.replyMerchantReview(answered.value!.id, words)
+      answered.value = undefined
+      showToast(t('merchantReviewPage.replySuccessToast'), { done: true })
+      await refresh()
+    },
+    { failure: '回复评价失败:' },
+  )
+
+  return {
+    ...{ filter, items, state, total, average, bars, hasFilters, answered, isReplying },
+    open(id = '') {
+      merchantId = id
+      void loadStats()
+      void refresh()
+    },
+    ...{ choose, loadMore, reply },
+  }
+}
