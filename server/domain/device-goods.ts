@@ -64,9 +64,11 @@ export const categoriesIn = (db: Database, deviceId: number) => {
   return ids.map(({ id, name }) => ({ id, name: name ?? (id === SAMPLES_CATEGORY ? '试用装' : '') }))
 }
 
-export const deviceInfo = ({ name, address, status }: Device) => ({
+export const deviceInfo = ({ name, address, latitude, longitude, status }: Device) => ({
   name,
   location: address,
+  latitude,
+  longitude,
   is_online: Number(status === DEVICE_STATUS.open) as 0 | 1,
 })
 
@@ -106,19 +108,26 @@ export const devicesAround = (db: Database, from: Place, radius = 0) =>
     .sort((a, b) => a.metres - b.metres)
     .map(({ device }) => deviceRecord(db, device, from))
 
-/** Samples as the lists of trials show them, each at the machine that holds most of it. */
-export const sampleOffers = (db: Database, { level }: Buyer) =>
-  db
-    .all<Goods & { device_id: number }>(
-      `SELECT p.*, MAX(s.stock) AS left, s.device_id, b.name AS brand FROM device_stock s JOIN product p ON p.id = s.product_id LEFT JOIN brand b ON b.id = p.brand_id
-      WHERE p.category_id = ${SAMPLES_CATEGORY} AND s.stock > 0 GROUP BY p.id ORDER BY p.sales DESC`,
+/** Samples as the lists of trials show them, each at the nearest open machine that has it; as long as nobody knows where the member is, at the one that holds most. */
+export function sampleOffers(db: Database, { level }: Buyer, from?: Place) {
+  const far = new Map(devices(db).map((device) => [device.id, from ? distance(from, device) : 0]))
+  const found = db
+    .all<Goods & { device_id: number; device_name: string }>(
+      `SELECT p.*, s.stock AS left, s.device_id, d.name AS device_name, b.name AS brand FROM device_stock s
+      JOIN product p ON p.id = s.product_id JOIN device d ON d.id = s.device_id LEFT JOIN brand b ON b.id = p.brand_id
+      WHERE p.category_id = ${SAMPLES_CATEGORY} AND s.stock > 0 AND d.status = ${DEVICE_STATUS.open}`,
     )
+    .sort((a, b) => b.sales - a.sales || a.id - b.id || far.get(a.device_id)! - far.get(b.device_id)! || b.left - a.left)
+  return found
+    .filter(({ id }, index) => id !== found[index - 1]?.id)
     .map((goods) => {
       const { points, cash } = priceFor(goods, level)
       return {
         id: goods.id,
         type: 'device',
         device_id: goods.device_id,
+        device_name: goods.device_name,
+        ...(from && { distance_formatted: distanceText(far.get(goods.device_id)!) }),
         name: goods.name,
         description: goods.subtitle,
         image: goods.image,
@@ -135,3 +144,4 @@ export const sampleOffers = (db: Database, { level }: Buyer) =>
         is_available: true,
       }
     })
+}

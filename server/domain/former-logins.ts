@@ -11,7 +11,7 @@ import { traceOf } from './realname'
 
 type Logins = Partial<Record<'phone' | 'wechat_id' | 'apple_id', string | null>>
 /** What each member has once. */
-type Once = 'benefit' | 'coupon' | 'sample'
+type Once = 'benefit' | 'coupon' | 'sample' | 'trial'
 
 const tracesOf = (db: Database, { phone, wechat_id, apple_id }: Logins) =>
   [phone, wechat_id, apple_id].filter((login) => typeof login === 'string').map((login) => traceOf(db, login))
@@ -38,6 +38,7 @@ export function rememberMember(db: Database, memberId: number, now: number): voi
     UNION SELECT 'coupon', coupon_id FROM held_coupon WHERE member_id = :memberId
     UNION SELECT 'sample', o.product_id FROM purchase o JOIN product p ON p.id = o.product_id
       WHERE o.payer_id = :memberId AND o.status <> ${ORDER.cancelled} AND p.category_id = ${SAMPLES_CATEGORY}
+    UNION SELECT 'trial', trial_id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')
     UNION SELECT kind, thing_id FROM former_claim WHERE trace IN (SELECT trace FROM past_login WHERE member_id = :memberId)`,
     { memberId },
   )

@@ -12,6 +12,7 @@ import { SAMPLE_APPLICATIONS } from '../samples/trials'
 import { DAY, dayText, HOUR, timeText } from '../time'
 import { addressRecord } from './addresses'
 import type { Brand } from './brands'
+import { hadBefore } from './former-logins'
 import { book } from './ledger'
 import { notify } from './notifications'
 import type { Receiver } from './orders'
@@ -83,7 +84,7 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
   return db.transaction(() => {
     const known = applicationFor(db, memberId, trial.id)
     if (known?.state === 'unpaid') return known
-    if (known) refuse(50002, '你已经申请过这个试用了')
+    if (known || hadBefore(db, memberId, 'trial', trial.id)) refuse(50002, '你已经申请过这个试用了')
     if (isOver(trial, now)) refuse(50002, '这个试用已经结束')
     const specs = specsOf(db, trial.id)
     const spec = specs.find(({ id }) => id === wish.specId)

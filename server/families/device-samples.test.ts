@@ -26,6 +26,20 @@ it('gives a free sample once to each member, one piece, also when asked twice at
   expect(last.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
 })
 
+it('offers a sample at the nearest machine that has it', async () => {
+  const machines = async (where = '') => {
+    const { list } = await server.visitor.get(`/trials/hot-products?type=device&limit=50${where}`)
+    return (list as { id: number; device_id: number }[]).filter(({ id }) => id === TEA).map(({ device_id }) => device_id)
+  }
+  const holding = server.db.all<{ device_id: number }>(`SELECT device_id FROM device_stock WHERE product_id = ${TEA} AND stock > 0`)
+  expect(holding.length).toBeGreaterThan(1)
+  for (const { device_id } of holding) {
+    const { latitude, longitude } = server.db.one<{ latitude: number; longitude: number }>(`SELECT * FROM device WHERE id = ${device_id}`)!
+    expect(await machines(`&lat=${latitude}&lng=${longitude}`)).toEqual([device_id])
+  }
+  expect(await machines()).toHaveLength(1)
+})
+
 it('answers a repeated call with the same order, and shows the code once it is paid', async () => {
   const member = server.logIn(4)
   const [one, again] = await Promise.all([1, 2].map(() => claim(member, TEA, 8, { idempotency_key: 'tea' })))

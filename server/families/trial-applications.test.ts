@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { rememberMember } from '../domain/former-logins'
 import { balanceOf } from '../domain/ledger'
 import { handInReport, markReviewed, ownApplication } from '../domain/trial-applications'
 import { openServer, type TestServer } from '../testing'
@@ -70,6 +71,19 @@ it('gives the last place to one of two, and back when the merchant says no', asy
   expect([...eggs(4), taken(7)]).toEqual(before)
   expect(server.db.all("SELECT order_id, amount FROM refund WHERE kind = 'trial'")).toEqual([{ order_id: application_id, amount: 500 }])
   await expect(pen(4)).rejects.toMatchObject({ code: 50002 })
+})
+
+it('is the same trial for whoever closed an account and comes back', async () => {
+  const apply = (memberId: number) => server.logIn(memberId).post('/trial/apply', { ...RECEIVER, trial_id: 8 })
+  const { application_id } = await apply(9)
+  await merchant(application_id, true)
+  const { phone } = server.db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 9')!
+  rememberMember(server.db, 9, server.now())
+  server.db.update('member', 9, { phone: null })
+  server.db.update('member', 10, { phone })
+  const before = taken(8)
+  await expect(apply(10)).rejects.toMatchObject({ code: 50002 })
+  expect(taken(8)).toBe(before)
 })
 
 it('keeps a place for a quarter of an hour, and three times a day', async () => {

@@ -137,8 +137,12 @@ const onlineTrials = (
     )
     .map((trial) => record(call, trial))
 
-const samples = ({ db, visitorId }: Asked) =>
-  sampleOffers(db, buyerOf(db, visitorId)).map((offer) => ({
+const samples = ({ db, visitorId, input }: Call) =>
+  sampleOffers(
+    db,
+    buyerOf(db, visitorId),
+    input.has('lat') && input.has('lng') ? { latitude: input.number('lat'), longitude: input.number('lng') } : undefined,
+  ).map((offer) => ({
     ...offer,
     ...priceFields(offer.cash_price, offer.integral_price),
     category_id: NEARBY,
@@ -217,7 +221,11 @@ defineBrandActivities('trial', '试用', (db, brandId, now) =>
 )
 
 export default defineFamily({
-  spoken: { '/trials/categories': 'name', '/trial/product/detail': 'trial_rules trialSteps.title trialSteps.desc' },
+  spoken: {
+    '/trials': 'list.distance_formatted',
+    '/trials/categories': 'name',
+    '/trial/product/detail': 'trial_rules trialSteps.title trialSteps.desc',
+  },
   routes: {
     'GET /trials/online': answers<typeof trialApi.getOnlineTrials>((call) => part(call, onlineTrials(call, wishOf(call)))),
     'GET /trials/products': answers<typeof trialApi.getTrialProducts>((call) => part(call, onlineTrials(call, wishOf(call)))),

@@ -51,6 +51,8 @@ defineTexts({
   deviceDetailPage: {
     missing: ['这台机器里没有它了', "It isn't in this machine any more"],
     missingNote: ['看看附近的机器还有什么', 'See what machines nearby hold'],
+    metres: ['距你 {n} 米', '{n} m away'],
+    kilometres: ['距你 {n} 公里', '{n} km away'],
     roadTitle: ['怎么领', 'How it works'],
     road: { claim: ['在这里领取', 'Take it here'], fetch: ['到设备取货', 'Fetch it'], tell: ['说说感受', 'Tell others'] },
     review: ['评价', 'Review'],

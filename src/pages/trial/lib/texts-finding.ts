@@ -28,6 +28,7 @@ defineTexts({
       venue: ['逛试用', 'Look around'],
     },
     devicesTitle: ['附近就能领', 'Near you'],
+    devicesAnywhere: ['派样机', 'Sample machines'],
     deviceGoods: ['{n} 样可以领', '{n} to pick up'],
     productsTitle: ['可以申请的', 'Open for you'],
     empty: ['这里还没有可以试的', 'Nothing to try here yet'],

@@ -1,5 +1,5 @@
 /** What the home of the trials shows: kinds, the products of the chosen kind, and machines nearby. */
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { trialApi, type TrialCategoryRecord } from '@/api/modules/trial'
@@ -30,6 +30,8 @@ export function useTrialHome() {
   const devices = shallowRef<VendingDeviceRecord[]>([])
   /** From the start, so that nothing moves when they come. */
   const devicesLoading = ref(true)
+  /** Nothing until the member's own place is known: then samples come from the nearest machine. */
+  const place = shallowRef<{ lat: number; lng: number }>()
 
   async function loadCategories(): Promise<void> {
     try {
@@ -42,7 +44,7 @@ export function useTrialHome() {
   const loadCategoryProducts = async (id: number, silent = false): Promise<Trial[]> =>
     extractList(
       await trialApi.getCategoryProducts(
-        { category_id: id, filter: filter.value, page: 1, limit: MOST_PRODUCTS },
+        { category_id: id, filter: filter.value, page: 1, limit: MOST_PRODUCTS, ...place.value },
         { silentBizError: silent },
       ),
     ).map((product) => readTrial({ ...product, category_id: product.category_id ?? id }))
@@ -67,12 +69,17 @@ export function useTrialHome() {
 
   async function loadDevices(): Promise<void> {
     devicesLoading.value = true
-    const { lat, lng } = await placeForDevices()
-    const answer = await trialApi.getNearbyDevices({ lat, lng, radius: 0, limit: MOST_DEVICES }).catch(() => undefined)
+    const { lat, lng, isKnown } = await placeForDevices()
+    const isNews = isKnown && !place.value
+    place.value = isKnown ? { lat, lng } : undefined
+    const answer = await trialApi.getNearbyDevices({ lat, lng, radius: 0, limit: 2 * MOST_DEVICES }).catch(() => undefined)
     devices.value = extractList<VendingDeviceRecord>(answer)
-      .filter(({ distance = 0 }) => distance <= NEARBY)
+      .filter(({ distance = 0, product_count }) => distance <= NEARBY && product_count !== 0)
       .slice(0, MOST_DEVICES)
+      // How far a machine is from somewhere else tells the member nothing.
+      .map((device) => (isKnown ? device : { ...device, distance: undefined, distance_formatted: '' }))
     devicesLoading.value = false
+    if (isNews && products.items.value.some(({ type }) => type === 'device')) await products.reload()
   }
 
   /** The machines wait for the member's place, and nobody waits for them. */
@@ -89,5 +96,5 @@ export function useTrialHome() {
     void products.reset()
   }
 
-  return { filter, category, categories, products, devices, devicesLoading, refresh, choose }
+  return { filter, category, categories, products, devices, devicesLoading, isPlaceKnown: computed(() => !!place.value), refresh, choose }
 }

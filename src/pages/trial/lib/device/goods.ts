@@ -37,6 +37,8 @@ export interface DevicePlace {
   name: string
   address: string
   isOnline: boolean
+  latitude: number
+  longitude: number
 }
 
 /** The machine as other answers name it. */
@@ -47,6 +49,8 @@ export function placeIn(answer: unknown): DevicePlace {
     name: textIn(info, 'name') || textIn(body, 'device_name'),
     address: textIn(info, 'location') || textIn(body, 'device_addr'),
     isOnline: presentIn(info, 'is_online') !== 0,
+    latitude: numberIn(info, 'latitude'),
+    longitude: numberIn(info, 'longitude'),
   }
 }
 

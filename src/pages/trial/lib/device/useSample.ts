@@ -9,9 +9,11 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { distanceBetween, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
+import { placeForDevices } from '@/utils/trial-devices'
 import { getUgcSwitch } from '@/utils/ugc'
 import { NO_REVIEWS, readReviews } from '../reviews'
 import { deviceIn, toSample } from './goods'
@@ -38,6 +40,21 @@ export function useSample() {
   )
   const sample = computed(() => record.value?.sample)
 
+  /** Where the member is, once that is known; the sample waits for nobody's place. */
+  const here = shallowRef<Coordinates>()
+  const far = computed(() => {
+    const place = record.value?.place
+    if (!here.value || !place?.latitude) return ''
+    const metres = distanceBetween(here.value, place)
+    return metres < 1000
+      ? t('deviceDetailPage.metres', { n: Math.round(metres) })
+      : t('deviceDetailPage.kilometres', { n: (metres / 1000).toFixed(1) })
+  })
+  const locate = async () => {
+    const { lat: latitude, lng: longitude, isKnown } = await placeForDevices()
+    if (isKnown) here.value = { latitude, longitude }
+  }
+
   async function loadReviews(): Promise<void> {
     try {
       reviews.value = await readReviews('device', id.value)
@@ -54,6 +71,7 @@ export function useSample() {
       },
       () => {},
     )
+    void locate()
     await read(device, product)
     await loadReviews()
   }
@@ -82,5 +100,5 @@ export function useSample() {
     )
   })
 
-  return { id, deviceId, record, sample, state, reviews, claiming, open, reload, refresh, review, claim }
+  return { id, deviceId, record, sample, state, far, reviews, claiming, open, reload, refresh, review, claim }
 }

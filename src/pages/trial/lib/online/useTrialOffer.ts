@@ -154,6 +154,8 @@ export function useTrialOffer() {
       await (isUnpaid(progress.value) && progress.value.application_id ? pay(progress.value.application_id) : applyAtBrand(trial))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('error')))
+      // What was refused may have ended meanwhile: the button offers what is possible now.
+      await Promise.all([loadProgress(), product.reload()])
     }
   })
 
