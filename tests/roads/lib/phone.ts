@@ -52,6 +52,21 @@ export class Phone {
     })
   }
 
+  /** Moves a finger over a place where one draws. */
+  draw(place: string) {
+    return this.step(`draw on ${place}`, async () => {
+      const { mouse } = this.page
+      const pad = this.find(place)
+      await pad.scrollIntoViewIfNeeded()
+      const { x, y, width, height } = (await pad.boundingBox())!
+      await mouse.move(x + width / 4, y + height / 2)
+      await mouse.down()
+      await mouse.move(x + width / 2, y + height / 4, { steps: 5 })
+      await mouse.move(x + (width * 3) / 4, y + height / 2, { steps: 5 })
+      await mouse.up()
+    })
+  }
+
   /** The text that the app copied last. */
   async copied(): Promise<string> {
     await this.page.context().grantPermissions(['clipboard-read'])
