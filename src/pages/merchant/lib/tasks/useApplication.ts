@@ -11,6 +11,7 @@ import { recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { merchantOnly } from '../merchant-only'
+import { orReread } from './quicker'
 
 const say = (key: string, values?: Record<string, unknown>) => t(`merchantApplicationDetailPage.${key}`, values)
 
@@ -51,7 +52,7 @@ export function useApplication() {
       })
       if (!isSure) return
       const answer = recordOf(
-        await (approved ? merchantApi.approveApplication(id, note.value) : merchantApi.rejectApplication(id, note.value)),
+        await orReread(approved ? merchantApi.approveApplication(id, note.value) : merchantApi.rejectApplication(id, note.value), reload),
       )
       if (answer.success === false) return showToast(textOf(answer.message) || say('opFailed'))
       showToast(say(approved ? 'approvedToast' : 'rejectedToast'), { done: true })

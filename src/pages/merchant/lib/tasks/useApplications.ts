@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '../merchant-only'
+import { orReread } from './quicker'
 
 const PAGE_SIZE = 10
 /** In the order of their codes. */
@@ -38,7 +39,9 @@ export function useApplications() {
 
   const { busy, run: decide } = useAction(
     async (id: number, approved: boolean, reason?: string) => {
-      const answer = recordOf(await (approved ? merchantApi.approveApplication(id) : merchantApi.rejectApplication(id, reason)))
+      const answer = recordOf(
+        await orReread(approved ? merchantApi.approveApplication(id) : merchantApi.rejectApplication(id, reason), load),
+      )
       if (answer.success === false) {
         showToast(textOf(answer.message) || t('merchantApplicationReviewPage.opFailed'))
         return false

@@ -7,6 +7,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { merchantOnly } from '../merchant-only'
+import { orReread } from './quicker'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
 export type AuditKind = (typeof AUDIT_KINDS)[number]
@@ -50,7 +51,7 @@ export function useQuickAudit() {
 
   const { busy, run } = useAction(
     async (call: () => Promise<unknown>, told: string) => {
-      await call()
+      await orReread(call(), () => load(kind.value))
       showToast(say(told), { done: true })
       await load(kind.value)
       return true

@@ -1,0 +1,6 @@
+/** A colleague may have decided first: where the server refuses, what is shown is read again. Without an answer it stays. */
+export const orReread = <T,>(answer: Promise<T>, reread: () => unknown): Promise<T> =>
+  answer.catch((error: unknown) => {
+    if ((error as { bizCode?: unknown } | undefined)?.bizCode) reread()
+    throw error
+  })
