@@ -16,4 +16,8 @@ export const samples: Samples = {
   'pages/merchant/application-review': [merchant(), ''],
   'pages/merchant/application-detail': [merchant('id=61'), merchant('id=64'), merchant('id=999')],
   'pages/merchant/quick-audit': [merchant()],
+  'pages/merchant/product-form': [merchant(), merchant('id=114'), merchant('id=103')],
+  'pages/merchant/product-center': [merchant()],
+  'pages/merchant/inventory-management': [merchant()],
+  'pages/merchant/mobile-delivery': [merchant()],
 }

@@ -1,0 +1,99 @@
+/** The parcels of a shop: what waits, what has left, and sending one order or all of one person. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { merchantApi, type DeliverOrder } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { requestKeys } from '@/utils/request-key'
+import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
+import { merchantOnly } from '../merchant-only'
+import { COURIERS } from './couriers'
+
+const PAGE_SIZE = 20
+const TYPING_PAUSE = 500
+const [MINUTE, HOUR, DAY] = [60_000, 3_600_000, 86_400_000]
+
+const say = (key: string, values?: Record<string, unknown>) => t(`merchantMobileDeliveryPage.${key}`, values)
+
+export function ageText(createdAt: string): string {
+  const time = parseServerTime(createdAt)
+  if (time === undefined) return ''
+  const age = serverNow() - time
+  if (age < MINUTE) return say('justNow')
+  if (age < HOUR) return say('minAgo', { n: Math.floor(age / MINUTE) })
+  return age < DAY ? say('hourAgo', { n: Math.floor(age / HOUR) }) : dayText(time)
+}
+
+export function useDelivery() {
+  const tab = ref('pending')
+  const keyword = ref('')
+  const { later } = usePageTimers()
+  const { record, open: readCounts } = useRecord(
+    async () => bodyOf(await merchantOnly(merchantApi.getDeliveryStats())) as Partial<Record<'pending' | 'today' | 'total', number>>,
+  )
+  const counts = computed(() => ({ pending: 0, today: 0, total: 0, ...record.value }))
+  const { items, state, loadMore, refresh, reload, reset } = usePagedList<DeliverOrder>(
+    (page) => merchantOnly(merchantApi.getDeliverList({ status: tab.value, keyword: keyword.value, page, per_page: PAGE_SIZE })),
+    { failure: '加载发货列表失败:' },
+  )
+  const load = () => Promise.all([readCounts(), refresh()])
+
+  let stopWaiting = () => {}
+  function readAnew(): void {
+    stopWaiting()
+    void reset()
+  }
+  function search(text: string): void {
+    keyword.value = text
+    stopWaiting()
+    stopWaiting = later(TYPING_PAUSE, reset)
+  }
+  function choose(id: string | number): void {
+    tab.value = String(id)
+    readAnew()
+  }
+
+  const order = shallowRef<DeliverOrder>()
+  const draft = reactive({ courier: '', number: '', remark: '', together: false })
+  const once = requestKeys()
+  function prepare(chosen: DeliverOrder): void {
+    Object.assign(draft, { courier: '', number: '', remark: '', together: false })
+    order.value = chosen
+  }
+  function close(): void {
+    order.value = undefined
+  }
+
+  const { busy, run: send } = useAction(
+    async () => {
+      const courier = COURIERS.find(({ code }) => code === draft.courier)
+      if (!courier) return showToast(say('selectLogistics'))
+      const tracking_no = draft.number.trim()
+      if (!tracking_no) return showToast(say('trackingNoPlaceholder'))
+      const body = once({
+        order_id: order.value!.id,
+        logistics_code: courier.code,
+        logistics_name: courier.name,
+        tracking_no,
+        remark: draft.remark.trim(),
+      })
+      const isBatch = draft.together && counts.value.pending > 1
+      await (isBatch ? merchantApi.batchDeliver(body) : merchantApi.submitDeliver(body))
+      close()
+      showToast(say(isBatch ? 'batchSuccess' : 'deliverSuccess'), { done: true })
+      void callPlatform('vibrateShort', {}).catch(() => {})
+      await Promise.all([readCounts(), reload()])
+    },
+    { failure: '发货失败:' },
+  )
+
+  return {
+    ...{ load, isCounted: computed(() => !!record.value), counts, tab, keyword, items, state, loadMore, search, readAnew, choose },
+    ...{ order, draft, prepare, close, busy, send },
+  }
+}

@@ -1,0 +1,98 @@
+/** The merchant's own products: found, sorted, and taken off the shelf or put back. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { merchantOnly } from '../merchant-only'
+
+const PAGE_SIZE = 20
+const TYPING_PAUSE = 500
+
+/** One tap leads to the next, and from the last to the first. */
+export const SORTS = [
+  { id: 'default', label: 'sortDefault' },
+  { id: 'sales', label: 'sortSales' },
+  { id: 'price_asc', label: 'sortAsc' },
+  { id: 'price_desc', label: 'sortDesc' },
+  { id: 'stock', label: 'sortStock' },
+]
+
+const FIGURES = [
+  ['statAll', 'total'],
+  ['statOnSale', 'onSale'],
+  ['statOffShelf', 'offShelve'],
+  ['statLowStock', 'lowStock'],
+] as const
+
+const say = (key: string) => t(`merchantProductCenterPage.${key}`)
+
+export function useProductCenter() {
+  const keyword = ref('')
+  const category = ref<string | number>('all')
+  const sort = shallowRef(SORTS[0]!)
+  const { later } = usePageTimers()
+
+  const { record: stats, open: readStats } = useRecord(
+    async () => bodyOf(await merchantOnly(merchantApi.getProductStats())) as Record<string, number>,
+  )
+  const { record: categories, open: readCategories } = useRecord(
+    async () => extractList(await merchantOnly(merchantApi.getProductCategories())) as ProductCategory[],
+  )
+  const { items, state, loadMore, refresh, reload, reset } = usePagedList<MerchantProduct>(
+    (page) =>
+      merchantOnly(
+        merchantApi.getCurrentMerchantProducts({
+          page,
+          per_page: PAGE_SIZE,
+          keyword: keyword.value.trim(),
+          category: category.value,
+          sort: sort.value.id,
+        }),
+      ),
+    { failure: '加载商品失败:' },
+  )
+
+  const figures = computed(() => FIGURES.map(([key, field]) => ({ key, figure: stats.value ? (stats.value[field] ?? 0) : '–' })))
+  const chips = computed(() => [{ id: 'all', name: t('common.all') }, ...(categories.value ?? [])].map(({ id, name }) => ({ id, name })))
+
+  const load = () => void Promise.all([readStats(), readCategories(), refresh()])
+
+  let stopWaiting = () => {}
+  function searchNow(): void {
+    stopWaiting()
+    void reset()
+  }
+  function search(text: string): void {
+    keyword.value = text
+    stopWaiting()
+    stopWaiting = later(TYPING_PAUSE, reset)
+  }
+  function chooseCategory(id: string | number = 'all'): void {
+    category.value = id
+    searchNow()
+  }
+  function nextSort(): void {
+    sort.value = SORTS[(SORTS.indexOf(sort.value) + 1) % SORTS.length]!
+    searchNow()
+  }
+
+  const { busy: isSwitching, run: switchShelf } = useAction(
+    async ({ id, status }: MerchantProduct) => {
+      const next = status === 1 ? 0 : 1
+      await merchantApi.updateProductStatus(id, next)
+      showToast(say(next ? 'onToast' : 'statOffShelf'), { done: true })
+      await Promise.all([readStats(), reload()])
+    },
+    { failure: '切换商品状态失败:' },
+  )
+
+  return {
+    ...{ load, figures, chips, items, state, loadMore, refresh, keyword, category, sort },
+    ...{ search, searchNow, chooseCategory, nextSort, isSwitching, switchShelf },
+  }
+}

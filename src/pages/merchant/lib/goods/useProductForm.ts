@@ -1,0 +1,121 @@
+/** A product of the merchant's own, new or to be changed. What was typed stays until the server has it. */
+import { reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import { resolveImageUrl } from '@/utils/server-address'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { merchantOnly } from '../merchant-only'
+
+export const MOST_PICTURES = 9
+/** Typed as text; what the server sent keeps its type. */
+type Figure = string | number
+
+const say = (key: string) => t(`merchantProductFormPage.${key}`)
+
+export function useProductForm() {
+  const id = ref('')
+  /** Nobody types over a product that is not there yet: saving would write blanks into it. */
+  const isReady = ref(false)
+  const form = reactive({
+    name: '',
+    categoryId: undefined as number | undefined,
+    description: '',
+    pointsPrice: '' as Figure,
+    marketPrice: '' as Figure,
+    stock: '' as Figure,
+    limitPerPerson: '0' as Figure,
+    status: 1,
+    isRecommend: 0,
+    sortOrder: '0' as Figure,
+  })
+  const pictures = ref<string[]>([])
+  /** What the server calls the pictures that it sent. */
+  const stored = new Map<string, string>()
+  let storedStock: Figure = ''
+
+  const upload = rememberUploads('merchant_product')
+  const once = requestKeys()
+  const { leave } = usePageTimers()
+  const { record, state, open: read } = useRecord((wanted: string) => merchantApi.getProductDetail(wanted), { failure: '加载商品失败:' })
+  const {
+    record: categories,
+    open: readCategories,
+    state: categoriesState,
+  } = useRecord(async () => extractList(await merchantOnly(merchantApi.getProductCategories())) as ProductCategory[], {
+    failure: '加载商品分类失败:',
+  })
+
+  function fill(product: Partial<MerchantProduct>): void {
+    Object.assign(form, {
+      name: product.name ?? '',
+      categoryId: product.category_id || undefined,
+      description: product.description ?? '',
+      pointsPrice: product.points_price || '',
+      marketPrice: product.market_price || '',
+      stock: product.stock || '',
+      limitPerPerson: product.limit_per_person || '0',
+      status: product.status ?? 1,
+      isRecommend: product.is_recommend ?? 0,
+      sortOrder: product.sort_order || '0',
+    })
+    storedStock = form.stock
+    pictures.value = (product.images ?? []).map((path) => {
+      const shown = resolveImageUrl(path)
+      stored.set(shown, path)
+      return shown
+    })
+  }
+
+  async function open(wanted = ''): Promise<void> {
+    id.value = wanted
+    void readCategories()
+    if (wanted) {
+      await read(wanted)
+      if (!record.value || isReady.value) return
+      fill(record.value)
+    }
+    isReady.value = true
+  }
+
+  function findProblem(): string | undefined {
+    if (!form.name.trim()) return 'namePlaceholder'
+    if (!form.categoryId) return 'categoryRequired'
+    return Number.parseInt(String(form.pointsPrice), 10) > 0 ? undefined : 'invalidPointsPrice'
+  }
+
+  /** Uploads go past the request client, which tells of all other failures. */
+  async function sendPictures(): Promise<string[]> {
+    try {
+      const fresh = pictures.value.filter((picture) => !stored.has(picture))
+      const addresses = await upload(fresh)
+      return pictures.value.map((picture) => stored.get(picture) ?? addresses[fresh.indexOf(picture)]!)
+    } catch (error) {
+      showToast(reasonOr(error, t('common.uploadFailedRetry')))
+      throw error
+    }
+  }
+
+  const { busy, run: save } = useAction(
+    async () => {
+      const problem = findProblem()
+      if (problem) return showToast(say(problem))
+      const body = { ...form, images: await sendPictures() }
+      // Members buy while the form is open: an old figure would bring their pieces back.
+      if (id.value) await merchantApi.updateProduct(id.value, { ...body, stock: form.stock === storedStock ? undefined : form.stock })
+      else await merchantApi.createProduct(once(body))
+      showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })
+      await leave(goBack, 1500)
+    },
+    { failure: '保存商品失败:' },
+  )
+
+  return { id, isReady, state, form, pictures, categories, categoriesState, readCategories, open, busy, save }
+}

@@ -1,0 +1,115 @@
+/** What the shop has of each product, and changing it: one at a time, or the same for all that are listed. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { merchantApi, type MerchantProduct, type StockFigures } from '@/api/modules/merchant'
+import { bodyOf } from '@/api/helpers'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { requestKeys } from '@/utils/request-key'
+import { merchantOnly } from '../merchant-only'
+import { FILTERS } from './stock'
+
+const PAGE_SIZE = 10
+/** What the stock book reads, in the language of the shop's own notes. */
+const [QUICK_REASON, BATCH_REASON] = ['快速补货', '批量调整']
+
+export const CHANGES = [
+  { id: 'add', label: 'addStock', operation: 'add' },
+  { id: 'reduce', label: 'reduceStock', operation: 'sub' },
+  { id: 'set', label: 'setStock', operation: 'set' },
+]
+
+const say = (key: string, values?: Record<string, unknown>) => t(`merchantInventoryPage.${key}`, values)
+
+export function useStock() {
+  const keyword = ref('')
+  const filter = ref('all')
+  const { record: figures, open: readFigures } = useRecord(
+    async () => bodyOf(await merchantOnly(merchantApi.getCurrentMerchantProducts({ page: 1, limit: 1 }))) as Partial<StockFigures>,
+  )
+  const { items, state, loadMore, refresh, reload, reset } = usePagedList<MerchantProduct>(
+    (page) =>
+      merchantOnly(merchantApi.getCurrentMerchantProducts({ page, limit: PAGE_SIZE, keyword: keyword.value.trim(), status: filter.value })),
+    { failure: '加载库存失败:' },
+  )
+  const load = () => Promise.all([readFigures(), refresh()])
+  const readAgain = () => Promise.all([readFigures(), reload()])
+
+  /** Typing narrows what is there at once; the server is asked when the search is confirmed. */
+  const listed = computed(() => {
+    const { holds } = FILTERS.find(({ id }) => id === filter.value)!
+    const word = keyword.value.trim().toLowerCase()
+    return items.value.filter((product) => (product.name ?? '').toLowerCase().includes(word) && holds(product))
+  })
+  function choose(id: string | number = 'all'): void {
+    filter.value = String(id)
+    void reset()
+  }
+
+  const product = shallowRef<MerchantProduct>()
+  const draft = reactive({ change: 'add', quantity: '', reason: '' })
+  let once = requestKeys()
+  function edit(chosen: MerchantProduct, quick = false): void {
+    Object.assign(draft, { change: 'add', quantity: quick ? '10' : '', reason: quick ? QUICK_REASON : '' })
+    product.value = chosen
+  }
+  function close(): void {
+    product.value = undefined
+  }
+
+  const { busy, run: adjust } = useAction(
+    async () => {
+      if (!draft.quantity) return showToast(say('qtyRequired'))
+      if (!draft.reason.trim()) return showToast(say('reasonRequired'))
+      const { id } = product.value!
+      const { operation } = CHANGES.find((change) => change.id === draft.change)!
+      await merchantApi.adjustStock(id, once({ product: id, operation, stock: Number(draft.quantity), remark: draft.reason.trim() }))
+      // The same once more is a new delivery.
+      once = requestKeys()
+      close()
+      showToast(say('adjustSuccess'), { done: true })
+      await readAgain()
+    },
+    { failure: '调整库存失败:' },
+  )
+
+  /** A batch that stopped goes on where it stopped: whoever has got the same number already does not get it twice. */
+  let batch = { quantity: 0, keys: new Map<number, ReturnType<typeof requestKeys>>() }
+  const { busy: isAdding, run: addToAll } = useAction(async () => {
+    const products = listed.value
+    if (!products.length) return showToast(say('noAdjustable'))
+    const answer = await callPlatform('showModal', {
+      title: say('batchAdjustTitle', { n: products.length }),
+      editable: true,
+      placeholderText: say('batchQtyPlaceholder'),
+      confirmText: t('common.confirm'),
+      cancelText: t('common.cancel'),
+    }).catch(() => undefined)
+    if (!answer?.confirm || !answer.content) return
+    const quantity = Number.parseInt(answer.content, 10)
+    if (!(quantity > 0)) return showToast(say('validQtyRequired'))
+    if (quantity !== batch.quantity) batch = { quantity, keys: new Map() }
+
+    let done = 0
+    try {
+      for (const { id } of products) {
+        if (!batch.keys.has(id)) batch.keys.set(id, requestKeys())
+        await merchantApi.adjustStock(id, batch.keys.get(id)!({ operation: 'add', stock: quantity, remark: BATCH_REASON }))
+        done++
+      }
+      batch = { quantity: 0, keys: new Map() }
+      showToast(say('adjustedCount', { n: done }), { done: true })
+    } catch {
+      showToast(say('batchAdjustFailed', { n: done }), { duration: 4000 })
+    }
+    await readAgain()
+  })
+
+  return {
+    ...{ load, figures, keyword, filter, choose, listed, items, state, loadMore, reset },
+    ...{ product, draft, edit, close, busy, adjust, isAdding, addToAll },
+  }
+}
