@@ -158,7 +158,7 @@ export function shopEvents(db: Database, brandId: number, range: string, now: nu
       totalEvents: overview.totalEvents ?? 0,
       sessionDuration: Math.round(overview.sessionDuration ?? 0),
     },
-    events: db.all(`SELECT 'goods_' || ${TYPE} AS name, COUNT(*) AS count ${EVENTS} GROUP BY name ORDER BY count DESC`, { ...all, since }),
+    events: db.all(`SELECT 'goods_' || ${TYPE} AS name, COUNT(*) AS count ${EVENTS} GROUP BY ${TYPE} ORDER BY count DESC`, { ...all, since }),
     pages: db.all(
       `SELECT p.name, COUNT(CASE WHEN ${TYPE} = 'view' THEN 1 END) AS views, COALESCE(${STAY_MS}, 0) AS avgStayTime ${EVENTS} GROUP BY p.id ORDER BY views DESC, p.id LIMIT 10`,
       { ...all, since },

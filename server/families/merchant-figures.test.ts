@@ -23,6 +23,7 @@ it('gives figures to the merchant alone, and each its own', async () => {
 
   const events = await server.logIn(TEA).get(paths[1]!)
   expect(events.recent.length).toBeGreaterThan(0)
+  expect(events.events.map(({ name }: { name: string }) => name).sort()).toEqual(['goods_stay', 'goods_view'])
   expect(JSON.stringify(events)).not.toMatch(/user_id|member/)
 })
 

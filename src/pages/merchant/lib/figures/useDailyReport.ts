@@ -1,0 +1,69 @@
+/** The report of a day or a week, and the message that brings it. */
+import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { merchantApi, type DailyReport } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { clockAt, dayText, serverNow } from '@/utils/server-time'
+import { sampleReport } from './samples'
+
+const DAY = 24 * 3600_000
+export const RANGES = ['today', 'yesterday', 'week'] as const
+type Range = (typeof RANGES)[number] | 'custom'
+
+/** The day that a range begins with: a week begins on Monday. */
+export function dayOf(range: string, now = serverNow()): string {
+  if (range === 'yesterday') return dayText(now - DAY)
+  return range === 'week' ? dayText(now - ((clockAt(now).weekday + 6) % 7) * DAY) : dayText(now)
+}
+
+export function useDailyReport() {
+  const asked = ref<{ range: Range; date: string }>({ range: 'today', date: dayOf('today') })
+  const settings = ref<DailyReport['settings']>()
+
+  const { record, state, open } = useRecord(
+    async () => {
+      const wish = asked.value
+      const { metrics, ...answer } = bodyOf<DailyReport>(await merchantApi.getDailyReport({ ...wish }))
+      const known = record.value ?? sampleReport()
+      return {
+        wish,
+        metrics: { ...known.metrics, ...metrics },
+        todos: answer.todos ?? known.todos,
+        product_ranking: answer.product_ranking ?? known.product_ranking,
+        sales_trend_data: answer.sales_trend_data ?? known.sales_trend_data,
+        settings: answer.settings,
+      }
+    },
+    { failure: '加载经营日报失败:' },
+  )
+
+  async function load() {
+    await open()
+    if (record.value?.settings) settings.value = record.value.settings
+  }
+
+  async function choose(range: Range, date = dayOf(range)) {
+    const wish = { range, date }
+    asked.value = wish
+    await load()
+    // It did not load: the figures are still those of the choice before.
+    if (asked.value === wish && record.value) asked.value = record.value.wish
+  }
+
+  /** What the server has not taken is not shown as chosen. */
+  const { busy: isSaving, run: change } = useAction(
+    async (wish: Partial<DailyReport['settings']>) => {
+      const saved = bodyOf<DailyReport['settings']>(await merchantApi.updateMerchantSettings(wish))
+      settings.value = { ...settings.value!, ...wish, ...saved }
+    },
+    { failure: '保存日报设置失败:' },
+  )
+
+  return {
+    ...{ asked, settings, isSaving, load, choose, change },
+    isLoading: computed(() => state.value === 'loading'),
+    isSample: computed(() => !record.value),
+    report: computed(() => record.value ?? sampleReport()),
+  }
+}
