@@ -20,4 +20,9 @@ export const samples: Samples = {
   'pages/merchant/product-center': [merchant()],
   'pages/merchant/inventory-management': [merchant()],
   'pages/merchant/mobile-delivery': [merchant()],
+  'pages/merchant/review': [merchant(), 'merchant_id=7'],
+  'pages/merchant/analytics': [merchant(), ''],
+  'pages/merchant/analytics-dashboard': [merchant(), ''],
+  'pages/merchant/daily-report': [merchant(), ''],
+  'pages/merchant/admin/analytics': [merchant()],
 }
