@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, watch } from 'vue'
 import { callHook, openPage } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { clearSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
 import { usePagedList } from './usePagedList'
 import { useRecord } from './useRecord'
@@ -69,7 +69,17 @@ it('tries again what failed, and keeps meanwhile what was there', async () => {
   expect(asked()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
 })
 
+it('keeps what a visitor sees and fills in while they log in', async () => {
+  const { balance, ids, comeBack } = await openOrders()
+  clearSession()
+  saveSession('a.b.c', { id: 1 })
+  platform.api({ 'GET /balance': fail(500, '', 500), 'GET /orders/1': fail(500, '', 500) })
+  await comeBack()
+  expect([balance.record.value, ids()]).toEqual([{ eggs: 5 }, [10, 11, 20, 21]])
+})
+
 it('shows nothing of a member who has left', async () => {
+  saveSession('a.b.c', { id: 1 })
   const { balance, ids, comeBack } = await openOrders()
   clearSession()
   platform.api({ 'GET /balance': fail(500, '', 500), 'GET /orders/1': fail(500, '', 500) })

@@ -1,17 +1,21 @@
 /** Whether what a page has loaded may still be true. It reads again when it comes back, but only if not. */
 import { onShow } from '@dcloudio/uni-app'
-import { getEndedSessions } from '@/utils/auth/session'
+import { getAccessToken, getEndedSessions } from '@/utils/auth/session'
 import { getChanges } from '@/utils/request/changes'
 
-/** `forget` runs before `reload` when the member who asked has left: nothing of theirs may stay, not even while it loads. */
+/**
+ * `forget` runs before `reload` when the member who asked has left: nothing of theirs may stay, not even while it loads.
+ * A visitor who logs in has not left: the form that they were filling in stays as it is.
+ */
 export function useFreshness(reload: () => unknown, forget: () => void) {
   /** What was known when the newest load began; nothing before the first one, and less than anything after a failure. */
   let known: number | undefined
   let sessions = getEndedSessions()
+  let wasMember = false
 
   onShow(() => {
     if (known === undefined || known === getChanges()) return
-    if (sessions !== getEndedSessions()) forget()
+    if (wasMember && sessions !== getEndedSessions()) forget()
     reload()
   })
 
@@ -21,6 +25,7 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
     loading: () => {
       known = getChanges()
       sessions = getEndedSessions()
+      wasMember = !!getAccessToken()
     },
     failed: () => {
       known = -1

@@ -52,6 +52,7 @@ defineTexts({
   runtimeError: {
     title: ['运行异常（请截图反馈）', 'Something went wrong (please send a screenshot)'],
     unknown: ['未知异常', 'Unknown error'],
+    later: ['系统遇到问题，请稍后再试', 'Something went wrong. Try again later'],
     gotIt: ['知道了', 'Got it'],
   },
   manualCode: {

@@ -1,5 +1,6 @@
 /** The one place where failures are counted, kept, limited in number and shown to the member. Nothing is sent anywhere. */
 import { getActivePinia } from 'pinia'
+import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { installErrorHooks } from './hooks'
 import {
@@ -26,6 +27,9 @@ const TOASTS: Record<Severity, { icon: 'success' | 'none' | 'error'; duration: n
   error: { icon: 'error', duration: 2000 },
   critical: { icon: 'error', duration: 3000 },
 }
+
+/** What a script says when it breaks is for the log: no member can do anything with it. */
+const FROM_SCRIPTS: ErrorType[] = ['UNKNOWN_ERROR', 'RENDER_ERROR', 'PROMISE_ERROR']
 
 export interface RequestInfo {
   url?: string
@@ -106,7 +110,7 @@ export class ErrorHandler {
     }
     if (notify && this.options.enableUserNotification && error.type !== 'VALIDATION_ERROR')
       uni.showToast({
-        title: error.severity === 'critical' ? '系统遇到问题，请稍后再试' : error.message,
+        title: error.severity === 'critical' || FROM_SCRIPTS.includes(error.type) ? t('runtimeError.later') : error.message,
         ...(TOASTS[error.severity] ?? TOASTS.warning),
       })
     return createErrorResponse(error.message, error.code, error)

@@ -109,7 +109,7 @@ describe('errors that no page caught', () => {
     platform.emit('onUnhandledRejection', { reason: { success: false, error: {}, timestamp: 1 } })
     expect(platform.calls('showToast')).toHaveLength(0)
     render(new Error(' broken '))
-    expect(platform.calls('showToast')).toMatchObject([{ title: 'broken' }])
+    expect(platform.calls('showToast')).toMatchObject([{ title: '系统遇到问题，请稍后再试' }])
     expect(platform.storage.get('guard_event_log')).toMatchObject([{ name: 'render_error' }])
   })
 
