@@ -115,7 +115,7 @@ defineTexts({
     unpaid: ['好友还未完成支付', "Your friend hasn't paid yet"],
     expired: ['礼物已过期', 'The gift has expired'],
     done: ['礼物已收下', 'The gift is yours'],
-    doneNote: ['商家将在 48 小时内发货，物流可在「我的礼物」查看', 'It ships within 48 hours. Follow it under My gifts'],
+    doneNote: ['商家寄出后，可以在「我的礼物」里看物流', 'Once the shop has sent it, follow it under My gifts'],
     myGifts: ['查看我的礼物', 'See my gifts'],
   },
   giftListPage: {

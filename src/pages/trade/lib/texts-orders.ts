@@ -103,7 +103,7 @@ defineTexts({
     stNone: ['这笔订单没有物流', 'This order has no parcel'],
     toOrder: ['看订单', 'See the order'],
     stWaiting: ['商家还没有发货', 'Not shipped yet'],
-    waitingNote: ['一般 24 小时内发出，发货后这里会更新', 'It usually leaves within 24 hours and shows up here'],
+    waitingNote: ['商家寄出后，这里会更新', 'It shows up here once the shop has sent it'],
     shareTitle: ['我的包裹在路上', 'My parcel is on its way'],
     sharePromo: ['Pembrik 金蛋兑换', 'From Pembrik'],
   },
