@@ -6,6 +6,11 @@ export default {
   交上作品: 'Hand it in',
   '链接或截图都可以，通常 10 分钟内审核完': 'A link or a screenshot. Reviews take about 10 minutes',
 
+  小红书: 'Xiaohongshu',
+  抖音: 'Douyin',
+  微博: 'Weibo',
+  大众点评: 'Dianping',
+
   图文: 'With photos',
   咖啡: 'Coffee',
   读书: 'Books',

@@ -108,7 +108,7 @@ export const PAST_OFFERS = [
   past(11, 7, '一盏茶，坐一个下午', POST, 260),
   past(12, 3, '给书页折一个角', POST, 150),
   past(13, 1, '手冲的第三种喝法', VISIT, 240),
-  past(14, 4, '把茶壶带回家', POST, 180),
+  past(14, 7, '把茶壶带回家', POST, 180),
   past(15, 10, '骑车去看一座桥', VISIT, 300),
   past(16, 5, '种一盆会结果的', POST, 260),
 ]

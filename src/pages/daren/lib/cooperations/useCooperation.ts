@@ -8,6 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -46,6 +47,7 @@ export function useCooperation() {
     try {
       await darenApi.respondDarenCooperation(record.value.id, action)
     } catch (error) {
+      logger.warn(action === 'accept' ? '接受合作失败:' : '拒绝合作失败:', error)
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailedRetry')))
       return
     }
