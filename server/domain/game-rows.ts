@@ -3,6 +3,7 @@ import { readdirSync } from 'node:fs'
 import { crc32 } from 'node:zlib'
 import { GAME_CODE_ALIASES } from '../../src/utils/game-codes/aliases'
 import { GAME_REGISTRY, type GameCategory } from '../../src/utils/game-catalogue/registry'
+import { hasGamePage } from '../game-pages'
 import { refuse } from '../refusal'
 
 /** The same in Chinese and English. */
@@ -31,6 +32,8 @@ export interface GameRow {
   since?: string
   /** Its pieces can be a brand's products. */
   showsProducts?: boolean
+  /** The server draws what it brings, see domain/draws: nobody plays a round of it for a score. */
+  isDrawn?: boolean
 }
 export type GameRows = Record<string, GameRow>
 
@@ -48,6 +51,7 @@ const USUAL = {
   difficulty: 'low' as NonNullable<GameRow['difficulty']>,
   since: '2026-01-01',
   showsProducts: false,
+  isDrawn: false,
 }
 
 /** No round brings more, before its difficulty raises it. */
@@ -79,7 +83,8 @@ const gameFrom = (code: string, name: string, category: GameCategory, row = GAME
   category,
 })
 
-export const LISTED_GAMES = Object.entries(GAME_REGISTRY).map(([code, { name, category }]) => gameFrom(code, name, category))
+const named = Object.entries(GAME_REGISTRY).map(([code, { name, category }]) => gameFrom(code, name, category))
+export const LISTED_GAMES = named.filter(({ code }) => hasGamePage(code))
 
 /** A minute of tapping as fast as one can, which no game's own limits fit: twelve taps on the coin a second are the most. */
 const TAPPING: GameRow = { most: 3600, fastest: 60, eggsPer100: 0.25, dailyLimit: 10 }
@@ -93,7 +98,7 @@ export const UNLISTED_GAMES = [
   gameFrom('pk', '好友对战', 'social', TAPPING),
   gameFrom('red_rain', '接红包', 'luck', TWENTY_PACKETS),
 ]
-const games = new Map([...LISTED_GAMES, ...UNLISTED_GAMES].map((game) => [game.code, game]))
+const games = new Map([...named, ...UNLISTED_GAMES].map((game) => [game.code, game]))
 
 /** Names that only the ranking and older pages use. */
 const aliases = new Map(
@@ -103,7 +108,14 @@ const aliases = new Map(
 /** The one code of a game, whatever a page calls it. */
 export const gameCode = (name: string) => aliases.get(name) ?? name.replaceAll('-', '_')
 
-export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? refuse(404, '这个游戏暂未开放')
+const notOpen = () => refuse(404, '这个游戏暂未开放')
+export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? notOpen()
+
+/** One that can be played for a score here and now. */
+export function playableGame(code: string): Game {
+  const game = gameOf(code)
+  return !game.isDrawn && (LISTED_GAMES.includes(game) || UNLISTED_GAMES.includes(game)) ? game : notOpen()
+}
 
 /** In the others one learns or wins something, and their scores say nothing. */
 export const hasScore = ({ category }: Game) => category !== 'fortune' && category !== 'luck'

@@ -1,9 +1,12 @@
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 import { boardOf, WEEK_PRIZES } from './game-boards'
 import { GAME_ROWS, LISTED_GAMES } from './game-rows'
 import { balanceOf } from './ledger'
+
+// Games whose pages are still to come are as good as others to try the rules on.
+vi.mock('../game-pages', () => ({ hasGamePage: (code: string) => code !== 'bowling' }))
 
 let server: TestServer
 beforeAll(async () => {
@@ -34,7 +37,9 @@ it('settles a round once, and answers as before whoever asks again with a better
   expect(answers[0]).toMatchObject({ reward_points: 14, ranking: expect.any(Number) })
   expect(answers).toEqual([answers[0], answers[0], answers[0]])
   expect(balanceOf(server.db, 5)).toBe(before + 14)
-  await expect(start(member, 'no_such_game')).rejects.toMatchObject({ code: 404 })
+  // One that the app has no page for, and those whose result only the server draws.
+  for (const game of ['no_such_game', 'bowling', 'lucky_wheel', 'scratch', 'slot', 'blind_box'])
+    await expect(start(member, game)).rejects.toMatchObject({ code: 404 })
 })
 
 it('pays a second once, however many rounds were open in it', async () => {

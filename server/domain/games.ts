@@ -6,7 +6,7 @@ import { gameRounds } from '../samples/history'
 import { dayText, momentOf } from '../time'
 import { recordAction } from './actions'
 import { standingIn } from './game-boards'
-import { countText, eggsFor, gameOf, hardestOf, hasScore, mostEggsWithin, type Game } from './game-rows'
+import { countText, eggsFor, gameOf, hardestOf, hasScore, mostEggsWithin, playableGame, type Game } from './game-rows'
 import { grow } from './growth'
 import { book } from './ledger'
 import { levelOf } from './levels'
@@ -93,7 +93,7 @@ export function startRound(
   { code, key, difficulty }: { code: string; key: string; difficulty: string },
   now: number,
 ): GamePlaySession {
-  const game = gameOf(code)
+  const game = playableGame(code)
   return db.transaction(() => {
     const left = leftToday(db, memberId, now)
     const no = randomBytes(12).toString('hex')

@@ -20,7 +20,7 @@ it('finds games by code, old names and number, and those that show a brand’s p
   expect(link).toMatchObject({ game_type: 'link_game', max_reward_per_round: 48, content: expect.stringContaining('两次弯') })
   expect(link.prize_pool.map(({ value_numeric }: { value_numeric: number }) => value_numeric)).toEqual([48, 24, 12])
   expect(await list(`?game_id=${link.id}`)).toEqual([link])
-  expect((await list('?game_type=scratch')).map(({ game_type }: { game_type: string }) => game_type)).toEqual(['guaguale'])
+  expect((await list('?game_type=lucky-wheel')).map(({ game_type }: { game_type: string }) => game_type)).toEqual(['lucky_wheel'])
   expect((await list()).some(({ game_type }: { game_type: string }) => game_type === 'pk')).toBe(false)
   expect(await server.visitor.get('/game/tasks?brand_id=4')).toMatchObject({ configured: true, list: expect.arrayContaining([link]) })
   expect(await server.visitor.get('/game/tasks?brand_id=999')).toEqual({ configured: false, list: [] })

@@ -1,4 +1,4 @@
-/** The lucky wheel draws by itself, see samples/odds: a round of it settles no score. */
+/** Games of luck, whose prizes and odds are in samples/odds: no score brings anything there. */
 import type { GameRows } from '../domain/game-rows'
 
 export default {
@@ -8,5 +8,9 @@ export default {
     price: 100,
     freeRounds: 1,
     eggsPer100: 0,
+    isDrawn: true,
   },
+  guaguale: { eggsPer100: 0, isDrawn: true },
+  slot_machine: { eggsPer100: 0, isDrawn: true },
+  blind_box: { eggsPer100: 0, isDrawn: true },
 } satisfies GameRows

@@ -1,5 +1,4 @@
-import { existsSync } from 'node:fs'
-import { GAME_ROUTES } from '../../src/utils/game-codes/routes'
+import { hasGamePage } from '../game-pages'
 
 /** What the sample members tried and won in the games of luck. Each try cost eggs; the prize came in eggs too. */
 export interface SampleTry {
@@ -22,7 +21,7 @@ const tried = (id: number, member_id: number, game: string, cost: number, prize:
 })
 
 /** Nobody can have won in a game that the app does not have yet. */
-const isThere = ({ game }: SampleTry) => existsSync(new URL(`../../src${GAME_ROUTES[game]}.vue`, import.meta.url))
+const isThere = ({ game }: SampleTry) => hasGamePage(game)
 
 export const SAMPLE_TRIES = [
   tried(1, 1, 'blind_box', 20, 88, 3),
