@@ -117,7 +117,7 @@ defineTexts({
     taskTitlePlaceholder: ['喝一杯桂花拿铁，拍张照片', 'Have an osmanthus latte, take a photo'],
     taskDescLabel: ['说明', 'Description'],
     taskDescPlaceholder: ['怎么做，照片里要拍到什么', 'What to do, and what the photo must show'],
-    rewardPointsLabel: ['每人奖励', 'Reward each'],
+    rewardPointsLabel: ['每人奖励', 'Reward'],
     rewardPointsPlaceholder: ['几枚金蛋', 'Gold eggs'],
     taskQuantityLabel: ['名额', 'Places'],
     quantityPlaceholder: ['几个人', 'How many people'],
