@@ -10,10 +10,10 @@ import { brandById } from './brands'
 import { deviceById, DEVICE_PATIENCE } from './devices'
 import type { PaymentMode } from './order-price'
 import { orderStatusText } from './order-record'
-import { orderPayable, ownOrder, placeOrders, useUpCode, type Order } from './orders'
+import { orderPayable, ownOrder, placeOrders, UNPAID_LIFE, useUpCode, type Order } from './orders'
 import { definePayable, type Payable } from './payments'
 import { reviewFields } from './product-reviews'
-import { defineTrialList } from './trial-applications'
+import { defineTrialList, reportFields } from './trial-applications'
 
 /** Where the whole order stands: at the first of these that one of its goods is at. */
 const WORDS: [status: OrderStatus, word?: string][] = [
@@ -159,6 +159,10 @@ function claimStatus({ status, paid_at, changed_at }: Order): 0 | 1 | 2 | 3 {
   return paid_at && changed_at >= paid_at + DEVICE_PATIENCE ? 2 : 3
 }
 
+const payUntil = ({ status, created_at }: Order) => (status === ORDER.unpaid ? timeText(created_at + UNPAID_LIFE) : '')
+const reportOf = (db: Database, orderId: number) =>
+  db.one<{ id: number }>('SELECT id FROM trial_report WHERE order_id = :orderId', { orderId })?.id ?? 0
+
 export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderRecord {
   const device = deviceById(db, order.device_id)
   const status = claimStatus(order)
@@ -170,6 +174,7 @@ export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderR
     integral: order.points,
     claim_status: status,
     pick_up_code: order.status === ORDER.paid ? order.code : '',
+    pay_until: payUntil(order),
     pickup_expired_at: order.paid_at ? timeText(order.paid_at + DEVICE_PATIENCE) : '',
     create_time: timeText(order.created_at),
     product_title: order.name,
@@ -177,11 +182,11 @@ export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderR
     good_id: order.product_id,
     device_id: order.device_id,
     device_info: { device_name: device.name, device_addr: device.address },
-    report_id: db.one<{ id: number }>('SELECT id FROM trial_report WHERE order_id = :id', { id: order.id })?.id ?? 0,
+    report_id: reportOf(db, order.id),
   }
 }
 
-export const isReported = (db: Database, orderId: number) => !!db.one('SELECT 1 FROM trial_report WHERE order_id = :orderId', { orderId })
+export const isReported = (db: Database, orderId: number) => !!reportOf(db, orderId)
 
 /** How the list of all that a member tries counts: 0 unpaid, 1 to be fetched, 2 ended, 3 fetched, 4 told of. */
 const TRIED = { [ORDER.unpaid]: 0, [ORDER.paid]: 1, [ORDER.cancelled]: 2 }
@@ -211,6 +216,9 @@ defineTrialList('device', {
       integral_price: order.points,
       amount: yuan(order.cash),
       integral: order.points,
+      device_id: order.device_id,
+      pay_until: payUntil(order),
+      ...reportFields(db, reportOf(db, order.id)),
       created_at: timeText(order.created_at),
     }
   },

@@ -422,7 +422,10 @@ function passTime(db: Database, now: number): void {
     unpaid: ORDER.unpaid,
     since: now - UNPAID_LIFE,
   }))
-    db.transaction(() => endOrder(db, order, now))
+    db.transaction(() => {
+      endOrder(db, order, now)
+      if (isSample(productById(db, order.product_id))) tellUnpaidSample(db, order, now)
+    })
   for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :paid AND gift = :waiting AND paid_at <= :since', {
     paid: ORDER.paid,
     waiting: GIFT.waiting,
@@ -443,6 +446,12 @@ function passTime(db: Database, now: number): void {
   clearDevices(db, now)
   due('digital', now - 60_000).forEach((order) => db.transaction(() => handOver(db, order, ORDER.completed, now)))
   due('express', now - 2 * 3600_000, `NOT (${SENT_BY_SHOP})`).forEach((order) => sendParcel(db, order, {}, now))
+}
+
+function tellUnpaidSample(db: Database, { id, member_id, name }: Order, now: number): void {
+  const content = `「${name}」15 分钟没有付款，留给别人了。想要时可以再领。`
+  const route = `/pages/trial/device/pickup?id=${id}`
+  notify(db, member_id, { category: 'order', title: '试用装没有付款', content, route, bizType: 'order', bizId: id }, now)
 }
 
 function clearDevices(db: Database, now: number): void {

@@ -263,6 +263,16 @@ const STATUS_TEXT: Record<string, string> = {
   ended: '已结束',
 }
 
+/** What the member has written of it. */
+export const reportFields = (db: Database, id: number) => ({
+  report_id: id,
+  ...(id &&
+    db.one<{ report_title: string; report_rating: number }>(
+      'SELECT title AS report_title, rating AS report_rating FROM trial_report WHERE id = :id',
+      { id },
+    )),
+})
+
 export function applicationRecord(db: Database, application: Application, now: number): TrialApplicationRecord {
   const { id, no, state, cash, points, cash_points } = application
   const trial = trialById(db, application.trial_id)
@@ -287,7 +297,7 @@ export function applicationRecord(db: Database, application: Application, now: n
     amount: yuan(cash),
     integral: points + cash_points,
     spec_id: application.spec_id,
-    report_id: application.report_id,
+    ...reportFields(db, application.report_id),
     can_review: Number(state === 'completed'),
     reviewed: Number(state === 'reviewed'),
     reject_reason: state === 'rejected' ? application.answer : '',

@@ -8,6 +8,7 @@ export default {
   '今天申请 {count} 次都没有付款，明天再来': "You applied {count} times today and didn't pay. Come back tomorrow",
   '申请已结束，请重新申请': 'This application has ended. Please apply again',
   这次申请已经付过款: 'This application has been paid for',
+  品牌的试用不能用金蛋代替现金: "Gold eggs can't take the place of money for a brand's trial",
   这次申请现在不用审核: "This application isn't waiting for a decision",
 
   寄送中: 'On its way',

@@ -86,6 +86,7 @@ function pay(call: Call) {
     const { id } = application
     if (application.state === 'ended') refuse(50007, '申请已结束，请重新申请')
     if (application.state !== 'unpaid') return { application_id: id, paid: true }
+    if (method === 'integral' && trialById(db, application.trial_id).source === 'brand') refuse(50002, '品牌的试用不能用金蛋代替现金')
     if (method === 'wechat') return { application_id: id, paid: false, pay_params: createPayment(db, memberId, 'trial', id, mode, now) }
     payWithEggs(db, application, now)
     return { application_id: id, paid: true }

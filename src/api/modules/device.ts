@@ -40,6 +40,8 @@ export interface DeviceTrialOrderRecord {
   integral: number
   claim_status: number
   pick_up_code: string
+  /** While money is due: when others may have it. */
+  pay_until?: string
   pickup_expired_at: string
   create_time: string
   product_title: string

@@ -114,6 +114,10 @@ export interface TrialApplicationRecord {
   spec_id?: number
   /** Its report, 0 before there is one. */
   report_id?: number
+  report_title?: string
+  report_rating?: number
+  /** Where a sample waits. */
+  device_id?: number
   reject_reason?: string
   /** While money is due: when the place goes to others. */
   pay_until?: string
