@@ -1,15 +1,20 @@
 import { expect, test } from 'vitest'
 import { sumUp } from './statistics'
 
-test('applications count by where they stand now, and a fetched sample is no report', () => {
+test('whoever has reported was approved, and a fetched sample only waits for its report', () => {
   const list = [
-    { status: 'approved', integral_price: 30 },
-    { status: 1 },
-    { status: 2, integral_price: 60 },
-    { status: 3, type: 'online' },
-    { status: 4 },
-    { status: 3, type: 'device' },
+    { id: 1, type: 'online', status: 'approved', integral_price: 30 },
+    { id: 2, status: 1 },
+    { id: 3, status: 2, integral_price: 60 },
+    { id: 4, status: 3, type: 'online', integral: 1090, integral_price: 100 },
+    { id: 5, status: 4 },
+    { id: 6, status: 3, type: 'device', good_id: 31 },
   ]
-  expect(sumUp({ list })).toEqual({ total_apply: 5, success_count: 2, report_count: 2, integral_cost: 30, integral_earn: 100 })
-  expect(sumUp(undefined)).toEqual({ total_apply: 0, success_count: 0, report_count: 0, integral_cost: 0, integral_earn: 0 })
+  const sums = sumUp({ list })
+  expect(sums).toMatchObject({ total_apply: 5, success_count: 4, report_count: 2, refused: 1, integral_cost: 1120, integral_earn: 100 })
+  expect(sums.waits.map(({ kind, urls }) => [kind, urls.length])).toEqual([
+    ['report', 1],
+    ['review', 1],
+  ])
+  expect(sumUp(undefined)).toMatchObject({ total_apply: 0, success_count: 0, report_count: 0, integral_cost: 0, waits: [] })
 })

@@ -1,24 +1,34 @@
-/** What a member's applications come to. */
+/** What a member's applications come to, and which of them wait for the member. */
 import { TRIAL_STATUS } from '@/api/codes'
 import { extractList } from '@/api/helpers'
+import type { TrialApplicationRecord } from '@/api/modules/trial'
 import { numberOf } from '@/utils/fields'
 import { applicationStatus, isFinished } from './applications'
+import { nextStep, WAITING } from './online/next-step'
 
 /** Eggs for a report that was accepted. */
 const REWARD = 50
 
-/** Samples out of machines have no report that brings eggs, and do not count. */
+/** Samples out of machines are not approved and have no report that brings eggs: they only wait. */
 export function sumUp(answer: unknown) {
-  const applications = extractList(answer).filter(({ type }) => (type ?? 'online') === 'online')
+  const all = extractList<TrialApplicationRecord>(answer)
+  const applications = all.filter(({ type }) => (type ?? 'online') === 'online')
+  const count = (status: number) => applications.filter((application) => applicationStatus(application) === status).length
   const report_count = applications.filter(isFinished).length
+  const steps = all.map((application) => nextStep(application))
   return {
     total_apply: applications.length,
-    success_count: applications.filter((application) => applicationStatus(application) === TRIAL_STATUS.approved).length,
+    // Whoever has reported was approved before.
+    success_count: count(TRIAL_STATUS.approved) + report_count,
     report_count,
+    refused: count(TRIAL_STATUS.rejected),
     // A rejected application has its eggs back.
     integral_cost: applications
       .filter((application) => applicationStatus(application) !== TRIAL_STATUS.rejected)
-      .reduce((sum, { integral_price }) => sum + numberOf(integral_price), 0),
+      .reduce((sum, { integral, integral_price }) => sum + numberOf(integral, integral_price), 0),
     integral_earn: REWARD * report_count,
+    waits: WAITING.map((kind) => ({ kind, urls: steps.filter((step) => step?.kind === kind).map((step) => step!.url) })).filter(
+      ({ urls }) => urls.length,
+    ),
   }
 }

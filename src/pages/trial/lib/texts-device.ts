@@ -106,6 +106,8 @@ defineTexts({
     orderNo: ['订单号', 'Order number'],
     orderTime: ['下单时间', 'Ordered'],
     validUntil: ['取货截止', 'Pick up by'],
+    payUntil: ['付款截止', 'Pay by'],
+    unpaidEnded: ['15 分钟没有付款，已经留给别人', 'Not paid within 15 minutes. Somebody else may have it'],
     pickupTip: [
       '每份留 24 小时，没有取走会留给别人，付过的都退回。',
       'It waits for 24 hours. Then somebody else may have it, and whatever you paid comes back.',

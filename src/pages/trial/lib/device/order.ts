@@ -25,6 +25,8 @@ export interface SampleOrderView {
   code: string
   /** The moment from which on others may have it. */
   endsAt: number | undefined
+  /** While money is due: until when others wait for it. */
+  payUntil: string
   /** As the server writes them. */
   createTime: string
   endTime: string
@@ -57,6 +59,7 @@ export function toSampleOrder(answer: unknown): SampleOrderView {
     payText: textIn(order, 'pay_status_text'),
     code: textIn(order, 'pick_up_code'),
     endsAt: parseServerTime(endTime),
+    payUntil: plainTime(order.pay_until),
     createTime: plainTime(order.create_time),
     endTime,
     name: textIn(order, 'product_title', 'product_name'),

@@ -10,6 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
+import { parseServerTime } from '@/utils/server-time'
 import { awaitsMoney, isCent, toSampleOrder } from './order'
 
 const WATCH_MS = 1500
@@ -35,6 +36,15 @@ export function useSamplePickup() {
     if (awaitsMoney(order.value)) return 'unpaid'
     return waitsUntil.value && !left.value ? 'expired' : 'waiting'
   })
+  /** The time to pay ran out while the member looked on. */
+  const isLapsed = ref(false)
+  useCountdown(
+    () => (stand.value === 'unpaid' ? parseServerTime(order.value?.payUntil) : undefined),
+    async () => {
+      await load()
+      isLapsed.value = stand.value === 'cancelled'
+    },
+  )
   const code = computed(() => (stand.value === 'waiting' ? (order.value?.code ?? '') : ''))
   const countdown = computed(() => {
     if (stand.value !== 'waiting' || !left.value) return ''
@@ -101,5 +111,5 @@ export function useSamplePickup() {
     showToast(t('pickupPage.pickupSuccess'), { done: true })
   })
 
-  return { orderId, order, state, stand, code, countdown, cancelling, finishing, open, load, cancel, finish }
+  return { orderId, order, state, stand, isLapsed, code, countdown, cancelling, finishing, open, load, cancel, finish }
 }

@@ -11,6 +11,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { recordOf, textIn } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
 import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -20,6 +21,7 @@ import { requestKeys } from '@/utils/request-key'
 import { getUgcSwitch } from '@/utils/ugc'
 import { NO_REVIEWS, readReviews } from '../reviews'
 import { applyWord, canApply, isUnpaid, priceOf, priceText } from './offer'
+import { useEggs } from './useEggs'
 import { useReceiver } from './useReceiver'
 
 const say = (key: string, values?: Record<string, unknown>) => t(`onlineTrialDetailPage.${key}`, values)
@@ -38,6 +40,7 @@ export function useTrialOffer() {
   const { isGone, every } = usePageTimers()
   const receiver = useReceiver()
   const once = requestKeys()
+  const { eggs, loadEggs } = useEggs()
 
   const product = useRecord(
     async (trialId: string, from: string) =>
@@ -59,6 +62,13 @@ export function useTrialOffer() {
   const price = computed(() => (record.value ? priceOf(record.value, spec.value) : { cash: 0, points: 0 }))
   const merchantId = computed(() => record.value?.brand_id || record.value?.merchant_id || record.value?.homepage_id || 0)
   const name = computed(() => textIn(recordOf(record.value), 'title', 'name'))
+  const isOpen = computed(() => !!record.value && canApply(record.value, spec.value, progress.value))
+  /** What the member lacks for it. Nothing is said before the balance is known, or once the eggs are set aside. */
+  const missingEggs = computed(() =>
+    isOpen.value && !isUnpaid(progress.value) && getAccessToken() && eggs.value !== undefined
+      ? Math.max(0, price.value.points - eggs.value)
+      : 0,
+  )
   /** What reviews and reports are about. */
   const subject = computed(() => {
     const { source: kind = '', id: biz_id } = record.value ?? {}
@@ -95,10 +105,10 @@ export function useTrialOffer() {
     void getUgcSwitch('trial_review').then((found) => {
       ugc.value = found
     })
-    await Promise.all([product.open(id.value, source.value), loadProgress(), loadReviews()])
+    await Promise.all([product.open(id.value, source.value), loadProgress(), loadReviews(), getAccessToken() && loadEggs()])
   }
 
-  const refresh = () => (product.record.value ? Promise.all([loadProgress(), loadReviews()]) : undefined)
+  const refresh = () => (product.record.value ? Promise.all([loadProgress(), loadReviews(), getAccessToken() && loadEggs()]) : undefined)
 
   /** Money for an application that exists. */
   async function pay(applicationId: number): Promise<void> {
@@ -142,8 +152,9 @@ export function useTrialOffer() {
 
   const { busy, run: apply } = useAction(async () => {
     const trial = record.value
-    if (!trial || isConfirming.value || !canApply(trial, spec.value, progress.value)) return
+    if (!trial || isConfirming.value || !isOpen.value) return
     if (!getAccessToken()) return void openLogin()
+    if (missingEggs.value) return void openPage('/pages/tab-task/index')
     if (!isUnpaid(progress.value) && spec.value?.stock === 0) return showToast(say('specGone'))
     const query = { id: trial.id, spec_id: spec.value?.id }
     if (trial.source !== 'brand')
@@ -172,9 +183,15 @@ export function useTrialOffer() {
 
   return {
     ...{ id, source, state: product.state, record, name, spec, price, progress, reviews, merchantId, busy, isFollowBusy, isConfirming },
-    canApply: computed(() => !!record.value && canApply(record.value, spec.value, progress.value)),
+    canApply: isOpen,
     applyText: computed(() =>
-      isConfirming.value ? say('confirmingShort') : record.value ? applyWord(record.value, spec.value, progress.value) : '',
+      isConfirming.value
+        ? say('confirmingShort')
+        : missingEggs.value
+          ? say('eggsShort', { n: formatCount(missingEggs.value) })
+          : record.value
+            ? applyWord(record.value, spec.value, progress.value)
+            : '',
     ),
     chooseSpec: (next: number) => {
       if (!progress.value.status) specId.value = next

@@ -2,10 +2,9 @@
 import { computed, ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { paymentApi } from '@/api/modules/payment'
 import { trialApi, type TrialApplicationRecord } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
-import { useBalance } from '@/composables/useBalance'
+import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -13,7 +12,9 @@ import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { parseServerTime } from '@/utils/server-time'
 import { useNeededId } from '../device/useNeededId'
+import { useEggs } from './useEggs'
 import { useReceiver } from './useReceiver'
 
 const say = (key: string) => t(`trialPaymentPage.${key}`)
@@ -26,38 +27,40 @@ export type PayMethod = 'integral' | 'wechat' | 'alipay'
 export function useTrialPayment() {
   const method = ref<PayMethod>('integral')
   const isAgreed = ref(false)
-  const balance = ref(0)
   const specId = ref('')
   /** The host took the money and the server has not heard of it yet: nobody pays twice. */
   const isConfirming = ref(false)
   const { leave, every, isGone } = usePageTimers()
   const needId = useNeededId()
   const receiver = useReceiver()
-  const tellBalance = useBalance((eggs) => {
-    balance.value = eggs
-  })
+  const { eggs, loadEggs } = useEggs()
+  const balance = computed(() => eggs.value ?? 0)
 
   /** An application that waits for money, or what a trial would cost. */
-  const order = useRecord(async (id: string) => {
+  async function read(id: string | number): Promise<TrialApplicationRecord | undefined> {
     const answer = await orMissing(trialApi.getPayOrder({ id, spec_id: specId.value || undefined }), REFUSED.notThere)
     const found = bodyOf<TrialApplicationRecord>(answer)
     return found.id ? (found as TrialApplicationRecord) : undefined
+  }
+  const order = useRecord(async (id: string) => {
+    const found = await read(id)
+    if (found?.progress !== 'ended' || !found.good_id) return found
+    // It was not paid in time: the same can be applied for anew, right here.
+    specId.value = String(found.spec_id || '')
+    return read(found.good_id)
   })
   const isPaid = computed(() => !!order.record.value?.progress && order.record.value.progress !== 'unpaid')
   const eggPrice = computed(() => Math.ceil((order.record.value?.amount ?? 0) * EGGS_PER_YUAN))
-  /** Of an application the egg part has been set aside already. */
-  const missingEggs = computed(() => {
-    const { progress, integral = 0 } = order.record.value ?? {}
-    return Math.max(0, eggPrice.value + (progress ? 0 : integral) - balance.value)
-  })
-
-  async function loadBalance(): Promise<void> {
-    const answer = bodyOf(await paymentApi.getPaymentIntegral().catch(() => undefined))
-    if (answer.integral !== undefined) {
-      balance.value = answer.integral
-      tellBalance(answer.integral)
-    }
-  }
+  /** Due in eggs whatever the way. Of an application they have been set aside already. */
+  const eggPart = computed(() => (order.record.value?.progress ? 0 : (order.record.value?.integral ?? 0)))
+  const dueEggs = computed(() => (method.value === 'integral' ? eggPrice.value : 0) + eggPart.value)
+  const missingEggs = computed(() => Math.max(0, eggPrice.value + eggPart.value - balance.value))
+  /** A brand wants its money. */
+  const takesEggs = computed(() => order.record.value?.source !== 'brand')
+  useCountdown(
+    () => parseServerTime(order.record.value?.pay_until),
+    () => void order.reload(),
+  )
 
   async function open({ id = '', spec_id = '' }: Record<string, string>): Promise<void> {
     specId.value = spec_id
@@ -65,9 +68,9 @@ export function useTrialPayment() {
       order.state.value = 'missing'
       return
     }
-    await Promise.all([order.open(id), loadBalance(), receiver.loadUsual()])
+    await Promise.all([order.open(id), loadEggs(), receiver.loadUsual()])
     // Nobody starts with a way that they cannot pay.
-    if (missingEggs.value && method.value === 'integral') method.value = 'wechat'
+    if (missingEggs.value || !takesEggs.value) method.value = 'wechat'
   }
 
   const ask = (addressId?: number) =>
@@ -96,7 +99,7 @@ export function useTrialPayment() {
 
   async function payMoney(applicationId: number, params?: PaymentOrder): Promise<void> {
     // From now on it is this application that waits for its money.
-    await Promise.all([order.reload(), loadBalance()])
+    await Promise.all([order.reload(), loadEggs()])
     const outcome = params && (await payAtHost(params))
     if (!outcome?.success) return showToast(outcome?.errMsg || say('payFailed'))
     isConfirming.value = true
@@ -123,12 +126,14 @@ export function useTrialPayment() {
       await (paid ? finish() : payMoney(application_id!, pay_params))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('payFailed')))
+      // It may have ended meanwhile: the page shows what is possible now.
+      await Promise.all([order.reload(), loadEggs()])
     }
   })
 
   return {
     ...{ order: order.record, state: order.state, reload: order.reload, open },
     ...{ address: receiver.address, chooseAddress: receiver.choose },
-    ...{ method, isAgreed, balance, eggPrice, missingEggs, isPaid, isConfirming, busy, pay },
+    ...{ method, isAgreed, balance, eggPrice, dueEggs, missingEggs, takesEggs, isPaid, isConfirming, busy, pay },
   }
 }

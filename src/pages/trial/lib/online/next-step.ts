@@ -1,0 +1,33 @@
+/** What the member can do next with an application, and the page where that is done. */
+import { TRIAL_STATUS } from '@/api/codes'
+import type { TrialApplicationRecord } from '@/api/modules/trial'
+import { pageUrl } from '@/utils/navigation'
+import { applicationStatus } from '../applications'
+import { titleOf } from './useMyTrials'
+
+/** In this order they wait for the member. A parcel on its way waits for nobody. */
+export const WAITING = ['pay', 'fetch', 'report', 'review'] as const
+export interface NextStep {
+  kind: (typeof WAITING)[number] | 'track'
+  url: string
+}
+
+export function nextStep(application: TrialApplicationRecord): NextStep | undefined {
+  const { id, type, progress, good_id, device_id } = application
+  const status = applicationStatus(application)
+  const report = (query: object): NextStep => ({
+    kind: 'report',
+    url: pageUrl('/pages/trial/report/submit', { ...query, biz_id: good_id, name: titleOf(application) }),
+  })
+  if (type === 'device') {
+    if (status === TRIAL_STATUS.pending) return { kind: 'pay', url: pageUrl('/pages/trial/device/pay', { order_id: id, device_id }) }
+    if (status === TRIAL_STATUS.approved) return { kind: 'fetch', url: pageUrl('/pages/trial/device/pickup', { id, device_id }) }
+    return status === TRIAL_STATUS.completed ? report({ biz_type: 'device' }) : undefined
+  }
+  if (type !== 'online') return undefined
+  if (progress === 'unpaid') return { kind: 'pay', url: pageUrl('/pages/trial/payment/index', { id }) }
+  if (status === TRIAL_STATUS.completed) return { kind: 'review', url: pageUrl('/pages/trial/review/index', { type: 'trial', id }) }
+  if (status !== TRIAL_STATUS.approved || progress === 'submitted') return undefined
+  if (progress === 'in_progress') return report({ id, biz_type: application.source || 'trial' })
+  return { kind: 'track', url: pageUrl('/pages/trial/tracking', { id }) }
+}
