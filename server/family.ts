@@ -35,6 +35,8 @@ export interface Call {
   visitorId: number | undefined
   /** The access token as it was sent, empty without one. */
   token: string
+  /** Method and path, as in "POST /order/7/pay". */
+  address: string
   params: Record<string, string>
   query: Record<string, unknown>
   body: Record<string, unknown>

@@ -115,6 +115,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     get memberId() {
       return member()
     },
+    address: `${request.method} ${request.url.split('?')[0]}`,
     params,
     query,
     body,

@@ -11,7 +11,7 @@ import { traceOf } from './realname'
 
 type Logins = Partial<Record<'phone' | 'wechat_id' | 'apple_id', string | null>>
 /** What each member has once. */
-type Once = 'benefit' | 'coupon' | 'sample' | 'trial'
+type Once = 'benefit' | 'coupon' | 'sample' | 'trial' | 'punch_card' | 'survey'
 
 const tracesOf = (db: Database, { phone, wechat_id, apple_id }: Logins) =>
   [phone, wechat_id, apple_id].filter((login) => typeof login === 'string').map((login) => traceOf(db, login))
@@ -39,6 +39,8 @@ export function rememberMember(db: Database, memberId: number, now: number): voi
     UNION SELECT 'sample', o.product_id FROM purchase o JOIN product p ON p.id = o.product_id
       WHERE o.payer_id = :memberId AND o.status <> ${ORDER.cancelled} AND p.category_id = ${SAMPLES_CATEGORY}
     UNION SELECT 'trial', trial_id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')
+    UNION SELECT 'punch_card', card_id FROM own_punch_card WHERE member_id = :memberId
+    UNION SELECT 'survey', survey_id FROM survey_answer WHERE member_id = :memberId
     UNION SELECT kind, thing_id FROM former_claim WHERE trace IN (SELECT trace FROM past_login WHERE member_id = :memberId)`,
     { memberId },
   )

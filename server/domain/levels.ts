@@ -1,6 +1,6 @@
 /** The ladder of member levels. Each privilege named here is really given: where, stands beside it. */
 import { defineFamily, type Database } from '../family'
-import { dayText } from '../time'
+import { DAY, dayText } from '../time'
 import { isBooked, book } from './ledger'
 
 export interface Level {
@@ -67,9 +67,11 @@ function celebrateBirthdays(db: Database, now: number): void {
   for (const { id, growth } of db.all<{ id: number; growth: number }>('SELECT id, growth FROM member WHERE birthday LIKE :day', {
     day: `%${today.slice(4)}`,
   })) {
-    // Once a year, also for a birthday that is changed.
+    // Once a year, also for a birthday that is moved, even across New Year.
     const source = `birthday:${id}:${today.slice(0, 4)}`
-    if (!isBooked(db, source))
+    const last = `birthday:${id}:${Number(today.slice(0, 4)) - 1}`
+    const isRecent = db.one('SELECT 1 FROM ledger WHERE source = :last AND created_at > :since', { last, since: now - 360 * DAY })
+    if (!isRecent && !isBooked(db, source))
       book(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
   }
 }

@@ -5,6 +5,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { PUNCH_CARDS, type PunchCard } from '../samples/punch-cards'
 import { DAY, timeText } from '../time'
+import { hadBefore } from './former-logins'
 import { book } from './ledger'
 import { definePayable } from './payments'
 
@@ -55,8 +56,10 @@ export function buyCard(db: Database, card: PunchCard, memberId: number, now: nu
   return db.transaction(() => {
     const values = { cardId: card.id, memberId }
     const isFree = !card.cash && !card.points
-    if (isFree && db.one('SELECT 1 FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId', values))
-      refuse(50002, '这张卡每人领一次，你已经领过了')
+    const hasHad = () =>
+      !!db.one('SELECT 1 FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId', values) ||
+      hadBefore(db, memberId, 'punch_card', card.id)
+    if (isFree && hasHad()) refuse(50002, '这张卡每人领一次，你已经领过了')
     const open = db.one<{ id: number }>(
       'SELECT id FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId AND paid_at = 0 AND created_at > :since',
       { ...values, since: now - OPEN_FOR },
@@ -116,7 +119,7 @@ export const usesOf = (db: Database, { id }: OwnCard) =>
 
 export const benefitOf = ({ reward_type, value }: Pick<PunchCard, 'reward_type' | 'value'>) => ({
   reward_type,
-  discount_value: reward_type === 'discount' ? value : yuan(value),
+  discount_value: reward_type === 'discount' || reward_type === 'points' ? value : yuan(value),
   current_discount: reward_type === 'discount' ? value / 10 : 10,
 })
 

@@ -9,6 +9,7 @@ import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../s
 import { samplePhone } from '../samples/members'
 import { HOUR } from '../time'
 import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, takeSeat, type Activity } from './activities'
+import { isReturning } from './former-logins'
 import { book, isBooked } from './ledger'
 import { notify } from './notifications'
 
@@ -93,14 +94,14 @@ export function cancelRegistration(db: Database, id: number, memberId: number): 
   })
 }
 
-/** Both get their eggs once for each activity, however often it comes round. */
+/** Both get their eggs once for each activity, however often it comes round, and not for whoever closed an account and came back. */
 function payInvitation(db: Database, { id, title: name, inviter_reward, invitee_reward }: Activity, memberId: number, now: number): void {
   const invitation = db.one<{ inviter_id: number }>(
     'SELECT inviter_id FROM activity_invite WHERE member_id = :memberId AND activity_type = :type AND activity_id = :id',
     { memberId, type: INVITED_TO, id: String(id) },
   )
   const source = `activity:${id}:invited:${memberId}`
-  if (!invitation || isBooked(db, source) || isBooked(db, `${source}:inviter`)) return
+  if (!invitation || isBooked(db, source) || isBooked(db, `${source}:inviter`) || isReturning(db, memberId)) return
   const title = `邀请好友参加：${name}`
   if (invitee_reward) book(db, { memberId, amount: invitee_reward, kind: 'activity', title, source }, now)
   const isThere = db.one('SELECT 1 FROM member WHERE id = :id AND disabled_at IS NULL', { id: invitation.inviter_id })

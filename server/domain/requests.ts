@@ -4,7 +4,9 @@ import { DAY } from '../time'
 
 export function answerOnce<Answer extends object>(call: Call, work: () => Answer): Answer {
   const { db, memberId, input, now } = call
-  const request = { memberId, key: input.text('idempotency_key', '', 200) }
+  const sent = input.text('idempotency_key', '', 200)
+  // A key belongs to what it was sent with: the answer of one game is none for another.
+  const request = { memberId, key: sent && `${call.address} ${sent}` }
   const known =
     request.key &&
     db.one<{ answer: string }>('SELECT answer FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)

@@ -3,6 +3,8 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { book } from '../domain/ledger'
 import { createPayment, settlePayment } from '../domain/payments'
 import { outboxOf } from '../domain/sms'
+import { balanceOf } from '../domain/ledger'
+import { rememberMember } from '../domain/former-logins'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -122,4 +124,39 @@ it('lets others rent and hand in devices as before, though the last of both went
   await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0011' })
   server.pass(16 * DAY)
   expect(await dealWith(server.logIn(12), 12)).toBe(id)
+})
+
+it('thanks nobody again, neither the member who comes back nor their friends', async () => {
+  const own = await openServer()
+  const { invite_code } = await own.logIn(2).post('/brand/7/rooms/1/invite')
+  const take = async (id: number) => {
+    const member = own.logIn(id)
+    await member.post('/brand/7/rooms/1/join', { invite_code })
+    await member.post('/activity-invite/entry', { inviter_user_id: 8, activity_type: 'marketing', activity_id: '1' })
+    const { registration_id } = await member.post('/activity-registrations', {
+      activity_id: 1,
+      real_name: '阿青',
+      phone: '13800000003',
+      remark: '杯子',
+    })
+    const { verify_code } = await member.get(`/activity-registrations/${registration_id}/voucher`)
+    await own.app.inject({ method: 'POST', url: '/dev/activities/check-in', payload: { code: verify_code } })
+    return Promise.allSettled([
+      member.post('/punch-card/purchase', { card_id: 4 }),
+      member.post('/survey/2/submit', { answers: [0, [1], ''] }),
+    ]).then((answers) => answers.map(({ status }) => status))
+  }
+  const friends = () => [balanceOf(own.db, 2), balanceOf(own.db, 8)]
+  const before = friends()
+  expect(await take(9)).toEqual(['fulfilled', 'fulfilled'])
+  const paid = friends()
+  expect(paid).toEqual([before[0]! + 20, before[1]! + 10])
+
+  const { phone } = own.db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 9')!
+  rememberMember(own.db, 9, own.now())
+  own.db.update('member', 9, { phone: null })
+  own.db.update('member', 10, { phone })
+  expect(await take(10)).toEqual(['rejected', 'rejected'])
+  expect(friends()).toEqual(paid)
+  await own.close()
 })

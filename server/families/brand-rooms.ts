@@ -1,6 +1,7 @@
 /** Rooms of a brand: who gathers there, and what both get when somebody brings a friend. */
 import type { brandRoomApi } from '@/api/modules/brand-room'
 import type { BrandRoom, storeQueueApi } from '@/api/modules/store-queue'
+import { isReturning } from '../domain/former-logins'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { answers, defineFamily, listPage, refuse, type Database, type Input } from '../family'
@@ -46,13 +47,13 @@ const isIn = (db: Database, roomId: number, memberId: number | undefined) =>
 
 const reward = (eggs: number) => (eggs ? { reward_type: 'points', reward_value: eggs } : undefined)
 
-/** Once for each member and room: nobody leaves a room to be brought again. */
+/** Once for each member and room: nobody leaves a room to be brought again, nor closes an account for it. */
 function payInvite(db: Database, room: Room, memberId: number, code: string, now: number): void {
   const inviter = db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :code AND disabled_at IS NULL AND id <> :memberId', {
     code,
     memberId,
   })
-  if (!inviter) return
+  if (!inviter || isReturning(db, memberId)) return
   const row = { kind: 'invite', brandId: room.brand_id } as const
   const source = `room:${room.id}:${memberId}`
   if (room.inviter_eggs)

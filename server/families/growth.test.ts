@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { SERVICE, SERVICE_REASON, TASK_STATUS } from '../../src/api/codes'
 import { balanceOf } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
-import { DAY, HOUR } from '../time'
+import { DAY, HOUR, momentOf } from '../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -86,4 +86,21 @@ it('explains all growth of each member, and opens nothing with experience that g
     { growth_value: -24, growth_type: 2, source_text: '兑换商品', description: '退货：晴雨两用折伞，轻到 210 克' },
     { growth_value: 24, growth_type: 1 },
   ])
+})
+
+it('brings the eggs of a birthday once a year, also when it is moved across New Year', async () => {
+  const own = await openServer(momentOf('2026-12-31 10:00:00'))
+  const gifts = () => own.db.all("SELECT id FROM ledger WHERE source LIKE 'birthday:5:%'").length
+  for (const [day, pause, count] of [
+    ['1990-12-31', 0, 1],
+    ['1990-01-01', DAY, 1],
+    ['1990-12-31', 364 * DAY, 2],
+  ] as const) {
+    own.pass(pause)
+    own.db.update('member', 5, { birthday: day })
+    own.pass(HOUR)
+    await own.visitor.get('/game/feed')
+    expect(gifts()).toBe(count)
+  }
+  await own.close()
 })

@@ -19,6 +19,8 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
   const before = await eggsOf(member)
   const first = await spin(member, 'free', 'a')
   expect(await spin(member, 'free', 'a')).toEqual(first)
+  // The same key at another game is another wish.
+  expect(await member.post('/game/slot-machine/spin', { idempotency_key: 'a' })).toHaveProperty('symbols')
   expect(first.prize_id).toBe(PLATFORM_WHEEL[first.prize_index]!.id)
 
   let last = first

@@ -1,7 +1,9 @@
 /** Short questionnaires of brands. Each member answers once; that is what proves the task behind it. */
 import type { taskApi } from '@/api/modules/task'
 import { recordAction } from '../domain/actions'
+import { hadBefore } from '../domain/former-logins'
 import { book } from '../domain/ledger'
+import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../family'
 
 interface Question {
@@ -59,8 +61,11 @@ const SURVEYS = [
 ]
 
 const surveyById = (db: Database, id: number) => db.one<Survey>('SELECT * FROM survey WHERE id = :id', { id }) ?? refuse(404, '问卷不存在')
-const answerOf = (db: Database, surveyId: number, memberId: number | undefined) =>
-  db.one('SELECT id FROM survey_answer WHERE survey_id = :surveyId AND member_id = :memberId', { surveyId, memberId: memberId ?? 0 })
+/** Eggs are had once, also by whoever closed an account and came back. Where a task pays, that knows its people itself. */
+const isAnswered = (db: Database, { id, reward }: Pick<Survey, 'id' | 'reward'>, memberId: number | undefined): boolean =>
+  !!memberId &&
+  (!!db.one('SELECT 1 FROM survey_answer WHERE survey_id = :id AND member_id = :memberId', { id, memberId }) ||
+    (reward > 0 && hadBefore(db, memberId, 'survey', id)))
 
 /** Choices are places in the list of options. */
 function isAnswer({ type, required, options }: Question, answer: unknown): boolean {
@@ -90,18 +95,22 @@ export default defineFamily({
         FROM survey s ORDER BY answered, reward DESC, id`,
         { me: visitorId ?? 0 },
         input.page(),
-        ({ answered, ...survey }: Omit<Survey, 'questions'> & { answered: number }) => ({ ...survey, is_submitted: !!answered }),
+        ({ answered, ...survey }: Omit<Survey, 'questions'> & { answered: number }) => ({
+          ...survey,
+          is_submitted: !!answered || isAnswered(db, survey, visitorId),
+        }),
       ),
     ),
     'GET /survey/:id': answers<typeof taskApi.getSurveyDetail>(({ db, input, visitorId }) => {
       const { questions, ...survey } = surveyById(db, input.id())
-      return { ...survey, questions: JSON.parse(questions), is_submitted: !!answerOf(db, survey.id, visitorId) }
+      return { ...survey, questions: JSON.parse(questions), is_submitted: isAnswered(db, survey, visitorId) }
     }),
-    'POST /survey/:id/submit': answers<typeof taskApi.submitSurvey>(({ db, input, memberId, now }) =>
-      db.transaction(() => {
+    'POST /survey/:id/submit': answers<typeof taskApi.submitSurvey>((call) =>
+      answerOnce(call, () => {
+        const { db, input, memberId, now } = call
         const { id, title, reward, questions } = surveyById(db, input.id())
         const answers = input.list('answers')
-        if (answerOf(db, id, memberId)) refuse(40002, '这份问卷你已经答过了')
+        if (isAnswered(db, { id, reward }, memberId)) refuse(40002, '这份问卷你已经答过了')
         const asked = JSON.parse(questions) as Question[]
         if (answers.length !== asked.length || !asked.every((question, i) => isAnswer(question, answers[i])))
           refuse(400, '还有问题没有答好')

@@ -44,6 +44,7 @@ defineTexts({
     deductLabel: ['每次优惠', 'Worth each time'],
     payLabel: ['每次付原价的', 'Pay each time'],
     yuanUnit: [' 元', ' yuan'],
+    eggsUnit: [' 枚金蛋', ' gold eggs'],
     rulesTitle: ['怎么用', 'How it works'],
     ruleTotal: ['一共能用 {n} 次', '{n} {n:use|uses} in all'],
     ruleValid: ['买下起 {n} 天内用完', 'Use them within {n} {n:day|days} of buying'],

@@ -14,7 +14,7 @@ export const usesOf = ({ total_uses }: PunchCardRecord) => numberOf(total_uses) 
 export const daysOf = ({ valid_days }: PunchCardRecord) => numberOf(valid_days) || 30
 
 export function benefitText({ reward_type, discount_value }: Pick<PunchCardRecord, 'reward_type' | 'discount_value'>): string {
-  const unit = reward_type === 'discount' ? '%' : t('punchCardDetailPage.yuanUnit')
+  const unit = reward_type === 'discount' ? '%' : t(`punchCardDetailPage.${reward_type === 'points' ? 'eggsUnit' : 'yuanUnit'}`)
   return discount_value === undefined ? '—' : `${discount_value}${unit}`
 }
 

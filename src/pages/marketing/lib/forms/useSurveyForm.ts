@@ -8,6 +8,7 @@ import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
 import { emptyAnswer, isAnswered, isOptionChosen, withOption, type SurveyAnswer } from '@/utils/survey-answers'
 
 export function useSurveyForm() {
@@ -35,6 +36,7 @@ export function useSurveyForm() {
   }
   const choose = (index: number, option: number) => write(index, withOption(questions.value[index]!, answerTo(index), option))
 
+  const once = requestKeys()
   const { busy: submitting, run: submit } = useAction(async () => {
     const { id } = survey.value!
     const open = questions.value.findIndex((question, index) => !isAnswered(question, answerTo(index)))
@@ -42,7 +44,7 @@ export function useSurveyForm() {
     if (problem.value) return
     if (!getAccessToken()) return void openLogin()
     try {
-      const given = await taskApi.submitSurvey(id, { answers: questions.value.map((_, index) => answerTo(index)), survey_id: id })
+      const given = await taskApi.submitSurvey(id, once({ answers: questions.value.map((_, index) => answerTo(index)), survey_id: id }))
       earned.value = given?.reward ?? 0
     } catch (error) {
       problem.value = reasonOr(error, t('marketingSurveyPage.submitFailed'))

@@ -9,6 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
 import { emptyAnswer, isAnswered, isOptionChosen, withOption, type SurveyAnswer } from '@/utils/survey-answers'
 
 export function useSurvey() {
@@ -48,9 +49,10 @@ export function useSurvey() {
     if (question.value) answers.value[index.value] = withOption(question.value, answers.value[index.value], option)
   }
 
+  const once = requestKeys()
   const { busy: sending, run: submit } = useAction(async () => {
     if (isSent.value) return
-    await taskApi.submitSurvey(id.value, { answers: answers.value })
+    await taskApi.submitSurvey(id.value, once({ answers: answers.value }))
     isSent.value = true
     showToast(t('taskSurveyPage.thanks'), { done: true })
     later(1500, goBack)
