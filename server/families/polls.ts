@@ -92,7 +92,7 @@ export default defineFamily({
     CREATE INDEX poll_vote_option ON poll_vote (option_id);
   `,
   firstData: (now) => pollRows(now),
-  spoken: { '/votes': 'title desc description options.name', '/vote/': 'title desc description options.name' },
+  spoken: { '/votes': 'title desc description remainTime options.name', '/vote/': 'title desc description remainTime options.name' },
   routes: {
     'GET /votes': answers<typeof communityApi.getVotes>((call) => {
       const { db, input, visitorId, now } = call

@@ -53,7 +53,7 @@ export function useFlashSale() {
     id = query.id ?? ''
     if (!id) {
       state.value = 'missing'
-      showToast('参数缺失，请从列表进入')
+      showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
     const known = recordOf(query.data)

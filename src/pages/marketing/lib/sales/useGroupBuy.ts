@@ -72,7 +72,7 @@ export function useGroupBuy() {
     id.value = query.id ?? ''
     if (id.value) return void reload()
     state.value = 'missing'
-    showToast('参数缺失，请从列表进入')
+    showToast(t('common.openFromList'))
     later(800, goBack)
   }
 
