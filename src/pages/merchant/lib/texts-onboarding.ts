@@ -155,7 +155,7 @@ defineTexts({
     capital: ['注册资本', 'Capital'],
     capitalHint: ['万元', 'In units of ¥10,000'],
     established: ['成立日期', 'Founded'],
-    periodStart: ['经营期限从', 'Period from'],
+    periodStart: ['经营期限从', 'Since'],
     periodEnd: ['到', 'Until'],
     longTerm: ['长期可以不填', 'Empty if without end'],
     address: ['注册地址', 'Address'],
