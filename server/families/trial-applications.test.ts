@@ -34,6 +34,7 @@ it('goes on with the application that was not paid, and pays its report once', a
   // Nothing but the provider's notice pays.
   const { application_id } = first
   await expect(member.post('/brand/trials/apply/confirm', { application_id, pay_no: 'paid' })).rejects.toMatchObject({ code: 50006 })
+  await expect(member.post('/trial/pay', { id: application_id, method: 'integral' })).rejects.toMatchObject({ code: 50002 })
   const create = () => member.post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
   await till((await create()).payment_no, 'cancelled')
   expect(await member.get('/trial/progress?product_id=7')).toMatchObject({ status: 'unpaid', application_id, spec_id: 71 })

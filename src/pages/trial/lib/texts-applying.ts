@@ -171,9 +171,9 @@ defineTexts({
     shareCardNote: ['申请过 {n} 件', 'Applied for {n} {n:thing|things}'],
   },
   trialAppListPage: {
-    statusPending: ['待审核', 'Waiting'],
-    statusPassed: ['已通过', 'Approved'],
-    statusRejected: ['未通过', 'Not accepted'],
+    statusPending: ['待处理', 'Waiting'],
+    statusPassed: ['进行中', 'Under way'],
+    statusRejected: ['已结束', 'Ended'],
     statusReviewable: ['待评价', 'To review'],
     statusReviewed: ['已评价', 'Reviewed'],
     statusAudited: ['审核通过', 'Approved'],

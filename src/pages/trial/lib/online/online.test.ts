@@ -137,3 +137,33 @@ it('pays a trial once, and only with an order and a yes to the terms', async () 
   expect(sent('/trial/pay')).toEqual([{ id: 9, spec_id: '91', method: 'wechat' }])
   expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trial/my/list' }])
 })
+
+it('says which eggs are missing before one applies, and leads to earning them', async () => {
+  platform.api({ ...answers, 'GET /payment/user-integral': { integral: 30 } })
+  const page = useTrialOffer()
+  await page.open({ id: '7', source: 'brand' })
+  expect(page.applyText.value).toBe('还差 50 金蛋，去攒')
+  await page.apply()
+  expect(sent('/apply')).toEqual([])
+  expect([...platform.calls('switchTab'), ...platform.calls('navigateTo')]).toMatchObject([{ url: '/pages/tab-task/index' }])
+})
+
+it('offers the trial anew once the time to pay is over', async () => {
+  const offer = { id: 9, good_id: 9, amount: 9.9, integral: 100, product: { name: '伞' } }
+  let progress = 'unpaid'
+  platform.api({
+    'GET /trial/my/order-detail': ({ data }: { data: { id: number } }) =>
+      Number(data.id) === 9 ? offer : { ...offer, id: 100022, spec_id: 91, progress },
+    'GET /payment/user-integral': { integral: 5000 },
+    'POST /trial/pay': () => fail(50007, '申请已结束，请重新申请'),
+  })
+  const page = useTrialPayment()
+  void page.open({ id: '100022' })
+  await vi.advanceTimersByTimeAsync(50)
+  expect([page.order.value?.id, page.dueEggs.value]).toEqual([100022, 990])
+  progress = 'ended'
+  page.isAgreed.value = true
+  void page.pay()
+  await vi.advanceTimersByTimeAsync(50)
+  expect([page.order.value?.id, page.dueEggs.value, page.isPaid.value]).toEqual([9, 1090, false])
+})
