@@ -100,7 +100,10 @@ function faultsInView({ namespaces, routes }: { namespaces: string[]; routes: (s
     ...(!body?.textContent?.trim() && !body?.querySelector('img, canvas, video, input') && !document.querySelector('iframe')
       ? ['the page is empty']
       : []),
-    ...(document.documentElement.scrollWidth > innerWidth + 1 ? [`wider than the screen: ${document.documentElement.scrollWidth} px`] : []),
+    // Not `innerWidth`: that grows with what stands out.
+    ...(document.documentElement.scrollWidth > document.documentElement.clientWidth + 1
+      ? [`wider than the screen: ${document.documentElement.scrollWidth} px`]
+      : []),
   ]
 }
 
