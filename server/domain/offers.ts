@@ -62,6 +62,19 @@ export const orderIn = (db: Database, { id, round }: Offer, memberId: number | u
     { id, round, memberId: memberId ?? 0 },
   )
 
+/** So long others come first where somebody kept a piece of a flash sale and did not pay: else the last one is theirs for ever. */
+const PAUSE = 15
+
+function checkPause(db: Database, { id, round }: Offer, memberId: number, now: number): void {
+  const { last } = db.one<{ last: number | null }>(
+    `SELECT MAX(p.changed_at) AS last FROM purchase p JOIN offer_order o ON o.order_id = p.id
+    WHERE o.offer_id = :id AND o.round = :round AND p.payer_id = :memberId AND p.status = ${ORDER.cancelled} AND p.paid_at IS NULL`,
+    { id, round, memberId },
+  )!
+  const minutes = PAUSE - Math.floor((now - (last ?? 0)) / 60_000)
+  if (minutes > 0) refuse(50002, `上次抢到没有付款，先让给别人，${minutes} 分钟后再来`)
+}
+
 /** Takes one piece for an order, or says why there is none. Belongs into the transaction that places it. */
 export function takePiece(db: Database, { id, kind, product_id }: Offer, memberId: number, now: number): void {
   // Read anew: others may have been quicker.
@@ -70,6 +83,7 @@ export function takePiece(db: Database, { id, kind, product_id }: Offer, memberI
   if (status !== 'ongoing') refuse(50002, status === 'pending' ? '活动还没有开始' : '活动已经结束')
   if (orderIn(db, offer, memberId)) refuse(50002, '这件商品每人限购一次')
   if (offer.taken >= offer.quota) refuse(50003, '已经抢完了，下次早点来')
+  if (kind === 'seckill') checkPause(db, offer, memberId, now)
   db.run('UPDATE offer SET taken = taken + 1 WHERE id = :id', { id })
   db.run('UPDATE product SET sales = sales + 1 WHERE id = :product_id', { product_id })
 }
