@@ -1,5 +1,7 @@
 /** Registering for one activity: what its form asks for, sending it, and undoing it. */
 import { computed, reactive, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
 import { registrationApi } from '@/api/modules/registration'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useAction } from '@/composables/useAction'
@@ -35,7 +37,14 @@ export function useRegistrationForm() {
   const { hint, prefill } = usePhonePrefill(words)
   const { later } = usePageTimers()
 
-  const { record: form, state, open: read, reload } = useRecord(registrationApi.getRegistrationForm, { failure: '加载表单配置失败:' })
+  const {
+    record: form,
+    state,
+    open: read,
+    reload,
+  } = useRecord((wanted: string) => orMissing(registrationApi.getRegistrationForm(wanted), REFUSED.notThere), {
+    failure: '加载表单配置失败:',
+  })
   const fields = computed(() => fieldsIn(form.value))
   const summary = computed(() => summaryOf(form.value))
   const own = computed(() => ownIn(form.value))
