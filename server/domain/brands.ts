@@ -38,6 +38,8 @@ const BRAND_IDS = ['brand_id', 'homepage_id', 'merchant_id', 'id']
 export const namedBrand = ({ db, input }: Pick<Call, 'db' | 'input'>): Brand =>
   brandById(db, input.id(BRAND_IDS.find((name) => input.has(name) && input.integer(name) > 0) ?? 'brand_id'))
 
+export const namesBrand = ({ input }: Pick<Call, 'input'>): boolean => BRAND_IDS.some((name) => input.has(name))
+
 export const storeById = (db: Database, id: number): Store =>
   db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(404, '门店不存在')
 

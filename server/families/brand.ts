@@ -2,9 +2,10 @@
 import type { brandApi } from '@/api/modules/brand'
 import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { brandFavorites, isFavoriteBrand } from '../domain/brand-favorites'
-import { brandRecord, namedBrand } from '../domain/brands'
+import { brandRecord, namedBrand, namesBrand } from '../domain/brands'
 import { findProducts } from '../domain/find-products'
 import { isFollowing } from '../domain/follows'
+import { ownBrand } from '../domain/own-brand'
 import { IN_MALL } from '../domain/products'
 import { answers, defineFamily, type Database } from '../family'
 import { SAMPLES_CATEGORY } from '../samples/products'
@@ -36,6 +37,7 @@ export default defineFamily({
   routes: {
     'GET /brand/detail': answers<typeof brandApi.getDetail>((call) => {
       const { db, visitorId, now } = call
+      if (!namesBrand(call)) return ownBrand(call)
       const brand = namedBrand(call)
       return {
         ...brandRecord(brand),

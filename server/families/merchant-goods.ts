@@ -1,11 +1,11 @@
 /** A merchant's own catalogue: what is in it, what it costs, and how many pieces there are; and the parcels that leave. */
 import type { merchantApi, MerchantProduct } from '@/api/modules/merchant'
-import type { Brand } from '../domain/brands'
+import { brandById, type Brand } from '../domain/brands'
 import { parcelCounts, parcelsOf, sendOrders } from '../domain/merchant-parcels'
 import { detailFields } from '../domain/product-details'
 import { changeStock, hasTag, type Product } from '../domain/products'
 import { answerOnce } from '../domain/requests'
-import { ownMerchant } from '../domain/staff'
+import { merchantOf, ownMerchant } from '../domain/staff'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../family'
 import { fen, yuan } from '../money'
 import { PROPS_CATEGORY } from '../samples/products'
@@ -49,11 +49,20 @@ function record(db: Database, brand: Brand, product: Product & { category_name: 
 
 const ROWS = "SELECT p.*, COALESCE(c.name, '') AS category_name FROM product p LEFT JOIN category c ON c.id = p.category_id"
 
+/** Of the categories, by their numbers. */
+const ICONS: Record<number, string> = { 1: 'bowl', 2: 'coffee', 3: 'book', 4: 'ticket', 5: 'heart' }
+
+/** A menu names no shop. Guests read that of the tea house, merchants their own. */
+const MENU_FOR_GUESTS = 7
+const menuShop = ({ db, visitorId }: Call) =>
+  (visitorId === undefined ? undefined : merchantOf(db, visitorId)) ?? brandById(db, MENU_FOR_GUESTS)
+
 function list(call: Call) {
   const { db, input } = call
-  const brand = ownMerchant(call)
+  const isMenu = !input.has('page')
+  const brand = isMenu ? menuShop(call) : ownMerchant(call)
   const category = input.text('category', 'all')
-  const wanted = [OWN, input.pick('status', LEVELS) ?? '1', input.has('page') ? '1' : 'on_shelf'].join(' AND ')
+  const wanted = [OWN, input.pick('status', LEVELS) ?? '1', isMenu ? 'on_shelf' : '1'].join(' AND ')
   const order = input.pick('sort', SORTS)
   const page = listPage(
     db,
@@ -61,13 +70,14 @@ function list(call: Call) {
     ORDER BY ${order ? `${order}, ` : ''}sort_order DESC, p.id DESC`,
     { brandId: brand.id, category: category === 'all' ? 0 : input.integer('category', 0), keyword: input.text('keyword', '', 50) },
     // A menu shows all at once.
-    input.has('page') ? input.page(20) : { page: 1, size: 500, offset: 0 },
-    (product: Product & { category_name: string }) => record(db, brand, product),
+    isMenu ? { page: 1, size: 500, offset: 0 } : input.page(20),
+    (product: Product & { category_name: string }) => ({ ...record(db, brand, product), ...(isMenu && { low_stock_alert: 0 }) }),
   )
   const sums = db.one<Record<'low_stock' | 'out_of_stock' | 'total_value', number>>(
     `SELECT COALESCE(SUM(${LEVELS.warning}), 0) AS low_stock, COALESCE(SUM(${LEVELS.out}), 0) AS out_of_stock,
       COALESCE(SUM(stock * ${PRICE}), 0) AS total_value FROM product WHERE ${OWN}`,
-    { brandId: brand.id },
+    // What the stock is worth is nobody else's business.
+    { brandId: isMenu ? 0 : brand.id },
   )!
   return { ...page, ...sums, total_value: yuan(sums.total_value) }
 }
@@ -177,16 +187,18 @@ export default defineFamily({
       )!,
     ),
     'GET /merchant/product-categories': answers<typeof merchantApi.getProductCategories>((call) => ({
-      list: call.db.all(
-        `SELECT c.id, c.name, (SELECT COUNT(*) FROM product WHERE category_id = c.id AND on_shelf AND ${OWN}) AS count
-        FROM category c WHERE c.id < :props ORDER BY c.id`,
-        { brandId: ownMerchant(call).id, props: PROPS_CATEGORY },
-      ),
+      list: call.db
+        .all<{ id: number; name: string; count: number }>(
+          `SELECT c.id, c.name, (SELECT COUNT(*) FROM product WHERE category_id = c.id AND on_shelf AND ${OWN}) AS count
+          FROM category c WHERE c.id < :props ORDER BY c.id`,
+          { brandId: menuShop(call).id, props: PROPS_CATEGORY },
+        )
+        .map((category) => ({ ...category, icon: ICONS[category.id] })),
     })),
     'POST /merchant/inventory/:id/adjust': answers<typeof merchantApi.adjustStock>((call) => answerOnce(call, () => adjust(call))),
 
     'GET /merchant/orders/deliver-list': answers<typeof merchantApi.getDeliverList>((call) =>
-      parcelsOf(call.db, ownMerchant(call), call.input),
+      parcelsOf(call.db, ownMerchant(call), call.input, call.now),
     ),
     'GET /merchant/orders/delivery-stats': answers<typeof merchantApi.getDeliveryStats>((call) =>
       parcelCounts(call.db, ownMerchant(call), call.now),

@@ -5,21 +5,11 @@ import { isOpen, type Brand, type Store } from '../domain/brands'
 import { balanceOf } from '../domain/ledger'
 import { companyFormOf } from '../domain/merchant-applications'
 import { salesOf, visitorsOf } from '../domain/merchant-figures'
+import { LEVELS, levelOf } from '../domain/merchant-levels'
 import { merchantOf, ownMerchant } from '../domain/staff'
 import { APPLICATIONS, IS_DECIDED } from '../domain/task-applications'
 import { answers, defineFamily, type Call, type Database } from '../family'
 import { DAY, dayText, momentOf } from '../time'
-
-/** From how many fans on a brand has the level of that number. */
-const LEVELS = [
-  { name: '普通商家', fans: 0 },
-  { name: '青铜商家', fans: 1000 },
-  { name: '黄金商家', fans: 5000 },
-  { name: '铂金商家', fans: 20_000 },
-  { name: '钻石商家', fans: 50_000 },
-  { name: '皇冠商家', fans: 100_000 },
-]
-const levelOf = ({ fans }: Brand) => LEVELS.filter((level) => fans >= level.fans).length - 1
 
 const count = (db: Database, sql: string, values: Record<string, number>) =>
   db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, values)!.count

@@ -36,6 +36,29 @@ export interface BrandRecord {
   campus_partner_id?: number
 }
 
+/** Something that a brand does for its guests. `conversion` is in percent. */
+export interface BrandPromotion {
+  id: number
+  /** "flash", "group", "bundle", "gift", or something else. */
+  type?: string
+  name: string
+  status?: string
+  time?: string
+  participants?: number
+  conversion?: number
+}
+
+/** The brand that the member runs, as its own people look at it. Empty for those without one. */
+export interface OwnBrandRecord extends Partial<BrandRecord> {
+  /** Its members, apart from those who follow it. */
+  fans?: number
+  isFollowed?: boolean
+  stores?: { id: number; name: string; rating: number; distance: string; image?: string; color?: string }[]
+  goods?: { id: number; name: string; price: number; points: number; image?: string; color?: string }[]
+  activities?: BrandPromotion[]
+  feeds?: { id: number; content: string; time: string }[]
+}
+
 /** One shop of a brand. */
 export interface StoreRecord {
   id: number

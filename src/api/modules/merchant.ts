@@ -268,6 +268,7 @@ export interface StockFigures {
 export interface ProductCategory {
   id: number
   name: string
+  icon?: string
   count?: number
 }
 
@@ -353,6 +354,22 @@ export interface DailyReport {
   sales_trend_data: { label: string; value: number }[]
   /** Whether and when the report comes as a message. */
   settings: { auto_push: boolean; push_time: string }
+}
+
+/** Empty for those without a brand. */
+export interface BrandCertificate {
+  name?: string
+  validDate?: string
+  certNo?: string
+  certDate?: string
+  type?: string
+  level?: string
+  fans?: number
+}
+
+/** Who waits at the doors of the shop's stores. */
+export interface ShopQueue {
+  list: { id: number; queue_no: string; party_size: number; store_name: string; status_text: string; waits: number }[]
 }
 
 /** What both the merchant pages and the workbench call. */
@@ -456,11 +473,12 @@ export const merchantApi = {
   getQualificationList: (query?: object) =>
     requestClient.get<{ enterprise?: MerchantPaper[]; brand?: MerchantPaper[] }>('/merchant/qualifications', query),
   submitQualification: (body: object) => requestClient.post<{ message: string }>('/merchant/qualifications', body),
-  getBrandCert: (query?: object) => requestClient.get('/merchant/brand-cert', query),
-  getFoodCategories: (query?: object) => requestClient.get('/merchant/product-categories', query),
-  getFoodProducts: (query?: object) => requestClient.get('/merchant/products', query),
-  getQueueList: (query?: object) => requestClient.get('/merchant/queue/list', query),
-  getQueueStats: (query?: object) => requestClient.get('/merchant/queue/stats', query),
+  getBrandCert: (query?: object) => requestClient.get<BrandCertificate>('/merchant/brand-cert', query),
+  getFoodCategories: (query?: object) => requestClient.get<{ list?: ProductCategory[] }>('/merchant/product-categories', query),
+  getFoodProducts: (query?: object) => requestClient.get<{ list?: MerchantProduct[] }>('/merchant/products', query),
+  getQueueList: (query?: object) => requestClient.get<ShopQueue>('/merchant/queue/list', query),
+  getQueueStats: (query?: object) =>
+    requestClient.get<Partial<Record<'waiting' | 'called' | 'today', number>>>('/merchant/queue/stats', query),
   callQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/call`),
   cancelQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/cancel`),
   finishQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/finish`),

@@ -25,4 +25,9 @@ export const samples: Samples = {
   'pages/merchant/analytics-dashboard': [merchant(), ''],
   'pages/merchant/daily-report': [merchant(), ''],
   'pages/merchant/admin/analytics': [merchant()],
+  'pages/merchant/brand-profile': [merchant(), ''],
+  'pages/merchant/brand-cert': [merchant(), ''],
+  'pages/merchant/marketing': [merchant(), ''],
+  'pages/merchant/queue': [merchant(), ''],
+  'pages/merchant/service': ['merchant_id=7', merchant()],
 }

@@ -6,6 +6,9 @@ const WORDS: Record<string, string> = {
   已发货: 'Sent',
   已完成: 'Done',
   进行中: 'Running',
+  未开始: 'Soon',
+  已结束: 'Over',
+  报名中: 'Open',
   品牌A限定礼盒: 'Brand A gift box',
   品牌B联名T恤: 'Brand B T-shirt',
   品牌C护肤套装: 'Brand C skin care set',
@@ -66,6 +69,7 @@ const WORDS: Record<string, string> = {
   三人拼一份蛋糕: 'Cake for three',
   早餐配咖啡: 'Breakfast with coffee',
   '满 50 元送小饼干': 'Biscuits from ¥50',
+  示例品牌: 'Sample brand',
   美妆护肤: 'Beauty',
   金牌商家: 'Gold merchant',
 }

@@ -140,3 +140,13 @@ export const SAMPLE_PROMOTIONS = [
   { id: 3, type: 'bundle', name: '早餐配咖啡', participants: 241, conversion: 18 },
   { id: 4, type: 'gift', name: '满 50 元送小饼干', participants: 97, conversion: 27.5 },
 ]
+
+export const SAMPLE_CERTIFICATE = {
+  name: '示例品牌',
+  validDate: '2027-12-31',
+  certNo: 'BR-2025-00001',
+  certDate: '2025-01-15',
+  type: '美妆护肤',
+  level: '金牌商家',
+  fans: 12580,
+}

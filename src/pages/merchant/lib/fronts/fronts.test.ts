@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import { platform } from '@tests/platform'
+import { findCustomers } from './customers'
+import { iconOf, useFood } from './useFood'
+
+it('keeps a cart that counts prices of any kind, and closes with it', async () => {
+  const food = (id: number, category_id: number | string, price: number | string) => ({ id, category_id, price, name: String(id) })
+  platform.api({
+    'GET /merchant/product-categories': { list: [{ id: 3, name: '面' }] },
+    'GET /merchant/products': { list: [food(12, 3, '42'), food(7, '3', 15), food(3, 9, 1)] },
+  })
+  const { open, products, shown, lines, count, total, isOpen, add, remove, clear, togglePanel } = useFood()
+  await open()
+  expect(shown.value.map(({ id }) => id)).toEqual([12])
+
+  togglePanel()
+  expect(isOpen.value).toBe(false)
+  for (const index of [0, 0, 1]) add(products.value[index]!)
+  expect([lines.value.map(({ id }) => id), count.value, total.value.toFixed(2)]).toEqual([[7, 12], 3, '99.00'])
+
+  togglePanel()
+  for (const id of [12, 12, 7, 7]) remove({ id })
+  expect([lines.value, isOpen.value]).toEqual([[], true])
+  togglePanel()
+  expect(isOpen.value).toBe(true)
+  clear()
+  expect(isOpen.value).toBe(false)
+})
+
+it('shows our own icons only', () => {
+  expect(['arrow-up', 'Bowl', 'a b', '', undefined].map(iconOf)).toEqual(['arrow-up', 'shop', 'shop', 'shop', 'shop'])
+})
+
+it.each([
+  ['商品', '', [0, 4]],
+  ['商品', 'vip', [0]],
+  [' 商品', '', []],
+  ['', 'silent', [2]],
+  ['', 'active', [0, 4]],
+])('finds customers by "%s" and the tag "%s"', (words, filter, places) => {
+  const all = findCustomers('', '')
+  expect(findCustomers(words, filter).map((customer) => all.indexOf(customer))).toEqual(places)
+})

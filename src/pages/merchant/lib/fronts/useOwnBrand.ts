@@ -1,0 +1,52 @@
+/** The merchant's own brand. Until the server has told of it, or where there is none, a sample stands in its place. */
+import { computed } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { brandApi, type OwnBrandRecord } from '@/api/modules/brand'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { hushFailure } from '@/utils/request/failure-words'
+
+const SAMPLE = {
+  name: '示例品牌',
+  cover_image: '/static/images/covers/activity-market.png',
+  followers: 12800,
+  fans: 56800,
+  isFollowed: false,
+}
+
+export function useOwnBrand() {
+  const { record, open } = useRecord(
+    async () => {
+      try {
+        const answer: OwnBrandRecord = bodyOf(await brandApi.getDetail())
+        return Object.keys(answer).length ? answer : undefined
+      } catch (error) {
+        hushFailure()
+        showToast(t('brandProfilePage.loadFailedToast'))
+        throw error
+      }
+    },
+    { failure: '加载品牌数据失败:' },
+  )
+  const brand = computed(() => ({ ...SAMPLE, ...record.value }))
+
+  /** Shown at once, and taken back when the server does not do it. */
+  const { run: follow } = useAction(async () => {
+    const { id, isFollowed } = brand.value
+    if (!id) return
+    const show = (followed: boolean) => {
+      record.value = { ...record.value, isFollowed: followed }
+    }
+    show(!isFollowed)
+    try {
+      await (isFollowed ? brandApi.unfollow : brandApi.follow)({ brand_id: id })
+    } catch (error) {
+      show(isFollowed)
+      throw error
+    }
+  })
+
+  return { brand, isLoaded: computed(() => !!record.value), open, follow }
+}
