@@ -4,14 +4,14 @@ import { numberOf } from '@/utils/fields'
 import { dayText } from '@/utils/server-time'
 
 export const ENTRIES = [
-  { key: 'createTask', icon: 'compose', ground: 'sand', to: '/pages/merchant/task-wizard' },
-  { key: 'addProduct', icon: 'shop', ground: 'pond', to: '/pages/merchant/product-form' },
-  { key: 'orderManagement', icon: 'list', ground: 'sky', to: '/pages/merchant/order-management' },
-  { key: 'dataAnalysis', icon: 'bars', ground: 'clay', to: '/pages/merchant/analytics' },
-  { key: 'taskCenter', icon: 'flag-filled', ground: 'moss', to: '/pages/merchant/tasks' },
-  { key: 'inventoryManagement', icon: 'cart-filled', ground: 'plum', to: '/pages/merchant/inventory-management' },
-  { key: 'financeCenter', icon: 'wallet-filled', ground: 'sand', to: '/pages/merchant/finance' },
-  { key: 'marketingCenter', icon: 'notification-filled', ground: 'sky', to: '/pages/merchant/marketing' },
+  { key: 'create_task', label: 'createTask', icon: 'compose', ground: 'sand', to: '/pages/merchant/task-wizard' },
+  { key: 'add_product', label: 'addProduct', icon: 'shop', ground: 'pond', to: '/pages/merchant/product-form' },
+  { key: 'view_orders', label: 'orderManagement', icon: 'list', ground: 'sky', to: '/pages/merchant/order-management' },
+  { key: 'data_analysis', label: 'dataAnalysis', icon: 'bars', ground: 'clay', to: '/pages/merchant/analytics' },
+  { key: 'task_center', label: 'taskCenter', icon: 'flag-filled', ground: 'moss', to: '/pages/merchant/tasks' },
+  { key: 'inventory', label: 'inventoryManagement', icon: 'cart-filled', ground: 'plum', to: '/pages/merchant/inventory-management' },
+  { key: 'finance', label: 'financeCenter', icon: 'wallet-filled', ground: 'sand', to: '/pages/merchant/finance' },
+  { key: 'marketing', label: 'marketingCenter', icon: 'notification-filled', ground: 'sky', to: '/pages/merchant/marketing' },
 ] as const
 
 const TASK_STATES = [
