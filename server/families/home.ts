@@ -51,7 +51,7 @@ const SAMPLE_ACTIVITIES: [
   [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 418, 7, 0, 3],
   [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 391, 8, 4.8, 5],
   [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 276, 0, 4.7, 9],
-  [6, 'bargain', '请朋友砍一刀，相机带回家', '最多请八位', 'products/camera', 245, 4, 0, 12],
+  [6, 'bargain', '砍价很快开放', '先看看会有哪些东西', 'products/blocks', 0, 4, 0, 12],
   [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 158, 5, 4.6, 20],
   [8, 'promotion', '到店满减，买够就少付', '咖啡、面包和旧书，付款时直接减', 'covers/brand-maikoudai', 133, 0, 0, 26],
 ]

@@ -14,7 +14,7 @@ const SECTIONS: [string, Row[]][] = [
       ['拼团', '人齐了就便宜', 'basket', `${MARKETING}group-buy/index`],
       ['次卡', '付一次，每次都便宜', 'ticket', `${MARKETING}punch-card/index`],
       ['商家优惠', '到店满减', 'shop', `${ACTIVITY}promotion`],
-      ['砍价', '请朋友帮一刀', 'hammer', `${MARKETING}bargain`],
+      ['砍价', '很快开放', 'hammer', `${MARKETING}bargain`],
     ],
   ],
   [
