@@ -7,6 +7,7 @@ import { dayText, momentOf, timeText } from '../time'
 import type { Brand } from './brands'
 import { IS_HELD } from './offers'
 import { GIFT, sendParcel, type Order } from './orders'
+import { parcelOf } from './parcels'
 
 /** The last one stands for any other, which members read as a usual carrier. */
 const COURIERS: Record<string, string> = {
@@ -35,7 +36,8 @@ const WORDS = "order_no || ' ' || name || ' ' || tracking_no || ' ' || address"
 
 type Address = Partial<Record<'consignee' | 'phone' | 'full_address', string>>
 
-function record(order: Order): DeliverOrder {
+function record(order: Order, now: number): DeliverOrder {
+  const parcel = parcelOf(order, now)
   const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Address
   return {
     id: order.id,
@@ -47,18 +49,19 @@ function record(order: Order): DeliverOrder {
     receiver_address: full_address,
     total_amount: yuan(order.cash),
     buyer_remark: order.remark,
-    is_sent: !!order.sent_at,
-    logistics_name: order.courier,
-    tracking_no: order.tracking_no,
+    is_sent: !!parcel,
+    // The same as the buyer reads.
+    logistics_name: parcel?.company ?? '',
+    tracking_no: parcel?.tracking_number ?? '',
     remark: order.sent_note,
   }
 }
 
-export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input) {
+export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input, now: number) {
   const tab = TABS[input.oneOf('status', ['pending', 'shipped', 'all'], 'pending')]
   const keyword = input.text('keyword', '', 50)
   const sql = `SELECT * FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${tab}`
-  return listPage(db, sql, { brandId, keyword }, input.page(20), record)
+  return listPage(db, sql, { brandId, keyword }, input.page(20), (order: Order) => record(order, now))
 }
 
 export function parcelCounts(db: Database, { id: brandId }: Brand, now: number) {

@@ -165,7 +165,6 @@ defineTexts({
     totalAmount: ['实付 ¥{amount}', 'Paid ¥{amount}'],
     deliver: ['去发货', 'Send'],
     sent: ['已寄出', 'Sent'],
-    otherCourier: ['其他快递', 'Other courier'],
     orderDeliver: ['发货', 'Send it'],
     logisticsCompany: ['快递公司', 'Courier'],
     selectLogistics: ['选一家快递', 'Choose a courier'],
