@@ -1,13 +1,14 @@
 /** One sample at a machine: what it is, what others say, and taking it. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
-import { bodyOf, orMissing } from '@/api/helpers'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
+import { trialApi } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
@@ -17,6 +18,9 @@ import { placeForDevices } from '@/utils/trial-devices'
 import { getUgcSwitch } from '@/utils/ugc'
 import { NO_REVIEWS, readReviews } from '../reviews'
 import { deviceIn, toSample } from './goods'
+
+/** In metres: nobody travels further for a sample. */
+const FAR = 50_000
 
 export const REPORT = '/pages/trial/report/submit'
 
@@ -42,17 +46,27 @@ export function useSample() {
 
   /** Where the member is, once that is known; the sample waits for nobody's place. */
   const here = shallowRef<Coordinates>()
-  const far = computed(() => {
+  const metres = computed(() => {
     const place = record.value?.place
-    if (!here.value || !place?.latitude) return ''
-    const metres = distanceBetween(here.value, place)
-    return metres < 1000
-      ? t('deviceDetailPage.metres', { n: Math.round(metres) })
-      : t('deviceDetailPage.kilometres', { n: (metres / 1000).toFixed(1) })
+    return here.value && place?.latitude ? distanceBetween(here.value, place) : undefined
   })
-  const locate = async () => {
-    const { lat: latitude, lng: longitude, isKnown } = await placeForDevices()
-    if (isKnown) here.value = { latitude, longitude }
+  const far = computed(() => {
+    if (metres.value === undefined) return ''
+    return metres.value < 1000
+      ? t('deviceDetailPage.metres', { n: Math.round(metres.value) })
+      : t('deviceDetailPage.kilometres', { n: (metres.value / 1000).toFixed(1) })
+  })
+  /** Lists and links may name a machine in another city: then the nearest one that has it takes its place. */
+  async function locate(): Promise<void> {
+    const { lat, lng, isKnown } = await placeForDevices()
+    if (!isKnown) return
+    here.value = { latitude: lat, longitude: lng }
+    if (!metres.value || metres.value < FAR || claiming.value) return
+    const offers = extractList(await trialApi.getHotProducts({ type: 'device', limit: 50, lat, lng }).catch(() => undefined))
+    const nearest = textOf(offers.find((offer) => textOf(offer.id) === id.value)?.device_id)
+    if (!nearest || nearest === deviceId.value || claiming.value) return
+    deviceId.value = nearest
+    await read(nearest, id.value)
   }
 
   async function loadReviews(): Promise<void> {
@@ -71,8 +85,8 @@ export function useSample() {
       },
       () => {},
     )
-    void locate()
     await read(device, product)
+    void locate()
     await loadReviews()
   }
   const refresh = () => (sample.value ? loadReviews() : undefined)
