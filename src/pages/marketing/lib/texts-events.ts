@@ -49,6 +49,8 @@ defineTexts({
   reunionPage: {
     heroTitle: ['把团圆传下去', 'Pass the reunion on'],
     heroDesc: ['一人一棒，传给想念的人', 'One leg each, on to someone you miss'],
+    notOpen: ['接力还没有开放', "The relay isn't open yet"],
+    notOpenTip: ['接力还没有开放，可以先看看', "The relay isn't open yet. Have a look around"],
     countdownFallback: ['接力进行中', 'The relay is on'],
     rulesTitle: ['怎么玩', 'How it works'],
     rule1: ['每位用户可参与一次接力活动', 'Each member can join the relay once'],
