@@ -17,7 +17,7 @@ import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { checkOffer, IS_HELD, isForGroup, isHeld, noteOfferPaid, noteOrder, returnPiece, takePiece, type Offer } from './offers'
-import { billFor, type PaymentMode } from './order-price'
+import { billFor, isTrifle, type PaymentMode } from './order-price'
 import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
 import { definePayable, payBack, type Payable } from './payments'
 import { weightOf } from './product-details'
@@ -372,9 +372,10 @@ export function confirmReceipt(db: Database, id: number, memberId: number, now: 
  * From here on it can't be cancelled. Only now does it count for tasks, growth and experience: they would stay when the order
  * goes, or lift whoever orders a hundred things for a minute.
  */
-function handOver(db: Database, { id, payer_id, product_id, name }: Order, status: OrderStatus, now: number): void {
+function handOver(db: Database, order: Order, status: OrderStatus, now: number): void {
+  const { id, payer_id, product_id, name } = order
   db.update('purchase', id, { status, changed_at: now, ...(status === ORDER.shipped && { sent_at: now }) })
-  if (isSample(productById(db, product_id))) return
+  if (isTrifle(order) || isSample(productById(db, product_id))) return
   recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
   grow(db, payer_id, 'exchange', name, now, `order:${id}`)
 }

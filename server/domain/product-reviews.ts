@@ -4,9 +4,9 @@ import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
-import { FEN_PER_EGG } from '../money'
 import { book, isTakenBack, takeBack } from './ledger'
 import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
+import { isTrifle } from './order-price'
 import type { Order } from './orders'
 import { isSample, NO_SAMPLE, productById } from './products'
 
@@ -88,9 +88,6 @@ export function reviewFields(db: Database, { id, status, product_id }: Pick<Orde
   }
 }
 
-/** What a shop gives away almost for nothing would bring more eggs than it costs. */
-const bringsReward = ({ points, cash }: Pick<Order, 'points' | 'cash'>) => points * FEN_PER_EGG + cash >= REVIEW_REWARD * FEN_PER_EGG
-
 export interface ReviewWish extends Scores {
   content: string
   images?: string[]
@@ -108,7 +105,7 @@ export function reviewOrder(
     if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
     const { id: order_id, product_id, member_id } = order
     const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
-    if (bringsReward(order))
+    if (!isTrifle(order))
       book(db, { memberId: member_id, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order_id}` }, now)
     return id
   })
@@ -155,7 +152,7 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
     FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
       { id },
     ) ?? refuse(404, '没有找到这条评价')
-  const hasReward = review.member_id === readerId && bringsReward(review) && !isTakenBack(db, `review:${review.order_id}`)
+  const hasReward = review.member_id === readerId && !isTrifle(review) && !isTakenBack(db, `review:${review.order_id}`)
   return {
     id,
     user_name: review.anonymous ? '' : review.nickname,

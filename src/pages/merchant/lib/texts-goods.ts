@@ -117,6 +117,7 @@ defineTexts({
     adjustStock: ['调整库存', 'Change'],
     operationHistory: ['数据', 'Figures'],
     quickRestock: ['补货', 'Restock'],
+    quickReason: ['快速补货', 'Quick restock'],
     emptySearchResult: ['没有找到这样的商品', 'Nothing like that here'],
     emptyNoStock: ['这里没有商品', 'No products here'],
     pullUpMore: ['继续看', 'Show more'],

@@ -14,7 +14,7 @@ import { FILTERS } from './stock'
 
 const PAGE_SIZE = 10
 /** What the stock book reads, in the language of the shop's own notes. */
-const [QUICK_REASON, BATCH_REASON] = ['快速补货', '批量调整']
+const BATCH_REASON = '批量调整'
 
 export const CHANGES = [
   { id: 'add', label: 'addStock', operation: 'add' },
@@ -53,7 +53,7 @@ export function useStock() {
   const draft = reactive({ change: 'add', quantity: '', reason: '' })
   let once = requestKeys()
   function edit(chosen: MerchantProduct, quick = false): void {
-    Object.assign(draft, { change: 'add', quantity: quick ? '10' : '', reason: quick ? QUICK_REASON : '' })
+    Object.assign(draft, { change: 'add', quantity: quick ? '10' : '', reason: quick ? say('quickReason') : '' })
     product.value = chosen
   }
   function close(): void {
