@@ -61,12 +61,12 @@ export default defineFamily({
   },
   passTime: push,
   routes: {
-    'GET /merchant/analytics/dashboard': (call) => {
+    'GET /merchant/analytics/dashboard': answers<typeof merchantApi.getAnalytics | typeof merchantApi.getAnalyticsDashboard>((call) => {
       const { db, input, now } = call
       const { id } = ownMerchant(call)
       if (input.has('range')) return shopEvents(db, id, input.text('range'), now)
       return input.has('period') ? shopDashboard(db, id, input.pick('period', PERIODS) ?? 7, now) : shopFigures(db, id, now)
-    },
+    }),
     'GET /merchant/analytics/daily-report': answers<typeof merchantApi.getDailyReport>((call) => {
       const { db, input, now } = call
       const { id } = ownMerchant(call)

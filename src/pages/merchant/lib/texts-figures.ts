@@ -83,6 +83,7 @@ defineTexts({
     medium: ['来过 2 到 4 次', '2 to 4 times'],
     low: ['只来过 1 次', 'Once'],
     levels: ['客人的会员等级', 'Levels of your guests'],
+    toEvents: ['客人在店里做什么', 'What guests do in your shop'],
     shareCardTitle: ['来 Pembrik 开店', 'Open a shop on Pembrik'],
     shareCardPromo: ['生意怎么样，一眼看清', 'See at a glance how it goes'],
     shareCardNote: ['看看怎么入驻', 'See how to join'],

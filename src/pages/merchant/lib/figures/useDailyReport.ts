@@ -17,15 +17,21 @@ export function dayOf(range: string, now = serverNow()): string {
   return range === 'week' ? dayText(now - ((clockAt(now).weekday + 6) % 7) * DAY) : dayText(now)
 }
 
+interface Wish {
+  range: Range
+  date: string
+}
+type Report = Omit<DailyReport, 'settings'>
+
 export function useDailyReport() {
-  const asked = ref<{ range: Range; date: string }>({ range: 'today', date: dayOf('today') })
+  const asked = ref<Wish>({ range: 'today', date: dayOf('today') })
   const settings = ref<DailyReport['settings']>()
 
-  const { record, state, open } = useRecord(
+  const { record, state, open } = useRecord<Report & { wish: Wish; settings?: DailyReport['settings'] }>(
     async () => {
       const wish = asked.value
       const { metrics, ...answer } = bodyOf<DailyReport>(await merchantApi.getDailyReport({ ...wish }))
-      const known = record.value ?? sampleReport()
+      const known: Report = record.value ?? sampleReport()
       return {
         wish,
         metrics: { ...known.metrics, ...metrics },

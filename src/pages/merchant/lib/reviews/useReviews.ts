@@ -14,10 +14,13 @@ const STARS = [5, 4, 3, 2, 1]
 export function useReviews() {
   let merchantId = ''
   const filter = ref('all')
-  const { record: stats, open: loadStats } = useRecord<Partial<ReviewStats>>(
-    async () => bodyOf(await merchantApiModule.getMerchantReviewStats()),
-    { failure: '加载评价统计失败:' },
-  )
+  const {
+    record: stats,
+    state: statsState,
+    open: loadStats,
+  } = useRecord<Partial<ReviewStats>>(async () => bodyOf(await merchantApiModule.getMerchantReviewStats()), {
+    failure: '加载评价统计失败:',
+  })
   const { items, state, refresh, reset, loadMore } = usePagedList<MerchantReview>(
     (page) =>
       merchantApi.getMerchantReviews({
@@ -45,6 +48,9 @@ export function useReviews() {
     void reset()
   }
 
+  /** Only merchants get the figures of their shop, and answer what is said about it. */
+  const isMerchant = computed(() => statsState.value !== 'error')
+
   const answered = ref<MerchantReview>()
   const { busy: isReplying, run: reply } = useAction(
     async (words: string) => {
@@ -58,7 +64,7 @@ export function useReviews() {
   )
 
   return {
-    ...{ filter, items, state, total, average, bars, hasFilters, answered, isReplying },
+    ...{ filter, items, state, total, average, bars, hasFilters, isMerchant, answered, isReplying },
     open(id = '') {
       merchantId = id
       void loadStats()
