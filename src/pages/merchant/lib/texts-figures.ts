@@ -18,7 +18,7 @@ defineTexts({
     anonymousUser: ['匿名客人', 'A guest'],
     replyPrefix: ['店家回复：', 'Your reply: '],
     replyBtn: ['回复', 'Reply'],
-    emptyText: ['还没有评价', 'No reviews here yet'],
+    emptyText: ['这里还没有评价', 'No reviews here yet'],
     loadMoreText: ['再看一些', 'Show more'],
     formContent: ['客人说', 'They wrote'],
     noContent: ['只打了分，没有写字', 'Only stars, no words'],
