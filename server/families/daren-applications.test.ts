@@ -49,6 +49,7 @@ it('lets nobody in who may not apply, and gives the last place to one', async ()
   const [member, creator] = [server.logIn(6), server.logIn(3)]
   const small = { card_id: await cardOf(member, 50) }
   const [card] = (await creator.get('/daren-cards')).list
+  server.db.run('UPDATE brand SET owner_id = 6 WHERE id = (SELECT brand_id FROM daren_announcement WHERE id = 5)')
   for (const [id, wish, why] of [
     [1, small, '粉丝'],
     [7, { card_id: await cardOf(member, 2000) }, '达人等级'],
