@@ -15,9 +15,10 @@ export default {
     await phone.open('/pages/trial/my/list')
     await phone.see('纸飞机文具 · F')
     await phone.tap('继续支付')
-    await phone.tap('继续支付')
+    await phone.tap('.pk-check', '.agreement')
+    await phone.tap('立即支付')
     await phone.tap('支付成功')
-    await phone.see('已申请')
+    await phone.see('待审核')
 
     pass(121_000)
     await phone.open('/pages/trial/my/list')
@@ -39,6 +40,7 @@ export default {
     await phone.tap('去评价 →')
     await phone.fill('用了一段时间，还喜欢吗？会不会自己买？', '已经买了第二支')
     await phone.tap('发布评价')
+    await phone.tap('.pk-tab:has-text("已评价")')
     await phone.see('评价已提交')
   },
 } satisfies Record<string, Road>

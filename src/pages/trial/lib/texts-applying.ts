@@ -186,6 +186,7 @@ defineTexts({
     hintReviewAfterCheck: ['报告通过后可以评价', 'You can review it once your report is accepted'],
     listEnd: ['都在这里了', 'That is all'],
     emptyTitle: ['这里还没有申请', 'No applications here'],
+    noneToReview: ['没有等着评价的', 'Nothing to review'],
     goBrowse: ['去看看试用', 'See the trials'],
     shareCardTitle: ['我的试用申请', 'My trial applications'],
     shareCardPromo: ['申请了 {n} 件', 'Applied for {n} {n:thing|things}'],
