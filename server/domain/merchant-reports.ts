@@ -158,7 +158,10 @@ export function shopEvents(db: Database, brandId: number, range: string, now: nu
       totalEvents: overview.totalEvents ?? 0,
       sessionDuration: Math.round(overview.sessionDuration ?? 0),
     },
-    events: db.all(`SELECT 'goods_' || ${TYPE} AS name, COUNT(*) AS count ${EVENTS} GROUP BY ${TYPE} ORDER BY count DESC`, { ...all, since }),
+    events: db.all(`SELECT 'goods_' || ${TYPE} AS name, COUNT(*) AS count ${EVENTS} GROUP BY ${TYPE} ORDER BY count DESC`, {
+      ...all,
+      since,
+    }),
     pages: db.all(
       `SELECT p.name, COUNT(CASE WHEN ${TYPE} = 'view' THEN 1 END) AS views, COALESCE(${STAY_MS}, 0) AS avgStayTime ${EVENTS} GROUP BY p.id ORDER BY views DESC, p.id LIMIT 10`,
       { ...all, since },
@@ -171,8 +174,6 @@ export function shopEvents(db: Database, brandId: number, range: string, now: nu
       .map(({ time, type, name }) => ({ timestamp: time, event_name: `goods_${type}`, properties: { page_name: name } })),
   }
 }
-
-const WEEKDAYS = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
 
 function todosOf(db: Database, brandId: number, now: number): DailyTodo[] {
   const count = (from: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${from}`, { brandId })!.count
@@ -231,7 +232,7 @@ export function dailyReport(db: Database, brandId: number, day: string, isWeek: 
       const shown = dayAfter(day, isWeek ? i : i - 6)
       const start = momentOf(shown)
       return {
-        label: WEEKDAYS[new Date(`${shown}T00:00:00Z`).getUTCDay()]!,
+        label: shown.slice(5).replace('-', '/'),
         value: revenueOf(db, { brandId, since: start, until: start + DAY }),
       }
     }),

@@ -57,7 +57,7 @@ export default defineFamily({
     CREATE TABLE report_push (brand_id INTEGER PRIMARY KEY, auto_push INTEGER NOT NULL, push_time TEXT NOT NULL, told_on TEXT NOT NULL)`,
   spoken: {
     '/merchant/analytics/dashboard': 'user_levels.name revenue_sources.name',
-    '/merchant/analytics/daily-report': 'todos.title todos.description sales_trend_data.label',
+    '/merchant/analytics/daily-report': 'todos.title todos.description',
   },
   passTime: push,
   routes: {

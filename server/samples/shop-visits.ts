@@ -14,7 +14,7 @@ export const SHOP_VISITS: [member: number, product: number, hours: number, secon
   [12, 114, 31, 22],
   [9, 107, 30, 67],
   [11, 113, 52, 44],
-  [5, 107, 54, 15],
+  [10, 113, 54, 15],
   [9, 114, 75, 58],
   [3, 115, 98, 29],
   [8, 113, 121, 71],
