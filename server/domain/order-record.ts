@@ -7,7 +7,7 @@ import { brandTag, storeById, type Brand, type Store } from './brands'
 import { DEVICE_PATIENCE, devices } from './devices'
 import { balanceOf } from './ledger'
 import { isHeld } from './offers'
-import { GIFT, UNPAID_LIFE, type Order } from './orders'
+import { addressFor, GIFT, keptText, UNPAID_LIFE, type Order } from './orders'
 import { isBenefit } from './product-record'
 import { productById } from './products'
 import { cancelFee } from './shared-parcels'
@@ -133,7 +133,7 @@ function billOf(db: Database, orders: [Order, ...Order[]]) {
 export function orderDetail(db: Database, given: Order) {
   const orders = wholeOrder(db, given)
   const [order] = orders
-  const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Record<string, string>
+  const { consignee = '', phone = '', full_address = '' } = addressFor(db, order)
   const bill = billOf(db, orders)
   const store = order.store_id ? storeById(db, order.store_id) : undefined
   return {
@@ -156,6 +156,7 @@ export function orderDetail(db: Database, given: Order) {
     frozen_integral: order.status === ORDER.unpaid ? bill.integral_amount : 0,
     point_cash_rate: 100 / FEN_PER_EGG,
     remark: order.remark,
+    kept_text: keptText(db, order),
     consignee_name: consignee,
     consignee_phone: phone,
     consignee_address: full_address,

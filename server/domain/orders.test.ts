@@ -269,3 +269,22 @@ it('hands a gift to one friend, and sends it back when nobody takes it', async (
   await server.logIn(4).get('/exchanges/orders')
   expect([eggs(4)[0], stockOf(2)]).toEqual([before[0]! - points, before[1]! - 1])
 })
+
+it('sends an order to another of the own addresses until it is paid for', async () => {
+  const member = server.logIn(1)
+  const { id: other } = await member.post('/user/addresses', {
+    consignee: '阿远',
+    phone: '13900000001',
+    province: '浙江省',
+    city: '杭州市',
+    district: '西湖区',
+    detail_address: '和平里 9 号',
+  })
+  const { order_id } = await member.post('/exchanges/orders', { product_id: 7, quantity: 1 })
+  const change = (by: number) => server.logIn(by).post(`/orders/${order_id}/address`, { address_id: other })
+  await expect(change(2)).rejects.toMatchObject({ code: REFUSED.orderMissing })
+  await change(1)
+  expect(await member.get(`/orders/${order_id}`)).toMatchObject({ consignee_name: '阿远' })
+  await pay((await member.post('/payment/create', { order_id })).payment_no)
+  await expect(change(1)).rejects.toMatchObject({ code: 50002 })
+})

@@ -242,6 +242,23 @@ function markPaid(db: Database, id: number, now: number): void {
 
 const lacksAddress = ({ way, gift, address }: Order) => way === 'express' && gift === GIFT.none && address === '{}'
 
+/** Where a parcel goes, or would go if it were paid for now. */
+export function addressFor(db: Database, order: Order): Partial<Receiver> {
+  const usual = order.status === ORDER.unpaid && lacksAddress(order) && usualAddress(db, order.member_id)
+  return usual ? addressRecord(usual) : (JSON.parse(order.address) as Partial<Receiver>)
+}
+
+/** Until they are paid for, all parcels of an order can be sent to another of the member's addresses. */
+export function sendTo(db: Database, id: number, memberId: number, addressId: number): void {
+  db.transaction(() => {
+    const order = ownOrder(db, id, memberId)
+    const parcels = wholeOrder(db, order).filter(({ way, gift }) => way === 'express' && gift === GIFT.none)
+    if (order.status !== ORDER.unpaid || !parcels.length) refuse(50002, '订单现在不能改地址')
+    const address = receiverOf(db, memberId, { addressId })
+    for (const { id: parcel } of parcels) db.update('purchase', parcel, { address })
+  })
+}
+
 /** What is fetched or used somewhere is shown there by a code. */
 const codeFor = (db: Database, { way }: Order) => (way === 'express' || way === 'digital' ? '' : newCode(db))
 
@@ -250,14 +267,21 @@ function newCode(db: Database): string {
   return db.one('SELECT 1 FROM purchase WHERE code = :code', { code }) ? newCode(db) : code
 }
 
+/** Why a paid order can't be called off though nothing was sent yet; empty where it can. */
+export function keptText(db: Database, { id, gift, status }: Order): string {
+  if (status !== ORDER.paid) return ''
+  if (gift === GIFT.waiting) return '礼物送出后不能取消，好友没有收下会自动退回'
+  if (isHeld(db, id)) return '拼团还在进行，到时没有成团会自动退回'
+  // The others pay the price of a whole group.
+  return isForGroup(db, id) ? '拼团已经成功，收货后可以申请售后' : ''
+}
+
 /** Before it was sent or used. Eggs go back at once; paid money goes back the way it came. */
 export function cancelOrder(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const asked = ownOrder(db, id, memberId)
-    if (asked.gift === GIFT.waiting && asked.status === ORDER.paid) refuse(50002, '礼物送出后不能取消，好友没有收下会自动退回')
-    if (asked.status === ORDER.paid && isHeld(db, id)) refuse(50002, '拼团还在进行，到时没有成团会自动退回')
-    // The others pay the price of a whole group.
-    if (asked.status === ORDER.paid && isForGroup(db, id)) refuse(50002, '拼团已经成功，收货后可以申请售后')
+    const kept = keptText(db, asked)
+    if (kept) refuse(50002, kept)
     if (asked.used_at || (asked.status !== ORDER.unpaid && asked.status !== ORDER.paid))
       refuse(50002, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     for (const order of wholeOrder(db, asked)) {

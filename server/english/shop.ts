@@ -85,6 +85,8 @@ export default {
   下单成功: 'Order placed',
   订单已取消: 'Order cancelled',
   订单已经取消: 'This order was cancelled',
+  订单现在不能改地址: 'The address of this order can no longer be changed',
+  地址已修改: 'Address changed',
   订单现在不能取消: 'This order can no longer be cancelled',
   订单已经支付: 'This order is already paid',
   请选择商品: 'Choose a product first',

@@ -10,7 +10,17 @@ import { balanceOf } from '../domain/ledger'
 import { LOOKED_FOR, orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
-import { cancelOrder, confirmReceipt, GIFT, ownOrder, placeOrders, type Order, type OrderLine, type OrderWish } from '../domain/orders'
+import {
+  cancelOrder,
+  confirmReceipt,
+  GIFT,
+  ownOrder,
+  placeOrders,
+  sendTo,
+  type Order,
+  type OrderLine,
+  type OrderWish,
+} from '../domain/orders'
 import { deliveryFields, parcelOf } from '../domain/parcels'
 import { reviewableCount, reviewFields } from '../domain/product-reviews'
 import { productById } from '../domain/products'
@@ -206,6 +216,10 @@ export default defineFamily({
     'POST /exchanges/orders/:id/confirm': answers<typeof exchangeApi.confirmReceipt>(({ db, input, memberId, now }) => {
       confirmReceipt(db, input.id(), memberId, now)
       return { message: '已确认收货' }
+    }),
+    'POST /orders/:id/address': answers<typeof orderApi.changeAddress>(({ db, input, memberId }) => {
+      sendTo(db, input.id(), memberId, input.id('address_id'))
+      return { message: '地址已修改' }
     }),
     'POST /exchanges/merchant-orders/:id/cancel': answers<typeof exchangeApi.cancelMerchantOrder>(cancel),
     'POST /orders/:id/cancel': answers<typeof orderApi.cancelOrder>(cancel),

@@ -57,6 +57,8 @@ export interface OrderRecord {
   type_name?: string
   usage_method?: string[]
   notice?: string
+  /** Why a paid order can't be called off though nothing was sent yet. */
+  kept_text?: string
   consignee_name?: string
   consignee_phone?: string
   consignee_address?: string
@@ -100,6 +102,8 @@ export const orderApi = {
   confirmReceive: ({ order_id }: { order_id: Id }) => requestClient.post<Done>(encodePath`/orders/${order_id}/confirm`),
   /** Quiet when refused: the page itself says that there is no such order. */
   getOrderDetail: (orderId: Id) => requestClient.get<OrderRecord>(encodePath`/orders/${orderId}`, {}, false, true),
+  /** Until it is paid for. */
+  changeAddress: (orderId: Id, body: { address_id: Id }) => requestClient.post<Done>(encodePath`/orders/${orderId}/address`, body),
   cancelOrder: (orderId: Id) => requestClient.post<Done>(encodePath`/orders/${orderId}/cancel`),
 
   /** Counts beside icons: without them the icons stand alone. */

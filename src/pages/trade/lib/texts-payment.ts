@@ -10,6 +10,8 @@ defineTexts({
     pointsFrozenHint: ['下单时已经留出，没付款会退回', 'Set aside when you ordered. They come back if you do not pay'],
     orderNo: ['订单号', 'Number'],
     orderStatus: ['状态', 'Status'],
+    addressMissing: ['寄到哪里？', 'Where should it go?'],
+    addressNote: ['选好地址才能付款', 'Choose an address, then pay'],
     pointsPay: ['金蛋', 'Gold eggs'],
     shippingFee: ['快递费', 'Parcel'],
     levelPrice: ['{level} 会员价', '{level} member price'],

@@ -57,13 +57,15 @@ export function toOrderDetail(order: OrderRecord) {
     /** At a table the guest pays at the counter. */
     canPay: isUnpaid && order.type !== 'food',
     /** Neither on its way nor used yet. What the kitchen has begun is not called off here. */
-    canCancel: isUnpaid || ((status === '1' || status === 'paid') && Number(record.verify_status) !== 1 && order.type !== 'food'),
+    canCancel:
+      isUnpaid ||
+      ((status === '1' || status === 'paid') && Number(record.verify_status) !== 1 && order.type !== 'food' && !order.kept_text),
     /** Eggs and money are back. */
     isOver: isCancelled || isRefunded,
     statusText: textIn(record, 'status_text', 'statusText'),
     statusDesc:
       textIn(record, 'statusDesc') ||
-      (isCancelled || isRefunded ? wentBack(totalPoints, record.paid_at ? cashAmount : 0) : whereabouts(order)),
+      (isCancelled || isRefunded ? wentBack(totalPoints, record.paid_at ? cashAmount : 0) : order.kept_text || whereabouts(order)),
     time: textIn(record, 'created_at', 'time'),
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(record) : '',
     totalPoints,

@@ -8,6 +8,7 @@ import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 import { sayMoment } from '@/utils/say-time'
+import { isSent, normalizeMethod } from '../checkout/methods'
 
 /** Codes that are each for a thing of its own; nothing where the order has just its own one. */
 export function codesIn(order: PlainRecord): { code: string; title: string }[] {
@@ -72,6 +73,13 @@ export function toOrderView(order: PlainRecord) {
     pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
     pickupExpireTime: sayMoment(record.pickup_expire_time),
     consigneeAddress: textIn(record, 'consignee_address'),
+    /** Where the parcel goes; a friend says so for a gift. */
+    receiver: isSent(normalizeMethod(textIn(record, 'fulfillment_type', 'fulfillment_method') || 'express')) &&
+      !textIn(record, 'gift_token') && {
+        receiver: textIn(record, 'consignee_name'),
+        phone: textIn(record, 'consignee_phone'),
+        fullAddress: textIn(record, 'consignee_address'),
+      },
     expireAt: textIn(record, 'expire_at'),
     /** Of a gift that has not been taken yet. */
     giftToken: textIn(record, 'gift_token'),

@@ -1,7 +1,9 @@
 /** Paying for an order that exists: the host takes the money, the server says that it has come. */
 import { computed, ref } from 'vue'
 import { isRefused, ORDER, REFUSED } from '@/api/codes'
+import { orderApi } from '@/api/modules/order'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
+import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -28,7 +30,7 @@ export function usePayConfirm() {
   const isMerchant = ref(false)
   const isBenefit = ref(false)
   const giftToken = ref('')
-  const { record: order, state, open: read } = useRecord(readOrder, { failure: '加载订单失败:' })
+  const { record: order, state, open: read, reload } = useRecord(readOrder, { failure: '加载订单失败:' })
   const endsAt = ref<number>()
 
   const { later, isGone } = usePageTimers()
@@ -86,6 +88,12 @@ export function usePayConfirm() {
     openPage(url, { replace: true })
   }
 
+  const address = useAddressPicker(async ({ id }) => {
+    if (!id) return
+    await orderApi.changeAddress(orderId.value, { address_id: id }).catch(() => {})
+    await reload()
+  })
+
   async function pay(): Promise<void> {
     if (paying.value) return
     paying.value = true
@@ -103,7 +111,7 @@ export function usePayConfirm() {
       logger.error('支付失败:', error)
       showToast(reasonOr(error, t('payConfirmPage.toastPayFailedRetry')))
       // Nothing was paid yet: with an address the member pays right here.
-      if (isRefused(error, REFUSED.addressMissing)) return void openPage('/pages/user/address-select?from=order')
+      if (isRefused(error, REFUSED.addressMissing)) return void address.open()
       // Without a network nothing was begun, and the next page could not come: the member stays and pays later.
       if (isAnswered(error)) leave('fail')
     } finally {
@@ -111,5 +119,23 @@ export function usePayConfirm() {
     }
   }
 
-  return { loading, paying, order, state, countdown, open, load, pay, prepare: () => void loadSubscribeTemplates() }
+  /** Each time the page is shown. */
+  function prepare(): void {
+    address.cancelPending()
+    void loadSubscribeTemplates()
+  }
+
+  return {
+    loading,
+    paying,
+    order,
+    state,
+    countdown,
+    open,
+    load,
+    pay,
+    prepare,
+    chooseAddress: () => paying.value || address.open(),
+    release: address.release,
+  }
 }
