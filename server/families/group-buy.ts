@@ -105,6 +105,7 @@ export default defineFamily({
           return {
             ...teamRecord(db, team),
             id: order_id,
+            activity_id: team.offer_id,
             product_name: name + (sku_name && `（${sku_name}）`),
             group_price: yuan(cash),
             group_price_points: points,

@@ -25,6 +25,7 @@ export const REFUSED = {
   orderMissing: 50001,
   productGone: 50004,
   addressMissing: 50005,
+  orderCancelled: 50007,
   /** A colour or size has to be chosen. */
   choiceMissing: 50009,
   couponMissing: 60001,

@@ -59,7 +59,9 @@ export interface GroupBuyJoinRecord extends GroupMember {
 }
 
 export interface MyGroupRecord {
+  /** Of the order; the group is found by its group-buy. */
   id: number
+  activity_id?: number
   product_name?: string
   title?: string
   required_members?: number

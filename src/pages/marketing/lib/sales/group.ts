@@ -93,6 +93,7 @@ export function myGroup(record: MyGroupRecord, now = serverNow()) {
   const { joined, size, missing } = membersIn({ ...record, current_members: members.length || record.current_members })
   return {
     id: record.id,
+    activityId: record.activity_id,
     no: record.group_no ?? '',
     name: record.product_name || record.title || t('marketingGroupbuyMyPage.productFallback'),
     size,

@@ -1,6 +1,6 @@
 /** One flash sale: the clock, catching a piece, and paying for it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { ORDER, REFUSED } from '@/api/codes'
+import { isRefused, ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { seckillApi, type SeckillActivity } from '@/api/modules/seckill'
 import { userApi, type AddressRecord } from '@/api/modules/user'
@@ -118,6 +118,11 @@ export function useFlashSale() {
       await leave(() => openPage('/pages/home/index'), confirmed ? 1200 : 3000)
     } catch (error) {
       logger.error('秒杀支付失败:', error)
+      // Nobody keeps the piece any longer: the page offers what is on sale now.
+      if (isRefused(error, REFUSED.orderCancelled)) {
+        isOrdering.value = false
+        void reload()
+      }
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('marketingSeckillDetailPage.payFailedRetry')))
     }
   })

@@ -20,7 +20,7 @@ import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { groupClock, withGroupStatus } from './group'
+import { groupClock, membersIn, withGroupStatus } from './group'
 import { confirmSale, paySale } from './payment'
 
 export const MY_GROUPS = '/pages/marketing/group-buy/my-groups'
@@ -62,11 +62,18 @@ export function useGroupBuy() {
   const { later, leave, isGone } = usePageTimers()
   const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
 
-  const { left } = useCountdown(() => {
-    const { activity_status, start_time, end_time } = detail.value?.activity ?? {}
-    return parseServerTime(activity_status === 'ongoing' ? end_time : activity_status === 'pending' ? start_time : undefined)
+  /** A group runs out before its sale does; a complete one waits for nothing. */
+  const endsAt = computed(() => {
+    const { activity, myTeam, teams } = detail.value ?? {}
+    const team = myTeam ?? teams?.[0]
+    if (team && !membersIn(team).missing) return undefined
+    const { activity_status, start_time, end_time } = activity ?? {}
+    return parseServerTime(
+      activity_status === 'ongoing' ? team?.expire_time || end_time : activity_status === 'pending' ? start_time : undefined,
+    )
   })
-  const clock = computed(() => groupClock(left.value))
+  const { left } = useCountdown(() => endsAt.value)
+  const clock = computed(() => (endsAt.value ? groupClock(left.value) : ''))
 
   function open(query: Record<string, string>): void {
     id.value = query.id ?? ''
