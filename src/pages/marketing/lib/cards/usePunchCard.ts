@@ -8,8 +8,8 @@ import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
-import { showToast } from '@/utils/dialog'
-import { isPlainObject } from '@/utils/fields'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { isPlainObject, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
@@ -66,8 +66,22 @@ export function usePunchCard() {
     return (await confirmSale(() => punchCardApi.getMyCard(order_no), isGone)) ? 'purchaseSuccess' : 'confirming'
   }
 
+  /** Eggs leave at once, without the host's payment that would ask. */
+  async function isSure(): Promise<boolean> {
+    const { name, total_price, total_points } = card.value!
+    const n = numberOf(total_points)
+    if (numberOf(total_price) > 0 || !n) return true
+    return confirmDialog({
+      title: t('punchCardDetailPage.sureTitle', { n }),
+      note: t('punchCardDetailPage.sureNote', { name: name || t('punchCardDetailPage.fallbackName') }),
+      yes: t('punchCardDetailPage.sureYes'),
+      no: t('punchCardDetailPage.sureNo'),
+    })
+  }
+
   const { busy: buying, run: buy } = useAction(async () => {
     if (!user.isLoggedIn) return openLogin()
+    if (!(await isSure())) return
     try {
       const outcome = await purchase()
       showToast(t(`punchCardDetailPage.${outcome}`), { done: outcome === 'purchaseSuccess' })
