@@ -84,7 +84,7 @@ export default defineFamily({
     ),
     'GET /punch-card/my/:id': answers<typeof punchCardApi.getMyCard>(({ db, input, memberId, now }) => {
       const card = ownCard(db, input.id(), memberId)
-      return { ...ownRecord(card, now), records: usesOf(db, card).map(useRecord) }
+      return { ...ownRecord(card, now), brand_name: brandById(db, card.brand_id).name, records: usesOf(db, card).map(useRecord) }
     }),
     'POST /punch-card/use/:id': answers<typeof punchCardApi.use>((call) =>
       answerOnce(call, () => {

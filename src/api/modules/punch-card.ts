@@ -51,7 +51,8 @@ export interface PunchCardPurchase {
   order_no: string
 }
 
-type OneCard = MemberPunchCardRecord & { records?: PunchCardUseRecord[] }
+/** With the shop that takes it. */
+type OneCard = MemberPunchCardRecord & { brand_name?: string; records?: PunchCardUseRecord[] }
 
 export const punchCardApi = {
   getList: (query: PageQuery) => requestClient.get<PagedList<PunchCardRecord>>('/punch-card/list', query),

@@ -1,24 +1,23 @@
 /** Using a punch card at the counter: what is typed, what is left to pay, and confirming it once. */
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
-import { punchCardApi } from '@/api/modules/punch-card'
+import { punchCardApi, type PunchCardUseRecord } from '@/api/modules/punch-card'
 import { useAction } from '@/composables/useAction'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { goBack } from '@/utils/navigation'
 import { priceWithCard } from '@/utils/punch-card'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { clockText, serverNow } from '@/utils/server-time'
 
 export function usePunchCardUse() {
   const id = ref('')
   const { record: card, state, open: load } = useRecord((wanted: string) => orMissing(punchCardApi.getMyCard(wanted), REFUSED.notThere))
   const { arm, clear, timedOut } = useLoadTimeout()
-  const { leave } = usePageTimers()
   const isLoading = computed(() => !!id.value && state.value === 'loading' && !timedOut.value)
 
   async function open(wanted = id.value): Promise<void> {
@@ -38,19 +37,27 @@ export function usePunchCardUse() {
   })
   const isOff = computed(() => !typed.value || amount.value <= 0)
 
+  /** What was just used, to be shown at the till. A clock that runs tells it from a picture. */
+  const done = shallowRef<PunchCardUseRecord>()
+  const now = ref(serverNow())
+  usePageTimers().every(1000, () => {
+    if (done.value) now.value = serverNow()
+  })
+  const clock = computed(() => `${clockText(now.value)}:${String(Math.floor(now.value / 1000) % 60).padStart(2, '0')}`)
+
   const once = requestKeys()
   const { busy: submitting, run: confirm } = useAction(async () => {
     if (!id.value || !(amount.value > 0)) return showToast(t('punchCardUsePage.invalidAmount'))
     try {
       const use = await punchCardApi.use(id.value, once({ original_price: amount.value }))
       if (!use) return
-      showToast(t('punchCardUsePage.useSuccess'), { done: true })
-      // Locked until the page has gone: a tap in these seconds would use it again.
-      await leave(goBack, 1200)
+      now.value = serverNow()
+      done.value = use
+      void load(id.value)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('punchCardUsePage.networkError')))
     }
   })
 
-  return { card, state, isLoading, typed, preview, isOff, submitting, open, confirm }
+  return { card, state, isLoading, typed, preview, isOff, submitting, done, clock, open, confirm }
 }
