@@ -1,6 +1,7 @@
 /** Rooms of a brand: who gathers there, and what both get when somebody brings a friend. */
 import type { brandRoomApi } from '@/api/modules/brand-room'
 import type { BrandRoom, storeQueueApi } from '@/api/modules/store-queue'
+import { brandById, type Store } from '../domain/brands'
 import { isReturning } from '../domain/former-logins'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
@@ -36,6 +37,7 @@ const record = (db: Database, room: Room): Required<Omit<BrandRoom, 'coverBg'>> 
   current_members: room.members,
   max_members: room.seats,
   owner_nickname: memberById(db, room.owner_id).nickname,
+  cover_image: brandById(db, room.brand_id).cover_image,
 })
 
 const namedRoom = (db: Database, input: Input): Room =>
@@ -110,6 +112,12 @@ export default defineFamily({
       )
       return {
         ...record(db, room),
+        store: db.one<Pick<Store, 'id' | 'name' | 'address'>>(
+          'SELECT id, name, address FROM store WHERE brand_id = :brand_id ORDER BY id',
+          {
+            brand_id: room.brand_id,
+          },
+        ),
         is_member: isIn(db, room.id, visitorId),
         members: members.map(({ id, nickname, avatar, joined_at }) => ({
           user_id: id,

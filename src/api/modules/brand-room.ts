@@ -25,6 +25,8 @@ export interface RoomRewardConfig {
 
 export interface BrandRoomRecord extends BrandRoom {
   is_member?: boolean
+  /** Where everybody meets. */
+  store?: { id: number; name: string; address: string }
   members?: BrandRoomMember[]
   reward_config?: RoomRewardConfig
 }

@@ -33,6 +33,8 @@ export interface BrandRoom {
   owner_nickname?: string
   /** A colour or gradient behind its picture. */
   coverBg?: string
+  /** The shop in which it lies. */
+  cover_image?: string
 }
 
 export interface QueueWish {
