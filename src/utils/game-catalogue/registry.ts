@@ -109,7 +109,7 @@ const BY_CATEGORY: Record<GameCategory, Record<string, Row>> = {
     lucky_wheel: ['幸运转盘', 'Lucky wheel', 'ferriswheel'],
     guaguale: ['刮刮乐', 'Scratch card', 'ticket'],
     blind_box: ['盲盒', 'Blind box', 'gift'],
-    slot_machine: ['幸运拉霸', 'Lucky reels', 'slot_machine'],
+    slot_machine: ['幸运老虎机', 'Slot machine', 'slot_machine'],
     redpacket_rain: ['红包雨', 'Red packet rain', 'red_packet'],
     duck_store_tour: ['小鸭探店', 'Duck store tour', 'dice'],
     birthday_gift: ['生日礼物', 'Birthday gift', 'cake'],

@@ -63,7 +63,7 @@ defineTexts({
     luckyWheel: ['幸运转盘', 'Lucky wheel'],
     jiugongge: ['九宫拼图', 'Nine tiles'],
     scratch: ['刮刮乐', 'Scratch card'],
-    slot: ['幸运拉霸', 'Lucky reels'],
+    slot: ['幸运老虎机', 'Slot machine'],
     blindBox: ['盲盒', 'Blind box'],
     redpacketRain: ['红包雨', 'Red packet rain'],
     brickBreaker: ['打砖块', 'Brick breaker'],

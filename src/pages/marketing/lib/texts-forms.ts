@@ -28,6 +28,7 @@ defineTexts({
     remainTimePrefix: ['还剩 {remainTime}', '{remainTime} left'],
     over: ['投票已经结束', 'This vote is over'],
     votesUnit: ['{votes} 票', '{votes} {votes:vote|votes}'],
+    reward: ['投一票得 {n} 枚金蛋', 'Vote for {n} gold eggs'],
     voted: ['已投', 'Your vote'],
     vote: ['投票', 'Vote'],
     voteSuccessToast: ['投好了', 'Your vote counts'],
