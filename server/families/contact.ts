@@ -1,6 +1,7 @@
 /** Whom creators work with: their address book. */
 import type { ContactRecord, contactApi } from '@/api/modules/contact'
 import { ownList } from '../domain/own-list'
+import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, refuse, type Input } from '../family'
 
 interface ContactRow extends Required<ContactRecord> {
@@ -65,7 +66,7 @@ export default defineFamily({
     'GET /contacts': answers<typeof contactApi.getContacts>(({ db, memberId }) => ({ list: contacts.all(db, memberId).map(recordOf) })),
     'GET /contacts/:id': answers<typeof contactApi.getContact>((call) => recordOf(contacts.own(call))),
     'POST /contacts': answers<typeof contactApi.addContact>((call) =>
-      recordOf(contacts.add(call, { avatar: '', ...fieldsOf(call.input) }, call.input.flag('is_default'))),
+      answerOnce(call, () => recordOf(contacts.add(call, { avatar: '', ...fieldsOf(call.input) }, call.input.flag('is_default')))),
     ),
     'PUT /contacts/:id': answers<typeof contactApi.updateContact>((call) =>
       recordOf(contacts.change(call, fieldsOf(call.input), call.input.flag('is_default'))),

@@ -14,7 +14,10 @@ it.each([
   const member = server.logIn()
   const defaults = async () => (await member.get(path)).list.map(({ id, is_default }: Record<string, number>) => [id, !!is_default])
   expect(await member.get(path)).toEqual({ list: [] })
-  const first = await member.post(path, { ...entry, [picture]: uploaded('https://site.example') })
+  const wish = { ...entry, [picture]: uploaded('https://site.example'), idempotency_key: 'a' }
+  const first = await member.post(path, wish)
+  // The answer got lost: the same wish gets it again.
+  expect(await member.post(path, wish)).toEqual(first)
   const second = await member.post(path, { ...entry, is_default: 1 })
   expect(await defaults()).toEqual([
     [second.id, true],
@@ -33,7 +36,9 @@ it.each([
 })
 
 it('reads a card as lists and forms do', async () => {
-  expect(await server.logIn(6).post('/daren-cards', { ...card, fans_count: 1500 })).toMatchObject({
+  const member = server.logIn(6)
+  await expect(member.post('/daren-cards', { ...card, card_url: 'javascript:alert(1)' })).rejects.toThrow('http')
+  expect(await member.post('/daren-cards', { ...card, fans_count: 1500 })).toMatchObject({
     platform: 'dianping',
     fans_count: 1500,
     followers: 1500,

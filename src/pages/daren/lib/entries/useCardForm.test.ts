@@ -32,6 +32,7 @@ it('sends a card as the server keeps it, its picture first, and once', async () 
   expect(add.mock.calls[1]).toEqual([
     {
       nickname: '慢慢走',
+      idempotency_key: (add.mock.calls[0] as [{ idempotency_key?: string }])[0].idempotency_key ?? '',
       platform: 'dianping',
       platform_name: expect.any(String),
       card_url: 'x',

@@ -6,6 +6,7 @@ import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { currentPlatform, platformOf } from '@/utils/creator-platforms'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { requestKeys } from '@/utils/request-key'
 import { useEntryForm } from './useEntryForm'
 
 /** Whichever comma is at hand. */
@@ -51,6 +52,7 @@ export function useCardForm() {
     }
   }
 
+  const once = requestKeys()
   const entry = useEntryForm<DarenCard>({
     load: darenCardApi.getDarenCard,
     fill(card) {
@@ -68,7 +70,7 @@ export function useCardForm() {
       return card.avatar_url
     },
     findProblem: () => problem.value,
-    send: (id, picture) => (id ? darenCardApi.updateDarenCard(id, body(picture)) : darenCardApi.addDarenCard(body(picture))),
+    send: (id, picture) => (id ? darenCardApi.updateDarenCard(id, body(picture)) : darenCardApi.addDarenCard(once(body(picture)))),
     remove: darenCardApi.deleteDarenCard,
     removal: () => ({ title: t('darenCardAddPage.confirmDeleteTitle'), note: t('darenCardAddPage.confirmDeleteContent') }),
     words: {

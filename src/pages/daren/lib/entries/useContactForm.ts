@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { contactApi, type ContactRecord } from '@/api/modules/contact'
 import { t } from '@/utils/i18n'
 import { isCallbackPhone } from '@/utils/phone'
+import { requestKeys } from '@/utils/request-key'
 import { useEntryForm } from './useEntryForm'
 
 const NOTES = { name: '', phone: '', company: '', position: '', wechat: '', email: '', address: '' }
@@ -25,6 +26,7 @@ export function useContactForm() {
     ...(avatar && { avatar }),
   })
 
+  const once = requestKeys()
   const entry = useEntryForm<ContactRecord>({
     load: contactApi.getContact,
     fill(contact) {
@@ -36,7 +38,7 @@ export function useContactForm() {
       isPhoneLeft.value = true
       return missing.value ?? (isPhoneWrong.value ? 'darenContactAddPage.phoneInvalidToast' : undefined)
     },
-    send: (id, picture) => (id ? contactApi.updateContact(id, body(picture)) : contactApi.addContact(body(picture))),
+    send: (id, picture) => (id ? contactApi.updateContact(id, body(picture)) : contactApi.addContact(once(body(picture)))),
     remove: contactApi.deleteContact,
     removal: () => ({
       title: t('darenContactAddPage.deleteTitle'),
