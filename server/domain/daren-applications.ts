@@ -26,6 +26,7 @@ import {
 import { payWork, releaseBudget } from './daren-budgets'
 import { cardOfMember } from './daren-cards'
 import { defineReview } from './daren-reviews'
+import { tellWriter, withCard } from './daren-writers'
 import { notify } from './notifications'
 
 export interface Application {
@@ -34,7 +35,7 @@ export interface Application {
   member_id: number
   card_platform: string
   card_platform_name: string
-  /** What the creator wrote about themselves, as JSON. */
+  /** What the creator wrote about themselves, and the card they chose, as JSON. */
   message: string
   status: number
   /** Set aside in the announcement's budget, in fen. */
@@ -92,12 +93,13 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
     checkDemands(db, announcement, memberId, card.fans_count ?? 0)
     const held = placeCost(announcement)
     takePlace(db, announcement, held, now)
+    tellWriter(db, announcement, '有人报名了', `${card.nickname} 报名了「${announcement.title}」。`, now)
     return db.insert('announcement_application', {
       announcement_id: announcement.id,
       member_id: memberId,
       card_platform: card.platform,
       card_platform_name: card.platform_name,
-      message: wish.message,
+      message: withCard(wish.message, card),
       status: APPLICATION.applied,
       held,
       due_at: now + reviewTimeOf(db, memberId),
@@ -148,11 +150,13 @@ export interface Work {
 
 export function handIn(db: Database, application: Application, { url, screenshot, contentType }: Work, now: number): void {
   if (application.status !== APPLICATION.accepted) refuse(50002, '当前状态不可提交作品')
-  const { content_type: asked } = announcementById(db, application.announcement_id)
+  const announcement = announcementById(db, application.announcement_id)
+  const { content_type: asked, title } = announcement
   const content_type = asked === 3 ? contentType : asked
   if (content_type !== 1 && content_type !== 2) refuse(400, '请选择内容形式')
   const due_at = now + reviewTimeOf(db, application.member_id)
   move(db, application, APPLICATION.handedIn, now, { content_url: url, content_screenshot: screenshot, content_type, due_at })
+  tellWriter(db, announcement, '作品交上来了', url ? `「${title}」的作品：${url}` : `「${title}」有了作品，点开看截图。`, now)
 }
 
 function judge(db: Database, application: Application, approve: boolean, reason: string, now: number): void {
@@ -174,6 +178,7 @@ function judge(db: Database, application: Application, approve: boolean, reason:
     confirmPlace(db, announcement.id, held, cash + eggs)
     move(db, application, APPLICATION.confirmed, now, { paid })
     tell(db, application, '作品通过了', `「${title}」${paid ? `得了 ¥${yuan(paid)}` : eggs ? `得了 ${eggs} 枚金蛋` : '完成了'}。`, now)
+    tellWriter(db, announcement, '一份作品完成了', eggs ? `「${title}」付给达人 ${eggs} 枚金蛋。` : `「${title}」完成了一份。`, now)
   })
 }
 
@@ -213,7 +218,8 @@ const openOnes = (db: Database, column: 'announcement_id' | 'member_id', id: num
 /** What is left of the writer's eggs comes back once nobody works for them any more. */
 function endAnnouncement(db: Database, announcement: DarenAnnouncement, now: number, more: Partial<DarenAnnouncement> = {}): void {
   db.update('daren_announcement', announcement.id, { ...more, status: ANNOUNCEMENT.ended, updated_at: now })
-  releaseBudget(db, announcement, now)
+  const [{ title }, back] = [announcement, releaseBudget(db, announcement, now)]
+  tellWriter(db, announcement, '通告结束了', back ? `「${title}」没用完的 ${back} 枚金蛋退回来了。` : `「${title}」不再招募达人。`, now)
 }
 
 /** For an account that closes: its own work ends, and who works for it is paid or let go. */

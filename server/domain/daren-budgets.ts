@@ -36,15 +36,27 @@ export function payWork(db: Database, announcement: Subject, memberId: number, e
   book(db, { memberId, amount: eggs, kind: 'announcement', title, source: event }, now)
 }
 
-export function releaseBudget(db: Database, announcement: Subject, now: number): void {
+/** Answers how many eggs came back. */
+export function releaseBudget(db: Database, announcement: Subject, now: number): number {
   const budget = openBudget(db, announcement)
-  if (!budget) return
+  if (!budget) return 0
   db.update('announcement_budget', budget.id, { ended_at: now, rest: 0 })
-  if (!budget.rest) return
+  if (!budget.rest) return 0
   const source = sourceOf(budget)
   const row = { memberId: announcement.writer_id, kind: 'refund', title: announcement.title } as const
   book(db, { ...row, amount: -budget.rest, account: 'frozen', source: `${source}:released` }, now)
   book(db, { ...row, amount: budget.rest, source: `${source}:refund`, returns: source }, now)
+  return budget.rest
+}
+
+/** Where the eggs are that were set aside when it was last sent. */
+export function eggsOf(db: Database, { id }: Subject): { held: number; paid: number; returned: number } {
+  const budget = db.one<Budget>('SELECT * FROM announcement_budget WHERE announcement_id = :id ORDER BY id DESC LIMIT 1', { id })
+  if (!budget) return { held: 0, paid: 0, returned: 0 }
+  const booked = (event: string) =>
+    db.one<{ amount: number }>('SELECT amount FROM ledger WHERE source = :source', { source: `${sourceOf(budget)}:${event}` })?.amount ?? 0
+  const returned = booked('refund')
+  return { held: budget.rest, paid: booked('held') - budget.rest - returned, returned }
 }
 
 export default defineFamily({

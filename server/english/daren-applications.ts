@@ -27,6 +27,18 @@ export default {
   '「{title}」得了 ¥{amount}。': '{title} earned you ¥{amount}.',
   '「{title}」得了 {count} 枚金蛋。': '{title} earned you {count} gold {count:egg|eggs}.',
   '「{title}」完成了。': '{title} is done.',
+  有人报名了: 'Somebody applied',
+  '{name} 报名了「{title}」。': '{name} applied to {title}.',
+  作品交上来了: 'Work was handed in',
+  '「{title}」的作品：{link}': 'For {title}: {link}',
+  '「{title}」有了作品，点开看截图。': 'There is work for {title}. Open it to see the screenshot.',
+  一份作品完成了: 'One piece of work is done',
+  '「{title}」付给达人 {count} 枚金蛋。': '{title} paid its creator {count} gold {count:egg|eggs}.',
+  '「{title}」完成了一份。': 'One piece of work for {title} is done.',
+  通告结束了: 'Your announcement is over',
+  '「{title}」没用完的 {count} 枚金蛋退回来了。': '{count} gold {count:egg|eggs} left from {title} came back to you.',
+  '「{title}」不再招募达人。': '{title} takes no more applications.',
+
   发布的人注销了账号: 'Its author closed their account',
   作品没有按时交: 'The work never came',
 

@@ -4,6 +4,7 @@ import { ANNOUNCEMENT } from '../../src/api/codes'
 import { matchFor } from '../domain/daren-announcement-match'
 import { announcementFor, announcementRecord, isOwnAnnouncement, type DarenAnnouncement } from '../domain/daren-announcements'
 import { applyFields } from '../domain/daren-applications'
+import { writersView } from '../domain/daren-writers'
 import { answers, defineFamily, listPage, type Call } from '../family'
 
 const TYPES: Record<string, number> = { grass: 1, sales: 2, review: 3, visit: 5 }
@@ -84,7 +85,7 @@ export default defineFamily({
         form_fields: { show_wechat: true, show_platform: true },
         is_favorited: !!visitorId && isFavorite(call, visitorId, announcement.id),
         is_mine: isOwnAnnouncement(db, announcement, visitorId),
-        ...(visitorId && announcement.writer_id === visitorId && written(announcement)),
+        ...(visitorId && announcement.writer_id === visitorId && { ...written(announcement), ...writersView(db, announcement) }),
       }
     }),
     'POST /daren/announcements/:id/view': answers<typeof announcementApi.recordView>(({ db, visitorId, input }) => {

@@ -110,7 +110,10 @@ it('holds the eggs of an announcement once, pays work from them and gives back t
   await send()
   server.pass(2 * MINUTE)
   expect(await announcement(id)).toMatchObject({ title: '食堂新菜，试吃三天', status: 2, platform_tags: ['wechat'] })
-  const application = await creator.post(`/daren/announcements/${id}/apply`, { card_id: await cardOf(creator) })
+  const application = await creator.post(`/daren/announcements/${id}/apply`, {
+    card_id: await cardOf(creator),
+    apply_message: JSON.stringify({ phone: '13800000003' }),
+  })
   await review('application', application.id, true)
   await creator.post(`/daren/applications/${application.id}/submit`, { content_url: 'HTTP://example.com/1', actual_content_type: 1 })
   server.pass(3 * 24 * 60 * MINUTE)
@@ -120,6 +123,16 @@ it('holds the eggs of an announcement once, pays work from them and gives back t
     [100, 0],
   ])
   expect(await announcement(id)).toMatchObject({ status: 5 })
+
+  // Only who pays sees the work, and nobody how to reach its creator.
+  const { eggs: sums, creators } = await writer.get(`/daren/announcements/${id}`)
+  expect([sums, creators]).toEqual([{ held: 0, paid: 100, returned: 200 }, [expect.objectContaining({ status: 3, nickname: '阿桥' })]])
+  expect(creators[0]).toMatchObject({ content_url: 'HTTP://example.com/1', card_url: 'https://example.com/a', fans_count: 800 })
+  expect(JSON.stringify(creators)).not.toContain('13800000003')
+  for (const other of [creator, server.visitor]) expect(await other.get(`/daren/announcements/${id}`)).not.toHaveProperty('creators')
+  const told = (await writer.get('/notifications/list')).list.map(({ content }: { content: string }) => content)
+  for (const words of ['阿桥 报名了', 'HTTP://example.com/1', '付给达人 100 枚', '200 枚金蛋退回来了'])
+    expect(told).toContainEqual(expect.stringContaining(words))
 })
 
 it('lets nobody down when an account closes', async () => {

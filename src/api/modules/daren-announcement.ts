@@ -59,6 +59,23 @@ export interface AnnouncementRecord {
   updated_at?: string
 }
 
+/** Somebody who applied, as the writer of the announcement sees them: the card they chose, and their work. */
+export interface CreatorAtWork {
+  id: number
+  /** As `APPLICATION` names them. */
+  status: number
+  card_platform: string
+  card_platform_name: string
+  nickname: string
+  fans_count: number
+  card_url: string
+  /** What they said to whoever publishes. */
+  words: string
+  content_url: string
+  content_screenshot: string
+  updated_at: string
+}
+
 export interface AnnouncementDetail extends AnnouncementRecord {
   /** The member's application: 1 waits for the work, 2 for the brand, 3 accepted, 4 refused; 0 without one. */
   apply_status?: number
@@ -79,6 +96,9 @@ export interface AnnouncementDetail extends AnnouncementRecord {
   gift_description?: string
   school_scope?: number
   school_ids?: number[]
+  // Once it was sent, what came of it, for its writer.
+  eggs?: { held: number; paid: number; returned: number }
+  creators?: CreatorAtWork[]
 }
 
 /** A member's application, with its own status and the announcement inside. */
