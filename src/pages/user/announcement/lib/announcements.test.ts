@@ -12,7 +12,8 @@ it.each([
   [{ status: 2, budget_status: 1, total_quota: 0 }, 'quotaFull', undefined],
   [{ status: 0 }, 'ended', undefined],
   [{ status: 0, is_mine: true }, 'goOn', 'edit'],
-  [{ status: 2, is_mine: true }, 'own', undefined],
+  [{ status: 2, is_mine: true }, 'invite', 'share'],
+  [{ status: 5, is_mine: true }, 'publishNext', 'again'],
   [{ status: 4, budget_status: 3 }, 'closed', undefined],
   [{ status: 2, deadline_time: '2026-05-10 12:00:00' }, 'ended', undefined],
 ])('offers for %j: %s', (announcement, label, act) => expect(standingOf({ id: 1, ...announcement }, NOW)).toEqual({ label, act }))

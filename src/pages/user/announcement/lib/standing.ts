@@ -9,7 +9,7 @@ export interface Standing {
   /** Key of the button's text below `announcementDetailPage`. */
   label: string
   /** Without one the button says why. */
-  act?: 'apply' | 'submit' | 'edit'
+  act?: 'apply' | 'submit' | 'edit' | 'share' | 'again' | 'list'
 }
 
 /** By the number of the application's status; whatever else there is counts as taken. */
@@ -23,7 +23,7 @@ const APPLIED: Record<number, Standing> = {
 const OWN: Record<number, Standing> = {
   [ANNOUNCEMENT.draft]: { label: 'goOn', act: 'edit' },
   [ANNOUNCEMENT.refused]: { label: 'goOn', act: 'edit' },
-  [ANNOUNCEMENT.reviewing]: { label: 'reviewing' },
+  [ANNOUNCEMENT.reviewing]: { label: 'backToAnnouncements', act: 'list' },
 }
 const OVER: number[] = [ANNOUNCEMENT.draft, ANNOUNCEMENT.refused, ANNOUNCEMENT.ended, ANNOUNCEMENT.closed]
 const BUDGET: Record<number, string> = { 1: 'quotaFull', 2: 'budgetUsed' }
@@ -32,12 +32,19 @@ export function standingOf(announcement: AnnouncementDetail, now = serverNow()):
   const applied = numberOf(announcement.apply_status)
   if (applied > 0) return APPLIED[applied] ?? { label: 'applied' }
   const status = announcement.status === undefined ? -1 : Number(announcement.status)
-  if (announcement.is_mine) return OWN[status] ?? { label: 'own' }
+  if (announcement.is_mine && OWN[status]) return OWN[status]
+  const closed = whyClosed(announcement, status, now)
+  // Whoever published it looks for creators while it takes any, and may then publish the next.
+  if (announcement.is_mine) return closed ? { label: 'publishNext', act: 'again' } : { label: 'invite', act: 'share' }
+  return closed ? { label: closed } : { label: 'apply', act: 'apply' }
+}
+
+function whyClosed(announcement: AnnouncementDetail, status: number, now: number): string {
   const quota = numberOf(announcement.total_quota)
   const budget = numberOf(announcement.budget_status)
-  if (OVER.includes(status) || (parseLooseDate(announcement.deadline_time) ?? Infinity) <= now) return { label: 'ended' }
-  if (budget) return { label: BUDGET[budget] ?? 'closed' }
-  return quota > 0 && numberOf(announcement.taken_count) >= quota ? { label: 'quotaFull' } : { label: 'apply', act: 'apply' }
+  if (OVER.includes(status) || (parseLooseDate(announcement.deadline_time) ?? Infinity) <= now) return 'ended'
+  if (budget) return BUDGET[budget] ?? 'closed'
+  return quota > 0 && numberOf(announcement.taken_count) >= quota ? 'quotaFull' : ''
 }
 
 function entriesOf(value: unknown): unknown[] {

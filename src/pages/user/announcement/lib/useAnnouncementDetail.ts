@@ -10,7 +10,8 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { goBackOr, openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { openAppShare } from '@/utils/share'
 import { standingOf, type Standing } from './standing'
 
 export function useAnnouncementDetail() {
@@ -53,11 +54,17 @@ export function useAnnouncementDetail() {
       apply: pageUrl('/pages/user/announcement/apply', { id: id.value }),
       submit: pageUrl('/pages/user/announcement/submit', { application_id: numberOf(record.value?.apply_id) }),
       edit: pageUrl('/pages/user/announcement/publish', { id: id.value }),
+      again: '/pages/user/announcement/publish',
     }
-    if (standing.value.act) void openPage(ways[standing.value.act])
+    const { act } = standing.value
+    if (act === 'share') openAppShare()
+    else if (act === 'list') toList()
+    else if (act) void openPage(ways[act])
   }
+
+  const toList = () => goBackOr('/pages/user/announcement/list')
 
   const shown = computed(() => normalizeAnnouncement(record.value))
 
-  return { id, record, shown, state, open, reload, isFavorite, isKeeping, toggleFavorite, standing, act }
+  return { id, record, shown, state, open, reload, isFavorite, isKeeping, toggleFavorite, standing, act, toList }
 }
