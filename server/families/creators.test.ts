@@ -15,6 +15,7 @@ it('lets in whoever was invited and has shown who they are, once', async () => {
   const answers = await Promise.allSettled([member.post('/daren/apply', wish), member.post('/daren/apply', wish)])
   expect(answers.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   expect(await member.get('/user/profile')).toMatchObject({ is_daren: 0, daren_status: 0 })
+  expect(await member.get('/daren/invites')).toEqual({ is_daren: false, invites: [] })
 
   server.pass(60_000)
   expect(await member.get('/user/profile')).toMatchObject({ is_daren: 1, daren_level: 1, daren_level_text: '新芽达人' })

@@ -203,7 +203,8 @@ export default defineFamily({
     }),
     'GET /daren/invites': answers<typeof darenApi.getDarenInvites>(({ db, memberId }) => {
       const is_daren = isCreator(db, memberId)
-      const invite = is_daren ? undefined : inviteOf(db, memberId)
+      // Whoever has applied already is not asked to apply.
+      const invite = is_daren || waiting(db, memberId, 'admission') ? undefined : inviteOf(db, memberId)
       return { is_daren, invites: invite ? [{ reason: invite.reason, created_at: timeText(invite.created_at) }] : [] }
     }),
     'GET /daren/check': answers<typeof darenApi.checkDaren>(membersOnly(standing)),

@@ -11,6 +11,8 @@ defineTexts({
     daren: ['达人', 'Creator'],
     level: ['达人经验', 'Creator level'],
     available: ['可提现收益', 'Ready to withdraw'],
+    pending: ['待结算 {sum}', '{sum} pending'],
+    home: ['达人主页', 'Creator page'],
     figures: ['粉丝 {fans} · 获赞 {likes} · 内容 {contents}', '{fans} fans · {likes} likes · {contents} posts'],
 
     invited: ['您已获得达人申请资格', 'You are invited to be a creator'],
@@ -18,9 +20,31 @@ defineTexts({
     invitedAt: ['达标时间：{time}', 'Since {time}'],
     apply: ['立即申请成为达人', 'Apply now'],
 
+    become: ['成为达人', 'Become a creator'],
+    becomeNote: ['接品牌通告和合作，内容能换来收益', 'Work with brands and get paid for what you create'],
+    mark: {
+      fans: ['粉丝 {n}', '{n} {n:fan|fans}'],
+      contents: ['内容 {n}', '{n} {n:post|posts}'],
+      likes: ['获赞 {n}', '{n} {n:like|likes}'],
+    },
+    needed: ['要超过 {n}', 'More than {n} needed'],
+    met: ['已达到', 'Reached'],
+    toApply: ['申请成为达人', 'Become a creator'],
+    waiting: ['正在审核', 'Under review'],
+    waitingNote: [
+      '达人申请已经交上，一般几分钟，结果会发消息给你',
+      'We got your application. A message tells you the result in a few minutes.',
+    ],
+
     banner: ['品牌通告 · 达人合作', 'Brand jobs for creators'],
     bannerNote: ['接品牌通告 · 创作内容 · 获得推广奖励', 'Pick a job, create, get rewarded'],
     look: ['立即查看', 'Have a look'],
+
+    cooperations: ['品牌合作', 'Brands'],
+    tasks: ['达人任务', 'Tasks'],
+    statistics: ['数据', 'Figures'],
+    levels: ['等级权益', 'Levels'],
+    ranking: ['达人榜', 'Ranking'],
 
     services: ['达人服务', 'For creators'],
     announcements: ['我的通告', 'My jobs'],

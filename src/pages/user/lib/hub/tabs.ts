@@ -28,3 +28,14 @@ const SERVICES: Service[] = [
 ]
 
 export const hubServices = () => SERVICES.filter(({ pages }) => pages.some(canOpen))
+
+/** The rest of the programme, which only creators have a use for. */
+const WAYS: { key: string; icon: string; page: PagePath }[] = [
+  { key: 'cooperations', icon: 'briefcase', page: '/pages/daren/cooperations' },
+  { key: 'tasks', icon: 'task', page: '/pages/daren/exclusive-tasks' },
+  { key: 'statistics', icon: 'chart', page: '/pages/daren/dashboard' },
+  { key: 'levels', icon: 'medal', page: '/pages/daren/level' },
+  { key: 'ranking', icon: 'trophy', page: '/pages/daren/ranking' },
+]
+
+export const hubWays = () => WAYS.filter(({ page }) => canOpen(page))

@@ -9,33 +9,21 @@ import { getAccessToken } from '@/utils/auth'
 import { getEndedSessions } from '@/utils/auth/session'
 import { hasOwn, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { isOne, loadInvite, loadJoining, orNothing, type Invite, type Joining } from './joining'
 import { HUB_TABS, type HubTab } from './tabs'
-
-const isOne = (value: unknown) => value === true || Number(value) === 1
-/** The tags in front of a reason are for the back office. */
-const withoutTags = (reason: unknown) =>
-  String(reason ?? '')
-    .trim()
-    .replace(/^(?:【[^】]+】)+\s*/, '')
-    .trim()
-
-interface Invite {
-  reason: string
-  createdAt: string
-}
-
-/** Part of the page that may fail by itself: then it shows nothing. */
-const orNothing = <Answer,>(answer: Promise<Answer>): Promise<Answer | undefined> => answer.catch(() => undefined)
 
 export function useCreatorHub() {
   const isLoggedIn = ref(!!getAccessToken())
   const profile = shallowRef<UserProfile>({})
   const summary = shallowRef<CreatorCommission['summary']>({})
   const invite = shallowRef<Invite>()
+  /** How far a member is on the way to being a creator. */
+  const joining = shallowRef<Joining>()
   const isInvitedCreator = ref(false)
   const tab = ref<HubTab>(HUB_TABS[0])
   const works = shallowRef<NormalizedAnnouncement[]>([])
   const worksState = ref<'loading' | 'ready' | 'error'>('loading')
+  let hasChosen = false
   let shows = 0
   let workLoads = 0
   let sessions = getEndedSessions()
@@ -58,29 +46,32 @@ export function useCreatorHub() {
     const { available_commission } = summary.value
     return hasOwn(summary.value, 'available_commission') && Number.isFinite(available_commission) ? available_commission : undefined
   })
+  const pending = computed(() => Number(summary.value.pending_commission) || 0)
 
   function clear() {
     profile.value = {}
     summary.value = {}
     works.value = []
     invite.value = undefined
+    joining.value = undefined
     isInvitedCreator.value = false
-  }
-
-  async function loadInvite() {
-    const { is_daren, invites } = bodyOf((await orNothing(darenApi.getDarenInvites())) ?? {}) as Awaited<
-      ReturnType<typeof darenApi.getDarenInvites>
-    >
-    const [first] = Array.isArray(invites) ? invites : []
-    return {
-      isCreator: isOne(is_daren),
-      invite: first && { reason: withoutTags(first.reason) || t('darenHubPage.inviteReason'), createdAt: String(first.created_at ?? '') },
-    }
   }
 
   async function loadSummary() {
     if (!isCreator.value) return {}
     return recordOf((await orNothing(darenApi.getDarenCommission()))?.summary) as CreatorCommission['summary']
+  }
+
+  /** Until the member picks a tab, work that has to be handed in comes first. */
+  async function openDueTab() {
+    const [accepted, due] = HUB_TABS
+    const answer = await orNothing(announcementApi.getMyApplications({ page: 1, per_page: 1, status: due.status }))
+    const next = splitListAndPagination(answer).list.length ? due : accepted
+    if (hasChosen || !answer || next === tab.value) return
+    workLoads++
+    tab.value = next
+    works.value = []
+    worksState.value = 'loading'
   }
 
   async function loadWorks() {
@@ -105,25 +96,28 @@ export function useCreatorHub() {
     if (!isLoggedIn.value || sessions !== getEndedSessions()) clear()
     sessions = getEndedSessions()
     if (!isLoggedIn.value) return
-    const [person, invitation] = await Promise.all([orNothing(userApi.getUserInfo()), loadInvite()])
+    const [person, invitation] = await Promise.all([orNothing(userApi.getUserInfo()), loadInvite(), hasChosen || openDueTab()])
     if (current !== shows) return
     profile.value = bodyOf(person ?? {}) as UserProfile
     isInvitedCreator.value = invitation.isCreator
     invite.value = isCreator.value ? undefined : invitation.invite
-    const [answer] = await Promise.all([loadSummary(), loadWorks()])
-    if (current === shows) summary.value = answer
+    const [answer, way] = await Promise.all([loadSummary(), isCreator.value ? undefined : loadJoining(), loadWorks()])
+    if (current !== shows) return
+    summary.value = answer
+    joining.value = way
   }
 
   function choose(key: string) {
     const next = HUB_TABS.find((each) => each.key === key)
     if (!next || next === tab.value) return
+    hasChosen = true
     tab.value = next
     works.value = []
     void loadWorks()
   }
 
   return {
-    ...{ isLoggedIn, profile, isCreator, name, levelText, canWithdraw, available, invite },
+    ...{ isLoggedIn, profile, isCreator, name, levelText, canWithdraw, available, pending, invite, joining },
     ...{ tab, works, worksState, choose, loadWorks, show },
   }
 }

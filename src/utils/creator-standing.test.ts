@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { firstStanding, marksOf, obstacleOf, standingAfter } from './standing'
+import { firstStanding, marksOf, obstacleOf, standingAfter } from './creator-standing'
 
 const first = firstStanding()
 

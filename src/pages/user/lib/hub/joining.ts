@@ -1,0 +1,44 @@
+/** On the way to being a creator: an invitation, an application that waits, or how much is still missing. */
+import { bodyOf } from '@/api/helpers'
+import { darenApi } from '@/api/modules/daren'
+import { firstStanding, marksOf, standingAfter } from '@/utils/creator-standing'
+import { t } from '@/utils/i18n'
+
+export const isOne = (value: unknown) => value === true || Number(value) === 1
+
+/** Part of the page that may fail by itself: then it shows nothing. */
+export const orNothing = <Answer,>(answer: Promise<Answer>): Promise<Answer | undefined> => answer.catch(() => undefined)
+
+/** The tags in front of a reason are for the back office. */
+const withoutTags = (reason: unknown) =>
+  String(reason ?? '')
+    .trim()
+    .replace(/^(?:【[^】]+】)+\s*/, '')
+    .trim()
+
+export interface Invite {
+  reason: string
+  createdAt: string
+}
+
+export async function loadInvite(): Promise<{ isCreator: boolean; invite?: Invite }> {
+  const { is_daren, invites } = bodyOf((await orNothing(darenApi.getDarenInvites())) ?? {}) as Awaited<
+    ReturnType<typeof darenApi.getDarenInvites>
+  >
+  const [first] = Array.isArray(invites) ? invites : []
+  return {
+    isCreator: isOne(is_daren),
+    invite: first && { reason: withoutTags(first.reason) || t('darenHubPage.inviteReason'), createdAt: String(first.created_at ?? '') },
+  }
+}
+
+export interface Joining {
+  isWaiting: boolean
+  /** Empty while nobody knows them. */
+  marks: ReturnType<typeof marksOf>
+}
+
+export async function loadJoining(): Promise<Joining> {
+  const answer = await orNothing(darenApi.checkDaren())
+  return { isWaiting: !!answer?.is_pending, marks: answer ? marksOf(standingAfter(firstStanding(), bodyOf(answer))) : [] }
+}
