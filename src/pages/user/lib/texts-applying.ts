@@ -54,6 +54,14 @@ defineTexts({
     otherPlatform: ['其他平台', 'Another platform'],
     noNickname: ['未设置昵称', 'No nickname'],
     fans: ['{n} 粉丝', '{n} followers'],
+    tooFewFans: [
+      '这张名片有 {fans} 位粉丝，这条通告需要 {least} 位',
+      'This card has {fans} {fans:follower|followers}; the announcement asks for {least}',
+    ],
+    tooManyFans: [
+      '这张名片有 {fans} 位粉丝，这条通告找不超过 {most} 位的达人',
+      'This card has {fans} {fans:follower|followers}; the announcement asks for {most} at most',
+    ],
     contact: ['怎么联系你', 'How to reach you'],
     about: ['说说你自己', 'About you'],
     namePh: ['品牌怎么称呼你', 'What brands call you'],

@@ -1,12 +1,14 @@
 /** Applying to an announcement: filled in from the member's cards and profile as far as nothing was typed. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { darenCardApi, type DarenCard } from '@/api/modules/daren-card'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useFreshness } from '@/composables/useFreshness'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
 import { currentPlatform } from '@/utils/creator-platforms'
 import { showToast } from '@/utils/dialog'
 import { countOf, numberOf, textOf } from '@/utils/fields'
@@ -37,7 +39,19 @@ function introductionOf(card: DarenCard): string {
 
 export function useApplyForm() {
   const id = ref(0)
-  const record = shallowRef<Partial<AnnouncementDetail>>({})
+  const {
+    record: known,
+    state,
+    open: read,
+    reload,
+  } = useRecord(
+    async (wanted: number) => {
+      const announcement = await orMissing(announcementApi.getDetail(wanted), REFUSED.notThere)
+      return announcement?.id ? announcement : undefined
+    },
+    { failure: '加载通告信息失败:' },
+  )
+  const record = computed<Partial<AnnouncementDetail>>(() => known.value ?? {})
   const asks = computed(() => ({ show_wechat: true, show_platform: true, ...record.value.form_fields }))
   const form = reactive({ name: '', phone: '', wechat: '', platform: '', bio: '', remark: '' })
   const cards = shallowRef<DarenCard[]>([])
@@ -58,15 +72,7 @@ export function useApplyForm() {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
-    await Promise.all([readAnnouncement(), prefill()])
-  }
-
-  async function readAnnouncement(): Promise<void> {
-    try {
-      record.value = bodyOf<AnnouncementDetail>(await announcementApi.getDetail(id.value))
-    } catch (error) {
-      logger.warn('加载通告信息失败:', error)
-    }
+    await Promise.all([read(id.value), prefill()])
   }
 
   /** `force` writes over what stands there: for a card that the member picked. */
@@ -111,6 +117,14 @@ export function useApplyForm() {
   }
   const addCard = () => openPage(ADD_CARD)
   const isClosed = computed(() => !!numberOf(record.value.budget_status))
+  /** Said before anybody fills in the form, not when it is sent. */
+  const unfit = computed(() => {
+    if (!card.value) return ''
+    const fans = countOf(card.value.fans_count, card.value.followers)
+    const [least, most] = [numberOf(record.value.min_fans), numberOf(record.value.max_fans)]
+    if (fans < least) return say('tooFewFans', { fans, least })
+    return most && fans > most ? say('tooManyFans', { fans, most }) : ''
+  })
 
   const problem = () =>
     !form.name.trim()
@@ -129,6 +143,7 @@ export function useApplyForm() {
       showToast(say('errCard'))
       return void later(500, addCard)
     }
+    if (unfit.value) return showToast(unfit.value)
     if (problem()) return showToast(say(problem()))
     const { name, phone, wechat, platform, bio, remark } = form
     const apply_message = JSON.stringify({ name, phone, wechat, platform, bio, remark })
@@ -144,5 +159,23 @@ export function useApplyForm() {
     await leave(goBack, 1500)
   })
 
-  return { open, record, asks, form, cards, card, isReading, hasFailed, prefill, isClosed, pick, addCard, busy, submit }
+  return {
+    open,
+    record,
+    state,
+    reload,
+    unfit,
+    asks,
+    form,
+    cards,
+    card,
+    isReading,
+    hasFailed,
+    prefill,
+    isClosed,
+    pick,
+    addCard,
+    busy,
+    submit,
+  }
 }
