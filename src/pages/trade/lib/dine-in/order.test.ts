@@ -47,3 +47,23 @@ it('sends what was chosen to the kitchen once, and only from a table', async () 
   ])
   expect([count.value, placed.value?.total]).toEqual([0, 71])
 })
+
+it('takes out of the cart what the table that was scanned does not serve, and lets the guest look before ordering', async () => {
+  saveSession('a.b.c', { id: 7 })
+  const sent: unknown[] = []
+  platform.api({
+    'GET /dining/menu': ({ data }: { data: { store_id?: number } }) => ({ dishes: data?.store_id ? [juice] : [rice, juice] }),
+    'POST /dining/orders': ({ data }: { data: { items: object[] } }) => {
+      sent.push(...data.items)
+      return { order_id: 6, total: 15 }
+    },
+  })
+  const { leftOut, count, open, setQuantity, order } = useTableOrder()
+  await open({})
+  for (const dish of [rice, juice]) setQuantity(dish, 1)
+  platform.answers('scanCode', { result: 't12_A3' })
+  await order()
+  expect([sent, leftOut.value, count.value]).toEqual([[], ['炒饭'], 1])
+  await order()
+  expect(sent).toEqual([{ id: 4, quantity: 1 }])
+})

@@ -1,6 +1,7 @@
 /** Ordering at the table: the menu, what was chosen from it, and sending that to the kitchen. */
-import { computed, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { diningApi, type DishRecord } from '@/api/modules/dining'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -20,6 +21,8 @@ export interface CartLine {
 export function useTableOrder() {
   const table = ref<Table>({ storeId: 0, tableNo: '' })
   const cart = shallowRef<CartLine[]>([])
+  /** Names of what was chosen before, and this table does not serve. */
+  const leftOut = ref<string[]>([])
   /** What the kitchen has taken last, and what is due for it. */
   const placed = shallowRef<{ order_id: number; total: number }>()
   let once = requestKeys()
@@ -29,15 +32,31 @@ export function useTableOrder() {
     state,
     open: loadMenu,
     reload,
-  } = useRecord(async (storeId: number) => bodyOf(await diningApi.getMenu(storeId ? { store_id: storeId } : {})))
+  } = useRecord(async (storeId: number) => {
+    const answer = await orMissing(diningApi.getMenu(storeId ? { store_id: storeId } : {}), REFUSED.notThere)
+    return answer && bodyOf(answer)
+  })
   const isSeated = computed(() => table.value.storeId > 0 && !!table.value.tableNo)
   const count = computed(() => cart.value.reduce((sum, { quantity }) => sum + quantity, 0))
   const total = computed(() => cart.value.reduce((sum, { dish, quantity }) => sum + dish.price * quantity, 0).toFixed(2))
 
-  function sitDown(at: Table): void {
+  async function sitDown(at: Table): Promise<void> {
     table.value = at
-    void loadMenu(at.storeId)
+    leftOut.value = []
+    await loadMenu(at.storeId)
+    // Nobody sits in a store that does not exist.
+    if (state.value === 'missing' && table.value.storeId === at.storeId) table.value = { storeId: 0, tableNo: '' }
   }
+  watch(
+    menu,
+    (now) => {
+      const isServed = ({ dish }: CartLine) => !!now?.dishes?.some(({ id }) => id === dish.id)
+      if (!now || cart.value.every(isServed)) return
+      leftOut.value = cart.value.filter((line) => !isServed(line)).map(({ dish }) => dish.name)
+      cart.value = cart.value.filter(isServed)
+    },
+    { flush: 'sync' },
+  )
   const open = (query: Record<string, string | undefined>) => sitDown(tableIn(query))
 
   const quantityOf = (id: number) => cart.value.find(({ dish }) => dish.id === id)?.quantity ?? 0
@@ -54,23 +73,25 @@ export function useTableOrder() {
     const scanned = await callPlatform('scanCode').catch(() => undefined)
     if (!scanned) return false
     const found = tableOfCode(String(scanned.result))
-    if (found.storeId && found.tableNo) sitDown(found)
+    if (found.storeId && found.tableNo) await sitDown(found)
     else showToast(t('scanOrderPage.wrongCode'))
     return isSeated.value
   }
 
   const { busy, run: order } = useAction(async () => {
     if (!count.value) return
-    if (!isSeated.value && !(await scan())) return
+    // Where the table's menu is not known, or lacks something, the guest looks first.
+    if (!isSeated.value && (!(await scan()) || !menu.value || leftOut.value.length)) return
     if (!getAccessToken()) return void openLogin()
     const { storeId, tableNo } = table.value
     const items = cart.value.map(({ dish: { id }, quantity }) => ({ id, quantity }))
     placed.value = bodyOf(await diningApi.order(once({ store_id: storeId, table_no: tableNo, items }))) as typeof placed.value
     cart.value = []
+    leftOut.value = []
     // The same may be wanted once more.
     once = requestKeys()
     showToast(t('scanOrderPage.orderPlaced'), { done: true })
   })
 
-  return { table, menu, state, cart, count, total, placed, isSeated, busy, open, reload, scan, quantityOf, setQuantity, order }
+  return { table, menu, state, cart, leftOut, count, total, placed, isSeated, busy, open, reload, scan, quantityOf, setQuantity, order }
 }
