@@ -7,7 +7,7 @@ import { payGuest } from './store-queue'
 
 export const CHECK_IN_REWARD = 50
 /** Phones are not exact between houses, and some shops are large. */
-const HERE_M = 500
+export const HERE_M = 500
 
 export interface CheckIn {
   id: number

@@ -5,7 +5,8 @@ import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from './brand-benefits'
-import { brandById, storeById, type Store } from './brands'
+import { brandById, distance, storeById, type Store } from './brands'
+import { HERE_M } from './check-in'
 import { heldStatus, TYPES, worthOf } from './coupon-record'
 import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
 import { couponById } from './coupons'
@@ -25,15 +26,25 @@ export interface Verification {
   brand_id: number
   /** 0 where nobody said which of the brand's shops it was. */
   store_id: number
+  /** The phone stood in that shop: members may use a code up anywhere. */
+  is_here: 0 | 1
   points: number
   created_at: number
 }
+type Place = Pick<Store, 'latitude' | 'longitude'>
 type Used = Pick<Verification, 'brand_id' | 'store_id'> & Partial<Pick<Verification, 'coupon_id' | 'order_id' | 'benefit_id'>>
 
 /** A brand with a single shop leaves no doubt where it was. */
 function onlyStore(db: Database, brandId: number): number {
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId LIMIT 2', { brandId })
   return stores.length === 1 ? stores[0]!.id : 0
+}
+
+/** The shop that the phone stands in, of those where the code may be used. */
+function shopAt(db: Database, { brand_id, store_id }: Used, place: Place): number {
+  const stores = store_id ? [storeById(db, store_id)] : db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })
+  const [nearest] = stores.map((store) => ({ id: store.id, metres: distance(place, store) })).sort((a, b) => a.metres - b.metres)
+  return nearest && nearest.metres <= HERE_M ? nearest.id : 0
 }
 
 function useCoupon(db: Database, code: string, memberId: number, now: number): Used | undefined {
@@ -69,7 +80,7 @@ function useOrder(db: Database, code: string, memberId: number, now: number): Us
 }
 
 /** Only the codes of this member: a foreign one is answered like one that does not exist. */
-export function verifyCoupon(db: Database, code: string, memberId: number, now: number): Verification {
+export function verifyCoupon(db: Database, code: string, memberId: number, place: Place | undefined, now: number): Verification {
   return db.transaction(() => {
     const former = db.one<Verification>('SELECT * FROM verification WHERE code = :code AND member_id = :memberId', { code, memberId })
     if (former) refuse(60004, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
@@ -82,7 +93,9 @@ export function verifyCoupon(db: Database, code: string, memberId: number, now: 
     // Goods that were exchanged are fetched twice. What cost nothing is gift enough.
     const points = used.benefit_id || isBooked(db, source) ? 0 : VERIFY_REWARD
     if (points) book(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source }, now)
-    const id = db.insert('verification', { ...used, member_id: memberId, code, points, created_at: now })
+    const shop = place ? shopAt(db, used, place) : 0
+    const where = { store_id: shop || used.store_id, is_here: Number(!!shop) }
+    const id = db.insert('verification', { ...used, ...where, member_id: memberId, code, points, created_at: now })
     return db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })!
   })
 }
@@ -138,7 +151,7 @@ export default defineFamily({
   tables: `
     CREATE TABLE verification (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL DEFAULT 0,
-      order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+      order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX verification_member ON verification (member_id, code);
   `,
   // The bowls of sample order 2, eaten the day after.
@@ -152,6 +165,7 @@ export default defineFamily({
         order_id: 2,
         brand_id: 13,
         store_id: 18,
+        is_here: 1,
         points: VERIFY_REWARD,
         created_at: now - 20 * DAY,
       },

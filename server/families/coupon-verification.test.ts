@@ -44,3 +44,24 @@ it('hands over what a code stands for, which excludes calling the order off', as
   const called = server.db.one<{ code: string }>('SELECT code FROM purchase WHERE id = :order_id', { order_id })!
   await expect(member.post('/coupons/verify', called)).rejects.toMatchObject({ message: '这个码现在不能用' })
 })
+
+it('takes for a guest whoever used a coupon in one of the shops, not at home', async () => {
+  const member = server.logIn(12)
+  const shops = server.db.all<{ id: number; latitude: number; longitude: number }>(
+    'SELECT * FROM store WHERE brand_id = (SELECT brand_id FROM store GROUP BY brand_id HAVING COUNT(*) > 1 LIMIT 1)',
+  )
+  const brand = server.db.one<{ brand_id: number }>('SELECT brand_id FROM store WHERE id = :id', shops[0]!)!
+  server.db.run('UPDATE coupon SET brand_id = :brand_id', brand)
+  const coupons = server.db.all<{ id: number }>('SELECT id FROM coupon')
+  const use = (code: string, place = {}) => {
+    const coupon_id = coupons.pop()!.id
+    server.db.insert('held_coupon', { member_id: 12, coupon_id, code, received_at: server.now(), expires_at: server.now() + 1e9 })
+    return member.post('/coupons/verify', { code, ...place })
+  }
+  const visits = async () => (await member.get('/review/store/visits')).store_ids
+  await use('900000000001')
+  await use('900000000002', { latitude: 1, longitude: 1 })
+  expect(await visits()).toEqual([])
+  await use('900000000003', shops[1])
+  expect(await visits()).toEqual([shops[1]!.id])
+})

@@ -2,12 +2,17 @@
 import type { couponApi } from '@/api/modules/coupon'
 import { verificationRecord, verifyCoupon, type Verification } from '../domain/coupon-verification'
 import { answerOnce } from '../domain/requests'
-import { answers, defineFamily, listPage } from '../family'
+import { answers, defineFamily, listPage, type Call } from '../family'
+
+const placeOf = ({ input }: Call) =>
+  input.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined
 
 export default defineFamily({
   routes: {
     'POST /coupons/verify': answers<typeof couponApi.verifyCoupon>((call) =>
-      answerOnce(call, () => verificationRecord(call.db, verifyCoupon(call.db, call.input.text('code'), call.memberId, call.now))),
+      answerOnce(call, () =>
+        verificationRecord(call.db, verifyCoupon(call.db, call.input.text('code'), call.memberId, placeOf(call), call.now)),
+      ),
     ),
     'GET /coupons/verifications': answers<typeof couponApi.getVerifications>(({ db, memberId, input }) =>
       listPage<Verification, ReturnType<typeof verificationRecord>>(

@@ -19,7 +19,7 @@ const openVisits = (db: Database, memberId: number, now: number): number[] =>
       `SELECT store_id FROM (
         SELECT store_id, created_at AS at FROM check_in WHERE member_id = :memberId
         UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})
-        UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId
+        UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId AND is_here = 1
         UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND status = 1 AND day <= :today
       ) v GROUP BY store_id HAVING MAX(at) > COALESCE(
         (SELECT MAX(r.created_at) FROM store_review r WHERE r.member_id = :memberId AND r.store_id = v.store_id), 0)`,

@@ -72,8 +72,8 @@ export const couponApi = {
     requestClient.get<PagedList<CouponRecord> & { category_counts?: Record<string, number> }>('/coupons/mine', query),
   getAvailableList: () => requestClient.get<PagedList<CouponRecord>>('/coupons/available'),
   receiveCoupon: (couponId: Id) => couponCenterApi.receiveCoupon(couponId),
-  /** Uses the code up for good. Quiet when refused: the page itself says why. */
-  verifyCoupon: (body: { code: string; idempotency_key?: string }) =>
+  /** Uses the code up for good. Quiet when refused: the page itself says why. Whoever stands in the shop may review it then. */
+  verifyCoupon: (body: { code: string; idempotency_key?: string; latitude?: number; longitude?: number }) =>
     requestClient.post<VerificationRecord>('/coupons/verify', body, false, true),
   /** The newest first, or with `id` that one alone. */
   getVerifications: (query?: PageQuery & { id?: Id }) => requestClient.get<PagedList<VerificationRecord>>('/coupons/verifications', query),

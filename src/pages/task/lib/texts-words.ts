@@ -14,8 +14,8 @@ defineTexts({
     notVisited: ['去过才能评价', 'For guests only'],
     guestsOnly: ['到过店才能评价，每去一次写一条', 'Reviews are for guests: one for each visit'],
     howToVisit: [
-      '到店签到、在店里用餐、用掉券或兑换码之后，就能在这里写',
-      'Check in at the store, eat there, or use a coupon or a pickup code. Then come back here',
+      '在店里签到、用餐，或者人在店里时用掉券，就能在这里写',
+      'Check in at the store, eat there, or use a coupon while you are there. Then come back here',
     ],
     checkIn: ['到店签到', 'Check in'],
     reward: ['带照片的评价得 {n} 枚金蛋，每天一次', 'A review with photos earns {n} gold eggs, once a day'],

@@ -62,12 +62,19 @@ export function useStoreReview() {
   const upload = rememberUploads('store_review')
   let asked = { taskId: 0, brandId: 0, storeId: 0 }
 
+  /** Where there is no choice, nobody has to make it. */
+  function chooseOnly() {
+    const open = stores.value.filter(({ id }) => isOpen(id))
+    if (!form.storeId && open.length === 1) form.storeId = open[0]!.id
+  }
+
   /** Read again when the member comes back, perhaps from checking in. */
   const { refresh: readVisits } = useRefreshOnShow(
     async () => {
       visits.value = getAccessToken() ? await brandApi.getStoresToReview().catch(() => undefined) : undefined
       const wanted = form.storeId || asked.storeId
       form.storeId = isOpen(wanted) ? wanted : 0
+      chooseOnly()
     },
     { mount: false },
   )
@@ -82,6 +89,7 @@ export function useStoreReview() {
       const rows = isPlainObject(answer) && Array.isArray(answer.stores) ? (answer.stores as Answer[]) : extractList<Answer>(answer)
       await readVisits()
       stores.value = rows.map(storeOf).filter(({ id, name }) => id && name)
+      chooseOnly()
     } catch {
       stores.value = []
       error.value = t('taskReviewFormPage.loadFailed')

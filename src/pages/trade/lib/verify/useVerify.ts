@@ -3,16 +3,26 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { couponApi, type VerificationRecord } from '@/api/modules/coupon'
 import { useAction } from '@/composables/useAction'
+import { readPosition } from '@/stores/city/footprint'
 import type { ApiRequestError } from '@/utils/request'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { within } from '@/utils/within'
+
+const PLACE_MS = 2000
 
 /**
  * The server looked at the code and said no: such reasons have five digits, beginning after those of the login. Otherwise
  * nobody knows, and the same request may be sent again.
  */
 const isRefusal = ({ bizCode }: ApiRequestError) => Number(bizCode) >= 20000
+
+/** It shows which shop the member is a guest of. Nobody waits long for it, or is asked. */
+async function placeNow() {
+  const place = await within(PLACE_MS, readPosition())
+  return place && { latitude: place.latitude, longitude: place.longitude }
+}
 
 export function useVerify() {
   const code = ref('')
@@ -32,7 +42,7 @@ export function useVerify() {
   const { busy, run: verify } = useAction(async () => {
     hasNoAnswer.value = false
     try {
-      const answer = bodyOf(await couponApi.verifyCoupon(once({ code: code.value })))
+      const answer = bodyOf(await couponApi.verifyCoupon({ ...once({ code: code.value }), ...(await placeNow()) }))
       if (answer.success) used.value = answer
       else refusal.value = answer.message || t('verifyResultPage.invalidOrExpired')
     } catch (error) {
