@@ -106,6 +106,8 @@ function openShop(db: Database, application: Application): void {
     ...{ brand_id, name: '首店', city, district, address: registered_address, phone: contact_phone, opens: '09:00', closes: '21:00' },
     ...placeOf(application),
   })
+  // Nothing can be ordered without a way to send it. Until the shop asks for money, parcels are free.
+  db.insert('shipping_template', { brand_id, carrier_name: '普通快递', is_default: 1, base_fee: 0 })
 }
 
 /** The platform's word, once. Who became a merchant meanwhile, as somebody's admin, gets no second brand. */

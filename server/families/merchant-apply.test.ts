@@ -57,6 +57,10 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   expect(await member.get('/merchant/dashboard')).toMatchObject({ today_orders: 0, month_products: 0 })
   expect(await member.get('/user/profile')).toMatchObject({ merchant_verified: true })
   await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: 20002 })
+  // What it sells can be sent: the checkout asks for a way.
+  const { id } = await member.post('/merchant/products', { name: '拌面酱', categoryId: 2, pointsPrice: '300', stock: '5' })
+  const { shipping_templates } = await server.visitor.get(`/exchanges/brand-product-detail/${id}`)
+  expect(shipping_templates).toMatchObject([{ is_default: 1, base_fee: 0 }])
   // Everybody finds the new shop, without the papers.
   const page = JSON.stringify(await server.visitor.get(`/brand/detail?brand_id=${brand_id}`))
   expect(page).toContain('桥边小面')
