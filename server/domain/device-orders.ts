@@ -14,6 +14,7 @@ import { orderPayable, ownOrder, placeOrders, UNPAID_LIFE, useUpCode, type Order
 import { definePayable, type Payable } from './payments'
 import { reviewFields } from './product-reviews'
 import { defineTrialList, reportFields } from './trial-applications'
+import { orderNoOf } from './whole-orders'
 
 /** Where the whole order stands: at the first of these that one of its goods is at. */
 const WORDS: [status: OrderStatus, word?: string][] = [
@@ -21,7 +22,7 @@ const WORDS: [status: OrderStatus, word?: string][] = [
   [ORDER.paid, 'pending_pickup'],
   [ORDER.refunding],
   [ORDER.completed, 'completed'],
-  [ORDER.refunded],
+  [ORDER.refunded, 'refunded'],
   [ORDER.cancelled, 'cancelled'],
 ]
 
@@ -113,7 +114,7 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
   const device = deviceById(db, order.device_id)
   return {
     id: order.id,
-    order_no: order.order_no,
+    order_no: orderNoOf(db, order),
     status: word ?? orderStatusText({ ...order, status }),
     pay_status: first.paid_at ? 2 : 0,
     product_name: lines.length > 1 ? `${first.name} 等 ${lines.length} 种` : first.name,

@@ -11,7 +11,7 @@ import { addressFor, GIFT, keptText, UNPAID_LIFE, type Order } from './orders'
 import { isBenefit } from './product-record'
 import { productById } from './products'
 import { cancelFee } from './shared-parcels'
-import { nameOf, paidWith, wholeOrder } from './whole-orders'
+import { nameOf, orderNoOf, paidWith, wholeOrder } from './whole-orders'
 
 const STATUS_TEXT: Record<number, string> = {
   [ORDER.unpaid]: '待付款',
@@ -63,7 +63,7 @@ export function orderRecord(db: Database, given: Order) {
   return {
     id: order.id,
     order_id: order.id,
-    order_no: order.order_no,
+    order_no: orderNoOf(db, order),
     status: order.status,
     // For the usual way of an order the app has words in the member's own language.
     status_text: isExchanged(db, order)

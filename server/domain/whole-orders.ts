@@ -10,6 +10,17 @@ import type { Order } from './orders'
 export const ONE_ORDER = `IIF(batch_id <> 0 AND (paid_at IS NULL OR (code <> '' AND status IN (${ORDER.paid}, ${ORDER.cancelled}))),
   batch_id || ':' || status, id)`
 
+/**
+ * In SQL, the number that members know a row of `purchase` by. Parcels have one each once they are paid; what is fetched or
+ * used keeps that of its order, whatever became of the other goods. Those of one order have followed each other.
+ */
+export const ORDER_NO = `IIF(batch_id <> 0 AND (paid_at IS NULL OR code <> ''),
+  (SELECT one.order_no FROM purchase one WHERE one.id BETWEEN purchase.batch_id AND purchase.id AND one.batch_id = purchase.batch_id
+    AND (one.paid_at IS NULL OR one.code <> '') ORDER BY one.id LIMIT 1), order_no)`
+
+export const orderNoOf = (db: Database, { id }: Pick<Order, 'id'>): string =>
+  db.one<{ order_no: string }>(`SELECT ${ORDER_NO} AS order_no FROM purchase WHERE id = :id`, { id })!.order_no
+
 /** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
 export const BELONGS = 'member_id = :memberId AND (gift <> 1 OR status = 0)'
 

@@ -83,14 +83,40 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   expect(told.map(({ content }) => content.includes('等 2 种'))).toEqual([true, false])
 })
 
-it('keeps the number of the order when only the second of its goods was fetched', async () => {
-  const { order_id } = await server.logIn(4).post('/device-orders', wish(TEA, COFFEE))
-  await pay(server.logIn(4), order_id)
-  const { order } = await server.logIn(4).get(`/device-orders/${order_id}/pickup-code`)
-  await server.visitor.post('/devices/verify-pickup', { code: order.pickup_codes[1].pickup_code })
-  server.pass(DAY + HOUR)
-  const { order: late } = await server.logIn(4).get(`/device-orders/${order_id}/pickup-code`)
-  expect(late).toMatchObject({ status: 'completed', id: order_id, order_no: order.order_no, integral_amount: 100 })
+it.each([
+  ['the first was fetched, the rest lapsed', [0], 'lapse'],
+  ['the second was fetched, the rest lapsed', [1], 'lapse'],
+  ['the first was fetched, the rest called off', [0], 'cancel'],
+  ['the second was fetched, the rest called off', [1], 'cancel'],
+  ['both were fetched', [0, 1], ''],
+  ['both lapsed', [], 'lapse'],
+])('has one number for both goods on every page when %s', async (_case, fetched, end) => {
+  const member = () => server.logIn(4)
+  const { order_id } = await member().post('/device-orders', wish(TEA, COFFEE))
+  const ids = [order_id, order_id + 1]
+  const shown = async () => {
+    const lists = ['/orders?page_size=50', '/exchanges/orders', '/popup-stores?my_orders=1', '/consumer-report-cards/mine']
+    const answers = await Promise.all([
+      ...ids.flatMap((id) => [member().get(`/orders/${id}`), member().get(`/device-orders/${id}/pickup-code`)]),
+      ...lists.map((path) => member().get(path)),
+      member().get('/user/exchange-records'),
+    ])
+    return answers
+      .flatMap(({ list, order, ...record }) => list ?? [order ?? record])
+      .filter((each) => ids.includes(each.order_id ?? each.orderId ?? each.id))
+      .map((each) => each.order_no ?? each.orderNo)
+  }
+  const [order_no] = await shown()
+  await pay(member(), order_id)
+  const { order } = await member().get(`/device-orders/${order_id}/pickup-code`)
+  for (const which of fetched) await server.visitor.post('/devices/verify-pickup', { code: order.pickup_codes[which].pickup_code })
+  if (end === 'cancel') await member().post(`/orders/${ids[1 - fetched[0]!]}/cancel`)
+  if (end === 'lapse') server.pass(DAY + HOUR)
+  const numbers = await shown()
+  expect(numbers.length).toBeGreaterThan(6)
+  expect(new Set(numbers)).toEqual(new Set([order_no]))
+  const { list } = await member().get(`/orders?keyword=${order_no}`)
+  expect(list.length).toBe(end && fetched.length ? 2 : fetched.length || 1)
 })
 
 it('waits for a yes also where eggs pay for all, and takes money for those that are missing', async () => {

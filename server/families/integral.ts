@@ -5,6 +5,7 @@ import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
 import { balanceOf, EARNED, freeBalanceOf, kindText, type Account, type Kind } from '../domain/ledger'
 import type { Order } from '../domain/orders'
+import { ORDER_NO } from '../domain/whole-orders'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
 
@@ -115,7 +116,7 @@ export default defineFamily({
     'GET /user/exchange-records': answers<typeof userApi.getExchangeRecords>(({ db, memberId, input }) => {
       const wanted = input.pick('type', EXCHANGES) ?? Object.values(EXCHANGES).flat()
       const rows = db.all<Pick<Order, 'id' | 'member_id' | 'name' | 'image' | 'status' | 'order_no' | 'points' | 'created_at'>>(
-        `SELECT id, member_id, name, image, status, order_no, points, created_at FROM purchase
+        `SELECT id, member_id, name, image, status, ${ORDER_NO} AS order_no, points, created_at FROM purchase
         WHERE payer_id = :memberId AND points > 0 AND status IN (${wanted.join()}) ORDER BY created_at DESC, id DESC LIMIT ${MOST_EXCHANGES}`,
         { memberId },
       )

@@ -8,7 +8,7 @@ import { ORDER } from '../../src/api/codes'
 import { confirmReceipt, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { reviewFields } from '../domain/product-reviews'
-import { BELONGS, ONE_ORDER, wholeOrder } from '../domain/whole-orders'
+import { BELONGS, ONE_ORDER, ORDER_NO, wholeOrder } from '../domain/whole-orders'
 import { answers, defineFamily, listPage, type Call } from '../family'
 
 const STATUSES = {
@@ -54,7 +54,7 @@ function listed({ db, now }: Call, order: Order) {
 }
 
 /** Of the mall and the shops, and what was ordered at a table. An order is found by each of its goods. */
-const ROWS = `SELECT MIN(id) AS id, ',' || group_concat(brand_id) || ',' AS brands, group_concat(name, ' ') AS name, order_no, status, code, way, 'exchange' AS kind
+const ROWS = `SELECT MIN(id) AS id, ',' || group_concat(brand_id) || ',' AS brands, group_concat(name, ' ') AS name, ${ORDER_NO} AS order_no, status, code, way, 'exchange' AS kind
   FROM purchase WHERE ${BELONGS} GROUP BY ${ONE_ORDER}
   UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, status, 'table', '', 'food' FROM (${MEAL_ROWS})`
 type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food' }

@@ -8,7 +8,7 @@ import { balanceOf } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { orderRecord } from '../domain/order-record'
 import { GIFT, ownOrder, type Order } from '../domain/orders'
-import { LISTED, wholeOrder } from '../domain/whole-orders'
+import { LISTED, orderNoOf, wholeOrder } from '../domain/whole-orders'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { Input } from '../input'
 import { DAY, timeText } from '../time'
@@ -112,7 +112,7 @@ function view(call: Call, order: Order) {
   }
 }
 
-const ownView = (call: Call, order: Order) => ({ ...view(call, order), order_no: order.order_no })
+const ownView = (call: Call, order: Order) => ({ ...view(call, order), order_no: orderNoOf(call.db, order) })
 
 /** Friends who came by the card: those who joined on the way, and what all of them have bought since. */
 function receipt({ db }: Call, { id, shares }: ReportCard, inviterId: number) {
@@ -145,7 +145,7 @@ export default defineFamily({
         `SELECT * FROM purchase WHERE ${LISTED} AND status IN (${PAID.join()}) ORDER BY paid_at DESC, id DESC`,
         { memberId },
         input.page(),
-        (order: Order) => ({ ...summary(call, order, reach), order_no: order.order_no }),
+        (order: Order) => ({ ...summary(call, order, reach), order_no: orderNoOf(db, order) }),
       )
     }),
     // The ids of all kinds of orders are of one range, so the kind that is asked for says nothing new.
