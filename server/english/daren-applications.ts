@@ -51,6 +51,11 @@ export default {
   '报名截止日已经过了，换一天吧': 'The last day to apply has passed. Choose another one',
   总预算还不够付一个人的金蛋: "The budget doesn't cover the eggs for one person yet",
   '{level} 级起可以用金蛋发布通告': 'You can pay for announcements with eggs from level {level}',
+  '只有「{brand}」的人能用它的名字发通告': 'Only people who work for {brand} can publish in its name',
+  '同时最多有 {count} 条进行中的通告，等一条结束再发': 'You can have {count} open announcements at a time. Wait until one is over',
+  '送给别人和发通告，每天一共最多 {most} 枚金蛋，今天还剩 {left} 枚':
+    'You can give away and offer {most} gold eggs a day in all. Today {left} {left:is|are} left',
+  这个链接已经交过了: 'This link was handed in before',
   这条通告现在不用审核: "This announcement isn't waiting for a decision",
   '内容不太清楚，写得再具体一点': "It isn't clear enough. Say a little more",
   通告发布了: 'Your announcement is out',
@@ -63,5 +68,5 @@ export default {
   已保存: 'Saved',
   请填写需求标题: 'Give it a title',
   名额不限时必须填写总预算: 'Without a limit of places it needs a total budget',
-  '请至少填写一项奖励（积分 / 佣金 / 样品）': 'Offer at least one reward: eggs, commission or samples',
+  '请至少填写一项奖励（金蛋 / 佣金 / 样品）': 'Offer at least one reward: eggs, commission or samples',
 }

@@ -33,7 +33,7 @@ function draftOf(input: Input): Draft {
     commission_rate: within(input.number('commission_rate', 0), 100, '佣金比例最多 100%'),
     gift_description: input.text('gift_description', '', 120),
   }
-  if (!Object.values(reward).some(Boolean)) refuse(400, '请至少填写一项奖励（积分 / 佣金 / 样品）')
+  if (!Object.values(reward).some(Boolean)) refuse(400, '请至少填写一项奖励（金蛋 / 佣金 / 样品）')
   return {
     ...reward,
     title,

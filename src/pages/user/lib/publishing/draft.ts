@@ -21,14 +21,14 @@ export const emptyForm = () => ({
 })
 export type PublishForm = ReturnType<typeof emptyForm>
 
-/** A budget of yuan is held in eggs. */
+/** The budget is typed in eggs, and sent in yuan like all others. */
 const EGGS_PER_YUAN = 100
 
 const whole = (text: string) => Number.parseInt(text, 10) || 0
 const decimal = (text: string) => Number.parseFloat(text) || 0
 /** 0 is a budget, nothing is none. */
 export const budgetOf = ({ total_budget }: PublishForm): number | null => {
-  const budget = Number.parseFloat(total_budget)
+  const budget = Number.parseInt(total_budget, 10)
   return Number.isNaN(budget) ? null : budget
 }
 const schoolsOf = ({ school_ids }: PublishForm) => school_ids.split(/[,，\s]+/).filter(Boolean)
@@ -47,10 +47,11 @@ export function problemOf(form: PublishForm, step: number): string {
 /** The eggs that are set aside when it is sent. */
 export function costOf(form: PublishForm) {
   const [budget, eggs, places] = [budgetOf(form), whole(form.reward_integral), whole(form.total_quota)]
-  return { budget, eggs, places, total: Math.max(0, budget === null ? eggs * places : Math.round(budget * EGGS_PER_YUAN)) }
+  return { budget, eggs, places, total: Math.max(0, budget ?? eggs * places) }
 }
 
 export function draftOf(form: PublishForm): AnnouncementDraft {
+  const budget = budgetOf(form)
   const gift_description = form.gift_description.trim()
   const lastMoment = `${form.deadline} 23:59:59`
   return {
@@ -66,7 +67,7 @@ export function draftOf(form: PublishForm): AnnouncementDraft {
     commission_rate: decimal(form.commission_rate),
     gift_description,
     reward_type: gift_description ? 3 : 4,
-    total_budget: budgetOf(form),
+    total_budget: budget === null ? null : budget / EGGS_PER_YUAN,
     school_scope: form.school_scope,
     school_ids:
       form.school_scope === 1
@@ -96,7 +97,7 @@ export function formOf(record: Partial<AnnouncementDetail>): PublishForm {
     reward_integral: text(record.reward_integral),
     commission_rate: text(record.commission_rate),
     gift_description: record.gift_description ?? '',
-    total_budget: String(record.total_budget ?? ''),
+    total_budget: numberOf(record.total_budget, -1) < 0 ? '' : String(Math.round(numberOf(record.total_budget) * EGGS_PER_YUAN)),
     school_scope: numberOf(record.school_scope),
     school_ids: (record.school_ids ?? []).join(','),
     description: record.description ?? '',

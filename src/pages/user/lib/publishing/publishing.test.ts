@@ -29,7 +29,10 @@ it('sends what was typed, and reads it again', () => {
   expect(draft).toMatchObject({ total_budget: null, reward_type: 3, school_ids: [10558, 10559], deadline_time: '2026-05-03 23:59:59' })
   expect(draftOf(form())).not.toHaveProperty('deadline_time')
   expect(draftOf(formOf({ ...draft, total_budget: undefined, announcement_type: '校园任务' }))).toEqual(draft)
-  expect([costOf(typed).total, costOf({ ...typed, total_budget: '1.5' }).total]).toEqual([250, 150])
+  expect([costOf(typed).total, costOf({ ...typed, total_budget: '150' }).total]).toEqual([250, 150])
+  // Eggs on the page, yuan on the way.
+  expect(draftOf({ ...typed, total_budget: '150' }).total_budget).toBe(1.5)
+  expect(formOf({ total_budget: 1.5 }).total_budget).toBe('150')
 })
 
 beforeEach(() => {
@@ -62,6 +65,25 @@ it('creates one announcement, however often it is sent', async () => {
     'POST /announcements/30/audit',
   ])
   expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/user/announcement/list' }])
+})
+
+it('goes back step by step, and keeps what was typed when the page is left all the same', async () => {
+  const page = usePublishing()
+  await page.open({})
+  Object.assign(page.form, { title: '试吃', total_quota: '5', reward_integral: '50' })
+  page.next()
+  expect([page.back(), page.step.value, page.back()]).toEqual([true, 0, false])
+  page.next()
+  page.keep()
+
+  const again = usePublishing()
+  await again.open({})
+  expect([again.form.title, again.step.value]).toEqual(['试吃', 1])
+  again.keep()
+  saveSession('token', { id: 2 })
+  const other = usePublishing()
+  await other.open({})
+  expect(other.form.title).toBe('')
 })
 
 it('opens a stored one only with its record in the form, and only while it can be changed', async () => {

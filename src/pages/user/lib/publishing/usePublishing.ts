@@ -5,16 +5,21 @@ import { bodyOf } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { costOf, draftOf, emptyForm, formOf, problemOf } from './draft'
+import { costOf, draftOf, emptyForm, formOf, problemOf, type PublishForm } from './draft'
 
 const say = (key: string) => t(`announcementPublishPage.${key}`)
 export const LIST = '/pages/user/announcement/list'
 const LAST = 2
+
+/** Browsers and mini programs let nobody hold up the way back: what was typed waits here while the app runs. */
+let unsaved: { member: unknown; id: number; form: PublishForm; step: number } | undefined
+const member = () => getStoredUserInfo()?.id
 
 const canChange = ({ is_mine, status }: Partial<AnnouncementDetail>) =>
   !!Number(is_mine) && (Number(status) === ANNOUNCEMENT.draft || Number(status) === ANNOUNCEMENT.refused)
@@ -27,12 +32,30 @@ export function usePublishing() {
   const step = ref(0)
   const { leave } = usePageTimers()
   const once = requestKeys()
+  /** The form as it is stored. */
+  let stored = ''
 
-  async function open({ id: stored, school_id }: Record<string, string>): Promise<void> {
-    id.value = Number.parseInt(stored ?? '', 10) || 0
+  async function open({ id: wanted, school_id }: Record<string, string>): Promise<void> {
+    id.value = Number.parseInt(wanted ?? '', 10) || 0
+    if (id.value) return load()
+    begin()
     if (school_id) Object.assign(form, { school_scope: 1, school_ids: school_id })
-    if (id.value) await load()
-    else state.value = 'ready'
+    state.value = 'ready'
+  }
+
+  function begin(): void {
+    stored = JSON.stringify(form)
+    if (unsaved?.member === member() && unsaved?.id === id.value) {
+      Object.assign(form, unsaved.form)
+      step.value = unsaved.step
+    }
+    unsaved = undefined
+  }
+
+  /** For a page that is being left. */
+  function keep(): void {
+    const isChanged = state.value === 'ready' && JSON.stringify(form) !== stored
+    unsaved = isChanged ? { member: member(), id: id.value, form: { ...form }, step: step.value } : undefined
   }
 
   /** An empty form would write over what is stored: it shows once the record is in it. */
@@ -42,6 +65,7 @@ export function usePublishing() {
       const record = bodyOf<AnnouncementDetail>(await announcementApi.getDetail(id.value))
       Object.assign(form, formOf(record))
       refusedReason.value = record.refused_reason ?? ''
+      if (canChange(record)) begin()
       state.value = canChange(record) ? 'ready' : 'closed'
     } catch {
       state.value = 'error'
@@ -72,6 +96,7 @@ export function usePublishing() {
       if (id.value) await announcementApi.update(id.value, draft)
       else id.value = Number(bodyOf(await announcementApi.create(once(draft))).id) || 0
       if (!id.value) return showToast(say('notCreated'))
+      stored = JSON.stringify(form)
       if (isSent) await announcementApi.submitAudit(id.value)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('failed')))
@@ -81,6 +106,13 @@ export function usePublishing() {
     await leave(() => openPage(LIST, { replace: true }), 800)
   })
 
+  /** The way back leads through the steps first. Answers whether it did. */
+  function back(): boolean {
+    if (!step.value || busy.value) return false
+    step.value--
+    return true
+  }
+
   const cost = computed(() => costOf(form))
-  return { state, refusedReason, form, step, cost, busy, open, load, next, goTo, save }
+  return { state, refusedReason, form, step, cost, busy, open, load, next, goTo, back, keep, save }
 }
