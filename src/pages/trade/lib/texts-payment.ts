@@ -45,6 +45,7 @@ defineTexts({
   payResultPage: {
     successTitle: ['兑换成功', "It's yours"],
     waitingTitle: ['正在确认付款', 'Checking the payment'],
+    unknownTitle: ['现在查不到付款结果', "We can't check the payment now"],
     failTitle: ['还没有付款', 'Not paid yet'],
     canceledTitle: ['订单已取消', 'The order was cancelled'],
     descSuccess: ['订单已经给商家了', 'The shop has your order'],
@@ -52,6 +53,7 @@ defineTexts({
     descGift: ['把礼物卡片发给朋友，朋友填地址后就发货', 'Send the card to your friend, who says where it goes'],
     sendGift: ['发给朋友', 'Send the card'],
     descWaiting: ['一般几秒就到，可以刷新看看', 'It usually takes a few seconds. Refresh to check'],
+    descUnknown: ['网络好了再查一次，先别重复付款', "Try again once you're online, and don't pay twice"],
     descFail: ['订单还留着，可以再付一次', 'The order is still there. You can pay again'],
     refundedTitle: ['订单已退款', 'The order was refunded'],
     productFallback: ['金蛋商品', 'Gold-egg product'],

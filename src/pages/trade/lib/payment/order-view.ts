@@ -28,8 +28,10 @@ export const wentBack = (points: number, paidCash: number) =>
       : ''
 
 export function toOrderView(order: PlainRecord) {
-  // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
-  const record = { ...order, ...(isPlainObject(order.paid_together) && order.paid_together) }
+  // Several orders may have been paid at once: then that payment is what is shown, not the share of this one. But only
+  // its share came back with one that was called off or returned.
+  const isOver = [ORDER.cancelled, ORDER.refunded].some((status) => status === numberIn(order, 'status', 'order_status'))
+  const record = { ...order, ...(!isOver && isPlainObject(order.paid_together) && order.paid_together) }
   const [points, cashAmount] = [
     numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price'),
     numberIn(record, 'cash_amount', 'cashAmount'),

@@ -8,7 +8,7 @@ import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { readOrder, type OrderView } from './order-view'
 
-export type Outcome = 'success' | 'waiting' | 'fail' | 'canceled' | 'refunded'
+export type Outcome = 'success' | 'waiting' | 'fail' | 'canceled' | 'refunded' | 'unknown'
 
 export function usePayResult() {
   const loading = ref(true)
@@ -18,6 +18,8 @@ export function usePayResult() {
   const hasFailed = ref(false)
   const order = shallowRef<OrderView>()
   const isMissing = ref(false)
+  /** The server could not be asked. */
+  const isUnknown = ref(false)
   const { later } = usePageTimers()
 
   /** Without the order nobody can say that it worked, or that it did not. */
@@ -26,6 +28,7 @@ export function usePayResult() {
     if (status === ORDER.cancelled) return 'canceled'
     if (status === ORDER.refunded) return 'refunded'
     if (status > ORDER.unpaid) return 'success'
+    if (isUnknown.value) return 'unknown'
     return hasFailed.value && order.value ? 'fail' : 'waiting'
   })
 
@@ -34,7 +37,6 @@ export function usePayResult() {
     isMerchant.value = query.order_type === 'merchant'
     hasFailed.value = !!query.status && !['paid', 'success'].includes(query.status)
     if (orderId.value) return void load()
-    loading.value = false
     showToast(t('common.openFromList'))
     later(800, goBack)
   }
@@ -45,9 +47,11 @@ export function usePayResult() {
       const found = await readOrder(orderId.value, isMerchant.value)
       order.value = found ?? order.value
       isMissing.value = !order.value
+      isUnknown.value = false
       return true
     } catch (error) {
       logger.warn('加载订单详情失败:', error)
+      isUnknown.value = true
       return false
     } finally {
       loading.value = false
