@@ -297,6 +297,8 @@ defineTexts({
     report: ['每日报告', 'Daily report'],
     dashboard: ['数据看板', 'Dashboard'],
     account: ['金蛋账户', 'Gold egg account'],
+    week: ['近 7 天的收入', 'Revenue of the last 7 days'],
+    sources: ['收入从哪里来', 'Where it comes from'],
     shareTitle: ['小店的账，一眼看清', "A shop's figures at a glance"],
   },
 
