@@ -5,6 +5,7 @@ import { merchantApi, type DailyReport } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { clockAt, dayText, serverNow } from '@/utils/server-time'
+import { merchantOnly } from '../merchant-only'
 import { sampleReport } from './samples'
 
 const DAY = 24 * 3600_000
@@ -30,7 +31,7 @@ export function useDailyReport() {
   const { record, state, open } = useRecord<Report & { wish: Wish; settings?: DailyReport['settings'] }>(
     async () => {
       const wish = asked.value
-      const { metrics, ...answer } = bodyOf<DailyReport>(await merchantApi.getDailyReport({ ...wish }))
+      const { metrics, ...answer } = bodyOf<DailyReport>(await merchantOnly(merchantApi.getDailyReport({ ...wish })))
       const known: Report = record.value ?? sampleReport()
       return {
         wish,
