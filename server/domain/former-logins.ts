@@ -10,8 +10,8 @@ import { DAY } from '../time'
 import { traceOf } from './realname'
 
 type Logins = Partial<Record<'phone' | 'wechat_id' | 'apple_id', string | null>>
-/** What each member has once. */
-type Once = 'benefit' | 'coupon' | 'sample' | 'trial' | 'punch_card' | 'survey'
+/** What each member has once; of birthday eggs the day on which they came. */
+type Once = 'benefit' | 'birthday' | 'coupon' | 'sample' | 'trial' | 'punch_card' | 'survey'
 
 const tracesOf = (db: Database, { phone, wechat_id, apple_id }: Logins) =>
   [phone, wechat_id, apple_id].filter((login) => typeof login === 'string').map((login) => traceOf(db, login))
@@ -41,8 +41,9 @@ export function rememberMember(db: Database, memberId: number, now: number): voi
     UNION SELECT 'trial', trial_id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')
     UNION SELECT 'punch_card', card_id FROM own_punch_card WHERE member_id = :memberId
     UNION SELECT 'survey', survey_id FROM survey_answer WHERE member_id = :memberId
+    UNION SELECT 'birthday', created_at / ${DAY} FROM ledger WHERE member_id = :memberId AND source LIKE :birthdays
     UNION SELECT kind, thing_id FROM former_claim WHERE trace IN (SELECT trace FROM past_login WHERE member_id = :memberId)`,
-    { memberId },
+    { memberId, birthdays: `birthday:${memberId}:%` },
   )
   for (const trace of allTracesOf(db, memberId)) {
     db.run('INSERT OR REPLACE INTO former_login VALUES (:trace, :now)', { trace, now })
@@ -61,6 +62,17 @@ export const isReturning = (db: Database, memberId: number): boolean => allTrace
 export const hadBefore = (db: Database, memberId: number, kind: Once, id: number): boolean =>
   allTracesOf(db, memberId).some(
     (trace) => !!db.one('SELECT 1 FROM former_claim WHERE trace = :trace AND kind = :kind AND thing_id = :id', { trace, kind, id }),
+  )
+
+/** When birthday eggs last came to an account that is closed by now; 0 for never. */
+export const formerBirthday = (db: Database, memberId: number): number =>
+  Math.max(
+    0,
+    ...allTracesOf(db, memberId).map(
+      (trace) =>
+        db.one<{ day: number }>("SELECT MAX(thing_id) AS day FROM former_claim WHERE trace = :trace AND kind = 'birthday'", { trace })!
+          .day * DAY,
+    ),
   )
 
 export default defineFamily({

@@ -1,6 +1,7 @@
 /** The ladder of member levels. Each privilege named here is really given: where, stands beside it. */
 import { defineFamily, type Database } from '../family'
-import { DAY, dayText } from '../time'
+import { DAY, dayText, isDay } from '../time'
+import { formerBirthday } from './former-logins'
 import { isBooked, book } from './ledger'
 
 export interface Level {
@@ -64,14 +65,19 @@ export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) 
 
 function celebrateBirthdays(db: Database, now: number): void {
   const today = dayText(now)
-  for (const { id, growth } of db.all<{ id: number; growth: number }>('SELECT id, growth FROM member WHERE birthday LIKE :day', {
-    day: `%${today.slice(4)}`,
-  })) {
-    // Once a year, also for a birthday that is moved, even across New Year.
+  const day = today.slice(4)
+  // Where the year has no 29 February, those born on it celebrate the day before.
+  const other = day === '-02-28' && !isDay(`${today.slice(0, 4)}-02-29`) ? '-02-29' : day
+  for (const { id, growth } of db.all<{ id: number; growth: number }>(
+    "SELECT id, growth FROM member WHERE birthday LIKE '%' || :day OR birthday LIKE '%' || :other",
+    { day, other },
+  )) {
+    // Once a year, also for a birthday that is moved, even across New Year or to a new account.
     const source = `birthday:${id}:${today.slice(0, 4)}`
     const last = `birthday:${id}:${Number(today.slice(0, 4)) - 1}`
-    const isRecent = db.one('SELECT 1 FROM ledger WHERE source = :last AND created_at > :since', { last, since: now - 360 * DAY })
-    if (!isRecent && !isBooked(db, source))
+    const since = now - 360 * DAY
+    const isRecent = db.one('SELECT 1 FROM ledger WHERE source = :last AND created_at > :since', { last, since })
+    if (!isRecent && !isBooked(db, source) && formerBirthday(db, id) <= since)
       book(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
   }
 }
