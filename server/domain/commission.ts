@@ -107,6 +107,16 @@ export interface Payout {
 
 const PAYOUT_TITLES = { wechat: '提现到微信零钱', bank: '提现到银行卡' }
 
+/** The least that leaves at a time, in yuan. */
+export const LEAST_PAYOUT = 10
+
+/** Money that the member can still have, or that is on its way and may come back. */
+export function holdsCommission(db: Database, memberId: number, now: number): boolean {
+  const { available, pending } = commissionOf(db, memberId, now)
+  const sql = 'SELECT 1 FROM commission_payout WHERE member_id = :memberId AND status = :waiting'
+  return available + pending >= LEAST_PAYOUT * 100 || !!db.one(sql, { memberId, waiting: WITHDRAWAL.waiting })
+}
+
 /** Money leaves the book when it is asked for: it cannot be asked for twice. */
 export function takeOut(db: Database, { memberId, fen, way }: { memberId: number; fen: number; way: Payout['account_type'] }, now: number) {
   return db.transaction(() => {

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { bookCommission } from '../domain/commission'
 import { book } from '../domain/ledger'
 import { createPayment, settlePayment } from '../domain/payments'
 import { outboxOf } from '../domain/sms'
@@ -8,7 +9,11 @@ import { rememberMember } from '../domain/former-logins'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
-beforeAll(async () => void (server = await openServer()))
+beforeAll(async () => {
+  server = await openServer()
+  // Whoever has some cannot leave.
+  server.db.run('DELETE FROM commission')
+})
 afterAll(() => server.close())
 
 const DAY = 86400_000
@@ -25,7 +30,13 @@ it('deletes an account only with the right digits and after the time to think', 
   expect(await server.logIn(9).get('/user/profile')).toMatchObject({ id: 9 })
 
   await server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })
+  bookCommission(server.db, 9, { event: 'test:9', fen: 1000, title: '' }, server.now())
+  await expect(server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })).rejects.toMatchObject({ code: 70102 })
   server.pass(16 * DAY)
+  expect(await server.logIn(9).get('/user/profile')).toMatchObject({ id: 9 })
+  // Too little to be withdrawn keeps nobody.
+  server.db.run('UPDATE commission SET amount = 999')
+  server.pass(DAY)
   await server.logIn(1).get('/user/profile')
   expect(server.db.one('SELECT phone, nickname FROM member WHERE id = 9')).toEqual({ phone: null, nickname: '已注销用户' })
 })

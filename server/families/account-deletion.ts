@@ -2,6 +2,7 @@
 import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { rememberMember } from '../domain/former-logins'
+import { holdsCommission } from '../domain/commission'
 import { memberById } from '../domain/members'
 import { endOpenOrders } from '../domain/orders'
 import { removeCommentsOf } from '../domain/comments'
@@ -161,8 +162,8 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0)`,
   passTime: (db, now, folder) => {
     for (const { id, member_id } of db.all<Wish>('SELECT * FROM account_deletion WHERE ended_at = 0 AND due_at <= :now', { now })) {
-      // Paid in since: the account waits until that money is spent.
-      if (holdsStoredValue(db, member_id)) continue
+      // Paid in or earned since: the account waits until that money is spent or withdrawn.
+      if (holdsStoredValue(db, member_id) || holdsCommission(db, member_id, now)) continue
       db.transaction(() => {
         db.update('account_deletion', id, { ended_at: now })
         erase(db, member_id, now)
@@ -175,6 +176,7 @@ export default defineFamily({
       if (!input.flag('confirm')) refuse(80004, '请先确认注销')
       checkTail(db, memberId, input.text('phone_tail'))
       if (holdsStoredValue(db, memberId)) refuse(400, '你在品牌里还有没用完的储值，账号暂时不能注销')
+      if (holdsCommission(db, memberId, now)) refuse(REFUSED.commissionLeft, '你还有佣金没提现或没到账，先提现，到账后再注销账号')
       return db.transaction(() => {
         const held = openWish(db, memberId)
         if (!held) db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })

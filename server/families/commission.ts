@@ -1,7 +1,7 @@
 /** What creators see of their commission, and how it leaves as money. */
 import type { darenApi } from '@/api/modules/daren'
 import { REFUSED, WITHDRAWAL } from '../../src/api/codes'
-import { commissionOf, dailyCommission, giveBack, takeOut, type CommissionRow, type Payout } from '../domain/commission'
+import { commissionOf, dailyCommission, giveBack, LEAST_PAYOUT, takeOut, type CommissionRow, type Payout } from '../domain/commission'
 import { CREATOR_LEVELS, creatorOf, isCreator } from '../domain/creators'
 import { defineReview } from '../domain/daren-reviews'
 import { memberById } from '../domain/members'
@@ -13,7 +13,6 @@ import { dayText, momentOf, timeText } from '../time'
 
 /** Nobody sits at the desk here: money arrives after a minute. */
 const PAYOUT_TIME = 60_000
-const LEAST = 10
 
 /** Rows with the state of the payout that they belong to. */
 type Row = CommissionRow & { payout: number | null }
@@ -21,7 +20,7 @@ const ROWS = `SELECT c.*, p.status AS payout FROM commission c LEFT JOIN commiss
 const NEWEST = 'ORDER BY c.created_at DESC, c.id DESC'
 
 const PAYOUT_STATES: Record<number, { name: string; status: string }> = {
-  [WITHDRAWAL.waiting]: { name: '处理中', status: 'pending' },
+  [WITHDRAWAL.waiting]: { name: '处理中', status: 'processing' },
   [WITHDRAWAL.paid]: { name: '已到账', status: 'settled' },
   [WITHDRAWAL.refused]: { name: '没有通过', status: 'failed' },
 }
@@ -52,7 +51,7 @@ function limitsOf(db: Database, memberId: number, now: number) {
 
 function checkAmount(db: Database, memberId: number, amount: number, now: number): void {
   if (yuan(fen(amount)) !== amount) refuse(30003, '金额最多两位小数')
-  if (amount < LEAST) refuse(30003, `每次至少提现 ¥${LEAST}`)
+  if (amount < LEAST_PAYOUT) refuse(30003, `每次至少提现 ¥${LEAST_PAYOUT}`)
   const { once, today } = limitsOf(db, memberId, now)
   if (amount > once) refuse(30003, `你的等级每次最多提现 ¥${once}`)
   if (amount > today) refuse(30003, today > 0 ? `今天还能提现 ¥${today}` : '今天的提现额度用完了，明天再来')

@@ -28,10 +28,14 @@ export const REFUSED = {
   orderCancelled: 50007,
   /** A colour or size has to be chosen. */
   choiceMissing: 50009,
+  /** Since the member looked at it. */
+  priceChanged: 50010,
   couponMissing: 60001,
   couponHeld: 60003,
   /** What only members of the creator programme see and do. */
   notCreator: 70101,
+  /** Closing the account would lose it. */
+  commissionLeft: 70102,
 } as const
 export type Refusal = (typeof REFUSED)[keyof typeof REFUSED]
 

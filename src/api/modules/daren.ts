@@ -101,7 +101,7 @@ export interface EarningsSummary {
   withdraw_enabled?: boolean
 }
 
-/** `amount` is signed; `status` "pending", "settled" or "failed". */
+/** `amount` is signed; `status` "pending", "settled" or "failed", "processing" for money on its way out. */
 export interface EarningsRecord {
   id: Id
   /** "task", "promote" or "other". */

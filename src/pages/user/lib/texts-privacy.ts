@@ -87,6 +87,7 @@ defineTexts({
     deleteConfirmAction: ['申请注销', 'Delete account'],
     deleteSubmitting: ['提交中…', 'Sending…'],
     deleteFailed: ['没提交成功，请稍后再试', "That didn't work, please try again later"],
+    deleteWithdraw: ['去提现', 'Withdraw'],
     deleteAlreadyGone: ['这个账号已经注销了', 'This account no longer exists'],
     deleteSuccessTitle: ['已收到注销申请', 'Request received'],
     deleteSuccessContent: ['编号 {no}，将在 {date} 完成。', 'Request {no}, to be completed on {date}.'],

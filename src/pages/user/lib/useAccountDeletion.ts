@@ -88,6 +88,11 @@ export function useAccountDeletion() {
       return
     }
     check.visible = false
+    if (isFor(REFUSED.commissionLeft)) {
+      const words = { title: t('privacyPage.deleteAccount'), note: message, yes: t('privacyPage.deleteWithdraw'), no: t('common.cancel') }
+      if (await confirmDialog(words)) openPage('/pages/daren/withdraw')
+      return
+    }
     if (!isFor(REFUSED.accountClosed, REFUSED.loginExpired)) return showToast(message || t('privacyPage.deleteFailed'), LONG)
     await endLocalSession()
     await noticeDialog({ title: t('privacyPage.deleteAccount'), note: message || t('privacyPage.deleteAlreadyGone') })

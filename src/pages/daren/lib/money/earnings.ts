@@ -113,7 +113,7 @@ export function recordTime(time: string): string {
   return at === undefined ? time : `${dayText(at).slice(5)} ${clockText(at)}`
 }
 
-const STATES: Record<string, string> = { pending: 'is-warn', settled: '', failed: 'is-bad' }
+const STATES: Record<string, string> = { pending: 'is-warn', processing: 'is-warn', settled: '', failed: 'is-bad' }
 export const stateOf = (status: string) => ({ name: status in STATES ? say(status) : textOf(status), tone: STATES[status] ?? '' })
 
 const ICONS: Record<string, string> = { task: 'list', promote: 'paperplane-filled', other: 'gift-filled' }

@@ -15,7 +15,7 @@ import { requestKeys } from '@/utils/request-key'
 import { isWithdrawOpen } from './commission'
 
 /** In yuan. */
-const LEAST = 10
+export const LEAST = 10
 const READ_MS = 1500
 
 export type PayoutWay = 'wechat' | 'bank'
