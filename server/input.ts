@@ -8,6 +8,8 @@ const MAX_LIST = 200
 const MAX_PATH = 200
 /** Blanks, and signs that take no room, are no text. */
 const SHOWS = /[^\s\p{Default_Ignorable_Code_Point}]/u
+/** Not "0x64", nor "1e3". */
+const DECIMAL = /^[-+]?(?:\d+(?:\.\d*)?|\.\d+)$/
 const OUR_PICTURE = /\/(?:uploads|looks|static\/images)\/[\w/-]+\.(?:png|jpg|gif|webp|heic)$/
 
 export interface PageWish {
@@ -57,7 +59,7 @@ export class Input {
 
   number(name: string, fallback?: number): number {
     const value = this.raw(name) ?? fallback ?? missing(name)
-    const number = typeof value === 'string' ? Number(value.trim()) : value
+    const number = typeof value === 'string' && DECIMAL.test(value.trim()) ? Number(value) : value
     return typeof number === 'number' && Number.isFinite(number) ? number : wrong(name)
   }
 

@@ -13,7 +13,7 @@ import { brandById, type Brand } from './brands'
 import { bookCommission, settlementOf } from './commission'
 import { creatorOf, welcomeCreators } from './creators'
 import { defineReview } from './daren-reviews'
-import type { DeliveredWork } from './delivered-work'
+import { claimLink, type DeliveredWork } from './delivered-work'
 import { notify } from './notifications'
 import { worksFor } from './staff'
 
@@ -91,6 +91,7 @@ export function respond(db: Database, cooperation: Cooperation, isAccepted: bool
 
 export function deliver(db: Database, cooperation: Cooperation, { url, screenshot }: DeliveredWork, now: number): Status {
   if (cooperation.status !== 'active') refuse(50002, '当前状态不可提交作品')
+  claimLink(db, url, `cooperation:${cooperation.id}`)
   const due_at = now + (creatorOf(db, cooperation.member_id)?.level.reviewTime ?? REVIEW_TIME)
   move(db, cooperation, 'reviewing', { content_url: url, content_screenshot: screenshot, handed_at: now, due_at })
   return 'reviewing'

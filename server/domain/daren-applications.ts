@@ -26,6 +26,7 @@ import {
 import { payWork, releaseBudget } from './daren-budgets'
 import { cardOfMember } from './daren-cards'
 import { defineReview } from './daren-reviews'
+import { claimLink } from './delivered-work'
 import { tellWriter, withCard } from './daren-writers'
 import { notify } from './notifications'
 
@@ -154,6 +155,7 @@ export function handIn(db: Database, application: Application, { url, screenshot
   const { content_type: asked, title } = announcement
   const content_type = asked === 3 ? contentType : asked
   if (content_type !== 1 && content_type !== 2) refuse(400, '请选择内容形式')
+  claimLink(db, url, `application:${application.id}`)
   const due_at = now + reviewTimeOf(db, application.member_id)
   move(db, application, APPLICATION.handedIn, now, { content_url: url, content_screenshot: screenshot, content_type, due_at })
   tellWriter(db, announcement, '作品交上来了', url ? `「${title}」的作品：${url}` : `「${title}」有了作品，点开看截图。`, now)

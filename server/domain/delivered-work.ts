@@ -1,5 +1,6 @@
 /** What creators hand in to a brand: the link of their work, a picture of it, or both. */
-import { refuse, type Input } from '../family'
+import { defineFamily, refuse, type Database, type Input } from '../family'
+import { traceOf } from './realname'
 
 export interface DeliveredWork {
   url: string
@@ -15,3 +16,28 @@ export function workIn(input: Input): DeliveredWork {
   if (!url && !screenshot) refuse(400, '请填写作品链接或上传结果截图')
   return { url, screenshot }
 }
+
+/** One address for all the ways to write it. What follows the "?" tells pages apart only where the path has no number of its own. */
+function addressOf(link: string): string {
+  const { host, pathname, searchParams } = new URL(link)
+  searchParams.sort()
+  const path = pathname
+    .replace(/%([2-7][\da-f])/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))
+    .replace(/\/+/g, '/')
+    .replace(/\/$/, '')
+  return [host.replace(/^(www|m)\./, ''), path, !/\d/.test(path) && searchParams.size ? `?${searchParams}` : ''].join('')
+}
+
+/** A post is paid for once, whoever hands it in. `work` names what it was made for; the same work may bring it again. */
+export function claimLink(db: Database, link: string, work: string): void {
+  if (!link) return
+  if (!URL.canParse(link)) refuse(400, '请输入有效的作品链接')
+  const trace = traceOf(db, addressOf(link))
+  db.run('INSERT OR IGNORE INTO delivered_link (trace, work) VALUES (:trace, :work)', { trace, work })
+  if (!db.one('SELECT 1 FROM delivered_link WHERE trace = :trace AND work = :work', { trace, work })) refuse(50002, '这个链接已经交过了')
+}
+
+export default defineFamily({
+  // Kept when an account closes: it says nothing about anybody.
+  tables: 'CREATE TABLE delivered_link (trace TEXT PRIMARY KEY, work TEXT NOT NULL)',
+})
