@@ -5,12 +5,15 @@ import { DAY, dayText, momentOf } from '../time'
 import { announcementById, announcementFor, placeCost, type DarenAnnouncement } from './daren-announcements'
 import { holdBudget, releaseBudget } from './daren-budgets'
 import { defineReview } from './daren-reviews'
-import { isNew, LEAST_LEVEL } from './given-eggs'
+import { DAILY_LIMIT, isNew, LEAST_LEVEL, leftToGive } from './given-eggs'
 import { notify } from './notifications'
+import { worksFor } from './staff'
 
 const REVIEW_TIME = 90_000
 /** Without a last day nobody would ever get back what is left. */
 const LONGEST = 30 * DAY
+/** Of one member, waiting or looking for creators at the same time: the list is for everybody. */
+const MOST_OPEN = 5
 
 /** What a writer fills in. Amounts in fen, the budget null where places times eggs say it. */
 export type Draft = Pick<
@@ -47,6 +50,25 @@ export function changeDraft(db: Database, id: number, memberId: number, draft: D
   db.update('daren_announcement', id, rowOf(draft, now))
 }
 
+/** Nobody speaks for a brand of ours without working there. */
+function checkBrand(db: Database, memberId: number, name: string): void {
+  const brands = db.all<{ id: number; name: string }>(
+    "SELECT id, name FROM brand WHERE length(name) > 1 AND instr(lower(replace(:name, ' ', '')), lower(replace(name, ' ', ''))) > 0",
+    { name },
+  )
+  const other = brands.find(({ id }) => !worksFor(db, memberId, id))
+  if (other) refuse(403, `只有「${other.name}」的人能用它的名字发通告`)
+}
+
+function checkOpenOnes(db: Database, memberId: number): void {
+  const open = [ANNOUNCEMENT.reviewing, ANNOUNCEMENT.recruiting, ANNOUNCEMENT.paused].join()
+  const { count } = db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM daren_announcement WHERE writer_id = :memberId AND status IN (${open})`,
+    { memberId },
+  )!
+  if (count >= MOST_OPEN) refuse(30003, `同时最多有 ${MOST_OPEN} 条进行中的通告，等一条结束再发`)
+}
+
 /** Sent twice, it is looked at once and holds its budget once. */
 export function sendForReview(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
@@ -56,9 +78,13 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
     const { school_scope, deadline_at, total_quota, total_budget, reward_integral } = announcement
     if (school_scope) refuse(50002, '学生认证开放以后才能投放到院校，先存成草稿吧')
     if (deadline_at !== null && deadline_at <= now) refuse(50002, '报名截止日已经过了，换一天吧')
+    checkBrand(db, memberId, announcement.brand_name)
+    checkOpenOnes(db, memberId)
     const eggs = total_budget ?? total_quota * reward_integral
     if (eggs < placeCost(announcement)) refuse(50002, '总预算还不够付一个人的金蛋')
     if (eggs && isNew(db, memberId)) refuse(30003, `${LEAST_LEVEL} 级起可以用金蛋发布通告`)
+    const left = Math.max(0, leftToGive(db, memberId, now))
+    if (eggs > left) refuse(30003, `送给别人和发通告，每天一共最多 ${DAILY_LIMIT} 枚金蛋，今天还剩 ${left} 枚`)
     holdBudget(db, announcement, eggs, now)
     db.update('daren_announcement', id, {
       status: ANNOUNCEMENT.reviewing,

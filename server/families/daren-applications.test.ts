@@ -1,5 +1,7 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import { leaveAnnouncements } from '../domain/daren-applications'
+import { claimLink } from '../domain/delivered-work'
+import { book } from '../domain/ledger'
 import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
@@ -162,6 +164,7 @@ it('lets nobody down when an account closes', async () => {
 
 it('refuses what cannot be paid or shown', async () => {
   const writer = server.logIn(1)
+  const brand = server.db.one<{ name: string }>('SELECT name FROM brand WHERE id = 1')
   for (const [change, why] of [
     [{ title: ' ' }, '标题'],
     [{ total_quota: 0 }, '总预算'],
@@ -171,11 +174,45 @@ it('refuses what cannot be paid or shown', async () => {
     await expect(writer.post('/daren/announcements', { ...draft, ...change })).rejects.toThrow(why)
   for (const [change, why] of [
     [{ total_budget: 0.5 }, '不够付'],
-    [{ reward_integral: 900_000 }, '余额不足'],
+    [{ reward_integral: 3334 }, '每天一共最多 10000'],
+    [{ brand_name: `${brand!.name} 官方` }, '的人能用'],
     [{ school_scope: 1, school_ids: [10558] }, '学生认证'],
     [{ deadline_time: '2026-04-30 23:59:59' }, '已经过了'],
   ] as const) {
     const { id } = await writer.post('/daren/announcements', { ...draft, ...change })
     await expect(writer.post(`/daren/announcements/${id}/audit`)).rejects.toThrow(why)
   }
+  await expect(writer.post('/daren/announcements', { ...draft, total_budget: '0x64' })).rejects.toThrow('total_budget')
+})
+
+it('counts what announcements hold as given that day, and lets one member have five of them', async () => {
+  const writer = server.logIn(2)
+  book(server.db, { memberId: 2, amount: 20_000, kind: 'system', title: '', source: 'test:2' }, server.now())
+  const left = async () => (await writer.get('/integral-transfer/settings')).today_amount_remaining
+  const before = await left()
+  const send = async (reward_integral: number) => {
+    const { id } = await writer.post('/daren/announcements', { ...draft, total_quota: 1, reward_integral, gift_description: '样品' })
+    await writer.post(`/daren/announcements/${id}/audit`)
+    return id
+  }
+  await review('announcement', await send(3000), false)
+  expect(await left()).toBe(before)
+  await send(before - 1)
+  expect(await left()).toBe(1)
+  await expect(send(2)).rejects.toThrow('今天还剩 1 枚')
+  for (let i = 0; i < 4; i++) await send(0)
+  await expect(send(0)).rejects.toThrow('同时最多有 5 条')
+})
+
+it('takes a link once, however it is written', () => {
+  const hand =
+    (link: string, work = 'application:901') =>
+    () =>
+      claimLink(server.db, link, work)
+  hand('https://www.example.com/Note/1?from=a')()
+  hand('https://example.com/read?id=1&b=2')()
+  hand('https://example.com/Note/1')()
+  for (const link of ['HTTP://Example.com/Note/1/#top', 'https://m.example.com/%4eote/1?from=b', 'https://example.com/read?b=2&id=1'])
+    expect(hand(link, 'cooperation:901')).toThrow('已经交过了')
+  hand('https://example.com/read?id=2&b=2', 'cooperation:901')()
 })
