@@ -16,6 +16,7 @@ const STATES: Record<string, [text: string, tone: OrderTone]> = {
   picked_up: ['statusPicked', 'completed'],
   completed: ['statusCompleted', 'completed'],
   cancelled: ['statusCancelled', 'cancelled'],
+  refunded: ['statusRefunded', 'cancelled'],
   failed: ['statusFailed', 'cancelled'],
 }
 
@@ -59,6 +60,7 @@ const ENDS: Record<string, End> = {
   completed: TAKEN,
   picked_up: TAKEN,
   cancelled: { word: 'cancelled', icon: 'undo', tone: 'is-egg', duck: 'duck_wave' },
+  refunded: { word: 'refunded', icon: 'undo', tone: 'is-egg', duck: 'duck_wave' },
   failed: { word: 'failed', icon: 'closeempty', tone: 'is-bad', duck: 'duck_sad' },
 }
 /** Nothing while the order goes on. */
@@ -69,7 +71,8 @@ export function endOf({ status = '', items = [] }: DeviceOrder): End | undefined
 
 /** Eggs go back also when the order was never paid: they had been set aside. */
 export function returnedOf(order: DeviceOrder) {
-  const back = order.status === 'cancelled' ? [order] : (order.items ?? []).filter(({ is_returned }) => is_returned)
+  const back =
+    order.status === 'cancelled' || order.status === 'refunded' ? [order] : (order.items ?? []).filter(({ is_returned }) => is_returned)
   const sum = (part: 'integral_amount' | 'cash_amount') => back.reduce((total, each) => total + (each[part] ?? 0), 0)
   return { points: sum('integral_amount'), cash: Number(order.pay_status) === PAID ? sum('cash_amount') : 0 }
 }

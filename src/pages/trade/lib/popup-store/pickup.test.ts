@@ -92,4 +92,6 @@ it('says of two goods that one came back', () => {
   const order = { id: 1, status: 'completed', pay_status: 2, integral_amount: 70, items }
   expect([endOf(order)?.word, returnedOf(order)]).toEqual(['partly', { points: 100, cash: 3 }])
   expect(endOf({ ...order, items: items.slice(0, 1) })?.word).toBe('completed')
+  const sentBack = { ...order, status: 'refunded', items: [] }
+  expect([endOf(sentBack)?.word, returnedOf(sentBack)]).toEqual(['refunded', { points: 70, cash: 0 }])
 })
