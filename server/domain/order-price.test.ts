@@ -45,6 +45,7 @@ it.each<[string, number, number, PaymentMode]>([
     sku_key: record.skus.find(({ stock }: { stock: number }) => stock >= quantity)?.key ?? '',
     payment_mode: sentMode(mode),
     use_points: shown.eggsUsed,
+    cash_amount: shown.total,
     coupon_id: list[0]?.id ?? 0,
   })
   expect([order.total_points, order.total_cash, order.shipping_fee]).toEqual([shown.eggsUsed, shown.total, shown.shipping])

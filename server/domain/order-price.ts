@@ -19,6 +19,13 @@ export interface Bill {
   shipping: number
 }
 
+export interface Shown {
+  mode?: PaymentMode
+  usePoints?: number
+  /** All the money that the checkout named, with the parcel. */
+  shownCash?: number
+}
+
 interface Wish {
   mode?: PaymentMode
   /** How many eggs the member was shown with "topup". */
@@ -29,6 +36,13 @@ interface Wish {
   coupon?: number
   shippingFee?: (goods: number) => number
 }
+
+/**
+ * Whether it costs what the member said yes to. Callers that told no sum get the price as it is; of eggs and money mixed, the
+ * eggs are only the most that may be taken.
+ */
+export const isAsShown = ({ points, cash }: Bill, { mode = 'full_points_cash', usePoints = points, shownCash = cash }: Shown) =>
+  (mode === 'full_points_cash' ? points === usePoints : points <= usePoints) && cash === shownCash
 
 /** Eggs that are not used are paid for in money at their worth; what costs eggs alone cannot be had for money. */
 export function billFor(

@@ -17,7 +17,7 @@ import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { checkOffer, IS_HELD, isForGroup, isHeld, noteOfferPaid, noteOrder, returnPiece, takePiece, type Offer } from './offers'
-import { billFor, isTrifle, type PaymentMode } from './order-price'
+import { billFor, isAsShown, isTrifle, type PaymentMode } from './order-price'
 import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
 import { definePayable, payBack, type Payable } from './payments'
 import { weightOf } from './product-details'
@@ -100,6 +100,8 @@ export interface OrderLine {
 export interface OrderWish {
   mode?: PaymentMode
   usePoints?: number
+  /** How much money the member was shown, in fen; with another price nothing is ordered. */
+  shownCash?: number
   /** A coupon that the member holds, for a single product. */
   couponId?: number
   addressId?: number
@@ -177,12 +179,14 @@ function placeOrder(
     product.source === 'merchant' && product.way === 'express' && !wish.together && !wish.gift && !wish.offer
       ? templateFor(db, product.brand_id, wish.templateId ?? 0)
       : undefined
-  const { points, cash, discount, shipping } = billFor(price, quantity, {
+  const bill = billFor(price, quantity, {
     ...wish,
     usePoints: wish.usePoints ?? (wish.atDevice ? balanceOf(db, memberId) : undefined),
     coupon: wish.couponId ? takeCoupon(db, wish.couponId, memberId, product, price.cash * quantity, now) : 0,
     shippingFee: (goods) => (template ? shippingFee(template, quantity, goods, weightOf(db, product.id)) : 0),
   })
+  if (!isAsShown(bill, wish)) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
+  const { points, cash, discount, shipping } = bill
   const id = db.insert('purchase', {
     order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,
     member_id: memberId,

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '../../src/api/codes'
 import { balanceOf } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 
@@ -105,4 +106,28 @@ it('sends what is paid, once, and the member reads courier and number', async ()
   const eggs = balanceOf(server.db, GUEST)
   await guest.post(`/exchanges/products/${id}/reviews`, { quality: 5, service: 5, reputation: 5, content: '好用' })
   expect(balanceOf(server.db, GUEST)).toBe(eggs)
+})
+
+it('sells at the price that was shown or not at all, however it is paid', async () => {
+  const merchant = server.logIn(TEA)
+  const guest = server.logIn(GUEST)
+  server.db.run('UPDATE shipping_template SET base_fee = 0 WHERE brand_id = 7')
+  const id = await create({ pointsPrice: '100' })
+  const buy = (shown: object) => guest.post('/exchanges/brand-orders', { product_id: id, ...shown })
+  await buy({ use_points: 100, payment_mode: 'full_points_cash', cash_amount: 0 })
+
+  await merchant.put(`/merchant/products/${id}`, { ...fields, pointsPrice: '400' })
+  const before = balanceOf(server.db, GUEST)
+  for (const payment_mode of ['full_points_cash', 'topup'])
+    await expect(buy({ use_points: 100, payment_mode })).rejects.toMatchObject({ code: REFUSED.priceChanged })
+  server.db.run('UPDATE product SET cash = 500 WHERE id = :id', { id })
+  for (const [payment_mode, use_points, cash_amount] of [
+    ['full_points_cash', 400, 0],
+    ['topup', 100, 1],
+    ['full_cash', 0, 4],
+  ])
+    await expect(buy({ use_points, payment_mode, cash_amount })).rejects.toMatchObject({ code: REFUSED.priceChanged })
+  expect(balanceOf(server.db, GUEST)).toBe(before)
+  // Who names no sum asks for the price as it is.
+  await buy({})
 })

@@ -55,6 +55,7 @@ function wishOf({ input }: Call): OrderWish {
   return {
     mode: input.oneOf('payment_mode', PAYMENT_MODES, 'full_points_cash'),
     usePoints: input.has('use_points') ? input.integer('use_points', undefined, 0) : undefined,
+    shownCash: input.has('cash_amount') ? fen(input.number('cash_amount')) : undefined,
     couponId: number('coupon_id'),
     addressId: number('address_id'),
     receiver:

@@ -3,7 +3,7 @@
  * what it holds can no longer be changed.
  */
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { communityApi, type PostProduct } from '@/api/modules/community'
 import { userApi, type AddressRecord } from '@/api/modules/user'
@@ -186,6 +186,7 @@ export function useExchange() {
     } catch (error) {
       uni.hideLoading()
       logger.warn('兑换失败:', error)
+      if (isRefused(error, REFUSED.priceChanged)) void goods.reload()
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('exchangeConfirmPage.exchangeFailed')))
     }
   })

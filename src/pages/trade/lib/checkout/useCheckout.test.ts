@@ -60,6 +60,7 @@ it('orders what was chosen, for the price that it shows, and once', async () => 
         coupon_id: 4,
         payment_mode: 'topup',
         use_points: 600,
+        cash_amount: 74,
         address_id: 7,
         receiver_address: '小河路 88 号',
         shipping_template_id: 3,

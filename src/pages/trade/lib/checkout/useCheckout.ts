@@ -1,5 +1,6 @@
 /** An order before it is placed: what has to be known for it, and placing it. */
 import { computed, ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import type { GoldEggAccount } from '@/api/modules/points'
@@ -79,6 +80,11 @@ export function useCheckout() {
     if (bill.value && wishedCoupon) await wishCoupon(wishedCoupon)
   }
 
+  async function showNewPrice(): Promise<void> {
+    await read()
+    if (couponId.value) await wishCoupon(couponId.value)
+  }
+
   const { busy: isSubmitting, run: submit } = useAction(async () => {
     await requestSubscribeConsent(SUBSCRIBE_SCENES.ORDER_PAY).catch(() => {})
     const missing = delivery.missing()
@@ -95,9 +101,13 @@ export function useCheckout() {
         coupon_id: couponId.value,
         payment_method: 'wechat',
         use_points: bill.value!.eggsUsed,
+        cash_amount: bill.value!.total,
         payment_mode: sentMode(mode.value),
       }),
-    )
+    ).catch(async (error: unknown) => {
+      if (isRefused(error, REFUSED.priceChanged)) await showNewPrice()
+      throw error
+    })
     const { order_id, id } = bodyOf(answer) as { order_id?: number; id?: number }
     if (!order_id && !id) return showToast(t('orderConfirmPage.submitFailed'))
     showToast(t('orderConfirmPage.orderCreated'), { done: true })
