@@ -36,14 +36,10 @@ export function useSamplePickup() {
     if (awaitsMoney(order.value)) return 'unpaid'
     return waitsUntil.value && !left.value ? 'expired' : 'waiting'
   })
-  /** The time to pay ran out while the member looked on. */
-  const isLapsed = ref(false)
+  // The time to pay may run out while the member looks on.
   useCountdown(
     () => (stand.value === 'unpaid' ? parseServerTime(order.value?.payUntil) : undefined),
-    async () => {
-      await load()
-      isLapsed.value = stand.value === 'cancelled'
-    },
+    () => load(),
   )
   const code = computed(() => (stand.value === 'waiting' ? (order.value?.code ?? '') : ''))
   const countdown = computed(() => {
@@ -111,5 +107,5 @@ export function useSamplePickup() {
     showToast(t('pickupPage.pickupSuccess'), { done: true })
   })
 
-  return { orderId, order, state, stand, isLapsed, code, countdown, cancelling, finishing, open, load, cancel, finish }
+  return { orderId, order, state, stand, code, countdown, cancelling, finishing, open, load, cancel, finish }
 }
