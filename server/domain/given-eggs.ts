@@ -1,8 +1,9 @@
-/** How many gold eggs a member may give to others in a day, as tips and as transfers together. */
+/** How many gold eggs a member may give to others in a day: tips, transfers, and what a shop's tasks pay to one person. */
 import type { Database } from '../family'
 import { dayText, momentOf } from '../time'
 import { levelOf } from './levels'
 import { memberById } from './members'
+import { rewardsBy } from './shop-tasks'
 
 export const DAILY_LIMIT = 10_000
 /** New accounts cannot send: many of them would gather what is given once to each. */
@@ -18,11 +19,20 @@ export const tippedToday = (db: Database, memberId: number, now: number): number
     since: momentOf(dayText(now)),
   })!.given
 
-export const leftToGive = (db: Database, memberId: number, now: number): number =>
-  DAILY_LIMIT -
+const givenToday = (db: Database, memberId: number, now: number): number =>
   db.one<{ given: number }>(
     `SELECT COALESCE(SUM(amount), 0) AS given FROM (
       SELECT amount FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since
       UNION ALL SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since)`,
     { memberId, since: momentOf(dayText(now)) },
   )!.given
+
+const paidToday = (db: Database, memberId: number, now: number) => rewardsBy(db, memberId, momentOf(dayText(now)))
+
+/** Shops pay many people: of those, the one who got most counts. */
+export const leftToGive = (db: Database, memberId: number, now: number): number =>
+  DAILY_LIMIT - givenToday(db, memberId, now) - Math.max(0, ...paidToday(db, memberId, now).map(({ eggs }) => eggs))
+
+/** What the owner of a shop may still pay this member for tasks. */
+export const leftToPay = (db: Database, ownerId: number, memberId: number, now: number): number =>
+  DAILY_LIMIT - givenToday(db, ownerId, now) - (paidToday(db, ownerId, now).find(({ member_id }) => member_id === memberId)?.eggs ?? 0)

@@ -3,7 +3,7 @@ import type { LadderRewardConfig } from '@/api/modules/marketing'
 import type { Database } from '../family'
 import { book, isBooked } from './ledger'
 import { signinsOf } from './signin'
-import { finishedSince } from './tasks'
+import { countedSince } from './tasks'
 
 interface Ladder {
   name: string
@@ -27,7 +27,7 @@ const LADDERS: Ladder[] = [
   {
     name: '任务小能手',
     type: '完成的任务',
-    valueOf: (db, memberId) => finishedSince(db, memberId, 0),
+    valueOf: (db, memberId) => countedSince(db, memberId, 0),
     levels: [
       [5, 20, '上手礼'],
       [20, 60, '顺手礼'],

@@ -135,11 +135,14 @@ function payDebts(db: Database, memberId: number, now: number): number {
   return balanceOf(db, memberId)
 }
 
+/** Begins the source of a reward that a member's shop has paid. */
+export const SHOP_REWARD = 'shop-'
+
 /**
- * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back, nor with a
- * reward that had to go back. That one could be had again and again.
+ * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back or from
+ * another member, nor with a reward that had to go back. That one could be had again and again.
  */
-export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT IN (SELECT source FROM egg_debt)`
+export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT GLOB '${SHOP_REWARD}*' AND source NOT IN (SELECT source FROM egg_debt)`
 
 export const earnedSince = (db: Database, memberId: number, since: number) =>
   db.one<{ sum: number }>(

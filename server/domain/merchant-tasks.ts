@@ -3,6 +3,7 @@ import type { MerchantTask, MerchantTaskStatistics } from '../../src/api/modules
 import { listPage, refuse, type Database, type Input, type PageWish } from '../family'
 import { MERCHANT_STEPS } from '../samples/merchant-tasks'
 import { DAY, dayAfter, isDay, momentOf, timeText } from '../time'
+import { DAILY_LIMIT } from './given-eggs'
 import { APPLICATIONS, IS_APPROVED, IS_DECIDED } from './task-applications'
 import { holdTaskBudget } from './task-budgets'
 import type { Brand } from './brands'
@@ -15,7 +16,6 @@ const KINDS = {
 }
 type Kind = keyof typeof KINDS
 const USUAL_DAYS = 30
-const MOST_EGGS = 100_000
 const MOST_PLACES = 100_000
 
 /** A whole number from 1 on. Both forms send what was typed. */
@@ -34,7 +34,7 @@ const textIn = (input: Input, names: string[], most: number) => input.text(names
 export function publishTask(db: Database, brand: Brand, input: Input, now: number): Task {
   const kind = KINDS[input.oneOf(input.has('taskType') ? 'taskType' : 'task_type', Object.keys(KINDS) as Kind[])]
   const title = textIn(input, ['title'], 60) || refuse(400, '先写任务标题')
-  const reward = countIn(input, ['points', 'reward_amount'], MOST_EGGS, '奖励要填整数，至少 1 枚金蛋')
+  const reward = countIn(input, ['points', 'reward_amount'], DAILY_LIMIT, '奖励要填整数，1 到 10000 枚金蛋')
   const places = countIn(input, ['quantity', 'target_count'], MOST_PLACES, '名额要填整数，至少 1 个')
   const [from, until] = [dayIn(input, ['startDate', 'start_date']), dayIn(input, ['endDate', 'end_date'])]
   const starts = Math.max(now, from ? momentOf(from) : 0)

@@ -3,11 +3,12 @@
  * piece of work takes its reward out, and what nobody can earn any more goes back.
  */
 import { TASK_STATUS } from '../../src/api/codes'
-import { defineFamily, type Database } from '../family'
+import { defineFamily, refuse, type Database } from '../family'
 import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
+import { leftToPay } from './given-eggs'
 import { book } from './ledger'
-import type { Task } from './tasks'
+import type { Participation, Task } from './tasks'
 
 interface Budget {
   task_id: number
@@ -32,19 +33,33 @@ export function holdTaskBudget(db: Database, task: Paid, places: number, now: nu
   db.insert('task_budget', { task_id: task.id, payer_id, rest })
 }
 
-/** The reward of one accepted piece of work. What went back already, as before an appeal, is paid anew. */
-export function payPlace(db: Database, { id, brand_id, title, reward }: Paid, recordId: number, now: number): void {
-  if (db.run('UPDATE task_budget SET rest = rest - :reward WHERE task_id = :id AND rest >= :reward', { id, reward }).changes) return
-  const memberId = ownerOf(db, brand_id)
-  if (memberId) book(db, { memberId, amount: -reward, kind: 'publish', title, source: `task-place:${recordId}`, brandId: brand_id }, now)
+/**
+ * Whose reward is still here: work that waits, or was handed in before the end. An appeal after it comes too late, for what
+ * was turned down has gone back by then. `p` is the record, `t` the task.
+ */
+const KEEPS = `(p.status IN (${[TASK_STATUS.joined, TASK_STATUS.submitted, TASK_STATUS.reviewing].join()})
+  OR p.status = ${TASK_STATUS.appealing} AND (t.ends_at = 0 OR p.changed_at <= t.ends_at))`
+
+/** The reward of one accepted piece of work. What went back already is paid anew, not from what is kept for others. */
+export function payPlace(
+  db: Database,
+  { id, brand_id, title, reward }: Paid,
+  record: Pick<Participation, 'id' | 'member_id'>,
+  now: number,
+): void {
+  const ownerId = ownerOf(db, brand_id)
+  if (ownerId && reward > leftToPay(db, ownerId, record.member_id, now)) refuse(30003, '今天给这位的金蛋到上限了，明天再通过')
+  const keeps = `EXISTS (SELECT 1 FROM participation p JOIN task t ON t.id = p.task_id WHERE p.id = :recordId AND ${KEEPS})`
+  const values = { id, reward, recordId: record.id }
+  if (db.run(`UPDATE task_budget SET rest = rest - :reward WHERE task_id = :id AND rest >= :reward AND ${keeps}`, values).changes) return
+  if (ownerId)
+    book(db, { memberId: ownerId, amount: -reward, kind: 'publish', title, source: `task-place:${record.id}`, brandId: brand_id }, now)
 }
 
 /** Work that was handed in before the end may still be accepted. */
 function returnRests(db: Database, now: number): void {
-  const open = [TASK_STATUS.joined, TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing]
   const over = db.all<Budget & { title: string; brand_id: number; kept: number }>(
-    `SELECT b.*, t.title, t.brand_id,
-      t.reward * (SELECT COUNT(*) FROM participation p WHERE p.task_id = t.id AND p.status IN (${open.join()})) AS kept
+    `SELECT b.*, t.title, t.brand_id, t.reward * (SELECT COUNT(*) FROM participation p WHERE p.task_id = t.id AND ${KEEPS}) AS kept
     FROM task_budget b JOIN task t ON t.id = b.task_id WHERE b.rest > 0 AND t.ends_at > 0 AND t.ends_at < :now`,
     { now },
   )

@@ -2,6 +2,7 @@
 import { TASK_STATUS } from '../../src/api/codes'
 import type { Database } from '../family'
 import { dayAfter, dayText, momentOf } from '../time'
+import { OF_SHOPS } from './shop-tasks'
 
 interface Row {
   user_id: number
@@ -47,7 +48,7 @@ export function membersSince(db: Database, since: number, type = ''): Row[] {
   return db.all<Row>(
     `
     SELECT m.id AS user_id, m.nickname, m.avatar, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${FINISHED})), 0) AS completed,
-      COALESCE(SUM(CASE WHEN p.status IN (${PAID}) AND t.coin = 'eggs' THEN t.reward END), 0) AS earned,
+      COALESCE(SUM(CASE WHEN p.status IN (${PAID}) AND t.coin = 'eggs' AND t.id NOT IN ${OF_SHOPS} THEN t.reward END), 0) AS earned,
       COALESCE(AVG(CASE WHEN p.status IN (${FINISHED}) THEN (p.changed_at - p.joined_at) / 60000 END), 0) AS minutes
     FROM member m LEFT JOIN (participation p JOIN task t ON t.id = p.task_id) ON p.member_id = m.id AND p.changed_at >= :since AND ${kind}
     WHERE m.disabled_at IS NULL GROUP BY m.id`,

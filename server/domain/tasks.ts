@@ -11,10 +11,11 @@ import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
 import { countActions, forgetAction } from './actions'
 import { checkAudience, FOR_EVERYBODY } from './creator-tasks'
 import { grow, ungrow } from './growth'
-import { book, takeBack } from './ledger'
+import { book, SHOP_REWARD, takeBack } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
+import { isOfShop, OF_SHOPS } from './shop-tasks'
 import { worksFor } from './staff'
 import { payPlace } from './task-budgets'
 
@@ -133,6 +134,7 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
 }
 
 function pay(db: Database, record: Participation, task: Task, now: number): void {
+  const isShops = isOfShop(db, task.id)
   book(
     db,
     {
@@ -140,13 +142,13 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
       amount: task.reward,
       kind: task.coin === 'ad' ? 'ad_reward' : 'task',
       title: task.title,
-      source: `task:${record.id}`,
+      source: `${isShops ? SHOP_REWARD : ''}task:${record.id}`,
       account: task.coin,
       brandId: task.brand_id,
     },
     now,
   )
-  grow(db, record.member_id, 'task', task.title, now, `task:${record.id}`)
+  if (!isShops) grow(db, record.member_id, 'task', task.title, now, `task:${record.id}`)
 }
 
 /** What the ledger and the record of growth say about it. */
@@ -189,6 +191,14 @@ export const finishedSince = (db: Database, memberId: number, since: number) =>
     { memberId, since },
   )!.count
 
+/** Those of them that count for rewards of the platform. */
+export const countedSince = (db: Database, memberId: number, since: number) =>
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM participation
+    WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since AND task_id NOT IN ${OF_SHOPS}`,
+    { memberId, since },
+  )!.count
+
 /** The task is proved. */
 export function complete(db: Database, record: Participation, task: Task, now: number): void {
   db.transaction(() => {
@@ -221,7 +231,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
       refuse(40006, '这条记录不在审核中')
     const task = taskById(db, record.task_id)
     if (approved) {
-      payPlace(db, task, record.id, now)
+      payPlace(db, task, record, now)
       complete(db, record, task, now)
     } else move(db, record, TASK_STATUS.rejected, now, { reason })
     notify(

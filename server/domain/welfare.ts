@@ -6,7 +6,7 @@ import { dayText, momentOf, timeText } from '../time'
 import { book } from './ledger'
 import { levelOf } from './levels'
 import { memberById } from './members'
-import { finishedSince } from './tasks'
+import { countedSince } from './tasks'
 
 const COOLDOWN = 60
 const VIDEO_SECONDS = 15
@@ -96,7 +96,7 @@ export function openChest(db: Database, memberId: number, key: string, token: st
 
 export function ladderOf(db: Database, memberId: number, now: number) {
   const day = dayText(now)
-  const done = finishedSince(db, memberId, momentOf(day))
+  const done = countedSince(db, memberId, momentOf(day))
   const claimed = new Set(
     db
       .all<{ count: number }>('SELECT count FROM ladder_claim WHERE member_id = :memberId AND day = :day', { memberId, day })

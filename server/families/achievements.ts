@@ -2,6 +2,7 @@
 import type { AchievementRecord, userApi } from '@/api/modules/user'
 import { TASK_STATUS } from '../../src/api/codes'
 import { book, EARNED, isBooked } from '../domain/ledger'
+import { OF_SHOPS } from '../domain/shop-tasks'
 import { answers, defineFamily, type Database } from '../family'
 import { dayAfter, dayText, timeText } from '../time'
 
@@ -31,7 +32,7 @@ function pastOf(db: Database, memberId: number): Past {
     signins: db.all<Day>('SELECT day, created_at AS at FROM signin WHERE member_id = :memberId ORDER BY day', { memberId }),
     outcomes: db.all<Outcome>(
       `SELECT changed_at AS at, status IN (${APPROVED}) AS approved FROM participation
-      WHERE member_id = :memberId AND status IN (${APPROVED}, ${TASK_STATUS.rejected}) ORDER BY changed_at, id`,
+      WHERE member_id = :memberId AND status IN (${APPROVED}, ${TASK_STATUS.rejected}) AND task_id NOT IN ${OF_SHOPS} ORDER BY changed_at, id`,
       { memberId },
     ),
     income: db.all<{ at: number; amount: number }>(

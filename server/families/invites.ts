@@ -7,6 +7,7 @@ import { book } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { memberById, type Member } from '../domain/members'
 import { NO_SAMPLE } from '../domain/products'
+import { OF_SHOPS } from '../domain/shop-tasks'
 import { dayText, timeText } from '../time'
 
 const exchanged = (condition: string) =>
@@ -16,7 +17,7 @@ const exchanged = (condition: string) =>
 const STEPS = {
   task: {
     title: '好友完成第一个任务',
-    isDone: `EXISTS (SELECT 1 FROM participation p WHERE p.member_id = m.id AND p.status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed}))`,
+    isDone: `EXISTS (SELECT 1 FROM participation p WHERE p.member_id = m.id AND p.status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed}) AND p.task_id NOT IN ${OF_SHOPS})`,
   },
   exchange: {
     title: '好友完成第一次兑换',

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { balanceOf } from '../domain/ledger'
+import { laddersOf } from '../domain/ladders'
+import { balanceOf, book } from '../domain/ledger'
+import { ladderOf } from '../domain/welfare'
 import { dayAfter, dayText } from '../time'
 import { openServer, uploaded, type TestServer } from '../testing'
 
@@ -43,6 +45,53 @@ it('pays all places at once, each accepted work out of them, and gives back what
   expect(eggs(TEA)).toBe(before - 30)
 })
 
+/** Taken part in, and handed in. */
+async function work(memberId: number, id: number): Promise<number> {
+  const member = server.logIn(memberId)
+  const { record_id } = await member.post(`/tasks/${id}/claim`)
+  await member.post(`/tasks/${id}/proof`, { images: [uploaded()] })
+  return record_id as number
+}
+const accept = (record: number) => server.logIn(TEA).post(`/merchant/task-applications/${record}/approve`)
+
+it('brings what the shop pays and nothing else, to one person no more in a day than gifts may', async () => {
+  book(server.db, { memberId: TEA, amount: 30_000, kind: 'system', title: '', source: 'test' }, server.now())
+  const member = server.logIn(GUEST)
+  const standing = async () => [
+    server.db.one('SELECT growth FROM member WHERE id = :GUEST', { GUEST }),
+    laddersOf(server.db, GUEST, server.now())[1]!.current_value,
+    ladderOf(server.db, GUEST, server.now())[0]!.done,
+    (await member.get('/user/tasks/stats')).today_earnings,
+  ]
+  const before = await standing()
+  const records: number[] = []
+  for (const points of ['6000', '4001']) records.push(await work(GUEST, (await publish({ points, quantity: '1' })).id))
+  await accept(records[0]!)
+  await member.post(`/unified/records/${records[0]}/claim-reward`)
+  expect(await standing()).toEqual(before)
+  expect(await server.logIn(TEA).get('/integral-transfer/settings')).toMatchObject({ today_amount_remaining: 4000 })
+
+  await expect(accept(records[1]!)).rejects.toMatchObject({ code: 30003 })
+  server.pass(DAY)
+  await accept(records[1]!)
+})
+
+it('keeps the reward of work that waits when an appeal is accepted after the end', async () => {
+  const { id } = await publish({ quantity: '2', endDate: dayText(server.now()) })
+  const [waiting, rejected] = [await work(GUEST, id), await work(12, id)]
+  await server.logIn(TEA).post(`/merchant/task-applications/${rejected}/reject`, { notes: '看不清' })
+  server.pass(2 * DAY)
+  await server.logIn(TEA).get('/merchant/tasks')
+  await server.logIn(12).post('/task/appeal', { record_id: rejected, task_id: id, reason: '照片很清楚，请再看一次' })
+  const had = eggs(TEA)
+  await accept(rejected)
+  expect(eggs(TEA)).toBe(had - 30)
+  await accept(waiting)
+  expect(eggs(TEA)).toBe(had - 30)
+  server.pass(DAY)
+  await server.logIn(TEA).get('/merchant/tasks')
+})
+
 it('refuses what cannot be paid or makes no sense, and takes nothing for it', async () => {
   const before = eggs(TEA)
   for (const fields of [
@@ -67,6 +116,7 @@ it('shows and decides nothing of another merchant, and all of a batch or none', 
   expect(own.length).toBeGreaterThan(1)
   expect(own).not.toContain(foreign!.id)
 
+  await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [] })).rejects.toMatchObject({ code: 400 })
   await expect(tea.get(`/merchant/task-applications/${foreign!.id}`)).rejects.toMatchObject({ code: 404 })
   await expect(tea.post('/merchant/quick-audit/batch-approve', { ids: [...own, foreign!.id] })).rejects.toMatchObject({ code: 404 })
   await expect(server.logIn(GUEST).get('/merchant/task-applications')).rejects.toMatchObject({ code: 403 })

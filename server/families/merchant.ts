@@ -1,11 +1,11 @@
 /** The workbench of a merchant: the brand, its day, and what waits. */
 import type { merchantApi, MerchantInfo } from '@/api/modules/merchant'
-import { ORDER } from '../../src/api/codes'
 import { isOpen, type Brand, type Store } from '../domain/brands'
 import { balanceOf } from '../domain/ledger'
 import { companyFormOf } from '../domain/merchant-applications'
 import { salesOf, visitorsOf } from '../domain/merchant-figures'
 import { LEVELS, levelOf } from '../domain/merchant-levels'
+import { TO_SEND } from '../domain/merchant-parcels'
 import { merchantOf, ownMerchant } from '../domain/staff'
 import { APPLICATIONS, IS_DECIDED } from '../domain/task-applications'
 import { answers, defineFamily, type Call, type Database } from '../family'
@@ -94,7 +94,7 @@ export default defineFamily({
       const { month_revenue, month_orders, today_revenue } = dashboard(call)
       return {
         ...{ month_revenue, month_orders, today_revenue },
-        to_send: count(db, `purchase WHERE brand_id = :id AND source = 'merchant' AND way = 'express' AND status = ${ORDER.paid}`, { id }),
+        to_send: count(db, `purchase WHERE ${TO_SEND}`, { brandId: id }),
         ...(owner_id === memberId && { eggs: balanceOf(db, memberId) }),
       }
     }),

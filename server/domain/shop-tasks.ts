@@ -1,0 +1,21 @@
+/**
+ * Tasks that a member's shop pays for. They bring what it pays, and nothing of the platform's: else two accounts could make
+ * eggs and growth with each other.
+ */
+import { TASK_STATUS } from '../../src/api/codes'
+import type { Database } from '../family'
+
+const PROVED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
+
+/** Their ids. */
+export const OF_SHOPS = `(SELECT t.id FROM task t JOIN brand b ON b.id = t.brand_id WHERE b.owner_id > 0 AND t.verify = 'screenshot_ocr')`
+
+export const isOfShop = (db: Database, id: number) => !!db.one(`SELECT 1 WHERE :id IN ${OF_SHOPS}`, { id })
+
+/** What each member was promised by this owner since then, for work that was accepted. */
+export const rewardsBy = (db: Database, ownerId: number, since: number) =>
+  db.all<{ member_id: number; eggs: number }>(
+    `SELECT p.member_id, SUM(t.reward) AS eggs FROM participation p JOIN task t ON t.id = p.task_id JOIN brand b ON b.id = t.brand_id
+    WHERE b.owner_id = :ownerId AND t.id IN ${OF_SHOPS} AND p.status IN (${PROVED}) AND p.changed_at >= :since GROUP BY p.member_id`,
+    { ownerId, since },
+  )
