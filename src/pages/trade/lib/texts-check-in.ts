@@ -10,6 +10,7 @@ defineTexts({
     noStore: ['不知道你在哪家店', "We can't tell which shop you're in"],
     noStoreNote: ['打开定位，就能找到最近的门店', 'Turn on your location to find the nearest'],
     noStoreAction: ['再找一次', 'Look again'],
+    nearest: ['找最近的门店', 'Find the nearest shop'],
     noPlace: ['打开定位才能签到', 'Turn on your location to check in'],
     tapHint: ['到店了，签个到', "I'm here"],
     doneHint: ['今天已经签到', 'Checked in today'],

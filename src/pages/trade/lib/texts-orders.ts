@@ -62,6 +62,7 @@ defineTexts({
     eggsBack: ['金蛋已经退回', 'Your eggs are back'],
     moneyBack: ['付过的钱原路退回', 'Your money is refunded to how you paid'],
     bothBack: ['金蛋已经退回，付过的钱原路退回', 'Your eggs are back, and your money is refunded to how you paid'],
+    inList: ['你的订单都在列表里', 'Your orders are all in the list'],
     missingOrderId: ['没有订单号，请从列表进入', 'Open the order from your list'],
     missing: ['没有找到这笔订单', "This order wasn't found"],
     orderNo: ['订单号', 'Number'],

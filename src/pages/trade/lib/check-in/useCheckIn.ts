@@ -1,6 +1,7 @@
 /** Checking in at the shop one stands in: that of the code that was scanned, else the nearest. */
 import { computed } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { checkInApi, type CheckInState } from '@/api/modules/check-in'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -19,10 +20,11 @@ async function placeNow() {
 }
 
 export function useCheckIn() {
-  const { record, state, open, reload } = useRecord(
-    async (storeId: string) =>
-      bodyOf(await checkInApi.getCheckIn({ ...(storeId && { store_id: storeId }), ...(await placeNow()) })) as CheckInState,
-  )
+  const { record, state, open, reload } = useRecord(async (storeId: string) => {
+    const place = await placeNow()
+    const answer = await orMissing(checkInApi.getCheckIn({ ...(storeId && { store_id: storeId }), ...place }), REFUSED.notThere)
+    return answer && (bodyOf(answer) as CheckInState)
+  })
   const records = computed(() => record.value?.records ?? [])
 
   const { busy, run: checkIn } = useAction(async () => {

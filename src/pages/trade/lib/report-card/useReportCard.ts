@@ -1,6 +1,7 @@
 /** One report card: found by its id or its order, in full for its member and as a preview for everybody else. */
 import { computed, ref, watch } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRecord } from '@/composables/useRecord'
@@ -69,7 +70,7 @@ export function useReportCard() {
   } = useRecord(async () => {
     watchdog.arm()
     try {
-      const found = bodyOf((await find(query)) ?? {}) as ConsumerReportCard
+      const found = bodyOf((await orMissing(orMissing(find(query), REFUSED.notThere), REFUSED.orderMissing)) ?? {}) as ConsumerReportCard
       // Whoever comes by a card belongs to the friends of its member.
       if (found.share?.invite_code) writeStorageSafe('invite_code', found.share.invite_code)
       return found.id ? found : undefined
@@ -99,6 +100,7 @@ export function useReportCard() {
     receipt,
     me,
     isOwn,
+    state,
     busy: computed(() => state.value === 'loading' && !watchdog.timedOut.value),
     /** Only a member can ask for the card of an order. */
     needsLogin: () => !!query.order_id,
