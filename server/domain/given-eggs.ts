@@ -23,7 +23,9 @@ const givenToday = (db: Database, memberId: number, now: number): number =>
   db.one<{ given: number }>(
     `SELECT COALESCE(SUM(amount), 0) AS given FROM (
       SELECT amount FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since
-      UNION ALL SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since)`,
+      UNION ALL SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since
+      UNION ALL SELECT h.amount - COALESCE(r.amount, 0) FROM ledger h LEFT JOIN ledger r ON r.source = replace(h.source, ':held', ':refund')
+        WHERE h.member_id = :memberId AND h.account = 'frozen' AND h.kind = 'announcement' AND h.amount > 0 AND h.created_at >= :since)`,
     { memberId, since: momentOf(dayText(now)) },
   )!.given
 
