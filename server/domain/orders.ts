@@ -37,6 +37,7 @@ import {
 } from './products'
 import { keepFee } from './shared-parcels'
 import { shippingFee, templateFor } from './shipping'
+import { worksFor } from './staff'
 import { undoAction } from './tasks'
 import { checkUnpaid } from './unpaid-orders'
 import { nameOf, wholeOrder } from './whole-orders'
@@ -173,6 +174,7 @@ function placeOrder(
 
   if (wish.offer) takePiece(db, wish.offer, memberId, now)
   else takeStock(db, product, sku, quantity)
+  countOwnPeople(db, { payer_id: memberId, product_id: product.id, brand_id: product.brand_id }, -quantity)
   if (product.way === 'device_pickup') takeFromDevice(db, deviceId, product, quantity)
   const price = wish.offer ?? priceFor(product, level)
   const template =
@@ -221,6 +223,11 @@ function placeOrder(
   else if (points)
     book(db, { memberId, amount: points, account: 'frozen', kind: 'exchange', title: product.name, source: `order:${id}:held` }, now)
   return ownOrder(db, id, memberId)
+}
+
+/** What a shop's own people buy there is no sale to show. */
+function countOwnPeople(db: Database, { payer_id, product_id, brand_id }: Pick<Order, 'payer_id' | 'product_id' | 'brand_id'>, by: number) {
+  if (worksFor(db, payer_id, brand_id)) db.run('UPDATE product SET sales = sales + :by WHERE id = :product_id', { by, product_id })
 }
 
 function receiverOf(db: Database, memberId: number, { addressId, receiver, offer }: OrderWish): object {
@@ -334,6 +341,7 @@ export function endOrder(db: Database, order: Order, now: number, status: OrderS
     )
   if (withGoods) {
     if (!returnPiece(db, order, now)) returnStock(db, order.product_id, order.sku_key, order.quantity)
+    countOwnPeople(db, order, order.quantity)
     returnToDevice(db, order.device_id, order.product_id, order.quantity)
   }
   returnCoupon(db, order.id)
@@ -401,9 +409,9 @@ export function confirmReceipt(db: Database, id: number, memberId: number, now: 
  * goes, or lift whoever orders a hundred things for a minute.
  */
 function handOver(db: Database, order: Order, status: OrderStatus, now: number): void {
-  const { id, payer_id, product_id, name } = order
+  const { id, payer_id, product_id, brand_id, name } = order
   db.update('purchase', id, { status, changed_at: now, ...(status === ORDER.shipped && { sent_at: now }) })
-  if (isTrifle(order) || isSample(productById(db, product_id))) return
+  if (isTrifle(order) || isSample(productById(db, product_id)) || worksFor(db, payer_id, brand_id)) return
   recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
   grow(db, payer_id, 'exchange', name, now, `order:${id}`)
 }

@@ -9,6 +9,7 @@ import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
 import { isTrifle } from './order-price'
 import type { Order } from './orders'
 import { isSample, NO_SAMPLE, productById } from './products'
+import { BY_OWN_PEOPLE, worksFor } from './staff'
 
 export interface ProductReview {
   id: number
@@ -64,7 +65,7 @@ export function averages(reviews: ProductReview[]) {
   }
 }
 
-const NOT_REVIEWED = `status = :completed AND ${NO_SAMPLE} AND id NOT IN (SELECT order_id FROM product_review)`
+const NOT_REVIEWED = `status = :completed AND ${NO_SAMPLE} AND NOT ${BY_OWN_PEOPLE} AND id NOT IN (SELECT order_id FROM product_review)`
 
 export const reviewable = (db: Database, memberId: number, productId: number) =>
   db.one<Order>(`SELECT * FROM purchase WHERE member_id = :memberId AND product_id = :productId AND ${NOT_REVIEWED} ORDER BY id LIMIT 1`, {
@@ -80,11 +81,14 @@ export const reviewableCount = (db: Database, memberId: number) =>
   })!.count
 
 /** Its review, 0 without one, and whether it can have one: a review that was deleted is not written anew. */
-export function reviewFields(db: Database, { id, status, product_id }: Pick<Order, 'id' | 'status' | 'product_id'>) {
+export function reviewFields(
+  db: Database,
+  { id, status, product_id, member_id, brand_id }: Pick<Order, 'id' | 'status' | 'product_id' | 'member_id' | 'brand_id'>,
+) {
   const review = db.one<{ id: number; deleted_at: number }>('SELECT id, deleted_at FROM product_review WHERE order_id = :id', { id })
   return {
     review_id: review && !review.deleted_at ? review.id : 0,
-    can_review: status === ORDER.completed && !review && !isSample(productById(db, product_id)),
+    can_review: status === ORDER.completed && !review && !isSample(productById(db, product_id)) && !worksFor(db, member_id, brand_id),
   }
 }
 
@@ -102,6 +106,7 @@ export function reviewOrder(
   now: number,
 ): number {
   return db.transaction(() => {
+    if (worksFor(db, order.member_id, order.brand_id)) refuse(50002, '自己店里的商品，留给客人来评价')
     if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
     const { id: order_id, product_id, member_id } = order
     const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })

@@ -37,6 +37,10 @@ export const ownMerchant = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>): Br
 export const worksFor = (db: Database, memberId: number, brandId: number): boolean =>
   jobsOf(db, memberId).some(({ brand_id }) => brand_id === brandId)
 
+/** In SQL, for an order: a shop's own people say nothing about its goods, and lift neither its stars nor themselves. */
+export const BY_OWN_PEOPLE = `(EXISTS (SELECT 1 FROM brand b WHERE b.id = purchase.brand_id AND b.owner_id = purchase.member_id)
+  OR EXISTS (SELECT 1 FROM brand_staff s WHERE s.brand_id = purchase.brand_id AND s.member_id = purchase.member_id))`
+
 export default defineFamily({
   tables: `
     CREATE TABLE brand_staff (

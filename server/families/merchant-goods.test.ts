@@ -78,6 +78,12 @@ it('keeps the stock right while the product is changed, and among its variants',
   await adjust('sub', 30)
   expect(pieces()).toMatchObject({ stock: 1, variants: 1, least: 0 })
   await expect(adjust('sub', 2)).rejects.toMatchObject({ code: 50003 })
+  await expect(merchant.post('/merchant/inventory/114/adjust', { operation: 'set' })).rejects.toMatchObject({ code: 400 })
+  expect(pieces()).toMatchObject({ stock: 1 })
+
+  await merchant.put(`/merchant/products/${id}/status`, { status: 0 })
+  await merchant.put(`/merchant/products/${id}`, fields)
+  expect(await merchant.get(`/merchant/products/${id}`)).toMatchObject({ status: 0 })
 })
 
 it('sends what is paid, once, and the member reads courier and number', async () => {
@@ -130,4 +136,19 @@ it('sells at the price that was shown or not at all, however it is paid', async 
   expect(balanceOf(server.db, GUEST)).toBe(before)
   // Who names no sum asks for the price as it is.
   await buy({})
+})
+
+it('gives the people of a shop nothing for buying and praising its goods', async () => {
+  const owner = server.logIn(TEA)
+  const id = await create({ pointsPrice: '50' })
+  const growth = () => server.db.one('SELECT growth FROM member WHERE id = :id', { id: TEA })
+  const before = growth()
+  const { order_id } = await order(id, 1, TEA)
+  await owner.post('/merchant/orders/deliver', { order_id, logistics_code: 'sf', logistics_name: '顺丰速运', tracking_no: 'SF0012345679' })
+  await owner.post(`/exchanges/orders/${order_id}/confirm`)
+  const review = { quality: 5, service: 5, reputation: 5, content: '真好' }
+  await expect(owner.post(`/exchanges/products/${id}/reviews`, review)).rejects.toMatchObject({ code: 50002 })
+  await expect(owner.post('/review/order', { order_id, rating: 5, content: '真好' })).rejects.toMatchObject({ code: 50002 })
+  expect(growth()).toEqual(before)
+  expect(await owner.get(`/merchant/products/${id}`)).toMatchObject({ sales: 0 })
 })

@@ -112,7 +112,7 @@ function save(call: Call, old?: Product): { id: number; message: string } {
     points: wholeNumber(input, 'pointsPrice', old?.points ?? 0, '金蛋价格', [1, MOST_PIECES]),
     worth,
     limit_each: wholeNumber(input, 'limitPerPerson', old?.limit_each ?? 0, '每人限购'),
-    on_shelf: Number(input.flag('status', true)),
+    on_shelf: Number(input.flag('status', !old || !!old.on_shelf)),
     tags: input.flag('isRecommend') ? [...tags, 'recommend'] : tags,
     sort_order: wholeNumber(input, 'sortOrder', old?.sort_order ?? 0, '排序'),
   }
@@ -134,7 +134,7 @@ function adjust(call: Call) {
   const { db, input, memberId, now } = call
   const product = ownProduct(db, ownMerchant(call), input.id())
   const operation = input.oneOf('operation', ['add', 'sub', 'set'])
-  const pieces = wholeNumber(input, 'stock', 0, '数量', [operation === 'set' ? 0 : 1, MOST_PIECES])
+  const pieces = wholeNumber(input, 'stock', -1, '数量', [operation === 'set' ? 0 : 1, MOST_PIECES])
   const by = { add: pieces, sub: -pieces, set: pieces - product.stock }[operation]
   if (product.stock + by < 0) refuse(50003, `只有 ${product.stock} 件，减不了这么多`)
   if (product.stock + by > MOST_PIECES) refuse(400, `库存最多 ${MOST_PIECES} 件`)
