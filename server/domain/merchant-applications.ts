@@ -62,6 +62,25 @@ export const companyFormOf = (db: Database, memberId: number): Partial<CompanyFo
   return application ? formIn(application) : {}
 }
 
+/** What credit codes are written with; the last character proves the others. */
+const CODE_SIGNS = '0123456789ABCDEFGHJKLMNPQRTUWXY'
+const sumOf = (code: string) => [...code].reduce((sum, sign, place) => sum + CODE_SIGNS.indexOf(sign) * (3 ** place % 31), 0)
+const isCreditCode = (code: string) =>
+  code.length === 18 &&
+  [...code].every((sign) => CODE_SIGNS.includes(sign)) &&
+  (sumOf(code.slice(0, 17)) + CODE_SIGNS.indexOf(code[17]!)) % 31 === 0
+
+/** One company, one shop: whoever signed first has it. */
+export function checkCreditCode(db: Database, memberId: number, code = ''): void {
+  if (!isCreditCode(code)) refuse(80004, '信用代码不正确，请对照营业执照')
+  const isTaken = db.one(
+    `SELECT 1 FROM merchant_application WHERE member_id <> :memberId AND status IN (${STANDING.waiting}, ${STANDING.approved})
+    AND json_extract(form, '$.credit_code') = :code`,
+    { memberId, code },
+  )
+  if (isTaken) refuse(20002, '这家公司已经申请过店铺了')
+}
+
 export const hasPapers = (application: Application) => {
   const { images = {} } = papersIn(application)
   return PAPERS.enterprise.every(({ id, required }) => !required || images[id])

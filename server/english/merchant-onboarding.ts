@@ -22,6 +22,8 @@ export default {
   '方形图片，通过后大家都能看到': 'A square picture that everybody will see',
 
   '公司资料还没填完整，请再看看': 'Some company details are missing or wrong. Please check them',
+  '信用代码不正确，请对照营业执照': 'That credit code is not right. Compare it with the business licence',
+  这家公司已经申请过店铺了: 'This company has applied for a shop already',
   经营期限的开始要早于结束: 'The business period must start before it ends',
   请先签名并确认条款: 'Sign first, and confirm the terms',
   先填好公司资料: 'Fill in the company details first',

@@ -7,7 +7,7 @@ afterAll(() => server.close())
 
 const company = {
   company_name: '桥边小面',
-  credit_code: '91330105MA2XXXXX1Q',
+  credit_code: '91330105MA2XXXXX1K',
   company_type: 5,
   registered_capital: '10.5',
   registered_address: '小河直街 8 号',
@@ -30,7 +30,8 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   expect(await member.get('/merchant/apply/status')).toEqual({})
   await expect(member.post('/merchant/apply', signature)).rejects.toMatchObject({ code: 80004 })
   await member.post('/merchant/apply', region)
-  await expect(member.post('/merchant/apply', { ...company, credit_code: '123' })).rejects.toMatchObject({ code: 80004 })
+  for (const credit_code of ['123', '91330105MA2XXXXX1Q', '91330105MA2OOOOO1K'])
+    await expect(member.post('/merchant/apply', { ...company, credit_code })).rejects.toMatchObject({ code: 80004 })
   await member.post('/merchant/apply', company)
 
   const kept = await member.get('/merchant/info')
@@ -61,6 +62,10 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   const { id } = await member.post('/merchant/products', { name: '拌面酱', categoryId: 2, pointsPrice: '300', stock: '5' })
   const { shipping_templates } = await server.visitor.get(`/exchanges/brand-product-detail/${id}`)
   expect(shipping_templates).toMatchObject([{ is_default: 1, base_fee: 0 }])
+  // One company, one shop, however its code is typed.
+  await expect(
+    server.logIn(2).post('/merchant/apply', { ...company, credit_code: company.credit_code.toLowerCase() }),
+  ).rejects.toMatchObject({ code: 20002 })
   // Everybody finds the new shop, without the papers.
   const page = JSON.stringify(await server.visitor.get(`/brand/detail?brand_id=${brand_id}`))
   expect(page).toContain('桥边小面')

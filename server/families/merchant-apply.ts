@@ -2,6 +2,7 @@
 import type { CompanyForm, merchantApi } from '@/api/modules/merchant'
 import {
   applicationOf,
+  checkCreditCode,
   decideApplication,
   formIn,
   hasPapers,
@@ -42,12 +43,14 @@ const TEXTS = [
 
 const maskOf = (number: string) => `${number.slice(0, 4)}**********${number.slice(-4)}`
 
-function companyIn({ input }: Call, held: Partial<CompanyForm>): Partial<CompanyForm> {
+function companyIn({ db, memberId, input }: Call, held: Partial<CompanyForm>): Partial<CompanyForm> {
   const form: Record<string, string | number> = {}
   for (const [name, right] of Object.entries(FIELDS)) {
     form[name] = input.text(name, '', 1000)
     if (!right.test(String(form[name]))) refuse(80004, '公司资料还没填完整，请再看看')
   }
+  form.credit_code = String(form.credit_code).toUpperCase()
+  checkCreditCode(db, memberId, form.credit_code)
   for (const name of TEXTS) form[name] = input.text(name, '', 200)
   if (form.business_start_date && form.business_end_date && form.business_start_date >= form.business_end_date)
     refuse(80004, '经营期限的开始要早于结束')
@@ -67,6 +70,7 @@ function sign({ db, input, now, ip }: Call, application: Application) {
   const agrees = ['signature', 'agreed_to_terms', 'confirm_info'].every((name) => input.flag(name))
   if (!agrees) refuse(80004, '请先签名并确认条款')
   if (!formIn(application).company_name) refuse(80004, '先填好公司资料')
+  checkCreditCode(db, application.member_id, formIn(application).credit_code)
   if (!hasPapers(application)) refuse(80004, '先上传营业执照')
   if (!application.city) refuse(80004, '先选店铺所在的地区')
   db.update('merchant_application', application.id, { status: STANDING.waiting, notes: '', signed_at: now, signed_from: ip })

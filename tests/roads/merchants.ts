@@ -13,7 +13,7 @@ export default {
     await phone.tap('填公司资料', '.pk-bar')
 
     await phone.fill('营业执照上的全称', '桥边小面')
-    await phone.fill('18 位统一社会信用代码', '91330105MA2XXXXX1Q')
+    await phone.fill('18 位统一社会信用代码', '91330105MA2XXXXX1K')
     await phone.tap('.type')
     await phone.tap('完成')
     await phone.fill('万元', '10')

@@ -4,7 +4,7 @@ import { emptyCompany, findProblem, takeOver } from './company'
 const complete = {
   ...emptyCompany(),
   company_name: '桥边小面',
-  credit_code: '91330105MA2XXXXX1Q',
+  credit_code: '91330105MA2XXXXX1K',
   registered_capital: '0.5',
   registered_address: '小河直街 8 号',
   business_scope: '面条、点心和饮料的制作与零售',
