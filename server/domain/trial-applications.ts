@@ -301,6 +301,7 @@ export function applicationRecord(db: Database, application: Application, now: n
     can_review: Number(state === 'completed'),
     reviewed: Number(state === 'reviewed'),
     reject_reason: state === 'rejected' ? application.answer : '',
+    can_apply: Number(state === 'ended' && !isOver(trial, now) && trial.applied < trial.stock),
     pay_until: state === 'unpaid' ? timeText(application.changed_at + UNPAID_LIFE) : '',
     created_at: timeText(application.created_at),
   }
@@ -317,9 +318,12 @@ interface Listed {
 const listed = new Map<string, Listed>()
 export const defineTrialList = (type: string, source: Listed) => void listed.set(type, source)
 
+/** One that lapsed gives way to the next for the same trial. */
+const IS_LISTED = `(state <> 'ended' OR id = (SELECT MAX(id) FROM trial_application later
+  WHERE later.member_id = :memberId AND later.trial_id = trial_application.trial_id))`
 const statusSql = Object.entries(STATUS).map(([state, status]) => `WHEN '${state}' THEN ${status}`)
 defineTrialList('online', {
-  rows: `SELECT id, CASE state ${statusSql.join(' ')} END AS status, created_at FROM trial_application WHERE member_id = :memberId AND state <> 'ended'`,
+  rows: `SELECT id, CASE state ${statusSql.join(' ')} END AS status, created_at FROM trial_application WHERE member_id = :memberId AND ${IS_LISTED}`,
   record: (db, id, memberId, now) => applicationRecord(db, ownApplication(db, id, memberId), now),
 })
 

@@ -97,6 +97,10 @@ it('keeps a place for a quarter of an hour, and three times a day', async () => 
     expect(await till(payment_no)).toBe('refunded')
   }
   await expect(pen(6)).rejects.toMatchObject({ code: 50002 })
+  const lapsed = (await server.logIn(6).get('/trial/my/applications?status=rejected')).list.filter(
+    ({ good_id }: { good_id: number }) => good_id === 7,
+  )
+  expect(lapsed).toMatchObject([{ progress: 'ended', can_apply: 1 }])
   expect(server.db.all("SELECT id FROM notification WHERE member_id = 6 AND title = '试用申请已结束'")).toHaveLength(3)
   expect([...eggs(6), taken(7)]).toEqual(before)
 })

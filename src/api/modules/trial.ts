@@ -119,6 +119,8 @@ export interface TrialApplicationRecord {
   /** Where a sample waits. */
   device_id?: number
   reject_reason?: string
+  /** It lapsed, and the member may apply again. */
+  can_apply?: Flag
   /** While money is due: when the place goes to others. */
   pay_until?: string
 }

@@ -9,6 +9,7 @@ test('whoever has reported was approved, and a fetched sample only waits for its
     { id: 4, status: 3, type: 'online', integral: 1090, integral_price: 100 },
     { id: 5, status: 4 },
     { id: 6, status: 3, type: 'device', good_id: 31 },
+    { id: 7, status: 2, type: 'online', progress: 'ended', integral: 80 },
   ]
   const sums = sumUp({ list })
   expect(sums).toMatchObject({ total_apply: 5, success_count: 4, report_count: 2, refused: 1, integral_cost: 1120, integral_earn: 100 })

@@ -12,7 +12,8 @@ const REWARD = 50
 /** Samples out of machines are not approved and have no report that brings eggs: they only wait. */
 export function sumUp(answer: unknown) {
   const all = extractList<TrialApplicationRecord>(answer)
-  const applications = all.filter(({ type }) => (type ?? 'online') === 'online')
+  // Without its money an application is none yet.
+  const applications = all.filter(({ type, progress }) => (type ?? 'online') === 'online' && progress !== 'unpaid' && progress !== 'ended')
   const count = (status: number) => applications.filter((application) => applicationStatus(application) === status).length
   const report_count = applications.filter(isFinished).length
   const steps = all.map((application) => nextStep(application))

@@ -8,7 +8,7 @@ import { titleOf } from './useMyTrials'
 /** In this order they wait for the member. A parcel on its way waits for nobody. */
 export const WAITING = ['pay', 'fetch', 'report', 'review'] as const
 export interface NextStep {
-  kind: (typeof WAITING)[number] | 'track'
+  kind: (typeof WAITING)[number] | 'track' | 'again'
   url: string
 }
 
@@ -25,6 +25,8 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
     return status === TRIAL_STATUS.completed ? report({ biz_type: 'device' }) : undefined
   }
   if (type !== 'online') return undefined
+  if (application.can_apply)
+    return { kind: 'again', url: pageUrl('/pages/trial/online/detail', { id: good_id, source: application.source || 'platform' }) }
   if (progress === 'unpaid') return { kind: 'pay', url: pageUrl('/pages/trial/payment/index', { id }) }
   if (status === TRIAL_STATUS.completed) return { kind: 'review', url: pageUrl('/pages/trial/review/index', { type: 'trial', id }) }
   if (status !== TRIAL_STATUS.approved || progress === 'submitted') return undefined
