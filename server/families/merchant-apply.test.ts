@@ -80,6 +80,8 @@ it('shows merchants their own brand alone, and its administrators neither the pa
   expect(await clerk!.get('/merchant/info')).toEqual({})
   expect(await owner!.get('/merchant/finance/info')).toHaveProperty('eggs')
   expect(await admin!.get('/merchant/finance/info')).not.toHaveProperty('eggs')
+  expect(await owner!.get('/merchant/task-agreement')).toHaveProperty('balance')
+  expect(await admin!.get('/merchant/task-agreement')).not.toHaveProperty('balance')
   for (const path of ['dashboard', 'pending-tasks', 'low-stock-products', 'growth/info', 'finance/info'])
     await expect(clerk!.get(`/merchant/${path}`)).rejects.toMatchObject({ code: 403 })
 })

@@ -6,7 +6,6 @@ import { answerOnce } from '../domain/requests'
 import { ownMerchant } from '../domain/staff'
 import { applicationCounts, applicationOf, applicationsOf, decide, historyOf } from '../domain/task-applications'
 import { balanceOf } from '../domain/ledger'
-import { ownerOf } from '../domain/task-budgets'
 
 const PERIODS = { '7d': 7, '30d': 30, '90d': 90 }
 /** What one page of the quick audit holds: a batch may name no more. */
@@ -55,9 +54,10 @@ export default defineFamily({
     ),
     'POST /merchant/tasks/:id/pause': answers<typeof merchantApiModule.pauseTask>((call) => pause(call, true)),
     'POST /merchant/tasks/:id/resume': answers<typeof merchantApiModule.resumeTask>((call) => pause(call, false)),
+    // An administrator publishes with the owner's eggs, but doesn't read how many there are.
     'GET /merchant/task-agreement': answers<typeof merchantApi.getTaskAgreement>((call) => ({
       content: AGREEMENT,
-      balance: balanceOf(call.db, ownerOf(call.db, ownMerchant(call).id)),
+      ...(ownMerchant(call).owner_id === call.memberId && { balance: balanceOf(call.db, call.memberId) }),
     })),
     'GET /merchant/task-statistics': answers<typeof merchantApi.getTaskStatistics>((call) =>
       taskStatistics(call.db, ownMerchant(call), call.input.pick('period', PERIODS) ?? 7, call.now),

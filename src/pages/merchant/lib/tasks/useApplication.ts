@@ -42,8 +42,11 @@ export function useApplication() {
     timers.later(800, goBack)
   }
 
+  /** The word that is on its way, once it was confirmed. */
+  const sent = ref<boolean>()
   const { busy, run: decide } = useAction(
     async (approved: boolean) => {
+      sent.value = undefined
       const isSure = await confirmDialog({
         title: say(approved ? 'confirmApproveTitle' : 'confirmRejectTitle'),
         note: say(approved ? 'confirmApproveContent' : 'confirmRejectContent'),
@@ -51,6 +54,7 @@ export function useApplication() {
         no: t('merchantTasksShared.cancel'),
       })
       if (!isSure) return
+      sent.value = approved
       const answer = recordOf(
         await orReread(approved ? merchantApi.approveApplication(id, note.value) : merchantApi.rejectApplication(id, note.value), reload),
       )
@@ -67,6 +71,7 @@ export function useApplication() {
     state,
     note,
     busy,
+    sent,
     open,
     reload,
     approve: () => decide(true),
