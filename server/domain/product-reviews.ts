@@ -9,7 +9,7 @@ import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
 import { isTrifle } from './order-price'
 import type { Order } from './orders'
 import { isSample, NO_SAMPLE, productById } from './products'
-import { BY_OWN_PEOPLE, worksFor } from './staff'
+import { byOwnPeople, worksFor } from './staff'
 
 export interface ProductReview {
   id: number
@@ -65,7 +65,7 @@ export function averages(reviews: ProductReview[]) {
   }
 }
 
-const NOT_REVIEWED = `status = :completed AND ${NO_SAMPLE} AND NOT ${BY_OWN_PEOPLE} AND id NOT IN (SELECT order_id FROM product_review)`
+const NOT_REVIEWED = `status = :completed AND ${NO_SAMPLE} AND NOT ${byOwnPeople()} AND id NOT IN (SELECT order_id FROM product_review)`
 
 export const reviewable = (db: Database, memberId: number, productId: number) =>
   db.one<Order>(`SELECT * FROM purchase WHERE member_id = :memberId AND product_id = :productId AND ${NOT_REVIEWED} ORDER BY id LIMIT 1`, {
@@ -196,7 +196,7 @@ export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
       `
     SELECT o.id, r.id AS review_id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.images, r.reply, r.added, r.added_at
     FROM purchase o LEFT JOIN product_review r ON r.order_id = o.id
-    WHERE o.member_id = :memberId AND (o.status = :completed OR r.id) AND COALESCE(r.deleted_at, 0) = 0 ORDER BY r.created_at IS NOT NULL, r.created_at DESC, o.id DESC`,
+    WHERE o.member_id = :memberId AND (o.status = :completed AND NOT ${byOwnPeople('o')} OR r.id) AND COALESCE(r.deleted_at, 0) = 0 ORDER BY r.created_at IS NOT NULL, r.created_at DESC, o.id DESC`,
       { memberId, completed: ORDER.completed },
     )
     .map((row) => ({

@@ -38,8 +38,10 @@ export const worksFor = (db: Database, memberId: number, brandId: number): boole
   jobsOf(db, memberId).some(({ brand_id }) => brand_id === brandId)
 
 /** In SQL, for an order: a shop's own people say nothing about its goods, and lift neither its stars nor themselves. */
-export const BY_OWN_PEOPLE = `(EXISTS (SELECT 1 FROM brand b WHERE b.id = purchase.brand_id AND b.owner_id = purchase.member_id)
-  OR EXISTS (SELECT 1 FROM brand_staff s WHERE s.brand_id = purchase.brand_id AND s.member_id = purchase.member_id))`
+export const byOwnPeople = (
+  order = 'purchase',
+) => `(EXISTS (SELECT 1 FROM brand b WHERE b.id = ${order}.brand_id AND b.owner_id = ${order}.member_id)
+  OR EXISTS (SELECT 1 FROM brand_staff s WHERE s.brand_id = ${order}.brand_id AND s.member_id = ${order}.member_id))`
 
 export default defineFamily({
   tables: `
