@@ -13,6 +13,7 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { useCompanyDraft } from './useCompanyDraft'
 import { COMPANY_TYPES, emptyCompany, findProblem, missingIn, periodProblem, stepOf, takeOver } from './company'
 
 type DateField = 'establishment_date' | 'business_start_date' | 'business_end_date'
@@ -21,6 +22,7 @@ type PictureField = 'id_card_front' | 'id_card_back'
 export function useCompanyForm() {
   const form = reactive<CompanyForm>(emptyCompany())
   const given = emptyCompany()
+  const draft = useCompanyDraft(form, given)
   const step = ref(0)
   const errors = reactive<Record<string, string>>({})
   const { leave } = usePageTimers()
@@ -30,6 +32,9 @@ export function useCompanyForm() {
   const { state, open } = useRecord(async () => {
     const answer = bodyOf(await merchantApi.getMerchantInfo())
     takeOver(form, given, answer)
+    // What is being looked at does not change meanwhile.
+    if (bodyOf(await merchantApi.getMerchantApplyStatus()).application_status === 0)
+      await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
   })
   /** A form that could not be filled in beforehand is still a form. */
@@ -92,6 +97,7 @@ export function useCompanyForm() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
     }
+    draft.forget()
     showToast(t('merchantCompanyInfoPage.toastSubmitSuccess'), { done: true })
     await leave(() => openPage('/pages/merchant/qualification-upload'), 1500)
   })
