@@ -66,6 +66,7 @@ defineTexts({
   },
 
   merchantPointsAccountPage: {
+    toOwn: ['看我的金蛋', 'To my gold eggs'],
     balanceTitle: ['金蛋余额', 'Gold eggs'],
     balanceMeta: ['发任务、送礼都从这里出', 'Pays for tasks and gifts'],
     todayUsed: ['今日使用', 'Used today'],
