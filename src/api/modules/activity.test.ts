@@ -47,7 +47,7 @@ it('calls activities and the creator programme as agreed', async () => {
     getMyActivityReminders: [[], 'GET /activity-reminders/mine', {}, { silent401: true }],
     getBirthdayGifts: [[record], 'GET /birthday/gifts', record],
     sendBirthdayGift: [[record], 'POST /birthday/gifts/send', record],
-    getBirthdayGiftHistory: [[record], 'GET /birthday/gifts/history', record],
+    getBirthdayGiftHistory: [[], 'GET /birthday/gifts/history'],
   })
   await expectCalls(darenApi, {
     getDarenInfo: [[], 'GET /daren/info'],
