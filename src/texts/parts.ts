@@ -16,6 +16,7 @@ defineTexts({
     atLeast: ['最少 {n} 件', 'At least {n}'],
     atMost: ['最多 {n} 件', 'At most {n}'],
     fewer: ['减少', 'Fewer'],
+    notNow: ['再想想', 'Not now'],
     linkFailed: ['链接暂时无法打开', "This link can't be opened right now"],
     moreOf: ['增加', 'More'],
     daysLeft: ['还剩 {n} 天', '{n} {n:day|days} left'],

@@ -1,20 +1,6 @@
 /** The ways of a brand's staff into their own pages. */
-import type { StaffBrandProfile } from '@/api/modules/staff'
 import { canOpen, type PagePath } from '@/utils/navigation'
-
-export interface BrandStaff {
-  isStaff: boolean
-  role: string
-  name: string
-  permissions: string[]
-}
-
-export const readStaff = ({ is_staff, staff, role, permissions }: StaffBrandProfile): BrandStaff => ({
-  isStaff: !!is_staff,
-  role: staff?.role || role || '',
-  name: staff?.name ?? '',
-  permissions: Array.isArray(permissions) ? permissions.map(String) : [],
-})
+import { hasStaffPermission, type BrandStaff } from '@/utils/staff-rights'
 
 const ELEVATED = ['owner', 'manager']
 const ALWAYS = () => true
@@ -22,7 +8,7 @@ const elevated = ({ role }: BrandStaff) => ELEVATED.includes(role)
 const may =
   (...names: string[]) =>
   ({ permissions }: BrandStaff) =>
-    ['*', ...names].some((name) => permissions.includes(name))
+    permissions.includes('*') || names.some((name) => hasStaffPermission(permissions, name))
 
 export interface StaffEntry {
   key: string

@@ -8,8 +8,9 @@ import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { countIn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { readStaff } from '@/utils/staff-rights'
 import { currentLevel, nextLevel } from './rules'
-import { openEntries, readStaff } from './staff-entries'
+import { openEntries } from './staff-entries'
 
 const NOBODY = {
   nickname: '',

@@ -1,0 +1,90 @@
+/**
+ * What staff may do at a brand. Each call of theirs begins with `onDuty`, before anything is read: it knows the brand, the
+ * role and the stores that count. What belongs to another store or brand is answered like what doesn't exist.
+ */
+import { refuse, type Call, type Database } from '../family'
+import { brandById, type Brand, type Store } from './brands'
+import { jobsOf, type Job, type StaffRole } from './staff'
+
+/** What a role sees; "*" is everything. Who sees codes also charges, tops up and gives eggs; who sees the queue runs it. */
+const SEES: Record<StaffRole, string[]> = {
+  owner: ['*'],
+  admin: ['*'],
+  manager: [
+    'staff.verify',
+    'staff.queue',
+    'staff.dining_orders.view',
+    'staff.reservations.view',
+    'staff.tables.view',
+    'staff.member.view',
+    'staff.menu.view',
+    'staff.stores.view',
+    'staff.combos.view',
+    'staff.reports.daily',
+    'staff.reconcile.view',
+    'staff.dashboard.store',
+  ],
+  staff: ['staff.verify', 'staff.queue', 'staff.dining_orders.view', 'staff.reservations.view', 'staff.tables.view', 'staff.member.view'],
+  analyst: ['staff.reports.daily', 'staff.reconcile.view', 'staff.dashboard.brand'],
+}
+
+export type Matter = 'orders' | 'reservations' | 'tables' | 'dishes' | 'stores' | 'combos'
+const ALL: Matter[] = ['orders', 'reservations', 'tables', 'dishes', 'stores', 'combos']
+const CHANGES: Record<StaffRole, Matter[]> = {
+  owner: ALL,
+  admin: ALL,
+  manager: ALL.filter((matter) => matter !== 'combos'),
+  staff: ['orders', 'reservations', 'tables'],
+  analyst: [],
+}
+
+export const permissionsOf = (role: StaffRole): string[] => SEES[role]
+export const mayChange = (role: StaffRole, matter: Matter): boolean => CHANGES[role].includes(matter)
+
+export interface Duty {
+  brand: Brand
+  job: Job
+  /** Those that this person works in, in their order. */
+  stores: Store[]
+  /** The one that was asked for, or the person's own; 0 where all of them count. */
+  storeId: number
+}
+
+/** The job that a call is about: brand 0 means the only one, and says so where there are several. */
+export function jobFor(db: Database, memberId: number, brandId: number): Job {
+  const jobs = jobsOf(db, memberId)
+  if (brandId) return jobs.find(({ brand_id }) => brand_id === brandId) ?? refuse(403, '你不在这家店工作')
+  if (jobs.length > 1) refuse(409, '你在几家店工作，请先选一家')
+  return jobs[0] ?? refuse(403, '你还不是店员')
+}
+
+/** One of the `permissions` is enough; without any, whoever works there may. */
+export function onDuty({ db, memberId, input }: Pick<Call, 'db' | 'memberId' | 'input'>, ...permissions: string[]): Duty {
+  const job = jobFor(db, memberId, input.integer('brand_id', 0, 0))
+  const sees = SEES[job.role]
+  if (permissions.length && !sees.includes('*') && !permissions.some((permission) => sees.includes(permission)))
+    refuse(403, '你的岗位看不到这些')
+  const brand = brandById(db, job.brand_id)
+  const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id AND :own IN (0, id) ORDER BY id', {
+    id: brand.id,
+    own: job.store_id,
+  })
+  const asked = input.integer('store_id', 0, 0)
+  return { brand, job, stores, storeId: stores.some(({ id }) => id === asked) ? asked : job.store_id }
+}
+
+/** For every change, whatever the page shows. */
+export function mustChange({ job }: Duty, matter: Matter): void {
+  if (!mayChange(job.role, matter)) refuse(403, '你的岗位不能改这些')
+}
+
+/** Whether a record of this store is any business of this person's. */
+export const worksIn = ({ brand, job }: Duty, { brand_id, store_id }: { brand_id: number; store_id: number }): boolean =>
+  brand_id === brand.id && (!job.store_id || job.store_id === store_id)
+
+/** What every list of a staff page tells beside its rows. */
+export const deskFields = ({ stores, storeId, job }: Duty, matter?: Matter) => ({
+  stores: stores.map(({ id, name }) => ({ id, name })),
+  store_id: storeId,
+  ...(matter && { permissions: { manage: mayChange(job.role, matter) } }),
+})

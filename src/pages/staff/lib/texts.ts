@@ -1,0 +1,15 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  staffShared: {
+    allStores: ['全部门店', 'All stores'],
+    chooseStore: ['选择门店', 'Choose a store'],
+    storeNumber: ['门店#{id}', 'Store #{id}'],
+    roleOwner: ['品牌老板', 'Owner'],
+    roleAdmin: ['品牌管理员', 'Administrator'],
+    roleManager: ['店长', 'Store manager'],
+    roleStaff: ['店员', 'Staff'],
+    roleAnalyst: ['数据分析员', 'Analyst'],
+    roleOther: ['品牌成员', 'Team member'],
+  },
+})

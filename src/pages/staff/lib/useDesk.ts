@@ -1,0 +1,73 @@
+/**
+ * A list of the staff: of one store at a time, with figures above it, and whether this person may change what stands there.
+ * Colleagues work on the same list, so it is read anew whenever the page is shown.
+ */
+import { onPullDownRefresh, onShow } from '@dcloudio/uni-app'
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+/** The address of a staff page: `store_id` is read anew from each answer. */
+export interface StaffPlace {
+  brand_id: number
+  store_id: number
+}
+
+export interface DeskAnswer<Row, Figures = object> {
+  list?: Row[]
+  stats?: Partial<Figures>
+  stores?: { id: number; name: string }[]
+  store_id?: number | null
+  permissions?: { manage?: unknown }
+}
+
+export const nameOfStore = ({ id, name }: { id: number; name?: string }) => name || t('staffShared.storeNumber', { id })
+
+/** `load` reads its filters when it is called; after one changed call `list.reset`. */
+export function useDesk<Row, Figures = object>(
+  load: (place: StaffPlace, page: number) => Promise<DeskAnswer<Row, Figures>>,
+  options: Omit<PagedListOptions<Row>, 'read'> = {},
+) {
+  const place = ref<StaffPlace>({ brand_id: 0, store_id: 0 })
+  const stores = shallowRef<{ id: number; name: string }[]>([])
+  const figures = shallowRef<Partial<Figures>>({})
+  const canManage = ref(false)
+
+  const list = usePagedList<Row>((page) => load(place.value, page), {
+    ...options,
+    // Only the answer that counts comes here, never a late one.
+    read(answer) {
+      const body = bodyOf(answer as DeskAnswer<Row, Figures>)
+      if (Array.isArray(body.stores)) stores.value = body.stores
+      if (body.store_id !== undefined) place.value = { ...place.value, store_id: numberOf(body.store_id) }
+      figures.value = body.stats ?? {}
+      canManage.value = !!body.permissions?.manage
+      return extractList<Row>(answer)
+    },
+  })
+
+  let isOpen = false
+  /** With what `pageQuery` read from the page's address. */
+  function open(query: { brand_id?: unknown; store_id?: unknown }): void {
+    place.value = { brand_id: numberOf(query.brand_id), store_id: numberOf(query.store_id) }
+  }
+  onShow(() => {
+    void (isOpen ? list.reload() : list.refresh())
+    isOpen = true
+  })
+  onPullDownRefresh(() => void list.refresh().finally(uni.stopPullDownRefresh))
+
+  function chooseStore(id: number): void {
+    place.value = { ...place.value, store_id: id }
+    void list.reset()
+  }
+
+  const storeName = computed(() => {
+    const store = stores.value.find(({ id }) => id === place.value.store_id)
+    return store ? nameOfStore(store) : ''
+  })
+
+  return { ...list, place, stores, storeName, figures, canManage, open, chooseStore }
+}
