@@ -1,5 +1,8 @@
-/** Menus. */
+/** Menus, set meals and what staff say of them. */
 export default {
   主食: 'Mains',
   小食: 'Sides',
+
+  套餐不存在: "This set meal doesn't exist",
+  在售: 'On sale',
 }
