@@ -1,5 +1,6 @@
 /** Brands and their shops. */
 import { defineFamily, refuse, type Call, type Database } from '../family'
+import { yuan } from '../money'
 import { timeText } from '../time'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 
@@ -28,6 +29,18 @@ export interface Store {
   phone: string
   opens: string
   closes: string
+  /** For questions, apart from the counter's own; empty where there is none. */
+  phone_hotline: string
+  /** A page that shows the way; empty where the map is enough. */
+  navigation_url: string
+  /** Its people have closed it for a while. */
+  is_paused: number
+  queue_enabled: number
+  reservation_enabled: number
+  delivery_enabled: number
+  /** In fen, as the least amount that is brought. */
+  delivery_fee: number
+  delivery_min_amount: number
 }
 
 export const brandById = (db: Database, id: number): Brand =>
@@ -43,8 +56,18 @@ export const namesBrand = ({ input }: Pick<Call, 'input'>): boolean => BRAND_IDS
 export const storeById = (db: Database, id: number): Store =>
   db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(404, '门店不存在')
 
+/** Whether guests may take a number there, or ask for a table, as far as its people say. */
+export const takes = (store: Store, wish: 'queue' | 'reservation') => !store.is_paused && !!store[`${wish}_enabled`]
+
+/** The same for the call that wants it. */
+export function mustTake(store: Store, wish?: 'queue' | 'reservation'): void {
+  if (store.is_paused) refuse(80005, '门店暂停营业，过些时候再来')
+  if (wish && !takes(store, wish)) refuse(80005, wish === 'queue' ? '门店现在不用取号，直接进店就好' : '门店现在不接受预订')
+}
+
 /** Some close after midnight. */
-export function isOpen({ opens, closes }: Pick<Store, 'opens' | 'closes'>, now: number): boolean {
+export function isOpen({ opens, closes, is_paused }: Pick<Store, 'opens' | 'closes' | 'is_paused'>, now: number): boolean {
+  if (is_paused) return false
   const time = timeText(now).slice(11, 16)
   return opens < closes ? time >= opens && time < closes : time >= opens || time < closes
 }
@@ -87,7 +110,9 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
   brand_name: brand.name,
   logo: brand.logo,
   image: brand.logo,
-  business_hours: `${store.opens}-${store.closes}`,
+  business_hours: store.is_paused ? '暂停营业' : `${store.opens}-${store.closes}`,
+  delivery_fee: yuan(store.delivery_fee),
+  delivery_min_amount: yuan(store.delivery_min_amount),
   ...(from && { distance_m: distance(from, store) }),
 })
 
@@ -98,7 +123,10 @@ export default defineFamily({
       logo TEXT NOT NULL, cover_image TEXT NOT NULL, fans INTEGER NOT NULL, rating REAL NOT NULL);
     CREATE TABLE store (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, city TEXT NOT NULL, district TEXT NOT NULL, address TEXT NOT NULL,
-      latitude REAL NOT NULL, longitude REAL NOT NULL, phone TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL);
+      latitude REAL NOT NULL, longitude REAL NOT NULL, phone TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL,
+      phone_hotline TEXT NOT NULL DEFAULT '', navigation_url TEXT NOT NULL DEFAULT '', is_paused INTEGER NOT NULL DEFAULT 0,
+      queue_enabled INTEGER NOT NULL DEFAULT 1, reservation_enabled INTEGER NOT NULL DEFAULT 1, delivery_enabled INTEGER NOT NULL DEFAULT 0,
+      delivery_fee INTEGER NOT NULL DEFAULT 0, delivery_min_amount INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX store_brand ON store (brand_id);
   `,
   firstData: () => ({
@@ -108,6 +136,10 @@ export default defineFamily({
       logo: brandLogo(key),
       cover_image: `/static/images/covers/brand-${key}.png`,
     })),
-    store: SAMPLE_STORES.map((store) => ({ ...store, phone: storePhone(store.brand_id) })),
+    store: SAMPLE_STORES.map((store) => ({
+      ...store,
+      phone: storePhone(store.brand_id),
+      ...(store.id === 11 && { delivery_enabled: 1, delivery_fee: 500, delivery_min_amount: 3000 }),
+    })),
   }),
 })

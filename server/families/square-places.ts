@@ -2,7 +2,7 @@
 import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { benefitsLeft, type Benefit } from '../domain/brand-benefits'
-import { brandById, distance, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
+import { brandById, distance, storeById, storeRecord, takes, type Brand, type Store } from '../domain/brands'
 import { claimedCount, type Coupon } from '../domain/coupons'
 import { SEATED } from '../domain/dining'
 import { memberDishesOf, signatureDishesOf } from '../domain/menus'
@@ -110,7 +110,7 @@ export default defineFamily({
         input.page(10),
         (store: Store) => {
           const brand = brands.get(store.brand_id)!
-          const takesNumbers = SEATED.includes(brand.category)
+          const takesNumbers = SEATED.includes(brand.category) && takes(store, 'queue')
           return {
             ...storeRecord(store, brand, place),
             zone_name: quarterOf(store),
@@ -137,7 +137,7 @@ export default defineFamily({
           avg_price: perPerson,
           table_gift: gift && { enabled: true, ...gift },
           menu_items: signatureDishesOf(db, brand.id).map(({ name, price, image }) => ({ item_name: name, price, item_image: image })),
-          queue_enabled: SEATED.includes(brand.category),
+          queue_enabled: SEATED.includes(brand.category) && takes(store, 'queue'),
           benefits: benefitNames(db, brand.id),
           member_dishes: memberDishesOf(db, brand.id).map(({ name }) => name),
         },

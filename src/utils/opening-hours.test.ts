@@ -16,6 +16,10 @@ it.each([
   expect(isOpenAt(hours, Date.parse(`2026-05-01T${time}:00+08:00`))).toBe(open)
 })
 
+it('is closed while it takes nobody, also where unreadable hours count as open', () => {
+  expect(['全天', '暂停营业', 'Closed for now'].map((hours) => isOpenAt(hours, 0, true))).toEqual([true, false, false])
+})
+
 it.each([
   ['08:00', true, '11:00'],
   ['15:00', true, '17:00'],

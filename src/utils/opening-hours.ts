@@ -3,6 +3,9 @@ import { clockAt, serverNow } from '@/utils/server-time'
 
 const DAY = 24 * 60
 
+/** What the server says in place of the hours while a store takes nobody. */
+const PAUSED = /^(?:暂停营业|Closed for now)$/
+
 const minutesOf = (hour: string, minute: string) => Number(hour) * 60 + Number(minute)
 
 function rangesOf(text: string): [start: number, end: number][] {
@@ -39,7 +42,7 @@ export function isOpenAt(hours: unknown, time = serverNow(), unknown = false): b
   const { hour, minute } = clockAt(time)
   const now = hour * 60 + minute
   const ranges = rangesOf(String(hours ?? ''))
-  if (!ranges.length) return unknown
+  if (!ranges.length) return unknown && !PAUSED.test(String(hours ?? ''))
   return ranges.some(([start, end]) => {
     const moment = end > DAY && now < start ? now + DAY : now
     return moment >= start && moment <= end
