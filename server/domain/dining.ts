@@ -6,7 +6,10 @@ import { randomInt } from 'node:crypto'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
-import { DAY, dayText, timeText } from '../time'
+import { SAMPLE_MEALS } from '../samples/meals'
+import { productImage } from '../samples/products'
+import { SAMPLE_STORES } from '../samples/brands'
+import { DAY, dayText, momentOf, timeText } from '../time'
 import { brandById, brandTag, type Store } from './brands'
 import { menuRows } from './menus'
 
@@ -34,6 +37,8 @@ export interface Meal {
   remark: string
   merchant_remark: string
   created_at: number
+  /** When the counter had the money. */
+  paid_at: number | null
   changed_at: number
 }
 
@@ -102,6 +107,15 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
   db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
 }
 
+/** What the guest may expect now. */
+function noteFor({ status, table_no, merchant_remark, paid_at }: Meal): string {
+  if (status === MEAL.cancelled) {
+    const reason = merchant_remark && `店家说：${merchant_remark}`
+    return [reason, paid_at && '付过的钱请到柜台取回'].filter(Boolean).join('，')
+  }
+  return ['付好了，厨房就开工', '厨房收到了，马上开始做', `做好了就送到 ${table_no}`, '慢慢享用', ''][status]!
+}
+
 const STATUS: Record<number, OrderStatus> = { [MEAL.unpaid]: ORDER.unpaid, [MEAL.done]: ORDER.completed, [MEAL.cancelled]: ORDER.cancelled }
 const statusOf = ({ status }: Meal) => STATUS[status] ?? ORDER.paid
 
@@ -133,6 +147,7 @@ export function mealRecord(db: Database, meal: Meal) {
     order_type: 'food',
     status: statusOf(meal),
     status_text: TEXTS[meal.status]!,
+    statusDesc: noteFor(meal),
     ...brandTag(brand),
     product_id: 0,
     product_name: meal.name,
@@ -163,7 +178,7 @@ export default defineFamily({
     CREATE TABLE meal (
       id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
       people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
-      merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, changed_at INTEGER NOT NULL);
+      merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL);
     CREATE INDEX meal_member ON meal (member_id, status);
     CREATE INDEX meal_store ON meal (store_id, status);
     CREATE TABLE meal_item (
@@ -171,6 +186,30 @@ export default defineFamily({
       total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');
     CREATE INDEX meal_item_meal ON meal_item (meal_id);
   `,
+  firstData(now) {
+    // Shortly after midnight the guests of today came today too.
+    const since = (minutes: number) =>
+      minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, momentOf(dayText(now))) : now - minutes * 60_000
+    return {
+      meal: SAMPLE_MEALS.map(({ items, minutes, ...meal }) => ({
+        ...meal,
+        order_no: `${dayText(since(minutes)).replaceAll('-', '')}${String(meal.id).padStart(9, '0')}`,
+        brand_id: SAMPLE_STORES.find(({ id }) => id === meal.store_id)!.brand_id,
+        name: items.map(({ name }) => name).join('、'),
+        final_amount: items.reduce((sum, { price, quantity }) => sum + price * quantity * 100, 0),
+        created_at: since(minutes),
+        paid_at: meal.status === MEAL.unpaid || meal.status === MEAL.cancelled ? null : since(minutes - 1),
+        changed_at: since(minutes - 1),
+      })),
+      meal_item: SAMPLE_MEALS.flatMap(({ id: meal_id, items }) =>
+        items.map(({ id: dish_id, name: item_name, price, picture, quantity }) => ({
+          ...{ meal_id, dish_id, item_name, quantity },
+          image: productImage(picture),
+          total_price: price * quantity * 100,
+        })),
+      ),
+    }
+  },
   /** Whoever left without paying left the food too. */
   passTime: (db, now) =>
     void db.run('UPDATE meal SET status = :cancelled, changed_at = :now WHERE status = :unpaid AND created_at <= :since', {

@@ -10,7 +10,7 @@ import { Input } from '../input'
 const MOST_OF_ONE = 20
 
 export default defineFamily({
-  spoken: { '/orders/:id': 'payment_method' },
+  spoken: { '/orders/:id': 'payment_method statusDesc' },
   routes: {
     'GET /dining/menu': answers<typeof diningApi.getMenu>(({ db, input }) => {
       const store = input.has('store_id') ? storeById(db, input.id('store_id')) : undefined

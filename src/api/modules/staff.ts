@@ -2,6 +2,7 @@ import type { Id } from '@/api/types'
 import { parseQuery } from '@/utils/query'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
+import type { StaffDiningOrder } from './staff-orders'
 
 export interface StaffBrandProfile {
   is_staff?: boolean
@@ -28,7 +29,7 @@ export const staffApi = {
   resolveStaffScan: (body: { code: string; [field: string]: unknown }) =>
     requestClient.post<StaffScanResolution>('/staff/brand/scan-resolve', body, true, true),
   updateDiningOrderStatus: (diningOrderId: Id, body: object) =>
-    requestClient.post(encodePath`/staff/brand/dining-orders/${diningOrderId}/status`, body),
+    requestClient.post<{ order?: StaffDiningOrder }>(encodePath`/staff/brand/dining-orders/${diningOrderId}/status`, body),
   actOnMenuItem: (menuItemId: Id, body: object) => requestClient.post(encodePath`/staff/brand/menu-items/${menuItemId}/action`, body),
   actOnStore: (storeId: Id, body: object) => requestClient.post(encodePath`/staff/brand/stores/${storeId}/action`, body),
   actOnCombo: (comboId: Id, body: object) => requestClient.post(encodePath`/staff/brand/combos/${comboId}/action`, body),

@@ -1,0 +1,112 @@
+/** Orders at the table as the staff sees them. Each step is taken once, and the guest hears of it. */
+import type { StaffDiningOrder, StaffDiningOrderItem } from '../../src/api/modules/staff-orders'
+import { refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { dayText, momentOf, timeText } from '../time'
+import { brandById } from './brands'
+import { MEAL, type Meal, type MealItem } from './dining'
+import { notify } from './notifications'
+import type { Duty } from './staff-duty'
+
+const TEXTS = ['待收款', '待处理', '制作中', '已上菜', '已完成', '已取消']
+
+interface Step {
+  from: number[]
+  to: number
+  title: string
+  content: (meal: Meal) => string
+}
+
+export const STEPS: Record<string, Step> = {
+  confirm_paid: { from: [MEAL.unpaid], to: MEAL.waiting, title: '柜台收到付款了', content: () => '厨房马上开始做' },
+  prepare: { from: [MEAL.waiting], to: MEAL.making, title: '厨房开工了', content: ({ table_no }) => `做好了就送到 ${table_no}` },
+  served: { from: [MEAL.making], to: MEAL.served, title: '菜上齐了', content: () => '慢慢享用' },
+  complete: { from: [MEAL.served], to: MEAL.done, title: '这一单完成了', content: () => '谢谢光临，下次再来' },
+  cancel: {
+    from: [MEAL.unpaid, MEAL.waiting, MEAL.making],
+    to: MEAL.cancelled,
+    title: '点的菜取消了',
+    content: ({ merchant_remark, paid_at }) => `店家说：${merchant_remark}${paid_at ? '，付过的钱请到柜台取回' : ''}`,
+  },
+}
+
+export type DeskMeal = Meal & { nickname: string | null; phone: string | null }
+/** Of one store, or of all; a person who works in one store has only that one. */
+const AT_DESK = 'meal.brand_id = :brandId AND :storeId IN (0, meal.store_id)'
+const deskOf = ({ brand, storeId }: Duty) => ({ brandId: brand.id, storeId })
+
+/** What waits comes first, oldest first; below it what is over, newest first. */
+export const deskMeals = `SELECT meal.*, member.nickname, member.phone FROM meal LEFT JOIN member ON member.id = meal.member_id
+  WHERE ${AT_DESK} AND :status IN (-1, meal.status) AND (:keyword = '' OR instr(meal.order_no, :keyword) > 0 OR member.phone = :keyword)
+  ORDER BY meal.status >= ${MEAL.done}, CASE WHEN meal.status < ${MEAL.done} THEN meal.created_at ELSE -meal.created_at END, meal.id`
+
+export function deskFigures(db: Database, duty: Duty, now: number) {
+  const today = momentOf(dayText(now))
+  const { orders, pending, revenue } = db.one<Record<'orders' | 'pending' | 'revenue', number>>(
+    `SELECT TOTAL(created_at >= :today AND status <> ${MEAL.cancelled}) AS orders, TOTAL(status = ${MEAL.waiting}) AS pending,
+      TOTAL(final_amount * (paid_at >= :today AND status <> ${MEAL.cancelled})) AS revenue FROM meal WHERE ${AT_DESK}`,
+    { ...deskOf(duty), today },
+  )!
+  return { today_order_count: orders, pending_count: pending, today_revenue: yuan(revenue) }
+}
+
+/** One of another store is answered like one that doesn't exist. */
+export const deskMeal = (db: Database, { brand, job }: Duty, id: number): DeskMeal =>
+  db.one<DeskMeal>(
+    `SELECT meal.*, member.nickname, member.phone FROM meal LEFT JOIN member ON member.id = meal.member_id WHERE meal.id = :id AND ${AT_DESK}`,
+    { id, brandId: brand.id, storeId: job.store_id },
+  ) ?? refuse(404, '没有找到这一单')
+
+function paymentText({ status, paid_at }: Meal): string {
+  if (status === MEAL.cancelled) return paid_at ? '请退还现金' : '没有付款'
+  return paid_at ? '已付款' : '等客人付款'
+}
+
+export const deskRecord = (meal: DeskMeal): StaffDiningOrder => ({
+  id: meal.id,
+  order_no: meal.order_no,
+  source_text: '扫码点单',
+  table_no: meal.table_no,
+  dining_type: '堂食',
+  status: meal.status,
+  status_text: TEXTS[meal.status]!,
+  final_amount: yuan(meal.final_amount),
+  payment_status_text: paymentText(meal),
+  created_at: timeText(meal.created_at),
+  people_count: meal.people_count,
+  remark: meal.remark,
+  merchant_remark: meal.merchant_remark,
+})
+
+export const deskDetail = (db: Database, meal: DeskMeal) => ({
+  order: {
+    ...deskRecord(meal),
+    customer_name: meal.nickname ?? '',
+    // The guest has left no number for this.
+    customer_phone: (meal.phone ?? '').replace(/^(\d{3})\d{4}/, '$1****'),
+  },
+  items: db
+    .all<MealItem>('SELECT * FROM meal_item WHERE meal_id = :id ORDER BY id', { id: meal.id })
+    .map(({ id, item_name, remark, quantity, total_price }): StaffDiningOrderItem => ({
+      ...{ id, item_name, remark, quantity },
+      total_price: yuan(total_price),
+    })),
+})
+
+/** `words` tell why an order is cancelled: both sides can read them afterwards. */
+export function takeStep(db: Database, duty: Duty, id: number, { from, to, title, content }: Step, words: string, now: number): DeskMeal {
+  return db.transaction(() => {
+    const meal = deskMeal(db, duty, id)
+    if (!from.includes(meal.status)) refuse(50002, `这一单现在是“${TEXTS[meal.status]}”，下拉刷新再看`)
+    db.update('meal', id, {
+      status: to,
+      changed_at: now,
+      ...(meal.status === MEAL.unpaid && to === MEAL.waiting && { paid_at: now }),
+      ...(to === MEAL.cancelled && { merchant_remark: words }),
+    })
+    const changed = deskMeal(db, duty, id)
+    const about = { category: 'order', bizType: 'meal', bizId: id, route: `/pages/trade/order/detail?id=${id}` } as const
+    notify(db, meal.member_id, { ...about, title: `${brandById(db, meal.brand_id).name}：${title}`, content: content(changed) }, now)
+    return changed
+  })
+}
