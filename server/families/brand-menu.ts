@@ -26,7 +26,7 @@ function items({ db, input }: Call) {
   })
   if (!store || !SEATED.includes(brand.category)) return []
   const { store_name } = storeRecord(store, brand)
-  return menuOf(db, brand.id).map((dish) => ({ ...dish, store_id: store.id, store_name }))
+  return menuOf(db, brand.id, store.id).map((dish) => ({ ...dish, store_id: store.id, store_name }))
 }
 
 export default defineFamily({
