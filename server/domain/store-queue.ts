@@ -1,14 +1,25 @@
-/** The queue at a store's door. Nobody stands there in the sample world, so a table frees itself every two minutes. */
+/**
+ * The queue at a store's door. Where the brand has an owner, its people call, seat and skip, and nothing moves without
+ * them. Nobody stands at the other doors, so a table frees itself there every two minutes.
+ */
 import { TICKET } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
+import { sampleTickets } from '../samples/floor'
 import { dayText, momentOf } from '../time'
+import { storeById } from './brands'
 import { book } from './ledger'
+import { notify } from './notifications'
+import { tableById, takeTable } from './tables'
 
-const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 2: '已入座', 3: '已取消', 5: '已过号' }
+const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 2: '已入座', 3: '已离店', 4: '已取消', 5: '已过号' }
+/** What a reminder says when nobody typed anything. */
+const SOON = '即将到号，请提前到店'
 
 const PACE = 2 * 60_000
 /** How long a called guest's table is kept. */
 const PATIENCE = 10 * 60_000
+/** Between two calls of people, until two of this day have shown it. */
+const USUAL_PACE = 5 * 60_000
 
 export interface Ticket {
   id: number
@@ -22,8 +33,17 @@ export interface Ticket {
   /** Eggs for whoever comes; they are booked at the check-in. Earlier they could be given away, and the table left empty. */
   reward: number
   called_at: number
+  seated_at: number
+  /** Where the party sits; 0 where nobody noted it. */
+  table_id: number
+  /** The last words that the staff sent to whoever waits. */
+  reminder: string
   created_at: number
 }
+
+/** Whether people of the brand stand at this door. */
+const isStaffed = (db: Database, storeId: number) =>
+  !!db.one('SELECT 1 FROM store s JOIN brand b ON b.id = s.brand_id WHERE s.id = :storeId AND b.owner_id > 0', { storeId })
 
 /** Nobody notes here who takes a seat. Whoever was in the store that day says so by checking in. */
 const hasCome = (db: Database, { member_id, store_id, created_at }: Ticket) =>
@@ -53,6 +73,7 @@ function endPatience(db: Database, ticket: Ticket): void {
 
 /** Calls whoever is next for each table that has become free since somebody last looked. */
 function moveQueue(db: Database, storeId: number, now: number): void {
+  if (isStaffed(db, storeId)) return
   db.transaction(() => {
     let last = db.one<{ at: number }>('SELECT COALESCE(MAX(called_at), 0) AS at FROM queue_ticket WHERE store_id = :storeId', {
       storeId,
@@ -74,6 +95,9 @@ function moveQueue(db: Database, storeId: number, now: number): void {
   })
 }
 
+/** In SQL, for `queue_ticket q`: everybody of today, and whoever still waits. */
+export const IN_QUEUE = `(q.created_at >= :since OR q.status IN (${TICKET.waiting}, ${TICKET.called}))`
+
 /** How many parties stand before whoever comes now. */
 export function waitingAt(db: Database, storeId: number, now: number): number {
   moveQueue(db, storeId, now)
@@ -92,15 +116,82 @@ export const latestTicket = (db: Database, storeId: number, memberId: number) =>
 export const isLive = (ticket: Ticket) => ticket.status === TICKET.waiting || ticket.status === TICKET.called
 
 /** It brings nothing then, unless the guest was in the store and has the eggs. */
+const giveUp = (db: Database, ticket: Ticket, status: number) =>
+  db.update('queue_ticket', ticket.id, { status, reward: hasCome(db, ticket) ? ticket.reward : 0 })
+
 export function cancelTicket(db: Database, id: number, memberId: number): void {
   const ticket =
     db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
     refuse(404, '没有找到这个号码')
   if (!isLive(ticket)) refuse(400, `这个号码${TEXTS[ticket.status]}`)
-  db.update('queue_ticket', id, { status: TICKET.cancelled, reward: hasCome(db, ticket) ? ticket.reward : 0 })
+  giveUp(db, ticket, TICKET.cancelled)
 }
 
-export function ticketRecord(db: Database, ticket: Ticket) {
+/** A guest who is led to a table waits no longer, whatever brought them there. */
+export function seatGuest(db: Database, storeId: number, memberId: number, tableId: number, now: number): void {
+  const ticket = latestTicket(db, storeId, memberId)
+  if (ticket && isLive(ticket)) db.update('queue_ticket', ticket.id, { status: TICKET.seated, table_id: tableId, seated_at: now })
+}
+
+type Step = 'call' | 'recall' | 'remind' | 'seat' | 'skip' | 'cancel'
+const WAITS = [TICKET.waiting, TICKET.called] as number[]
+const FROM: Record<Step, number[]> = {
+  call: [TICKET.waiting],
+  recall: [TICKET.called],
+  remind: WAITS,
+  seat: WAITS,
+  skip: WAITS,
+  cancel: WAITS,
+}
+export const QUEUE_STEPS = Object.keys(FROM) as Step[]
+
+/** What the staff do with a number. Two of them may do it at the same time: then it is done once. */
+export function moveTicket(
+  db: Database,
+  id: number,
+  step: Step,
+  { tableId = 0, message = '' }: { tableId?: number; message?: string },
+  now: number,
+): void {
+  db.transaction(() => {
+    const ticket = db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id', { id })!
+    if (!FROM[step].includes(ticket.status)) refuse(80004, `这个号码${TEXTS[ticket.status]}`)
+    const { store_id, member_id, queue_no: no } = ticket
+    const store = storeById(db, store_id).name
+    const tell = (title: string, content: string) =>
+      notify(db, member_id, { category: 'order', title, content, route: `/pages/tab-booking/index?store_id=${store_id}` }, now)
+
+    if (step === 'call' || step === 'recall') {
+      db.update('queue_ticket', id, { status: TICKET.called, called_at: now })
+      tell('到你了', `${no} 号，请到${store}入座`)
+    } else if (step === 'remind') {
+      db.update('queue_ticket', id, { reminder: message || SOON })
+      tell('门店提醒', `${no} 号：${message || SOON}`)
+    } else if (step === 'seat') {
+      takeTable(db, store_id, tableId)
+      seatGuest(db, store_id, member_id, tableId, now)
+      tell('已入座', tableId ? `${store}，${tableById(db, tableId)!.table_name}` : store)
+    } else if (step === 'skip') {
+      giveUp(db, ticket, TICKET.passed)
+      tell('已过号', `${no} 号已过号，还想用餐就重新取一个`)
+    } else {
+      giveUp(db, ticket, TICKET.cancelled)
+      tell('排队已取消', `${store}取消了 ${no} 号，有疑问请问店员`)
+    }
+  })
+}
+
+/** How long it takes until the next one is called. */
+function paceOf(db: Database, storeId: number, now: number): number {
+  if (!isStaffed(db, storeId)) return PACE
+  const { calls, first, last } = db.one<Record<'calls' | 'first' | 'last', number>>(
+    'SELECT COUNT(*) AS calls, MIN(called_at) AS first, MAX(called_at) AS last FROM queue_ticket WHERE store_id = :storeId AND called_at >= :since',
+    { storeId, since: momentOf(dayText(now)) },
+  )!
+  return calls > 1 ? Math.min(30 * 60_000, Math.max(PACE, (last - first) / (calls - 1))) : USUAL_PACE
+}
+
+export function ticketRecord(db: Database, ticket: Ticket, now: number) {
   const ahead =
     ticket.status === TICKET.waiting
       ? db.one<{ count: number }>(
@@ -116,8 +207,10 @@ export function ticketRecord(db: Database, ticket: Ticket) {
     status: ticket.status,
     status_text: TEXTS[ticket.status],
     ahead,
-    estimate: ticket.status === TICKET.waiting ? ((ahead + 1) * PACE) / 60_000 : 0,
+    estimate: ticket.status === TICKET.waiting ? Math.round(((ahead + 1) * paceOf(db, ticket.store_id, now)) / 60_000) : 0,
     reward: ticket.reward,
+    reminder: ticket.reminder,
+    table_name: tableById(db, ticket.table_id)?.table_name ?? '',
   }
 }
 
@@ -125,9 +218,11 @@ export default defineFamily({
   tables: `
     CREATE TABLE queue_ticket (
       id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, queue_no TEXT NOT NULL, party_size INTEGER NOT NULL,
-      due_at INTEGER NOT NULL, status INTEGER NOT NULL, reward INTEGER NOT NULL, called_at INTEGER NOT NULL, created_at INTEGER NOT NULL);
+      due_at INTEGER NOT NULL, status INTEGER NOT NULL, reward INTEGER NOT NULL, called_at INTEGER NOT NULL, seated_at INTEGER NOT NULL DEFAULT 0,
+      table_id INTEGER NOT NULL DEFAULT 0, reminder TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX queue_ticket_store ON queue_ticket (store_id, status);
   `,
+  firstData: (now) => ({ queue_ticket: sampleTickets(now) }),
   passTime: (db, now) => {
     for (const { store_id } of db.all<{ store_id: number }>(
       `SELECT DISTINCT store_id FROM queue_ticket WHERE status IN (${TICKET.waiting}, ${TICKET.called})`,

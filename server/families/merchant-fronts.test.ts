@@ -19,7 +19,7 @@ it('lists who waits at one’s own doors', async () => {
   const store_id = (await server.logIn(TEA).get('/brand/detail')).stores[0].id
   await server.logIn(GUEST).post('/store/queue/take', { store_id, party_size: 2 })
   const seen = async (id: number) => (await server.logIn(id).get('/merchant/queue/list')).list
-  expect(await seen(TEA)).toEqual([expect.objectContaining({ party_size: 2 })])
+  expect((await seen(TEA)).at(-1)).toMatchObject({ party_size: 2, waits: 0 })
   expect(JSON.stringify(await seen(TEA))).not.toMatch(/member/)
   expect([await seen(POTTERY), await seen(GUEST)]).toEqual([[], []])
 })

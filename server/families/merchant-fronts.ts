@@ -4,7 +4,7 @@ import { TICKET } from '../../src/api/codes'
 import { applicationOf } from '../domain/merchant-applications'
 import { merchantLevel } from '../domain/merchant-levels'
 import { merchantOf } from '../domain/staff'
-import { ticketRecord, type Ticket } from '../domain/store-queue'
+import { IN_QUEUE, ticketRecord, type Ticket } from '../domain/store-queue'
 import { answers, defineFamily, type Call } from '../family'
 import { dayText, momentOf } from '../time'
 
@@ -14,7 +14,7 @@ const YEARS = 2
 
 const ownBrand = ({ db, visitorId }: Call) => (visitorId === undefined ? undefined : merchantOf(db, visitorId))
 
-const QUEUED = 'queue_ticket q JOIN store s ON s.id = q.store_id WHERE s.brand_id = :brandId AND q.created_at >= :since'
+const QUEUED = `queue_ticket q JOIN store s ON s.id = q.store_id WHERE s.brand_id = :brandId AND ${IN_QUEUE}`
 const LIVE = `q.status IN (${TICKET.waiting}, ${TICKET.called})`
 
 export default defineFamily({
@@ -48,7 +48,7 @@ export default defineFamily({
           )
           .map((ticket) => ({
             ...{ id: ticket.id, queue_no: ticket.queue_no, party_size: ticket.party_size, store_name: ticket.store_name },
-            status_text: ticketRecord(db, ticket).status_text ?? '',
+            status_text: ticketRecord(db, ticket, now).status_text ?? '',
             waits: Math.max(0, Math.floor((now - ticket.created_at) / 60_000)),
           })),
       }
@@ -57,7 +57,7 @@ export default defineFamily({
       const brand = ownBrand(call)
       if (!brand) return {}
       return call.db.one<Record<'waiting' | 'called' | 'today', number>>(
-        `SELECT COUNT(*) AS today, COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting, COALESCE(SUM(q.status = ${TICKET.called}), 0) AS called FROM ${QUEUED}`,
+        `SELECT COALESCE(SUM(q.created_at >= :since), 0) AS today, COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting, COALESCE(SUM(q.status = ${TICKET.called}), 0) AS called FROM ${QUEUED}`,
         { brandId: brand.id, since: momentOf(dayText(call.now)) },
       )!
     }),

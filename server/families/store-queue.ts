@@ -1,7 +1,7 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../src/api/codes'
-import { isOpen, storeById } from '../domain/brands'
+import { isOpen, mustTake, storeById } from '../domain/brands'
 import { checkInOf } from '../domain/check-in'
 import { cancelTicket, isLive, latestTicket, payGuest, ticketRecord, type Ticket } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
@@ -13,11 +13,13 @@ const rowOf = (guests: number) => 'ABCD'[Math.min(3, Math.ceil(guests / 2) - 1)]
 
 function nextNumber(db: Database, storeId: number, guests: number, now: number): string {
   const row = rowOf(guests)
-  const { count } = db.one<{ count: number }>(
-    'SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :storeId AND queue_no LIKE :row AND created_at >= :since',
+  // Whoever still waits since yesterday keeps their number to themselves.
+  const { last } = db.one<{ last: number }>(
+    `SELECT COALESCE(MAX(CAST(SUBSTR(queue_no, 2) AS INTEGER)), 0) AS last FROM queue_ticket
+    WHERE store_id = :storeId AND queue_no LIKE :row AND (created_at >= :since OR status IN (${TICKET.waiting}, ${TICKET.called}))`,
     { storeId, row: `${row}%`, since: momentOf(dayText(now)) },
   )!
-  return row + String(count + 1).padStart(3, '0')
+  return row + String(last + 1).padStart(3, '0')
 }
 
 /**
@@ -40,10 +42,11 @@ function checkedIn(db: Database, memberId: number, storeId: number, now: number)
 
 function ownTicket(db: Database, ticket: Ticket, now: number) {
   const place = checkedIn(db, ticket.member_id, ticket.store_id, now)
-  return { ...ticketRecord(db, ticket), ...place, ...(place.checked_in === 'elsewhere' && { reward: 0 }) }
+  return { ...ticketRecord(db, ticket, now), ...place, ...(place.checked_in === 'elsewhere' && { reward: 0 }) }
 }
 
 export default defineFamily({
+  spoken: { '/store/queue': 'reminder' },
   routes: {
     'POST /store/queue/take': answers<typeof storeQueueApi.takeQueueNumber>(({ db, memberId, input, now }) => {
       const store = storeById(db, input.id('store_id'))
@@ -53,6 +56,7 @@ export default defineFamily({
       if (hour && !/^([01]\d|2[0-3]):00$/.test(hour)) refuse(400, '到店时间不正确')
       const due = hour ? momentOf(`${dayText(now)} ${hour}:00`) : now
       if (due + HOUR <= now) refuse(400, '这个时段已经过了')
+      mustTake(store, 'queue')
       if (!isOpen(store, now)) refuse(400, `门店 ${store.opens} 开门，到时候再取号`)
       if (!isOpen(store, Math.max(due, now))) refuse(400, '那时门店已经打烊了')
 
@@ -83,7 +87,10 @@ export default defineFamily({
       const isHeld = !!ticket && isLive(ticket)
       return {
         ...checkedIn(db, visitorId, storeId, now),
-        ...(ticket && (isHeld || input.flag('include_closed')) && ownTicket(db, ticket, now)),
+        // What ended on an earlier day is no news.
+        ...(ticket &&
+          (isHeld || (input.flag('include_closed') && dayText(ticket.created_at) === dayText(now))) &&
+          ownTicket(db, ticket, now)),
         next_reward: isHeld ? 0 : nextReward(db, visitorId, storeId, now),
       }
     }),

@@ -1,5 +1,6 @@
 /** What members say about a store that they have been to, and about a brand as a whole: its own page lists both. */
 import type { brandApi } from '@/api/modules/brand'
+import { RESERVATION } from '../../src/api/codes'
 import { recordAction } from '../domain/actions'
 import { storeById } from '../domain/brands'
 import { MEAL } from '../domain/dining'
@@ -20,7 +21,7 @@ const openVisits = (db: Database, memberId: number, now: number): number[] =>
         SELECT store_id, created_at AS at FROM check_in WHERE member_id = :memberId
         UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})
         UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId AND is_here = 1
-        UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND status = 1 AND day <= :today
+        UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND status IN (${RESERVATION.confirmed}, ${RESERVATION.arrived}, ${RESERVATION.done}) AND day <= :today
       ) v GROUP BY store_id HAVING MAX(at) > COALESCE(
         (SELECT MAX(r.created_at) FROM store_review r WHERE r.member_id = :memberId AND r.store_id = v.store_id), 0)`,
       { memberId, today: dayText(now) },

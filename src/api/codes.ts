@@ -82,8 +82,14 @@ export type TaskStatus = (typeof TASK_STATUS)[keyof typeof TASK_STATUS]
 /** A look that was handed in to have its picture drawn. */
 export const LOOK_STATUS = { waiting: 0, drawing: 1, live: 2, refused: 3 } as const
 
-/** A number that was taken at a store; "seated" is whoever came. */
-export const TICKET = { waiting: 0, called: 1, seated: 2, cancelled: 3, passed: 5 } as const
+/** A number that was taken at a store; "seated" is whoever came, "done" whoever has gone again. */
+export const TICKET = { waiting: 0, called: 1, seated: 2, done: 3, cancelled: 4, passed: 5 } as const
+
+/** A table asked for in advance; one that the store declined is cancelled too. */
+export const RESERVATION = { pending: 0, confirmed: 1, arrived: 2, cancelled: 3, done: 4 } as const
+
+/** A table in a store: out of service, free, or somebody sits there. */
+export const TABLE = { off: 0, free: 1, taken: 2 } as const
 
 /** Gold eggs for the review of an order. */
 export const REVIEW_REWARD = 20

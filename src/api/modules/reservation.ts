@@ -13,6 +13,12 @@ export interface ReservationRecord {
   status_text?: string
 }
 
+/** What the store did with the last wish: declined it, for a reason that may be empty, or received the guests. */
+export interface ReservationAnswer extends ReservationRecord {
+  refusal: string
+  table_name: string
+}
+
 export interface ReservationWish {
   store_id: Id
   guest_count: number
@@ -25,7 +31,17 @@ export interface ReservationWish {
 }
 
 export const reservationApi = {
-  getReservationStatus: (storeId: Id) => requestClient.get<Partial<ReservationRecord>>('/store/reservation/status', { store_id: storeId }),
+  /** The open wish. Without one the answer holds at most `answer`. */
+  getReservationStatus: (storeId: Id) =>
+    requestClient.get<Partial<ReservationRecord> & { answer?: ReservationAnswer }>('/store/reservation/status', { store_id: storeId }),
+  /** The same for a page that asks again and again: a lost answer is no news. */
+  pollReservationStatus: (storeId: Id) =>
+    requestClient.request<Partial<ReservationRecord> & { answer?: ReservationAnswer }>({
+      url: '/store/reservation/status',
+      data: { store_id: storeId },
+      silent401: true,
+      silentFail: true,
+    }),
   createReservation: (body: ReservationWish) => requestClient.post<ReservationRecord>('/store/reservation/create', body, false, true),
   cancelReservation: (reservationId: Id) =>
     requestClient.post<Done>('/store/reservation/cancel', { reservation_id: reservationId }, false, true),

@@ -6,7 +6,7 @@ import { encodePath } from '@/utils/server-address'
 export interface QueueTicket {
   queue_id: number
   queue_no: string
-  /** 0 and 1 still wait, 5 was called and passed. */
+  /** 0 and 1 still wait, 2 sits, 5 was called and passed. */
   status: number
   status_text?: string
   /** Tables before this one. */
@@ -17,6 +17,10 @@ export interface QueueTicket {
   reward?: number
   /** Gold eggs that one more number would bring today. */
   next_reward?: number
+  /** The last words that the store sent to whoever waits. */
+  reminder?: string
+  /** Where the party sits. */
+  table_name?: string
   /** Where the member has checked in today, seen from this store. It goes once a day. */
   checked_in?: 'here' | 'elsewhere'
 }

@@ -1,0 +1,77 @@
+/** The tables of the stores. A free one takes one party, which stays until the table is cleared. */
+import { RESERVATION, TABLE, TICKET } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_TABLES } from '../samples/floor'
+
+export interface Table {
+  id: number
+  store_id: number
+  /** What the code on the table says. */
+  table_no: string
+  table_name: string
+  /** Seats; 0 where nobody has counted them. */
+  capacity: number
+  location: string
+  status: number
+}
+
+const TEXTS: Record<number, string> = { [TABLE.off]: '停用', [TABLE.free]: '空闲', [TABLE.taken]: '使用中' }
+
+export const tableRecord = (table: Table) => ({ ...table, status_text: TEXTS[table.status]! })
+
+export const tableById = (db: Database, id: number) => db.one<Table>('SELECT * FROM dining_table WHERE id = :id', { id })
+
+export const freeTables = (db: Database, storeId: number): Table[] =>
+  db.all<Table>('SELECT * FROM dining_table WHERE store_id = :storeId AND status = :free ORDER BY id', { storeId, free: TABLE.free })
+
+/** For one party: whoever comes second is told so. Table 0 is none. */
+export function takeTable(db: Database, storeId: number, id: number): void {
+  if (!id) return
+  const { changes } = db.run('UPDATE dining_table SET status = :taken WHERE id = :id AND store_id = :storeId AND status = :free', {
+    ...{ id, storeId },
+    taken: TABLE.taken,
+    free: TABLE.free,
+  })
+  if (!changes) refuse(80004, '这张桌刚刚有人了，换一张吧')
+}
+
+/** Whoever sat there has gone: that ends their number and their reservation too. */
+export function leaveTable(db: Database, id: number, next: number = TABLE.free): void {
+  if (!id) return
+  db.update('dining_table', id, { status: next })
+  db.run('UPDATE queue_ticket SET status = :done WHERE table_id = :id AND status = :seated', {
+    id,
+    done: TICKET.done,
+    seated: TICKET.seated,
+  })
+  db.run('UPDATE reservation SET status = :done WHERE table_id = :id AND status = :arrived', {
+    id,
+    done: RESERVATION.done,
+    arrived: RESERVATION.arrived,
+  })
+}
+
+type Step = 'open' | 'clear' | 'disable' | 'enable'
+/** From where each step leads, and to what. */
+const STEPS: Record<Step, { from: number[]; to: number }> = {
+  open: { from: [TABLE.free], to: TABLE.taken },
+  clear: { from: [TABLE.taken], to: TABLE.free },
+  disable: { from: [TABLE.free, TABLE.taken], to: TABLE.off },
+  enable: { from: [TABLE.off], to: TABLE.free },
+}
+export const TABLE_STEPS = Object.keys(STEPS) as Step[]
+
+export function moveTable(db: Database, table: Table, step: Step): void {
+  const { from, to } = STEPS[step]
+  if (!from.includes(table.status)) refuse(80004, `这张桌现在是${TEXTS[table.status]}`)
+  if (step === 'open') takeTable(db, table.store_id, table.id)
+  else leaveTable(db, table.id, to)
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE dining_table (
+      id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, table_no TEXT NOT NULL, table_name TEXT NOT NULL, capacity INTEGER NOT NULL, location TEXT NOT NULL,
+      status INTEGER NOT NULL, UNIQUE (store_id, table_no));`,
+  firstData: () => ({ dining_table: SAMPLE_TABLES }),
+})

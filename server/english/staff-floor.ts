@@ -1,0 +1,35 @@
+/** Queue, tables and reservations, for the staff and for whom they receive. */
+export default {
+  已离店: 'Left',
+  已到店: 'Arrived',
+  已完成: 'Done',
+  已拒绝: 'Declined',
+  待确认: 'To confirm',
+  停用: 'Out of service',
+  空闲: 'Free',
+  使用中: 'In use',
+  小桌: 'Small table',
+  中桌: 'Table for four',
+  大桌: 'Large table',
+
+  没有找到这张桌: "This table doesn't exist",
+  '这张桌刚刚有人了，换一张吧': 'Somebody has just sat down there. Choose another table',
+  '这张桌现在是{=status}': 'This table is now: {status}',
+  '这个预约{=status}': 'This booking: {status}',
+  '已经到店了，要改请找店员': "You're already here. Ask the staff to change it",
+  日期不正确: "This date isn't valid",
+
+  '即将到号，请提前到店': "It's almost your turn. Please come to the store",
+  到你了: "It's your turn",
+  '{no} 号，请到{store}入座': 'Number {no}: please come to {store}, your table is ready',
+  门店提醒: 'A word from the store',
+  '{no} 号：{=words}': 'Number {no}: {words}',
+  '{no} 号已过号，还想用餐就重新取一个': 'Number {no} was called. Take a new one if you still want to eat',
+  排队已取消: 'You left the queue',
+  '{store}取消了 {no} 号，有疑问请问店员': '{store} cancelled number {no}. Please ask the staff if anything is unclear',
+
+  预约没能安排: "Your booking didn't work out",
+  '{place}，换个时间再试试': '{place}. Please try another time',
+  预约已确认: 'Your booking is confirmed',
+  '{place}，{n} 人，到时候见': '{place}, {n} {n:guest|guests}. See you then',
+}
