@@ -25,7 +25,7 @@ export const brandLevelOf = (growth: number) => BRAND_LEVELS.filter(({ minGrowth
  * One for each yuan that was paid there since. It is read from the orders themselves, so what is cancelled or paid back counts
  * no longer.
  */
-const GROWTH = `m.growth + (
+export const BRAND_GROWTH = `m.growth + (
   COALESCE((SELECT SUM(p.cash + p.points * ${FEN_PER_EGG}) FROM purchase p WHERE p.payer_id = m.member_id AND p.brand_id = m.brand_id AND p.${NO_SAMPLE}
     AND p.paid_at >= m.joined_at AND p.status IN (${[ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding].join()})), 0)
   + COALESCE((SELECT SUM(d.final_amount) FROM meal d WHERE d.member_id = m.member_id AND d.brand_id = m.brand_id
@@ -34,7 +34,7 @@ const GROWTH = `m.growth + (
 export const brandsJoinedBy = (db: Database, memberId: number) =>
   db.all<{ id: number; name: string; logo: string; growth: number; joined_at: number }>(
     `
-    SELECT b.id, b.name, b.logo, ${GROWTH} AS growth, m.joined_at FROM brand_member m JOIN brand b ON b.id = m.brand_id
+    SELECT b.id, b.name, b.logo, ${BRAND_GROWTH} AS growth, m.joined_at FROM brand_member m JOIN brand b ON b.id = m.brand_id
     WHERE m.member_id = :memberId ORDER BY growth DESC`,
     { memberId },
   )
@@ -80,6 +80,11 @@ export default defineFamily({
       [1, 2, 1260],
       [4, 2, 330],
       [7, 11, 900],
+      [7, 2, 1180],
+      [7, 3, 340],
+      [7, 4, 120],
+      [7, 10, 75],
+      [7, 12, 210],
     ].map(([brand_id, member_id, growth], i) => ({ brand_id, member_id, growth, joined_at: now - (40 + i * 9) * DAY })),
   }),
 })

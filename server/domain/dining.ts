@@ -10,7 +10,8 @@ import { SAMPLE_MEALS } from '../samples/meals'
 import { productImage } from '../samples/products'
 import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, momentOf, timeText } from '../time'
-import { brandById, brandTag, type Store } from './brands'
+import { brandById, brandTag, mustTake, type Store } from './brands'
+import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
 
 /** As the staff counts them. */
@@ -71,7 +72,8 @@ export function orderMeal(
 ): Meal {
   if (!wishes.length) refuse(400, '还没有选菜')
   if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
-  const menu = new Map(menuRows(db, store.brand_id).map((dish) => [dish.id, dish]))
+  mustTake(store)
+  const menu = new Map(menuRows(db, store.brand_id, store.id).map((dish) => [dish.id, dish]))
   return db.transaction(() => {
     const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM meal WHERE member_id = :memberId AND status = :unpaid', {
       memberId,
@@ -79,6 +81,11 @@ export function orderMeal(
     })!
     if (open >= MOST_UNPAID) refuse(80002, '先到柜台付清前面几单，再接着点')
     const items = wishes.map(({ id, quantity }) => ({ dish: menu.get(id) ?? refuse(80003, '这道菜刚刚撤下了，请重新选'), quantity }))
+    takeDishes(
+      db,
+      store.id,
+      items.map(({ dish: { id, name }, quantity }) => ({ id, name, quantity })),
+    )
     const id = nextOrderId(db)
     db.insert('meal', {
       id,
@@ -104,7 +111,10 @@ export function orderMeal(
 /** Before it was paid for. */
 export function cancelMeal(db: Database, meal: Meal, now: number): void {
   if (meal.status !== MEAL.unpaid) refuse(50002, '已经付款，要取消请找店员')
-  db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
+  db.transaction(() => {
+    db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
+    returnDishes(db, meal.store_id, meal.id)
+  })
 }
 
 /** What the guest may expect now. */
@@ -211,11 +221,8 @@ export default defineFamily({
     }
   },
   /** Whoever left without paying left the food too. */
-  passTime: (db, now) =>
-    void db.run('UPDATE meal SET status = :cancelled, changed_at = :now WHERE status = :unpaid AND created_at <= :since', {
-      cancelled: MEAL.cancelled,
-      unpaid: MEAL.unpaid,
-      now,
-      since: now - DAY,
-    }),
+  passTime(db, now) {
+    const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since'
+    for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - DAY })) cancelMeal(db, meal, now)
+  },
 })

@@ -14,7 +14,7 @@ export default defineFamily({
   routes: {
     'GET /dining/menu': answers<typeof diningApi.getMenu>(({ db, input }) => {
       const store = input.has('store_id') ? storeById(db, input.id('store_id')) : undefined
-      return { store: store && storeRecord(store, brandById(db, store.brand_id)), dishes: menuOf(db, store?.brand_id ?? 0) }
+      return { store: store && storeRecord(store, brandById(db, store.brand_id)), dishes: menuOf(db, store?.brand_id ?? 0, store?.id) }
     }),
     'POST /dining/orders': answers<typeof diningApi.order>((call) =>
       answerOnce(call, () => {
