@@ -5,6 +5,7 @@ import { yuan } from '../money'
 import { dayText, momentOf, timeText } from '../time'
 import { brandById } from './brands'
 import { MEAL, type Meal, type MealItem } from './dining'
+import { returnDishes } from './dishes'
 import { notify } from './notifications'
 import type { Duty } from './staff-duty'
 
@@ -35,10 +36,10 @@ export type DeskMeal = Meal & { nickname: string | null; phone: string | null }
 const AT_DESK = 'meal.brand_id = :brandId AND :storeId IN (0, meal.store_id)'
 const deskOf = ({ brand, storeId }: Duty) => ({ brandId: brand.id, storeId })
 
-/** What waits comes first, oldest first; below it what is over, newest first. */
+/** What the kitchen or the counter waits for comes first, oldest first, then whoever is eating; below them what is over, newest first. */
 export const deskMeals = `SELECT meal.*, member.nickname, member.phone FROM meal LEFT JOIN member ON member.id = meal.member_id
   WHERE ${AT_DESK} AND :status IN (-1, meal.status) AND (:keyword = '' OR instr(meal.order_no, :keyword) > 0 OR member.phone = :keyword)
-  ORDER BY meal.status >= ${MEAL.done}, CASE WHEN meal.status < ${MEAL.done} THEN meal.created_at ELSE -meal.created_at END, meal.id`
+  ORDER BY (meal.status >= ${MEAL.served}) + (meal.status >= ${MEAL.done}), CASE WHEN meal.status < ${MEAL.done} THEN meal.created_at ELSE -meal.created_at END, meal.id`
 
 export function deskFigures(db: Database, duty: Duty, now: number) {
   const today = momentOf(dayText(now))
@@ -105,6 +106,8 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
       ...(to === MEAL.cancelled && { merchant_remark: words }),
     })
     const changed = deskMeal(db, duty, id)
+    // What the kitchen has begun is gone.
+    if (to === MEAL.cancelled && meal.status !== MEAL.making) returnDishes(db, meal.store_id, id)
     const about = { category: 'order', bizType: 'meal', bizId: id, route: `/pages/trade/order/detail?id=${id}` } as const
     notify(db, meal.member_id, { ...about, title: `${brandById(db, meal.brand_id).name}：${title}`, content: content(changed) }, now)
     return changed

@@ -9,6 +9,7 @@ import { answers, defineFamily, listPage, refuse, type Call } from '../family'
 const atDesk = (call: Call) => onDuty(call, 'staff.dining_orders.view')
 
 export default defineFamily({
+  spoken: { '/staff/brand/dining-orders': 'source_text payment_status_text dining_type merchant_remark' },
   routes: {
     'GET /staff/brand/dining-orders': answers<typeof staffOrderApi.getDiningOrders>((call) => {
       const duty = atDesk(call)

@@ -1,0 +1,85 @@
+/** The order desk: which orders are shown, one of them in full, and the steps that bring it to the guest. */
+import { ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { staffApi } from '@/api/modules/staff'
+import { staffOrderApi, type DiningFigures, type StaffDiningOrder, type StaffDiningOrderItem } from '@/api/modules/staff-orders'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { requestKeys } from '@/utils/request-key'
+import { sayMoment } from '@/utils/say-time'
+import { dayText } from '@/utils/server-time'
+import { useDesk } from './useDesk'
+
+export type DiningStep = 'confirm_paid' | 'prepare' | 'served' | 'complete'
+
+interface State {
+  tone: string
+  next?: DiningStep
+  canCancel?: boolean
+}
+const STATES: State[] = [
+  { tone: 'is-warn', next: 'confirm_paid', canCancel: true },
+  { tone: 'is-warn', next: 'prepare', canCancel: true },
+  { tone: 'is-info', next: 'served', canCancel: true },
+  { tone: 'is-good', next: 'complete' },
+  { tone: '' },
+  { tone: 'is-bad' },
+]
+/** What staff can do about an order; of a status that this app doesn't know, nothing. */
+export const stateOfMeal = ({ status }: Pick<StaffDiningOrder, 'status'>): State => STATES[Number(status)] ?? { tone: '' }
+
+/** Kept as written where it is no whole time; an older order says its day too. */
+export function placedAt(value: unknown): string {
+  const text = String(value ?? '')
+  if (text.length < 16) return text
+  return text.startsWith(dayText()) ? text.slice(11, 16) : sayMoment(text)
+}
+
+/** Guests read it, whatever language the staff has chosen; the server turns it. */
+const NO_REASON = '门店取消订单'
+
+export function useDiningOrders() {
+  const status = ref('')
+  const keyword = ref('')
+  const desk = useDesk<StaffDiningOrder, DiningFigures>(
+    (place, page) => staffOrderApi.getDiningOrders({ ...place, status: status.value, keyword: keyword.value.trim(), page, per_page: 20 }),
+    { failure: '加载点餐订单失败:' },
+  )
+
+  const shown = shallowRef<{ order: StaffDiningOrder; items: StaffDiningOrderItem[] }>()
+  const { run: openOrder } = useAction(
+    async (row: StaffDiningOrder) => {
+      const { order, items } = bodyOf(await staffOrderApi.getDiningOrder(row.id, { brand_id: desk.place.value.brand_id }))
+      shown.value = { order: order ?? row, items: Array.isArray(items) ? items : [] }
+    },
+    { failure: '加载订单详情失败:' },
+  )
+
+  /** The order whose button waits. */
+  const actingOn = ref(0)
+  /** An answer may get lost on its way: whoever taps again must not be told that the order has moved on. */
+  const once = requestKeys()
+  const { run: change } = useAction(async ({ id }: StaffDiningOrder, wish: object, told: string) => {
+    actingOn.value = id
+    try {
+      const answer = await staffApi.updateDiningOrderStatus(id, once({ brand_id: desk.place.value.brand_id, ...wish }))
+      const { order } = bodyOf<{ order?: StaffDiningOrder }>(answer)
+      if (order) desk.items.value = desk.items.value.map((row) => (Number(row.id) === Number(id) ? order : row))
+      showToast(t(told), { done: true })
+      await desk.reload()
+    } finally {
+      actingOn.value = 0
+    }
+  })
+  const step = (order: StaffDiningOrder, action: DiningStep) => change(order, { action, payment_method: 'cash' }, 'staffDiningPage.done')
+
+  const cancelling = shallowRef<StaffDiningOrder>()
+  async function cancel(reason: string) {
+    const order = cancelling.value!
+    await change(order, { action: 'cancel', cancel_reason: reason || NO_REASON }, 'staffDiningPage.cancelled')
+    cancelling.value = undefined
+  }
+
+  return { ...desk, status, keyword, shown, openOrder, actingOn, step, cancelling, cancel }
+}
