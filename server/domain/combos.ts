@@ -63,7 +63,7 @@ const combo = (
   yuan: number,
   before: number,
   status = 1,
-): Combo => ({
+) => ({
   id,
   brand_id,
   name,

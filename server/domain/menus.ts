@@ -4,6 +4,13 @@ import { defineFamily, type Database } from '../family'
 import { yuan } from '../money'
 import { SAMPLE_DISHES, SAMPLE_MENUS } from '../samples/dishes'
 
+/** The numbers that dishes carry. */
+export const DISH_CATEGORIES = [
+  { id: 2, category_name: '主食' },
+  { id: 3, category_name: '小食' },
+  { id: 4, category_name: '饮品' },
+]
+
 interface Dish {
   id: number
   category_id: number

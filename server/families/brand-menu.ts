@@ -2,20 +2,14 @@
 import type { brandApi } from '@/api/modules/brand'
 import { brandById, storeRecord, type Store } from '../domain/brands'
 import { SEATED } from '../domain/dining'
-import { menuOf } from '../domain/menus'
+import { DISH_CATEGORIES, menuOf } from '../domain/menus'
 import { answers, defineFamily, unsigned, type Call } from '../family'
 
-/** The numbers that dishes carry. Each kitchen begins with what it is known for. */
-const CATEGORIES = [
-  { id: 2, category_name: '主食' },
-  { id: 3, category_name: '小食' },
-  { id: 4, category_name: '饮品' },
-]
-
+/** Each kitchen begins with what it is known for. */
 function categories({ db, input }: Call) {
   const order = menuOf(db, brandById(db, input.id('brand')).id).map(({ category_id }) => category_id)
   const place = ({ id }: { id: number }) => (order.includes(id) ? order.indexOf(id) : order.length)
-  return [...CATEGORIES].sort((one, other) => place(one) - place(other))
+  return [...DISH_CATEGORIES].sort((one, other) => place(one) - place(other))
 }
 
 function items({ db, input }: Call) {

@@ -1,0 +1,26 @@
+/** What staff change behind the counter. */
+export default {
+  没有这个操作: "This can't be done here",
+  没有找到这道菜: "This dish doesn't exist",
+  已售罄: 'Sold out',
+  '还剩 {n} 份': '{n} left',
+  没有了: 'None left',
+  营业中: 'Open',
+  休息中: 'Closed now',
+
+  现金价: 'Price',
+  会员价: 'Member price',
+  配送费: 'Delivery fee',
+  起送金额: 'Minimum order',
+  套餐售价: 'Set price',
+  原价: 'List price',
+  适用人数: 'Number of people',
+  '{=words}不对，请写成 38 或 38.50': "{words} isn't right. Write it as 38 or 38.50",
+  '请填写{=words}': '{words} is missing',
+  '现金价要大于 0': 'The price must be above 0',
+  会员价不能高于现金价: "Members can't pay more than the price",
+  '联系电话不对，检查一下': "The store's phone number isn't right. Please check it",
+  '客服电话不对，检查一下': "The hotline's number isn't right. Please check it",
+  '营业时间请写成 09:00-22:00': 'Write the opening hours as 09:00-22:00',
+  '导航链接要以 http:// 或 https:// 开头': 'The navigation link must begin with http:// or https://',
+}
