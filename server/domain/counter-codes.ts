@@ -22,6 +22,12 @@ export interface CounterCode {
   worth: number
   /** Why it can't be used now, for the staff's ears. */
   reason?: string
+  /** Members may use it up on their own phone too, as where a brand has no staff. */
+  by_member?: boolean
+  /** Eggs for coming to the shop with it are booked once under this name; without one there are none. */
+  reward?: string
+  /** The record that it belongs to, for looking back at it. */
+  of?: Partial<Record<'coupon_id' | 'order_id' | 'benefit_id', number>>
   /** Uses it up, for good, in the transaction of the caller, who has checked who asks. */
   use: (now: number) => void
 }

@@ -1,6 +1,6 @@
 /** Codes that members show in a shop: of a coupon, of a voucher, of goods that wait there. Each is used up once, for good. */
 import type { VerificationRecord } from '@/api/modules/coupon'
-import { REFUSED } from '../../src/api/codes'
+import { ORDER, REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
@@ -9,17 +9,20 @@ import { brandById, distance, storeById, type Store } from './brands'
 import { HERE_M } from './check-in'
 import { heldStatus, TYPES, worthOf } from './coupon-record'
 import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
+import { counterCode, defineCounterCode, useUp } from './counter-codes'
 import { couponById } from './coupons'
 import { book, isBooked } from './ledger'
+import { isTrifle } from './order-price'
 import { GIFT, useUpCode, type Order } from './orders'
 import { reviewFields } from './product-reviews'
 import { productById } from './products'
+import { worksFor } from './staff'
 
 export interface Verification {
   id: number
   member_id: number
   code: string
-  /** One of these three; the others are 0. */
+  /** One of these three; the others are 0, and all are for what only `title` and `worth` tell of. */
   coupon_id: number
   order_id: number
   benefit_id: number
@@ -28,76 +31,104 @@ export interface Verification {
   store_id: number
   /** The phone stood in that shop: members may use a code up anywhere. */
   is_here: 0 | 1
+  title: string
+  worth: number
   points: number
   created_at: number
 }
 type Place = Pick<Store, 'latitude' | 'longitude'>
-type Used = Pick<Verification, 'brand_id' | 'store_id'> & Partial<Pick<Verification, 'coupon_id' | 'order_id' | 'benefit_id'>>
 
 /** A brand with a single shop leaves no doubt where it was. */
-function onlyStore(db: Database, brandId: number): number {
+export function onlyStore(db: Database, brandId: number): number {
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId LIMIT 2', { brandId })
   return stores.length === 1 ? stores[0]!.id : 0
 }
 
 /** The shop that the phone stands in, of those where the code may be used. */
-function shopAt(db: Database, { brand_id, store_id }: Used, place: Place): number {
+function shopAt(db: Database, { brand_id, store_id }: Pick<Verification, 'brand_id' | 'store_id'>, place: Place): number {
   const stores = store_id ? [storeById(db, store_id)] : db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })
   const [nearest] = stores.map((store) => ({ id: store.id, metres: distance(place, store) })).sort((a, b) => a.metres - b.metres)
   return nearest && nearest.metres <= HERE_M ? nearest.id : 0
 }
 
-function useCoupon(db: Database, code: string, memberId: number, now: number): Used | undefined {
-  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE code = :code AND member_id = :memberId', { code, memberId })
+defineCounterCode((db, code, now) => {
+  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE code = :code', { code })
   if (!held) return undefined
+  const { brand_id, name, type, value } = couponById(db, held.coupon_id)
   const status = heldStatus(held, now)
-  if (status !== 'available') refuse(60004, status === 'used' ? '这张券下单时已经用掉了' : '这张券已经过期')
-  db.update('held_coupon', held.id, { used_at: now })
-  const { brand_id } = couponById(db, held.coupon_id)
-  return { coupon_id: held.id, brand_id, store_id: onlyStore(db, brand_id) }
-}
+  return {
+    type: 'coupon',
+    ...{ status, brand_id, title: name, by_member: true, of: { coupon_id: held.id }, reward: `verify:coupon:${held.id}` },
+    action: 'coupon_verify',
+    store_id: 0,
+    member_id: held.member_id,
+    // A discount is worth what the guest then buys.
+    worth: type === 2 ? 0 : value,
+    reason: status === 'used' ? (held.order_id ? '这张券下单时已经用掉了' : '这张券已经用掉了') : '这张券已经过期',
+    use: () => db.update('held_coupon', held.id, { used_at: now }),
+  }
+})
 
-function useBenefit(db: Database, code: string, memberId: number, now: number): Used | undefined {
-  const held = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE code = :code AND member_id = :memberId', { code, memberId })
+defineCounterCode((db, code, now) => {
+  const held = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE code = :code', { code })
   if (!held) return undefined
+  const { brand_id, title } = benefitById(db, held.benefit_id)
   const status = heldStatus(held, now)
-  if (status !== 'available') refuse(60004, status === 'used' ? '这份权益已经用掉了' : '这份权益已经过期')
-  db.update('held_benefit', held.id, { used_at: now })
-  const { brand_id } = benefitById(db, held.benefit_id)
-  return { benefit_id: held.id, brand_id, store_id: onlyStore(db, brand_id) }
-}
+  return {
+    type: 'benefit',
+    ...{ status, brand_id, title, by_member: true, of: { benefit_id: held.id } },
+    action: 'benefit_verify',
+    store_id: 0,
+    member_id: held.member_id,
+    worth: 0,
+    reason: status === 'used' ? '这份权益已经用掉了' : '这份权益已经过期',
+    use: () => db.update('held_benefit', held.id, { used_at: now }),
+  }
+})
 
-function useOrder(db: Database, code: string, memberId: number, now: number): Used | undefined {
-  const order = db.one<Order>('SELECT * FROM purchase WHERE code = :code AND member_id = :memberId AND gift <> :waiting', {
-    code,
-    memberId,
-    waiting: GIFT.waiting,
-  })
+defineCounterCode((db, code, now) => {
+  const order = db.one<Order>(`SELECT * FROM purchase WHERE code = :code AND gift <> ${GIFT.waiting}`, { code })
   if (!order) return undefined
-  if (order.way === 'device_pickup') refuse(60004, '这个码要在自助机上用')
-  useUpCode(db, order.id, now)
-  return { order_id: order.id, brand_id: order.brand_id, store_id: order.store_id || onlyStore(db, order.brand_id) }
+  const { id, way, used_at, status, brand_id, store_id, member_id, name, quantity, product_id, device_id } = order
+  const isAtDevice = way === 'device_pickup' || !!device_id
+  return {
+    ...{ brand_id, store_id, member_id, title: quantity > 1 ? `${name} × ${quantity}` : name, of: { order_id: id } },
+    type: isAtDevice ? 'device_pickup' : 'redeem',
+    status: used_at ? 'used' : status === ORDER.paid && !isAtDevice ? 'available' : 'blocked',
+    action: isAtDevice ? '' : 'redeem_verify',
+    worth: productById(db, product_id).worth * quantity,
+    reason: used_at ? '这个码已经用过了' : isAtDevice ? '这个码要在自助机上用' : '这个码现在不能用',
+    by_member: true,
+    reward: isTrifle(order) ? '' : `verify:order:${id}`,
+    use: () => useUpCode(db, id, now),
+  }
+})
+
+/**
+ * Uses a code up and remembers where, for staff and members alike. Eggs are for coming to the shop: what is used at home brings
+ * none, nor do the shop's own people get any. Goods that were exchanged are fetched twice.
+ */
+export function useCode(db: Database, code: string, { store_id, is_here }: { store_id: number; is_here: boolean }, now: number) {
+  return db.transaction(() => {
+    const used = useUp(db, code, now)
+    const { member_id: memberId, brand_id, reward: source, title, worth, of } = used
+    const points = is_here && source && !isBooked(db, source) && !worksFor(db, memberId, brand_id) ? VERIFY_REWARD : 0
+    if (points) book(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source! }, now)
+    const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here) }
+    const id = db.insert('verification', { ...of, ...where, brand_id, title, worth, member_id: memberId, code, points, created_at: now })
+    return { used, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }
+  })
 }
 
-/** Only the codes of this member: a foreign one is answered like one that does not exist. */
+/** On the member's own phone. Only the member's codes: a foreign one is answered like one that does not exist. */
 export function verifyCoupon(db: Database, code: string, memberId: number, place: Place | undefined, now: number): Verification {
-  return db.transaction(() => {
-    const former = db.one<Verification>('SELECT * FROM verification WHERE code = :code AND member_id = :memberId', { code, memberId })
-    if (former) refuse(60004, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
-    const used =
-      useCoupon(db, code, memberId, now) ??
-      useBenefit(db, code, memberId, now) ??
-      useOrder(db, code, memberId, now) ??
-      refuse(REFUSED.couponMissing, '没有找到这个码，请核对后再试')
-    const source = used.order_id ? `verify:order:${used.order_id}` : `verify:coupon:${used.coupon_id}`
-    // Goods that were exchanged are fetched twice. What cost nothing is gift enough.
-    const points = used.benefit_id || isBooked(db, source) ? 0 : VERIFY_REWARD
-    if (points) book(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source }, now)
-    const shop = place ? shopAt(db, used, place) : 0
-    const where = { store_id: shop || used.store_id, is_here: Number(!!shop) }
-    const id = db.insert('verification', { ...used, ...where, member_id: memberId, code, points, created_at: now })
-    return db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })!
-  })
+  const former = db.one<Verification>('SELECT * FROM verification WHERE code = :code AND member_id = :memberId', { code, memberId })
+  if (former) refuse(60004, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
+  const found = counterCode(db, code, now)
+  if (found?.member_id !== memberId) return refuse(REFUSED.couponMissing, '没有找到这个码，请核对后再试')
+  if (!found.by_member) refuse(60004, '这个码要请店员来扫')
+  const shop = place ? shopAt(db, found, place) : 0
+  return useCode(db, code, { store_id: shop, is_here: !!shop }, now).verification
 }
 
 function placeOf(db: Database, { brand_id, store_id }: Verification) {
@@ -131,6 +162,14 @@ function orderWords(db: Database, id: number) {
   }
 }
 
+const otherWords = ({ title, worth }: Verification) => ({
+  type: '到店券',
+  name: title,
+  value: worth ? String(yuan(worth)) : '',
+  unit: '元',
+  validity: '',
+})
+
 export const verificationRecord = (db: Database, verification: Verification): VerificationRecord => {
   const { id, code, coupon_id, order_id, benefit_id, brand_id, points, created_at } = verification
   return {
@@ -138,7 +177,13 @@ export const verificationRecord = (db: Database, verification: Verification): Ve
     success: true,
     message: points ? `已经用掉了，送你 ${points} 枚金蛋` : '已经用掉了',
     code,
-    ...(order_id ? orderWords(db, order_id) : benefit_id ? benefitWords(db, benefit_id) : couponWords(db, coupon_id)),
+    ...(order_id
+      ? orderWords(db, order_id)
+      : benefit_id
+        ? benefitWords(db, benefit_id)
+        : coupon_id
+          ? couponWords(db, coupon_id)
+          : otherWords(verification)),
     time: timeText(created_at),
     ...placeOf(db, verification),
     brand_id,
@@ -151,7 +196,8 @@ export default defineFamily({
   tables: `
     CREATE TABLE verification (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL DEFAULT 0,
-      order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+      order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0,
+      title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX verification_member ON verification (member_id, code);
   `,
   // The bowls of sample order 2, eaten the day after.

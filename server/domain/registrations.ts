@@ -9,6 +9,7 @@ import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../s
 import { samplePhone } from '../samples/members'
 import { HOUR } from '../time'
 import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, takeSeat, type Activity } from './activities'
+import { defineCounterCode } from './counter-codes'
 import { isReturning } from './former-logins'
 import { book, isBooked } from './ledger'
 import { notify } from './notifications'
@@ -120,25 +121,24 @@ function complete(db: Database, { id, member_id: memberId, activity_id }: Regist
   notify(db, memberId, { ...words, category: 'activity', route, bizType: 'registration', bizId: id }, now)
 }
 
-export const registrationByCode = (db: Database, code: string) =>
-  db.one<Registration>('SELECT * FROM activity_registration WHERE code = :code', { code })
-
-/** What staff see of a code: whether it lets somebody in. */
-export function codeStatus({ status, ends_at }: Registration, now: number): 'available' | 'used' | 'blocked' {
-  if (status === REGISTRATION.completed) return 'used'
-  return status === REGISTRATION.joined && ends_at > now ? 'available' : 'blocked'
-}
-
-/** The staff's scan; the caller knows that they may. */
-export function checkIn(db: Database, code: string, now: number): void {
-  db.transaction(() => {
-    const registration = registrationByCode(db, code) ?? refuse(404, '没有找到这次报名')
-    const status = codeStatus(registration, now)
-    if (status === 'used') refuse(60004, '这个码已经用过了')
-    if (status === 'blocked') refuse(60004, registration.status === REGISTRATION.cancelled ? '这次报名已经取消' : '活动已经结束')
-    complete(db, registration, now)
-  })
-}
+/** The staff's scan at the door. */
+defineCounterCode((db, code, now) => {
+  const registration = db.one<Registration>('SELECT * FROM activity_registration WHERE code = :code', { code })
+  if (!registration) return undefined
+  const { status, member_id, ends_at } = registration
+  const { title, brand_id } = activityById(db, registration.activity_id)
+  const isJoined = status === REGISTRATION.joined
+  return {
+    type: 'activity',
+    status: status === REGISTRATION.completed ? 'used' : isJoined && ends_at > now ? 'available' : 'blocked',
+    action: 'activity_verify',
+    ...{ brand_id, member_id, title },
+    store_id: 0,
+    worth: 0,
+    reason: status === REGISTRATION.completed ? '这个码已经用过了' : isJoined ? '活动已经结束' : '这次报名已经取消',
+    use: () => complete(db, registration, now),
+  }
+})
 
 /** For an account that closes: others may have the places. */
 export function endRegistrations(db: Database, memberId: number): void {

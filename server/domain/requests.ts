@@ -4,7 +4,7 @@ import { DAY } from '../time'
 
 export function answerOnce<Answer extends object>(call: Call, work: () => Answer): Answer {
   const { db, memberId, input, now } = call
-  const sent = input.text('idempotency_key', '', 200)
+  const sent = input.text('idempotency_key', '', 200) || input.text('request_id', '', 200)
   // A key belongs to what it was sent with: the answer of one game is none for another.
   const request = { memberId, key: sent && `${call.address} ${sent}` }
   const known =

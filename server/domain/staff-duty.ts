@@ -79,7 +79,7 @@ export function mustChange({ job }: Duty, matter: Matter): void {
 }
 
 /** Whether a record of this store is any business of this person's. */
-export const worksIn = ({ brand, job }: Duty, { brand_id, store_id }: { brand_id: number; store_id: number }): boolean =>
+export const worksIn = ({ brand, job }: Pick<Duty, 'brand' | 'job'>, { brand_id, store_id }: { brand_id: number; store_id: number }): boolean =>
   brand_id === brand.id && (!job.store_id || job.store_id === store_id)
 
 /** What every list of a staff page tells beside its rows. */

@@ -1,14 +1,18 @@
 /**
- * Money that members pay a brand in advance, apart from the book of gold eggs. It arrives when the provider says so, once.
- * The eggs that come with it are the owner's: they are set aside while the payment is open.
+ * Money that members pay a brand in advance, apart from the book of gold eggs. It arrives when the provider says so, once, or
+ * when staff took it at the counter, where it is spent too. The eggs that come with it are the owner's: they are set aside
+ * while the payment is open.
  */
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
+import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
 import type { Brand } from './brands'
 import { balanceOf, book } from './ledger'
 import { definePayable } from './payments'
+import { worksFor } from './staff'
+import { logStaff, STAFF_ACT } from './staff-log'
 
 const OPEN_FOR = 15 * 60_000
 /** How long a payment of which nothing was heard counts as on its way. */
@@ -29,6 +33,9 @@ interface TopUp extends Omit<Package, 'recommended'> {
   member_id: number
   /** Who gives the eggs; 0 where the platform does. */
   owner_id: number
+  /** Where it was paid at the counter, and who took it; 0 for what was paid in the app. */
+  store_id: number
+  staff_id: number
   created_at: number
   paid_at: number | null
   ended_at: number | null
@@ -42,12 +49,15 @@ interface Entry {
   created_at: number
 }
 
-export function accountAt(db: Database, brandId: number, memberId: number) {
-  const { principal, bonus } = db.one<{ principal: number; bonus: number }>(
+const balanceAt = (db: Database, brandId: number, memberId: number) =>
+  db.one<{ principal: number; bonus: number }>(
     `SELECT COALESCE(SUM(principal), 0) AS principal, COALESCE(SUM(bonus), 0) AS bonus FROM stored_value_entry
     WHERE brand_id = :brandId AND member_id = :memberId`,
     { brandId, memberId },
   )!
+
+export function accountAt(db: Database, brandId: number, memberId: number) {
+  const { principal, bonus } = balanceAt(db, brandId, memberId)
   return { available_amount: yuan(principal + bonus), principal_balance: yuan(principal), bonus_balance: yuan(bonus), frozen_amount: 0 }
 }
 
@@ -147,6 +157,61 @@ export function endOpenTopUps(db: Database, memberId: number, now: number): void
   for (const order of openOrders(db, 'member_id = :memberId', { memberId })) end(db, order, now)
 }
 
+/** Who is at the counter: the guest, the one who serves, and where. */
+export interface Counter {
+  brand: Brand
+  storeId: number
+  staffId: number
+  memberId: number
+}
+
+/** Eggs of the owner's for the guest, who may spend them but send them to nobody. */
+function giveEggs(db: Database, { brand, memberId }: Counter, eggs: number, title: string, source: string, now: number): void {
+  const row = { kind: 'recharge', title, brandId: brand.id } as const
+  if (brand.owner_id) book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source }, now)
+  book(db, { ...row, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
+}
+
+/** Money over the counter. Returns what was paid, in fen. */
+export function topUpAtCounter(db: Database, counter: Counter, packageId: number, now: number): number {
+  return db.transaction(() => {
+    const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
+    const { amount, bonus, eggs } = packagesOf(db, brand).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const place = { member_id, brand_id: brand.id, store_id, staff_id }
+    const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
+    db.insert('stored_value_entry', { member_id, brand_id: brand.id, title: '到店充值', principal: amount, bonus, created_at: now })
+    if (eggs) giveEggs(db, counter, eggs, '储值送的金蛋', `stored-value:${id}`, now)
+    logStaff(db, { ...place, action_type: STAFF_ACT.topUp, title: '到店充值', amount, points: eggs }, now)
+    return amount
+  })
+}
+
+/** Takes principal and bonus in the proportion of what is there. Returns the eggs: one for each whole yuan, as far as the owner has them. */
+export function charge(db: Database, counter: Counter, amount: number, now: number): number {
+  return db.transaction(() => {
+    const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
+    const held = balanceAt(db, brand.id, member_id)
+    const total = held.principal + held.bonus
+    if (amount > total) refuse(60005, total ? `储值余额不够，还有 ${yuan(total)} 元` : '会员还没有储值')
+    const bonus = Math.round((amount * held.bonus) / total)
+    const entry = { member_id, brand_id: brand.id, title: '到店付款', principal: bonus - amount, bonus: -bonus }
+    const id = db.insert('stored_value_entry', { ...entry, created_at: now })
+    const earned = worksFor(db, member_id, brand.id) ? 0 : Math.floor(yuan(amount))
+    const points = brand.owner_id && balanceOf(db, brand.owner_id) < earned ? 0 : earned
+    if (points) giveEggs(db, counter, points, '到店付款送的金蛋', `stored-value:spent:${id}`, now)
+    db.run('UPDATE brand_member SET growth = growth + :points WHERE brand_id = :brand_id AND member_id = :member_id', {
+      ...{ points, member_id },
+      brand_id: brand.id,
+    })
+    logStaff(
+      db,
+      { member_id, store_id, staff_id, brand_id: brand.id, action_type: STAFF_ACT.consume, title: '到店付款', amount, points },
+      now,
+    )
+    return points
+  })
+}
+
 definePayable(STORED_VALUE, {
   due: (db, id, memberId, now) => {
     const order = topUpById(db, id)
@@ -171,7 +236,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, amount INTEGER NOT NULL, bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, recommended INTEGER NOT NULL);
     CREATE TABLE stored_value_order (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, owner_id INTEGER NOT NULL, amount INTEGER NOT NULL,
-      bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER, ended_at INTEGER);
+      bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, staff_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, ended_at INTEGER);
     CREATE INDEX stored_value_open ON stored_value_order (created_at) WHERE paid_at IS NULL AND ended_at IS NULL;
     CREATE TABLE stored_value_entry (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, principal INTEGER NOT NULL, bonus INTEGER NOT NULL,
@@ -186,18 +251,28 @@ export default defineFamily({
         [50_000, 4000, 500],
       ].map(([amount, bonus, eggs], i) => ({ id: brand_id * 10 + i, brand_id, amount, bonus, eggs, recommended: Number(i === 1) })),
     ),
+    stored_value_order: SAMPLE_COUNTER_MONEY.filter(({ principal }) => principal > 0).map(
+      ({ member_id, staff_id, store_id, principal, bonus, points, ago }) => ({
+        ...{ member_id, staff_id, store_id, bonus },
+        brand_id: 7,
+        owner_id: 7,
+        amount: principal,
+        eggs: points,
+        created_at: now - ago,
+        paid_at: now - ago,
+      }),
+    ),
     stored_value_entry: [
-      ['会员储值', 10_000, 500, 31],
-      ['到店付款', -3800, -190, 12],
-      ['到店付款', -2600, -130, 3],
-    ].map(([title, principal, bonus, days]) => ({
-      member_id: 1,
-      brand_id: 1,
-      title: title!,
-      principal: principal!,
-      bonus: bonus!,
-      created_at: now - Number(days) * DAY,
-    })),
+      ...[['会员储值', 10_000, 500, 31] as const, ['到店付款', -3800, -190, 12] as const, ['到店付款', -2600, -130, 3] as const].map(
+        ([title, principal, bonus, days]) => ({ member_id: 1, brand_id: 1, title, principal, bonus, created_at: now - days * DAY }),
+      ),
+      ...SAMPLE_COUNTER_MONEY.map(({ member_id, principal, bonus, ago }) => ({
+        ...{ member_id, principal, bonus },
+        brand_id: 7,
+        title: principal > 0 ? '到店充值' : '到店付款',
+        created_at: now - ago,
+      })),
+    ],
   }),
   passTime: (db, now) =>
     db.transaction(() => openOrders(db, 'created_at <= :since', { since: now - OPEN_FOR }).forEach((order) => end(db, order, now))),

@@ -46,6 +46,7 @@ const PERSONAL = [
   'brand_member',
   'brand_pass',
   'brand_staff',
+  'staff_card',
   'campaign_benefit',
   'cart_line',
   'chosen_size',
@@ -175,7 +176,7 @@ export default defineFamily({
     'POST /user/account/delete': answers<typeof userApi.deleteAccount>(({ db, memberId, input, now }) => {
       if (!input.flag('confirm')) refuse(80004, '请先确认注销')
       checkTail(db, memberId, input.text('phone_tail'))
-      if (holdsStoredValue(db, memberId)) refuse(400, '你在品牌里还有没用完的储值，账号暂时不能注销')
+      if (holdsStoredValue(db, memberId)) refuse(400, '你在品牌里还有没用完的储值，先到店花完再注销账号')
       if (holdsCommission(db, memberId, now)) refuse(REFUSED.commissionLeft, '你还有佣金没提现或没到账，先提现，到账后再注销账号')
       return db.transaction(() => {
         const held = openWish(db, memberId)

@@ -40,7 +40,7 @@ it('is known by its code to the staff of its brand alone, until it is used', asy
     const { owner_id } = server.db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })!
     return server.logIn(owner_id).post('/staff/brand/scan-resolve', { code })
   }
-  expect([await scan(7), await scan(4)]).toMatchObject([{ type: 'benefit', status: 'available', actions: ['redeem'] }, { type: 'unknown' }])
+  expect([await scan(7), await scan(4)]).toMatchObject([{ type: 'benefit', status: 'available', actions: ['benefit_verify'] }, { type: 'unknown' }])
   expect(await member.post('/coupons/verify', { code })).toMatchObject({ name: '多泡一壶', points: 0 })
   expect(await scan(7)).toMatchObject({ status: 'used', actions: [] })
   expect((await server.visitor.get('/brand-benefit/list?brand_id=7')).my).toEqual([])

@@ -22,9 +22,12 @@ it('shows a pass to the staff of that brand alone, and for two minutes', async (
   await expect(member.get('/brand/member-pass?brand_id=2')).rejects.toMatchObject({ code: 403 })
   const { qr_url, barcode_url, expires_in } = await member.get('/brand/member-pass?brand_id=7')
   const codes = [qr_url, barcode_url].map((url: string) => new URL(url, 'http://x').searchParams.get('code'))
-  const scan = async (owner: number, code: string | null) => (await server.logIn(owner).post('/staff/brand/scan-resolve', { code })).type
-  for (const code of codes) expect([await scan(7, code), await scan(4, code)]).toEqual(['member_pass', 'unknown'])
+  const scan = async (staff: number, code: string | null) => {
+    const { type, status } = await server.logIn(staff).post('/staff/brand/scan-resolve', { code })
+    return `${type} ${status}`
+  }
+  for (const code of codes) expect([await scan(7, code), await scan(4, code)]).toEqual(['member_pass available', 'unknown undefined'])
   expect((await server.app.inject(barcode_url)).headers['content-type']).toBe('image/png')
   server.pass(expires_in * 1000)
-  expect(await scan(7, codes[0]!)).toBe('unknown')
+  expect(await scan(6, codes[0]!)).toBe('member_pass expired')
 })

@@ -7,16 +7,19 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
+/** In the brand's own shop. */
+const shopOf = (brandId: number) =>
+  server.db.one<{ latitude: number; longitude: number }>('SELECT latitude, longitude FROM store WHERE brand_id = :brandId', { brandId })!
 const eggs = async (member: ReturnType<TestServer['logIn']>) => (await member.get('/integral/account')).available_integral
 
 it("uses a coupon up once, and never somebody else's", async () => {
   const [member, other] = [server.logIn(1), server.logIn(2)]
-  const [{ id, code }, , , expired] = (await member.get('/coupons/mine')).list
+  const [{ id, code, merchant_id }, , , expired] = (await member.get('/coupons/mine')).list
   await expect(member.post('/coupons/verify', { code: expired.code })).rejects.toMatchObject({ message: '这张券已经过期' })
   await expect(other.post('/coupons/verify', { code })).rejects.toMatchObject({ code: 60001, message: '没有找到这个码，请核对后再试' })
 
   const before = await eggs(member)
-  const body = { code, idempotency_key: 'a' }
+  const body = { code, idempotency_key: 'a', ...shopOf(merchant_id) }
   const answer = await member.post('/coupons/verify', body)
   expect(answer).toMatchObject({ success: true, code, value: expect.any(String), points: 10, order_id: 0 })
   // The first answer got lost.
@@ -34,8 +37,8 @@ it("uses a coupon up once, and never somebody else's", async () => {
 
 it('hands over what a code stands for, which excludes calling the order off', async () => {
   const member = server.logIn(1)
-  const { code } = server.db.one<{ code: string }>('SELECT code FROM purchase WHERE id = 5')!
-  expect(await member.post('/coupons/verify', { code })).toMatchObject({ type: '到店券', order_id: 5, points: 10 })
+  const { code, brand_id } = server.db.one<{ code: string; brand_id: number }>('SELECT * FROM purchase WHERE id = 5')!
+  expect(await member.post('/coupons/verify', { code, ...shopOf(brand_id) })).toMatchObject({ type: '到店券', order_id: 5, points: 10 })
   expect(await member.get('/orders/5')).toMatchObject({ status: 3 })
   await expect(member.post('/orders/5/cancel')).rejects.toMatchObject({ code: 50002 })
 
@@ -59,9 +62,10 @@ it('takes for a guest whoever used a coupon in one of the shops, not at home', a
     return member.post('/coupons/verify', { code, ...place })
   }
   const visits = async () => (await member.get('/review/store/visits')).store_ids
+  const before = await visits()
   await use('900000000001')
   await use('900000000002', { latitude: 1, longitude: 1 })
-  expect(await visits()).toEqual([])
+  expect(await visits()).toEqual(before)
   await use('900000000003', shops[1])
-  expect(await visits()).toEqual([shops[1]!.id])
+  expect((await visits()).sort()).toEqual([...before, shops[1]!.id].sort())
 })

@@ -2,15 +2,8 @@
 import type { registrationApi } from '@/api/modules/registration'
 import { REGISTRATION } from '../../src/api/codes'
 import { ACTIVITY_STATUS_TEXT, activityById, activityStatus, spanText } from '../domain/activities'
-import {
-  cancelRegistration,
-  checkIn,
-  closedReason,
-  ownRegistration,
-  register,
-  registrationFor,
-  type Registration,
-} from '../domain/registrations'
+import { useUp } from '../domain/counter-codes'
+import { cancelRegistration, closedReason, ownRegistration, register, registrationFor, type Registration } from '../domain/registrations'
 import { answers, defineFamily, devOnly, listPage, membersOnly } from '../family'
 import { timeText } from '../time'
 
@@ -109,6 +102,6 @@ export default defineFamily({
   },
   siteRoutes: {
     /** Staff at the door, until they have a page of their own. */
-    'POST /dev/activities/check-in': devOnly(({ db, input, now }) => checkIn(db, input.text('code', undefined, 20), now)),
+    'POST /dev/activities/check-in': devOnly(({ db, input, now }) => useUp(db, input.text('code', undefined, 20), now)),
   },
 })

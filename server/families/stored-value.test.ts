@@ -53,7 +53,7 @@ it('keeps bound eggs bound through an order that is cancelled', async () => {
 
 it('keeps an account open while money of it lies with a brand', async () => {
   const close = (member: number) => server.logIn(member).post('/user/account/delete', { confirm: 1, phone_tail: `000${member}` })
-  await expect(close(MEMBER)).rejects.toMatchObject({ message: '你在品牌里还有没用完的储值，账号暂时不能注销' })
+  await expect(close(MEMBER)).rejects.toMatchObject({ message: '你在品牌里还有没用完的储值，先到店花完再注销账号' })
   expect(await close(6)).toHaveProperty('request_no')
 })
 

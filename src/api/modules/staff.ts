@@ -4,12 +4,38 @@ import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 import type { StaffDiningOrder } from './staff-orders'
 
+export interface StaffMember {
+  id?: number
+  merchant_id?: number
+  brand_id?: number
+  /** 0 for whoever works for the whole brand. */
+  store_id?: number
+  name?: string
+  brand_name?: string
+  brand_logo?: string
+  store_name?: string
+  role?: string
+}
+
 export interface StaffBrandProfile {
   is_staff?: boolean
-  staff?: { role?: string; name?: string }
+  staff?: StaffMember
   role?: string
   /** Names such as "staff.verify"; "*" allows everything. */
   permissions?: string[]
+  brand_id?: number
+  brand_name?: string
+  store_id?: number
+  store_name?: string
+}
+
+export interface StaffMemberCoupon {
+  id?: number
+  /** "percent" and "discount" lower the price by a rate, all others by an amount. */
+  type?: string
+  discount_value?: number
+  min_amount?: number
+  expire_at?: string
 }
 
 /** What a code is that a member presents: `type` "unknown" when the server knows no such code. */
@@ -17,9 +43,16 @@ export interface StaffScanResolution {
   type?: string
   status?: string
   actions?: string[]
-  member_coupons?: object[]
+  member_coupons?: StaffMemberCoupon[]
   message?: string
   brand_id?: number
+  /** What the guest gets for it, and what that is worth. */
+  title?: string
+  worth?: number
+  /** Who holds it out. */
+  member?: { id: number; nickname: string; avatar: string }
+  /** The guest's stored value at this brand. */
+  balance?: number
 }
 
 /** What store staff do. Who is no staff member learns it without a toast or a login page. */
