@@ -122,9 +122,10 @@ export function returnPiece(db: Database, order: Order, now: number): boolean {
 /** A paid order whose goods wait until its group is full. */
 export const isHeld = (db: Database, orderId: number) =>
   !!db.one('SELECT 1 FROM offer_order WHERE order_id = :orderId AND held = 1', { orderId })
+/** Whose price it was bought at; nothing for an order at the usual price. */
+export const offerKind = (db: Database, orderId: number): Offer['kind'] | '' => offerOf(db, orderId)?.kind ?? ''
 /** Bought at the price of a group. */
-export const isForGroup = (db: Database, orderId: number) =>
-  !!db.one(`SELECT 1 FROM offer_order o JOIN offer f ON f.id = o.offer_id WHERE o.order_id = :orderId AND f.kind = 'group'`, { orderId })
+export const isForGroup = (db: Database, orderId: number) => offerKind(db, orderId) === 'group'
 export const hold = (db: Database, orderId: number, held: boolean) =>
   db.run('UPDATE offer_order SET held = :held WHERE order_id = :orderId', { orderId, held: Number(held) })
 /** In SQL, for a purchase. */

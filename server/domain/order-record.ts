@@ -6,7 +6,7 @@ import { timeText } from '../time'
 import { brandTag, storeById, type Brand, type Store } from './brands'
 import { DEVICE_PATIENCE, devices } from './devices'
 import { balanceOf } from './ledger'
-import { isHeld } from './offers'
+import { isHeld, offerKind } from './offers'
 import { addressFor, GIFT, keptText, UNPAID_LIFE, type Order } from './orders'
 import { isBenefit } from './product-record'
 import { productById } from './products'
@@ -28,6 +28,9 @@ export const LOOKED_FOR = `IIF(status = ${ORDER.paid} AND code <> '', ${ORDER.sh
 
 export const orderStatusText = ({ code, status }: Pick<Order, 'code' | 'status'>) =>
   code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!
+
+/** Called off or sent back: what it has cost is the member's again. */
+export const isOver = ({ status }: Pick<Order, 'status'>) => status === ORDER.cancelled || status === ORDER.refunded
 
 /** A friend never learns what a gift has cost. */
 const priceSeen = ({ gift, points, cash, shipping }: Order) =>
@@ -140,7 +143,8 @@ export function orderDetail(db: Database, given: Order) {
     ...orderRecord(db, order),
     ...bill,
     // Each goes its own way once it is paid, but the payment was one.
-    ...(!!order.batch_id && !!order.paid_at && { paid_together: billOf(db, paidWith(db, order)) }),
+    ...(!!order.batch_id && !!order.paid_at && !isOver(order) && { paid_together: billOf(db, paidWith(db, order)) }),
+    offer_kind: offerKind(db, order.id),
     amount: bill.integral_amount,
     product_title: order.name,
     ...(store && {

@@ -220,7 +220,11 @@ it('takes the parcel of what stays alone out of the refund', async () => {
   expect([amount, await feeOf(order_id)]).toEqual([expect.closeTo(orders[0].total_cash), 6])
   await member.post(`/orders/${order_id}/cancel`)
   const { list } = await member.get('/orders?status=processing')
-  expect(await member.get(`/orders/${list[0].id}`)).toMatchObject({ shipping_fee: 6, paid_together: { cash_amount: amount } })
+  expect(await member.get(`/orders/${list[0].id}`)).toMatchObject({
+    shipping_fee: 6,
+    // Only what this order has cost is still paid.
+    paid_together: { quantity: 1, cash_amount: expect.closeTo(amount - refunded()) },
+  })
   await member.post(`/orders/${list[0].id}/cancel`)
   expect(refunded()).toBeCloseTo(amount)
 })

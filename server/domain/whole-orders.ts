@@ -38,9 +38,9 @@ export const wholeOrder = (db: Database, order: Order): [Order, ...Order[]] =>
 
 export const nameOf = ([first, ...others]: [Order, ...Order[]]) => (others.length ? `${first.name} 等 ${others.length + 1} 种` : first.name)
 
-/** What one payment has paid for, this order among it. */
+/** What one payment has paid for, this order among it, without what was called off or sent back since. */
 export const paidWith = (db: Database, { batch_id, paid_at }: Order) =>
-  db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND paid_at = :paid_at ORDER BY id', { batch_id, paid_at }) as [
-    Order,
-    ...Order[],
-  ]
+  db.all<Order>(
+    `SELECT * FROM purchase WHERE batch_id = :batch_id AND paid_at = :paid_at AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded}) ORDER BY id`,
+    { batch_id, paid_at },
+  ) as [Order, ...Order[]]

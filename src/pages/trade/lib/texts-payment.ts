@@ -15,6 +15,8 @@ defineTexts({
     pointsPay: ['金蛋', 'Gold eggs'],
     shippingFee: ['快递费', 'Parcel'],
     levelPrice: ['{level} 会员价', '{level} member price'],
+    flashPrice: ['秒杀价', 'Flash-sale price'],
+    groupPrice: ['拼团价', 'Group price'],
     timeLeft: ['付款还剩', 'Time left to pay'],
     timeoutHint: ['超时订单会取消，金蛋、优惠券和库存都会退回', 'After that the order is cancelled, and your eggs and coupon come back'],
     failureHelpTitle: ['付款遇到问题？', 'Trouble paying?'],

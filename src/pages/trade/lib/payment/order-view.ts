@@ -28,10 +28,8 @@ export const wentBack = (points: number, paidCash: number) =>
       : ''
 
 export function toOrderView(order: PlainRecord) {
-  // Several orders may have been paid at once: then that payment is what is shown, not the share of this one. But only
-  // its share came back with one that was called off or returned.
-  const isOver = [ORDER.cancelled, ORDER.refunded].some((status) => status === numberIn(order, 'status', 'order_status'))
-  const record = { ...order, ...(!isOver && isPlainObject(order.paid_together) && order.paid_together) }
+  // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
+  const record = { ...order, ...(isPlainObject(order.paid_together) && order.paid_together) }
   const [points, cashAmount] = [
     numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price'),
     numberIn(record, 'cash_amount', 'cashAmount'),
@@ -62,6 +60,8 @@ export function toOrderView(order: PlainRecord) {
     held: numberIn(record, 'frozen_integral'),
     remainingPoints: Number(presentIn(record, 'remaining_integral', 'integral_balance') ?? -1),
     payMethodKey: points > 0 ? (cashAmount > 0 ? 'pmMix' : 'pmPoints') : record.payment_method === 'wechat' ? 'pmWechat' : 'pmPoints',
+    /** Whose price it was bought at: that of a flash sale or a group-buy. */
+    offer: textIn(record, 'offer_kind'),
     kind: textIn(record, 'kind') || (Number(record.is_benefit) ? 'benefit' : 'product'),
     verifyCode: textIn(record, 'verify_code', 'verifyCode'),
     supplyTypeText: textIn(record, 'supply_type_text'),

@@ -67,19 +67,6 @@ it.each([
   expect([outcome.value, view.value?.goodsCash, view.value?.payMethodKey]).toEqual([shown, 12, 'pmMix'])
 })
 
-it.each([
-  [1, 50, 3],
-  [4, 20, 1],
-  [6, 20, 1],
-])('in status %i an order that was paid with others shows ¥%i', async (status, cash, quantity) => {
-  const paid_together = { cash_amount: 50, quantity: 3, product_name: '茶 等 2 种' }
-  platform.api({ 'GET /orders/7': { ...order, status, paid_at: '2026-05-01 10:00:00', paid_together } })
-  const { open, order: view } = usePayResult()
-  open({ id: '7' })
-  await vi.advanceTimersByTimeAsync(100)
-  expect([view.value?.cashAmount, view.value?.quantity]).toEqual([cash, quantity])
-})
-
 it('says that it cannot ask without a network, until it can', async () => {
   let isOffline = true
   platform.api({

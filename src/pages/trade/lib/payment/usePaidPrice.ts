@@ -4,6 +4,9 @@ import { useLevelPrice } from '@/composables/useLevelPrice'
 import { t } from '@/utils/i18n'
 import type { OrderView } from './order-view'
 
+/** In an offer all members pay the same. */
+const OFFERS: Record<string, string> = { seckill: 'flashPrice', group: 'groupPrice' }
+
 export function usePaidPrice(order: () => OrderView | undefined) {
   const level = useLevelPrice(
     () => ({ price_points_payable: order()?.points, price_cash_payable: order()?.cashAmount, price_retail: order()?.retail }),
@@ -14,6 +17,10 @@ export function usePaidPrice(order: () => OrderView | undefined) {
     saving.value ? t('exchangeDetailPage.marketReference', { price: level.retail.value.toFixed(2), save: saving.value.toFixed(2) }) : '',
   )
   /** Why it costs what it does; the share in percent behind it says nothing to members. */
-  const levelPrice = computed(() => level.levelText.value && t('payConfirmPage.levelPrice', { level: level.levelText.value }))
+  const levelPrice = computed(() => {
+    const offer = OFFERS[order()?.offer ?? '']
+    if (offer) return t(`payConfirmPage.${offer}`)
+    return level.levelText.value && t('payConfirmPage.levelPrice', { level: level.levelText.value })
+  })
   return { level, levelPrice, saving, market }
 }
