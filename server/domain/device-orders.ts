@@ -9,7 +9,7 @@ import { timeText } from '../time'
 import { brandById } from './brands'
 import { deviceById, DEVICE_PATIENCE } from './devices'
 import type { PaymentMode } from './order-price'
-import { orderStatusText } from './order-record'
+import { isOver, orderStatusText } from './order-record'
 import { orderPayable, ownOrder, placeOrders, UNPAID_LIFE, useUpCode, type Order } from './orders'
 import { definePayable, type Payable } from './payments'
 import { reviewFields } from './product-reviews'
@@ -36,10 +36,10 @@ export function ownDeviceOrder(db: Database, id: number, memberId: number): Orde
 const orderedWith = (db: Database, order: Order): Order[] =>
   order.batch_id ? db.all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id ORDER BY id', { batch_id: order.batch_id }) : [order]
 
-/** What the order stands for: without what was called off since, unless nothing else is left. */
+/** What the order stands for: without what was called off or sent back since, unless nothing else is left. */
 function linesOf(db: Database, order: Order): Order[] {
   const lines = orderedWith(db, order)
-  const kept = lines.filter(({ status }) => status !== ORDER.cancelled)
+  const kept = lines.filter((line) => !isOver(line))
   return kept.length ? kept : lines
 }
 
@@ -123,14 +123,14 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
     integral_amount: sum('points'),
     cash_amount: yuan(sum('cash')),
     ...(ordered.length > 1 && {
-      items: ordered.map(({ name, image, quantity, points, cash, used_at, status }) => ({
-        name,
-        image,
-        quantity,
-        integral_amount: points,
-        cash_amount: yuan(cash),
-        is_taken: used_at ? (1 as const) : (0 as const),
-        is_returned: status === ORDER.cancelled || status === ORDER.refunded ? (1 as const) : (0 as const),
+      items: ordered.map((line) => ({
+        name: line.name,
+        image: line.image,
+        quantity: line.quantity,
+        integral_amount: line.points,
+        cash_amount: yuan(line.cash),
+        is_taken: line.used_at ? (1 as const) : (0 as const),
+        is_returned: isOver(line) ? (1 as const) : (0 as const),
       })),
       pickup_codes: waiting.map(({ name, quantity, code }) => ({ name, quantity, pickup_code: code })),
     }),

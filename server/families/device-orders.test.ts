@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { ORDER } from '../../src/api/codes'
 import { DAY, HOUR } from '../time'
 import { openServer, type TestServer } from '../testing'
 
@@ -81,6 +82,17 @@ it('makes one order with one payment of two goods, and gives a code for each onc
   const { list } = await server.logIn(4).get('/notifications/list')
   const told = (list as { title: string; content: string }[]).filter(({ title }) => title === '商品没有取走')
   expect(told.map(({ content }) => content.includes('等 2 种'))).toEqual([true, false])
+})
+
+it('counts a fetched good no longer once its money went back', async () => {
+  const member = server.logIn(4)
+  const { order_id } = await member.post('/device-orders', wish(TEA, COFFEE))
+  await pay(member, order_id)
+  const { order: paid } = await member.get(`/device-orders/${order_id}/pickup-code`)
+  for (const { pickup_code: code } of paid.pickup_codes) await server.visitor.post('/devices/verify-pickup', { code })
+  server.db.update('purchase', order_id + 1, { status: ORDER.refunded })
+  const { order } = await member.get(`/device-orders/${order_id}/pickup-code`)
+  expect(order).toMatchObject({ status: 'completed', quantity: 1, integral_amount: 70, cash_amount: 0, items: [{}, { is_returned: 1 }] })
 })
 
 it.each([
