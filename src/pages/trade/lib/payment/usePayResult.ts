@@ -1,25 +1,25 @@
 /** What became of a payment, as the server knows it. */
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { ORDER } from '@/api/codes'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-import { readOrder, type OrderView } from './order-view'
+import { readOrder } from './order-view'
 
 export type Outcome = 'success' | 'waiting' | 'fail' | 'canceled' | 'refunded' | 'unknown'
 
 export function usePayResult() {
-  const loading = ref(true)
   const orderId = ref(0)
   const isMerchant = ref(false)
   /** The host said that nothing was paid; the server may know better. */
   const hasFailed = ref(false)
-  const order = shallowRef<OrderView>()
-  const isMissing = ref(false)
   /** The server could not be asked. */
   const isUnknown = ref(false)
+  const { record: order, state, open: read, reload } = useRecord(load, { failure: '加载订单详情失败:' })
+  const loading = computed(() => state.value === 'loading')
+  const isMissing = computed(() => state.value === 'missing')
   const { later } = usePageTimers()
 
   /** Without the order nobody can say that it worked, or that it did not. */
@@ -36,31 +36,26 @@ export function usePayResult() {
     orderId.value = Number(query.order_id || query.id) || 0
     isMerchant.value = query.order_type === 'merchant'
     hasFailed.value = !!query.status && !['paid', 'success'].includes(query.status)
-    if (orderId.value) return void load()
+    if (orderId.value) return void read(orderId.value, isMerchant.value)
     showToast(t('common.openFromList'))
     later(800, goBack)
   }
 
-  /** Whether the server has answered. */
-  async function load(): Promise<boolean> {
+  async function load(id: number, merchant: boolean) {
     try {
-      const found = await readOrder(orderId.value, isMerchant.value)
-      order.value = found ?? order.value
-      isMissing.value = !order.value
+      const found = await readOrder(id, merchant)
       isUnknown.value = false
-      return true
+      return found
     } catch (error) {
-      logger.warn('加载订单详情失败:', error)
       isUnknown.value = true
-      return false
-    } finally {
-      loading.value = false
+      throw error
     }
   }
 
   async function refresh(): Promise<void> {
     const before = outcome.value
-    if (!(await load())) return
+    await reload()
+    if (isUnknown.value) return
     const isPaid = outcome.value === 'success'
     showToast(t(isPaid ? 'payResultPage.refreshPaid' : 'payResultPage.refreshUnpaid'), { done: isPaid && before !== 'success' })
   }
