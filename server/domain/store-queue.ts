@@ -98,6 +98,15 @@ function moveQueue(db: Database, storeId: number, now: number): void {
 /** In SQL, for `queue_ticket q`: everybody of today, and whoever still waits. */
 export const IN_QUEUE = `(q.created_at >= :since OR q.status IN (${TICKET.waiting}, ${TICKET.called}))`
 
+/** How the day goes at a store's door. */
+export const queueFigures = (db: Database, storeId: number, now: number) =>
+  db.one<Record<'waiting_count' | 'today_completed' | 'avg_wait_minutes', number>>(
+    `SELECT COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting_count, COALESCE(SUM(q.seated_at >= :since), 0) AS today_completed,
+      CAST(ROUND(COALESCE(AVG(CASE WHEN q.seated_at >= :since THEN MAX(0, q.seated_at - q.due_at) END), 0) / 60000) AS INTEGER) AS avg_wait_minutes
+    FROM queue_ticket q WHERE q.store_id = :storeId AND ${IN_QUEUE}`,
+    { storeId, since: momentOf(dayText(now)) },
+  )!
+
 /** How many parties stand before whoever comes now. */
 export function waitingAt(db: Database, storeId: number, now: number): number {
   moveQueue(db, storeId, now)

@@ -1,5 +1,10 @@
-/** Orders at the table: what staff read, and what the guest hears of each step. */
+/** Orders at the table: what staff read, and what the guest hears of each step. And the figures of the stores. */
 export default {
+  线上: 'Online',
+  没有这一天: "There's no such day",
+  '开始日期在结束日期后面，请重新选': 'The first day is after the last. Please choose again',
+  '一次最多看 {n} 天': 'You can see up to {n} days at once',
+
   待收款: 'To be paid',
   待处理: 'To do',
   扫码点单: 'By code',
