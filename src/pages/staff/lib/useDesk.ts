@@ -25,6 +25,10 @@ export interface DeskAnswer<Row, Figures = object> {
 
 export const nameOfStore = ({ id, name }: { id: number; name?: string }) => name || t('staffShared.storeNumber', { id })
 
+/** Whoever works in several stores can also look at all of them at once. */
+export const withAllStores = (stores: { id: number; name: string }[]) =>
+  stores.length > 1 ? [{ id: 0, name: t('staffShared.allStores') }, ...stores] : stores
+
 /** `load` reads its filters when it is called; after one changed call `list.reset`. */
 export function useDesk<Row, Figures = object>(
   load: (place: StaffPlace, page: number) => Promise<DeskAnswer<Row, Figures>>,
@@ -34,6 +38,8 @@ export function useDesk<Row, Figures = object>(
   const stores = shallowRef<{ id: number; name: string }[]>([])
   const figures = shallowRef<Partial<Figures>>({})
   const canManage = ref(false)
+  /** Before the first answer there are no figures, not even noughts. */
+  const isKnown = ref(false)
 
   const list = usePagedList<Row>((page) => load(place.value, page), {
     ...options,
@@ -43,6 +49,7 @@ export function useDesk<Row, Figures = object>(
       if (Array.isArray(body.stores)) stores.value = body.stores
       if (body.store_id !== undefined) place.value = { ...place.value, store_id: numberOf(body.store_id) }
       figures.value = body.stats ?? {}
+      isKnown.value = true
       canManage.value = !!body.permissions?.manage
       return extractList<Row>(answer)
     },
@@ -69,5 +76,5 @@ export function useDesk<Row, Figures = object>(
     return store ? nameOfStore(store) : ''
   })
 
-  return { ...list, place, stores, storeName, figures, canManage, open, chooseStore }
+  return { ...list, place, stores, storeName, figures, isKnown, canManage, open, chooseStore }
 }
