@@ -56,11 +56,24 @@ it('sells only while the sale runs, at its own price, and sends nothing without 
   await expect(member.post('/seckill/rush/1')).rejects.toMatchObject({ code: 50002 })
 })
 
-it('sends what is paid for among the orders to the usual address, and begins anew the next day', async () => {
+it('sends it to the usual address unless the order was given another, and begins anew the next day', async () => {
   const member = server.logIn(2)
-  const { order_id } = await member.post('/seckill/rush/1')
+  const { order_id, address } = await member.post('/seckill/rush/1')
+  expect(address).toContain('文三路')
+  const other = {
+    consignee: '阿青',
+    phone: '13800000003',
+    province: '浙江省',
+    city: '杭州市',
+    district: '拱墅区',
+    detail_address: '小河路 8 号',
+  }
+  const { id: address_id } = await member.post('/user/addresses', other)
+  // Whoever changes it among the orders finds it changed in the sale as well.
+  await member.post(`/orders/${order_id}/address`, { address_id })
+  expect(await member.post('/seckill/rush/1')).toMatchObject({ order_id, address: expect.stringContaining('小河路') })
   await pay((await member.post('/payment/create', { order_id })).payment_no)
-  expect((await member.get(`/orders/${order_id}`)).consignee_address).toContain('文三路')
+  expect((await member.get(`/orders/${order_id}`)).consignee_address).toContain('小河路')
   server.pass(24 * HOUR)
   expect(await left(1)).toBe(60)
   expect((await member.post('/seckill/rush/1')).order_id).not.toBe(order_id)

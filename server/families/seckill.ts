@@ -4,7 +4,7 @@ import { ORDER, REFUSED } from '../../src/api/codes'
 import { isReceiverPhone } from '../../src/utils/phone'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../domain/offer-record'
 import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../domain/offers'
-import { ownOrder, placeOrders, type Order } from '../domain/orders'
+import { addressFor, ownOrder, placeOrders, type Order } from '../domain/orders'
 import { createPayment } from '../domain/payments'
 import { productById } from '../domain/products'
 import { answerOnce } from '../domain/requests'
@@ -64,18 +64,22 @@ export default defineFamily({
         const had = orderIn(db, offer, memberId)
         if (had && had.status !== ORDER.unpaid) refuse(50002, '你已经抢到了，在“我的订单”里看')
         const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
-        const { id, order_no } = had ?? placeOrders(db, memberId, [line], { offer }, now)[0]!
-        return { order_id: id, order_no }
+        const order = had ?? placeOrders(db, memberId, [line], { offer }, now)[0]!
+        const { consignee, phone, full_address: address } = addressFor(db, order)
+        return { order_id: order.id, order_no: order.order_no, consignee, phone, address }
       }),
     ),
     'POST /seckill/order/pay': answers<typeof seckillApi.pay>((call) =>
       answerOnce(call, () => {
         const { db, input, memberId, mode, now } = call
-        const { id, order_no, source } = waitingOrder(db, input.id('order_id'), memberId)
+        const order = waitingOrder(db, input.id('order_id'), memberId)
+        const { id, order_no, source } = order
         const phone = input.text('phone', undefined, 20)
         if (!isReceiverPhone(phone)) refuse(400, '手机号不正确')
         const address = { consignee: input.text('consignee', undefined, 30), phone, full_address: input.text('address', undefined, 200) }
-        db.update('purchase', id, { address })
+        const own = JSON.parse(order.address) as Record<string, unknown>
+        // One of the member's addresses stays known as that.
+        if (Object.entries(address).some(([part, text]) => own[part] !== text)) db.update('purchase', id, { address })
         const payment = createPayment(db, memberId, source === 'merchant' ? 'merchant' : 'exchange', id, mode, now)
         return { pay_params: { ...payment, out_trade_no: order_no } }
       }),

@@ -83,8 +83,7 @@ it('says that a payment is being confirmed, and takes no second one', async () =
   const paid = payment('success')
   platform.api({
     'GET /seckill/detail/1': { ...prices, activity_status: 'ongoing' },
-    'GET /user/addresses/default': { id: 3, name: '阿青', phone: '13800000003', full_address: '小河路 8 号' },
-    'POST /seckill/rush/1': { order_id: 7, order_no: 'N7' },
+    'POST /seckill/rush/1': { order_id: 7, order_no: 'N7', consignee: '阿青', phone: '13800000003', address: '小河路 8 号' },
     'POST /seckill/order/pay': { pay_params: till },
     'POST /seckill/order/pay-confirm': fail(50002, '付款正在确认'),
   })

@@ -3,7 +3,6 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { isRefused, ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { seckillApi, type SeckillActivity } from '@/api/modules/seckill'
-import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
@@ -15,7 +14,6 @@ import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage, pageUrl } from '@/utils/navigation'
-import { orderAddress } from '@/utils/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
@@ -74,12 +72,12 @@ export function useFlashSale() {
   /** Where it goes is known, but shall be another place. */
   const isWriting = ref(false)
 
-  async function fillIn(): Promise<void> {
-    if (receiver.consignee || receiver.phone || receiver.address) return
-    const usual = await userApi.getDefaultAddress().catch(() => undefined)
-    const { receiver: consignee, phone, fullAddress: address } = orderAddress(bodyOf(usual) as AddressRecord)
-    // What was typed meanwhile stays.
-    if (!receiver.consignee && !receiver.phone && !receiver.address) Object.assign(receiver, { consignee, phone, address })
+  let known = ''
+  /** Where the order goes already. What was typed here stays, unless the order was given another address since. */
+  function fillIn({ consignee = '', phone = '', address = '' }: Partial<typeof receiver>): void {
+    const given = { consignee, phone, address }
+    if (known === (known = JSON.stringify(given))) return
+    Object.assign(receiver, given)
   }
 
   const { busy: rushing, run: rush } = useAction(async () => {
@@ -88,9 +86,9 @@ export function useFlashSale() {
     const { my_order, merchant_id } = sale.value
     if (my_order && my_order.status !== ORDER.unpaid) return void openPage(pageUrl('/pages/trade/order/detail', { id: my_order.id }))
     try {
-      const { order_id = 0, order_no = '' } = bodyOf(await seckillApi.rush(id, { merchant_id: merchant_id ?? '' }))
+      const { order_id = 0, order_no = '', ...goesTo } = bodyOf(await seckillApi.rush(id, { merchant_id: merchant_id ?? '' }))
       Object.assign(order, { id: order_id, no: order_no })
-      await fillIn()
+      fillIn(goesTo)
       isWriting.value = !(receiver.consignee && receiver.phone && receiver.address)
       isOrdering.value = true
     } catch (error) {
