@@ -136,7 +136,7 @@ function billOf(db: Database, orders: [Order, ...Order[]]) {
 export function orderDetail(db: Database, given: Order) {
   const orders = wholeOrder(db, given)
   const [order] = orders
-  const { consignee = '', phone = '', full_address = '' } = addressFor(db, order)
+  const { id: address_id = 0, consignee = '', phone = '', full_address = '' } = addressFor(db, order)
   const bill = billOf(db, orders)
   const store = order.store_id ? storeById(db, order.store_id) : undefined
   return {
@@ -161,6 +161,7 @@ export function orderDetail(db: Database, given: Order) {
     point_cash_rate: 100 / FEN_PER_EGG,
     remark: order.remark,
     kept_text: keptText(db, order),
+    address_id,
     consignee_name: consignee,
     consignee_phone: phone,
     consignee_address: full_address,

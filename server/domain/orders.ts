@@ -121,6 +121,8 @@ export interface OrderWish {
 }
 
 export interface Receiver {
+  /** Where it is one of the member's addresses. */
+  id?: number
   consignee: string
   phone: string
   full_address: string

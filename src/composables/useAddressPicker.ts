@@ -6,6 +6,8 @@ const CHOSEN = 'address-selected'
 
 export interface AddressPickerOptions {
   url?: string
+  /** The address that is used now: choosing begins there. */
+  current?: () => number | undefined
   onCancel?: () => void
 }
 
@@ -37,7 +39,8 @@ export function useAddressPicker(onSelect: (address: AddressRecord) => void, def
     }
     pending = listener
     uni.$on(CHOSEN, listener)
-    openPage(url).then((isOpen) => !isOpen && pending === listener && cancelPending())
+    const id = defaults.current?.()
+    openPage(id ? `${url}&id=${id}` : url).then((isOpen) => !isOpen && pending === listener && cancelPending())
     return true
   }
 

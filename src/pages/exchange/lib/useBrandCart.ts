@@ -31,9 +31,12 @@ export function useBrandCart() {
     const record = picked.value ?? home.value
     return record ? orderAddress(record) : { ...NO_ADDRESS }
   })
-  const picker = useAddressPicker((record) => {
-    picked.value = record
-  })
+  const picker = useAddressPicker(
+    (record) => {
+      picked.value = record
+    },
+    { current: () => address.value.id },
+  )
   onSessionChanged(() => {
     picked.value = undefined
   })

@@ -85,7 +85,10 @@ export function useExchange() {
 
   const chosen = shallowRef<AddressRecord>()
   const address = computed(() => readAddress(chosen.value ?? usual.record.value))
-  const picker = useAddressPicker((record) => (chosen.value = record), { url: '/pages/user/address-select?select=1' })
+  const picker = useAddressPicker((record) => (chosen.value = record), {
+    url: '/pages/user/address-select?select=1',
+    current: () => address.value?.id,
+  })
 
   const quantity = ref(1)
   const remark = ref('')

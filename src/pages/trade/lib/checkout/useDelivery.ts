@@ -26,7 +26,7 @@ export function useDelivery(order: () => DeliveryOrder) {
   const address = ref({ ...NO_ADDRESS })
   let [wishedMethod, wishedAddress] = ['', 0]
 
-  const picker = useAddressPicker(takeAddress)
+  const picker = useAddressPicker(takeAddress, { current: () => address.value.id })
   const template = computed(() => order().templates.find(({ id }) => id === templateId.value))
   const needsAddress = computed(() => !order().isBenefit && isSent(method.value))
   const needsCarrier = computed(() => order().isMerchant && method.value === 'express')

@@ -74,6 +74,8 @@ export function toOrderView(order: PlainRecord) {
     pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
     pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
     pickupExpireTime: sayMoment(record.pickup_expire_time),
+    /** The member's own address that it goes to, as long as that is one. */
+    addressId: numberIn(record, 'address_id'),
     consigneeAddress: textIn(record, 'consignee_address'),
     /** Where the parcel goes; a friend says so for a gift. */
     receiver: isSent(normalizeMethod(textIn(record, 'fulfillment_type', 'fulfillment_method') || 'express')) &&

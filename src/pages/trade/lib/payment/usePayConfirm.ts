@@ -88,11 +88,14 @@ export function usePayConfirm() {
     openPage(url, { replace: true })
   }
 
-  const address = useAddressPicker(async ({ id }) => {
-    if (!id) return
-    await orderApi.changeAddress(orderId.value, { address_id: id }).catch(() => {})
-    await reload()
-  })
+  const address = useAddressPicker(
+    async ({ id }) => {
+      if (!id) return
+      await orderApi.changeAddress(orderId.value, { address_id: id }).catch(() => {})
+      await reload()
+    },
+    { current: () => order.value?.addressId },
+  )
 
   async function pay(): Promise<void> {
     if (paying.value) return

@@ -10,7 +10,11 @@ export function useReceiver() {
   const chosen = shallowRef<OrderAddress>()
   let settle: ((address?: OrderAddress) => void) | undefined
 
-  const picker = useAddressPicker(take, { url: '/pages/user/address-select?from=trial', onCancel: () => settle?.() })
+  const picker = useAddressPicker(take, {
+    url: '/pages/user/address-select?from=trial',
+    current: () => chosen.value?.id,
+    onCancel: () => settle?.(),
+  })
   onShow(picker.cancelPending)
   onUnload(picker.release)
 

@@ -46,7 +46,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   })
 
   const address = ref({ ...NO_ADDRESS })
-  const picker = useAddressPicker(takeAddress)
+  const picker = useAddressPicker(takeAddress, { current: () => address.value.id })
   function takeAddress(record: AddressRecord): void {
     if (record.id) address.value = orderAddress(record)
   }
