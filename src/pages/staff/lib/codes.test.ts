@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest'
+import { staffApi } from '@/api/modules/staff'
+import { staffCodesApi } from '@/api/modules/staff-codes'
+import './texts-codes'
+import { actionFor, codeIn } from './codes'
+import { useCounter } from './useCounter'
+
+it('finds the code in what was scanned, and the one thing to do with it', () => {
+  const texts = {
+    ' 53001 ': '53001',
+    'https://x.cn/a?x=1&code=AB%2FC': 'AB/C',
+    'code=100%': '100%',
+    'https://x.cn/?barcode=1': 'https://x.cn/?barcode=1',
+  }
+  for (const [scanned, code] of Object.entries(texts)) expect(codeIn(scanned)).toBe(code)
+  expect(actionFor({ type: 'coupon', actions: ['scene_verify', 'coupon_verify'] })).toBe('coupon_verify')
+  expect(actionFor({ type: 'device_pickup', actions: ['open_door'] })).toBe('')
+  expect(actionFor({ type: 'member_pass' })).toBe('stored_value_consume')
+})
+
+it('charges only the guest whose code the server has just told of, and the same wish under the same key', async () => {
+  const pass = { type: 'member_pass', status: 'available', actions: ['stored_value_consume'] }
+  const resolve = vi.spyOn(staffApi, 'resolveStaffScan')
+  const verify = vi.spyOn(staffCodesApi, 'verify').mockRejectedValue(new Error('lost'))
+  const counter = useCounter()
+  let tellFirst: (answer: object) => void = () => {}
+  resolve.mockReturnValueOnce(new Promise((tell) => (tellFirst = tell)))
+  const first = counter.resolve('first')
+  resolve.mockRejectedValueOnce(new Error('unreadable'))
+  await counter.resolve('second')
+  tellFirst(pass)
+  await first
+  counter.type('5')
+  counter.consume()
+  expect([counter.found.value, verify.mock.calls.length]).toEqual([{}, 0])
+
+  resolve.mockResolvedValueOnce(pass)
+  await counter.resolve('third')
+  for (const key of '12.505') counter.type(key)
+  await Promise.all([counter.consume(), counter.consume()])
+  await counter.consume()
+  for (const key of ['del', 'del']) counter.type(key)
+  await counter.consume()
+  const [lost, again, other] = verify.mock.calls.map(([body]) => body)
+  expect(lost).toMatchObject({
+    code: 'third',
+    amount: 12.5,
+    idempotency_key: expect.stringMatching(/^brand-staff:stored_value_consume:\d+:[\da-z]{1,8}$/),
+  })
+  expect([again, verify.mock.calls.length]).toEqual([lost, 3])
+  expect(other?.idempotency_key).not.toBe(lost?.idempotency_key)
+})

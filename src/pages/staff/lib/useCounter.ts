@@ -1,0 +1,145 @@
+/**
+ * One guest at the counter: what the code is that was held out, and charging, topping up or using it up. Only what the server
+ * has just told of can be acted on: a new code empties the page, and an answer for the one before comes to nothing.
+ */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { staffApi, type StaffScanResolution } from '@/api/modules/staff'
+import { staffCodesApi, type StaffTopupPackage } from '@/api/modules/staff-codes'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { noticeDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { yuanText } from '@/utils/money'
+import { goBack } from '@/utils/navigation'
+import { callPlatform, failureText } from '@/utils/platform'
+import { reasonOr } from '@/utils/request'
+import { randomText, requestKeys } from '@/utils/request-key'
+import { actionFor, canConsume, canTopUp, codeIn, CONSUME } from './codes'
+
+const verifyKeys = () => requestKeys(({ action }: { action: string }) => `brand-staff:${action}:${Date.now()}:${randomText()}`)
+const topUpKeys = () => requestKeys(({ brand_id }: { brand_id: number }) => `mp:svt:${brand_id}:${Date.now()}`)
+/** "12.5", as far as it is typed. */
+const AMOUNT = /^(?:0|[1-9]\d{0,5})?(?:\.\d{0,2})?$/
+
+export function useCounter() {
+  const code = ref('')
+  const brandId = ref(0)
+  /** Empty until the code is known. */
+  const found = shallowRef<StaffScanResolution>({})
+  const problem = ref('')
+  /** The session has ended, or there was none. */
+  const needsLogin = ref(false)
+  const resolving = ref(false)
+  const amount = ref('')
+  let asked = 0
+  let [onceVerified, onceToppedUp] = [verifyKeys(), topUpKeys()]
+
+  const isKnown = computed(() => !!found.value.type && found.value.type !== 'unknown')
+  const action = computed(() => actionFor(found.value))
+  const canVerify = computed(() => isKnown.value && found.value.type !== 'member_pass' && !!action.value)
+
+  async function resolve(next = code.value, isSame = false): Promise<void> {
+    code.value = next.trim()
+    const current = ++asked
+    problem.value = ''
+    needsLogin.value = false
+    if (!isSame) {
+      found.value = {}
+      amount.value = ''
+    }
+    resolving.value = !!code.value
+    if (!code.value) return
+    try {
+      const answer = bodyOf(await staffApi.resolveStaffScan({ code: code.value, brand_id: brandId.value }))
+      if (current !== asked) return
+      found.value = answer
+      if (answer.type === 'unknown') problem.value = answer.message || t('staffVerifyPage.errorUnknown')
+    } catch (error) {
+      if (current !== asked) return
+      found.value = {}
+      needsLogin.value = !getAccessToken()
+      problem.value = needsLogin.value ? t('common.loginFirst') : reasonOr(error, t('staffVerifyPage.errorResolveFailed'))
+    }
+    resolving.value = false
+  }
+
+  function open(query: { code?: string; brand_id?: string }): void {
+    brandId.value = numberOf(query.brand_id)
+    void resolve(query.code ?? '')
+  }
+
+  const { busy: scanning, run: scan } = useAction(async () => {
+    try {
+      const { result } = (await callPlatform('scanCode', { scanType: ['qrCode', 'barCode'] })) as { result?: string }
+      void resolve(codeIn(result))
+    } catch (error) {
+      if (!failureText(error).includes('cancel')) showToast(t('staffVerifyPage.scanFailed'))
+    }
+  })
+
+  const { busy: submitting, run: submit } = useAction(
+    async (action: string, sum: number) => {
+      const body = { code: code.value, brand_id: brandId.value, action, amount: sum }
+      const answer = bodyOf(await staffCodesApi.verify(onceVerified(body)))
+      onceVerified = verifyKeys()
+      const message = answer.message || t('staffVerifyPage.successTitle')
+      const note = action === CONSUME ? t('staffVerifyPage.detailPoints', { message, points: numberOf(answer.points) }) : message
+      // What was used up can't be acted on again while the page goes.
+      const current = asked
+      if (await noticeDialog({ title: t('staffVerifyPage.successTitle'), note, ok: t('staffVerifyPage.done') })) goBack()
+      else if (current === asked) void resolve('')
+    },
+    { failure: '核销失败:' },
+  )
+
+  const verify = () => (canVerify.value ? submit(action.value, 0) : showToast(t('staffVerifyPage.hintNotVerifiable')))
+
+  function type(key: string): void {
+    const next = key === 'del' ? amount.value.slice(0, -1) : amount.value + key
+    if (AMOUNT.test(next)) amount.value = next
+    else if (amount.value === '0' && /^\d$/.test(key)) amount.value = key
+  }
+  const sum = computed(() => numberOf(amount.value))
+  function consume() {
+    if (!canConsume(found.value)) return undefined
+    return sum.value > 0 ? submit(CONSUME, sum.value) : showToast(t('staffVerifyPage.errAmountRequired'))
+  }
+
+  const packages = shallowRef<StaffTopupPackage[]>([])
+  const chosen = shallowRef<StaffTopupPackage>()
+  const { busy: loadingPackages, run: openTopUp } = useAction(
+    async () => {
+      if (!canTopUp(found.value)) return
+      const current = asked
+      const list = bodyOf(await staffCodesApi.getPackages({ brand_id: brandId.value })).packages ?? []
+      if (current !== asked) return
+      if (list.length) packages.value = list
+      else showToast(t('staffVerifyPage.topupNoPkg'))
+    },
+    { failure: '加载储值套餐失败:' },
+  )
+  function choose(id?: string): void {
+    chosen.value = packages.value.find((entry) => String(entry.id) === id)
+    packages.value = []
+  }
+  const { busy: toppingUp, run: topUp } = useAction(
+    async () => {
+      if (!chosen.value || !canTopUp(found.value)) return
+      const body = { code: code.value, brand_id: brandId.value, package_id: chosen.value.id }
+      const { pay_amount } = bodyOf(await staffCodesApi.topUp(onceToppedUp(body)))
+      onceToppedUp = topUpKeys()
+      chosen.value = undefined
+      showToast(`${t('staffVerifyPage.topupOk')} ${yuanText(pay_amount)}`, { done: true })
+      await resolve(code.value, true)
+    },
+    { failure: '储值充值失败:' },
+  )
+
+  return {
+    ...{ code, found, problem, needsLogin, resolving, isKnown, canVerify, open, resolve },
+    ...{ scanning, scan, submitting, verify, amount, sum, type, consume },
+    ...{ packages, chosen, loadingPackages, openTopUp, choose, toppingUp, topUp },
+  }
+}
