@@ -1,9 +1,10 @@
-/** How many gold eggs a member may give to others in a day: tips, transfers, and what a shop's tasks pay to one person. */
+/** How many gold eggs a member may give to others in a day: tips, transfers, gifts of the own staff, and what a shop's tasks pay to one person. */
 import type { Database } from '../family'
 import { dayText, momentOf } from '../time'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { rewardsBy } from './shop-tasks'
+import { STAFF_ACT } from './staff-log'
 
 export const DAILY_LIMIT = 10_000
 /** New accounts cannot send: many of them would gather what is given once to each. */
@@ -24,6 +25,8 @@ const givenToday = (db: Database, memberId: number, now: number): number =>
     `SELECT COALESCE(SUM(amount), 0) AS given FROM (
       SELECT amount FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since
       UNION ALL SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since
+      UNION ALL SELECT a.points FROM staff_act a JOIN brand b ON b.id = a.brand_id
+        WHERE b.owner_id = :memberId AND a.action_type = '${STAFF_ACT.gift}' AND a.created_at >= :since
       UNION ALL SELECT h.amount - COALESCE(r.amount, 0) FROM ledger h LEFT JOIN ledger r ON r.source = replace(h.source, ':held', ':refund')
         WHERE h.member_id = :memberId AND h.account = 'frozen' AND h.kind = 'announcement' AND h.amount > 0 AND h.created_at >= :since)`,
     { memberId, since: momentOf(dayText(now)) },

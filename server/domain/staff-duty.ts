@@ -2,7 +2,8 @@
  * What staff may do at a brand. Each call of theirs begins with `onDuty`, before anything is read: it knows the brand, the
  * role and the stores that count. What belongs to another store or brand is answered like what doesn't exist.
  */
-import { refuse, type Call, type Database } from '../family'
+import { refuse, type Call, type Database, type Input } from '../family'
+import { DAY, dayText, isDay, momentOf } from '../time'
 import { brandById, type Brand, type Store } from './brands'
 import { jobsOf, type Job, type StaffRole } from './staff'
 
@@ -60,7 +61,8 @@ export function jobFor(db: Database, memberId: number, brandId: number): Job {
 
 /** One of the `permissions` is enough; without any, whoever works there may. */
 export function onDuty({ db, memberId, input }: Pick<Call, 'db' | 'memberId' | 'input'>, ...permissions: string[]): Duty {
-  const job = jobFor(db, memberId, input.integer('brand_id', 0, 0))
+  // Some pages know the brand as a merchant.
+  const job = jobFor(db, memberId, input.integer('brand_id', 0, 0) || input.integer('merchant_id', 0, 0))
   const sees = SEES[job.role]
   if (permissions.length && !sees.includes('*') && !permissions.some((permission) => sees.includes(permission)))
     refuse(403, '你的岗位看不到这些')
@@ -79,8 +81,10 @@ export function mustChange({ job }: Duty, matter: Matter): void {
 }
 
 /** Whether a record of this store is any business of this person's. */
-export const worksIn = ({ brand, job }: Pick<Duty, 'brand' | 'job'>, { brand_id, store_id }: { brand_id: number; store_id: number }): boolean =>
-  brand_id === brand.id && (!job.store_id || job.store_id === store_id)
+export const worksIn = (
+  { brand, job }: Pick<Duty, 'brand' | 'job'>,
+  { brand_id, store_id }: { brand_id: number; store_id: number },
+): boolean => brand_id === brand.id && (!job.store_id || job.store_id === store_id)
 
 /** What every list of a staff page tells beside its rows. */
 export const deskFields = ({ stores, storeId, job }: Duty, matter?: Matter) => ({
@@ -88,3 +92,21 @@ export const deskFields = ({ stores, storeId, job }: Duty, matter?: Matter) => (
   store_id: storeId,
   ...(matter && { permissions: { manage: mayChange(job.role, matter) } }),
 })
+
+/** A day that staff ask about; today, unless they name one. */
+export function dayIn(input: Input, name: string, now: number): string {
+  const day = input.text(name, '') || dayText(now)
+  return isDay(day) ? day : refuse(400, '没有这一天')
+}
+
+/** Each day is counted by itself. */
+const MOST_DAYS = 92
+
+/** From the first moment of one day to the last of another. */
+export function daysIn({ input, now }: Pick<Call, 'input' | 'now'>) {
+  const [from, to] = [dayIn(input, 'date_from', now), dayIn(input, 'date_to', now)]
+  const [since, until] = [momentOf(from), momentOf(to) + DAY]
+  if (from > to) refuse(400, '开始日期在结束日期后面，请重新选')
+  if (until - since > MOST_DAYS * DAY) refuse(400, `一次最多看 ${MOST_DAYS} 天`)
+  return { from, to, since, until }
+}

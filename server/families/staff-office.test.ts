@@ -78,3 +78,39 @@ it('takes no guests where the store says so, and no link that is no page of the 
     delivery_fee: 6,
   })
 })
+
+it('finds members by name or whole numbers, and shows no whole phone', async () => {
+  const clerk = server.logIn(CLERK)
+  const found = async (keyword: string) =>
+    (await clerk.get(`/staff/brand/members?brand_id=7&keyword=${encodeURIComponent(keyword)}`)).list.map(({ id }: { id: number }) => id)
+  expect(await Promise.all(['阿栗', '13800000002', '0070000002', '1380000000', '0000002'].map(found))).toEqual([[2], [2], [2], [], []])
+  const all = await clerk.get('/staff/brand/members?brand_id=7&level_id=3')
+  expect(all.list.map(({ phone }: { phone: string }) => phone)).toContain('138****0002')
+  expect(all.stats.total).toBe(all.list.length)
+  await expect(server.logIn(ANALYST).get('/staff/brand/members?brand_id=7')).rejects.toMatchObject({ code: 403 })
+})
+
+it("gives the owner's eggs once for each request, within what this person may give", async () => {
+  const clerk = server.logIn(CLERK)
+  const eggs = async (id: number) => (await server.logIn(id).get('/integral/account')).available_integral
+  const [owned, held] = [await eggs(OWNER), await eggs(2)]
+  const send = (fields: object) => clerk.post('/staff/coin-gift/send', { merchant_id: 7, remark: '', ...fields })
+  const gift = { to_phone: '13800000002', amount: 100, request_id: 'scg_1' }
+  const answer = await send(gift)
+  expect([answer, await send(gift)]).toEqual([answer, { to_user_name: '阿栗', amount: 100, balance_after: 2900 }])
+  expect([await eggs(OWNER), await eggs(2)]).toEqual([owned - 100, held + 100])
+  for (const fields of [
+    { amount: 101 },
+    { amount: 1.5 },
+    { amount: -5 },
+    { amount: 0 },
+    { to_phone: '13800000009' },
+    { to_phone: '13800000007' },
+    { to_phone: '19900000000' },
+  ])
+    await expect(send({ ...gift, request_id: JSON.stringify(fields), ...fields })).rejects.toMatchObject({ code: 30003 })
+  for (const request_id of ['scg_2', 'scg_3']) await send({ ...gift, request_id })
+  await expect(send({ ...gift, amount: 1, request_id: 'scg_4' })).rejects.toThrow('还能送 0 枚')
+  expect(await clerk.get('/staff/coin-gift/options')).toMatchObject({ remaining_daily: 0, today_transferred: 300 })
+  await expect(server.logIn(ANALYST).get('/staff/coin-gift/options')).rejects.toMatchObject({ code: 403 })
+})

@@ -111,7 +111,7 @@ export const staffOfficeApi = {
     requestClient.get<StaffListAnswer<ComboRecord>>('/staff/brand/combos', query),
   getMembers: (query: { brand_id: number; keyword: string; level_id: Id; page: number; per_page: number }) =>
     requestClient.get<
-      PagedList<StaffMemberRecord> & { stats: { total: number; new_today: number; stored_value: number }; levels: StaffOption[] }
+      PagedList<StaffMemberRecord> & { stats: { total: number; new_month: number; holders: number }; levels: StaffOption[] }
     >('/staff/brand/members', query),
   getCoinGiftOptions: (query?: { merchant_id: number }) => requestClient.get<CoinGiftOptions>('/staff/coin-gift/options', query),
   sendCoinGift: (gift: CoinGift) =>
