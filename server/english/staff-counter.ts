@@ -22,6 +22,8 @@ export default {
   请输入正确的消费金额: 'Type a valid amount',
   '已扣款 ¥{amount}': 'Charged ¥{amount}',
   到店充值: 'Top-up in the store',
+  到店接待: 'Guest received',
+  到店收款: 'Paid at the counter',
   到店付款送的金蛋: 'Gold eggs for paying in the store',
   '储值 {amount} 元': 'Top-up of {amount} yuan',
 }

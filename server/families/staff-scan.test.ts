@@ -109,3 +109,31 @@ it('tops up once for one wish, and nobody for oneself', async () => {
     server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: own, brand_id: BRAND, package_id: packages[0].id }),
   ).rejects.toMatchObject({ code: 80004 })
 })
+
+it('counts a guest who scans a staff code once for each visit, as new the first time, and nobody from the shop', async () => {
+  const clerk = server.logIn(CLERK)
+  const figures = async () => (await clerk.get('/staff/my-performance')).daily
+  const { qrcode } = await clerk.get('/staff/my-qrcode')
+  const before = await figures()
+  const [newcomer, colleague] = [server.logIn(12), server.logIn(MANAGER)]
+  const visit = (member: typeof clerk, request_id: string, place = {}) =>
+    member.post('/staff/reception', { scan_key: qrcode.qr_code_key, request_id, ...place })
+  const here = { lat: 30.3222, lng: 120.1391 }
+  expect(await visit(newcomer, 'a', here)).toEqual({ lbs_ok: 1, merchant_id: BRAND, brand_id: BRAND, homepage_id: BRAND })
+  await visit(newcomer, 'a', here)
+  expect(await figures()).toMatchObject({ new_customers: before.new_customers + 1, old_customers: before.old_customers })
+  expect(await visit(colleague, 'b', { lat: 1, lng: 1 })).toMatchObject({ lbs_ok: 0 })
+  expect(await newcomer.post('/staff/reception', { staff_id: qrcode.scene.slice(1), request_id: 'c' })).not.toHaveProperty('lbs_ok')
+  expect(server.db.all("SELECT 1 FROM staff_act WHERE action_type = 'reception' AND member_id IN (6, 12)")).toHaveLength(2)
+  await expect(newcomer.post('/staff/reception', { scan_key: '0'.repeat(32), request_id: 'd' })).rejects.toMatchObject({ code: 403 })
+})
+
+it('shows the log and the money of the counter to those who may, of their own store', async () => {
+  const today = await server.logIn(CLERK).get(`/staff/brand/logs?brand_id=${BRAND}&action_type=stored_value_consume`)
+  expect(today.list[0]).toMatchObject({ action_type: 'stored_value_consume', store_id: 11, amount: expect.any(Number) })
+  expect(today.summary.total).toBe(today.list.length)
+  const money = await server.logIn(MANAGER).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}&date_from=2026-04-25`)
+  expect(money).toMatchObject({ reconcile: { matched: true, diff: 0 }, trend: { length: 7 } })
+  await expect(server.logIn(CLERK).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}`)).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(GUEST).get('/staff/my-qrcode')).rejects.toMatchObject({ code: 403 })
+})
