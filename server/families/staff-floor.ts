@@ -2,8 +2,9 @@
 import type { staffFloorApi } from '@/api/modules/staff-floor'
 import { RESERVATION, TABLE, TICKET } from '../../src/api/codes'
 import { deskRecord, moveReservation, RESERVATION_NO, RESERVATION_STEPS, reservationById, type Reservation } from '../domain/reservations'
+import { answerOnce } from '../domain/requests'
 import { deskFields, mustChange, onDuty, worksIn, type Duty } from '../domain/staff-duty'
-import { IN_QUEUE, moveTicket, QUEUE_STEPS, type Ticket } from '../domain/store-queue'
+import { IN_QUEUE, moveTicket, QUEUE_STEPS, queueFigures, type Ticket } from '../domain/store-queue'
 import { freeTables, moveTable, TABLE_STEPS, tableById, tableRecord, type Table } from '../domain/tables'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { dayText, isDay, momentOf, timeText } from '../time'
@@ -51,12 +52,6 @@ export default defineFamily({
       const duty = queueDesk(call)
       const here = { storeId: duty.storeId, since: momentOf(dayText(now)) }
       const name = duty.stores.find(({ id }) => id === duty.storeId)?.name ?? ''
-      const stats = db.one<Record<'waiting_count' | 'today_completed' | 'avg_wait_minutes', number>>(
-        `SELECT COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting_count, COALESCE(SUM(q.seated_at >= :since), 0) AS today_completed,
-          CAST(ROUND(COALESCE(AVG(CASE WHEN q.seated_at >= :since THEN MAX(0, q.seated_at - q.due_at) END), 0) / 60000) AS INTEGER) AS avg_wait_minutes
-        ${QUEUE}`,
-        here,
-      )!
       return {
         // Those who were called stand at the door; then who waits longest, and last what is over, newest first.
         list: db
@@ -67,7 +62,7 @@ export default defineFamily({
             { ...here, status: statusIn(call) },
           )
           .map((ticket) => guestRecord(db, name, ticket, now)),
-        stats,
+        stats: queueFigures(db, duty.storeId, now),
         ...deskFields(duty),
       }
     }),
@@ -82,8 +77,10 @@ export default defineFamily({
         '没有找到这个号码',
       )
       const wish = { tableId: input.integer('table_id', 0, 0), message: input.text('message', '', 200) }
-      moveTicket(db, id, input.oneOf('action', QUEUE_STEPS), wish, now)
-      return {}
+      return answerOnce(call, () => {
+        moveTicket(db, id, input.oneOf('action', QUEUE_STEPS), wish, now)
+        return {}
+      })
     }),
 
     'GET /staff/brand/tables': answers<typeof staffFloorApi.getTables>((call) => {
@@ -103,8 +100,11 @@ export default defineFamily({
       const { db, input } = call
       const duty = tableDesk(call)
       mustChange(duty, 'tables')
-      db.transaction(() => moveTable(db, own(db, duty, tableById(db, input.id()), '没有找到这张桌'), input.oneOf('action', TABLE_STEPS)))
-      return {}
+      const table = own(db, duty, tableById(db, input.id()), '没有找到这张桌')
+      return answerOnce(call, () => {
+        moveTable(db, table, input.oneOf('action', TABLE_STEPS))
+        return {}
+      })
     }),
     'GET /staff/brand/tables/:id/qrcode': answers<typeof staffFloorApi.getTableCode>((call) => {
       const duty = tableDesk(call)
@@ -155,7 +155,9 @@ export default defineFamily({
       mustChange(duty, 'reservations')
       const { id } = own(db, duty, reservationById(db, input.id()), '没有找到这个预约')
       const wish = { tableId: input.integer('table_id', 0, 0), reason: input.text('reason', '', 200) }
-      return { reservation: deskRecord(db, moveReservation(db, id, input.oneOf('action', RESERVATION_STEPS), wish, now)) }
+      return answerOnce(call, () => ({
+        reservation: deskRecord(db, moveReservation(db, id, input.oneOf('action', RESERVATION_STEPS), wish, now)),
+      }))
     }),
   },
 })

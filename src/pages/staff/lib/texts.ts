@@ -5,6 +5,8 @@ defineTexts({
     allStores: ['全部门店', 'All stores'],
     chooseStore: ['选择门店', 'Choose a store'],
     storeNumber: ['门店#{id}', 'Store #{id}'],
+    barred: ['这里归别的同事管', 'Others look after this'],
+    barredNote: ['需要的话，请老板给你开通', 'Ask the owner if you need it'],
     roleOwner: ['品牌老板', 'Owner'],
     roleAdmin: ['品牌管理员', 'Administrator'],
     roleManager: ['店长', 'Store manager'],

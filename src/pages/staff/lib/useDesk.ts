@@ -4,6 +4,7 @@
  */
 import { onPullDownRefresh, onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
 import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
 import { numberOf } from '@/utils/fields'
@@ -40,8 +41,21 @@ export function useDesk<Row, Figures = object>(
   const canManage = ref(false)
   /** Before the first answer there are no figures, not even noughts. */
   const isKnown = ref(false)
+  /** The server shows this list to others only. */
+  const isBarred = ref(false)
 
-  const list = usePagedList<Row>((page) => load(place.value, page), {
+  async function ask(page: number) {
+    try {
+      const answer = await load(place.value, page)
+      isBarred.value = false
+      return answer
+    } catch (error) {
+      isBarred.value = isRefused(error, REFUSED.notAllowed)
+      throw error
+    }
+  }
+
+  const list = usePagedList<Row>(ask, {
     ...options,
     // Only the answer that counts comes here, never a late one.
     read(answer) {
@@ -76,5 +90,5 @@ export function useDesk<Row, Figures = object>(
     return store ? nameOfStore(store) : ''
   })
 
-  return { ...list, place, stores, storeName, figures, isKnown, canManage, open, chooseStore }
+  return { ...list, place, stores, storeName, figures, isKnown, isBarred, canManage, open, chooseStore }
 }

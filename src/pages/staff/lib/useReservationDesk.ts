@@ -1,0 +1,98 @@
+/** The reservations of one day: what is looked for, one of them in full, and the steps from the question to the empty table. */
+import { computed, ref, shallowRef } from 'vue'
+import { RESERVATION } from '@/api/codes'
+import { bodyOf } from '@/api/helpers'
+import { staffFloorApi, type ReservationAction, type StaffReservation, type StaffReservationFigures } from '@/api/modules/staff-floor'
+import { useAction } from '@/composables/useAction'
+import { confirmDialog } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { dayText } from '@/utils/server-time'
+import { useDesk } from './useDesk'
+import { useFloorStep } from './useFloorStep'
+import { useTableChoice } from './useTableChoice'
+
+const say = (key: string, values?: Record<string, unknown>) => t(`staffReservationsPage.${key}`, values)
+
+interface Look {
+  tone: string
+  next?: ReservationAction
+}
+const LOOKS: Record<number, Look> = {
+  [RESERVATION.pending]: { tone: 'is-warn', next: 'confirm' },
+  [RESERVATION.confirmed]: { tone: 'is-info', next: 'arrived' },
+  [RESERVATION.arrived]: { tone: 'is-good', next: 'complete' },
+  [RESERVATION.cancelled]: { tone: 'is-bad' },
+  [RESERVATION.done]: { tone: '' },
+}
+export const lookOf = ({ status }: StaffReservation): Look => LOOKS[Number(status)] ?? { tone: '' }
+
+export function useReservationDesk() {
+  const date = ref(dayText())
+  const status = ref('')
+  const keyword = ref('')
+  const desk = useDesk<StaffReservation, StaffReservationFigures>(
+    (place, page) =>
+      staffFloorApi.getReservations({
+        ...place,
+        date: date.value,
+        status: status.value,
+        keyword: keyword.value.trim(),
+        page,
+        per_page: 50,
+      }),
+    { failure: '加载预订失败:' },
+  )
+  const { items, place, canManage } = desk
+
+  /** One lies open: the one that was tapped, else the next. Whoever waits for an answer comes before whoever is expected. */
+  const openedId = ref(0)
+  const openId = computed(() => {
+    const first = (which: number) => items.value.find((row) => Number(row.status) === which)
+    const next = canManage.value ? (first(RESERVATION.pending) ?? first(RESERVATION.confirmed)) : undefined
+    return items.value.some(({ id }) => id === openedId.value) ? openedId.value : next?.id
+  })
+
+  const shown = shallowRef<StaffReservation>()
+  const { run: openDetail } = useAction(
+    async (row: StaffReservation) => {
+      const { reservation } = bodyOf(await staffFloorApi.getReservation(row.id, { brand_id: place.value.brand_id }))
+      shown.value = reservation ?? row
+    },
+    { failure: '加载预订详情失败:' },
+  )
+
+  const { actingOn, step } = useFloorStep(desk.reload)
+  const send = ({ id }: StaffReservation, action: ReservationAction, more: { reason?: string; table_id?: number } = {}) =>
+    step(id, async (once) => {
+      const answer = await staffFloorApi.actOnReservation(id, once({ brand_id: place.value.brand_id, action, ...more }))
+      const { reservation } = bodyOf(answer)
+      if (reservation) items.value = items.value.map((row) => (Number(row.id) === Number(id) ? reservation : row))
+      openedId.value = 0
+    })
+
+  const tables = useTableChoice<StaffReservation>(
+    ({ store_id }) => staffFloorApi.getReservationTables({ ...place.value, store_id: store_id || place.value.store_id }),
+    ({ guest_count }) => guest_count ?? 0,
+    (row, table_id) => send(row, 'arrived', { table_id }),
+  )
+
+  const declining = shallowRef<StaffReservation>()
+  async function decline(reason: string) {
+    if (declining.value && (await send(declining.value, 'decline', { reason }))) declining.value = undefined
+  }
+
+  async function act(row: StaffReservation, action: ReservationAction): Promise<void> {
+    if (action === 'arrived') return void tables.ask(row)
+    if (action === 'decline') return void (declining.value = row)
+    const { contact_name, guest_count = 0, reservation_time } = row
+    const isSure = await confirmDialog({
+      title: say(`${action}Title`),
+      note: say(`${action}Note`, { name: contact_name || say('guest'), n: guest_count, time: reservation_time || say('anyTime') }),
+      yes: say(action),
+      no: t('staffFloor.keep'),
+    })
+    if (isSure) await send(row, action)
+  }
+
+  return { ...desk, date, status, keyword, openId, openedId, shown, openDetail, actingOn, act, tables, declining, decline }
+}

@@ -1,0 +1,54 @@
+/** Where a party is to sit: the free tables on a panel, those that fit first. */
+import { ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import type { StaffTable } from '@/api/modules/staff-floor'
+import { useAction } from '@/composables/useAction'
+import { t } from '@/utils/i18n'
+
+const nameOf = ({ id, table_name, table_no }: StaffTable) => table_name || table_no || t('staffFloor.tableNumber', { id })
+
+/** Seating without a table comes first: somebody may stand there with a full tray. */
+export function tableChoices(tables: StaffTable[], guests: number) {
+  const lacks = ({ capacity }: StaffTable) => !!capacity && capacity < guests
+  const fitting = [...tables].sort((a, b) => Number(lacks(a)) - Number(lacks(b)) || (a.capacity ?? 0) - (b.capacity ?? 0))
+  return [
+    { id: '0', name: t('staffFloor.noTable'), note: t('staffFloor.noTableNote') },
+    ...fitting.map((table) => ({
+      id: String(table.id),
+      name: nameOf(table),
+      note: [
+        table.capacity && t('staffFloor.people', { n: table.capacity }),
+        table.location,
+        lacks(table) && t('staffFloor.tooSmall', { n: guests }),
+      ]
+        .filter(Boolean)
+        .join(' · '),
+    })),
+  ]
+}
+
+export function useTableChoice<Party>(
+  load: (party: Party) => Promise<unknown>,
+  guestsOf: (party: Party) => number,
+  seat: (party: Party, tableId: number) => unknown,
+) {
+  const choices = shallowRef<ReturnType<typeof tableChoices>>([])
+  const party = shallowRef<Party>()
+  const isChoosing = ref(false)
+
+  const { run: ask } = useAction(
+    async (asked: Party) => {
+      choices.value = tableChoices(extractList<StaffTable>(await load(asked)), guestsOf(asked))
+      party.value = asked
+      isChoosing.value = true
+    },
+    { failure: '获取桌台失败:' },
+  )
+
+  function choose(id: string) {
+    isChoosing.value = false
+    if (party.value) void seat(party.value, Number(id))
+  }
+
+  return { choices, isChoosing, ask, choose }
+}
