@@ -2,6 +2,7 @@
 export default {
   商品不存在或已下架: 'This product is no longer here',
   请选择规格: 'Please choose an option',
+  '自己的店，留给客人来评价': 'Reviews of your own shop are for its guests to write',
   '自己店里的商品，留给客人来评价': "Reviews of your own shop's goods are for its guests to write",
   '价格刚刚变了，看看新的价格再下单': 'The price has just changed. Look at the new one before you order',
   '「{name}」库存不足': 'Not enough {name} in stock',

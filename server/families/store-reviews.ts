@@ -5,6 +5,7 @@ import { recordAction } from '../domain/actions'
 import { storeById } from '../domain/brands'
 import { MEAL } from '../domain/dining'
 import { book, isBooked } from '../domain/ledger'
+import { worksFor } from '../domain/staff'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_BRAND_REVIEWS } from '../samples/brand-reviews'
 import { DAY, dayText } from '../time'
@@ -27,6 +28,8 @@ const openVisits = (db: Database, memberId: number, now: number): number[] =>
       { memberId, today: dayText(now) },
     )
     .map(({ store_id }) => store_id)
+    // A shop's own people are there every day.
+    .filter((id) => !worksFor(db, memberId, storeById(db, id).brand_id))
 
 export default defineFamily({
   tables: `
@@ -60,6 +63,7 @@ export default defineFamily({
       if (content.length < 5) refuse(400, '至少写 5 个字')
       const images = input.pictures('images', 3)
       const rating = input.integer('rating', undefined, 1, 5)
+      if (worksFor(db, memberId, store.brand_id)) refuse(403, '自己的店，留给客人来评价')
       return db.transaction(() => {
         if (!openVisits(db, memberId, now).includes(store.id)) refuse(403, '到过这家店才能评价，每去一次写一条')
         const review = { brand_id: store.brand_id, store_id: store.id, member_id: memberId, rating, content, images, created_at: now }
