@@ -63,10 +63,11 @@ function paymentText({ status, paid_at }: Meal): string {
   return paid_at ? '已付款' : '等客人付款'
 }
 
-export const deskRecord = (meal: DeskMeal): StaffDiningOrder => ({
+/** `store` is named where orders of several stand in one list. */
+export const deskRecord = (meal: DeskMeal, store = ''): StaffDiningOrder => ({
   id: meal.id,
   order_no: meal.order_no,
-  source_text: '扫码点单',
+  source_text: store ? `${store} · 扫码点单` : '扫码点单',
   table_no: meal.table_no,
   dining_type: '堂食',
   status: meal.status,

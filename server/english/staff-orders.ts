@@ -8,6 +8,7 @@ export default {
   待收款: 'To be paid',
   待处理: 'To do',
   扫码点单: 'By code',
+  '{store} · 扫码点单': '{store} · By code',
   堂食: 'Eating in',
   等客人付款: 'Not paid yet',
   已付款: 'Paid',

@@ -19,8 +19,10 @@ export default defineFamily({
         status: input.integer('status', -1, -1, 5),
         keyword: input.text('keyword', '', 40),
       }
+      const names = new Map(duty.storeId || duty.stores.length < 2 ? [] : duty.stores.map(({ id, name }) => [id, name]))
+      const shape = (meal: DeskMeal) => deskRecord(meal, names.get(meal.store_id))
       return {
-        ...listPage<DeskMeal, ReturnType<typeof deskRecord>>(db, deskMeals, wish, input.page(20), deskRecord),
+        ...listPage<DeskMeal, ReturnType<typeof deskRecord>>(db, deskMeals, wish, input.page(20), shape),
         stats: deskFigures(db, duty, now),
         ...deskFields(duty, 'orders'),
       }

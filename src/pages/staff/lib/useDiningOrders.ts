@@ -9,6 +9,7 @@ import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
 import { sayMoment } from '@/utils/say-time'
 import { dayText } from '@/utils/server-time'
+import { settled } from './settled'
 import { useDesk } from './useDesk'
 
 export type DiningStep = 'confirm_paid' | 'prepare' | 'served' | 'complete'
@@ -68,6 +69,7 @@ export function useDiningOrders() {
       if (order) desk.items.value = desk.items.value.map((row) => (Number(row.id) === Number(id) ? order : row))
       showToast(t(told), { done: true })
       await desk.reload()
+      await settled()
     } finally {
       actingOn.value = 0
     }

@@ -4,6 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
+import { settled } from './settled'
 
 type Once = ReturnType<typeof requestKeys>
 
@@ -21,6 +22,7 @@ export function useFloorStep(reload: () => Promise<void>) {
       once = requestKeys()
       showToast(t('staffFloor.done'), { done: true })
       await reload()
+      await settled()
       return true
     } finally {
       actingOn.value = 0

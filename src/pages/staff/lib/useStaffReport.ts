@@ -1,6 +1,7 @@
 /** The figures of a day, or of several days, for one store or for all. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
 import { staffReportApi, type StaffReport } from '@/api/modules/staff-reports'
 import { useRecord } from '@/composables/useRecord'
 import { numberOf } from '@/utils/fields'
@@ -36,9 +37,12 @@ export function useStaffReport() {
       const current = ++asked
       isFailed.value = false
       try {
-        const answer = await (wished === 'daily'
-          ? staffReportApi.getDailyReport({ ...place.value, date: date.value })
-          : staffReportApi.getReconciliation({ ...place.value, date_from: from.value, date_to: to.value }))
+        const asking =
+          wished === 'daily'
+            ? staffReportApi.getDailyReport({ ...place.value, date: date.value })
+            : staffReportApi.getReconciliation({ ...place.value, date_from: from.value, date_to: to.value })
+        const answer = await orMissing(asking, REFUSED.notAllowed)
+        if (!answer) return undefined
         const report = bodyOf<StaffReport>(answer)
         if (current === asked && Array.isArray(report.stores)) stores.value = report.stores
         return report
@@ -64,6 +68,7 @@ export function useStaffReport() {
     setEnd: (day: string) => choose(() => (to.value = day)),
     setStore: (id: number) => choose(() => (place.value = { ...place.value, store_id: id })),
     isLoading: computed(() => state.value === 'loading'),
+    isBarred: computed(() => state.value === 'missing'),
     report: computed(() => (isFailed.value ? undefined : record.value)),
   }
 }
