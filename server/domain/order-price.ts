@@ -41,8 +41,10 @@ interface Wish {
  * Whether it costs what the member said yes to. Callers that told no sum get the price as it is; of eggs and money mixed, the
  * eggs are only the most that may be taken.
  */
-export const isAsShown = ({ points, cash }: Bill, { mode = 'full_points_cash', usePoints = points, shownCash = cash }: Shown) =>
-  (mode === 'full_points_cash' ? points === usePoints : points <= usePoints) && cash === shownCash
+export const isAsShown = (
+  { points, cash }: Pick<Bill, 'points' | 'cash'>,
+  { mode = 'full_points_cash', usePoints = points, shownCash = cash }: Shown,
+) => (mode === 'full_points_cash' ? points === usePoints : points <= usePoints) && cash === shownCash
 
 /** Eggs that are not used are paid for in money at their worth; what costs eggs alone cannot be had for money. */
 export function billFor(

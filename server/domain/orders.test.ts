@@ -184,15 +184,17 @@ it('asks once for all that one shop sends together', async () => {
   // Whatever else the request says: what counts is what is ordered.
   await expect(member.post('/exchanges/brand-orders/batch', { cart_ids: [cups, drip], items: [] })).rejects.toMatchObject({ code: 400 })
   const { list } = await member.get('/exchanges/brand-cart')
-  const due = list
-    .filter(({ cart_id }: { cart_id: number }) => cart_id !== drip)
-    .reduce(
-      (sum: number, { quantity, price_cash_payable }: { quantity: number; price_cash_payable: number }) =>
-        sum + quantity * price_cash_payable,
-      0,
-    )
-
-  const { order_id, orders } = await member.post('/exchanges/brand-orders/batch', { cart_ids: `${cups},${vase}` })
+  const chosen: Record<string, number>[] = list.filter(({ cart_id }: { cart_id: number }) => cart_id !== drip)
+  const sum = (price: string) => chosen.reduce((total, line) => total + line.quantity! * line[price]!, 0)
+  const due = sum('price_cash_payable')
+  const order = (cash_amount: number) =>
+    member.post('/exchanges/brand-orders/batch', {
+      cart_ids: `${cups},${vase}`,
+      use_points: sum('price_points_payable'),
+      cash_amount,
+    })
+  await expect(order(due - 1)).rejects.toMatchObject({ code: REFUSED.priceChanged })
+  const { order_id, orders } = await order(due)
   expect((await member.get(`/exchanges/brand-orders/${order_id}`)).cash_amount).toBeCloseTo(due)
   await pay((await member.post('/payment/create', { order_id, order_type: 'merchant' })).payment_no)
   expect(orders).toHaveLength(1)

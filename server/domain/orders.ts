@@ -101,7 +101,7 @@ export interface OrderLine {
 export interface OrderWish {
   mode?: PaymentMode
   usePoints?: number
-  /** How much money the member was shown, in fen; with another price nothing is ordered. */
+  /** How much money the member was shown for all of it, in fen; with another price nothing is ordered. */
   shownCash?: number
   /** A coupon that the member holds, for a single product. */
   couponId?: number
@@ -145,14 +145,22 @@ export function placeOrders(db: Database, memberId: number, lines: OrderLine[], 
   // One thing alone pays for its parcel, whichever way it was ordered and named.
   const things = products.map((product, i) => `${product.id}:${chosenSku(db, product, lines[i]!.skuKey, lines[i]!.skuName)?.key}`)
   const wish = { ...wishes, together: wishes.together && new Set(things).size > 1 }
+  // Several things were shown with one sum, and so it is compared once all of them are here.
+  if (lines.length > 1) Object.assign(wish, { usePoints: undefined, shownCash: undefined })
   return db.transaction(() => {
     const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
+    const sum = (part: 'points' | 'cash') => orders.reduce((total, order) => total + order[part], 0)
+    if (lines.length > 1) checkPrice({ points: sum('points'), cash: sum('cash') }, wishes)
     const open = orders.filter(({ status }) => status === ORDER.unpaid)
     if (open.length) checkUnpaid(db, memberId, open, now)
     if (!wish.together || open.length < 2) return orders
     open.forEach(({ id }) => db.update('purchase', id, { batch_id: open[0]!.id }))
     return orders.map(({ id }) => ownOrder(db, id, memberId))
   })
+}
+
+function checkPrice(bill: Pick<Order, 'points' | 'cash'>, wish: OrderWish): void {
+  if (!isAsShown(bill, wish)) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
 }
 
 function placeOrder(
@@ -189,7 +197,7 @@ function placeOrder(
     coupon: wish.couponId ? takeCoupon(db, wish.couponId, memberId, product, price.cash * quantity, now) : 0,
     shippingFee: (goods) => (template ? shippingFee(template, quantity, goods, weightOf(db, product.id)) : 0),
   })
-  if (!isAsShown(bill, wish)) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
+  checkPrice(bill, wish)
   const { points, cash, discount, shipping } = bill
   const id = db.insert('purchase', {
     order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,

@@ -110,6 +110,8 @@ it('sends one thing to the checkout, and several of one shop to be paid for toge
           { product_id: 102, quantity: 2, sku_name: '', sku_key: '' },
         ],
         cart_ids: '1,2',
+        use_points: 2000,
+        cash_amount: 112.4,
         receiver_name: '林小满',
         receiver_phone: '13800000001',
         receiver_address: '浙江省杭州市拱墅区小河路 88 号',

@@ -57,7 +57,7 @@ export function useBrandCart() {
       showToast(t('brandCartPage.addressFirst'))
       return void picker.open()
     }
-    // What has sold out meanwhile shows on its row.
+    // What has sold out or costs something else meanwhile shows on its row.
     const orderId = await orderTogether().catch(() => void rows.reload())
     if (orderId)
       await leave(() => openPage(pageUrl('/pages/trade/payment/confirm', { order_id: orderId, order_type: 'merchant' })), PAY_AFTER_MS)
@@ -73,6 +73,8 @@ export function useBrandCart() {
           sku_key: sku_key || '',
         })),
         cart_ids: chosen.value.map(({ cart_id }) => cart_id).join(','),
+        use_points: rows.points.value,
+        cash_amount: rows.cash.value,
         receiver_name: address.value.receiver,
         receiver_phone: address.value.phone,
         receiver_address: address.value.fullAddress,

@@ -86,7 +86,14 @@ it("orders the mall's products, and leaves those of brand shops to their own car
   expect(sent().slice(1)).toEqual([
     [
       'POST /exchanges/orders',
-      { cart_ids: '12,13', payment_method: 'wechat', product_source: 'integral', idempotency_key: expect.any(String) },
+      {
+        cart_ids: '12,13',
+        use_points: 200,
+        cash_amount: 0,
+        payment_method: 'wechat',
+        product_source: 'integral',
+        idempotency_key: expect.any(String),
+      },
     ],
   ])
   expect([toasts().at(-1), hooks.onOrdered.mock.calls.length, platform.pages.at(-1)!.route]).toEqual([

@@ -148,7 +148,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
   }
 
   async function checkoutCart(): Promise<void> {
-    const { items } = cart.value
+    const { items, totalPoints, totalCash } = cart.value
     if (isBusy.value) return
     if (!items.length) return showToast(t('exchangePage.cartEmptyToast'))
     if (items.some(({ source }) => source === 'merchant')) {
@@ -159,7 +159,13 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     uni.showLoading({ title: t('exchangePage.submittingOrder'), mask: true })
     try {
       const answer = await exchangeApi.exchangeProduct(
-        once({ cart_ids: items.map(({ cart_id }) => cart_id).join(','), payment_method: 'wechat', product_source: 'integral' }),
+        once({
+          cart_ids: items.map(({ cart_id }) => cart_id).join(','),
+          use_points: totalPoints,
+          cash_amount: totalCash,
+          payment_method: 'wechat',
+          product_source: 'integral',
+        }),
       )
       uni.hideLoading()
       if (answer?.orders?.length) {
