@@ -4,7 +4,6 @@ export const ACTIVITY_REVIEW_TYPES = [
   'guaguale',
   'jiugongge',
   'slot_machine',
-  'golden_egg',
   'card_flip',
   'quiz',
   'link_game',
