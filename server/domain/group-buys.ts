@@ -1,6 +1,6 @@
 /**
- * Groups of a group-buy. Whoever pays gets a seat: in the oldest group with room, else in a new one. Nothing is sent before a
- * group is full; one that runs out gives everybody back what they have paid.
+ * Groups of a group-buy. Whoever pays gets a seat: in the group that they were invited to, else in the oldest with room, else in
+ * a new one. Nothing is sent before a group is full; one that runs out gives everybody back what they have paid.
  */
 import { randomInt } from 'node:crypto'
 import { defineFamily, type Database } from '../family'
@@ -42,16 +42,17 @@ export const membersOf = (db: Database, teamId: number) =>
 export const teamOf = (db: Database, orderId: number) =>
   db.one<Team>('SELECT t.* FROM team t JOIN seat s ON s.team_id = t.id WHERE s.order_id = :orderId', { orderId })
 
-const tell = (db: Database, memberId: number, title: string, content: string, orderId: number, now: number) =>
+const tell = (db: Database, memberId: number, tab: string, title: string, content: string, orderId: number, now: number) =>
   notify(
     db,
     memberId,
-    { category: 'order', title, content, route: '/pages/marketing/group-buy/my-groups', bizType: 'order', bizId: orderId },
+    { category: 'order', title, content, route: `/pages/marketing/group-buy/my-groups?tab=${tab}`, bizType: 'order', bizId: orderId },
     now,
   )
 
 function takeSeat(db: Database, order: Order, offer: Offer, now: number): void {
-  const team = openTeams(db, offer, now)[0]
+  const teams = openTeams(db, offer, now)
+  const team = teams.find(({ id }) => id === offer.team_id) ?? teams[0]
   const id =
     team?.id ??
     db.insert('team', {
@@ -71,7 +72,7 @@ function takeSeat(db: Database, order: Order, offer: Offer, now: number): void {
     hold(db, seat.order_id, false)
     // From now on the parcel is packed.
     db.update('purchase', seat.order_id, { changed_at: now })
-    tell(db, seat.member_id, '拼团成功', `「${order.name}」人齐了，很快发货。`, order.id, now)
+    tell(db, seat.member_id, 'success', '拼团成功', `「${order.name}」人齐了，很快发货。`, order.id, now)
   }
 }
 
@@ -85,7 +86,7 @@ function giveUp(db: Database, team: Team, now: number): void {
       const order = db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!
       hold(db, order_id, false)
       endOrder(db, order, now)
-      tell(db, member_id, '没有成团', `「${order.name}」人没有凑齐，金蛋和现金已退回。`, order_id, now)
+      tell(db, member_id, 'failed', '没有成团', `「${order.name}」人没有凑齐，金蛋和现金已退回。`, order_id, now)
     }
   })
 }

@@ -26,6 +26,8 @@ export interface Offer {
   /** It comes round again so long after each beginning; 0 for never. */
   every: number
   round: number
+  /** The group that its buyer was invited to. */
+  team_id?: number
 }
 
 /** What a kind of sale does with an order that was paid for, or that ended. */
@@ -88,12 +90,14 @@ export function takePiece(db: Database, { id, kind, product_id }: Offer, memberI
   db.run('UPDATE product SET sales = sales + 1 WHERE id = :product_id', { product_id })
 }
 
-export const noteOrder = (db: Database, { id: offer_id, round }: Offer, order_id: number) =>
-  db.insert('offer_order', { order_id, offer_id, round })
+export const noteOrder = (db: Database, { id: offer_id, round, team_id = 0 }: Offer, order_id: number) =>
+  db.insert('offer_order', { order_id, offer_id, round, team_id })
+export const inviteTo = (db: Database, teamId: number, orderId: number) =>
+  db.run('UPDATE offer_order SET team_id = :teamId WHERE order_id = :orderId', { teamId, orderId })
 
 const offerOf = (db: Database, orderId: number) =>
   db.one<Offer & { sold_in: number }>(
-    'SELECT f.*, o.round AS sold_in FROM offer f JOIN offer_order o ON o.offer_id = f.id WHERE o.order_id = :orderId',
+    'SELECT f.*, o.round AS sold_in, o.team_id FROM offer f JOIN offer_order o ON o.offer_id = f.id WHERE o.order_id = :orderId',
     { orderId },
   )
 
@@ -138,7 +142,8 @@ export default defineFamily({
       size INTEGER NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL CHECK (taken BETWEEN 0 AND quota),
       starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1);
     CREATE TABLE offer_order (
-      order_id INTEGER PRIMARY KEY, offer_id INTEGER NOT NULL, round INTEGER NOT NULL, held INTEGER NOT NULL DEFAULT 0);
+      order_id INTEGER PRIMARY KEY, offer_id INTEGER NOT NULL, round INTEGER NOT NULL, held INTEGER NOT NULL DEFAULT 0,
+      team_id INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX offer_order_offer ON offer_order (offer_id, round);
   `,
   firstData: (now) => ({

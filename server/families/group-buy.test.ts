@@ -65,3 +65,14 @@ it('takes eggs alone at once, and no money after the sale', async () => {
   server.db.run('UPDATE offer SET ends_at = :now WHERE id = 21', { now: server.now() })
   expect(await pay(order)).toBe('refunded')
 })
+
+it('seats a friend in the group that they were invited to', async () => {
+  // Two groups wait for one member each; without an invitation the older one would be next.
+  const open = () => server.db.all<{ no: string }>("SELECT no FROM team WHERE offer_id = 24 AND status = 'open' ORDER BY id")
+  const { round } = server.db.one<{ round: number }>('SELECT round FROM offer WHERE id = 24')!
+  const team = { no: '77', offer_id: 24, round, size: 2, status: 'open', created_at: server.now(), ends_at: server.now() + HOUR }
+  const older = open()
+  server.db.insert('seat', { order_id: 1, team_id: server.db.insert('team', team), member_id: 8, joined_at: 1 })
+  await server.logIn(6).post('/group-buy/order/create', { activity_id: 24, quantity: 1, group_no: '77' })
+  expect([older.length, open()]).toEqual([1, older])
+})

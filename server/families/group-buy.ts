@@ -3,7 +3,7 @@ import type { GroupBuyActivity, GroupBuyTeam, groupBuyApi } from '@/api/modules/
 import { ORDER } from '../../src/api/codes'
 import { membersOf, openTeams, teamOf, type Team } from '../domain/group-buys'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../domain/offer-record'
-import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../domain/offers'
+import { inviteTo, IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../domain/offers'
 import { cancelOrder, placeOrders, type Order } from '../domain/orders'
 import { createPayment } from '../domain/payments'
 import { detailFields } from '../domain/product-details'
@@ -93,7 +93,7 @@ export default defineFamily({
         }),
       ),
     ),
-    'GET /group-buy/my-groups': answers<typeof groupBuyApi.getMyGroups>(({ db, input, memberId }) =>
+    'GET /group-buy/my-groups': answers<typeof groupBuyApi.getMyGroups>(({ db, input, memberId, now }) =>
       listPage(
         db,
         `SELECT t.*, s.order_id, s.joined_at FROM seat s JOIN team t ON t.id = s.team_id
@@ -101,11 +101,17 @@ export default defineFamily({
         { memberId, status: input.pick('status', TABS) ?? '' },
         input.page(20),
         ({ order_id, joined_at, ...team }: Team & { order_id: number; joined_at: number }) => {
-          const { name, sku_name, cash, points } = db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!
+          const { name, sku_name, cash, points, product_id, source } = db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', {
+            order_id,
+          })!
+          const { on_shelf } = productById(db, product_id)
           return {
             ...teamRecord(db, team),
             id: order_id,
             activity_id: team.offer_id,
+            activity_status: on_shelf ? statusOf(offerById(db, 'group', team.offer_id), now) : 'disabled',
+            product_id: on_shelf ? product_id : 0,
+            source,
             product_name: name + (sku_name && `（${sku_name}）`),
             group_price: yuan(cash),
             group_price_points: points,
@@ -124,7 +130,10 @@ export default defineFamily({
         const had = orderIn(db, offer, memberId)
         if (had && had.status !== ORDER.unpaid) refuse(50002, '你已经参团了')
         const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
-        const { id, order_no, status, source } = had ?? placeOrders(db, memberId, [line], { offer }, now)[0]!
+        const named = input.text('group_no', '', 20)
+        const team_id = openTeams(db, offer, now).find(({ no }) => no === named)?.id ?? 0
+        if (had) inviteTo(db, team_id, had.id)
+        const { id, order_no, status, source } = had ?? placeOrders(db, memberId, [line], { offer: { ...offer, team_id } }, now)[0]!
         if (status !== ORDER.unpaid) return { need_pay: false, order_no }
         const payment = createPayment(db, memberId, source === 'merchant' ? 'merchant' : 'exchange', id, mode, now)
         return { need_pay: true, pay_params: { ...payment, out_trade_no: order_no }, order_no }

@@ -62,6 +62,11 @@ export interface MyGroupRecord {
   /** Of the order; the group is found by its group-buy. */
   id: number
   activity_id?: number
+  /** Of the sale: whether another group can be started. */
+  activity_status?: SaleStatus
+  /** What can be bought alone, 0 for nothing, and whose it is. */
+  product_id?: number
+  source?: string
   product_name?: string
   title?: string
   required_members?: number
@@ -87,7 +92,8 @@ export const groupBuyApi = {
   getDetail: (id: Id) => requestClient.get<GroupBuyDetail>(encodePath`/group-buy/detail/${id}`, {}, false, true),
   getJoinRecords: (query: PageQuery & { activity_id: Id }) => requestClient.get<PagedList<GroupBuyJoinRecord>>('/group-buy/teams', query),
   getMyGroups: (query: PageQuery & { status: string }) => requestClient.get<PagedList<MyGroupRecord>>('/group-buy/my-groups', query),
-  createOrder: (body: { activity_id: Id; quantity: 1; idempotency_key?: string }) =>
+  /** Into the group of that number, as long as it takes members. */
+  createOrder: (body: { activity_id: Id; quantity: 1; group_no?: string; idempotency_key?: string }) =>
     requestClient.post<GroupBuyOrder>('/group-buy/order/create', body),
   /** After a payment that did not happen; what was paid meanwhile stays. Nobody waits for the answer. */
   cancelOrder: (body: { order_no: string }) =>

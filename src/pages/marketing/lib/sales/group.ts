@@ -104,6 +104,12 @@ export function myGroup(record: MyGroupRecord, now = serverNow()) {
     cash: record.group_price,
     points: record.group_price_points,
     isOpen: !known,
+    /** What was paid came back. */
+    hasFailed: !!known && record.group_status !== 'success',
+    canRetry: record.activity_status === 'ongoing',
+    /** To have it without a group. */
+    productId: numberOf(record.product_id),
+    isMerchant: record.source === 'merchant',
     tone: known?.[0] ?? 'is-brand',
     status: t(`marketingGroupbuyMyPage.${known?.[1] ?? 'stOngoing'}`),
     time:

@@ -42,6 +42,8 @@ function readDetail(answer: GroupBuyDetail | undefined) {
 export function useGroupBuy() {
   const user = useUserStore()
   const id = ref('')
+  /** The number of the group that a friend invited to. */
+  const invited = ref('')
   const {
     record: detail,
     state,
@@ -62,14 +64,18 @@ export function useGroupBuy() {
   const { later, leave, isGone } = usePageTimers()
   const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
 
+  const friends = computed(() => detail.value?.teams.find(({ group_no }) => !!group_no && group_no === invited.value))
+  /** The member's own, else the one that the next member joins. */
+  const team = computed(() => detail.value?.myTeam ?? friends.value ?? detail.value?.teams[0])
+  const isFriendsGone = computed(() => !!invited.value && !!detail.value && !detail.value.myTeam && !friends.value)
+
   /** A group runs out before its sale does; a complete one waits for nothing. */
   const endsAt = computed(() => {
-    const { activity, myTeam, teams } = detail.value ?? {}
-    const team = myTeam ?? teams?.[0]
-    if (team && !membersIn(team).missing) return undefined
+    const { activity } = detail.value ?? {}
+    if (team.value && !membersIn(team.value).missing) return undefined
     const { activity_status, start_time, end_time } = activity ?? {}
     return parseServerTime(
-      activity_status === 'ongoing' ? team?.expire_time || end_time : activity_status === 'pending' ? start_time : undefined,
+      activity_status === 'ongoing' ? team.value?.expire_time || end_time : activity_status === 'pending' ? start_time : undefined,
     )
   })
   const { left } = useCountdown(() => endsAt.value)
@@ -77,6 +83,7 @@ export function useGroupBuy() {
 
   function open(query: Record<string, string>): void {
     id.value = query.id ?? ''
+    invited.value = query.group_no ?? ''
     if (id.value) return void reload()
     state.value = 'missing'
     showToast(t('common.openFromList'))
@@ -101,7 +108,8 @@ export function useGroupBuy() {
 
   /** Whether the member is in now. */
   async function order(): Promise<boolean> {
-    const { need_pay, pay_params, order_no = '' } = bodyOf(await groupBuyApi.createOrder(once({ activity_id: id.value, quantity: 1 })))
+    const wish = { activity_id: id.value, quantity: 1 as const, ...(friends.value && { group_no: invited.value }) }
+    const { need_pay, pay_params, order_no = '' } = bodyOf(await groupBuyApi.createOrder(once(wish)))
     // The next try needs a payment of its own: this one may end unpaid.
     once = requestKeys()
     if (!need_pay) return true
@@ -139,5 +147,20 @@ export function useGroupBuy() {
     }
   })
 
-  return { detail, state, isLoading, joined, address: usual.record, clock, joining, hasSucceeded, open, reload, join, openMyGroups }
+  return {
+    detail,
+    team,
+    isFriendsGone,
+    state,
+    isLoading,
+    joined,
+    address: usual.record,
+    clock,
+    joining,
+    hasSucceeded,
+    open,
+    reload,
+    join,
+    openMyGroups,
+  }
 }
