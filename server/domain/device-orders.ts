@@ -12,7 +12,9 @@ import type { PaymentMode } from './order-price'
 import { isOver, orderStatusText } from './order-record'
 import { orderPayable, ownOrder, placeOrders, UNPAID_LIFE, useUpCode, type Order } from './orders'
 import { definePayable, type Payable } from './payments'
+import { limitOf } from './product-limits'
 import { reviewFields } from './product-reviews'
+import { productById } from './products'
 import { defineTrialList, reportFields } from './trial-applications'
 import { orderNoOf } from './whole-orders'
 
@@ -43,6 +45,8 @@ function linesOf(db: Database, order: Order): Order[] {
   return kept.length ? kept : lines
 }
 
+const hasLeft = (db: Database, deviceId: number, productId: number) =>
+  !!db.one('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId AND stock > 0', { deviceId, productId })
 const isIn = (db: Database, deviceId: number, productId: number) =>
   !!db.one('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId', { deviceId, productId })
 
@@ -164,6 +168,19 @@ const payUntil = ({ status, created_at }: Order) => (status === ORDER.unpaid ? t
 const reportOf = (db: Database, orderId: number) =>
   db.one<{ id: number }>('SELECT id FROM trial_report WHERE order_id = :orderId', { orderId })?.id ?? 0
 
+/** Whether the machine gives this member the same once more. */
+function canTakeAgain(db: Database, { device_id, product_id, member_id }: Order): boolean {
+  const product = productById(db, product_id)
+  return !!product.on_shelf && hasLeft(db, device_id, product_id) && !limitOf(db, product, member_id)
+}
+
+/** The same sample, taken again since. */
+const newerOf = (db: Database, { id, member_id, product_id }: Order) =>
+  db.one<{ id: number }>(
+    `SELECT id FROM purchase WHERE member_id = :member_id AND product_id = :product_id AND id > :id AND status <> ${ORDER.cancelled} ORDER BY id DESC`,
+    { id, member_id, product_id },
+  )?.id ?? 0
+
 export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderRecord {
   const device = deviceById(db, order.device_id)
   const status = claimStatus(order)
@@ -184,6 +201,7 @@ export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderR
     device_id: order.device_id,
     device_info: { device_name: device.name, device_addr: device.address },
     report_id: reportOf(db, order.id),
+    ...(order.status === ORDER.cancelled && { can_take_again: Number(canTakeAgain(db, order)), newer_id: newerOf(db, order) }),
   }
 }
 
@@ -209,6 +227,10 @@ defineTrialList('device', {
       order_no: order.order_no,
       status,
       status_text: TRIED_TEXT[status]!,
+      ...(order.status === ORDER.cancelled && {
+        progress: order.paid_at ? (claimStatus(order) === 2 ? 'expired' : 'cancelled') : 'ended',
+        can_apply: Number(canTakeAgain(db, order)),
+      }),
       type: 'device',
       product: { name: order.name, image: order.image },
       brand_name: order.brand_id ? brandById(db, order.brand_id).name : '',

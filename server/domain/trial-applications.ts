@@ -90,7 +90,7 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
     const spec = specs.find(({ id }) => id === wish.specId)
     if (specs.length && !spec) refuse(REFUSED.choiceMissing, '请选择规格')
     const cash = cashOf(trial)
-    if (cash) checkLapsed(db, memberId, trial.id, now)
+    if (cash && pausedUntil(db, memberId, trial.id, now)) refuse(50002, `今天申请 ${MOST_LAPSED} 次都没有付款，明天再来`)
     takePlace(db, trial, spec?.id ?? 0)
     const id = db.insert('trial_application', {
       no: `T${dayText(now).replaceAll('-', '')}${randomInt(1e7).toString().padStart(7, '0')}`,
@@ -111,12 +111,14 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
   })
 }
 
-function checkLapsed(db: Database, memberId: number, trialId: number, now: number): void {
-  const { lapsed } = db.one<{ lapsed: number }>(
-    "SELECT COUNT(*) AS lapsed FROM trial_application WHERE member_id = :memberId AND trial_id = :trialId AND state = 'ended' AND created_at > :since",
-    { memberId, trialId, since: now - DAY },
-  )!
-  if (lapsed >= MOST_LAPSED) refuse(50002, `今天申请 ${lapsed} 次都没有付款，明天再来`)
+/** From when on the member may apply again, after too many times without paying; nothing where that is now. */
+function pausedUntil(db: Database, memberId: number, trialId: number, now: number): number | undefined {
+  const counted = db.one<{ created_at: number }>(
+    `SELECT created_at FROM trial_application WHERE member_id = :memberId AND trial_id = :trialId AND state = 'ended'
+      ORDER BY created_at DESC LIMIT 1 OFFSET ${MOST_LAPSED - 1}`,
+    { memberId, trialId },
+  )
+  return counted && counted.created_at + DAY > now ? counted.created_at + DAY : undefined
 }
 
 function setAside(db: Database, memberId: number, trial: Trial, source: string, amount: number, now: number): void {
@@ -278,6 +280,8 @@ export function applicationRecord(db: Database, application: Application, now: n
   const trial = trialById(db, application.trial_id)
   const product = productById(db, trial.product_id)
   const progress = progressOf(application, now)
+  const isOpen = state === 'ended' && !isOver(trial, now) && trial.applied < trial.stock
+  const pause = isOpen && cashOf(trial) ? pausedUntil(db, application.member_id, trial.id, now) : undefined
   return {
     id,
     application_no: no,
@@ -301,7 +305,8 @@ export function applicationRecord(db: Database, application: Application, now: n
     can_review: Number(state === 'completed'),
     reviewed: Number(state === 'reviewed'),
     reject_reason: state === 'rejected' ? application.answer : '',
-    can_apply: Number(state === 'ended' && !isOver(trial, now) && trial.applied < trial.stock),
+    can_apply: Number(isOpen && !pause),
+    can_apply_from: pause ? timeText(pause) : '',
     pay_until: state === 'unpaid' ? timeText(application.changed_at + UNPAID_LIFE) : '',
     created_at: timeText(application.created_at),
   }

@@ -3,6 +3,7 @@ import { rememberMember } from '../domain/former-logins'
 import { balanceOf } from '../domain/ledger'
 import { handInReport, markReviewed, ownApplication } from '../domain/trial-applications'
 import { openServer, type TestServer } from '../testing'
+import { timeText } from '../time'
 
 const MINUTE = 60_000
 let server: TestServer
@@ -100,7 +101,8 @@ it('keeps a place for a quarter of an hour, and three times a day', async () => 
   const lapsed = (await server.logIn(6).get('/trial/my/applications?status=rejected')).list.filter(
     ({ good_id }: { good_id: number }) => good_id === 7,
   )
-  expect(lapsed).toMatchObject([{ progress: 'ended', can_apply: 1 }])
+  expect(lapsed).toMatchObject([{ progress: 'ended', can_apply: 0 }])
+  expect(lapsed[0].can_apply_from).toBe(timeText(server.now() + 24 * 60 * MINUTE - 3 * 15 * MINUTE))
   expect(server.db.all("SELECT id FROM notification WHERE member_id = 6 AND title = '试用申请已结束'")).toHaveLength(3)
   expect([...eggs(6), taken(7)]).toEqual(before)
 })

@@ -51,6 +51,9 @@ export interface DeviceTrialOrderRecord {
   device_info?: { device_name?: string; device_addr?: string }
   /** What the member has told of it, 0 for nothing yet. */
   report_id?: number
+  /** Once it has ended: whether the member may have the same again, and the order by which that was done. */
+  can_take_again?: Flag
+  newer_id?: number
 }
 
 /** What the machine gives out for a code. */

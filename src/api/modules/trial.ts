@@ -107,7 +107,7 @@ export interface TrialApplicationRecord {
   reviewed?: Flag
   /** The kind of trial, as in its own record. */
   source?: string
-  /** Where it stands, as a word like that of `getTrialProgress`. */
+  /** Where it stands, as a word like that of `getTrialProgress`; a sample that nobody has "expired" or was "cancelled". */
   progress?: string
   /** Part of the amount. */
   shipping_fee?: number
@@ -121,6 +121,8 @@ export interface TrialApplicationRecord {
   reject_reason?: string
   /** It lapsed, and the member may apply again. */
   can_apply?: Flag
+  /** Not paid for too often: from when on that is possible. */
+  can_apply_from?: string
   /** While money is due: when the place goes to others. */
   pay_until?: string
 }

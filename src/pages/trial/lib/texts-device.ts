@@ -132,6 +132,7 @@ defineTexts({
     paySuccessPickup: ['支付成功，可以去取了', 'Paid. Ready to pick up'],
     trialReportBtn: ['写试用报告', 'Write the report'],
     redeemAgainBtn: ['再领一次', 'Take it again'],
+    seeNewer: ['看后来领的那份', 'See the one you took since'],
     shareTitle: ['楼下就能领试用装', 'Samples around the corner'],
     sharePromo: ['我刚领了一份', 'I just took one'],
     shareNote: ['看看你附近有什么', "See what's near you"],

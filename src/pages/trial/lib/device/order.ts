@@ -38,6 +38,9 @@ export interface SampleOrderView {
   deviceAddress: string
   /** 0 before there is one. */
   reportId: number
+  canTakeAgain: boolean
+  /** The order by which it was taken again. */
+  newerId: number
 }
 
 const plainTime = (value: unknown) => textOf(value).replace('T', ' ').slice(0, 19)
@@ -69,6 +72,8 @@ export function toSampleOrder(answer: unknown): SampleOrderView {
     deviceName: textIn(device, 'device_name', 'name'),
     deviceAddress: textIn(device, 'device_addr', 'location', 'address'),
     reportId: numberIn(order, 'report_id'),
+    canTakeAgain: order.can_take_again !== 0,
+    newerId: numberIn(order, 'newer_id'),
   }
 }
 

@@ -8,7 +8,7 @@ import { titleOf } from './useMyTrials'
 /** In this order they wait for the member. A parcel on its way waits for nobody. */
 export const WAITING = ['pay', 'fetch', 'report', 'review'] as const
 export interface NextStep {
-  kind: (typeof WAITING)[number] | 'track' | 'again'
+  kind: (typeof WAITING)[number] | 'track' | 'again' | 'take'
   url: string
 }
 
@@ -22,6 +22,7 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
   if (type === 'device') {
     if (status === TRIAL_STATUS.pending) return { kind: 'pay', url: pageUrl('/pages/trial/device/pay', { order_id: id, device_id }) }
     if (status === TRIAL_STATUS.approved) return { kind: 'fetch', url: pageUrl('/pages/trial/device/pickup', { id, device_id }) }
+    if (application.can_apply) return { kind: 'take', url: pageUrl('/pages/trial/device/detail', { id: good_id, device_id }) }
     return status === TRIAL_STATUS.completed ? report({ biz_type: 'device' }) : undefined
   }
   if (type !== 'online') return undefined
