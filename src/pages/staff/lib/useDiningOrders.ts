@@ -43,10 +43,17 @@ const NO_REASON = '门店取消订单'
 export function useDiningOrders() {
   const status = ref('')
   const keyword = ref('')
+  /** What is typed counts once it is sent: further pages belong to the words that brought the first one. */
+  let sought = ''
   const desk = useDesk<StaffDiningOrder, DiningFigures>(
-    (place, page) => staffOrderApi.getDiningOrders({ ...place, status: status.value, keyword: keyword.value.trim(), page, per_page: 20 }),
+    (place, page) => staffOrderApi.getDiningOrders({ ...place, status: status.value, keyword: sought, page, per_page: 20 }),
     { failure: '加载点餐订单失败:' },
   )
+
+  function search(): void {
+    sought = keyword.value.trim()
+    void desk.reset()
+  }
 
   const shown = shallowRef<{ order: StaffDiningOrder; items: StaffDiningOrderItem[] }>()
   const { run: openOrder } = useAction(
@@ -70,6 +77,7 @@ export function useDiningOrders() {
       showToast(t(told), { done: true })
       await desk.reload()
       await settled()
+      return true
     } finally {
       actingOn.value = 0
     }
@@ -79,9 +87,9 @@ export function useDiningOrders() {
   const cancelling = shallowRef<StaffDiningOrder>()
   async function cancel(reason: string) {
     const order = cancelling.value!
-    await change(order, { action: 'cancel', cancel_reason: reason || NO_REASON }, 'staffDiningPage.cancelled')
-    cancelling.value = undefined
+    const isDone = await change(order, { action: 'cancel', cancel_reason: reason || NO_REASON }, 'staffDiningPage.cancelled')
+    if (isDone) cancelling.value = undefined
   }
 
-  return { ...desk, status, keyword, shown, openOrder, actingOn, step, cancelling, cancel }
+  return { ...desk, status, keyword, search, shown, openOrder, actingOn, step, cancelling, cancel }
 }
