@@ -241,6 +241,7 @@ defineTexts({
     activities: ['活动', "What's on"],
     membership: ['会员', 'Members'],
     offersTitle: ['优惠', 'Offers'],
+    goodsTitle: ['店里的商品', 'From the shop'],
     dishesTitle: ['大家都点', 'Most ordered'],
     reviewsTitle: ['评价', 'Reviews'],
     allReviews: ['全部 {n} 条', 'All {n}'],

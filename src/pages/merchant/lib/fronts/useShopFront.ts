@@ -1,0 +1,46 @@
+/** The shop whose page is open: the one that was named, else one's own, else a sample. */
+import { computed } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { brandApi, type StoreRecord } from '@/api/modules/brand'
+import type { ProductRecord } from '@/api/modules/exchange'
+import { merchantApi, merchantApiModule, type MerchantInfo, type MerchantReview } from '@/api/modules/merchant'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { isOpenAt } from '@/utils/opening-hours'
+import { SAMPLE_SHOP } from './sample-data'
+
+const GOODS_SHOWN = 8
+const REVIEWS_SHOWN = 2
+
+async function readNamed(brand_id: string): Promise<MerchantInfo> {
+  const [brand, stores] = await Promise.all([brandApi.getDetail({ brand_id }), brandApi.getBrandStores({ brand_id })])
+  const { name, rating, sales_total, review_total } = bodyOf(brand)
+  const [store] = extractList<StoreRecord>(stores)
+  return {
+    ...{ name, rating, sales: sales_total, reviewCount: review_total },
+    address: [store?.city, store?.address].filter(Boolean).join(' '),
+    phone: store?.phone,
+    businessHours: store?.business_hours,
+    isOpen: isOpenAt(store?.business_hours),
+    latitude: store?.latitude,
+    longitude: store?.longitude,
+  }
+}
+
+export function useShopFront() {
+  const { record, state, open } = useRecord(async (id: string) => {
+    if (id) return readNamed(id)
+    // Guests look at this page too, and are not asked who they are.
+    return getAccessToken() ? (bodyOf(await merchantApiModule.getMerchantInfo()) as MerchantInfo) : undefined
+  })
+  const { record: goods, open: openGoods } = useRecord(async (brand_id: string) =>
+    extractList<ProductRecord>(await brandApi.getBrandProducts({ brand_id, per_page: GOODS_SHOWN })),
+  )
+  const { record: reviews, open: openReviews } = useRecord(async (merchant_id: string) =>
+    extractList<MerchantReview>(await merchantApi.getMerchantReviews({ merchant_id, per_page: REVIEWS_SHOWN })),
+  )
+  const shop = computed(() => ({ ...SAMPLE_SHOP, latitude: 0, longitude: 0, ...record.value }))
+  const load = (id: string) => Promise.all([open(id), ...(id ? [openGoods(id), openReviews(id)] : [])])
+
+  return { record, state, shop, goods, reviews, load }
+}
