@@ -78,7 +78,8 @@ function members(call: Call) {
     `SELECT COUNT(*) AS total, TOTAL(joined_at >= :month) AS new_month, TOTAL(stored > 0) AS holders FROM (${FOUND})`,
     { ...values, month: momentOf(`${dayText(now).slice(0, 7)}-01`) },
   )!
-  return { ...page, stats, levels: BRAND_LEVELS.map(({ value, name }) => ({ id: value, name })) }
+  const pagination = { ...page.pagination, has_more: page.has_more }
+  return { ...page, pagination, stats, levels: BRAND_LEVELS.map(({ value, name }) => ({ id: value, name })) }
 }
 
 const recipient = ({ db, input }: Call): Member =>

@@ -5,6 +5,7 @@ import { isOpen, storeById, type Store } from '../domain/brands'
 import { comboById, comboRecord, type Combo } from '../domain/combos'
 import { restore, sellOut, type StoreDish } from '../domain/dishes'
 import { DISH_CATEGORIES } from '../domain/menus'
+import { answerOnce } from '../domain/requests'
 import { deskFields, mustChange, onDuty, worksIn, type Duty, type Matter } from '../domain/staff-duty'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../family'
 import { fen, yuan } from '../money'
@@ -55,7 +56,7 @@ function menu(call: Call) {
   const { db, input } = call
   const duty = onDuty(call, 'staff.menu.view')
   const storeId = duty.storeId || (duty.stores[0]?.id ?? 0)
-  const all = db.all<DishRow>(`${DISHES} WHERE s.store_id = :storeId ORDER BY s.status DESC, s.stock = 0 DESC, sales_count DESC, s.id`, {
+  const all = db.all<DishRow>(`${DISHES} WHERE s.store_id = :storeId ORDER BY d.category_id DESC, s.id`, {
     storeId,
   })
   const category = input.integer('category_id', 0, 0)
@@ -156,12 +157,12 @@ const change =
     const duty: Duty = onDuty(call, permission)
     mustChange(duty, matter)
     const act = input.pick('action', acts) ?? refuse(400, '没有这个操作')
-    db.transaction(() => {
+    return answerOnce(call, () => {
       const row = find(db, input.id())
       if (!worksIn(duty, row)) refuse(404, missing)
       act(call, row)
+      return DONE
     })
-    return DONE
   }
 
 export default defineFamily({
@@ -199,7 +200,7 @@ export default defineFamily({
       const { db, input } = call
       const duty = onDuty(call, 'staff.combos.view')
       const rows = db.all<Combo>(
-        `SELECT * FROM combo WHERE brand_id = :brandId AND :status IN ('', status) AND instr(lower(name), lower(:keyword)) > 0 ORDER BY status DESC, id`,
+        `SELECT * FROM combo WHERE brand_id = :brandId AND :status IN ('', status) AND instr(lower(name), lower(:keyword)) > 0 ORDER BY id`,
         { brandId: duty.brand.id, status: input.oneOf('status', ['', '1', '0'], ''), keyword: input.text('keyword', '', 50) },
       )
       return { ...deskFields(duty, 'combos'), list: rows.map((combo) => comboRecord(db, combo)) }

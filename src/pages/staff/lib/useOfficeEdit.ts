@@ -1,0 +1,73 @@
+/** What staff change about a row of a list: by one tap, or in a sheet with a few fields. The list is read anew afterwards. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { requestKeys } from '@/utils/request-key'
+import { settled } from './settled'
+
+export interface OfficeField {
+  name: string
+  label: string
+  hint: string
+  keypad?: 'text' | 'digit' | 'number'
+}
+
+interface Desk {
+  place: { value: { brand_id: number } }
+  reload: () => Promise<void>
+}
+
+interface Wishes<Row> {
+  send: (id: number, body: object) => Promise<unknown>
+  /** What the sheet's fields hold at first. */
+  fill: (row: Row) => Record<string, string>
+  /** Guests order meanwhile: a field that nobody touched would bring back what was there before. */
+  onlyTouched?: boolean
+}
+
+export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, onlyTouched }: Wishes<Row>) {
+  /** Whoever taps again because the answer got lost must not turn it back. */
+  let once = requestKeys()
+  async function change(id: number, action: string, fields: object, told: string): Promise<void> {
+    await send(id, once({ brand_id: place.value.brand_id, action, ...fields }))
+    once = requestKeys()
+    showToast(t(told), { done: true })
+  }
+
+  /** The row whose buttons wait. */
+  const actingOn = ref(0)
+  const { run: act } = useAction(async ({ id }: Row, action: string) => {
+    actingOn.value = id
+    try {
+      await change(id, action, {}, 'staffOffice.done')
+      await reload()
+      await settled()
+    } finally {
+      actingOn.value = 0
+    }
+  })
+
+  const edited = shallowRef<Row>()
+  const draft = reactive<Record<string, string>>({})
+  let before: Record<string, string> = {}
+  function edit(row: Row): void {
+    before = fill(row)
+    Object.assign(draft, before)
+    edited.value = row
+  }
+  const close = () => {
+    edited.value = undefined
+  }
+
+  const { busy: saving, run: save } = useAction(async () => {
+    const row = edited.value!
+    const fields = Object.entries({ ...draft }).filter(([name, text]) => !onlyTouched || text !== before[name])
+    await change(row.id, 'quick_edit', Object.fromEntries(fields), 'staffOffice.saved')
+    if (edited.value === row) close()
+    await reload()
+  })
+
+  const isEditing = computed(() => !!edited.value)
+  return { actingOn, act, edited, isEditing, draft, edit, close, saving, save }
+}
