@@ -197,7 +197,7 @@ function paceOf(db: Database, storeId: number, now: number): number {
     'SELECT COUNT(*) AS calls, MIN(called_at) AS first, MAX(called_at) AS last FROM queue_ticket WHERE store_id = :storeId AND called_at >= :since',
     { storeId, since: momentOf(dayText(now)) },
   )!
-  return calls > 1 ? Math.min(30 * 60_000, Math.max(PACE, (last - first) / (calls - 1))) : USUAL_PACE
+  return calls > 1 ? Math.min(10 * 60_000, Math.max(PACE, (last - first) / (calls - 1))) : USUAL_PACE
 }
 
 export function ticketRecord(db: Database, ticket: Ticket, now: number) {

@@ -46,4 +46,8 @@ it('tells of a number that was passed while one was waiting', async () => {
     await flushPromises()
   }
   expect([missed, queue.ticket.value, queue.passed.value?.queue_no, queue.nextReward.value]).toEqual([['A018'], undefined, 'A018', 200])
+
+  platform.api({ 'GET /store/queue/status': { queue_id: 5, queue_no: 'A019', status: 2, table_name: '窗边 1' } })
+  await queue.refresh()
+  expect([queue.passed.value, queue.seated.value]).toEqual([undefined, { queue_no: 'A019', table_name: '窗边 1' }])
 })

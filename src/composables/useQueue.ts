@@ -7,11 +7,14 @@ import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
 
 type Passed = Pick<QueueTicket, 'queue_no' | 'status_text'>
+type Seated = Pick<QueueTicket, 'queue_no' | 'table_name'>
 
 /** `onMissed` hears of a number that was called and passed while the page was watching it. */
 export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => void) {
   const ticket = shallowRef<QueueTicket>()
   const passed = shallowRef<Passed>()
+  /** Until the party has left. */
+  const seated = shallowRef<Seated>()
   const submitting = ref(false)
   /** Nobody could say whether there is a number. */
   const isUnknown = ref(false)
@@ -23,6 +26,7 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     isUnknown.value = false
     ticket.value = undefined
     passed.value = undefined
+    seated.value = undefined
   }
 
   async function refresh({ quiet = false } = {}): Promise<void> {
@@ -44,6 +48,8 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     if (!answer.queue_no) return
     if (answer.status === TICKET.waiting || answer.status === TICKET.called) {
       ticket.value = answer as QueueTicket
+    } else if (answer.status === TICKET.seated) {
+      seated.value = { queue_no: answer.queue_no, table_name: answer.table_name }
     } else if (answer.status === TICKET.passed) {
       passed.value = { queue_no: answer.queue_no, status_text: answer.status_text }
       if (before && before.queue_id === answer.queue_id) onMissed?.(passed.value)
@@ -78,5 +84,5 @@ export function useQueue(storeId: Ref<number>, onMissed?: (ticket: Passed) => vo
     void refresh({ quiet: true })
   }
 
-  return { ticket, passed, isUnknown, submitting, nextReward, checkedIn, clear, refresh, take, cancel }
+  return { ticket, passed, seated, isUnknown, submitting, nextReward, checkedIn, clear, refresh, take, cancel }
 }

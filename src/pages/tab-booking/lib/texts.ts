@@ -24,6 +24,12 @@ defineTexts({
     missedToast: ['{no} 号已过号，请重新取号', 'Number {no} was missed. Please take a new one'],
     missedTitle: ['号码已过号', 'You missed your turn'],
     missedDesc: ['{no} 号已过号，如需用餐请重新取号', 'Number {no} was called. Take a new one if you still want to eat.'],
+    reminder: ['门店提醒', 'A word from the store'],
+    seated: ['已入座', "You're seated"],
+    seatedNote: ['祝你用餐愉快', 'Enjoy your meal'],
+    arrived: ['已到店', 'Welcome'],
+    declined: ['这次没能安排', "The store couldn't arrange it"],
+    declinedNote: ['换个时间再试试', 'Please try another time'],
     retake: ['重新取号', 'Take a new number'],
     queueNote: [
       '过号 3 桌内可保留，超过需重新取号；取号奖励每店每天一次',

@@ -1,6 +1,7 @@
 /** A table asked for in advance. */
 import { reactive, ref, shallowRef } from 'vue'
-import { reservationApi, type ReservationRecord } from '@/api/modules/reservation'
+import { bodyOf } from '@/api/helpers'
+import { reservationApi, type ReservationAnswer, type ReservationRecord } from '@/api/modules/reservation'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -18,6 +19,8 @@ function reservationIn(answer: unknown): ReservationRecord | undefined {
 
 export function useReservation(choice: StoreChoice) {
   const reservation = shallowRef<ReservationRecord>()
+  /** What the store did with the last one, while no other is open. */
+  const answered = shallowRef<ReservationAnswer>()
   const submitting = ref(false)
   const form = reactive({ date: '', time: '', hall_type: HALL_TYPES[0]!, name: '', phone: '', remark: '' })
 
@@ -30,10 +33,18 @@ export function useReservation(choice: StoreChoice) {
   chooseDate()
 
   /** A failed question says nothing about the booking: it stays. */
-  async function load() {
+  async function load({ quiet = false } = {}) {
     const storeId = choice.storeId.value
-    const answer = storeId && getAccessToken() ? await reservationApi.getReservationStatus(storeId).catch(() => null) : undefined
-    if (storeId === choice.storeId.value && answer !== null) reservation.value = reservationIn(answer)
+    const ask = quiet ? reservationApi.pollReservationStatus : reservationApi.getReservationStatus
+    const answer = storeId && getAccessToken() ? await ask(storeId).catch(() => null) : undefined
+    if (storeId !== choice.storeId.value || answer === null) return
+    reservation.value = reservationIn(answer)
+    answered.value = bodyOf(answer).answer
+  }
+
+  function clear() {
+    reservation.value = undefined
+    answered.value = undefined
   }
 
   async function refresh() {
@@ -94,5 +105,5 @@ export function useReservation(choice: StoreChoice) {
     }
   }
 
-  return { reservation, submitting, form, chooseDate, load, submit, cancel }
+  return { reservation, answered, submitting, form, chooseDate, clear, load, submit, cancel }
 }
