@@ -56,10 +56,13 @@ export default defineFamily({
     'GET /merchant/queue/stats': answers<typeof merchantApi.getQueueStats>((call) => {
       const brand = ownBrand(call)
       if (!brand) return {}
-      return call.db.one<Record<'waiting' | 'called' | 'today', number>>(
-        `SELECT COALESCE(SUM(q.created_at >= :since), 0) AS today, COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting, COALESCE(SUM(q.status = ${TICKET.called}), 0) AS called FROM ${QUEUED}`,
-        { brandId: brand.id, since: momentOf(dayText(call.now)) },
-      )!
+      return {
+        brand_id: brand.id,
+        ...call.db.one<Record<'waiting' | 'called' | 'today', number>>(
+          `SELECT COALESCE(SUM(q.created_at >= :since), 0) AS today, COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting, COALESCE(SUM(q.status = ${TICKET.called}), 0) AS called FROM ${QUEUED}`,
+          { brandId: brand.id, since: momentOf(dayText(call.now)) },
+        )!,
+      }
     }),
   },
 })

@@ -399,7 +399,9 @@ const shared = {
   createTask: (body: object) => requestClient.post('/merchant/tasks', body),
   getTaskCategories: () => requestClient.get('/merchant/task-categories'),
   getMerchantTaskCategories: () => requestClient.get('/merchant/task-categories'),
-  getTaskAgreement: () => requestClient.get<{ content: string; balance?: number }>('/merchant/task-agreement'),
+  /** The owner reads the balance, others of the shop only whether it is less than `total_budget`. */
+  getTaskAgreement: (query?: { total_budget?: number }) =>
+    requestClient.get<{ content: string; balance?: number; is_short?: boolean }>('/merchant/task-agreement', query),
   getMerchantTaskStats: () => requestClient.get('/merchant/task-stats'),
   getTaskStatistics: (query?: object) => requestClient.get<MerchantTaskStatistics>('/merchant/task-statistics', query),
   exportTaskData: (body: object) => requestClient.post('/merchant/task-statistics/export', body),
@@ -478,7 +480,7 @@ export const merchantApi = {
   getFoodProducts: (query?: object) => requestClient.get<{ list?: MerchantProduct[] }>('/merchant/products', query),
   getQueueList: (query?: object) => requestClient.get<ShopQueue>('/merchant/queue/list', query),
   getQueueStats: (query?: object) =>
-    requestClient.get<Partial<Record<'waiting' | 'called' | 'today', number>>>('/merchant/queue/stats', query),
+    requestClient.get<Partial<Record<'waiting' | 'called' | 'today' | 'brand_id', number>>>('/merchant/queue/stats', query),
   callQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/call`),
   cancelQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/cancel`),
   finishQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/finish`),
