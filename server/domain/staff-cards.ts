@@ -1,6 +1,7 @@
 /** The number and the key of everybody who works for a brand: guests scan them when they are received. */
-import { randomBytes } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_STAFF } from '../samples/brands'
 import { brandById, storeById } from './brands'
 import { memberById } from './members'
 import { jobsOf, type Job } from './staff'
@@ -46,4 +47,10 @@ export default defineFamily({
   tables: `
     CREATE TABLE staff_card (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, scan_key TEXT NOT NULL UNIQUE, UNIQUE (member_id, brand_id));`,
+  firstData: () => ({
+    staff_card: SAMPLE_STAFF.map(([member_id, brand_id]) => ({
+      ...{ member_id, brand_id },
+      scan_key: createHash('sha256').update(`sample staff ${member_id} at ${brand_id}`).digest('hex').slice(0, 32),
+    })),
+  }),
 })

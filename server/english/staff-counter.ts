@@ -23,7 +23,7 @@ export default {
   '已扣款 ¥{amount}': 'Charged ¥{amount}',
   到店充值: 'Top-up in the store',
   到店接待: 'Guest received',
-  到店收款: 'Paid at the counter',
+  到店收款: 'paid at the counter',
   到店付款送的金蛋: 'Gold eggs for paying in the store',
   '储值 {amount} 元': 'Top-up of {amount} yuan',
 }

@@ -25,6 +25,7 @@ function figuresOf(db: Database, staffId: number, brandId: number, since: number
   return { ...counts, face_value: yuan(face_value), old_customers: counts.old_customers - counts.new_customers }
 }
 
+type LogRow = StaffAct & { staff_name: string; store_name: string | null }
 const AT_COUNTER = 'brand_id = :brandId AND :storeId IN (0, store_id)'
 const placeOf = ({ brand, storeId }: Duty) => ({ brandId: brand.id, storeId })
 
@@ -90,7 +91,7 @@ export default defineFamily({
       const job = ownJob(call)
       const date = dayIn(input, 'date', now)
       const month = input.text('month', '') || dayText(now).slice(0, 7)
-      if (!isDay(`${month}-01`)) refuse(400, '日期不对，请重新选')
+      if (!isDay(`${month}-01`)) refuse(400, '没有这一天')
       const next = dayAfter(`${month}-01`, 31).slice(0, 7)
       const figures = (from: string, until: number) => figuresOf(db, memberId, job.brand_id, momentOf(from), until)
       return {
@@ -113,11 +114,12 @@ export default defineFamily({
       return {
         ...listPage(
           db,
-          `SELECT *, (SELECT nickname FROM member WHERE id = staff_id) AS staff_name ${rows} ORDER BY created_at DESC, id DESC`,
+          `SELECT *, (SELECT nickname FROM member WHERE id = staff_id) AS staff_name,
+            (SELECT name FROM store WHERE id = store_id) AS store_name ${rows} ORDER BY created_at DESC, id DESC`,
           values,
           input.page(20),
-          ({ id, created_at, action_type, title, store_id, staff_name, amount, points }: StaffAct & { staff_name: string }) => ({
-            ...{ id, action_type, title, store_id, staff_name, points },
+          ({ id, created_at, action_type, title, store_id, store_name, staff_name, amount, points }: LogRow) => ({
+            ...{ id, action_type, title, store_id, store_name: store_name ?? '', staff_name, points },
             created_at: timeText(created_at),
             amount: yuan(amount),
           }),

@@ -35,6 +35,7 @@ export interface StaffActionLog {
   action_type?: string
   title?: string
   store_id?: number
+  store_name?: string
   staff_name?: string
   amount?: number
   points?: number

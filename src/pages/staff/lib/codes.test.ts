@@ -3,6 +3,7 @@ import { staffApi } from '@/api/modules/staff'
 import { staffCodesApi } from '@/api/modules/staff-codes'
 import './texts-codes'
 import { actionFor, codeIn } from './codes'
+import { readStaffCode } from './staff-code'
 import { useCounter } from './useCounter'
 
 it('finds the code in what was scanned, and the one thing to do with it', () => {
@@ -16,6 +17,21 @@ it('finds the code in what was scanned, and the one thing to do with it', () => 
   expect(actionFor({ type: 'coupon', actions: ['scene_verify', 'coupon_verify'] })).toBe('coupon_verify')
   expect(actionFor({ type: 'device_pickup', actions: ['open_door'] })).toBe('')
   expect(actionFor({ type: 'member_pass' })).toBe('stored_value_consume')
+})
+
+it('reads whose staff code was scanned, however it was passed on', () => {
+  const key = 'AB'.repeat(16)
+  const read = { key: key.toLowerCase(), staffId: 0 }
+  const nobody = { key: '', staffId: 0 }
+  for (const [query, found] of [
+    [{ key }, read],
+    [{ key: key.slice(1), scene: encodeURIComponent(encodeURIComponent(`x=1&staff_key=${key}`)) }, read],
+    [{ scene: 'S12' }, { key: '', staffId: 12 }],
+    [{ scene: 's0' }, nobody],
+    [{ scene_value: 'sx' }, nobody],
+    [{ scene: '100%' }, nobody],
+  ] as const)
+    expect(readStaffCode(query)).toEqual(found)
 })
 
 it('charges only the guest whose code the server has just told of, and the same wish under the same key', async () => {

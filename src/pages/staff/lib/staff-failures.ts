@@ -1,0 +1,19 @@
+/** Why a call of the staff failed, in the words of the page. */
+import { reasonOr, type ApiRequestError } from '@/utils/request'
+
+export interface FailureWords {
+  /** Nobody with that account, or behind that code, works there. */
+  noStaff: string
+  /** The account works for several brands. */
+  several?: string
+  sessionOver: string
+  failed: string
+}
+
+export function reasonFor(error: unknown, { noStaff, several, sessionOver, failed }: FailureWords): string {
+  const { statusCode, bizCode } = (error ?? {}) as ApiRequestError
+  const code = Number(statusCode || bizCode || 0)
+  if (code === 403) return noStaff
+  if (code === 409 && several) return several
+  return [401, 10001, 10002].includes(code) ? sessionOver : reasonOr(error, failed)
+}

@@ -1,0 +1,112 @@
+/** A staff member's own page: who they are here, their code, and what they did today and this month. */
+import { computed, reactive, ref, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { staffApi, type StaffMember } from '@/api/modules/staff'
+import { staffCodesApi, type StaffFigures, type StaffQrCode } from '@/api/modules/staff-codes'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
+import { dayText } from '@/utils/server-time'
+import { readStaff } from '@/utils/staff-rights'
+import { APP_ICON } from '@/utils/share'
+import { resolveImageUrl, siteRoot } from '@/utils/server-address'
+import { reasonFor } from './staff-failures'
+
+const FIGURES: StaffFigures = { tickets: 0, face_value: 0, new_customers: 0, old_customers: 0 }
+const say = (key: string, values?: Record<string, unknown>) => t(`staffIndexPage.${key}`, values)
+
+const reasonOf = (error: unknown) =>
+  reasonFor(error, {
+    noStaff: say('errNoProfile'),
+    several: say('errMultipleProfiles'),
+    sessionOver: say('errSessionExpired'),
+    failed: say('errLoadFailed'),
+  })
+
+export function useStaffHome() {
+  /** Told by each load, so that whoever looks on learns of a login. */
+  const isLoggedIn = ref(false)
+  const profile = reactive<StaffMember>({ id: 0, merchant_id: 0, brand_id: 0, store_id: 0, name: '', brand_name: '' })
+  const permissions = ref<string[]>([])
+  const qrcode = reactive<StaffQrCode>({ qr_code_key: '', qr_code_url: '', qr_image: '', scene: '' })
+  const figures = reactive({ name: '', daily: FIGURES, monthly: FIGURES })
+  const problem = ref('')
+  /** There is something to show, whatever else failed. */
+  const isReady = ref(false)
+
+  const { busy, run: load } = useAction(async () => {
+    isLoggedIn.value = !!getAccessToken()
+    if (!isLoggedIn.value) return
+    problem.value = ''
+    const today = dayText()
+    const [code, work] = await Promise.allSettled([
+      staffCodesApi.getMyCode(),
+      staffCodesApi.getMyPerformance({ date: today, month: today.slice(0, 7) }),
+    ])
+    if (code.status === 'fulfilled') {
+      Object.assign(profile, code.value?.staff)
+      Object.assign(qrcode, code.value?.qrcode)
+    }
+    if (work.status === 'fulfilled') {
+      const { staff, daily, monthly } = work.value ?? {}
+      Object.assign(profile, staff)
+      Object.assign(figures, {
+        name: staff?.name || profile.name || '',
+        daily: { ...FIGURES, ...daily },
+        monthly: { ...FIGURES, ...monthly },
+      })
+    }
+    await readProfile()
+    const failed = [code, work].find((one) => one.status === 'rejected')
+    if (failed) problem.value = reasonOf(failed.reason)
+    isReady.value ||= code.status === 'fulfilled' || work.status === 'fulfilled'
+  })
+
+  async function readProfile(): Promise<void> {
+    try {
+      const answer = bodyOf(await staffApi.getStaffBrandProfile({ brand_id: numberOf(profile.brand_id) }))
+      permissions.value = readStaff(answer).permissions
+      Object.assign(profile, answer.staff)
+      if (answer.brand_name) profile.brand_name = answer.brand_name
+      if (answer.brand_id) profile.brand_id = answer.brand_id
+      if (answer.store_id !== undefined) profile.store_id = numberOf(answer.store_id)
+    } catch {
+      permissions.value = []
+    }
+  }
+
+  const storeLabel = (id: number) => (id === profile.store_id && profile.store_name) || t('staffShared.storeNumber', { id })
+  const identity = computed(() => {
+    if (!isLoggedIn.value) return say('identityGuest')
+    const name = profile.name || figures.name || say('staffFallback')
+    const storeId = numberOf(profile.store_id)
+    return storeId > 0 ? say('identityWithStore', { name, storeId, store: storeLabel(storeId) }) : name
+  })
+
+  const isLogoBroken = ref(false)
+  watch(
+    () => profile.brand_logo,
+    () => {
+      isLogoBroken.value = false
+    },
+  )
+  const logo = computed(() => (!isLogoBroken.value && resolveImageUrl(profile.brand_logo)) || APP_ICON)
+
+  const bindLink = ref('')
+  const { busy: binding, run: bind } = useAction(async () => {
+    try {
+      const { url } = bodyOf(await staffCodesApi.getBindCode({ brand_id: numberOf(profile.brand_id) }))
+      if (url) bindLink.value = siteRoot + url
+    } catch (error) {
+      showToast(reasonOr(error, say('bindCodeFail')))
+    }
+  })
+
+  return {
+    ...{ isLoggedIn, profile, permissions, qrcode, figures, problem, isReady, busy, load },
+    ...{ identity, storeLabel, logo, isLogoBroken, bindLink, binding, bind },
+  }
+}
