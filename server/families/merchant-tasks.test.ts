@@ -26,7 +26,14 @@ it('pays all places at once, each accepted work out of them, and gives back what
   const [{ id }] = await Promise.all([1, 2].map(() => publish({ endDate, idempotency_key: 'once' })))
   expect(eggs(TEA)).toBe(before - 90)
 
-  await expect(server.logIn(5).post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: 40006 })
+  const admin = server.logIn(5)
+  await expect(admin.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code: 40006 })
+  // Learns before publishing whether the owner's eggs are enough, not how many there are.
+  for (const [more, is_short] of [
+    [0, false],
+    [1, true],
+  ] as const)
+    expect(await admin.get(`/merchant/task-agreement?total_budget=${eggs(TEA) + more}`)).toEqual({ content: expect.any(String), is_short })
   const { record_id } = await guest.post(`/tasks/${id}/claim`)
   await guest.post(`/tasks/${id}/proof`, { images: [uploaded()], content: '很香' })
   server.pass(DAY)

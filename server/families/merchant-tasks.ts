@@ -55,10 +55,14 @@ export default defineFamily({
     'POST /merchant/tasks/:id/pause': answers<typeof merchantApiModule.pauseTask>((call) => pause(call, true)),
     'POST /merchant/tasks/:id/resume': answers<typeof merchantApiModule.resumeTask>((call) => pause(call, false)),
     // An administrator publishes with the owner's eggs, but doesn't read how many there are.
-    'GET /merchant/task-agreement': answers<typeof merchantApi.getTaskAgreement>((call) => ({
-      content: AGREEMENT,
-      ...(ownMerchant(call).owner_id === call.memberId && { balance: balanceOf(call.db, call.memberId) }),
-    })),
+    'GET /merchant/task-agreement': answers<typeof merchantApi.getTaskAgreement>((call) => {
+      const { owner_id } = ownMerchant(call)
+      const balance = balanceOf(call.db, owner_id)
+      return {
+        content: AGREEMENT,
+        ...(owner_id === call.memberId ? { balance } : { is_short: balance < call.input.number('total_budget', 0) }),
+      }
+    }),
     'GET /merchant/task-statistics': answers<typeof merchantApi.getTaskStatistics>((call) =>
       taskStatistics(call.db, ownMerchant(call), call.input.pick('period', PERIODS) ?? 7, call.now),
     ),

@@ -153,6 +153,7 @@ defineTexts({
     totalNote: ['{eggs} 枚 × {places} 人', '{eggs} eggs × {places} people'],
     balance: ['账上有 {n} 枚', '{n} in your account'],
     short: ['还差 {n} 枚', '{n} short'],
+    ownerShort: ['店主账上的金蛋不够，先请店主充值', 'The owner has too few eggs and needs to top up first'],
     topUp: ['去钱包充值', 'Top up in the wallet'],
     setAside: ['发布和先存着，都会先从账上留出这些金蛋。', 'These eggs are set aside at once, also when you keep the task for later.'],
     refund: ['任务结束后，没发出去的会退回来。', 'What is left after the end comes back to you.'],

@@ -1,5 +1,5 @@
 /** A new task, one question after the other: what, how much for how many, until when, and a last look. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { merchantApiModule } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
@@ -14,6 +14,7 @@ import type { TaskKind } from './kinds'
 
 export const WIZARD_STEPS = ['What', 'Reward', 'Time', 'Check'] as const
 const LAST = WIZARD_STEPS.length - 1
+const TYPING_PAUSE = 400
 
 /** What a typed text begins with: "12.5" is 12, and a word is no number. */
 export const wholeIn = (text: string) => Number.parseInt(text, 10)
@@ -32,14 +33,20 @@ export function useTaskWizard() {
   })
   const step = ref(0)
   const hasAgreed = ref(false)
-  const { record: agreement, open: loadAgreement } = useRecord(async () => bodyOf(await merchantOnly(merchantApiModule.getTaskAgreement())))
-
   const budget = computed(() => {
     const total = wholeIn(form.reward_amount) * wholeIn(form.target_count)
     return total > 0 ? total : 0
   })
+  const { record: agreement, open: loadAgreement } = useRecord(async () =>
+    bodyOf(await merchantOnly(merchantApiModule.getTaskAgreement({ total_budget: budget.value }))),
+  )
   /** How many eggs are missing; unknown while the balance is. */
   const missing = computed(() => Math.max(0, budget.value - (agreement.value?.balance ?? Infinity)))
+  let stopWaiting = () => {}
+  watch(budget, () => {
+    stopWaiting()
+    stopWaiting = timers.later(TYPING_PAUSE, loadAgreement)
+  })
 
   const problems = [
     () => !form.title.trim() && 'titleMissing',
