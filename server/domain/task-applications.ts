@@ -5,7 +5,7 @@ import { defineFamily, listPage, refuse, type Database, type PageWish } from '..
 import { SAMPLE_DECISIONS } from '../samples/merchant-tasks'
 import { dayText, HOUR, momentOf, timeText } from '../time'
 import { levelOf } from './levels'
-import { review, type Participation } from './tasks'
+import { review, type Participation, type Task } from './tasks'
 
 /** As merchants count: 0 waits for them, 1 was accepted, 2 was not. */
 const GROUPS = [
@@ -20,6 +20,13 @@ export const APPLICATIONS = `participation p JOIN task t ON t.id = p.task_id AND
   AND p.proof <> '' AND p.status IN (${GROUPS.join()})`
 export const IS_APPROVED = `p.status IN (${GROUPS[1]})`
 export const IS_DECIDED = `p.status NOT IN (${GROUPS[0]})`
+
+/** How much of what was handed in for one task waits. */
+export const waitingWork = (db: Database, { id, brand_id }: Pick<Task, 'id' | 'brand_id'>): number =>
+  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${APPLICATIONS} WHERE t.id = :id AND NOT (${IS_DECIDED})`, {
+    id,
+    brandId: brand_id,
+  })!.count
 
 interface Row extends Participation {
   state: 0 | 1 | 2

@@ -37,6 +37,7 @@ it('pays all places at once, each accepted work out of them, and gives back what
   const { record_id } = await guest.post(`/tasks/${id}/claim`)
   await guest.post(`/tasks/${id}/proof`, { images: [uploaded()], content: '很香' })
   server.pass(DAY)
+  expect(await merchant.get(`/tasks/detail/${id}`)).toMatchObject({ is_own: true, waiting_work: 1 })
   expect(await merchant.get(`/merchant/task-applications/${record_id}`)).toMatchObject({
     application: { status: 0, submission_content: '很香', reward_amount: 30 },
   })

@@ -7,6 +7,8 @@ import type { Brand } from '../domain/brands'
 import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { findTasks, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../domain/find-tasks'
 import { balanceOf, earnedSince } from '../domain/ledger'
+import { merchantOf, worksFor } from '../domain/staff'
+import { waitingWork } from '../domain/task-applications'
 import { commentPermission } from '../domain/task-comments'
 import { participationRecord, statusesOf, TABS, taskRecords, viewerOf } from '../domain/task-record'
 import { finishedSince, taskById, taskFor, type Participation } from '../domain/tasks'
@@ -78,6 +80,9 @@ export default defineFamily({
         ...taskRecords(db, [task], viewerOf(db, visitorId), now)[0],
         can_review: !!review?.can_comment,
         has_reviewed: !!review?.has_reviewed,
+        ...(visitorId !== undefined && worksFor(db, visitorId, task.brand_id) && { is_own: true }),
+        // Whoever runs the shop decides on what comes in.
+        ...(visitorId !== undefined && merchantOf(db, visitorId)?.id === task.brand_id && { waiting_work: waitingWork(db, task) }),
       }
     }),
 

@@ -47,6 +47,9 @@ export interface TaskRecord {
   lock_reason?: string
   can_review?: Flag
   has_reviewed?: Flag
+  /** Of the shop that the member works for: it is for guests. `waiting_work` tells those who decide how much came in. */
+  is_own?: Flag
+  waiting_work?: number
 }
 
 /** Where a task leads and how the server checks it. */

@@ -102,6 +102,7 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
   if (status === TASK_STATUS.submitted) return card('doing', 'taskDetailPage.pendingAudit', progress)
   if (status === TASK_STATUS.reviewing) return card('doing', 'taskDetailPage.reviewingStatus', progress)
   if (joined) return card('doing', 'taskDetailPage.statusDoing', progress)
+  if (task.is_own) return card('todo', 'taskDetailPage.ownTask', t('taskDetailPage.ownNote'))
   const { disabled, labelKey, labelVars } = actionButtonOf(task, false)
   // Nobody can join it now.
   if (disabled) return { ...card('todo', labelKey), label: t(labelKey, labelVars) }
@@ -115,7 +116,7 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
 export interface TaskActionButton {
   labelKey: string
   labelVars?: Record<string, string | number>
-  type: 'claim' | 'reward' | 'complete' | 'none'
+  type: 'claim' | 'reward' | 'complete' | 'decide' | 'none'
   disabled: boolean
   icon?: string
 }
@@ -139,6 +140,11 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
     disabled,
   })
 
+  if (task.is_own && !joined) {
+    const n = task.waiting_work
+    if (n === undefined) return info('ownTask')
+    return { ...act(n ? 'ownWaiting' : 'ownNoneWaits', 'decide', false), labelVars: { n } }
+  }
   const [start, end] = [momentOf(task.start_time), momentOf(task.end_time)]
   if (start && start > now && !joined) return info('notStarted', { time: task.start_time!.slice(0, 16) })
   if (end && end < now && !joined) return info('ended')

@@ -8,6 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
 import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { goDoTask, stayOf } from './go-do'
@@ -235,8 +236,11 @@ export function useTaskDetail() {
       await runAutoVerify(!stayOf(task.value))
   }
 
+  const openWork = () =>
+    openPage(pageUrl('/pages/merchant/application-review', { status: task.value?.waiting_work ? 'pending' : undefined }))
+
   const act = () => {
-    const run = { claim: joinTask, reward: claimTaskReward, complete: goDo, none: () => {} }
+    const run = { claim: joinTask, reward: claimTaskReward, complete: goDo, decide: openWork, none: () => {} }
     return run[button.value?.type ?? 'none']()
   }
 
