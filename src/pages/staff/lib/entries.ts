@@ -16,11 +16,11 @@ const entry = (id: string, icon: string, path: PagePath, ...permissions: string[
 export const QUICK = [
   entry('verify', 'scan', '/pages/staff/verify', 'staff.verify'),
   entry('dining', 'receipt', '/pages/staff/dining-orders', 'staff.dining_orders.view'),
-  entry('queue', 'ticket', '/pages/staff/queue', 'staff.queue'),
+  entry('queue', 'megaphone', '/pages/staff/queue', 'staff.queue'),
 ]
 export const FLOOR = [
   entry('reservations', 'calendar', '/pages/staff/reservations', 'staff.reservations.view'),
-  entry('tables', 'grid', '/pages/staff/tables', 'staff.tables.view'),
+  entry('tables', 'armchair', '/pages/staff/tables', 'staff.tables.view'),
   entry('members', 'person', '/pages/staff/members', 'staff.member.view'),
 ]
 export const OFFICE = [
