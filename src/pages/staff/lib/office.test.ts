@@ -1,0 +1,56 @@
+import { expect, it, vi } from 'vitest'
+import { staffOfficeApi } from '@/api/modules/staff-office'
+import * as auth from '@/utils/auth'
+import './texts-office'
+import { recipientOf, useCoinGift } from './useCoinGift'
+import { useOfficeEdit } from './useOfficeEdit'
+
+it.each([
+  ['13800000002', { to_phone: '13800000002' }],
+  ['23800000002', { to_user_id: 23_800_000_002 }],
+  [' 10086 ', { to_user_id: 10_086 }],
+  ['138 0000', undefined],
+])('reads the guest %j', (typed, to) => expect(recipientOf(typed)).toEqual(to))
+
+it('keeps the key of a gift whose answer got lost, and takes a new one for any other gift', async () => {
+  vi.spyOn(auth, 'getAccessToken').mockReturnValue('token')
+  const options = { balance: 500, single_limit: 0, daily_limit: 500, today_transferred: 0, remaining_daily: 500 }
+  vi.spyOn(staffOfficeApi, 'getCoinGiftOptions').mockResolvedValue(options)
+  const send = vi.spyOn(staffOfficeApi, 'sendCoinGift').mockRejectedValue(new Error('lost'))
+  const { form, load, give, given, problem } = useCoinGift()
+  Object.assign(form, { recipient: '10086', amount: '20' })
+  await give()
+  expect(send).not.toHaveBeenCalled()
+  await load()
+  await Promise.all([give(), give()])
+  expect([problem.value, form.amount]).toEqual(['lost', '20'])
+  await give()
+  form.recipient = '10087'
+  await give()
+  send.mockResolvedValue({ to_user_name: '阿栗', amount: 20, balance_after: 480 })
+  await give()
+  expect([given.value?.to_user_name, form.recipient, form.amount]).toEqual(['阿栗', '10087', ''])
+  form.amount = '20'
+  await give()
+  const [first, again, other, arrived, next] = send.mock.calls.map(([gift]) => gift.request_id)
+  expect(first).toMatch(/^scg_[\da-z]+_[\da-z]{1,8}$/)
+  expect([again, arrived, new Set([first, other, next]).size, send.mock.calls.length]).toEqual([first, other, 3, 5])
+})
+
+it('sends what was touched, an emptied field too, and turns nothing back for a second tap', async () => {
+  const send = vi.fn().mockRejectedValueOnce(new Error('lost')).mockResolvedValue({})
+  const desk = { place: { value: { brand_id: 7 } }, reload: vi.fn().mockResolvedValue(undefined) }
+  const fill = () => ({ price: '38.00', member_price: '32.00', stock: '9' })
+  const { act, edit, draft, save, isEditing } = useOfficeEdit(desk, { send, fill, onlyTouched: true })
+  const tea = { id: 5 }
+  await act(tea, 'toggle')
+  await act(tea, 'toggle')
+  await act(tea, 'toggle')
+  const [lost, again, next] = send.mock.calls.map(([, body]) => body)
+  expect([again, next.idempotency_key === lost.idempotency_key]).toEqual([lost, false])
+  edit(tea)
+  draft.member_price = ''
+  await save()
+  expect(send).toHaveBeenLastCalledWith(5, { brand_id: 7, action: 'quick_edit', member_price: '', idempotency_key: expect.any(String) })
+  expect(isEditing.value).toBe(false)
+})

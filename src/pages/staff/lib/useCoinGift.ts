@@ -1,0 +1,108 @@
+/** Gold eggs from the shop's staff for a guest: to whom, how many, and what may still be given. */
+import { reactive, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
+import { bodyOf } from '@/api/helpers'
+import { staffOfficeApi, type CoinGift, type CoinGiftOptions } from '@/api/modules/staff-office'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { reasonFor } from './staff-failures'
+
+const say = (key: string, values?: Record<string, unknown>) => t(`staffCoinGiftPage.${key}`, values)
+
+export function figureText(value: unknown): string {
+  const number = Number(value)
+  return Number.isFinite(number) ? String(number) : '0'
+}
+
+const newKey = () => `scg_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 10)}`
+
+/** A mobile number, or that of a member. */
+export function recipientOf(text: string): Pick<CoinGift, 'to_phone' | 'to_user_id'> | undefined {
+  const typed = text.trim()
+  if (/^1\d{10}$/.test(typed)) return { to_phone: typed }
+  return /^\d+$/.test(typed) ? { to_user_id: Number(typed) } : undefined
+}
+
+const wordsFor = (failure: unknown) =>
+  reasonFor(failure, { noStaff: t('staffShared.barred'), sessionOver: say('sessionExpired'), failed: say('giftFailed') })
+
+export function useCoinGift() {
+  let merchantId = 0
+  const isLoggedIn = ref(!!getAccessToken())
+  const options = reactive<CoinGiftOptions>({ balance: 0, single_limit: 0, daily_limit: 0, today_transferred: 0, remaining_daily: 0 })
+  const form = reactive({ recipient: '', amount: '', remark: '' })
+  const problem = ref('')
+  /** Whoever works elsewhere, or has another job there, gives none. */
+  const isBarred = ref(false)
+  const given = shallowRef<Partial<Awaited<ReturnType<typeof staffOfficeApi.sendCoinGift>>>>()
+
+  const open = (id: unknown) => {
+    merchantId = numberOf(id)
+  }
+
+  const { busy: loading, run: load } = useAction(async () => {
+    isLoggedIn.value = !!getAccessToken()
+    if (!isLoggedIn.value) return
+    problem.value = ''
+    try {
+      Object.assign(options, bodyOf(await staffOfficeApi.getCoinGiftOptions(merchantId > 0 ? { merchant_id: merchantId } : undefined)))
+      isBarred.value = false
+    } catch (failure) {
+      isBarred.value = isRefused(failure, REFUSED.notAllowed)
+      problem.value = wordsFor(failure)
+    }
+  })
+
+  /** The answer may have got lost: the same gift keeps its key until it is known to have arrived. */
+  let [wish, key] = ['', newKey()]
+  function once(gift: Omit<CoinGift, 'request_id'>): CoinGift {
+    const text = JSON.stringify([gift.to_phone, gift.to_user_id, gift.amount])
+    if (wish && text !== wish) key = newKey()
+    wish = text
+    return { ...gift, request_id: key }
+  }
+
+  function problemOf(to: object | undefined, amount: number): string {
+    if (!to) return say('invalidRecipient')
+    if (!(amount > 0)) return say('amountRequired')
+    if (options.single_limit > 0 && amount > options.single_limit) return say('singleLimitToast', { n: options.single_limit })
+    if (amount > options.balance) return say('insufficientBalance')
+    return amount > options.remaining_daily ? say('dailyLimitExceeded') : ''
+  }
+
+  const submitting = ref(false)
+  const { run: give } = useAction(async () => {
+    if (!isLoggedIn.value) return
+    const [to, amount] = [recipientOf(form.recipient), Number(form.amount) || 0]
+    const wrong = problemOf(to, amount)
+    if (wrong) return showToast(wrong)
+    if (
+      !(await confirmDialog({
+        title: say('confirmGift'),
+        note: say('confirmContent', { n: amount }),
+        yes: say('give'),
+        no: t('parts.notNow'),
+      }))
+    )
+      return
+    submitting.value = true
+    problem.value = ''
+    given.value = undefined
+    try {
+      const gift = once({ ...to, merchant_id: merchantId, amount, remark: form.remark.trim() })
+      given.value = bodyOf(await staffOfficeApi.sendCoinGift(gift)) ?? {}
+      ;[wish, key] = ['', newKey()]
+      Object.assign(form, { amount: '', remark: '' })
+      await load()
+    } catch (failure) {
+      problem.value = wordsFor(failure)
+    } finally {
+      submitting.value = false
+    }
+  })
+
+  return { open, isLoggedIn, isBarred, options, form, problem, given, loading, submitting, load, give }
+}
