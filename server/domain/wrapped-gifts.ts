@@ -1,6 +1,7 @@
 /** Buying something for a friend, who finds it behind a card and says where it goes. */
 import { randomBytes } from 'node:crypto'
 import type { Database } from '../family'
+import type { Shown } from './order-price'
 import { placeOrders, type Order, type OrderLine } from './orders'
 
 export interface GiftCard {
@@ -13,8 +14,15 @@ export interface GiftCard {
 }
 
 /** Whoever knows the token may open the card. Belongs into a transaction. */
-export function wrapGift(db: Database, memberId: number, line: OrderLine, card: GiftCard, now: number): { order: Order; token: string } {
-  const [order] = placeOrders(db, memberId, [line], { gift: true }, now)
+export function wrapGift(
+  db: Database,
+  memberId: number,
+  line: OrderLine,
+  card: GiftCard,
+  now: number,
+  shown: Pick<Shown, 'usePoints' | 'shownCash'> = {},
+): { order: Order; token: string } {
+  const [order] = placeOrders(db, memberId, [line], { gift: true, ...shown }, now)
   const token = randomBytes(16).toString('hex')
   db.insert('gift', { order_id: order!.id, token, ...card })
   return { order: order!, token }

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { REFUSED } from '../../src/api/codes'
 import { HOUR } from '../time'
 import { openServer, type TestServer } from '../testing'
 
@@ -15,7 +16,7 @@ const umbrella = {
   sender_name: '小满',
   sku_name: '湖蓝',
   sku_key: '颜色',
-  use_points: 1,
+  use_points: 520,
 }
 const receiver = {
   consignee_name: '阿青',
@@ -30,6 +31,9 @@ const eggsOf = async (memberId: number) => (await server.logIn(memberId).get('/i
 it('goes to the one friend who claims first, who never sees its price', async () => {
   const [giver, friend] = [server.logIn(1), server.logIn(3)]
   const [eggs, stock] = [await eggsOf(1), await stockOf(2)]
+  // It was cheaper a moment ago.
+  for (const shown of [{ use_points: 450 }, { cash_amount: 9.9 }])
+    await expect(giver.post('/exchanges/gifts', { ...umbrella, ...shown })).rejects.toMatchObject({ code: REFUSED.priceChanged })
   const { gift_token: token } = await giver.post('/exchanges/gifts', umbrella)
   expect(await eggsOf(1)).toBe(eggs - 520)
 
@@ -80,7 +84,12 @@ it('comes back to the giver when nobody claims it in time, or is never paid for'
   const giver = server.logIn(2)
   const eggs = await eggsOf(2)
   const { gift_token: token } = await giver.post('/exchanges/gifts', umbrella)
-  const { gift_token: unpaid, order_id } = await giver.post('/exchanges/gifts', { ...umbrella, product_id: 110, sku_name: '' })
+  const { gift_token: unpaid, order_id } = await giver.post('/exchanges/gifts', {
+    ...umbrella,
+    product_id: 110,
+    sku_name: '',
+    use_points: undefined,
+  })
   // Whoever pays later, from the list of orders, finds the card too.
   expect(await giver.get(`/orders/${order_id}`)).toMatchObject({ status: 0, gift_token: unpaid })
   expect(await giver.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ order_id, status_text: '待付款' })

@@ -9,7 +9,7 @@ import { claimGift, GIFT, GIFT_LIFE, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
 import { answerOnce } from '../domain/requests'
 import { wrapGift } from '../domain/wrapped-gifts'
-import { yuan } from '../money'
+import { fen, yuan } from '../money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../samples/orders'
 import { HOUR, timeText } from '../time'
 
@@ -142,7 +142,11 @@ export default defineFamily({
         }
         // The page names the groups it chose from where a key would stand, so the choice itself counts.
         const line = { productId: input.id('product_id'), quantity: 1, skuName: input.text('sku_name', '') }
-        const { order, token } = wrapGift(db, memberId, line, card, now)
+        const shown = {
+          usePoints: input.has('use_points') ? input.integer('use_points', undefined, 0) : undefined,
+          shownCash: input.has('cash_amount') ? fen(input.number('cash_amount')) : undefined,
+        }
+        const { order, token } = wrapGift(db, memberId, line, card, now, shown)
         return { order_id: order.id, order_type: orderTypeOf(order), gift_token: token }
       }),
     ),

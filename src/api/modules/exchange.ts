@@ -220,7 +220,9 @@ export interface GiftCreateRequest {
   product_id: Id
   product_source: string
   quantity: 1
+  /** What was shown: at another price nothing is ordered. */
   use_points: number
+  cash_amount: number
   payment_mode: string
   cover: string
   blessing: string

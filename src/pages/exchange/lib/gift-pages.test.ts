@@ -52,6 +52,7 @@ it('orders a gift once, with what was chosen and written', async () => {
         product_source: 'merchant',
         quantity: 1,
         use_points: 100,
+        cash_amount: 0,
         payment_mode: 'full_points_cash',
         cover: 'cv1',
         blessing: '夏天快乐',

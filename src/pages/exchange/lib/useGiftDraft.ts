@@ -1,6 +1,6 @@
 /** Making a gift out of a product: its variant, the card that goes with it, what it costs, and the order. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
@@ -85,23 +85,29 @@ export function useGiftDraft() {
     if (!getAccessToken()) return openLogin()
     if (!card.blessing.trim()) return showToast(t('giftCreatePage.noWords'))
     const order = bodyOf(
-      await exchangeApi.createGift(
-        once({
-          product_id: productId,
-          product_source: source,
-          quantity: 1,
-          use_points: Math.max(0, Math.round(product.value?.points ?? 0)),
-          payment_mode: 'full_points_cash',
-          cover: card.cover,
-          blessing: card.blessing.trim(),
-          sender_name: card.signature.trim(),
-          sku_name: spec.value,
-          sku_key: groups.value
-            .filter(({ key }) => selection.value[key])
-            .map(({ name }) => name)
-            .join('-'),
+      await exchangeApi
+        .createGift(
+          once({
+            product_id: productId,
+            product_source: source,
+            quantity: 1,
+            use_points: Math.max(0, Math.round(product.value?.points ?? 0)),
+            cash_amount: product.value?.cash ?? 0,
+            payment_mode: 'full_points_cash',
+            cover: card.cover,
+            blessing: card.blessing.trim(),
+            sender_name: card.signature.trim(),
+            sku_name: spec.value,
+            sku_key: groups.value
+              .filter(({ key }) => selection.value[key])
+              .map(({ name }) => name)
+              .join('-'),
+          }),
+        )
+        .catch((error) => {
+          if (isRefused(error, REFUSED.priceChanged)) void reload()
+          throw error
         }),
-      ),
     ) as { order_id?: number; order_type?: string; gift_token?: string; message?: string }
     if (!order.order_id) return showToast(order.message || t('giftCreatePage.failed'))
     return openPage(giftPaymentPage(order), { replace: true })
