@@ -96,6 +96,13 @@ export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
 /** Money of the member's that still lies with brands. */
 export const holdsStoredValue = (db: Database, memberId: number) =>
   !!db.one('SELECT 1 FROM stored_value_entry WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal) > 0', { memberId })
+/** What guests have paid in at the shops that this member runs: it would be lost when those close. */
+export const keepsStoredValue = (db: Database, memberId: number) =>
+  !!db.one(
+    `SELECT 1 FROM stored_value_entry WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)
+    GROUP BY brand_id, member_id HAVING SUM(principal) > 0`,
+    { memberId },
+  )
 
 const topUpById = (db: Database, id: number) => db.one<TopUp>('SELECT * FROM stored_value_order WHERE id = :id', { id })!
 

@@ -242,7 +242,9 @@ export function review(db: Database, recordId: number, approved: boolean, reason
         title: approved ? '任务审核通过' : '任务没有通过审核',
         content: approved
           ? `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。`
-          : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次。`,
+          : task.ends_at && task.ends_at < now
+            ? `「${task.title}」：${reason || '商家没有写原因'}。`
+            : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次。`,
         route: `/pages/task/detail?id=${task.id}`,
         bizType: 'task',
         bizId: task.id,

@@ -6,7 +6,7 @@ import { createPayment, settlePayment } from '../domain/payments'
 import { outboxOf } from '../domain/sms'
 import { balanceOf } from '../domain/ledger'
 import { rememberMember } from '../domain/former-logins'
-import { openServer, type TestServer } from '../testing'
+import { openServer, uploaded, type TestServer } from '../testing'
 
 let server: TestServer
 beforeAll(async () => {
@@ -170,4 +170,44 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
   expect(await take(10)).toEqual(['rejected', 'rejected'])
   expect(friends()).toEqual(paid)
   await own.close()
+})
+
+it('closes the shop of whoever leaves: its work is paid once, its goods are gone, its orders come back', async () => {
+  const { db } = server
+  const [OWNER, WORKER, BUYER] = [4, 5, 2]
+  const eggs = (memberId: number) => balanceOf(db, memberId)
+  book(db, { memberId: OWNER, amount: 5000, kind: 'system', title: '', source: 'test:shop' }, server.now())
+  const owner = () => server.logIn(OWNER)
+  const publish = () => owner().post('/merchant/tasks', { taskType: 'checkin', title: '捏一只杯子', points: 40, quantity: 1 })
+  const [refused, waiting] = [await publish(), await publish()]
+  const records: number[] = []
+  for (const { id } of [refused, waiting]) {
+    records.push((await server.logIn(WORKER).post(`/tasks/${id}/claim`)).record_id)
+    await server.logIn(WORKER).post(`/tasks/${id}/proof`, { images: [uploaded()] })
+  }
+  await owner().post(`/merchant/task-applications/${records[0]}/reject`, { reason: '看不清' })
+  const goods = { categoryId: 1, name: '小杯', marketPrice: 10, pointsPrice: 30, stock: 5 }
+  const { id: product_id } = await owner().post('/merchant/products', goods)
+  db.run('UPDATE account_deletion SET ended_at = 1')
+  db.run('DELETE FROM stored_value_entry')
+  await owner().post('/user/account/delete', { confirm: 1, phone_tail: '0004' })
+  server.pass(15 * DAY - 60_000)
+  book(db, { memberId: BUYER, amount: 100, kind: 'system', title: '', source: 'test:buyer' }, server.now())
+  const had = eggs(BUYER)
+  const { order_id } = await server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })
+  expect(eggs(BUYER)).toBe(had - 30)
+  server.pass(DAY)
+  await server.visitor.get('/tasks')
+
+  expect(eggs(BUYER)).toBe(had)
+  expect(db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
+  await expect(server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })).rejects.toMatchObject({ code: 50004 })
+  expect(db.all('SELECT 1 FROM brand_staff WHERE brand_id = 4')).toEqual([])
+
+  const growth = () => db.one('SELECT growth FROM member WHERE id = :WORKER', { WORKER })
+  const [before, grown] = [eggs(WORKER), growth()]
+  await server.logIn(WORKER).post(`/unified/records/${records[1]}/claim-reward`)
+  expect([eggs(WORKER), growth()]).toEqual([before + 40, grown])
+  const appeal = { record_id: records[0], task_id: refused.id, reason: '请再看看' }
+  await expect(server.logIn(WORKER).post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40006 })
 })

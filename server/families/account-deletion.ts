@@ -2,6 +2,7 @@
 import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { rememberMember } from '../domain/former-logins'
+import { closeShops } from '../domain/closed-shops'
 import { holdsCommission } from '../domain/commission'
 import { memberById } from '../domain/members'
 import { endOpenOrders } from '../domain/orders'
@@ -10,7 +11,7 @@ import { leaveAnnouncements } from '../domain/daren-applications'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
 import { endRegistrations } from '../domain/registrations'
-import { endOpenTopUps, holdsStoredValue } from '../domain/stored-value'
+import { endOpenTopUps, holdsStoredValue, keepsStoredValue } from '../domain/stored-value'
 import { endOpenApplications } from '../domain/trial-applications'
 import { removeUploads } from '../domain/uploads'
 import { answers, defineFamily, refuse, type Database } from '../family'
@@ -101,6 +102,7 @@ const PERSONAL = [
 
 function erase(db: Database, memberId: number, now: number): void {
   rememberMember(db, memberId, now)
+  closeShops(db, memberId, now)
   endOpenOrders(db, memberId, now)
   endOpenTopUps(db, memberId, now)
   endOpenApplications(db, memberId, now)
@@ -124,8 +126,6 @@ function erase(db: Database, memberId: number, now: number): void {
     verified: 0,
     disabled_at: now,
   })
-  // From then on nobody runs their brand.
-  db.run('UPDATE brand SET owner_id = 0 WHERE owner_id = :memberId', { memberId })
   db.run("UPDATE purchase SET address = '{}', remark = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE trial_application SET address = '{}', reason = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE draw SET address = '' WHERE member_id = :memberId", { memberId })
@@ -164,7 +164,7 @@ export default defineFamily({
   passTime: (db, now, folder) => {
     for (const { id, member_id } of db.all<Wish>('SELECT * FROM account_deletion WHERE ended_at = 0 AND due_at <= :now', { now })) {
       // Paid in or earned since: the account waits until that money is spent or withdrawn.
-      if (holdsStoredValue(db, member_id) || holdsCommission(db, member_id, now)) continue
+      if (holdsStoredValue(db, member_id) || keepsStoredValue(db, member_id) || holdsCommission(db, member_id, now)) continue
       db.transaction(() => {
         db.update('account_deletion', id, { ended_at: now })
         erase(db, member_id, now)
@@ -177,6 +177,7 @@ export default defineFamily({
       if (!input.flag('confirm')) refuse(80004, '请先确认注销')
       checkTail(db, memberId, input.text('phone_tail'))
       if (holdsStoredValue(db, memberId)) refuse(400, '你在品牌里还有没用完的储值，先到店花完再注销账号')
+      if (keepsStoredValue(db, memberId)) refuse(400, '顾客在你店里还有没用完的储值，等他们花完再注销账号')
       if (holdsCommission(db, memberId, now)) refuse(REFUSED.commissionLeft, '你还有佣金没提现或没到账，先提现，到账后再注销账号')
       return db.transaction(() => {
         const held = openWish(db, memberId)

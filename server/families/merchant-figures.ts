@@ -38,7 +38,7 @@ function push(db: Database, now: number) {
   const [today, clock] = [dayText(now), timeText(now).slice(11, 16)]
   db.run('INSERT OR IGNORE INTO report_push SELECT id, 1, :nine, :today FROM brand WHERE owner_id > 0', { nine: '09:00', today })
   const due = db.all<{ id: number; owner_id: number }>(
-    `SELECT b.id, b.owner_id FROM report_push s JOIN brand b ON b.id = s.brand_id AND b.owner_id > 0
+    `SELECT b.id, b.owner_id FROM report_push s JOIN brand b ON b.id = s.brand_id JOIN member m ON m.id = b.owner_id AND m.disabled_at IS NULL
     WHERE s.auto_push AND s.told_on < :today AND s.push_time <= :clock`,
     { today, clock },
   )

@@ -2,7 +2,8 @@
 import type { taskApi } from '@/api/modules/task'
 import { REFUSED, TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, refuse } from '../family'
-import { move, ownRecord } from '../domain/tasks'
+import { isClosed } from '../domain/closed-shops'
+import { move, ownRecord, taskById } from '../domain/tasks'
 
 const MOST_IMAGES = 5
 
@@ -19,6 +20,7 @@ export default defineFamily({
         if (!reason.trim()) refuse(400, '请填写申诉理由')
         if (record.status === TASK_STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
         if (record.status !== TASK_STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')
+        if (isClosed(db, taskById(db, record.task_id).brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
         const id = db.insert('task_appeal', {
           record_id: record.id,
           member_id: memberId,

@@ -1,0 +1,48 @@
+/**
+ * A shop whose owner leaves for good closes. It stays under the owner's number: were it nobody's, the platform would play its
+ * people and pay once more for what the shop had paid for.
+ */
+import { ORDER, TASK_STATUS } from '../../src/api/codes'
+import type { Database } from '../family'
+import { Refusal } from '../refusal'
+import { notify } from './notifications'
+import { endOrder, type Order } from './orders'
+import { review } from './tasks'
+
+export const isClosed = (db: Database, brandId: number) =>
+  !!db.one('SELECT 1 FROM brand b JOIN member m ON m.id = b.owner_id WHERE b.id = :brandId AND m.disabled_at IS NOT NULL', { brandId })
+
+/** What the shop sends, or what is only worth something at its counter. */
+const ITS_OWN = "brand_id = :id AND (source = 'merchant' OR way IN ('store_pickup', 'store_consume'))"
+
+export function closeShops(db: Database, ownerId: number, now: number): void {
+  for (const { id } of db.all<{ id: number }>('SELECT id FROM brand WHERE owner_id = :ownerId', { ownerId })) {
+    db.run('UPDATE task SET hidden = 1, ends_at = :last WHERE brand_id = :id AND (ends_at = 0 OR ends_at > :last)', { id, last: now - 1 })
+    settleWork(db, id, now)
+    db.run(`UPDATE product SET on_shelf = 0 WHERE ${ITS_OWN}`, { id })
+    for (const order of db.all<Order>(`SELECT * FROM purchase WHERE ${ITS_OWN} AND status IN (${ORDER.unpaid}, ${ORDER.paid})`, { id })) {
+      endOrder(db, order, now)
+      const content = order.status === ORDER.paid ? `「${order.name}」的店铺关了，付过的已退回。` : `「${order.name}」的店铺关了。`
+      const message = { category: 'order', title: '订单已取消', content, route: '/pages/exchange/exchange-records' } as const
+      for (const memberId of new Set([order.payer_id, order.member_id]))
+        notify(db, memberId, { ...message, bizType: 'order', bizId: order.id }, now)
+    }
+    db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :id', { id })
+    db.run('DELETE FROM brand_staff WHERE brand_id = :id', { id })
+  }
+}
+
+/** Nobody will look at it any more: it is paid from what the shop has set aside, as far as the owner may still pay that member. */
+function settleWork(db: Database, brandId: number, now: number): void {
+  const waiting = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing].join()
+  for (const { id } of db.all<{ id: number }>(
+    `SELECT p.id FROM participation p JOIN task t ON t.id = p.task_id WHERE t.brand_id = :brandId AND p.status IN (${waiting}) ORDER BY p.id`,
+    { brandId },
+  ))
+    try {
+      review(db, id, true, '', now)
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      review(db, id, false, '店铺关了', now)
+    }
+}
