@@ -50,13 +50,20 @@ export function changeDraft(db: Database, id: number, memberId: number, draft: D
   db.update('daren_announcement', id, rowOf(draft, now))
 }
 
-/** Nobody speaks for a brand of ours without working there. */
-function checkBrand(db: Database, memberId: number, name: string): void {
-  const brands = db.all<{ id: number; name: string }>(
-    "SELECT id, name FROM brand WHERE length(name) > 1 AND instr(lower(replace(:name, ' ', '')), lower(replace(name, ' ', ''))) > 0",
-    { name },
-  )
-  const other = brands.find(({ id }) => !worksFor(db, memberId, id))
+/** A name as people read it: whatever stands between its letters, seen or not, makes no other name of it. */
+const read = (name: string) =>
+  name
+    .normalize('NFKC')
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}]/gu, '')
+
+/** Nobody speaks for a brand of ours without working there, neither by the brand's name nor by a title that says "official". */
+function checkBrand(db: Database, memberId: number, { brand_name, title }: Pick<Draft, 'brand_name' | 'title'>): void {
+  const [name, headline] = [read(brand_name), read(title)]
+  const said = /官方|official/.test(headline) ? [name, headline] : [name]
+  const other = db
+    .all<{ id: number; name: string }>('SELECT id, name FROM brand WHERE length(name) > 1')
+    .find((brand) => read(brand.name) && said.some((words) => words.includes(read(brand.name))) && !worksFor(db, memberId, brand.id))
   if (other) refuse(403, `只有「${other.name}」的人能用它的名字发通告`)
 }
 
@@ -78,7 +85,7 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
     const { school_scope, deadline_at, total_quota, total_budget, reward_integral } = announcement
     if (school_scope) refuse(50002, '学生认证开放以后才能投放到院校，先存成草稿吧')
     if (deadline_at !== null && deadline_at <= now) refuse(50002, '报名截止日已经过了，换一天吧')
-    checkBrand(db, memberId, announcement.brand_name)
+    checkBrand(db, memberId, announcement)
     checkOpenOnes(db, memberId)
     const eggs = total_budget ?? total_quota * reward_integral
     if (eggs < placeCost(announcement)) refuse(50002, '总预算还不够付一个人的金蛋')
