@@ -17,15 +17,33 @@ export function workIn(input: Input): DeliveredWork {
   return { url, screenshot }
 }
 
-/** One address for all the ways to write it. What follows the "?" tells pages apart only where the path has no number of its own. */
+/** Where creators publish, one work has several addresses; these parts name it in all of them. */
+const WORKS = [
+  /^(douyin\.com)\/.*[?&]modal_id=(\d+)/,
+  /^(?:ies)?(douyin\.com)\/(?:share\/)?(?:video|note)\/(\d+)/,
+  /^(xiaohongshu\.com)\/(?:explore|discovery\/item|user\/profile\/[^/?]+)\/([\da-f]{24})/,
+  /^(mp\.weixin\.qq\.com)\/s\?.*?(__biz=[^&]+)&.*?(idx=\d+)&.*?(mid=\d+)/,
+  /^(bilibili\.com)\/video\/(\w+)/,
+]
+/** Say how a page was reached, not which it is. */
+const TRACKING =
+  /^(utm_.*|from.*|share.*|source.*|src|ref|referer|spm.*|scene|xsec_.*|chksm|clicktime|enterid|sessionid|timestamp|t|ts|_|vd_source|wx.*|nsukey|isappinstalled|gclid|fbclid|previous_page|extra_params|region|lang)$/i
+
+/** One address for all the ways to write it. */
 function addressOf(link: string): string {
   const { host, pathname, searchParams } = new URL(link)
+  for (const name of new Set(searchParams.keys())) if (TRACKING.test(name)) searchParams.delete(name)
   searchParams.sort()
   const path = pathname
     .replace(/%([2-7][\da-f])/gi, (_, hex: string) => String.fromCharCode(parseInt(hex, 16)))
     .replace(/\/+/g, '/')
     .replace(/\/$/, '')
-  return [host.replace(/^(www|m)\./, ''), path, !/\d/.test(path) && searchParams.size ? `?${searchParams}` : ''].join('')
+  const address = `${host.replace(/^(www|m)\./, '').replace(/\.+(?=:|$)/, '')}${path}${searchParams.size ? `?${searchParams}` : ''}`
+  for (const work of WORKS) {
+    const parts = work.exec(address)
+    if (parts) return parts.slice(1).join(' ')
+  }
+  return address
 }
 
 /** A post is paid for once, whoever hands it in. `work` names what it was made for; the same work may bring it again. */

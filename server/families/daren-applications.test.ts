@@ -176,6 +176,8 @@ it('refuses what cannot be paid or shown', async () => {
     [{ total_budget: 0.5 }, '不够付'],
     [{ reward_integral: 3334 }, '每天一共最多 10000'],
     [{ brand_name: `${brand!.name} 官方` }, '的人能用'],
+    ...['\u200b', '\u3000', '\t', '·', '-'].map((gap) => [{ brand_name: [...brand!.name].join(gap) }, '的人能用'] as const),
+    [{ title: `${brand!.name}-官 方招募探店` }, '的人能用'],
     [{ school_scope: 1, school_ids: [10558] }, '学生认证'],
     [{ deadline_time: '2026-04-30 23:59:59' }, '已经过了'],
   ] as const) {
@@ -204,15 +206,20 @@ it('counts what announcements hold as given that day, and lets one member have f
   await expect(send(0)).rejects.toThrow('同时最多有 5 条')
 })
 
-it('takes a link once, however it is written', () => {
-  const hand =
-    (link: string, work = 'application:901') =>
-    () =>
-      claimLink(server.db, link, work)
-  hand('https://www.example.com/Note/1?from=a')()
-  hand('https://example.com/read?id=1&b=2')()
-  hand('https://example.com/Note/1')()
-  for (const link of ['HTTP://Example.com/Note/1/#top', 'https://m.example.com/%4eote/1?from=b', 'https://example.com/read?b=2&id=1'])
-    expect(hand(link, 'cooperation:901')).toThrow('已经交过了')
-  hand('https://example.com/read?id=2&b=2', 'cooperation:901')()
+const WORKS: [work: string, sameAgain: string[]][] = [
+  ['example.com/Note/1?from=a', ['HTTP://Example.com/Note/1/#top', 'https://m.example.com./%4eote/1?from=b']],
+  ['example.com/read2?thread=1&b=2', ['https://example.com/read2?b=2&thread=1&utm_source=x']],
+  ['example.com/read2?thread=2&b=2', []],
+  ['www.douyin.com/user/MS4w12?modal_id=7301', ['https://www.douyin.com./video/7301', 'https://www.iesdouyin.com/share/video/7301/?x=1']],
+  ['www.douyin.com/user/MS4w12?modal_id=7302', []],
+  ['mp.weixin.qq.com/s?__biz=MzA=&mid=22&idx=1&sn=a', ['https://mp.weixin.qq.com/s?__biz=MzA=&mid=22&idx=1&sn=a&scene=2&x=1']],
+  ['mp.weixin.qq.com/s?__biz=MzA=&mid=22&idx=2&sn=b', []],
+  ['www.xiaohongshu.com/explore/65a1b2c3d4e5f60718293a4b', ['https://xiaohongshu.com/discovery/item/65a1b2c3d4e5f60718293a4b?id=2']],
+]
+it('takes each work once, however its link is written', () => {
+  for (const [work] of WORKS) claimLink(server.db, `https://${work}`, work)
+  for (const [work, again] of WORKS) {
+    claimLink(server.db, `https://${work}`, work)
+    for (const link of again) expect(() => claimLink(server.db, link, 'cooperation:901'), link).toThrow('已经交过了')
+  }
 })
