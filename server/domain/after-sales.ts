@@ -6,13 +6,16 @@ import { AFTER_SALE, ORDER, SERVICE, SERVICE_REASON, type OrderStatus } from '..
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_AFTER_SALES } from '../samples/orders'
 import { DAY, HOUR } from '../time'
+import { isClosed } from './closed-shops'
 import { notify } from './notifications'
-import { ownOrder, refundOrder, replaceGoods, type Order } from './orders'
+import { isSentByShop, ownOrder, refundOrder, replaceGoods, type Order } from './orders'
+import { tellShop } from './shop-notices'
 
 /** Nobody sits in the shop here: it decides after two minutes, and what is sent back arrives a day later. */
 const DECIDING = 2 * 60_000
 const SENDING_BACK = DAY
 const RETURNABLE = 7 * DAY
+const OUTCOME = '售后有结果了'
 
 export interface AfterSale {
   id: number
@@ -67,6 +70,13 @@ export function applyAfterSale(db: Database, orderId: number, memberId: number, 
     if (order.status === ORDER.refunding) refuse(50002, '这笔订单的售后正在处理')
     if (!canReturn(order, now)) refuse(50002, order.status === ORDER.refunded ? '这笔订单已经退款' : '这笔订单现在不能申请售后')
     db.update('purchase', order.id, { status: ORDER.refunding })
+    const content =
+      wish.service === SERVICE.exchange
+        ? `「${order.name}」要换货，平台会处理，结果会告诉你。`
+        : wish.service === SERVICE.return
+          ? `「${order.name}」要退货退款，平台会处理，结果会告诉你。`
+          : `「${order.name}」要退款，平台会处理，结果会告诉你。`
+    tellShop(db, order, { title: '顾客申请了售后', content }, now)
     return db.insert('after_sale', {
       ...wish,
       order_id: order.id,
@@ -88,6 +98,8 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
     const application = ownAfterSale(db, id, memberId)
     if (application.status > AFTER_SALE.granted) refuse(50002, '这个申请已经结束')
     end(db, application, AFTER_SALE.closed, now)
+    const order = ownOrder(db, application.order_id, memberId)
+    tellShop(db, order, { title: OUTCOME, content: `「${order.name}」的顾客撤销了售后申请。` }, now)
   })
 }
 
@@ -122,6 +134,7 @@ function decide(db: Database, application: AfterSale, order: Order, now: number)
   } else if (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order)) {
     end(db, application, AFTER_SALE.refused, now)
     tell('售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`)
+    tellShop(db, order, { title: OUTCOME, content: `「${order.name}」的售后没有通过。` }, now)
   } else settle(db, application, order, now)
 }
 
@@ -129,11 +142,18 @@ function decide(db: Database, application: AfterSale, order: Order, now: number)
 function settle(db: Database, application: AfterSale, order: Order, now: number): void {
   end(db, application, AFTER_SALE.done, now)
   const tell = (title: string, content: string) => tellMember(db, application, title, content, now)
-  if (application.service === SERVICE.exchange) {
+  // A shop that has closed sends nothing any more.
+  if (application.service === SERVICE.exchange && !(isSentByShop(db, order) && isClosed(db, order.brand_id))) {
     replaceGoods(db, order, now)
+    if (isSentByShop(db, order)) {
+      tell('换货的商品已退回', `新的「${order.name}」商家寄出时会告诉你。`)
+      const content = `「${order.name}」${order.quantity} 件，寄出时填新的快递单号。`
+      return tellShop(db, order, { title: '换货的商品退回来了，等你寄新的', content }, now)
+    }
     tell('换货完成', `新的「${order.name}」${order.way === 'express' ? '已经寄出' : '可以去取了'}。`)
   } else {
-    refundOrder(db, order, application.service === SERVICE.return, now)
+    refundOrder(db, order, application.service !== SERVICE.refund, now)
+    tellShop(db, order, { title: OUTCOME, content: `「${order.name}」已退款给顾客。` }, now)
     tell('退款完成', `「${order.name}」的退款已${order.payer_id === order.member_id ? '原路退回' : '退给送礼物的好友'}。`)
   }
 }

@@ -10,6 +10,7 @@ import { usualAddress } from './addresses'
 import { notify } from './notifications'
 import { defineOfferSteps, hold, IS_OFFERED, type Offer } from './offers'
 import { endOrder, orderPayable, placeOrders, type Order } from './orders'
+import { tellOrder } from './shop-notices'
 
 export interface Team {
   id: number
@@ -72,6 +73,8 @@ function takeSeat(db: Database, order: Order, offer: Offer, now: number): void {
     hold(db, seat.order_id, false)
     // From now on the parcel is packed.
     db.update('purchase', seat.order_id, { changed_at: now })
+    // Of the last one the shop hears with its payment.
+    if (seat.order_id !== order.id) tellOrder(db, db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id: seat.order_id })!, now)
     tell(db, seat.member_id, 'success', '拼团成功', `「${order.name}」人齐了，很快发货。`, order.id, now)
   }
 }

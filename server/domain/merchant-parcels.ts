@@ -27,7 +27,8 @@ export const TO_SEND = `${OF_SHOP} AND status = ${ORDER.paid} AND gift <> ${GIFT
 const SENT = `${OF_SHOP} AND sent_at IS NOT NULL`
 
 const TABS = {
-  pending: `${TO_SEND} ORDER BY paid_at, id`,
+  // What was exchanged or given away waits from then on.
+  pending: `${TO_SEND} ORDER BY changed_at, id`,
   shipped: `${SENT} ORDER BY sent_at DESC, id DESC`,
   all: `((${TO_SEND}) OR (${SENT})) ORDER BY created_at DESC, id DESC`,
 }
@@ -47,6 +48,7 @@ function record(order: Order, now: number): DeliverOrder {
     receiver_name: consignee,
     receiver_phone: phone,
     receiver_address: full_address,
+    total_points: order.points,
     total_amount: yuan(order.cash),
     buyer_remark: order.remark,
     is_sent: !!parcel,

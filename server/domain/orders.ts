@@ -37,6 +37,7 @@ import {
 } from './products'
 import { keepFee } from './shared-parcels'
 import { shippingFee, templateFor } from './shipping'
+import { tellOrder } from './shop-notices'
 import { worksFor } from './staff'
 import { undoAction } from './tasks'
 import { checkUnpaid } from './unpaid-orders'
@@ -259,7 +260,11 @@ function markPaid(db: Database, id: number, now: number): void {
   db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
   if (lacksAddress(order)) db.update('purchase', id, { address: receiverOf(db, order.member_id, {}) })
   noteOfferPaid(db, order, now)
+  if (canBePacked(db, order)) tellOrder(db, order, now)
 }
+
+/** Not while a friend or a group is awaited. */
+const canBePacked = (db: Database, { id, way, gift }: Order) => way === 'express' && gift !== GIFT.waiting && !isHeld(db, id)
 
 const lacksAddress = ({ way, gift, address }: Order) => way === 'express' && gift === GIFT.none && address === '{}'
 
@@ -367,12 +372,23 @@ export function refundOrder(db: Database, order: Order, withGoods: boolean, now:
   if (order.payer_id !== order.member_id) tellGiver(db, order, `好友退回了「${order.name}」，你付的已退回。`, now)
 }
 
-/** Other goods for those that came back: a new parcel, or a new code where the first ones were fetched. */
+/**
+ * Other goods for those that came back: a new parcel, or a new code where the first ones were fetched. A shop packs the parcel
+ * like that of any paid order.
+ */
 export function replaceGoods(db: Database, order: Order, now: number): void {
-  if (order.way === 'express')
-    return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now, sent_at: now, courier: '', tracking_no: '' })
+  const parcel = { courier: '', tracking_no: '', sent_note: '' }
+  if (order.way === 'express' && !isSentByShop(db, order))
+    return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now, sent_at: now, ...parcel })
   forgetHandOver(db, order, now)
-  db.update('purchase', order.id, { status: ORDER.paid, code: newCode(db), used_at: null, changed_at: now })
+  db.update('purchase', order.id, {
+    status: ORDER.paid,
+    code: codeFor(db, order),
+    used_at: null,
+    sent_at: null,
+    changed_at: now,
+    ...parcel,
+  })
 }
 
 /** A paid gift becomes the friend's order, in another variant if the friend likes that better. */
@@ -398,6 +414,7 @@ export function claimGift(db: Database, id: number, friendId: number, receiver: 
       sku_name: sku.name,
       changed_at: now,
     })
+    tellOrder(db, order, now)
   })
 }
 
@@ -462,6 +479,8 @@ export function sendParcel(
 
 /** In SQL, for an order: the people of the shop send it themselves. */
 const SENT_BY_SHOP = "source = 'merchant' AND brand_id IN (SELECT id FROM brand WHERE owner_id > 0)"
+export const isSentByShop = (db: Database, { id }: Pick<Order, 'id'>) =>
+  !!db.one(`SELECT 1 FROM purchase WHERE id = :id AND way = 'express' AND ${SENT_BY_SHOP}`, { id })
 
 /** Ends what was not paid or claimed in time. Digital goods arrive at once, and parcels that nobody packs leave after two hours. */
 function passTime(db: Database, now: number): void {

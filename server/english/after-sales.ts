@@ -14,7 +14,6 @@ export default {
   商家没有通过: 'The shop declined',
   商家已同意: 'The shop agreed',
   快递员会上门取件: 'A courier will pick it up',
-  新的商品已备好: 'Your new item is ready',
   退款已原路退回: "You've been refunded",
   你撤销了申请: 'You withdrew your request',
   '最近已经免退货退过款，这次需要退货才能退款': 'You kept an item with a refund lately. This one has to come back first',

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { REFUSED } from '../../src/api/codes'
+import { ORDER, REFUSED, SERVICE, SERVICE_REASON } from '../../src/api/codes'
 import { balanceOf } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 
@@ -151,4 +151,25 @@ it('gives the people of a shop nothing for buying and praising its goods', async
   await expect(owner.post('/review/order', { order_id, rating: 5, content: '真好' })).rejects.toMatchObject({ code: 50002 })
   expect(growth()).toEqual(before)
   expect(await owner.get(`/merchant/products/${id}`)).toMatchObject({ sales: 0 })
+})
+
+it('hears of each order and return, and sends again what is exchanged', async () => {
+  const [merchant, guest] = [() => server.logIn(TEA), () => server.logIn(GUEST)]
+  const id = await create({ pointsPrice: '100' })
+  const { order_id } = await order(id)
+  const heard = () =>
+    server.db.all('SELECT title FROM notification WHERE biz_id = :order_id AND member_id = :TEA ORDER BY id', { order_id, TEA })
+  expect((await merchant().get('/merchant/orders/deliver-list')).list.at(-1)).toMatchObject({ id: order_id, total_points: 100 })
+  const send = (tracking_no: string) => merchant().post('/merchant/orders/deliver', { order_id, logistics_code: 'sf', tracking_no })
+  await send('SF0000000001')
+  await guest().post('/after-sales/apply', { order_id, service_type: SERVICE.exchange, reason_type: SERVICE_REASON.quality })
+  server.pass(2 * 60_000)
+  await guest().get('/orders')
+  server.pass(24 * 3600_000)
+  expect(await guest().get(`/orders/${order_id}`)).toMatchObject({ status: ORDER.paid })
+  expect(heard()).toHaveLength(3)
+  server.pass(3 * 3600_000)
+  await guest().get('/orders')
+  await send('SF0000000002')
+  expect(await guest().get(`/orders/${order_id}/logistics`)).toMatchObject({ tracking_number: 'SF0000000002' })
 })

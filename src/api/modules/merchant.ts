@@ -281,7 +281,8 @@ export interface DeliverOrder {
   receiver_name: string
   receiver_phone: string
   receiver_address: string
-  /** In yuan. */
+  /** Gold eggs, and beside them money in yuan. */
+  total_points?: number
   total_amount: number | string
   /** What the buyer asks for, and what the shop noted when it sent it. */
   buyer_remark?: string

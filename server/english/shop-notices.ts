@@ -1,0 +1,20 @@
+/** What the owner of a shop hears about its orders. */
+export default {
+  '有新订单，等你发货': 'A new order to send',
+  '「{name}」{count} 件，付了 {eggs} 枚金蛋和 ¥{money}。': '“{name}” × {count}, paid with {eggs} gold {eggs:egg|eggs} and ¥{money}.',
+  '「{name}」{count} 件，付了 {eggs} 枚金蛋。': '“{name}” × {count}, paid with {eggs} gold {eggs:egg|eggs}.',
+  '「{name}」{count} 件，付了 ¥{money}。': '“{name}” × {count}, paid with ¥{money}.',
+  顾客申请了售后: 'A guest asks for a return',
+  '「{name}」要退款，平台会处理，结果会告诉你。': 'A refund for “{name}”. We look after it and tell you how it ends.',
+  '「{name}」要退货退款，平台会处理，结果会告诉你。': 'A return of “{name}”. We look after it and tell you how it ends.',
+  '「{name}」要换货，平台会处理，结果会告诉你。': 'An exchange of “{name}”. We look after it and tell you how it ends.',
+  售后有结果了: 'A return has been decided',
+  '「{name}」的售后没有通过。': 'The request for “{name}” was declined.',
+  '「{name}」的顾客撤销了售后申请。': 'The guest withdrew the request for “{name}”.',
+  '「{name}」已退款给顾客。': 'The guest was refunded for “{name}”.',
+  '换货的商品退回来了，等你寄新的': 'An exchange came back: send a new one',
+  '「{name}」{count} 件，寄出时填新的快递单号。': '“{name}” × {count}. Enter the new tracking number when you send it.',
+  换货的商品已退回: 'Your return has arrived',
+  '新的「{name}」商家寄出时会告诉你。': 'We tell you when the shop sends your new “{name}”.',
+  '商家收到退回的商品，给你换新的': 'The shop has your return and replaces it',
+}
