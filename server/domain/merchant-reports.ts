@@ -7,6 +7,7 @@ import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { levelOf } from './levels'
 import { salesOf, SOLD } from './merchant-figures'
 import { TO_SEND } from './merchant-parcels'
+import { SHOP_REVIEWS } from './shop-reviews'
 import { applicationCounts, IS_APPROVED } from './task-applications'
 
 /** From the first moment up to, but without, the second one. */
@@ -187,7 +188,7 @@ function todosOf(db: Database, brandId: number, now: number): DailyTodo[] {
       'medium',
       'inventory',
     ],
-    [count("store_review WHERE brand_id = :brandId AND reply = ''"), '回复评价', '条评价还没有回复', 'low', 'review'],
+    [count(`${SHOP_REVIEWS} WHERE brand_id = :brandId AND reply = ''`), '回复评价', '条评价还没有回复', 'low', 'review'],
   ] as const
   return todos.flatMap(([waiting, title, what, priority, type, audit_type], i) =>
     waiting

@@ -23,6 +23,8 @@ export interface ProductReview {
   reputation: number
   content: string
   images: string[]
+  /** What the shop answered. */
+  reply: string
   created_at: string
 }
 type Scores = Pick<ProductReview, 'quality' | 'service' | 'reputation'>
@@ -34,7 +36,7 @@ export const reviewsOf = (db: Database, productId: number): ProductReview[] =>
   db
     .all<Omit<ProductReview, 'images'> & { time: number; images: string; tags: string; anonymous: number }>(
       `
-    SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.created_at AS time
+    SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.reply, r.created_at AS time
     FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId AND r.deleted_at = 0 ORDER BY r.id DESC`,
       { productId },
     )

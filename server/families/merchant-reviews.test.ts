@@ -36,3 +36,22 @@ it('lets the reviewed merchant alone answer, once, and tells the guest', async (
     expect((await merchant.get(`/merchant/reviews?filter=rating_${stars}`)).pagination.total).toBe(rating_distribution[stars] ?? 0)
   expect((await merchant.get('/merchant/reviews?filter=good')).pagination.total).toBe(total_count)
 })
+
+it('brings what is said about its goods to the merchant, and the answer to the guest and the page of the product', async () => {
+  const { db } = server
+  const order = db.one<{ id: number; product_id: number }>(
+    "SELECT id, product_id FROM purchase WHERE source = 'merchant' AND brand_id = 7",
+  )!
+  db.run('DELETE FROM product_review WHERE order_id = :id', { id: order.id })
+  const review = { quality: 5, service: 4, reputation: 5, content: '茶香很久', created_at: server.now(), anonymous: 1 }
+  db.insert('product_review', { order_id: order.id, product_id: order.product_id, member_id: 2, ...review })
+  const merchant = server.logIn(7)
+  const [first] = (await merchant.get('/merchant/reviews')).list
+  expect(first).toMatchObject({ content: '茶香很久', rating: 5, user_name: '', reply: '' })
+  await expect(server.logIn(4).post(`/merchant/reviews/${first.id}/reply`, { content: '谢谢' })).rejects.toMatchObject({ code: 404 })
+  await merchant.post(`/merchant/reviews/${first.id}/reply`, { content: '谢谢你' })
+  const { list } = await server.visitor.get(`/exchanges/products/${order.product_id}/reviews`)
+  expect(list[0]).toMatchObject({ content: '茶香很久', reply: '谢谢你' })
+  const { route } = db.one<{ route: string }>('SELECT route FROM notification WHERE member_id = 2 ORDER BY id DESC')!
+  expect(await server.logIn(2).get(`/reviews/${route.split('=')[1]}`)).toMatchObject({ merchant_reply: '谢谢你' })
+})

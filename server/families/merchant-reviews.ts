@@ -1,6 +1,7 @@
 /** What members say about a merchant: for everybody under its number, for its own people without one. They may answer each once. */
 import type { merchantApi, MerchantRating } from '@/api/modules/merchant'
 import { notify } from '../domain/notifications'
+import { answerReview, SHOP_REVIEWS } from '../domain/shop-reviews'
 import { merchantOf, ownMerchant } from '../domain/staff'
 import { applicationCounts } from '../domain/task-applications'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
@@ -14,6 +15,9 @@ interface Row {
   images: string
   reply: string
   created_at: number
+  /** What was bought, empty for the shop itself. */
+  goods: string
+  tags: string
 }
 
 const FILTERS: Record<string, string> = {
@@ -28,7 +32,7 @@ const FILTERS: Record<string, string> = {
 /** How many gave 1 to 5 stars, with their sum. */
 function starsOf(db: Database, brandId: number) {
   const rows = db.all<{ rating: number; count: number }>(
-    'SELECT rating, COUNT(*) AS count FROM store_review WHERE brand_id = :brandId GROUP BY rating',
+    `SELECT rating, COUNT(*) AS count FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId GROUP BY rating`,
     { brandId },
   )
   return {
@@ -53,14 +57,14 @@ function reply(call: Call) {
   db.transaction(() => {
     const review =
       db.one<{ id: number; member_id: number; reply: string }>(
-        'SELECT id, member_id, reply FROM store_review WHERE id = :id AND brand_id = :brandId',
+        `SELECT id, member_id, reply FROM ${SHOP_REVIEWS} WHERE id = :id AND brand_id = :brandId`,
         { id: input.id(), brandId: brand.id },
       ) ?? refuse(404, '没有找到这条评价')
     // The same words again: their answer got lost on the way.
     if (review.reply === content) return
     if (review.reply) refuse(50002, '这条评价已经回复过了')
-    db.update('store_review', review.id, { reply: content, replied_at: now })
-    notify(db, review.member_id, { category: 'interaction', title: '商家回复了你的评价', content: `${brand.name}：${content}` }, now)
+    const route = answerReview(db, review.id, content, now)
+    notify(db, review.member_id, { category: 'interaction', title: '商家回复了你的评价', content: `${brand.name}：${content}`, route }, now)
   })
   return { message: '回复已发布' }
 }
@@ -72,14 +76,14 @@ export default defineFamily({
       const brandId = input.integer('merchant_id', 0, 0) || (merchantOf(db, call.memberId)?.id ?? 0)
       const page = listPage(
         db,
-        `SELECT r.id, r.rating, r.content, r.images, r.reply, r.created_at, m.nickname FROM store_review r JOIN member m ON m.id = r.member_id
+        `SELECT * FROM ${SHOP_REVIEWS} r
           WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY r.created_at DESC, r.id DESC`,
         { brandId },
         input.page(20),
-        ({ id, nickname, rating, content, images, reply, created_at }: Row) => ({
+        ({ id, nickname, rating, content, images, reply, created_at, goods, tags }: Row) => ({
           ...{ id, rating, content, reply, score: rating, user_name: nickname, user: { nickname } },
           images: JSON.parse(images) as string[],
-          tags: [],
+          tags: [goods, ...(JSON.parse(tags) as string[])].filter(Boolean),
           created_at: timeText(created_at),
         }),
       )

@@ -82,6 +82,8 @@ export interface ProductReviews extends PagedList<{
   quality: number
   service: number
   reputation: number
+  /** What the shop answered. */
+  reply?: string
   created_at: string
 }> {
   avg_rating: number

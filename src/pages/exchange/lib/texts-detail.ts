@@ -95,6 +95,7 @@ defineTexts({
     reviewEmpty: ['请输入评价内容', 'Write something first'],
     reviewScores: ['请完成品质/服务/口碑三项评分', 'Please rate all three'],
     reviewDone: ['评价成功', 'Published'],
+    shopAnswer: ['店家回复：{text}', 'The shop: {text}'],
     reviewFailed: ['评价提交失败', "Your review wasn't published"],
   },
 })

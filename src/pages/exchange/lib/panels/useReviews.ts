@@ -5,7 +5,7 @@ import { exchangeApi, type ProductReviews } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
-import type { PlainRecord } from '@/utils/fields'
+import { textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { momentText } from '@/utils/server-time'
 
@@ -23,6 +23,7 @@ function entryOf(review: PlainRecord) {
     rating: rating || scores.reduce((sum, score) => sum + score, 0) / scores.length,
     content,
     segs: tokenizeEmoji(content),
+    reply: textIn(review, 'reply'),
     time: momentText(review.created_at).slice(0, 10),
   }
 }

@@ -1,0 +1,22 @@
+/** What guests say about a shop and its goods, in one list: its people read and answer both. */
+import type { Database } from '../family'
+
+/** The reviews of goods have numbers of their own, and stand here above this one. */
+const GOODS_FROM = 1_000_000_000
+
+/** In SQL. Whoever does not want to be named has no name here either. */
+export const SHOP_REVIEWS = `(
+  SELECT r.id, r.brand_id, r.member_id, r.rating, r.content, r.images, r.reply, r.created_at, m.nickname, '' AS goods, '[]' AS tags
+    FROM store_review r JOIN member m ON m.id = r.member_id
+  UNION ALL SELECT r.id + ${GOODS_FROM}, o.brand_id, r.member_id, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER),
+      TRIM(r.content || CHAR(10) || r.added, CHAR(10)), r.images, r.reply, r.created_at, IIF(r.anonymous, '', m.nickname), o.name, r.tags
+    FROM product_review r JOIN purchase o ON o.id = r.order_id AND o.source = 'merchant' JOIN member m ON m.id = r.member_id
+    WHERE r.deleted_at = 0)`
+
+/** Returns the page on which the guest reads the answer, where there is one. */
+export function answerReview(db: Database, id: number, reply: string, now: number): string {
+  const isOfGoods = id > GOODS_FROM
+  const own = isOfGoods ? id - GOODS_FROM : id
+  db.update(isOfGoods ? 'product_review' : 'store_review', own, { reply, replied_at: now })
+  return isOfGoods ? `/pages/trade/order/review-detail?id=${own}` : ''
+}
