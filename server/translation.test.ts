@@ -46,7 +46,12 @@ describe('an answer', () => {
 const SPOKEN_ARGUMENT: Record<string, number> = { refuse: 1, Refusal: 1, verdict: 1, grow: 3, ungrow: 2, takeBack: 2, tellGiver: 2 }
 const SPOKEN_FIELDS = /^(?:message|\w+_text|after_sale_rule|reason)$/
 /** In these calls' records. */
-const TOLD: Record<string, RegExp> = { tellShop: /^(?:title|content)$/, notify: /^(?:title|content)$/, tell: /^(?:title|content)$/, book: /^title$/ }
+const TOLD: Record<string, RegExp> = {
+  tellShop: /^(?:title|content)$/,
+  notify: /^(?:title|content)$/,
+  tell: /^(?:title|content)$/,
+  book: /^title$/,
+}
 
 /** Each text of an expression, with a figure in place of its values. */
 function textsIn(node: ts.Node): string[] {

@@ -7,9 +7,11 @@ import type { Price } from './products'
 export const PAYMENT_MODES = ['full_points_cash', 'topup', 'full_cash'] as const
 export type PaymentMode = (typeof PAYMENT_MODES)[number]
 
-/** Shops set their own prices. What one gives away almost for nothing must not bring back what it costs: no reward, no growth. */
+/** The eggs for a review, and as much growth. */
+const BROUGHT = 2 * REVIEW_REWARD
+/** Shops set their own prices. What costs no more than it brings would lift two accounts for nothing: no reward, no growth. */
 export const isTrifle = ({ source, points, cash }: { source: string; points: number; cash: number }) =>
-  source === 'merchant' && points * FEN_PER_EGG + cash <= REVIEW_REWARD * FEN_PER_EGG
+  source === 'merchant' && points * FEN_PER_EGG + cash <= BROUGHT * FEN_PER_EGG
 
 export interface Bill {
   points: number
