@@ -9,7 +9,7 @@ import { STAFF_ACT } from './staff-log'
 export const DAILY_LIMIT = 10_000
 /** New accounts cannot send: many of them would gather what is given once to each. */
 export const LEAST_LEVEL = 2
-/** What they may tip in a day all the same. */
+/** What they may tip in a day all the same, and pay one person for tasks of their shop. */
 export const NEW_TIPS = 50
 
 export const isNew = (db: Database, memberId: number) => levelOf(memberById(db, memberId).growth).level < LEAST_LEVEL
@@ -38,6 +38,7 @@ const paidToday = (db: Database, memberId: number, now: number) => rewardsBy(db,
 export const leftToGive = (db: Database, memberId: number, now: number): number =>
   DAILY_LIMIT - givenToday(db, memberId, now) - Math.max(0, ...paidToday(db, memberId, now).map(({ eggs }) => eggs))
 
-/** What the owner of a shop may still pay this member for tasks. */
+/** What the owner of a shop may still pay this member for tasks: new ones no more than they may tip. */
 export const leftToPay = (db: Database, ownerId: number, memberId: number, now: number): number =>
-  DAILY_LIMIT - givenToday(db, ownerId, now) - (paidToday(db, ownerId, now).find(({ member_id }) => member_id === memberId)?.eggs ?? 0)
+  (isNew(db, ownerId) ? NEW_TIPS - tippedToday(db, ownerId, now) : DAILY_LIMIT - givenToday(db, ownerId, now)) -
+  (paidToday(db, ownerId, now).find(({ member_id }) => member_id === memberId)?.eggs ?? 0)

@@ -84,6 +84,21 @@ it('brings what the shop pays and nothing else, to one person no more in a day t
   await accept(records[1]!)
 })
 
+it('lets a new owner pay one person no more in a day than new members may tip', async () => {
+  const { growth } = server.db.one<{ growth: number }>('SELECT growth FROM member WHERE id = :TEA', { TEA })!
+  server.db.update('member', TEA, { growth: 0 })
+  server.pass(DAY)
+  await expect(publish({ points: '51' })).rejects.toMatchObject({ code: 30003 })
+  const records: number[] = []
+  for (const member of [GUEST, GUEST, 12]) records.push(await work(member, (await publish({ points: '40', quantity: '1' })).id))
+  await accept(records[0]!)
+  await expect(accept(records[1]!)).rejects.toMatchObject({ code: 30003 })
+  await accept(records[2]!)
+  server.pass(DAY)
+  await accept(records[1]!)
+  server.db.update('member', TEA, { growth })
+})
+
 it('keeps the reward of work that waits when an appeal is accepted after the end', async () => {
   const { id } = await publish({ quantity: '2', endDate: dayText(server.now()) })
   const [waiting, rejected] = [await work(GUEST, id), await work(12, id)]
