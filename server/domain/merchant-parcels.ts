@@ -8,6 +8,7 @@ import type { Brand } from './brands'
 import { IS_HELD } from './offers'
 import { GIFT, sendParcel, type Order } from './orders'
 import { parcelOf } from './parcels'
+import { IS_EXCHANGED } from './shared-parcels'
 
 /** The last one stands for any other, which members read as a usual carrier. */
 const COURIERS: Record<string, string> = {
@@ -37,7 +38,7 @@ const WORDS = "order_no || ' ' || name || ' ' || tracking_no || ' ' || address"
 
 type Address = Partial<Record<'consignee' | 'phone' | 'full_address', string>>
 
-function record(order: Order, now: number): DeliverOrder {
+function record(order: Order & { is_exchange: number }, now: number): DeliverOrder {
   const parcel = parcelOf(order, now)
   const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Address
   return {
@@ -51,6 +52,7 @@ function record(order: Order, now: number): DeliverOrder {
     total_points: order.points,
     total_amount: yuan(order.cash),
     buyer_remark: order.remark,
+    is_exchange: !!order.is_exchange,
     is_sent: !!parcel,
     // The same as the buyer reads.
     logistics_name: parcel?.company ?? '',
@@ -62,8 +64,8 @@ function record(order: Order, now: number): DeliverOrder {
 export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input, now: number) {
   const tab = TABS[input.oneOf('status', ['pending', 'shipped', 'all'], 'pending')]
   const keyword = input.text('keyword', '', 50)
-  const sql = `SELECT * FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${tab}`
-  return listPage(db, sql, { brandId, keyword }, input.page(20), (order: Order) => record(order, now))
+  const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${tab}`
+  return listPage(db, sql, { brandId, keyword }, input.page(20), (order: Order & { is_exchange: number }) => record(order, now))
 }
 
 export function parcelCounts(db: Database, { id: brandId }: Brand, now: number) {

@@ -2,7 +2,7 @@
  * Things ordered together travel free in one parcel. When one is left alone because the others were called off, it pays for
  * the way like any other, out of what goes back for them.
  */
-import { ORDER } from '../../src/api/codes'
+import { AFTER_SALE, ORDER, SERVICE } from '../../src/api/codes'
 import type { Database } from '../family'
 import { yuan } from '../money'
 import { notify } from './notifications'
@@ -10,10 +10,15 @@ import type { Order } from './orders'
 import { weightOf } from './product-details'
 import { shippingFee, templateFor } from './shipping'
 
+/** In SQL, for an order: its first goods came back, and others go out for them. */
+export const IS_EXCHANGED = `id IN (SELECT order_id FROM after_sale WHERE service = ${SERVICE.exchange} AND status = ${AFTER_SALE.done})`
+const wasExchanged = (db: Database, id: number) => !!db.one(`SELECT 1 FROM purchase WHERE id = :id AND ${IS_EXCHANGED}`, { id })
+
 /** The order that would pay for the parcel of those left, and what, in fen. */
 function feeOfOthers(db: Database, gone: Order[]): { first: Order; shipping: number } | undefined {
   const ended = gone.at(-1)!
-  if (!ended.batch_id) return undefined
+  // What waits in exchange has travelled with them already.
+  if (!ended.batch_id || wasExchanged(db, ended.id)) return undefined
   const left = db
     .all<Order>('SELECT * FROM purchase WHERE batch_id = :batch_id AND status <> :cancelled ORDER BY id', {
       batch_id: ended.batch_id,

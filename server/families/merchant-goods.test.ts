@@ -170,6 +170,9 @@ it('hears of each order and return, and sends again what is exchanged', async ()
   expect(heard()).toHaveLength(3)
   server.pass(3 * 3600_000)
   await guest().get('/orders')
+  expect((await merchant().get('/merchant/orders/deliver-list')).list).toContainEqual(
+    expect.objectContaining({ id: order_id, is_exchange: true, is_sent: false }),
+  )
   await send('SF0000000002')
   expect(await guest().get(`/orders/${order_id}/logistics`)).toMatchObject({ tracking_number: 'SF0000000002' })
 })

@@ -287,6 +287,8 @@ export interface DeliverOrder {
   /** What the buyer asks for, and what the shop noted when it sent it. */
   buyer_remark?: string
   remark?: string
+  /** Goes out for goods that came back. */
+  is_exchange?: boolean
   is_sent?: boolean
   logistics_name?: string
   tracking_no?: string

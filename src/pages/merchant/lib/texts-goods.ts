@@ -164,6 +164,7 @@ defineTexts({
     defaultSpec: ['默认规格', 'Standard'],
     buyerRemark: ['买家说：{text}', 'Buyer: {text}'],
     totalAmount: ['实付 ¥{amount}', 'Paid ¥{amount}'],
+    exchange: ['换货，重新寄一件', 'Exchange: a new one'],
     totalEggs: ['实付 {n} 枚金蛋', 'Paid {n} gold eggs'],
     totalBoth: ['实付 {n} 枚金蛋 + ¥{amount}', 'Paid {n} gold eggs + ¥{amount}'],
     deliver: ['去发货', 'Send'],
