@@ -72,7 +72,10 @@ defineTexts({
     exportCopiedWarn: ['粘贴保存后，记得清空剪贴板。', 'Remember to clear the clipboard after saving it.'],
     exportFailed: ['没能导出，请重试', 'Not exported, please try again'],
 
-    deleteWarnContent: ['注销后，金蛋、订单和动态都没有了，不能恢复。', 'Your gold eggs, orders and posts will be gone for good.'],
+    deleteWarnContent: [
+      '注销后，金蛋、订单和动态都没有了，你开的店也会关闭，不能恢复。',
+      'Your gold eggs, orders and posts will be gone for good. A shop that you own closes.',
+    ],
     deleteOpenOrders: [
       '你还有 {n} 笔订单没有完成，注销后就不能再付款、取货或收货。',
       "You still have {n} open {n:order|orders}. Once the account is closed, you can't pay for, collect or return anything. ",
