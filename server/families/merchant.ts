@@ -6,6 +6,7 @@ import { companyFormOf } from '../domain/merchant-applications'
 import { salesOf, visitorsOf } from '../domain/merchant-figures'
 import { LEVELS, levelOf } from '../domain/merchant-levels'
 import { TO_SEND } from '../domain/merchant-parcels'
+import { SHOP_REVIEWS } from '../domain/shop-reviews'
 import { merchantOf, ownMerchant } from '../domain/staff'
 import { APPLICATIONS, IS_DECIDED } from '../domain/task-applications'
 import { answers, defineFamily, type Call, type Database } from '../family'
@@ -28,7 +29,7 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
     ...{ id: brand.id, brand_id: brand.id, name: brand.name, logo: brand.logo, rating: brand.rating, sales },
     level_name: LEVELS[level]!.name,
     level_info: { level, name: LEVELS[level]!.name },
-    reviewCount: count(db, 'store_review WHERE brand_id = :id', { id: brand.id }),
+    reviewCount: count(db, `${SHOP_REVIEWS} WHERE brand_id = :id`, { id: brand.id }),
     ...(store && {
       address: `${store.city}${store.district}${store.address}`,
       phone: store.phone,
