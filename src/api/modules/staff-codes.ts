@@ -83,7 +83,8 @@ export const staffCodesApi = {
       '/staff/my-performance',
       query,
     ),
-  getBindCode: (query: { brand_id: number }) => requestClient.get<{ url?: string }>('/staff/brand/bind-code', query, true),
+  /** The page tells why it failed. */
+  getBindCode: (query: { brand_id: number }) => requestClient.get<{ url?: string }>('/staff/brand/bind-code', query, true, true),
   /** A page shows these two only to whoever may read them, so it never tells that they are refused. */
   getLogs: (query: object) => requestClient.get<StaffLogPage>('/staff/brand/logs', query, true, true),
   getReconcile: (query: object) => requestClient.get<StaffStoredValueReconcile>('/staff/brand/stored-value/reconcile', query, true, true),

@@ -101,7 +101,7 @@ export function useStaffHome() {
       const { url } = bodyOf(await staffCodesApi.getBindCode({ brand_id: numberOf(profile.brand_id) }))
       if (url) bindLink.value = siteRoot + url
     } catch (error) {
-      showToast(reasonOr(error, say('bindCodeFail')))
+      showToast(getAccessToken() ? reasonOr(error, say('bindCodeFail')) : say('errSessionExpired'))
     }
   })
 
