@@ -8,12 +8,12 @@ export const SOLD = `source = 'merchant' AND paid_at IS NOT NULL AND status NOT 
 
 /** From the first moment up to, but without, the second one. Revenue is in yuan. */
 export function salesOf(db: Database, brandId: number, since: number, until: number) {
-  const { orders, cash } = db.one<{ orders: number; cash: number }>(
-    `SELECT COUNT(*) AS orders, COALESCE(SUM(cash), 0) AS cash FROM purchase
+  const { orders, cash, eggs } = db.one<{ orders: number; cash: number; eggs: number }>(
+    `SELECT COUNT(*) AS orders, COALESCE(SUM(cash), 0) AS cash, COALESCE(SUM(points), 0) AS eggs FROM purchase
     WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :until`,
     { brandId, since, until },
   )!
-  return { orders, revenue: yuan(cash) }
+  return { orders, revenue: yuan(cash), eggs }
 }
 
 /** How many members have looked at its products since then: each one once. */

@@ -1,5 +1,5 @@
 /** The workbench of a merchant: the brand, its day, and what waits. */
-import type { merchantApi, MerchantInfo } from '@/api/modules/merchant'
+import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules/merchant'
 import { isOpen, type Brand, type Store } from '../domain/brands'
 import { balanceOf } from '../domain/ledger'
 import { companyFormOf } from '../domain/merchant-applications'
@@ -9,8 +9,9 @@ import { TO_SEND } from '../domain/merchant-parcels'
 import { SHOP_REVIEWS } from '../domain/shop-reviews'
 import { merchantOf, ownMerchant } from '../domain/staff'
 import { APPLICATIONS, IS_DECIDED } from '../domain/task-applications'
+import { heldForTasks } from '../domain/task-budgets'
 import { answers, defineFamily, type Call, type Database } from '../family'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY, dayText, momentOf, timeText } from '../time'
 
 const count = (db: Database, sql: string, values: Record<string, number>) =>
   db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, values)!.count
@@ -41,6 +42,19 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   }
 }
 
+/** What waits for the people of a shop, and since when the oldest of it does. */
+function waitingAt(db: Database, brandId: number): MerchantDashboard['waiting'] {
+  const rows = {
+    parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
+    work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
+    reviews: `MIN(created_at) AS since FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId AND reply = ''`,
+  }
+  return Object.entries(rows)
+    .map(([kind, row]) => ({ kind, ...db.one<{ count: number; since: number }>(`SELECT COUNT(*) AS count, ${row}`, { brandId })! }))
+    .filter(({ count }) => count)
+    .map((each) => ({ ...each, since: timeText(each.since) }))
+}
+
 function dashboard(call: Call) {
   const { db, now } = call
   const { id } = ownMerchant(call)
@@ -48,10 +62,14 @@ function dashboard(call: Call) {
   return {
     today_orders: today.orders,
     today_revenue: today.revenue,
+    today_eggs: today.eggs,
     today_visitors: visitorsOf(db, id, startOfDay(now)),
     month_orders: month.orders,
     month_revenue: month.revenue,
+    month_eggs: month.eggs,
     month_products: count(db, "product WHERE brand_id = :id AND source = 'merchant'", { id }),
+    task_count: count(db, 'task WHERE brand_id = :id', { id }),
+    waiting: waitingAt(db, id),
   }
 }
 
@@ -92,11 +110,11 @@ export default defineFamily({
     'GET /merchant/finance/info': answers<typeof merchantApi.getMerchantFinanceInfo>((call) => {
       const { db, memberId } = call
       const { id, owner_id } = ownMerchant(call)
-      const { month_revenue, month_orders, today_revenue } = dashboard(call)
+      const { month_revenue, month_eggs, month_orders, today_revenue, today_eggs } = dashboard(call)
       return {
-        ...{ month_revenue, month_orders, today_revenue },
+        ...{ month_revenue, month_eggs, month_orders, today_revenue, today_eggs },
         to_send: count(db, `purchase WHERE ${TO_SEND}`, { brandId: id }),
-        ...(owner_id === memberId && { eggs: balanceOf(db, memberId) }),
+        ...(owner_id === memberId && { eggs: balanceOf(db, memberId), eggs_in_tasks: heldForTasks(db, id) }),
       }
     }),
   },

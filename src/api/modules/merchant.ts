@@ -191,10 +191,16 @@ export interface MerchantDashboard {
   today_orders: number
   /** In yuan. */
   today_revenue: number
+  /** Many shops sell for gold eggs alone. */
+  today_eggs: number
   today_visitors: number
   month_orders: number
   month_revenue: number
+  month_eggs: number
   month_products: number
+  task_count: number
+  /** Of kind "parcels", "work" or "reviews", with the time of the oldest. */
+  waiting: { kind: string; count: number; since: string }[]
 }
 
 /** A task on which something waits for the merchant. */
@@ -223,11 +229,15 @@ export interface MerchantGrowth {
 
 export interface MerchantFinance {
   month_revenue: number
+  month_eggs: number
   month_orders: number
   today_revenue: number
+  today_eggs: number
   to_send: number
   /** The owner's alone. */
   eggs?: number
+  /** Set aside for tasks that run, and not earned by anybody yet. */
+  eggs_in_tasks?: number
 }
 
 /** A product of the merchant's own catalogue. Prices are in yuan, but `points_price` in gold eggs. */
@@ -242,6 +252,10 @@ export interface MerchantProduct {
   points_price: number
   market_price: number
   price: number
+  /** What members pay beside the eggs. */
+  cash_price?: number
+  /** What members see. */
+  image?: string
   stock: number
   /** From how few pieces on the merchant is warned. */
   low_stock_alert: number

@@ -14,6 +14,19 @@ export const ENTRIES = [
   { key: 'marketing', label: 'marketingCenter', icon: 'notification-filled', ground: 'sky', to: '/pages/merchant/marketing' },
 ] as const
 
+/** What waits for the people of a shop. */
+export const WAITING: Record<string, { title: string; icon: string; to: string }> = {
+  parcels: { title: 'waitingParcels', icon: 'package', to: '/pages/merchant/mobile-delivery' },
+  work: { title: 'waitingWork', icon: 'image', to: '/pages/merchant/application-review?status=pending' },
+  reviews: { title: 'waitingReviews', icon: 'chat', to: '/pages/merchant/review' },
+}
+
+/** How a new shop begins. */
+export const FIRST_STEPS = [
+  { count: 'month_products', title: 'firstProduct', note: 'firstProductNote', icon: 'shop', to: '/pages/merchant/product-form' },
+  { count: 'task_count', title: 'firstTask', note: 'firstTaskNote', icon: 'compose', to: '/pages/merchant/task-wizard' },
+] as const
+
 const TASK_STATES = [
   { label: 'taskStatusPending', tone: 'is-warn' },
   { label: 'taskStatusOngoing', tone: 'is-good' },
