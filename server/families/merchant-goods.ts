@@ -34,6 +34,8 @@ function record(db: Database, brand: Brand, product: Product & { category_name: 
     points_price: product.points,
     market_price: yuan(product.worth),
     price: yuan(product.cash || product.worth),
+    cash_price: yuan(product.cash),
+    image: product.image,
     stock: product.stock,
     low_stock_alert: product.low_at,
     sales: product.sales,
