@@ -29,6 +29,12 @@ export interface StaffFigures {
   month?: string
 }
 
+export interface StaffPerformance {
+  staff?: StaffMember
+  daily?: Partial<StaffFigures>
+  monthly?: Partial<StaffFigures>
+}
+
 export interface StaffActionLog {
   id?: number
   created_at?: string
@@ -78,11 +84,7 @@ export const staffCodesApi = {
   topUp: (body: Submission & { package_id: number }) =>
     requestClient.post<{ pay_amount?: number }>('/staff/brand/stored-value/topup', body),
   getMyCode: () => requestClient.get<{ staff?: StaffMember; qrcode?: Partial<StaffQrCode> }>('/staff/my-qrcode'),
-  getMyPerformance: (query: { date: string; month: string }) =>
-    requestClient.get<{ staff?: StaffMember; daily?: Partial<StaffFigures>; monthly?: Partial<StaffFigures> }>(
-      '/staff/my-performance',
-      query,
-    ),
+  getMyPerformance: (query: { date: string; month: string }) => requestClient.get<StaffPerformance>('/staff/my-performance', query),
   /** The page tells why it failed. */
   getBindCode: (query: { brand_id: number }) => requestClient.get<{ url?: string }>('/staff/brand/bind-code', query, true, true),
   /** A page shows these two only to whoever may read them, so it never tells that they are refused. */
