@@ -2,7 +2,8 @@
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY } from '../time'
-import { hadBefore } from './former-logins'
+import { hadBefore, isReturning } from './former-logins'
+import { book } from './ledger'
 
 export interface Benefit {
   id: number
@@ -12,6 +13,8 @@ export interface Benefit {
   image: string
   total: number
   valid_days: number
+  /** Gold eggs that it consists of, booked at once; 0 for a treat in the shop. */
+  eggs: number
 }
 export interface HeldBenefit {
   id: number
@@ -41,6 +44,15 @@ function newCode(db: Database): string {
   return isTaken ? newCode(db) : code
 }
 
+const WELCOME = 'welcome-gift:'
+/** The eggs of whoever sits down at a brand's table for the first time. They buy things, but cannot be gathered from many accounts. */
+function welcome(db: Database, { brand_id: brandId, title, eggs: amount }: Benefit, memberId: number, now: number): void {
+  if (isReturning(db, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
+  book(db, { memberId, amount, kind: 'activity', title, source: `${WELCOME}${brandId}:${memberId}`, brandId, bound: true }, now)
+}
+export const isWelcomed = (db: Database, memberId: number): boolean =>
+  !!db.one('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })
+
 /** Whether it was this call that brought it: nobody gets a second one, nor one more than there are. */
 export function claimBenefit(db: Database, benefit: Benefit, memberId: number, now: number): boolean {
   return db.transaction(() => {
@@ -53,7 +65,9 @@ export function claimBenefit(db: Database, benefit: Benefit, memberId: number, n
       code: newCode(db),
       received_at: now,
       expires_at: now + benefit.valid_days * DAY,
+      used_at: benefit.eggs ? now : null,
     })
+    if (benefit.eggs) welcome(db, benefit, memberId, now)
     return true
   })
 }
@@ -66,13 +80,21 @@ const benefit = (id: number, brand_id: number, title: string, description: strin
   image: `/static/images/products/${picture}.png`,
   total,
   valid_days,
+  eggs: 0,
+})
+/** Brands where one sits down, whose tables have a code. */
+const WELCOMING = [7, 13, 1, 2, 8]
+const welcomeGift = (brandId: number, index: number) => ({
+  ...benefit(6 + index, brandId, '新客见面礼', '到账就能用，在店里和平台都可以', 'egg', 500, 30),
+  image: '/static/images/pembrik/gold-egg.png',
+  eggs: 300,
 })
 
 export default defineFamily({
   tables: `
     CREATE TABLE brand_benefit (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL, total INTEGER NOT NULL,
-      valid_days INTEGER NOT NULL);
+      valid_days INTEGER NOT NULL, eggs INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX brand_benefit_brand ON brand_benefit (brand_id);
     CREATE TABLE held_benefit (
       id INTEGER PRIMARY KEY, benefit_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT NOT NULL UNIQUE, received_at INTEGER NOT NULL,
@@ -85,6 +107,7 @@ export default defineFamily({
       benefit(3, 7, '多泡一壶', '点任意一壶茶，茶师再陪你泡一道', 'teapot', 80, 30),
       benefit(4, 13, '汤圆多两颗', '芝麻、花生或者豆沙，自己挑', 'tangyuan', 150, 14),
       benefit(5, 3, '旧书包一次书皮', '带来一本旧书，店里帮你包好', 'notebook', 60, 60),
+      ...WELCOMING.map(welcomeGift),
     ],
     held_benefit: [
       { benefit_id: 2, member_id: 1, code: '53008142', received_at: now - DAY, expires_at: now + 13 * DAY },

@@ -1,8 +1,9 @@
 /** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
 import type { brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, pageOf, type Call } from '../family'
+import { benefitsLeft, heldBenefit, type Benefit } from '../domain/brand-benefits'
 import { brandById, brandTag } from '../domain/brands'
-import { couponCardDetail } from '../domain/coupon-record'
+import { couponCardDetail, worthOf } from '../domain/coupon-record'
 import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
 import { buyerOf, isBenefit, productRecord } from '../domain/product-record'
 import { type Product } from '../domain/products'
@@ -10,6 +11,32 @@ import { PROPS_CATEGORY } from '../samples/products'
 import { DAY, dayText } from '../time'
 
 type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
+
+function worthText(coupon: Coupon): string {
+  const { value, unit } = worthOf(coupon)
+  return unit === '元' ? `¥${value}` : value + unit
+}
+
+/** What a brand gives away in its shops, first of all the eggs that welcome a new guest. */
+const treatsOf = ({ db, visitorId }: Asked, brandId: number) =>
+  db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY eggs DESC, id', { brandId })
+    .map((treat) => ({
+      id: treat.id,
+      kind: 'digital',
+      kind_tag: '到店权益',
+      action: 'claim',
+      source: 'brand_benefit',
+      ...brandTag(brandById(db, brandId)),
+      name: treat.title,
+      title: treat.title,
+      description: treat.description,
+      image: treat.image,
+      ...(treat.eggs && { value: `${treat.eggs} 金蛋` }),
+      remain_count: benefitsLeft(db, treat),
+      expire_days: treat.valid_days,
+      claimed: !!heldBenefit(db, treat.id, visitorId),
+    }))
 
 function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
   const brand = brandById(db, coupon.brand_id)
@@ -24,6 +51,7 @@ function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
     name: coupon.name,
     title: coupon.name,
     description: coupon.description,
+    value: worthText(coupon),
     image: brand.cover_image,
     points: 0,
     cash: 0,
@@ -53,12 +81,15 @@ function productBenefit({ db, visitorId }: Asked, product: Product) {
 }
 
 export default defineFamily({
-  spoken: { '/benefits/coupon': 'amount count' },
+  spoken: { '/benefits/coupon': 'amount count', '/benefits/featured': 'value' },
   routes: {
     'GET /benefits/featured': answers<typeof brandApi.getFeaturedBenefits>((call) => {
       const { db, input } = call
       const type = input.text('type', 'all')
+      // A brand's guests see what it gives away too; 0 is no brand.
+      const brandId = ['merchant_id', 'brand_id'].map((name) => (input.has(name) ? input.integer(name) : undefined)).find((id) => id !== undefined)
       const benefits = [
+        ...(input.has('merchant_id') && brandId ? treatsOf(call, brandId) : []),
         ...db.all<Coupon>('SELECT * FROM coupon ORDER BY id').map((coupon) => couponBenefit(call, coupon)),
         ...db
           .all<Product>('SELECT * FROM product WHERE on_shelf AND stock > 0 AND category_id < :props ORDER BY sales DESC', {
@@ -67,7 +98,10 @@ export default defineFamily({
           .filter(isBenefit)
           .map((product) => productBenefit(call, product)),
       ].filter(
-        ({ kind, brand_id }) => (type === 'all' || kind === type) && (!input.has('brand_id') || brand_id === input.integer('brand_id')),
+        ({ kind, brand_id, remain_count, claimed }) =>
+          (type === 'all' || kind === type) &&
+          (brandId === undefined || brand_id === brandId) &&
+          (!input.has('merchant_id') || remain_count > 0 || claimed),
       )
       const wish = input.page()
       return pageOf(benefits.slice(wish.offset, wish.offset + wish.size), benefits.length, wish)

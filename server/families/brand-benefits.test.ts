@@ -18,7 +18,7 @@ it('gives each benefit once to each member, and the last one to one of them', as
   expect(server.db.all('SELECT * FROM held_benefit WHERE benefit_id = 4')).toHaveLength(1)
   const { my, benefits } = await one.get('/brand-benefit/list?brand_id=13')
   expect([my[0].code.length, claimed(benefits)]).toEqual([8, ['digital 4']])
-  expect((await other.get('/brand-benefit/list?brand_id=13')).benefits.map(({ kind }: { kind: string }) => kind)).not.toContain('digital')
+  expect((await other.get('/brand-benefit/list?brand_id=13')).benefits).not.toContainEqual(expect.objectContaining({ kind: 'digital', id: 4 }))
 })
 
 it('hands out a free sample once, and shows the same order to whoever asks again', async () => {
@@ -44,4 +44,17 @@ it('is known by its code to the staff of its brand alone, until it is used', asy
   expect(await member.post('/coupons/verify', { code })).toMatchObject({ name: '多泡一壶', points: 0 })
   expect(await scan(7)).toMatchObject({ status: 'used', actions: [] })
   expect((await server.visitor.get('/brand-benefit/list?brand_id=7')).my).toEqual([])
+})
+
+it("welcomes a guest at a brand's table with eggs, once, and shows that brand's benefits alone", async () => {
+  const member = server.logIn(8)
+  const balance = async () => (await member.get('/user/profile')).available_integral
+  const before = await balance()
+  const { list } = await server.visitor.get('/benefits/featured?merchant_id=7&limit=10')
+  expect(new Set(list.map(({ merchant_id }: { merchant_id: number }) => merchant_id))).toEqual(new Set([7]))
+  expect(list[0]).toMatchObject({ kind: 'digital', value: '300 金蛋', claimed: false })
+  const wish = { batch_id: list[0].id }
+  await Promise.all([member.post('/brand-benefit/claim', wish), member.post('/brand-benefit/claim', wish)])
+  expect(await balance()).toBe(before + 300)
+  expect((await member.get('/benefits/featured?merchant_id=7')).list[0]).toMatchObject({ claimed: true })
 })

@@ -130,7 +130,7 @@ function claim(call: Call): { already_claimed: boolean; order_id?: number } {
       return { already_claimed: false, order_id: placeSample(db, memberId, offer.device_id, { productId, quantity: 1 }, now).id }
     })
   }
-  const id = input.id()
+  const id = input.id(input.has('batch_id') ? 'batch_id' : 'id')
   if (kind === 'digital') return { already_claimed: !claimBenefit(db, benefitById(db, id), memberId, now) }
   if (holdsCoupon(db, id, memberId)) return { already_claimed: true }
   claimCoupon(db, id, memberId, now)

@@ -3,6 +3,7 @@ import type { consumerClaimApi } from '@/api/modules/consumer-claim'
 import { maskPhone } from '../../src/utils/phone'
 import { REFUSED } from '../../src/api/codes'
 import { hasAgreed } from '../domain/body-sizes'
+import { isWelcomed } from '../domain/brand-benefits'
 import { brandById } from '../domain/brands'
 import { chooseSize, sizeRows } from '../domain/chosen-sizes'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
@@ -40,9 +41,12 @@ const claimed = (row: Purchases) => (row.claimed_at ? row.points : 0)
 /** What is given once, also to whoever comes back with a new account. */
 const hasHad = (db: Database, memberId: number, source: string) => isBooked(db, source) || isReturning(db, memberId)
 
+/** A brand's table may have welcomed the member already. */
+const hasHadGift = (db: Database, memberId: number) => hasHad(db, memberId, giftSource(memberId)) || isWelcomed(db, memberId)
+
 function giveGift({ db, memberId, now }: Call): number {
   const source = giftSource(memberId)
-  if (hasHad(db, memberId, source)) return 0
+  if (hasHadGift(db, memberId)) return 0
   book(db, { memberId, amount: CLAIM_GIFT, kind: 'activity', title: '消费金蛋见面礼', source }, now)
   return CLAIM_GIFT
 }
@@ -91,7 +95,7 @@ export default defineFamily({
         total_orders: sum(rows, (row) => row.orders),
         total_amount: sum(rows, (row) => row.amount),
         claimable_points: sum(rows, claimable),
-        claim_gift_points: hasHad(db, memberId, giftSource(memberId)) ? 0 : CLAIM_GIFT,
+        claim_gift_points: hasHadGift(db, memberId) ? 0 : CLAIM_GIFT,
         claimed_points: sum(rows, claimed),
         accounts: rows.map((row) => ({
           merchant_id: row.merchant_id,

@@ -296,6 +296,8 @@ export interface BrandBenefit {
   name?: string
   title?: string
   description?: string
+  /** What it is worth, in a few characters. */
+  value?: string
   image?: string
   source?: string
   action?: string
