@@ -81,7 +81,7 @@ function productBenefit({ db, visitorId }: Asked, product: Product) {
 }
 
 export default defineFamily({
-  spoken: { '/benefits/coupon': 'amount count', '/benefits/featured': 'value' },
+  spoken: { '/benefits/coupon': 'amount count', '/benefits/featured': 'title name description value' },
   routes: {
     'GET /benefits/featured': answers<typeof brandApi.getFeaturedBenefits>((call) => {
       const { db, input } = call

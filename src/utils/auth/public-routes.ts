@@ -140,5 +140,9 @@ export const PUBLIC_ROUTES = [
   'pages/user/announcement/reviews',
   'pages/daren/daren-card/list',
   'pages/daren/center',
+  // Guests scan the code on the table, and read what a receipt brings, before they are members.
+  'pages/dining/table',
+  'pages/dining/faq',
+  'pages/dining/voucher',
   'pages-h5/scan',
 ]

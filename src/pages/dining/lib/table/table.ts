@@ -1,0 +1,63 @@
+/** What the code on a table or counter says, and what its guests can have there. */
+import { countIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type PlainRecord } from '@/utils/fields'
+
+const whole = (value?: string) => Math.max(0, parseInt(value ?? '', 10) || 0)
+const CODES = [/^t(\d+)_?(.*)$/i, /store[_-]?(\d+)[_-]?table[_-]?([a-z\d]+)/i]
+
+/** "t12_A3" is table A3 of store 12, and so is "store12-table-A3". What the address says itself goes first. */
+export function readPlace(query: Record<string, string | undefined>) {
+  const [, store, table = ''] = CODES.map((code) => code.exec(query.scene ?? '')).find(Boolean) ?? []
+  return {
+    brandId: whole(query.brand_id || query.brandId),
+    homepageId: whole(query.homepage_id || query.homepageId),
+    storeId: whole(query.store_id || query.storeId) || whole(store),
+    tableNo: query.table_no || query.tableNo || table,
+  }
+}
+
+const KIND_OF_TAG: Record<string, string> = { 优惠券: 'coupon', Coupon: 'coupon' }
+
+export function tableBenefit(entry: PlainRecord) {
+  const named = wordOf(entry.kind) || KIND_OF_TAG[textIn(entry, 'kind_tag')] || ''
+  const kind = named === 'coupon' || named === 'digital' ? named : 'exchange'
+  const id = numberIn(entry, 'id')
+  return {
+    // A coupon and a product may have the same number.
+    key: id ? `${kind}-${id}` : '',
+    id,
+    kind,
+    source: textIn(entry, 'source'),
+    value: textIn(entry, 'value', 'price_text', 'priceText', 'egg_value'),
+    icon: kind === 'coupon' ? 'wallet' : 'gift',
+    image: textIn(entry, 'image', 'cover'),
+    name: textIn(entry, 'title', 'name'),
+    cond: textIn(entry, 'description', 'desc'),
+    claimed: !!entry.claimed,
+  }
+}
+export type TableBenefit = ReturnType<typeof tableBenefit>
+
+/** Where nothing can be claimed, the store may still have something for whoever sits down. */
+export function benefitsAt(store: PlainRecord | undefined, entries: unknown, usualTerms: string): TableBenefit[] {
+  const benefits = rowsOf(entries).map(tableBenefit)
+  const gift = recordOf(store?.table_gift)
+  const name = textIn(gift, 'title')
+  if (benefits.length || !name || gift.enabled === false) return benefits
+  return [{ ...tableBenefit({}), key: 'tableGift', kind: '', name, cond: textIn(gift, 'desc') || usualTerms }]
+}
+
+export const isClaimable = ({ id, kind, claimed }: TableBenefit) => !claimed && id > 0 && kind !== 'exchange'
+
+export function tableStore(store: PlainRecord = {}) {
+  const name = textIn(store, 'short_name', 'store_name', 'name')
+  const logo = textIn(store, 'brand_logo', 'logo')
+  return {
+    name,
+    brandName: textIn(store, 'brand_name', 'name') || name,
+    logo,
+    cover: textOf(store.banner, store.cover_image, store.cover, [store.photos].flat()[0], logo),
+    phone: textIn(store, 'phone_hotline', 'phone'),
+    merchantId: countIn(store, 'merchant_id'),
+    homepageId: countIn(store, 'homepage_id'),
+  }
+}

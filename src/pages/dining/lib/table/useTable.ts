@@ -1,0 +1,110 @@
+/** A guest at a table: which one it is, what waits there, and the claiming of it. */
+import { computed, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { extractList, orMissing, storeIn } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { squareApi } from '@/api/modules/square'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import type { PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { failureText, withoutPlatformWords } from '@/utils/platform'
+import { writeStorageSafe } from '@/utils/storage'
+import { benefitsAt, isClaimable, readPlace, tableStore, type TableBenefit } from './table'
+
+const MOST = 10
+
+/** More than one may fail at once: the page then says so in one sentence. */
+const claimIt = ({ kind, id }: TableBenefit) =>
+  kind === 'coupon' ? brandApi.claimFeaturedCoupon({ coupon_id: id }) : brandApi.claimBrandBenefit({ batch_id: id })
+
+export function useTable() {
+  const place = shallowRef(readPlace({}))
+  /** Claimed here, before the list is read again. */
+  const justClaimed = ref<string[]>([])
+
+  const {
+    record,
+    state,
+    open: load,
+    reload,
+  } = useRecord(async (storeId: number) => {
+    const answer = storeId ? await orMissing(squareApi.getSquareStore(storeId, {}, true), REFUSED.notThere) : undefined
+    const found = storeIn<PlainRecord & { id?: unknown }>(answer)
+    const store = found?.id ? found : undefined
+    const merchantId = tableStore(store).merchantId
+    if (merchantId) {
+      writeStorageSafe('last_merchant_id', String(merchantId))
+      writeStorageSafe('last_store_id', String(storeId))
+    }
+    const entries = merchantId ? extractList(await brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST })) : []
+    justClaimed.value = []
+    return { store, entries }
+  })
+
+  function open(query: Record<string, string | undefined>): Promise<void> {
+    place.value = readPlace(query)
+    return load(place.value.storeId)
+  }
+
+  const store = computed(() => tableStore(record.value?.store))
+  const benefits = computed(() =>
+    benefitsAt(record.value?.store, record.value?.entries, t('tableLanding.cpGiftCond')).map((benefit) => ({
+      ...benefit,
+      claimed: benefit.claimed || justClaimed.value.includes(benefit.key),
+    })),
+  )
+  const identified = computed(() => {
+    const [name, table] = [store.value.name, place.value.tableNo]
+    if (name && table) return t('tableLanding.identifiedStoreTable', { store: name, table })
+    return name ? t('tableLanding.identifiedStore', { store: name }) : table && t('tableLanding.identifiedTable', { table })
+  })
+
+  async function mayClaim(): Promise<boolean> {
+    if (getAccessToken()) return true
+    const wish = { title: t('tableLanding.claim'), note: t('tableLanding.claimNeedLogin'), yes: t('tableLanding.claimLoginBtn') }
+    if (await confirmDialog(wish)) void openLogin()
+    return false
+  }
+
+  const claiming = ref('')
+  const one = useAction(async (benefit: TableBenefit) => {
+    if (benefit.claimed || all.busy.value || !(await mayClaim())) return
+    if (!benefit.id) return showToast(t('tableLanding.claimFail'))
+    if (benefit.kind === 'exchange') {
+      const source = benefit.source === 'merchant' ? 'merchant' : 'integral'
+      return void openPage(pageUrl('/pages/exchange/detail', { id: benefit.id, source }), { missing: t('common.loadFailed') })
+    }
+    claiming.value = benefit.key
+    try {
+      await claimIt(benefit)
+      justClaimed.value.push(benefit.key)
+      showToast(t('tableLanding.claimSuccess'), { done: true })
+    } finally {
+      claiming.value = ''
+    }
+  })
+  const all = useAction(async () => {
+    if (one.busy.value || !(await mayClaim())) return
+    const open = benefits.value.filter(isClaimable)
+    if (!open.length) return showToast(t('tableLanding.claimAllNone'))
+    const failures: string[] = []
+    for (const benefit of open) {
+      try {
+        await claimIt(benefit)
+        justClaimed.value.push(benefit.key)
+      } catch (error) {
+        failures.push(withoutPlatformWords(failureText(error), ''))
+      }
+    }
+    const [ok, fail] = [open.length - failures.length, failures.length]
+    if (!fail) showToast(t('tableLanding.claimAllDone', { n: ok }), { done: true })
+    else if (ok) showToast(t('tableLanding.claimAllPartial', { ok, fail }))
+    else showToast(failures.find(Boolean) || t('tableLanding.claimFail'))
+  })
+
+  return { place, store, state, benefits, identified, open, reload, claiming, claim: one.run, claimingAll: all.busy, claimAll: all.run }
+}
