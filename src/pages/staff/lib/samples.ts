@@ -19,5 +19,5 @@ export const samples: Samples = {
   'pages/staff/index': [{ user: '13800000007' }, { user: '13800000009' }, ''],
   'pages/staff/verify': [{ query: 'brand_id=7&code=53001286', user: '13800000009' }, ''],
   'pages/staff/coin-gift': [{ query: 'merchant_id=7', user: '13800000007' }],
-  'pages/staff/scan-entry': [{ query: 'scene=s3', user: '13800000002' }, ''],
+  'pages/staff/scan-entry': [{ query: 'scene=s3', user: '13800000002', to: 'pages/venue/brand/index' }, ''],
 }
