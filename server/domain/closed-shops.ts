@@ -5,6 +5,8 @@
 import { ORDER, TASK_STATUS } from '../../src/api/codes'
 import type { Database } from '../family'
 import { Refusal } from '../refusal'
+import { endCombos } from './combo-orders'
+import { endDishOrders } from './dish-orders'
 import { notify } from './notifications'
 import { endOrder, type Order } from './orders'
 import { review } from './tasks'
@@ -27,6 +29,8 @@ export function closeShops(db: Database, ownerId: number, now: number): void {
       for (const memberId of new Set([order.payer_id, order.member_id]))
         notify(db, memberId, { ...message, bizType: 'order', bizId: order.id }, now)
     }
+    endDishOrders(db, { brandId: id }, now)
+    endCombos(db, { brandId: id }, now)
     db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :id', { id })
     db.run('DELETE FROM brand_staff WHERE brand_id = :id', { id })
   }

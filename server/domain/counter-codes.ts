@@ -2,6 +2,7 @@
  * The codes that members hold out at a counter. Each kind tells here what a code of its own is and how it is used up: whoever
  * scans it, staff or the member, it is used once.
  */
+import { randomInt } from 'node:crypto'
 import { refuse, type Database } from '../family'
 
 /** The words of the staff's page for what a code can be. */
@@ -43,6 +44,12 @@ export function counterCode(db: Database, code: string, now: number): CounterCod
     if (found) return found
   }
   return undefined
+}
+
+/** Twelve digits that no code of any kind has. */
+export function newCounterCode(db: Database, now: number): string {
+  const code = Array.from({ length: 12 }, () => randomInt(10)).join('')
+  return counterCode(db, code, now) ? newCounterCode(db, now) : code
 }
 
 const WORDS = { used: '这个码已经用过了', expired: '这个码已经过期', blocked: '这个码现在不能用' }

@@ -57,7 +57,7 @@ export interface MealItem {
 export const mealOf = (db: Database, id: number, memberId: number) =>
   db.one<Meal>('SELECT * FROM meal WHERE id = :id AND member_id = :memberId', { id, memberId })
 
-function nextOrderId(db: Database): number {
+export function nextOrderId(db: Database): number {
   db.run("UPDATE sqlite_sequence SET seq = seq + 1 WHERE name = 'purchase'")
   return db.one<{ id: number }>("SELECT seq AS id FROM sqlite_sequence WHERE name = 'purchase'")!.id
 }

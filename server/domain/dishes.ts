@@ -41,6 +41,13 @@ export const returnDishes = (db: Database, storeId: number, mealId: number): voi
     { storeId, mealId },
   )
 
+/** The same for a single one that nobody came for. */
+export const returnDish = (db: Database, id: number): void =>
+  void db.run(
+    'UPDATE store_dish SET stock = stock + iif(stock_before, 0, 1), stock_before = stock_before + iif(stock_before, 1, 0) WHERE id = :id',
+    { id },
+  )
+
 export const sellOut = (db: Database, { id, stock, stock_before }: StoreDish) =>
   db.update('store_dish', id, { stock: 0, stock_before: stock || stock_before })
 export const restore = (db: Database, { id, stock, stock_before }: StoreDish) =>

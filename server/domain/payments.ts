@@ -103,7 +103,7 @@ export function payBack(
   orderId: number,
   amount: number,
   now: number,
-  kind: 'order' | 'trial' = 'order',
+  kind: 'order' | 'trial' | 'combo' = 'order',
 ): void {
   db.insert('refund', { kind, order_id: orderId, member_id: memberId, amount, created_at: now })
 }

@@ -3,7 +3,9 @@ import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { rememberMember } from '../domain/former-logins'
 import { closeShops } from '../domain/closed-shops'
+import { endCombos } from '../domain/combo-orders'
 import { holdsCommission } from '../domain/commission'
+import { endDishOrders } from '../domain/dish-orders'
 import { memberById } from '../domain/members'
 import { endOpenOrders } from '../domain/orders'
 import { removeCommentsOf } from '../domain/comments'
@@ -104,6 +106,8 @@ function erase(db: Database, memberId: number, now: number): void {
   rememberMember(db, memberId, now)
   closeShops(db, memberId, now)
   endOpenOrders(db, memberId, now)
+  endDishOrders(db, { memberId }, now)
+  endCombos(db, { memberId }, now)
   endOpenTopUps(db, memberId, now)
   endOpenApplications(db, memberId, now)
   leaveAnnouncements(db, memberId, now)

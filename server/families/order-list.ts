@@ -3,6 +3,7 @@ import type { exchangeApi } from '@/api/modules/exchange'
 import type { orderApi } from '@/api/modules/order'
 import { afterSaleFields } from '../domain/after-sales'
 import { MEAL_ROWS, mealOf, mealRecord } from '../domain/dining'
+import { DISH_ORDER_ROWS, dishOrderRecord, ownDishOrder } from '../domain/dish-orders'
 import { LOOKED_FOR, orderRecord } from '../domain/order-record'
 import { ORDER } from '../../src/api/codes'
 import { confirmReceipt, ownOrder, type Order } from '../domain/orders'
@@ -56,8 +57,15 @@ function listed({ db, now }: Call, order: Order) {
 /** Of the mall and the shops, and what was ordered at a table. An order is found by each of its goods. */
 const ROWS = `SELECT MIN(id) AS id, ',' || group_concat(brand_id) || ',' AS brands, group_concat(name, ' ') AS name, ${ORDER_NO} AS order_no, status, code, way, 'exchange' AS kind
   FROM purchase WHERE ${BELONGS} GROUP BY ${ONE_ORDER}
-  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, status, 'table', '', 'food' FROM (${MEAL_ROWS})`
-type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food' }
+  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, status, 'table', '', 'food' FROM (${MEAL_ROWS})
+  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, status, code, 'dish', 'exchange' FROM (${DISH_ORDER_ROWS})`
+type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food'; way: Order['way'] | 'dish' }
+
+function shown(call: Call, { id, kind, way }: Row) {
+  const { db, memberId } = call
+  if (kind === 'food') return mealRecord(db, mealOf(db, id, memberId)!)
+  return way === 'dish' ? dishOrderRecord(db, ownDishOrder(db, id, memberId)!) : listed(call, ownOrder(db, id, memberId))
+}
 
 function list(call: Call) {
   const { db, memberId, input } = call
@@ -75,10 +83,7 @@ function list(call: Call) {
     AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
     { memberId, status, type, channel, keyword, brand: brand ? `,${brand},` : '' },
     input.page(),
-    ({ id, status, kind }: Row) => ({
-      ...(kind === 'food' ? mealRecord(db, mealOf(db, id, memberId)!) : listed(call, ownOrder(db, id, memberId))),
-      ...(type && { status: centreName(status) }),
-    }),
+    (row: Row) => ({ ...shown(call, row), ...(type && { status: centreName(row.status) }) }),
   )
   const counts = db.all<{ status: number; count: number }>(`SELECT ${LOOKED_FOR} AS status, COUNT(*) AS count FROM (${ROWS}) GROUP BY 1`, {
     memberId,
@@ -93,7 +98,7 @@ function list(call: Call) {
 
 /** Codes to show in a shop, and proofs of what was given online. */
 function benefits({ db, memberId, input }: Call) {
-  if (mealOf(db, input.id(), memberId)) return []
+  if (mealOf(db, input.id(), memberId) || ownDishOrder(db, input.id(), memberId)) return []
   const order = ownOrder(db, input.id(), memberId)
   if (order.code)
     return wholeOrder(db, order).map(({ id, name, code, used_at, status }) => ({

@@ -7,6 +7,7 @@ import { afterSaleFields } from '../domain/after-sales'
 import { digitalFields } from '../domain/digital-goods'
 import { cancelMeal, mealOf, mealRecord } from '../domain/dining'
 import { balanceOf } from '../domain/ledger'
+import { cancelDishOrder, dishOrderRecord, ownDishOrder } from '../domain/dish-orders'
 import { LOOKED_FOR, orderDetail, orderRecord } from '../domain/order-record'
 import { usableCoupons } from '../domain/coupon-use'
 import { PAYMENT_MODES } from '../domain/order-price'
@@ -130,6 +131,8 @@ function detail(call: Call) {
   const { db, input, memberId, now } = call
   const meal = mealOf(db, input.id(), memberId)
   if (meal) return mealRecord(db, meal)
+  const dish = ownDishOrder(db, input.id(), memberId)
+  if (dish) return dishOrderRecord(db, dish)
   // Orders too come to such numbers one day.
   const isOrder = !!db.one('SELECT 1 FROM purchase WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId })
   if (!isOrder && input.id() >= FIRST_APPLICATION) return trialDetail(call)
@@ -152,6 +155,7 @@ function detail(call: Call) {
 const cancel = ({ db, input, memberId, now }: Call) => {
   const meal = mealOf(db, input.id(), memberId)
   if (meal) cancelMeal(db, meal, now)
+  else if (ownDishOrder(db, input.id(), memberId)) cancelDishOrder(db, input.id(), memberId, now)
   else cancelOrder(db, input.id(), memberId, now)
   return { message: '订单已取消' }
 }

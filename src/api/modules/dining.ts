@@ -1,4 +1,4 @@
-import type { Flag, Id } from '@/api/types'
+import type { Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import type { StoreRecord } from './brand'
 
@@ -22,10 +22,32 @@ export interface TableOrder {
   idempotency_key?: string
 }
 
-/** Ordering at the table. */
+/** A dish for gold eggs, in the shop that has it. */
+export interface DishForEggs {
+  id: number
+  name: string
+  image?: string
+  points: number
+  cash_price?: number
+  store_id?: number
+  store_name?: string
+  distance_m?: number
+}
+
+/** Ordering at the table, and dishes for gold eggs. */
 export const diningApi = {
   getMenu: (query?: { store_id?: Id }) =>
     requestClient.get<{ store?: StoreRecord; dishes: DishRecord[] }>('/dining/menu', query, false, true),
   /** `total` in yuan is due at the counter. */
   order: (body: TableOrder) => requestClient.post<{ order_id: number; total: number }>('/dining/orders', body),
+  /** Of gold eggs: what the member has, and what came today and this month. */
+  getBalance: (query?: { brand_id?: Id }) =>
+    requestClient.get<{ available_integral: number; today_integral?: number; month_integral?: number }>('/user/integral/balance', query),
+  getDishesForEggs: (query?: PageQuery & { scene?: string; latitude?: number; longitude?: number; merchant_id?: Id }) =>
+    requestClient.get<PagedList<DishForEggs>>('/dining/redeem/items', query),
+  exchangeDish: (body: { menu_item_id: number; quantity: number; scene?: string; idempotency_key?: string }) =>
+    requestClient.post<{ order_id: number; verify_code?: string; store_name?: string; valid_until?: string }>(
+      '/dining/redeem/orders',
+      body,
+    ),
 }

@@ -101,7 +101,7 @@ export function toOrderDetail(order: OrderRecord) {
               quantity: numberIn(record, 'quantity') || 1,
             },
           ],
-    hasReportCard: isPaid && !isRefunded && order.type !== 'food',
+    hasReportCard: isPaid && !isRefunded && order.type !== 'food' && record.product_id !== 0,
     // An order that nobody has paid for, or that was taken back, has neither a parcel nor anything to complain about.
     actions: isPaid ? actionsFor(order, isBenefit, isPickup) : [],
   }

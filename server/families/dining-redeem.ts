@@ -1,0 +1,43 @@
+/** What restaurants give for gold eggs, and how many the guest has. */
+import type { diningApi } from '@/api/modules/dining'
+import { brandById, storeById } from '../domain/brands'
+import { dishesForEggs, exchangeDish } from '../domain/dish-orders'
+import { balanceOf, earnedSince } from '../domain/ledger'
+import { answerOnce } from '../domain/requests'
+import { answers, defineFamily, pageOf } from '../family'
+import { dayText, momentOf, timeText } from '../time'
+
+export default defineFamily({
+  routes: {
+    'GET /user/integral/balance': answers<typeof diningApi.getBalance>(({ db, memberId, now }) => {
+      const today = dayText(now)
+      return {
+        available_integral: balanceOf(db, memberId),
+        today_integral: earnedSince(db, memberId, momentOf(today)),
+        month_integral: earnedSince(db, memberId, momentOf(`${today.slice(0, 7)}-01`)),
+      }
+    }),
+    'GET /dining/redeem/items': answers<typeof diningApi.getDishesForEggs>(({ db, input }) => {
+      const from =
+        input.has('latitude') && input.has('longitude')
+          ? { latitude: input.number('latitude'), longitude: input.number('longitude') }
+          : undefined
+      const [found, wish] = [dishesForEggs(db, input.integer('merchant_id', 0, 0), from), input.page(30)]
+      return pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish)
+    }),
+    'POST /dining/redeem/orders': answers<typeof diningApi.exchangeDish>((call) =>
+      answerOnce(call, () => {
+        const { db, memberId, input, now } = call
+        // One at a time: each has a code of its own.
+        input.integer('quantity', 1, 1, 1)
+        const order = exchangeDish(db, memberId, input.id('menu_item_id'), now)
+        return {
+          order_id: order.id,
+          verify_code: order.code,
+          store_name: `${brandById(db, order.brand_id).name}（${storeById(db, order.store_id).name}）`,
+          valid_until: timeText(order.expires_at),
+        }
+      }),
+    ),
+  },
+})

@@ -1,0 +1,41 @@
+import type { Id, PagedList, PageQuery } from '@/api/types'
+import { requestClient } from '@/utils/request'
+import type { PaymentOrder } from '@/utils/host-payment'
+
+/** A set of dishes for a number of people. Money is in yuan; a price of 0 is agreed upon by phone or in the shop. */
+export interface BrandCombo {
+  id: number
+  brand_id?: number
+  name: string
+  desc?: string
+  image?: string
+  combo_price?: number
+  original_price?: number
+  people_count?: number
+  item_count?: number
+  badge_text?: string
+  items?: { name: string; image?: string; unit_price?: number; quantity: number }[]
+  merchant?: { name: string; logo?: string; phone?: string }
+}
+
+export interface ComboOrder {
+  id: number
+  order_no: string
+  combo_name: string
+  combo_price: number
+  /** 1 paid, 3 used. */
+  status: number
+  verify_code?: string
+  created_at: string
+  verified_at?: string
+}
+
+/** Set meals of a brand, and those that the member has bought. */
+export const brandComboApi = {
+  getCombos: (query?: PageQuery & { brand_id?: Id }) => requestClient.get<PagedList<BrandCombo>>('/brand-combo/list', query, true),
+  getCombo: (id: Id) => requestClient.get<BrandCombo>('/brand-combo/detail', { id }),
+  order: (body: { combo_id: number; idempotency_key?: string }) =>
+    requestClient.post<{ id: number; order_no: string }>('/brand-combo/order', body),
+  pay: (body: { order_id: number }) => requestClient.post<{ pay_params: PaymentOrder }>('/brand-combo/pay', body),
+  getOrders: (query?: PageQuery, silent401 = false) => requestClient.get<PagedList<ComboOrder>>('/brand-combo/orders', query, silent401),
+}
