@@ -7,6 +7,7 @@ import { yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
 import { comboById } from './combos'
 import { defineCounterCode, newCounterCode } from './counter-codes'
+import { noteFirstOrder } from './dining-referral'
 import { notify } from './notifications'
 import { definePayable, payBack } from './payments'
 
@@ -84,7 +85,10 @@ defineCounterCode((db, code) => {
     ...{ type: 'combo', action: 'combo_verify', brand_id, store_id: 0, member_id, title: name, worth: amount, by_member: true },
     status: status === BOUGHT.used ? 'used' : status === BOUGHT.paid ? 'available' : 'blocked',
     reason: status === BOUGHT.used ? '这个码已经用过了' : '这个码现在不能用',
-    use: (now) => db.update('combo_order', id, { status: BOUGHT.used, used_at: now }),
+    use: (now) => {
+      db.update('combo_order', id, { status: BOUGHT.used, used_at: now })
+      noteFirstOrder(db, { memberId: member_id, merchantId: brand_id, fen: amount, orderNo: order.order_no, source: 'code' }, now)
+    },
   }
 })
 

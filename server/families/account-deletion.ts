@@ -62,6 +62,8 @@ const PERSONAL = [
   'creator_badge',
   'creator_invite',
   'daren_card',
+  'dining_first_order',
+  'dining_referral',
   'drama_progress',
   'exp_unlock',
   'favorite_brand',

@@ -105,3 +105,17 @@ export const ANNOUNCEMENT = { draft: 0, reviewing: 1, recruiting: 2, refused: 3,
 
 /** How far a creator is with one; work that was not good enough is `accepted` again. */
 export const APPLICATION = { applied: 0, accepted: 1, handedIn: 2, confirmed: 3, refused: 4, cancelled: 5 } as const
+
+/** How far the commission for a friend's meal has come; "manual" waits for somebody to look at it. */
+export const COMMISSION = { frozen: 0, available: 1, withdrawn: 2, voided: 3, manual: 4 } as const
+
+/** When a pop-up store receives visitors, each day the same; `booked` came by phone. */
+export const VISIT_SLOTS = [
+  { id: 1, time: '10:00-11:00', booked: 15, full: false },
+  { id: 2, time: '11:00-12:00', booked: 28, full: false },
+  { id: 3, time: '14:00-15:00', booked: 30, full: true },
+  { id: 4, time: '15:00-16:00', booked: 22, full: false },
+  { id: 5, time: '16:00-17:00', booked: 18, full: false },
+  { id: 6, time: '19:00-20:00', booked: 25, full: false },
+  { id: 7, time: '20:00-21:00', booked: 12, full: false },
+]
