@@ -7,7 +7,7 @@ import { inEnglish } from './translation'
  * answer has one or a list of them.
  */
 const EVERYWHERE = `
-  message product_name carrier_name status_text type_text type_label type_name source_label source_desc level_name level_text credit_level_text member_level brand_member_level
+  message msg product_name carrier_name status_text type_text type_label type_name source_label source_desc level_name level_text credit_level_text member_level brand_member_level
   supply_type_text after_sale_rule reason_text reject_reason next_period_start price_text metric_text kind_tag
   condition use_condition applicable_type_text btnText category cuisine business_hours
   level_info.name current_level.name current_level.description next_level.name next_level.description

@@ -2,12 +2,18 @@
 import { isRefused, type Refusal } from '@/api/codes'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { hushFailure } from '@/utils/request/failure-words'
-import type { Pagination } from './types'
+import type { CallResult, Pagination } from './types'
 
 /** The record inside an answer, wrapped once more or not. */
 export function bodyOf<T extends object>(answer: T | { data?: T } | null | undefined): Partial<T> {
   const body = isPlainObject(answer) && isPlainObject(answer.data) ? answer.data : answer
   return (isPlainObject(body) ? body : {}) as Partial<T>
+}
+
+/** What a result inside the envelope brings. A refusal there is a failure of which the client has not told. */
+export function dataOfResult<Data>({ code, data, message, msg }: CallResult<Data>): Data {
+  if (code === 0) return data as Data
+  throw Object.assign(new Error(message || msg || ''), { code })
 }
 
 /** What the server does not know is no failure for a page that can say so. */

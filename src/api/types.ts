@@ -29,6 +29,14 @@ export interface PageQuery {
   limit?: number
 }
 
+/** A result inside the envelope: code 0 brings `data`, any other one the words of a refusal. `dataOfResult` reads it. */
+export interface CallResult<Data> {
+  code: number
+  data?: Data
+  message?: string
+  msg?: string
+}
+
 /** The answer of a call that only does something: no page reads it. */
 export type Done = unknown
 
