@@ -60,7 +60,8 @@ async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, cl
 
 /** How long a text is without the file in it. */
 function restOf(text: string): number {
-  const start = text.indexOf('"file":"') + '"file":"'.length
+  const [name] = /"(?:file|image_base64)":"/.exec(text) ?? ['']
+  const start = text.indexOf(name) + name.length
   return text.length - (text.indexOf('"', start) - start)
 }
 
@@ -130,7 +131,8 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
         db.insert('upload', { member_id, path: file.path })
         return file
       }
-      if (typeof body.file === 'string') return keep('', Buffer.from(body.file.replace(/^data:[^,]*,/, ''), 'base64'))
+      const asText = body.file ?? body.image_base64
+      if (typeof asText === 'string') return keep('', Buffer.from(asText.replace(/^data:[^,]*,/, ''), 'base64'))
       const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
       if (!part) return refuse(73001, '没有收到文件')
       // Reading the whole file also refuses one over the limit, which a stream would cut off silently.

@@ -16,7 +16,7 @@ function addressOf(data: Record<string, unknown> = {}): string {
   return String(data.url || data.path || '')
 }
 
-function readBase64(filePath: string): Promise<string> {
+export function readBase64(filePath: string): Promise<string> {
   return new Promise((resolve, reject) => {
     const files = typeof uni.getFileSystemManager === 'function' ? uni.getFileSystemManager() : undefined
     if (!files) return reject(new Error('base64-fallback-unsupported'))

@@ -1,0 +1,84 @@
+/** Reads the slip that a guest photographed. What it can't make out stays empty: a person then looks at it. */
+import { createRequire } from 'node:module'
+import { dirname, join } from 'node:path'
+import { refuse } from '../family'
+import { fen } from '../money'
+import { momentOf } from '../time'
+
+export interface ReceiptText {
+  /** Each line without its blanks, which the reader puts between all characters. */
+  text: string
+  /** From 0 to 1. */
+  confidence: number
+}
+
+const PATIENCE = 20_000
+/** Reading takes all of a core for seconds. */
+const MOST_WAITING = 5
+/** Larger ones take longer and read no better. */
+const WIDTH = 1400
+
+let last: Promise<unknown> = Promise.resolve()
+let waiting = 0
+
+/** One after another. */
+export async function readReceipt(picture: Buffer): Promise<ReceiptText> {
+  if (waiting >= MOST_WAITING) refuse(80006, '现在上传小票的人太多，过一会儿再试')
+  waiting++
+  const mine = last.then(() => read(picture))
+  last = mine.catch(() => undefined)
+  return mine.finally(() => void waiting--)
+}
+
+async function read(picture: Buffer): Promise<ReceiptText> {
+  // Both are slow to load, and few members send receipts.
+  const [{ default: sharp }, { createWorker }] = await Promise.all([import('sharp'), import('tesseract.js')])
+  const grey = await sharp(picture)
+    .rotate()
+    .resize({ width: WIDTH, height: WIDTH * 3, fit: 'inside', withoutEnlargement: true })
+    .greyscale()
+    .png()
+    .toBuffer()
+    .catch(() => refuse(73002, '图片已损坏，请换一张'))
+  const words = dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim/package.json'))
+  const worker = await createWorker('chi_sim', 1, { langPath: join(words, '4.0.0_best_int'), gzip: true, cacheMethod: 'none' })
+  let timer: NodeJS.Timeout | undefined
+  try {
+    const late = new Promise<undefined>((resolve) => {
+      timer = setTimeout(resolve, PATIENCE)
+    })
+    const answer = await Promise.race([worker.recognize(grey), late])
+    return answer
+      ? { text: answer.data.text.replace(/[^\S\n]+/g, ''), confidence: answer.data.confidence / 100 }
+      : { text: '', confidence: 0 }
+  } finally {
+    clearTimeout(timer)
+    await worker.terminate()
+  }
+}
+
+/** The sign of the currency is read as any other character, or as two. */
+const AMOUNT = '[^\\d\\n]{0,4}(\\d{1,6}[.,]\\d{2})(?!\\d)'
+const AMOUNTS = ['实付', '实收', '合计', '总计'].map((word) => new RegExp(`${word}(?:金额)?${AMOUNT}`))
+const TIME = /(20\d{2})[-/.年](\d{2})[-/.月](\d{2})日?(\d{2})[:：](\d{2})/
+const ORDER = /(?:订单号|订单编号|单号|流水号)[^\dA-Za-z\n]{0,3}([\dA-Za-z]{4,32})/
+
+/** Amount in fen; 0 and empty for what isn't there. */
+export function receiptFacts(text: string) {
+  const amount = AMOUNTS.map((form) => form.exec(text)?.[1]).find(Boolean)
+  const [, year, month, day, hour, minute] = TIME.exec(text) ?? []
+  const consumedAt = year ? momentOf(`${year}-${month}-${day} ${hour}:${minute}:00`) : 0
+  return {
+    amount: amount ? fen(Number(amount.replace(',', '.'))) : 0,
+    consumedAt: Number.isNaN(consumedAt) ? 0 : consumedAt,
+    orderNo: ORDER.exec(text)?.[1] ?? '',
+  }
+}
+
+/** Whether the slip names this brand, with one character in four misread. */
+export function isNamed(text: string, name: string): boolean {
+  const [letters, wanted] = [[...text.replaceAll('\n', '')], [...name]]
+  return letters.some(
+    (_, start) => wanted.filter((letter, index) => letters[start + index] === letter).length >= Math.ceil(wanted.length * 0.75),
+  )
+}

@@ -1,0 +1,174 @@
+/**
+ * Gold eggs for a meal: the guest sends the slip. Each picture and each order number counts once, whoever sends it. What can't
+ * be read well, is large, or is the second of a day waits for a person: pictures are easily forged.
+ */
+import { createHash } from 'node:crypto'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { DAY, dayText, momentOf, timeText } from '../time'
+import { brandById, type Brand } from './brands'
+import { noteFirstOrder } from './dining-referral'
+import { isReturning } from './former-logins'
+import { balanceOf, book } from './ledger'
+import { notify } from './notifications'
+import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
+import { worksFor } from './staff'
+
+/** An accepted one waits while the shop has too few eggs. */
+export const RECEIPT = { accepted: 0, granted: 1, review: 2, rejected: 3 } as const
+
+export interface Receipt {
+  id: number
+  member_id: number
+  brand_id: number
+  store_id: number
+  image: string
+  image_hash: string
+  order_no: string
+  /** In fen. */
+  amount: number
+  consumed_at: number
+  status: number
+  eggs: number
+  first_order: number
+  created_at: number
+}
+
+const MOST_AGE = 7 * DAY
+const LARGE = 100_000
+const SURE = 0.6
+/** Reading them takes the machine seconds. */
+const MOST_A_DAY = 10
+
+export const hashOf = (picture: Buffer) => createHash('sha256').update(picture).digest('hex')
+
+const TWICE = '这张小票已提交过'
+/** Asked before the picture is read. */
+export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: string, now: number): void {
+  if (worksFor(db, memberId, brand.id)) refuse(80006, '在店里工作的人不能用自家的小票领金蛋')
+  if (db.one('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(80006, TWICE)
+  const { count } = db.one<{ count: number }>(
+    'SELECT COUNT(*) AS count FROM receipt WHERE member_id = :memberId AND created_at >= :today',
+    {
+      ...{ memberId, today: momentOf(dayText(now)) },
+    },
+  )!
+  if (count >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
+}
+
+export function addReceipt(
+  db: Database,
+  sent: Pick<Receipt, 'member_id' | 'brand_id' | 'store_id' | 'image' | 'image_hash'>,
+  read: ReceiptText,
+  now: number,
+): Receipt {
+  const { amount, consumedAt, orderNo } = receiptFacts(read.text)
+  if (consumedAt && consumedAt < now - MOST_AGE) refuse(80006, '小票超过 7 天，不能再领金蛋了')
+  return db.transaction(() => {
+    // Another one may have come while this one was read.
+    const { image_hash, brand_id, member_id } = sent
+    if (
+      db.one("SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND order_no <> '')", {
+        ...{ image_hash, brand_id, orderNo },
+      })
+    )
+      refuse(80006, TWICE)
+    const isSecond = !!db.one('SELECT 1 FROM receipt WHERE member_id = :member_id AND created_at >= :today', {
+      ...{ member_id, today: momentOf(dayText(now)) },
+    })
+    const isClear =
+      amount > 0 &&
+      !!orderNo &&
+      consumedAt > 0 &&
+      consumedAt <= now &&
+      read.confidence >= SURE &&
+      isNamed(read.text, brandById(db, brand_id).name)
+    const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
+    const id = db.insert('receipt', { ...row, status: isClear && !isSecond && amount <= LARGE ? RECEIPT.accepted : RECEIPT.review })
+    const receipt = receiptById(db, id)
+    return receipt.status === RECEIPT.accepted ? pay(db, receipt, now) : receipt
+  })
+}
+
+export const receiptById = (db: Database, id: number): Receipt =>
+  db.one<Receipt>('SELECT * FROM receipt WHERE id = :id', { id }) ?? refuse(404, '没有找到这张小票')
+
+/** The merchant's eggs, one for each whole yuan; the platform's where nobody owns the brand. */
+function pay(db: Database, receipt: Receipt, now: number): Receipt {
+  const { id, member_id: memberId, brand_id: brandId, amount } = receipt
+  noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt' }, now)
+  const brand = brandById(db, brandId)
+  const isFirst =
+    !isReturning(db, memberId) &&
+    !db.one('SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :brandId AND status = :granted', {
+      ...{ memberId, brandId, granted: RECEIPT.granted },
+    })
+  const eggs = Math.floor(yuan(amount)) * (isFirst ? 2 : 1)
+  if (brand.owner_id && balanceOf(db, brand.owner_id) < eggs) return receipt
+  const row = { kind: 'activity', title: `${brand.name}消费返蛋`, brandId } as const
+  if (eggs) {
+    if (brand.owner_id) book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source: `receipt:${id}` }, now)
+    book(db, { ...row, memberId, amount: eggs, bound: true, source: `receipt:${id}:in` }, now)
+  }
+  db.update('receipt', id, { status: RECEIPT.granted, eggs, first_order: isFirst })
+  return receiptById(db, id)
+}
+
+function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number): void {
+  const brand = brandById(db, brand_id)
+  const isGranted = status === RECEIPT.granted
+  const route = `/pages/dining/voucher/index?merchant_id=${brand_id}&store_id=${store_id}`
+  const title = isGranted ? `小票通过，到账 ${eggs} 枚金蛋` : '小票没有通过'
+  notify(db, member_id, { category: 'activity', title, content: `你在${brand.name}的小票已经看过了。`, route }, now)
+}
+
+/** What a person decides who has looked at it; the amount is the one on the slip, in fen. */
+export function reviewReceipt(db: Database, id: number, isApproved: boolean, amount: number, now: number): Receipt {
+  return db.transaction(() => {
+    const receipt = receiptById(db, id)
+    if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
+    const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
+    db.update('receipt', id, { status, amount: amount || receipt.amount })
+    const decided = isApproved ? pay(db, receiptById(db, id), now) : receiptById(db, id)
+    if (decided.status !== RECEIPT.accepted) tell(db, decided, now)
+    return decided
+  })
+}
+
+const sample = (id: number, member_id: number, brand_id: number, store_id: number, amount: number, status: number, created_at: number) => ({
+  ...{ id, member_id, brand_id, store_id, amount, status, created_at },
+  image: '/static/images/scenes/market.png',
+  image_hash: `sample-${id}`,
+  order_no: `${dayText(created_at).replaceAll('-', '')}${String(id).padStart(6, '0')}`,
+  consumed_at: created_at - DAY / 24,
+  eggs: status === RECEIPT.granted ? Math.floor(yuan(amount)) : 0,
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE receipt (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, image TEXT NOT NULL,
+      image_hash TEXT NOT NULL UNIQUE, order_no TEXT NOT NULL, amount INTEGER NOT NULL, consumed_at INTEGER NOT NULL, status INTEGER NOT NULL,
+      eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+    CREATE INDEX receipt_member ON receipt (member_id, created_at);
+    CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE order_no <> '';
+  `,
+  firstData: (now) => ({
+    receipt: [
+      sample(1, 1, 7, 11, 12_800, RECEIPT.granted, now - 9 * DAY),
+      sample(2, 1, 13, 18, 4_600, RECEIPT.rejected, now - 6 * DAY),
+      sample(3, 1, 7, 11, 126_000, RECEIPT.review, now - 2 * DAY),
+      sample(4, 2, 13, 18, 3_800, RECEIPT.granted, now - 3 * DAY),
+    ],
+  }),
+  /** The shop may have eggs again. */
+  passTime(db, now) {
+    for (const receipt of db.all<Receipt>('SELECT * FROM receipt WHERE status = :accepted', { accepted: RECEIPT.accepted }))
+      db.transaction(() => {
+        const paid = pay(db, receipt, now)
+        if (paid.status === RECEIPT.granted) tell(db, paid, now)
+      })
+  },
+})
+
+export const receiptTime = (time: number) => (time ? timeText(time).slice(0, 16) : '')

@@ -1,0 +1,21 @@
+/** Gold eggs for the receipt of a meal. */
+export default {
+  金蛋稍后到账: 'Your gold eggs follow soon',
+  小票通过了: 'Your receipt was accepted',
+  金蛋已到账: 'The gold eggs are yours',
+  已提交: 'Sent',
+  人工核对后告诉你结果: 'A person checks it and tells you',
+  这张小票已提交过: 'This receipt has been sent before',
+  在店里工作的人不能用自家的小票领金蛋: 'Who works there gets no gold eggs for its receipts',
+  '今天上传的小票够多了，明天再来': 'Enough receipts for today. Come back tomorrow',
+  '小票超过 7 天，不能再领金蛋了': 'This receipt is older than 7 days and brings no more gold eggs',
+  没有找到这张小票: "This receipt doesn't exist",
+  这张小票已经看过了: 'This receipt has been decided',
+  '现在上传小票的人太多，过一会儿再试': 'Many receipts are coming in. Please try again in a moment',
+  这家店不属于这个品牌: "This shop isn't one of the brand's",
+  请上传小票的照片: 'Please send a photo of the receipt',
+  '{name}消费返蛋': 'Eaten at {=name}',
+  '小票通过，到账 {n} 枚金蛋': 'Receipt accepted: {n} gold eggs are yours',
+  小票没有通过: 'Your receipt was declined',
+  '你在{name}的小票已经看过了。': 'Your receipt from {=name} has been checked.',
+}

@@ -1,0 +1,61 @@
+import sharp from 'sharp'
+import { expect, it, vi } from 'vitest'
+import { openServer } from '../testing'
+
+const slip = { text: '', confidence: 0.8 }
+vi.mock('../domain/receipt-reader', async (actual) => ({ default: undefined, ...(await actual<object>()), readReceipt: async () => ({ ...slip }) }))
+const say = (no: string, amount: string, day = '2026-04-30') =>
+  Object.assign(slip, { text: `一昔茶社\n订单号:${no}\n时间:${day}08:32\n合计半99.00\n实付关${amount}\n` })
+
+let shade = 0
+async function picture(): Promise<string> {
+  const background = { r: ++shade, g: 90, b: 90 }
+  return `data:image/png;base64,${(
+    await sharp({ create: { width: 9, height: 9, channels: 3, background } })
+      .png()
+      .toBuffer()
+  ).toString('base64')}`
+}
+
+it('pays the first receipt double, from the merchant, once for each picture and order number', async () => {
+  const server = await openServer()
+  const [one, other, owner] = [server.logIn(3), server.logIn(4), server.logIn(7)]
+  const eggs = async (who: typeof one) => (await who.get('/user/profile')).available_integral
+  const before = [await eggs(one), await eggs(owner)]
+  say('20260430001', '80.50')
+  const wish = { merchant_id: 7, store_id: 11, image_base64: await picture() }
+  const answers = await Promise.allSettled([one, one, other].map((member) => member.post('/dining/voucher/submit', wish)))
+  expect(answers.filter(({ status }) => status === 'fulfilled')).toMatchObject([
+    {
+      value: { amount: 80.5, order_no: '20260430001', consume_at: '2026-04-30 08:32', granted: 160, first_order: true, need_manual: false },
+    },
+  ])
+  const same = { ...wish, image_base64: await picture() }
+  await expect(other.post('/dining/voucher/submit', same)).rejects.toMatchObject({ message: '这张小票已提交过' })
+  await expect(owner.post('/dining/voucher/submit', same)).rejects.toMatchObject({ code: 80006 })
+  const paid = server.db.one<{ member_id: number }>('SELECT member_id FROM receipt WHERE status = 1 AND eggs = 160')!.member_id
+  expect(await eggs(owner)).toBe(before[1]! - 160)
+  expect(await eggs(one)).toBe(before[0]! + (paid === 3 ? 160 : 0))
+  await server.close()
+})
+
+it('refuses old ones, and leaves to a person what is unclear, large or the second of a day', async () => {
+  const server = await openServer()
+  const member = server.logIn(3)
+  const send = async () => member.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
+  say('1001', '60.00', '2026-04-20')
+  await expect(send()).rejects.toMatchObject({ code: 80006 })
+  say('1002', '1000.01')
+  expect(await send()).toMatchObject({ need_manual: true, granted: 0 })
+  say('1003', '20.00')
+  expect(await send()).toMatchObject({ need_manual: true, granted: 0 })
+  await expect(member.post('/dining/voucher/submit', { merchant_id: 7, image_base64: 'bm8gcGljdHVyZQ==' })).rejects.toMatchObject({
+    code: 73002,
+  })
+  const { list } = await member.get('/dining/voucher/records?page=1&page_size=10')
+  expect(list.map(({ amount, status }: { amount: number; status: number }) => [amount, status])).toEqual([
+    [20, 2],
+    [1000.01, 2],
+  ])
+  await server.close()
+})

@@ -1,0 +1,83 @@
+/** What a restaurant gives for gold eggs, or sells as a set meal: four kinds of offers in one form. */
+import type { BrandCombo } from '@/api/modules/brand-combo'
+import { countIn, numberIn, numberOf, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+export const KINDS = ['benefit', 'group', 'goods', 'menu'] as const
+export type OfferKind = (typeof KINDS)[number]
+export const ICONS: Record<OfferKind, string> = { benefit: 'gift', group: 'shop', goods: 'cart', menu: 'shop' }
+
+export interface Offer {
+  id: number
+  name: string
+  image: string
+  desc: string
+  /** In gold eggs; 0 for a set meal, which is sold for money. */
+  points: number
+  /** In yuan. */
+  cash: number
+  /** The list of the mall that it stands in. */
+  source?: string
+  storeName?: string
+}
+
+const first = (record: PlainRecord, ...names: string[]) => numberOf(presentIn(record, ...names))
+
+const benefitOf = (record: PlainRecord): Offer => ({
+  id: numberIn(record, 'id'),
+  name: textIn(record, 'name'),
+  image: textIn(record, 'image'),
+  desc: t('diningRedeem.benefitDesc'),
+  points: numberIn(record, 'integral'),
+  cash: countIn(record, 'cash_price', 'cash'),
+})
+export const benefitsIn = (rows: PlainRecord[]) => rows.map(benefitOf).filter(({ points, name }) => points > 0 && name)
+
+const comboOf = (combo: Partial<BrandCombo> & PlainRecord): Offer => ({
+  id: numberIn(combo, 'id'),
+  name: textIn(combo, 'name') || t('diningRedeem.comboName'),
+  image: textIn(combo, 'image', 'cover_image'),
+  desc: t('diningRedeem.comboDesc', { n: numberIn(combo, 'people_count') || '' }),
+  points: 0,
+  cash: countIn(combo, 'combo_price', 'price'),
+})
+export const combosIn = (rows: PlainRecord[]) => rows.map(comboOf).filter(({ id }) => id > 0)
+
+const goodOf = (record: PlainRecord): Offer => ({
+  id: numberIn(record, 'id'),
+  source: textIn(record, 'source') || 'integral',
+  name: textIn(record, 'name', 'title') || t('diningRedeem.goodName'),
+  image: textIn(record, 'image', 'main_image', 'cover_image'),
+  desc: t('diningRedeem.goodDesc'),
+  points: first(record, 'points', 'integral', 'integral_price'),
+  cash: first(record, 'cash', 'cash_price', 'price'),
+})
+export const goodsIn = (rows: PlainRecord[]) => rows.map(goodOf).filter(({ id }) => id > 0)
+
+export function distanceText(metres: unknown): string {
+  if (metres === undefined || metres === null) return ''
+  const far = numberOf(metres)
+  return far < 1000 ? `${Math.round(far)}m` : `${(far / 1000).toFixed(1)}km`
+}
+
+const dishOf = (record: PlainRecord): Offer => {
+  const storeName = textIn(record, 'store_name')
+  return {
+    id: numberIn(record, 'id'),
+    name: textIn(record, 'name') || t('diningRedeem.dishName'),
+    image: textIn(record, 'image'),
+    desc: [storeName, distanceText(record.distance_m), t('diningRedeem.inShop')].filter(Boolean).join(' · '),
+    points: countIn(record, 'points', 'integral_price'),
+    cash: numberIn(record, 'cash_price'),
+    storeName,
+  }
+}
+export const dishesIn = (rows: PlainRecord[]) => rows.map(dishOf).filter(({ id, points }) => id > 0 && points > 0)
+
+/** What a balance is enough for. */
+export function hintFor(eggs: number): string {
+  if (eggs <= 0) return 'canGetNone'
+  if (eggs >= 1200) return 'canGetBoth'
+  if (eggs >= 1000) return 'canGetCoupon'
+  return eggs >= 300 ? 'canGetDrink' : 'canGetFew'
+}

@@ -1,0 +1,152 @@
+/** Spending gold eggs at a restaurant: the balance, what it buys, and exchanging a dish for a code. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing, storeIn } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { brandComboApi } from '@/api/modules/brand-combo'
+import { diningApi } from '@/api/modules/dining'
+import { squareApi } from '@/api/modules/square'
+import { useAction } from '@/composables/useAction'
+import { useBalance } from '@/composables/useBalance'
+import { useRecord } from '@/composables/useRecord'
+import { availabilityParams } from '@/stores/city/availability'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+import { benefitsIn, combosIn, dishesIn, goodsIn, type Offer, type OfferKind } from './offers'
+
+export function useRedeem() {
+  const ids = ref({ brandId: 0, homepageId: 0, storeId: 0 })
+  const balance = useRecord(
+    async () => ({
+      eggs: numberOf(
+        presentIn(
+          bodyOf(await diningApi.getBalance(ids.value.brandId ? { brand_id: ids.value.brandId } : {})) as PlainRecord,
+          'available_integral',
+          'balance',
+          'integral',
+        ),
+      ),
+    }),
+    { failure: '[diningRedeem] balance 失败' },
+  )
+  /** Unknown until it has loaded: nobody is told before that they have too few. */
+  const eggs = computed(() => balance.record.value?.eggs)
+  const tellBalance = useBalance((now) => {
+    if (balance.record.value) balance.record.value = { eggs: now }
+  })
+
+  async function findHomepage(): Promise<number> {
+    const { homepageId, storeId, brandId } = ids.value
+    if (homepageId > 0 || storeId <= 0) return homepageId || brandId
+    const store = storeIn<PlainRecord & { id?: unknown }>(await squareApi.getSquareStore(storeId, {}, true).catch(() => undefined))
+    const found = store ? countIn(store, 'homepage_id', 'brand_id') : 0
+    if (found > 0) ids.value.homepageId = found
+    return found || brandId
+  }
+  const home = useRecord(async () => {
+    const id = await findHomepage()
+    const answer = id ? await orMissing(brandApi.getBrandHomeDining(id), REFUSED.notThere) : undefined
+    const brand = recordOf((bodyOf(answer) as PlainRecord).brand)
+    return {
+      name: textIn(brand, 'name'),
+      merchantId: numberIn(brand, 'merchant_id') || (home.record.value?.merchantId ?? 0),
+      items: benefitsIn(rowsOf(presentIn(brand, 'redeem_products') ?? (bodyOf(answer) as PlainRecord).redeem_products)),
+    }
+  })
+  const combos = useRecord(async () => ({
+    items: combosIn(extractList(await brandComboApi.getCombos({ brand_id: ids.value.brandId, page: 1, limit: 20 }))),
+  }))
+  const goods = useRecord(async () => ({
+    items: goodsIn(extractList(await brandApi.getBrandProducts({ brand_id: ids.value.brandId, page: 1, page_size: 20 }))),
+  }))
+  const dishes = useRecord(async () => {
+    const merchant_id = home.record.value?.merchantId
+    const query = { ...(await availabilityParams('nearby')), ...(merchant_id && { merchant_id }), limit: 30 }
+    return { items: dishesIn(extractList(await diningApi.getDishesForEggs(query))) }
+  })
+
+  async function open(query: Record<string, string | undefined>): Promise<void> {
+    const number = (...values: (string | undefined)[]) => numberOf(...values)
+    ids.value = {
+      brandId: number(query.brand_id, query.id),
+      homepageId: number(query.homepage_id, query.id),
+      storeId: number(query.store_id),
+    }
+    await Promise.all([balance.open(), home.open(), combos.open(), goods.open()])
+    // Only the restaurant's home tells whose dishes they are.
+    await dishes.open()
+  }
+
+  const lists = { benefit: home, group: combos, goods, menu: dishes }
+  const itemsOf = (kind: OfferKind): Offer[] => lists[kind].record.value?.items ?? []
+  const isEnough = ({ points }: Offer) => eggs.value === undefined || eggs.value >= points
+  const needsEggs = (kind: OfferKind) => kind === 'menu' || kind === 'benefit'
+
+  let once = requestKeys()
+  async function exchangeDish(dish: Offer): Promise<void> {
+    const isSure = await confirmDialog({
+      title: t('diningRedeem.dishTitle'),
+      note: t('diningRedeem.dishContent', { n: formatCount(dish.points), name: dish.name }),
+      yes: t('diningRedeem.exchange'),
+      no: t('common.cancel'),
+    })
+    if (!isSure) return
+    const order = bodyOf(
+      await diningApi.exchangeDish(once({ menu_item_id: dish.id, quantity: 1, ...(await availabilityParams('nearby')) })),
+    )
+    // The same may be wanted once more.
+    once = requestKeys()
+    if (eggs.value !== undefined) {
+      const left = Math.max(0, eggs.value - dish.points)
+      balance.record.value = { eggs: left }
+      tellBalance(left)
+    }
+    void dishes.reload()
+    await noticeDialog({
+      title: t('diningRedeem.dishDone'),
+      note: [
+        t('diningRedeem.doneCode', { code: order.verify_code || '--' }),
+        t('diningRedeem.doneStore', { store: order.store_name || dish.storeName || '' }),
+        t('diningRedeem.doneUntil', { day: (order.valid_until ?? '').slice(0, 10) }),
+      ].join('\n'),
+    })
+  }
+
+  const missing = () => ({ missing: t('diningRedeem.soonTip') })
+  const openProduct = ({ id, source = 'integral' }: Offer) => openPage(pageUrl('/pages/exchange/detail', { id, source }), missing())
+
+  const { busy, run: take } = useAction(async (offer: Offer, kind: OfferKind) => {
+    if (kind === 'group') return openPage(pageUrl('/pages/dining/combo/index', { id: offer.id, brand_id: ids.value.brandId }), missing())
+    if (kind === 'goods') return openProduct(offer)
+    if (!isEnough(offer)) return showToast(t('diningRedeem.notEnough'))
+    if (kind === 'menu') return exchangeDish(offer)
+    const isSure = await confirmDialog({
+      title: t('diningRedeem.confirmTitle'),
+      note: t('diningRedeem.confirmContent', { n: formatCount(offer.points), name: offer.name }),
+      yes: t('diningRedeem.exchange'),
+      no: t('common.cancel'),
+    })
+    if (isSure) await openProduct({ ...offer, source: 'integral' })
+  })
+
+  const openCoupons = () => openPage('/pages/exchange/coupon/my-coupons', missing())
+  const openPoints = () => openPage(pageUrl('/pages/dining/points/index', { brand_id: ids.value.brandId }), { missing: '' })
+
+  return {
+    eggs,
+    brandName: computed(() => home.record.value?.name ?? ''),
+    lists,
+    itemsOf,
+    isEnough,
+    needsEggs,
+    open,
+    take,
+    busy,
+    openCoupons,
+    openPoints,
+  }
+}

@@ -1,0 +1,69 @@
+/** A receipt on its way: chosen, sent, read, and then among those sent before. */
+import { ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { receiptApi } from '@/api/modules/receipts'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { getAccessToken } from '@/utils/auth'
+import { countOf, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { choosePictures } from '@/utils/upload/choose'
+import { readDataUrl } from '@/utils/upload/data-url'
+import { receiptResult, receiptRow, refusalText, type ReceiptResult, type ReceiptRow } from './receipt'
+
+const PAGE_SIZE = 10
+
+export function useVoucher() {
+  const merchantId = ref(0)
+  const storeId = ref(0)
+  const image = ref('')
+  const result = shallowRef<ReceiptResult>()
+  const problem = ref('')
+  const isLoggedIn = ref(false)
+
+  const list = usePagedList<ReceiptRow>(
+    async (page) => {
+      isLoggedIn.value = !!getAccessToken()
+      return isLoggedIn.value ? receiptApi.getReceipts({ page, page_size: PAGE_SIZE }) : []
+    },
+    { read: (answer) => extractList<PlainRecord>(answer).map(receiptRow) },
+  )
+
+  /** Some ways in name the brand alone; it has the same number. */
+  function open(query: Record<string, string | undefined>) {
+    merchantId.value = countOf(query.merchant_id, query.brand_id, query.homepage_id)
+    storeId.value = countOf(query.store_id)
+    return list.refresh()
+  }
+
+  async function choose() {
+    const [path] = await choosePictures(1)
+    if (!path || busy.value) return
+    image.value = path
+    result.value = undefined
+    problem.value = ''
+  }
+
+  const { busy, run: submit } = useAction(async () => {
+    if (!image.value) return
+    if (!merchantId.value) return void (problem.value = t('diningVoucher.needMerchant'))
+    if (!getAccessToken()) return void openLogin()
+    problem.value = ''
+    try {
+      const answer = await receiptApi.submitReceipt({
+        merchant_id: merchantId.value,
+        store_id: storeId.value,
+        image_base64: await readDataUrl(image.value),
+      })
+      if (!answer) return void (problem.value = t('diningVoucher.parseFail'))
+      result.value = receiptResult(bodyOf(answer))
+      void list.refresh()
+    } catch (error) {
+      problem.value = refusalText(reasonOr(error, ''))
+    }
+  })
+
+  return { image, result, problem, busy, isLoggedIn, list, open, choose, submit }
+}

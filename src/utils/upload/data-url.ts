@@ -1,0 +1,21 @@
+/** A chosen picture as text, for the few calls that take it among their fields. */
+import { readBase64 } from './simple'
+
+const TYPES: Record<string, string> = { png: 'image/png', webp: 'image/webp' }
+const typeOf = (path: string) => TYPES[/\.(\w+)$/.exec(path)?.[1]?.toLowerCase() ?? ''] ?? 'image/jpeg'
+
+export async function readDataUrl(path: string): Promise<string> {
+  // #ifdef H5
+  // A browser has no files, only the picture itself.
+  if (typeof uni.getFileSystemManager !== 'function') {
+    const picture = await (await fetch(path)).blob()
+    return new Promise((resolve, reject) => {
+      const reader = new FileReader()
+      reader.onload = () => resolve(String(reader.result))
+      reader.onerror = reject
+      reader.readAsDataURL(picture)
+    })
+  }
+  // #endif
+  return `data:${typeOf(path)};base64,${await readBase64(path)}`
+}
