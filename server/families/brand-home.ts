@@ -93,6 +93,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
       is_followed: isFollowing(db, visitorId, 'brand', brand.id),
       module_order: MODULES,
       member_level_name: membership && brandLevelOf(membership.growth).name,
+      ...(isDining && { dining_rule: { text: '每消费 1 元返 1 金蛋，第一张小票双倍，100 金蛋抵 1 元', ratio: 1 } }),
       restaurant: { table_gift: { enabled: !!gift, title: gift?.title ?? '', desc: gift?.desc ?? '' } },
     },
     homepage_id: brand.id,
@@ -115,7 +116,9 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
 }
 
 export default defineFamily({
-  spoken: { '/community/brand-home': 'member_level_name table_gift.title table_gift.desc coupons.title digital_benefits.title' },
+  spoken: {
+    '/community/brand-home': 'member_level_name dining_rule.text table_gift.title table_gift.desc coupons.title digital_benefits.title',
+  },
   routes: {
     'GET /community/brand-home/:brandId': answers<typeof brandApi.getBrandHomeDining | typeof communityApi.getBrandHome>(home),
   },

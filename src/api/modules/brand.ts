@@ -358,6 +358,8 @@ export interface BrandHomeRecord {
     modules?: object[]
     member_level_name?: string
     member_level_color?: string
+    /** What a meal brings in gold eggs: in words, or as so many for each yuan. */
+    dining_rule?: { text?: string; ratio?: number }
     restaurant?: { table_gift?: { enabled: Flag; title: string; desc: string } }
     /** "dining" for restaurants. */
     industry_code?: string

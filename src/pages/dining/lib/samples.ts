@@ -6,4 +6,5 @@ export const samples: Samples = {
   'pages/dining/redeem/index': ['brand_id=7', 'brand_id=13&store_id=18&scene_code=cold_start'],
   'pages/dining/combo/index': ['id=1', 'id=3', 'id=999'],
   'pages/dining/combo/orders': ['brand_id=7', 'brand_id=13&scene_code=cold_start'],
+  'pages/dining/points/index': ['brand_id=7&store_id=11', ''],
 }
