@@ -10,6 +10,7 @@ import { endDishOrders } from './dish-orders'
 import { notify } from './notifications'
 import { endOrder, type Order } from './orders'
 import { review } from './tasks'
+import { endVenueSessions } from './venues'
 
 export const isClosed = (db: Database, brandId: number) =>
   !!db.one('SELECT 1 FROM brand b JOIN member m ON m.id = b.owner_id WHERE b.id = :brandId AND m.disabled_at IS NOT NULL', { brandId })
@@ -31,6 +32,7 @@ export function closeShops(db: Database, ownerId: number, now: number): void {
     }
     endDishOrders(db, { brandId: id }, now)
     endCombos(db, { brandId: id }, now)
+    endVenueSessions(db, { brandId: id }, now)
     db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :id', { id })
     db.run('DELETE FROM brand_staff WHERE brand_id = :id', { id })
   }

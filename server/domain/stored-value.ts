@@ -173,7 +173,14 @@ export interface Counter {
 }
 
 /** Eggs of the owner's for the guest, who may spend them but send them to nobody. */
-function giveEggs(db: Database, { brand, memberId }: Counter, eggs: number, title: string, source: string, now: number): void {
+export function giveAtCounter(
+  db: Database,
+  { brand, memberId }: Pick<Counter, 'brand' | 'memberId'>,
+  eggs: number,
+  title: string,
+  source: string,
+  now: number,
+): void {
   const row = { kind: 'recharge', title, brandId: brand.id } as const
   if (brand.owner_id) book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source }, now)
   book(db, { ...row, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
@@ -187,7 +194,7 @@ export function topUpAtCounter(db: Database, counter: Counter, packageId: number
     const place = { member_id, brand_id: brand.id, store_id, staff_id }
     const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
     db.insert('stored_value_entry', { member_id, brand_id: brand.id, title: '到店充值', principal: amount, bonus, created_at: now })
-    if (eggs) giveEggs(db, counter, eggs, '储值送的金蛋', `stored-value:${id}`, now)
+    if (eggs) giveAtCounter(db, counter, eggs, '储值送的金蛋', `stored-value:${id}`, now)
     logStaff(db, { ...place, action_type: STAFF_ACT.topUp, title: '到店充值', amount, points: eggs }, now)
     return amount
   })
@@ -205,7 +212,7 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
     const id = db.insert('stored_value_entry', { ...entry, created_at: now })
     const earned = worksFor(db, member_id, brand.id) ? 0 : Math.floor(yuan(amount))
     const points = brand.owner_id && balanceOf(db, brand.owner_id) < earned ? 0 : earned
-    if (points) giveEggs(db, counter, points, '到店付款送的金蛋', `stored-value:spent:${id}`, now)
+    if (points) giveAtCounter(db, counter, points, '到店付款送的金蛋', `stored-value:spent:${id}`, now)
     db.run('UPDATE brand_member SET growth = growth + :points WHERE brand_id = :brand_id AND member_id = :member_id', {
       ...{ points, member_id },
       brand_id: brand.id,

@@ -16,6 +16,7 @@ import { endRegistrations } from '../domain/registrations'
 import { endOpenTopUps, holdsStoredValue, keepsStoredValue } from '../domain/stored-value'
 import { endOpenApplications } from '../domain/trial-applications'
 import { removeUploads } from '../domain/uploads'
+import { endVenueSessions } from '../domain/venues'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { DAY, dayText } from '../time'
 
@@ -72,6 +73,7 @@ const PERSONAL = [
   'favorite_product',
   'feedback',
   'follow',
+  'group_meal_lead',
   'held_benefit',
   'held_coupon',
   'look',
@@ -96,6 +98,7 @@ const PERSONAL = [
   'size_body',
   'size_consent',
   'size_feedback',
+  'store_visit_lead',
   'subscribe_setting',
   'survey_answer',
   'task_appeal',
@@ -110,6 +113,7 @@ function erase(db: Database, memberId: number, now: number): void {
   endOpenOrders(db, memberId, now)
   endDishOrders(db, { memberId }, now)
   endCombos(db, { memberId }, now)
+  endVenueSessions(db, { memberId }, now)
   endOpenTopUps(db, memberId, now)
   endOpenApplications(db, memberId, now)
   leaveAnnouncements(db, memberId, now)
@@ -138,6 +142,7 @@ function erase(db: Database, memberId: number, now: number): void {
   db.run("UPDATE withdrawal SET account_info = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE participation SET proof = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE after_sale SET description = '', images = '[]' WHERE member_id = :memberId", { memberId })
+  db.run("UPDATE receipt SET image = '' WHERE member_id = :memberId", { memberId })
   // Others keep their tips, without the name.
   db.run("UPDATE ledger SET title = '打赏给已注销用户' WHERE source IN (SELECT 'tip:' || id FROM tip WHERE to_id = :memberId)", {
     memberId,

@@ -19,7 +19,10 @@ it('calls tickets, venues and staff as agreed', async () => {
   })
   await expectCalls(venueApi, {
     getVenueDetail: [[3], 'GET /venue/detail', { id: 3 }],
+    getVenueStats: [[3], 'GET /venue/stats', { venue_id: 3 }],
     endVenueScan: [[record], 'POST /venue-scan/end', record],
+    getVenueOrder: [[3], 'GET /venue/order/detail', { order_id: 3 }],
+    cancelVenueOrder: [[3], 'POST /venue/order/cancel', { order_id: 3 }],
   })
   await expectCalls(staffApi, {
     getStaffBrandProfile: [[record], 'GET /staff/brand/me', record, { silent401: true, silentBizError: true }],

@@ -1,8 +1,105 @@
-import type { Id } from '@/api/types'
+import type { CallResult, Id } from '@/api/types'
+import type { PaymentOrder } from '@/utils/host-payment'
 import { requestClient } from '@/utils/request'
+
+/** A table or room that members use on site. */
+export interface VenueRecord {
+  id: number
+  venue_type_id: number
+  venue_type_name: string
+  venue_name: string
+  /** The merchant's own number for it. */
+  venue_no: string
+  capacity: number
+  /** In yuan; nothing where its use is free. */
+  hourly_rate: number | null
+  description: string
+  /** 0 disabled, 1 enabled, 2 in use. */
+  status: number
+}
+
+export interface VenueType {
+  id: number
+  type_name: string
+}
+
+/** Of today. */
+export interface VenueStats {
+  order_count: number
+  total_amount: number
+  /** In minutes. */
+  avg_duration: number
+  points_earned: number
+}
+
+/** What whoever scanned a venue's code may know. */
+export interface VenueScanInfo {
+  venue: { name: string; type: string; no: string; capacity: number; hourly_rate: number | null }
+  points_rule: { first_scan_points: number; consume_points_per_yuan: number }
+  is_first_scan: boolean
+  /** The member's own session there that is still open. */
+  order: { id: number; order_no: string } | null
+}
+
+export interface VenueSessionSummary {
+  venue_name: string
+  duration_minutes: number
+  amount: number
+  actual_amount: number
+  points_deducted: number
+  points_earned: number
+  first_scan_points: number
+  consume_points: number
+}
+
+export interface VenueOrderRecord extends VenueSessionSummary {
+  id: number
+  order_no: string
+  user_name: string
+  /** 0 in use, or ended and not paid yet; 1 completed, 2 cancelled. */
+  order_status: number
+  pay_status: number
+  pay_type: string
+  start_time: string
+  end_time: string
+  created_at: string
+  /** The session took place at a venue of the member's own shop. */
+  can_manage: boolean
+}
+
+/** Sessions by state: "-1" counts all of them. */
+export type VenueOrderCounts = Record<'-1' | '0' | '1' | '2', number>
+
+export interface VenueForm {
+  venue_type_id: number
+  venue_name: string
+  venue_no: string
+  capacity: number | string
+  hourly_rate: number | string
+  description: string
+  /** Whether it is in use follows from its sessions, so 2 is never sent. */
+  status?: number
+}
 
 /** Places where a scan starts a paid use. */
 export const venueApi = {
-  getVenueDetail: (venueId: Id) => requestClient.get('/venue/detail', { id: venueId }),
-  endVenueScan: (body: object) => requestClient.post('/venue-scan/end', body),
+  getVenues: (query: { page: number; page_size: number; keyword: string; venue_type_id?: number; status?: number }) =>
+    requestClient.get<{ data: VenueRecord[] }>('/venue/list', query),
+  getVenueTypes: () => requestClient.get<{ data: VenueType[] }>('/venue-type/list'),
+  getVenueDetail: (venueId: Id) => requestClient.get<CallResult<VenueRecord>>('/venue/detail', { id: venueId }),
+  getVenueStats: (venueId: Id) => requestClient.get<VenueStats>('/venue/stats', { venue_id: venueId }),
+  createVenue: (form: VenueForm) => requestClient.post<CallResult<{ id: number }>>('/venue/create', form),
+  updateVenue: (form: VenueForm & { venue_id: Id }) => requestClient.post<CallResult<{ id: number }>>('/venue/update', form),
+
+  handleVenueScan: (body: { venue_id: Id; user_id: Id }) => requestClient.post<CallResult<VenueScanInfo>>('/venue-scan/handle', body),
+  confirmVenueScan: (body: { venue_id: Id; user_id: Id; user_name: string; user_phone: string }) =>
+    requestClient.post<CallResult<{ order_id: number }>>('/venue-scan/confirm', body),
+  /** With a way to pay, the member ends their session; without one, the merchant has been paid at the counter. */
+  endVenueScan: (body: { order_id: Id; pay_type?: string }) =>
+    requestClient.post<CallResult<VenueSessionSummary & { pay_params?: PaymentOrder }>>('/venue-scan/end', body),
+
+  getVenueOrders: (query: { page: number; page_size: number; order_status?: number; venue_id?: Id }) =>
+    requestClient.get<{ data: VenueOrderRecord[]; counts: VenueOrderCounts }>('/venue/orders', query),
+  getVenueOrder: (orderId: Id) => requestClient.get<VenueOrderRecord>('/venue/order/detail', { order_id: orderId }),
+  cancelVenueOrder: (orderId: Id) => requestClient.post<CallResult<{ order_id: number }>>('/venue/order/cancel', { order_id: orderId }),
 }
