@@ -1,0 +1,43 @@
+/** A form that a restaurant answers by phone: which shop it goes to, what is missing, and whether it arrived. */
+import { ref } from 'vue'
+import { bodyOf, storeIn } from '@/api/helpers'
+import { squareApi } from '@/api/modules/square'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { countOf, textIn, type PlainRecord } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { reasonOr } from '@/utils/request'
+import { readStorageSafe } from '@/utils/storage'
+
+const READING_MS = 2400
+const PHONE = /^1\d{10}$/
+export const isPhone = (text: string): boolean => PHONE.test(text.trim())
+
+/** `missing` tells the first thing that is wrong, empty for none. */
+export function useLead(missing: () => string, send: (storeId: number) => Promise<{ id?: number } | undefined>) {
+  const storeId = ref(0)
+  const storeName = ref('')
+  const isDone = ref(false)
+  const say = (words: string) => showToast(words, { duration: READING_MS })
+
+  async function open(query: Record<string, string | undefined>) {
+    storeId.value = countOf(query.store_id, readStorageSafe('last_store_id', 0))
+    if (!storeId.value) return
+    const answer = await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined)
+    storeName.value = textIn(storeIn<PlainRecord>(answer) ?? {}, 'store_name', 'name')
+  }
+
+  const { busy, run: submit } = useAction(async () => {
+    const problem = missing()
+    if (problem) return say(problem)
+    try {
+      const { id } = bodyOf((await send(storeId.value)) ?? {})
+      if (id) isDone.value = true
+      else say(t('diningHelp.failed'))
+    } catch (error) {
+      say(reasonOr(error, t('diningHelp.failed')))
+    }
+  })
+
+  return { storeId, storeName, isDone, open, busy, submit }
+}
