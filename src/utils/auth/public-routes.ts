@@ -144,5 +144,9 @@ export const PUBLIC_ROUTES = [
   'pages/dining/table',
   'pages/dining/faq',
   'pages/dining/voucher',
+  'pages/dining/combo',
+  // Friends open an invitation, and whoever passes a pop-up store its page, before they are members.
+  'pages/dining-referral',
+  'pages/flash-shop',
   'pages-h5/scan',
 ]

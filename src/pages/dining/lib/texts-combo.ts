@@ -8,6 +8,7 @@ defineTexts({
     people: ['{n} 人餐', 'For {n}'],
     itemCount: ['{n} 道菜', '{n} {n:dish|dishes}'],
     saveCash: ['省 ¥{n}', 'Save ¥{n}'],
+    agreed: ['价格跟店家商量', 'Ask the shop for the price'],
     myCombos: ['我买过的套餐', 'My set meals'],
     included: ['套餐里有', 'What you get'],
     perItem: ['份', 'each'],

@@ -28,7 +28,8 @@ const benefitOf = (record: PlainRecord): Offer => ({
   name: textIn(record, 'name'),
   image: textIn(record, 'image'),
   desc: t('diningRedeem.benefitDesc'),
-  points: numberIn(record, 'integral'),
+  // What this member pays, where the mall names its prices in its own way.
+  points: countIn(record, 'integral', 'price_points_payable', 'integral_price'),
   cash: countIn(record, 'cash_price', 'cash'),
 })
 export const benefitsIn = (rows: PlainRecord[]) => rows.map(benefitOf).filter(({ points, name }) => points > 0 && name)

@@ -47,13 +47,14 @@ export function useRedeem() {
     if (found > 0) ids.value.homepageId = found
     return found || brandId
   }
+  const merchantId = ref(0)
   const home = useRecord(async () => {
     const id = await findHomepage()
     const answer = id ? await orMissing(brandApi.getBrandHomeDining(id), REFUSED.notThere) : undefined
     const brand = recordOf((bodyOf(answer) as PlainRecord).brand)
+    merchantId.value = numberIn(brand, 'merchant_id') || merchantId.value
     return {
       name: textIn(brand, 'name'),
-      merchantId: numberIn(brand, 'merchant_id') || (home.record.value?.merchantId ?? 0),
       items: benefitsIn(rowsOf(presentIn(brand, 'redeem_products') ?? (bodyOf(answer) as PlainRecord).redeem_products)),
     }
   })
@@ -64,8 +65,8 @@ export function useRedeem() {
     items: goodsIn(extractList(await brandApi.getBrandProducts({ brand_id: ids.value.brandId, page: 1, page_size: 20 }))),
   }))
   const dishes = useRecord(async () => {
-    const merchant_id = home.record.value?.merchantId
-    const query = { ...(await availabilityParams('nearby')), ...(merchant_id && { merchant_id }), limit: 30 }
+    const ofMerchant = merchantId.value > 0 && { merchant_id: merchantId.value }
+    const query = { ...(await availabilityParams('nearby')), ...ofMerchant, limit: 30 }
     return { items: dishesIn(extractList(await diningApi.getDishesForEggs(query))) }
   })
 

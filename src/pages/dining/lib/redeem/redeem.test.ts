@@ -1,0 +1,74 @@
+import { expect, it } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import '../texts-redeem'
+import { dishesIn, distanceText, goodsIn, hintFor } from './offers'
+import { useRedeem } from './useRedeem'
+
+it.each([
+  [-1, 'canGetNone'],
+  [0, 'canGetNone'],
+  [1, 'canGetFew'],
+  [300, 'canGetDrink'],
+  [1000, 'canGetCoupon'],
+  [1200, 'canGetBoth'],
+])('says what %i eggs are enough for', (eggs, hint) => expect(hintFor(eggs)).toBe(hint))
+
+it.each([
+  [undefined, ''],
+  [999.6, '1000m'],
+  [1000, '1.0km'],
+  [1500, '1.5km'],
+])('writes the distance %s', (metres, text) => expect(distanceText(metres)).toBe(text))
+
+it('takes a price of 0 at its word for goods, and looks on for dishes', () => {
+  expect(goodsIn([{ id: 1, points: 0, integral: 300 }])).toMatchObject([{ points: 0, source: 'integral' }])
+  expect(dishesIn([{ id: 1, points: 0, integral_price: 300 }, { id: 2 }])).toMatchObject([{ id: 1, points: 300 }])
+})
+
+const DISH = { id: 5, name: '芝麻汤圆', points: 100, store_name: '阿婆汤圆' }
+const answers = (balance: unknown) => ({
+  'GET /user/integral/balance': balance,
+  'GET /geo/square/store/18': { store: { id: 18, homepage_id: 13 } },
+  'GET /community/brand-home/13': {
+    brand: { merchant_id: 13 },
+    redeem_products: [
+      { id: 9, integral: 90, name: '汤圆券' },
+      { id: 8, integral: 5 },
+    ],
+  },
+  'GET /brand-combo/list': { list: [] },
+  'GET /brand-product/list': fail(500, '', 500),
+  'GET /dining/redeem/items': { list: [DISH] },
+  'POST /dining/redeem/orders': { verify_code: '123' },
+})
+const sent = () => platform.requests.filter(({ method }) => method === 'POST')
+
+it("exchanges a dish once for two quick taps, and knows the shop's dishes by its home", async () => {
+  saveSession('a.b.c', { id: 7 })
+  platform.api(answers({ available_integral: 100 }))
+  platform.answers('showModal', { confirm: true })
+  const { eggs, itemsOf, lists, open, take } = useRedeem()
+  await open({ store_id: '18' })
+  expect(platform.requests.find(({ path }) => path === '/dining/redeem/items')?.data).toMatchObject({ merchant_id: 13, limit: 30 })
+  expect([itemsOf('benefit').length, lists.goods.state.value, lists.group.state.value]).toEqual([1, 'error', 'ready'])
+
+  const [dish] = itemsOf('menu')
+  await Promise.all([take(dish!, 'menu'), take(dish!, 'menu')])
+  expect([sent().length, eggs.value]).toEqual([1, 0])
+  expect(platform.calls('showModal').at(-1)).toMatchObject({ title: '兑换成功', content: '核销码：123\n门店：阿婆汤圆\n有效期至：' })
+  await take(dish!, 'menu')
+  expect(sent()).toHaveLength(1)
+})
+
+it('never says "not enough" before the balance is known', async () => {
+  saveSession('a.b.c', { id: 7 })
+  platform.api(answers(fail(500, '', 500)))
+  platform.answers('showModal', { confirm: true })
+  const { isEnough, itemsOf, open, take } = useRedeem()
+  await open({ brand_id: '13' })
+  expect(isEnough(itemsOf('menu')[0]!)).toBe(true)
+  platform.api({ ...answers({}), 'POST /dining/redeem/orders': fail(30001, '金蛋余额不足') })
+  await take(itemsOf('menu')[0]!, 'menu')
+  expect(platform.calls('showModal')).toHaveLength(1)
+})
