@@ -4,6 +4,7 @@ import type { communityApi } from '@/api/modules/community'
 import { benefitsLeft, heldBenefit, type Benefit } from '../domain/brand-benefits'
 import { brandRecord, brandById, type Brand } from '../domain/brands'
 import { brandLevelOf, brandsJoinedBy } from '../domain/brand-members'
+import { comboRecord, combosOnSale } from '../domain/combos'
 import { claimedCount, holdsCoupon, type Coupon } from '../domain/coupons'
 import { SEATED } from '../domain/dining'
 import { memberDishesOf, signatureDishesOf } from '../domain/menus'
@@ -105,6 +106,10 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
     redeem_products: benefits('store_consume'),
     products: benefits('express').slice(0, SHOWN),
     topics: topicsOf(db, brand, visitorId),
+    // What has no price is agreed upon in the shop.
+    group_meals: combosOnSale(db, brand.id)
+      .filter(({ combo_price }) => combo_price)
+      .map((combo) => comboRecord(db, combo)),
     coupons: couponsOf(db, brand, visitorId),
     digital_benefits: [
       ...treatsOf(db, brand, visitorId),
