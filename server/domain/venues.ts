@@ -122,7 +122,7 @@ export function scanInfo(db: Database, venue: Venue, memberId: number) {
   const earns = Number(!worksFor(db, memberId, venue.brand_id))
   const { name, no, capacity, type_id, hourly_rate } = venue
   return {
-    venue: { name, no, capacity, type: typeName(type_id), hourly_rate: hourly_rate ? yuan(hourly_rate) : null },
+    venue: { name, no, capacity, type: typeName(type_id), venue_type_id: type_id, hourly_rate: hourly_rate ? yuan(hourly_rate) : null },
     points_rule: { first_scan_points: FIRST_EGGS * earns, consume_points_per_yuan: EGGS_PER_YUAN * earns },
     is_first_scan: isFirst(db, venue, memberId),
     order: session?.venue_id === venue.id ? { id: session.id, order_no: session.order_no } : null,
@@ -222,8 +222,10 @@ export function endVenueSessions(db: Database, of: { memberId: number } | { bran
 
 export function summaryOf(db: Database, session: Session): VenueSessionSummary {
   const { minutes, amount, first_points, spent_points } = session
+  const { name, type_id } = venueById(db, session.venue_id)
   return {
-    venue_name: venueById(db, session.venue_id).name,
+    venue_name: name,
+    venue_type_id: type_id,
     duration_minutes: minutes,
     amount: yuan(amount),
     actual_amount: session.closed_at ? yuan(amount) : 0,

@@ -42,6 +42,7 @@ const USER_ROWS: Entry[] = [
   ['membership', 'vip', '/pages/user-extra/member/index'],
   ['creator', 'sparkle', '/pages/user/daren/index'],
   ['gifts', 'gift', '/pages/exchange/gift/list'],
+  ['sessions', 'timer', '/pages/venue/orders'],
   ['rental', 'package', '/pages/integral/integral-rental/index'],
   ['recycle', 'loop', '/pages/integral/integral-recycle/index'],
   ['addresses', 'location', '/pages/user/address'],

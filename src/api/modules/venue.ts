@@ -34,7 +34,7 @@ export interface VenueStats {
 
 /** What whoever scanned a venue's code may know. */
 export interface VenueScanInfo {
-  venue: { name: string; type: string; no: string; capacity: number; hourly_rate: number | null }
+  venue: { name: string; type: string; venue_type_id: number; no: string; capacity: number; hourly_rate: number | null }
   points_rule: { first_scan_points: number; consume_points_per_yuan: number }
   is_first_scan: boolean
   /** The member's own session there that is still open. */
@@ -43,6 +43,7 @@ export interface VenueScanInfo {
 
 export interface VenueSessionSummary {
   venue_name: string
+  venue_type_id: number
   duration_minutes: number
   amount: number
   actual_amount: number

@@ -45,6 +45,7 @@ defineTexts({
     taskCenter: ['任务中心', 'Tasks'],
     inventoryManagement: ['库存管理', 'Stock'],
     financeCenter: ['财务中心', 'Finance'],
+    venues: ['场地管理', 'Venues'],
     marketingCenter: ['营销中心', 'Marketing'],
     pendingTasksTitle: ['待处理任务', 'Tasks that wait'],
     viewDetail: ['查看详情', 'See details'],

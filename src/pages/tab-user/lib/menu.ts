@@ -33,6 +33,7 @@ const entry = (key: string, icon: string, link: string, merchantOnly = false): M
 export const DEFAULT_MENU: MenuEntry[] = [
   entry('wallet', 'wallet', '/pages/user/wallet'),
   entry('orders', 'package', '/pages/trade/order/list'),
+  entry('sessions', 'timer', '/pages/venue/orders'),
   entry('coupons', 'ticket', '/pages/exchange/coupon/my-coupons'),
   entry('gifts', 'gift', '/pages/exchange/gift/list'),
   entry('myTasks', 'task', '/pages/task/my-tasks'),

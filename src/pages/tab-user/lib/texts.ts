@@ -34,6 +34,7 @@ defineTexts({
 
     wallet: ['钱包', 'Wallet'],
     orders: ['全部订单', 'All orders'],
+    sessions: ['场地订单', 'Tables and rooms'],
     coupons: ['我的优惠券', 'My coupons'],
     gifts: ['我的礼物', 'My gifts'],
     myTasks: ['我的任务', 'My tasks'],

@@ -1,6 +1,21 @@
 import type { Samples } from '@tests/walk/pages'
 
+/** Runs the tea house, to which the tables belong. */
+const merchant = (query = '') => ({ query, user: '13800000007' })
+
 export const samples: Samples = {
+  'pages/venue/confirm': ['venue_id=1', 'venue_id=999'],
+  'pages/venue/orders': ['', merchant(), merchant('venue_id=1')],
+  'pages/venue/order-detail': [
+    'id=1',
+    { query: 'id=5', user: '13800000002' },
+    { query: 'id=6', user: '13800000011' },
+    merchant('id=5&from=merchant'),
+  ],
+  'pages/venue/complete': ['venue_name=B01&duration_minutes=62&amount=46.5&points_earned=56&first_scan_points=10&consume_points=46', ''],
+  'pages/venue/list': [merchant(), { to: 'pages/merchant/onboarding-guide' }],
+  'pages/venue/add': [merchant(), merchant('id=2')],
+  'pages/venue/detail': [merchant('id=1'), merchant('id=7')],
   'pages/venue/brand/index': ['id=1', 'homepage_id=7', 'id=999'],
   'pages/venue/brand/member': ['brand_id=1', 'brand_id=7&homepage_id=7'],
   'pages/venue/brand/stored-value': ['brand_id=1', 'brand_id=7', 'brand_id=13&homepage_id=13'],

@@ -11,6 +11,7 @@ export const ENTRIES = [
   { key: 'task_center', label: 'taskCenter', icon: 'flag-filled', ground: 'moss', to: '/pages/merchant/tasks' },
   { key: 'inventory', label: 'inventoryManagement', icon: 'cart-filled', ground: 'plum', to: '/pages/merchant/inventory-management' },
   { key: 'finance', label: 'financeCenter', icon: 'wallet-filled', ground: 'sand', to: '/pages/merchant/finance' },
+  { key: 'venues', label: 'venues', icon: 'armchair', ground: 'pond', to: '/pages/venue/list' },
   { key: 'marketing', label: 'marketingCenter', icon: 'notification-filled', ground: 'sky', to: '/pages/merchant/marketing' },
 ] as const
 

@@ -1,0 +1,81 @@
+/** A venue of the merchant's own, new or to be changed. */
+import { computed, reactive, ref } from 'vue'
+import { dataOfResult } from '@/api/helpers'
+import { venueApi, type VenueForm } from '@/api/modules/venue'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+
+/** Board games and billiards are paid by the hour. */
+const BY_THE_HOUR = [8, 9]
+const say = (key: string) => t(`venueAddPage.${key}`)
+
+export function useVenueForm() {
+  const id = ref(0)
+  /** Nobody types over a venue that has not loaded: saving would write blanks into it. */
+  const isReady = ref(false)
+  const form = reactive<VenueForm>({
+    venue_type_id: 0,
+    venue_name: '',
+    venue_no: '',
+    capacity: 4,
+    hourly_rate: '',
+    description: '',
+    status: 1,
+  })
+  const {
+    record: types,
+    state: typesState,
+    open: readTypes,
+  } = useRecord(async () => (await venueApi.getVenueTypes()).data, { failure: '加载类型失败' })
+  const { record: venue, state, open: read } = useRecord(async (wanted: number) => dataOfResult(await venueApi.getVenueDetail(wanted)))
+  const needsRate = computed(() => BY_THE_HOUR.includes(form.venue_type_id))
+  const isOn = computed(() => form.status === 1 || (form.status === undefined && venue.value?.status === 2))
+
+  async function open(wanted: number): Promise<void> {
+    id.value = wanted
+    void readTypes()
+    if (wanted) {
+      await read(wanted)
+      if (!venue.value || isReady.value) return
+      const { venue_type_id, venue_name, venue_no, capacity, hourly_rate, description, status } = venue.value
+      Object.assign(form, {
+        ...{ venue_type_id, venue_name, venue_no, description },
+        capacity: capacity || 4,
+        hourly_rate: hourly_rate ?? '',
+        // Whether somebody sits there is no choice of the merchant's: it stays as it is until the switch is used.
+        status: status === 2 ? undefined : status,
+      })
+    }
+    isReady.value = true
+  }
+
+  function findProblem(): string | undefined {
+    if (!form.venue_type_id) return 'typePh'
+    if (!form.venue_name.trim()) return 'nameRequired'
+    return needsRate.value && !(Number(form.hourly_rate) > 0) ? 'rateRequired' : undefined
+  }
+
+  const once = requestKeys()
+  const { leave } = usePageTimers()
+  const { busy, run: save } = useAction(async () => {
+    const problem = findProblem()
+    if (problem) return showToast(say(problem))
+    try {
+      if (id.value) dataOfResult(await venueApi.updateVenue({ venue_id: id.value, ...form }))
+      else dataOfResult(await venueApi.createVenue(once({ ...form })))
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailed')))
+      return
+    }
+    showToast(say(id.value ? 'saveSuccess' : 'addSuccess'), { done: true })
+    await leave(goBack, 1500)
+  })
+
+  return { id, isReady, state, form, types, typesState, readTypes, needsRate, isOn, open, busy, save }
+}

@@ -1,0 +1,71 @@
+/** A table's code was scanned: what it costs, what it brings, and starting the clock. */
+import { computed, ref, shallowRef } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
+import { dataOfResult } from '@/api/helpers'
+import { venueApi, type VenueScanInfo } from '@/api/modules/venue'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { useUserStore } from '@/stores/user'
+import { showToast } from '@/utils/dialog'
+import { isPlainObject } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openPage, pageUrl } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+
+/** What the code itself says is shown until the server has answered: anybody can print a lower price. */
+function readGiven(data = ''): VenueScanInfo | undefined {
+  if (!data) return undefined
+  try {
+    const info = JSON.parse(data) as VenueScanInfo
+    return isPlainObject(info?.venue) && info.venue.name ? info : undefined
+  } catch (error) {
+    logger.error('解析数据失败', error)
+    return undefined
+  }
+}
+
+export function useVenueScan() {
+  const venueId = ref(0)
+  const given = shallowRef<VenueScanInfo>()
+  const member = () => useUserStore().userInfo
+  const { leave } = usePageTimers()
+
+  const { record, state, open, reload } = useRecord(async (id: number) => {
+    try {
+      return dataOfResult(await venueApi.handleVenueScan({ venue_id: id, user_id: member()?.id ?? 0 }))
+    } catch (error) {
+      if (isRefused(error, REFUSED.notThere)) return undefined
+      throw error
+    }
+  })
+  const info = computed(() => record.value ?? (state.value === 'loading' ? given.value : undefined))
+
+  function scan(query: { venue_id?: string; data?: string }): Promise<void> {
+    venueId.value = Number.parseInt(query.venue_id ?? '', 10) || 0
+    given.value = readGiven(query.data)
+    return open(venueId.value)
+  }
+
+  const openSession = (id: number) => openPage(pageUrl('/pages/venue/order-detail', { id }), { replace: true })
+
+  const { busy, run: start } = useAction(async () => {
+    const open = info.value?.order
+    if (open) {
+      showToast(t('venueConfirmPage.existingToast'))
+      return open.id ? leave(() => openSession(open.id)) : undefined
+    }
+    const { id = 0, nickname = '', phone = '' } = member() ?? {}
+    try {
+      const body = { venue_id: venueId.value, user_id: id, user_name: nickname, user_phone: phone }
+      const { order_id } = dataOfResult(await venueApi.confirmVenueScan(body))
+      showToast(t('venueConfirmPage.entrySuccess'), { done: true })
+      await leave(() => openSession(order_id), 1500)
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('venueConfirmPage.entryFailed')))
+    }
+  })
+
+  return { info, state, scan, reload, busy, start, openSession }
+}

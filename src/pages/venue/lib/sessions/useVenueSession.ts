@@ -1,0 +1,76 @@
+/** One session: its clock, which is the server's, and the member's way to end and pay it. */
+import { computed, ref } from 'vue'
+import { dataOfResult } from '@/api/helpers'
+import { venueApi, type VenueSessionSummary } from '@/api/modules/venue'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { payAtHost, untilPaid } from '@/utils/host-payment'
+import { t } from '@/utils/i18n'
+import { openPage, pageUrl } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { serverNow } from '@/utils/server-time'
+import { clockSince, isRunning, OPEN } from './states'
+
+/** The merchant may close it at the counter meanwhile. */
+const LOOK_MS = 20_000
+
+const SUMMARY = [
+  'venue_name',
+  'venue_type_id',
+  'duration_minutes',
+  'amount',
+  'actual_amount',
+  'points_deducted',
+  'points_earned',
+  'first_scan_points',
+  'consume_points',
+] as const
+
+const say = (key: string) => t(`venueOrderDetailPage.${key}`)
+
+export function useVenueSession() {
+  const { record: order, state, open, reload } = useRecord((id: number) => venueApi.getVenueOrder(id))
+  const { every, isGone } = usePageTimers()
+  const now = ref(serverNow())
+  every(1000, () => {
+    now.value = serverNow()
+  })
+  every(LOOK_MS, () => (order.value?.order_status === OPEN && !busy.value ? reload() : undefined))
+  const clock = computed(() => (order.value ? clockSince(order.value.start_time, now.value) : ''))
+
+  function showSummary(summary: VenueSessionSummary): Promise<boolean> {
+    const data = JSON.stringify(Object.fromEntries(SUMMARY.map((name) => [name, summary[name]])))
+    return openPage(pageUrl('/pages/venue/complete', { data }), { replace: true })
+  }
+
+  /** Only the server knows that the money has come. */
+  async function pay(id: number): Promise<void> {
+    const { pay_params, ...summary } = dataOfResult(await venueApi.endVenueScan({ order_id: id, pay_type: 'wechat' }))
+    if (!pay_params) return void (await showSummary(summary))
+    const { success, canceled, errMsg } = await payAtHost(pay_params)
+    const paid = async () => {
+      const session = await venueApi.getVenueOrder(id)
+      return session.pay_status === 1 ? session : undefined
+    }
+    const session = canceled ? undefined : await untilPaid(paid, isGone, { tries: success ? 6 : 1 })
+    if (session) await showSummary(session)
+    else showToast(success ? say('confirming') : errMsg || say('notPaid'))
+  }
+
+  const { busy, run: end } = useAction(async () => {
+    if (!order.value) return
+    const question = { title: say('endModalContent'), note: say('endModalNote'), yes: say('confirmEnd'), no: say('continueUse') }
+    if (isRunning(order.value) && !(await confirmDialog(question))) return
+    try {
+      await pay(order.value.id)
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailed')))
+    }
+    // The clock has stopped, however the payment went.
+    if (!isGone()) await reload()
+  })
+
+  return { order, state, open, reload, clock, busy, end }
+}
