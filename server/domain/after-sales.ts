@@ -9,7 +9,7 @@ import { DAY, HOUR } from '../time'
 import { isClosed } from './closed-shops'
 import { notify } from './notifications'
 import { isSentByShop, ownOrder, refundOrder, replaceGoods, type Order } from './orders'
-import { tellShop } from './shop-notices'
+import { tellReturn, tellShop } from './shop-notices'
 
 /** Nobody sits in the shop here: it decides after two minutes, and what is sent back arrives a day later. */
 const DECIDING = 2 * 60_000
@@ -76,7 +76,7 @@ export function applyAfterSale(db: Database, orderId: number, memberId: number, 
         : wish.service === SERVICE.return
           ? `「${order.name}」要退货退款，平台会处理，结果会告诉你。`
           : `「${order.name}」要退款，平台会处理，结果会告诉你。`
-    tellShop(db, order, { title: '顾客申请了售后', content }, now)
+    tellReturn(db, order, { title: '顾客申请了售后', content }, now)
     return db.insert('after_sale', {
       ...wish,
       order_id: order.id,
@@ -99,7 +99,7 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
     if (application.status > AFTER_SALE.granted) refuse(50002, '这个申请已经结束')
     end(db, application, AFTER_SALE.closed, now)
     const order = ownOrder(db, application.order_id, memberId)
-    tellShop(db, order, { title: OUTCOME, content: `「${order.name}」的顾客撤销了售后申请。` }, now)
+    tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的顾客撤销了售后申请。` }, now)
   })
 }
 
@@ -134,7 +134,7 @@ function decide(db: Database, application: AfterSale, order: Order, now: number)
   } else if (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order)) {
     end(db, application, AFTER_SALE.refused, now)
     tell('售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`)
-    tellShop(db, order, { title: OUTCOME, content: `「${order.name}」的售后没有通过。` }, now)
+    tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的售后没有通过。` }, now)
   } else settle(db, application, order, now)
 }
 
@@ -153,7 +153,7 @@ function settle(db: Database, application: AfterSale, order: Order, now: number)
     tell('换货完成', `新的「${order.name}」${order.way === 'express' ? '已经寄出' : '可以去取了'}。`)
   } else {
     refundOrder(db, order, application.service !== SERVICE.refund, now)
-    tellShop(db, order, { title: OUTCOME, content: `「${order.name}」已退款给顾客。` }, now)
+    tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」已退款给顾客。` }, now)
     tell('退款完成', `「${order.name}」的退款已${order.payer_id === order.member_id ? '原路退回' : '退给送礼物的好友'}。`)
   }
 }

@@ -27,16 +27,28 @@ const OF_SHOP = "source = 'merchant' AND way = 'express' AND brand_id = :brandId
 export const TO_SEND = `${OF_SHOP} AND status = ${ORDER.paid} AND gift <> ${GIFT.waiting} AND NOT ${IS_HELD}`
 const SENT = `${OF_SHOP} AND sent_at IS NOT NULL`
 
+const RETURNED = "source = 'merchant' AND brand_id = :brandId AND id IN (SELECT order_id FROM after_sale)"
+const COMES_BACK = `${RETURNED} AND status = ${ORDER.refunding}`
+
 const TABS = {
   // What was exchanged or given away waits from then on.
   pending: `${TO_SEND} ORDER BY changed_at, id`,
   shipped: `${SENT} ORDER BY sent_at DESC, id DESC`,
   all: `((${TO_SEND}) OR (${SENT})) ORDER BY created_at DESC, id DESC`,
+  // Also what was fetched at the shop comes back.
+  returns: `${RETURNED} ORDER BY (SELECT MAX(a.id) FROM after_sale a WHERE a.order_id = purchase.id) DESC`,
 }
 
 const WORDS = "order_no || ' ' || name || ' ' || tracking_no || ' ' || address"
 
 type Address = Partial<Record<'consignee' | 'phone' | 'full_address', string>>
+
+/** Without pictures: what becomes of it is for the platform to say. */
+const returnOf = (db: Database, orderId: number) =>
+  db.one<NonNullable<DeliverOrder['after_sale']>>(
+    'SELECT service, reason, status, description FROM after_sale WHERE order_id = :orderId ORDER BY id DESC',
+    { orderId },
+  )
 
 function record(order: Order & { is_exchange: number }, now: number): DeliverOrder {
   const parcel = parcelOf(order, now)
@@ -52,7 +64,7 @@ function record(order: Order & { is_exchange: number }, now: number): DeliverOrd
     total_points: order.points,
     total_amount: yuan(order.cash),
     buyer_remark: order.remark,
-    is_exchange: !!order.is_exchange,
+    is_exchange: !!order.is_exchange && order.way === 'express',
     is_sent: !!parcel,
     // The same as the buyer reads.
     logistics_name: parcel?.company ?? '',
@@ -62,10 +74,13 @@ function record(order: Order & { is_exchange: number }, now: number): DeliverOrd
 }
 
 export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input, now: number) {
-  const tab = TABS[input.oneOf('status', ['pending', 'shipped', 'all'], 'pending')]
+  const status = input.oneOf('status', ['pending', 'shipped', 'all', 'returns'], 'pending')
   const keyword = input.text('keyword', '', 50)
-  const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${tab}`
-  return listPage(db, sql, { brandId, keyword }, input.page(20), (order: Order & { is_exchange: number }) => record(order, now))
+  const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${TABS[status]}`
+  return listPage(db, sql, { brandId, keyword }, input.page(20), (order: Order & { is_exchange: number }) => ({
+    ...record(order, now),
+    ...(status === 'returns' && { after_sale: returnOf(db, order.id) }),
+  }))
 }
 
 export function parcelCounts(db: Database, { id: brandId }: Brand, now: number) {
@@ -75,7 +90,13 @@ export function parcelCounts(db: Database, { id: brandId }: Brand, now: number) 
       since,
     })!.count
   const today = dayText(now)
-  return { pending: count(TO_SEND), today: count(SENT, momentOf(today)), total: count(SENT, momentOf(`${today.slice(0, 8)}01`)) }
+  return {
+    pending: count(TO_SEND),
+    today: count(SENT, momentOf(today)),
+    total: count(SENT, momentOf(`${today.slice(0, 8)}01`)),
+    returns: count(COMES_BACK),
+    all: count(`((${TO_SEND}) OR (${SENT}) OR (${RETURNED}))`),
+  }
 }
 
 /** Alone, or in one parcel with all that waits for the same person at the same address. Returns how many orders left. */

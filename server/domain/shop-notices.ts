@@ -7,7 +7,7 @@ import type { Order } from './orders'
 export function tellShop(
   db: Database,
   { id, source, brand_id }: Pick<Order, 'id' | 'source' | 'brand_id'>,
-  words: Pick<Notice, 'title' | 'content'>,
+  words: Pick<Notice, 'title' | 'content'> & Partial<Pick<Notice, 'route'>>,
   now: number,
 ): void {
   const shop = db.one<{ owner_id: number }>(
@@ -17,6 +17,10 @@ export function tellShop(
   const notice = { category: 'order', route: '/pages/merchant/mobile-delivery', bizType: 'shop_order', bizId: id } as const
   if (shop && source === 'merchant') notify(db, shop.owner_id, { ...notice, ...words }, now)
 }
+
+/** What comes back stands in a list of its own, with the reason and how far it is. */
+export const tellReturn: typeof tellShop = (db, order, words, now) =>
+  tellShop(db, order, { route: '/pages/merchant/order-management?status=returns', ...words }, now)
 
 /** Somebody has paid, and the parcel can be packed. */
 export function tellOrder(db: Database, order: Order, now: number): void {

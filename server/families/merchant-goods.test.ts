@@ -163,6 +163,8 @@ it('hears of each order and return, and sends again what is exchanged', async ()
   const send = (tracking_no: string) => merchant().post('/merchant/orders/deliver', { order_id, logistics_code: 'sf', tracking_no })
   await send('SF0000000001')
   await guest().post('/after-sales/apply', { order_id, service_type: SERVICE.exchange, reason_type: SERVICE_REASON.quality })
+  const returns = async () => (await merchant().get('/merchant/orders/deliver-list?status=returns')).list
+  expect(await returns()).toMatchObject([{ id: order_id, after_sale: { reason: SERVICE_REASON.quality, status: 0 } }])
   server.pass(2 * 60_000)
   await guest().get('/orders')
   server.pass(24 * 3600_000)

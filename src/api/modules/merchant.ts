@@ -303,10 +303,15 @@ export interface DeliverOrder {
   remark?: string
   /** Goes out for goods that came back. */
   is_exchange?: boolean
+  /** In the list of what came back: numbers of `api/codes`, and the buyer's own words. */
+  after_sale?: { service: number; reason: number; status: number; description: string }
   is_sent?: boolean
   logistics_name?: string
   tracking_no?: string
 }
+
+/** What waits, what was sent today and this month, what is on its way back, and whatever the shop ever had. */
+export type DeliveryCounts = Record<'pending' | 'today' | 'total' | 'returns' | 'all', number>
 
 /** How the shop did over the last seven days. */
 export interface ShopFigures {
@@ -470,7 +475,7 @@ const shared = {
   getLogisticsTrack: (orderId: Id) => requestClient.get(encodePath`/merchant/orders/${orderId}/logistics`),
   getLogisticsDetail: (logisticsId: Id) => requestClient.get(encodePath`/merchant/logistics/${logisticsId}`),
   getDeliverList: (query?: object) => requestClient.get<PagedList<DeliverOrder>>('/merchant/orders/deliver-list', query),
-  getDeliveryStats: () => requestClient.get<Record<'pending' | 'today' | 'total', number>>('/merchant/orders/delivery-stats'),
+  getDeliveryStats: () => requestClient.get<DeliveryCounts>('/merchant/orders/delivery-stats'),
   submitDeliver: (body: object) => requestClient.post('/merchant/orders/deliver', body),
   batchDeliver: (body: object) => requestClient.post<{ count: number }>('/merchant/orders/batch-deliver', body),
   searchByBarcode: (barcode: string) => requestClient.get('/merchant/orders/search-by-barcode', { barcode }),

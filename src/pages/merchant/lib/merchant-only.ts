@@ -3,6 +3,14 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { openPage } from '@/utils/navigation'
 import { hushFailure } from '@/utils/request/failure-words'
 
+/** For pages that show a sample to those without a shop: they get an empty answer. */
+export const orNothing = <T,>(answer: Promise<T>): Promise<T> =>
+  answer.catch((error: unknown) => {
+    if (!isRefused(error, REFUSED.notAllowed)) throw error
+    hushFailure()
+    return {} as T
+  })
+
 let leading: Promise<boolean> | undefined
 
 /** const list = await merchantOnly(merchantApi.getMerchantTasks()) */

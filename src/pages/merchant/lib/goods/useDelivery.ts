@@ -1,7 +1,7 @@
 /** The parcels of a shop: what waits, what has left, and sending one order or all of one person. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { merchantApi, type DeliverOrder } from '@/api/modules/merchant'
+import { merchantApi, type DeliverOrder, type DeliveryCounts } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -29,16 +29,19 @@ export function ageText(createdAt: string): string {
   return age < DAY ? say('hourAgo', { n: Math.floor(age / HOUR) }) : dayText(time)
 }
 
-export function useDelivery() {
+/** `own` decides what somebody without a shop gets. */
+export function useDelivery(own = merchantOnly) {
   const tab = ref('pending')
   const keyword = ref('')
   const { later } = usePageTimers()
-  const { record, open: readCounts } = useRecord(
-    async () => bodyOf(await merchantOnly(merchantApi.getDeliveryStats())) as Partial<Record<'pending' | 'today' | 'total', number>>,
-  )
-  const counts = computed(() => ({ pending: 0, today: 0, total: 0, ...record.value }))
+  const {
+    record,
+    state: countState,
+    open: readCounts,
+  } = useRecord(async () => bodyOf(await own(merchantApi.getDeliveryStats())) as Partial<DeliveryCounts>)
+  const counts = computed(() => ({ pending: 0, today: 0, total: 0, returns: 0, all: 0, ...record.value }))
   const { items, state, loadMore, refresh, reload, reset } = usePagedList<DeliverOrder>(
-    (page) => merchantOnly(merchantApi.getDeliverList({ status: tab.value, keyword: keyword.value, page, per_page: PAGE_SIZE })),
+    (page) => own(merchantApi.getDeliverList({ status: tab.value, keyword: keyword.value, page, per_page: PAGE_SIZE })),
     { failure: '加载发货列表失败:' },
   )
   const load = () => Promise.all([readCounts(), refresh()])
@@ -93,7 +96,20 @@ export function useDelivery() {
   )
 
   return {
-    ...{ load, isCounted: computed(() => !!record.value), counts, tab, keyword, items, state, loadMore, search, readAnew, choose },
+    ...{
+      load,
+      isCounted: computed(() => !!record.value),
+      countState,
+      counts,
+      tab,
+      keyword,
+      items,
+      state,
+      loadMore,
+      search,
+      readAnew,
+      choose,
+    },
     ...{ order, draft, prepare, close, busy, send },
   }
 }
