@@ -7,7 +7,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { fen, yuan } from '../money'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { SAMPLE_APPLICATIONS, type SampleApplication } from '../samples/daren-applications'
-import { DAY, timeText } from '../time'
+import { DAY, dayText, timeText } from '../time'
 import { bookCommission, settlementOf } from './commission'
 import { creatorOf } from './creators'
 import {
@@ -27,8 +27,9 @@ import { payWork, releaseBudget } from './daren-budgets'
 import { cardOfMember } from './daren-cards'
 import { defineReview } from './daren-reviews'
 import { claimLink } from './delivered-work'
-import { tellWriter, withCard } from './daren-writers'
+import { addressIn, tellWriter, withCard } from './daren-writers'
 import { notify } from './notifications'
+import { remindsFirst } from './work-reminders'
 
 export interface Application {
   id: number
@@ -58,6 +59,12 @@ export interface Application {
 const ANSWER_TIME = 2 * 60_000
 /** After the last day to apply, for work that was accepted and never came: others get their eggs back one day. */
 const TIME_TO_WORK = 14 * DAY
+const REMINDED_BEFORE = 2 * DAY
+
+/** Until when accepted work may come. Brands of ours wait as long as it takes. */
+export const workDueAt = ({ writer_id, deadline_at }: DarenAnnouncement, { status, changed_at }: Application): number | undefined =>
+  writer_id && status === APPLICATION.accepted ? Math.max(changed_at, deadline_at ?? 0) + TIME_TO_WORK : undefined
+const dueField = (due: number | undefined) => due && { work_due_time: timeText(due) }
 
 const applicationById = (db: Database, id: number): Application =>
   db.one<Application>('SELECT * FROM announcement_application WHERE id = :id', { id }) ?? refuse(404, '报名记录不存在')
@@ -78,9 +85,14 @@ export function applyFields(
   db: Database,
   memberId: number | undefined,
   announcementId: number,
-): { apply_status: number; apply_id: number } {
+): { apply_status: number; apply_id: number; work_due_time?: string } {
   const application = memberId ? applicationTo(db, announcementId, memberId) : undefined
-  return { apply_status: application ? application.status || APPLICATION.handedIn : 0, apply_id: application?.id ?? 0 }
+  if (!application) return { apply_status: 0, apply_id: 0 }
+  return {
+    apply_status: application.status || APPLICATION.handedIn,
+    apply_id: application.id,
+    ...dueField(workDueAt(announcementById(db, announcementId), application)),
+  }
 }
 
 const reviewTimeOf = (db: Database, memberId: number) => creatorOf(db, memberId)?.level.reviewTime ?? ANSWER_TIME
@@ -92,6 +104,7 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
     if (isOwnAnnouncement(db, announcement, memberId)) refuse(50002, '不能接自己发布的通告')
     const card = (wish.cardId && cardOfMember(db, memberId, wish.cardId)) || refuse(400, '请先选一张自己的达人名片')
     checkDemands(db, announcement, memberId, card.fans_count ?? 0)
+    if (sendsSample(announcement) && !addressIn(wish.message)) refuse(400, '请填写收样品的地址')
     const held = placeCost(announcement)
     takePlace(db, announcement, held, now)
     tellWriter(db, announcement, '有人报名了', `${card.nickname} 报名了「${announcement.title}」。`, now)
@@ -109,6 +122,9 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
     })
   })
 }
+
+/** Somebody here has to send it, and needs to know where to. */
+export const sendsSample = ({ writer_id, gift_description }: DarenAnnouncement) => !!writer_id && !!gift_description
 
 function checkDemands(db: Database, { min_fans, max_fans, required_level }: DarenAnnouncement, memberId: number, fans: number): void {
   if (fans < min_fans) refuse(50002, `这张名片有 ${fans} 位粉丝，通告需要 ${min_fans} 位`)
@@ -134,7 +150,9 @@ function decide(db: Database, application: Application, approve: boolean, reason
   db.transaction(() => {
     if (approve) {
       move(db, application, APPLICATION.accepted, now)
-      tell(db, application, '报名通过了', `「${title}」选了你，做好以后交上作品。`, now)
+      const due = workDueAt(announcementById(db, application.announcement_id), applicationById(db, application.id))
+      const until = due ? `「${title}」选了你，作品最晚 ${dayText(due)} 交。` : `「${title}」选了你，做好以后交上作品。`
+      tell(db, application, '报名通过了', until, now)
     } else {
       end(db, application, APPLICATION.refused, reason || '这次名额给了别人', now)
       tell(db, application, '报名没有通过', `「${title}」：${reason || '这次名额给了别人'}。`, now)
@@ -208,6 +226,7 @@ export function applicationRecord(db: Database, application: Application, now: n
     ...(status === APPLICATION.confirmed
       ? { settlement_status: settlementOf(db, `application:${id}`, now)?.isPending ? 1 : 2, reward_cash_issued: yuan(paid) }
       : { quoted_price: yuan(application.held - announcement.reward_integral) }),
+    ...dueField(workDueAt(announcement, application)),
     created_at: timeText(application.created_at),
     updated_at: timeText(application.changed_at),
     announcement: record,
@@ -224,13 +243,19 @@ function endAnnouncement(db: Database, announcement: DarenAnnouncement, now: num
   tellWriter(db, announcement, '通告结束了', back ? `「${title}」没用完的 ${back} 枚金蛋退回来了。` : `「${title}」不再招募达人。`, now)
 }
 
+/** Nobody loses a place without hearing of it. */
+function lapse(db: Database, application: Application, title: string, reason: string, now: number): void {
+  end(db, application, APPLICATION.cancelled, reason, now)
+  tell(db, application, title, `「${announcementById(db, application.announcement_id).title}」：${reason}。`, now)
+}
+
 /** For an account that closes: its own work ends, and who works for it is paid or let go. */
 export function leaveAnnouncements(db: Database, memberId: number, now: number): void {
   for (const application of openOnes(db, 'member_id', memberId)) end(db, application, APPLICATION.cancelled, '', now)
   for (const announcement of db.all<DarenAnnouncement>('SELECT * FROM daren_announcement WHERE writer_id = :memberId', { memberId })) {
     for (const application of openOnes(db, 'announcement_id', announcement.id)) {
       if (application.status === APPLICATION.handedIn) judge(db, application, true, '', now)
-      else end(db, application, APPLICATION.cancelled, '发布的人注销了账号', now)
+      else lapse(db, application, '通告取消了', '发布的人注销了账号', now)
     }
     // Creators keep the title of what they worked for.
     if (isPublished(announcement)) endAnnouncement(db, announcement, now, { brand_name: '', description: '' })
@@ -275,13 +300,25 @@ function passTime(db: Database, now: number): void {
   for (const announcement of db.all<DarenAnnouncement>(`SELECT * FROM daren_announcement WHERE ${OVER}`, { now }))
     db.transaction(() => {
       const open = openOnes(db, 'announcement_id', announcement.id)
-      const late = open.filter(({ status, changed_at }) => {
-        const since = Math.max(changed_at, announcement.deadline_at ?? 0)
-        return status === APPLICATION.accepted && since + TIME_TO_WORK <= now
-      })
-      for (const application of late) end(db, application, APPLICATION.cancelled, '作品没有按时交', now)
+      const late = open.filter((application) => (workDueAt(announcement, application) ?? Infinity) <= now)
+      for (const application of late) lapse(db, application, '名额收回了', '作品没有按时交', now)
       if (late.length === open.length) endAnnouncement(db, announcement, now)
     })
+  remind(db, now)
+}
+
+function remind(db: Database, now: number): void {
+  const soon = db.all<Application>(
+    `SELECT a.* FROM announcement_application a JOIN daren_announcement n ON n.id = a.announcement_id
+      WHERE a.status = ${APPLICATION.accepted} AND n.writer_id > 0 AND MAX(a.changed_at, COALESCE(n.deadline_at, 0)) <= :since`,
+    { since: now - TIME_TO_WORK + REMINDED_BEFORE },
+  )
+  for (const application of soon) {
+    if (!remindsFirst(db, application.id, application.changed_at)) continue
+    const announcement = announcementById(db, application.announcement_id)
+    const day = dayText(workDueAt(announcement, application)!)
+    tell(db, application, '作品快到期了', `「${announcement.title}」的作品最晚 ${day} 交。`, now)
+  }
 }
 
 export default defineFamily({

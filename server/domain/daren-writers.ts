@@ -1,5 +1,5 @@
 /** What members who pay for an announcement hear and see of it: who applied, the work that came in, and where their eggs are. */
-import { ANNOUNCEMENT } from '../../src/api/codes'
+import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes'
 import type { Database } from '../family'
 import { timeText } from '../time'
 import type { DarenAnnouncement } from './daren-announcements'
@@ -35,8 +35,18 @@ export const withCard = (message: string, { nickname, card_url, fans_count }: Pa
 
 const webLink = (link = '') => (isWebLink(link) ? link : '')
 
-/** Never how to reach them: the work is what is paid for. */
-function creatorRecord({ id, message, status, card_platform, card_platform_name, ...application }: Application) {
+export const addressIn = (message: string) => textOf(recordIn(message).address)
+const textOf = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
+
+/** Whoever gets a sample, while it can be on its way. */
+function receiverIn(message: string) {
+  const { name, phone, address } = recordIn(message)
+  return { name: textOf(name), phone: textOf(phone), address: textOf(address) }
+}
+const AT_WORK: number[] = [APPLICATION.accepted, APPLICATION.handedIn]
+
+/** How to reach them only where a sample must be sent: else the work is what is paid for. */
+function creatorRecord({ id, message, status, card_platform, card_platform_name, ...application }: Application, hasSample: boolean) {
   const { card, name, remark } = recordIn(message) as { card?: Partial<Shown>; name?: unknown; remark?: unknown }
   return {
     id,
@@ -47,6 +57,8 @@ function creatorRecord({ id, message, status, card_platform, card_platform_name,
     fans_count: Number(card?.fans_count) || 0,
     card_url: webLink(card?.card_url),
     words: String(remark || ''),
+    ...(hasSample && AT_WORK.includes(status) && { receiver: receiverIn(message) }),
+    reason: application.remark,
     content_url: webLink(application.content_url),
     content_screenshot: application.content_screenshot,
     updated_at: timeText(application.changed_at),
@@ -61,5 +73,8 @@ export function writersView(db: Database, announcement: DarenAnnouncement) {
     'SELECT * FROM announcement_application WHERE announcement_id = :id ORDER BY changed_at DESC, id DESC',
     { id },
   )
-  return { eggs: eggsOf(db, announcement), creators: applications.map(creatorRecord) }
+  return {
+    eggs: eggsOf(db, announcement),
+    creators: applications.map((application) => creatorRecord(application, !!announcement.gift_description)),
+  }
 }

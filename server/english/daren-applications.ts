@@ -17,6 +17,12 @@ export default {
   还没有交作品: 'No work has been handed in yet',
 
   报名通过了: "You're in",
+  '「{title}」选了你，作品最晚 {day} 交。': '{title} chose you. Hand in your work by {day}.',
+  作品快到期了: 'Your work is due soon',
+  '「{title}」的作品最晚 {day} 交。': 'The work for {title} is due by {day}.',
+  通告取消了: 'The announcement was cancelled',
+  名额收回了: 'Your place is gone',
+  请填写收样品的地址: 'Say where the sample should go',
   '「{title}」选了你，做好以后交上作品。': '{title} chose you. Hand in your work once it is out.',
   报名没有通过: "Your application wasn't accepted",
   '「{title}」：{=reason}。': '{title}: {reason}.',

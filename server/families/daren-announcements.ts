@@ -3,7 +3,7 @@ import type { announcementApi } from '@/api/modules/daren-announcement'
 import { ANNOUNCEMENT } from '../../src/api/codes'
 import { matchFor } from '../domain/daren-announcement-match'
 import { announcementFor, announcementRecord, isOwnAnnouncement, type DarenAnnouncement } from '../domain/daren-announcements'
-import { applyFields } from '../domain/daren-applications'
+import { applyFields, sendsSample } from '../domain/daren-applications'
 import { writersView } from '../domain/daren-writers'
 import { answers, defineFamily, listPage, type Call } from '../family'
 
@@ -54,7 +54,7 @@ export default defineFamily({
     member_id INTEGER NOT NULL, announcement_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, announcement_id))`,
   spoken: {
     '/daren/announcements':
-      'title description writing_rules highlights requirements budget_status_text reward_display gift_description announcement_type refused_reason',
+      'title description writing_rules highlights requirements budget_status_text reward_display gift_description announcement_type refused_reason creators.reason',
   },
   routes: {
     'GET /daren/announcements': answers<typeof announcementApi.getList>((call) => {
@@ -82,7 +82,7 @@ export default defineFamily({
         writing_rules: texts(announcement.writing_rules),
         highlights: texts(announcement.highlights),
         requirements: texts(announcement.requirements),
-        form_fields: { show_wechat: true, show_platform: true },
+        form_fields: { show_wechat: true, show_platform: true, show_address: sendsSample(announcement) },
         is_favorited: !!visitorId && isFavorite(call, visitorId, announcement.id),
         is_mine: isOwnAnnouncement(db, announcement, visitorId),
         ...(visitorId && announcement.writer_id === visitorId && { ...written(announcement), ...writersView(db, announcement) }),

@@ -137,6 +137,35 @@ it('holds the eggs of an announcement once, pays work from them and gives back t
     expect(told).toContainEqual(expect.stringContaining(words))
 })
 
+it('tells a writer where a promised sample goes once the creator is chosen, and reminds of the work before its place is gone', async () => {
+  const [writer, creator] = [server.logIn(1), server.logIn(3)]
+  const { id } = await writer.post('/daren/announcements', { ...draft, gift_description: '一份样品' })
+  await writer.post(`/daren/announcements/${id}/audit`)
+  server.pass(2 * MINUTE)
+  const wish = { card_id: await cardOf(creator), apply_message: JSON.stringify({ phone: '13800000003' }) }
+  await expect(creator.post(`/daren/announcements/${id}/apply`, wish)).rejects.toThrow('地址')
+  const about = { name: '周', phone: '13800000003', address: '竹竿巷 1 号' }
+  const application = await creator.post(`/daren/announcements/${id}/apply`, { ...wish, apply_message: JSON.stringify(about) })
+  const seen = async () => (await writer.get(`/daren/announcements/${id}`)).creators[0].receiver
+  expect(await seen()).toBeUndefined()
+  await review('application', application.id, true)
+  expect(await seen()).toEqual(about)
+
+  // Fourteen days after the last day to apply.
+  expect(await creator.get(`/daren/applications/${application.id}`)).toMatchObject({ work_due_time: '2026-05-17 23:59:59' })
+  // Sessions do not last that long.
+  const told = async (title: string) =>
+    (await server.logIn(3).get('/notifications/list')).list.filter((notice: { title: string }) => notice.title === title).length
+  const DAYS = 24 * 60 * MINUTE
+  server.pass(Date.parse('2026-05-16T12:00:00+08:00') - server.now())
+  expect([await told('作品快到期了'), await told('名额收回了')]).toEqual([1, 0])
+  server.pass(2 * DAYS)
+  expect([await told('作品快到期了'), await told('名额收回了')]).toEqual([1, 1])
+  const { creators } = await server.logIn(1).get(`/daren/announcements/${id}`)
+  expect(creators[0]).not.toHaveProperty('receiver')
+  expect(creators[0]).toMatchObject({ status: 5, reason: '作品没有按时交' })
+})
+
 it('lets nobody down when an account closes', async () => {
   const [writer, creator, late] = [server.logIn(1), server.logIn(3), server.logIn(4)]
   const { id } = await writer.post('/daren/announcements', draft)

@@ -71,6 +71,10 @@ export interface CreatorAtWork {
   card_url: string
   /** What they said to whoever publishes. */
   words: string
+  /** Where a promised sample goes, for as long as it can be on its way. */
+  receiver?: { name: string; phone: string; address: string }
+  /** Why they were not chosen, what their work still lacks, or why it ended. */
+  reason: string
   content_url: string
   content_screenshot: string
   updated_at: string
@@ -80,6 +84,8 @@ export interface AnnouncementDetail extends AnnouncementRecord {
   /** The member's application: 1 waits for the work, 2 for the brand, 3 accepted, 4 refused; 0 without one. */
   apply_status?: number
   apply_id?: number
+  /** Until when the member's work may come. */
+  work_due_time?: string
   is_favorited?: Flag
   /** The member, or the member's brand, pays for it. */
   is_mine?: Flag
@@ -89,7 +95,7 @@ export interface AnnouncementDetail extends AnnouncementRecord {
   highlights?: string[] | string
   requirements?: string[] | string
   /** What the application asks for. */
-  form_fields?: { show_wechat?: boolean; show_platform?: boolean }
+  form_fields?: { show_wechat?: boolean; show_platform?: boolean; show_address?: boolean }
   card_id?: number
   // As it was written, for its writer.
   commission_rate?: number
@@ -121,6 +127,8 @@ export interface AnnouncementApplicationRecord {
   content_screenshot?: string
   card_platform?: string
   card_platform_name?: string
+  /** Until when accepted work may come. */
+  work_due_time?: string
   created_at?: string
   updated_at?: string
   announcement?: AnnouncementRecord

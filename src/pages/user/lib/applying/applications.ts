@@ -43,6 +43,8 @@ export function applicationView(application: AnnouncementApplicationRecord) {
     reward: textOf(own.reward),
     remark: textOf(own.remark),
     appliedAt: own.created_at,
+    /** The last day for the work, while it is due. */
+    dueDay: textOf(own.work_due_time).slice(0, 10),
   }
 }
 export type ApplicationView = ReturnType<typeof applicationView>

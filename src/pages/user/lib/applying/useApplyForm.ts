@@ -4,7 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { darenCardApi, type DarenCard } from '@/api/modules/daren-card'
-import { userApi } from '@/api/modules/user'
+import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useFreshness } from '@/composables/useFreshness'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -15,6 +15,7 @@ import { countOf, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage } from '@/utils/navigation'
+import { orderAddress } from '@/utils/order-address'
 import { isCallbackPhone } from '@/utils/phone'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -52,8 +53,8 @@ export function useApplyForm() {
     { failure: '加载通告信息失败:' },
   )
   const record = computed<Partial<AnnouncementDetail>>(() => known.value ?? {})
-  const asks = computed(() => ({ show_wechat: true, show_platform: true, ...record.value.form_fields }))
-  const form = reactive({ name: '', phone: '', wechat: '', platform: '', bio: '', remark: '' })
+  const asks = computed(() => ({ show_wechat: true, show_platform: true, show_address: false, ...record.value.form_fields }))
+  const form = reactive({ name: '', phone: '', wechat: '', platform: '', bio: '', remark: '', address: '' })
   const cards = shallowRef<DarenCard[]>([])
   const cardId = ref(0)
   /** Chosen by hand, and not by us. */
@@ -73,6 +74,14 @@ export function useApplyForm() {
       return void later(800, goBack)
     }
     await Promise.all([read(id.value), prefill()])
+    await findAddress()
+  }
+
+  /** Samples go to the member's usual address, unless another one is typed. */
+  async function findAddress(): Promise<void> {
+    if (!asks.value.show_address || form.address) return
+    const usual = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
+    form.address ||= usual.id ? orderAddress(usual).fullAddress : ''
   }
 
   /** `force` writes over what stands there: for a card that the member picked. */
@@ -105,11 +114,14 @@ export function useApplyForm() {
     }
     isReading.value = false
   }
-  const freshness = useFreshness(prefill, () => {
-    Object.assign(form, { name: '', phone: '', wechat: '', platform: '', bio: '' })
-    cards.value = []
-    isPicked = false
-  })
+  const freshness = useFreshness(
+    () => prefill().then(findAddress),
+    () => {
+      Object.assign(form, { name: '', phone: '', wechat: '', platform: '', bio: '', address: '' })
+      cards.value = []
+      isPicked = false
+    },
+  )
 
   function pick(chosen: DarenCard): void {
     isPicked = true
@@ -133,7 +145,9 @@ export function useApplyForm() {
         ? 'errPhone'
         : asks.value.show_platform && !form.platform
           ? 'errPlatform'
-          : ''
+          : asks.value.show_address && !form.address.trim()
+            ? 'errAddress'
+            : ''
 
   const { busy, run: submit } = useAction(async () => {
     if (isClosed.value) return showToast(record.value.budget_status_text || say('closed'))
@@ -145,8 +159,8 @@ export function useApplyForm() {
     }
     if (unfit.value) return showToast(unfit.value)
     if (problem()) return showToast(say(problem()))
-    const { name, phone, wechat, platform, bio, remark } = form
-    const apply_message = JSON.stringify({ name, phone, wechat, platform, bio, remark })
+    const { address, ...about } = form
+    const apply_message = JSON.stringify({ ...about, ...(asks.value.show_address && { address: address.trim() }) })
     try {
       const answer = await announcementApi.apply(once({ announcement_id: id.value, card_id, apply_message }))
       if (!answer) return showToast(say('submitFail'))
