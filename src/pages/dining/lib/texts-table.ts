@@ -37,7 +37,7 @@ defineTexts({
     meituanTitle: ['需要点餐？', 'Want to order?'],
     meituanDesc: ['扫桌上美团码或本页跳转美团点单', 'Scan the Meituan code on the table'],
     meituanBtn: ['去点餐', 'Order'],
-    meituanTip: ['请打开美团小程序点餐', 'Please order in the Meituan mini program'],
+    meituanOpen: ['请打开美团小程序点餐', 'Please order in the Meituan mini program'],
     flowText: [
       '扫码 → 领福利 → 消费（美团）→ 传小票/店员录单得金蛋 → 评价再加分 → 下次抵扣',
       'Scan → claim → eat (Meituan) → send the receipt for gold eggs → review for more → pay less next time',
