@@ -66,14 +66,34 @@ const guestsOf = (db: Database, span: Span) =>
     { ...span },
   )
 
-export function shopFigures(db: Database, brandId: number, now: number): ShopFigures {
-  const span = { brandId, since: startOfDay(now) - 6 * DAY, until: now + 1 }
-  const { orders, revenue } = salesOf(db, brandId, span.since, span.until)
+/** Where a span begins, and how long the one before it was. */
+export const SPANS = {
+  today: (now: number) => [startOfDay(now), DAY],
+  week: (now: number) => [startOfWeek(now), 7 * DAY],
+  month: (now: number) => [startOfMonth(now), startOfMonth(now) - startOfMonth(startOfMonth(now) - 1)],
+}
+
+/** Of a day, week or month so far, beside the same stretch of the one before. */
+export function shopFigures(db: Database, brandId: number, spanAt: (typeof SPANS)['today'], now: number): ShopFigures {
+  const [since, by] = spanAt(now) as [number, number]
+  const span = { brandId, since, until: now + 1 }
+  const before = earlier(span, by)
+  const { orders, revenue, eggs } = salesOf(db, brandId, span.since, span.until)
+  const salesBefore = salesOf(db, brandId, before.since, before.until)
   const guests = guestsOf(db, span).length
   const { views } = db.one<{ views: number }>(`SELECT COUNT(*) AS views ${EVENTS} AND ${TYPE} = 'view'`, { ...span })!
   return {
-    ...{ views, orders, revenue },
+    ...{ views, orders, revenue, eggs },
     visitors: guests,
+    changes: {
+      revenue: growth(revenue, salesBefore.revenue),
+      orders: growth(orders, salesBefore.orders),
+      visitors: growth(guests, guestsOf(db, before).length),
+    },
+    days: Array.from({ length: 7 }, (_, i) => {
+      const start = startOfDay(now) - (6 - i) * DAY
+      return { label: dayText(start).slice(5).replace('-', '/'), orders: salesOf(db, brandId, start, start + DAY).orders }
+    }),
     conversionRate: percent(payersOf(db, span).payers, guests),
     avgOrder: orders ? revenue / orders : 0,
     top_products: topProducts(db, span),

@@ -1,7 +1,7 @@
 /** Reports for merchants, and the message that brings yesterday's every morning. */
 import type { merchantApi } from '@/api/modules/merchant'
 import { salesOf } from '../domain/merchant-figures'
-import { dailyReport, shopDashboard, shopEvents, shopFigures } from '../domain/merchant-reports'
+import { dailyReport, shopDashboard, shopEvents, shopFigures, SPANS } from '../domain/merchant-reports'
 import { notify } from '../domain/notifications'
 import { ownMerchant } from '../domain/staff'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
@@ -65,7 +65,8 @@ export default defineFamily({
       const { db, input, now } = call
       const { id } = ownMerchant(call)
       if (input.has('range')) return shopEvents(db, id, input.text('range'), now)
-      return input.has('period') ? shopDashboard(db, id, input.pick('period', PERIODS) ?? 7, now) : shopFigures(db, id, now)
+      if (input.has('period')) return shopDashboard(db, id, input.pick('period', PERIODS) ?? 7, now)
+      return shopFigures(db, id, input.pick('span', SPANS) ?? SPANS.week, now)
     }),
     'GET /merchant/analytics/daily-report': answers<typeof merchantApi.getDailyReport>((call) => {
       const { db, input, now } = call

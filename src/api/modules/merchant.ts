@@ -313,16 +313,21 @@ export interface DeliverOrder {
 /** What waits, what was sent today and this month, what is on its way back, and whatever the shop ever had. */
 export type DeliveryCounts = Record<'pending' | 'today' | 'total' | 'returns' | 'all', number>
 
-/** How the shop did over the last seven days. */
+/** How the shop does today, this week or this month. */
 export interface ShopFigures {
   views: number
   visitors: number
   orders: number
   /** Percent. */
   conversionRate: number
-  /** In yuan. */
+  /** In yuan, and beside it gold eggs. */
   revenue: number
+  eggs: number
   avgOrder: number
+  /** Since the same stretch of the time before, in percent. */
+  changes: Record<'revenue' | 'orders' | 'visitors', number>
+  /** The last seven days, today last. */
+  days: { label: string; orders: number }[]
   top_products: { name: string; sales: number }[]
 }
 
@@ -513,7 +518,7 @@ export const merchantApi = {
   getAuditStats: (query?: object) => requestClient.get<ReviewCounts>('/merchant/quick-audit/stats', query),
   batchApproveAudit: (ids: Id[]) => requestClient.post('/merchant/quick-audit/batch-approve', { ids }),
   batchRejectAudit: (ids: Id[], reason: string) => requestClient.post('/merchant/quick-audit/batch-reject', { ids, reason }),
-  getAnalytics: (query?: object) => requestClient.get<ShopFigures>('/merchant/analytics/dashboard', query),
+  getAnalytics: (query?: { span?: string }) => requestClient.get<ShopFigures>('/merchant/analytics/dashboard', query),
   publishTask: (body: object) => requestClient.post('/merchant/tasks', body),
   approveAudit: (applicationId: Id) => requestClient.post(encodePath`/merchant/task-applications/${applicationId}/approve`),
   rejectAudit: (applicationId: Id, reason: string) =>
