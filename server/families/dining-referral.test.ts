@@ -33,6 +33,9 @@ it('binds a friend to whoever invited first, and nobody to themselves', async ()
   expect(await bind(5, 4, 0)).toEqual({ bound: true, changed: true })
   expect([(await account(4, DUMPLINGS)).invited_count, (await account(4, TEA)).invited_count]).toEqual([0, 1])
   expect(await bind(5, 2, TEA)).toEqual({ bound: false, changed: false })
+
+  const { body } = await server.app.inject({ url: '/h5web/brand/invite?invite_code=%22%3EEGG' })
+  expect(body).toContain('url=/pages/dining-referral/invite?invite_code=%22%3EEGG"')
 })
 
 it('pays once for the first meal, which can be withdrawn a week later', async () => {

@@ -14,7 +14,7 @@ import {
   type Commission,
 } from '../domain/dining-referral'
 import { memberById } from '../domain/members'
-import { answers, defineFamily, devOnly, listPage, type Call, type Database } from '../family'
+import { Answer, answers, defineFamily, devOnly, listPage, unsigned, type Call, type Database } from '../family'
 import { yuan } from '../money'
 import { timeText } from '../time'
 
@@ -31,7 +31,7 @@ const recordOf = (db: Database, row: Commission): DiningCommissionRecord => ({
   status_text: STATUS_TEXTS[row.state]!,
   source_type_text: SOURCE_TEXTS[row.source],
   available_at: row.state === COMMISSION.frozen ? timeText(row.available_at).slice(0, 16) : undefined,
-  created_at: timeText(row.created_at).slice(0, 16),
+  created_at: timeText(row.created_at).slice(0, 10),
 })
 
 interface Invited {
@@ -59,7 +59,19 @@ function inviteeOf({ db, memberId, now }: Call, merchantId: number, { member_id,
 const inYuan = <Name extends string>(sums: Record<Name, number>) =>
   Object.fromEntries(Object.entries<number>(sums).map(([name, sum]) => [name, yuan(sum)])) as Record<Name, number>
 
+const INVITE_PAGE = '/pages/dining-referral/invite'
+
 export default defineFamily({
+  siteRoutes: {
+    // The link that members copy; it is no brand's page.
+    'GET /h5web/brand/invite': unsigned(({ query }) => {
+      const to = `${INVITE_PAGE}?invite_code=${encodeURIComponent(String(query.invite_code ?? ''))}`
+      return new Answer(
+        'text/html; charset=utf-8',
+        `<!doctype html><meta http-equiv="refresh" content="0;url=${to}"><a href="${to}">Pembrik</a>`,
+      )
+    }),
+  },
   spoken: { '/dining/referral': 'list.status_text list.source_type_text withdraw_note' },
   routes: {
     'POST /dining/referral/bind': answers<typeof diningReferralApi.bindInviter>((call) =>

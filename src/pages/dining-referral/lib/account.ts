@@ -1,0 +1,39 @@
+/** The member's commission account at one restaurant, as its pages show it. Until an answer comes, the usual rules stand there. */
+import { bodyOf } from '@/api/helpers'
+import type { DiningReferralAccount, DiningReferralRule } from '@/api/modules/dining-referral'
+import { numberIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
+
+const USUAL_RATE = 5
+const FIRST_ORDER = 'first_order'
+
+function ruleOf(rule: PlainRecord): DiningReferralRule {
+  return {
+    rate: numberIn(rule, 'rate') || USUAL_RATE,
+    max_single: numberIn(rule, 'max_single'),
+    max_daily: numberIn(rule, 'max_daily'),
+    max_month: numberIn(rule, 'max_month'),
+    freeze_days: numberIn(rule, 'freeze_days'),
+    trigger: textIn(rule, 'trigger') || FIRST_ORDER,
+  }
+}
+
+export function readAccount(answer: DiningReferralAccount) {
+  const account = recordOf(bodyOf(answer))
+  return {
+    available: numberIn(account, 'available'),
+    frozen: numberIn(account, 'frozen'),
+    total: numberIn(account, 'total'),
+    invited: numberIn(account, 'invited_count'),
+    ordered: numberIn(account, 'first_order_count'),
+    code: textIn(account, 'invite_code'),
+    rule: ruleOf(recordOf(account.rule)),
+  }
+}
+export type Account = ReturnType<typeof readAccount>
+
+export const NO_ACCOUNT: Account = {
+  ...{ available: 0, frozen: 0, total: 0, invited: 0, ordered: 0, code: '' },
+  rule: { rate: USUAL_RATE, max_single: 100, max_daily: 500, max_month: 3000, freeze_days: 7, trigger: FIRST_ORDER },
+}
+
+export const merchantIn = (query: Record<string, string | undefined>, name = 'merchant_id') => Number.parseInt(query[name] ?? '', 10) || 0

@@ -1,0 +1,81 @@
+/** The programme's home: binds a friend who came by an invitation, then shows what the member's own invitations have brought. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { diningReferralApi, type DiningReferralInvitee } from '@/api/modules/dining-referral'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { copyText } from '@/utils/clipboard'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { getInviteCode } from '@/utils/invite'
+import { logger } from '@/utils/log'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { siteRoot } from '@/utils/server-address'
+import { merchantIn, NO_ACCOUNT, readAccount } from './account'
+
+const RECENT = 5
+
+export function useInvitation() {
+  const isMember = ref(!!getAccessToken())
+  const isInvited = ref(false)
+  const merchantId = ref(0)
+  const code = ref('')
+  const account = shallowRef(NO_ACCOUNT)
+  const recent = shallowRef<DiningReferralInvitee[]>([])
+  const hasLoaded = ref(false)
+  let invitation = { invite_code: '', brand_id: 0, homepage_id: 0 }
+  let hasTried = false
+
+  function open(query: Record<string, string | undefined>): void {
+    merchantId.value = merchantIn(query)
+    invitation = {
+      invite_code: query.invite_code ?? '',
+      brand_id: merchantIn(query, 'brand_id'),
+      homepage_id: merchantIn(query, 'homepage_id'),
+    }
+    isInvited.value = !!invitation.invite_code
+  }
+
+  /** Once on this page, however it ends. */
+  async function bind(): Promise<void> {
+    if (!invitation.invite_code || hasTried) return
+    hasTried = true
+    try {
+      const answer = await diningReferralApi.bindInviter({ ...invitation, merchant_id: merchantId.value, channel: 'miniprogram' })
+      const { bound, changed } = bodyOf(answer)
+      if (bound) showToast(t(changed ? 'diningReferralPage.bindOk' : 'diningReferralPage.bindExists'), { done: changed })
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('diningReferralPage.bindFail')))
+    }
+  }
+
+  const { run: load } = useAction(
+    async () => {
+      isMember.value = !!getAccessToken()
+      if (isMember.value) {
+        await bind()
+        const merchant_id = merchantId.value
+        await diningReferralApi.getReferralAccount({ merchant_id }).then(
+          (answer) => {
+            account.value = readAccount(answer)
+            code.value = account.value.code || code.value
+          },
+          (error) => logger.warn('返佣账户加载失败:', error),
+        )
+        const { list } = await diningReferralApi
+          .getReferralInvitees({ merchant_id, page: 1, page_size: RECENT })
+          .then(bodyOf, () => ({ list: [] }))
+        recent.value = Array.isArray(list) ? list.slice(0, RECENT) : []
+        hasLoaded.value = true
+      }
+      code.value ||= getInviteCode()
+    },
+    { failure: '邀请页加载失败:' },
+  )
+
+  const link = computed(() => `${siteRoot}/h5web/brand/invite?invite_code=${encodeURIComponent(code.value)}`)
+  const copyCode = () => code.value && copyText(code.value, t('diningReferralPage.copied'))
+  const copyLink = () => code.value && copyText(link.value, t('diningReferralPage.linkCopied'))
+
+  return { isMember, isInvited, merchantId, code, account, recent, hasLoaded, open, load, copyCode, copyLink }
+}
