@@ -11,4 +11,18 @@ export default {
   没有找到这个邀请码: "This invite code doesn't exist",
   这家店没有邀请返佣: "This shop pays no commission for friends",
   没有等待处理的佣金: 'No commission is waiting',
+
+  没有这个时段: "There are no visits at this time",
+  '只能预约今天、明天和后天': 'You can book for today and the next two days',
+  '这个时段已经开始了，换一个吧': 'This time has begun. Choose another one',
+  这家快闪店那天不开: "The pop-up store isn't open on that day",
+  '这家快闪店 {opens}–{closes} 开门，换个时段吧': 'The pop-up store is open {opens}–{closes}. Choose another time',
+  这个时段你已经约过了: 'You have a visit at this time already',
+  '每人每天最多预约 2 个时段': 'Two visits a day at most',
+  该时段已满: 'This time is full',
+  '这个时段只剩 {left} 个位置了': 'Only {left} {left:place|places} left at this time',
+  请选择预约日期: 'Choose a day',
+  请输入正确的手机号: 'Check the phone number',
+  快闪店预约成功: 'Your visit is booked',
+  '「{=name}」{day} {slot}，{people} 人。请提前 15 分钟到店。': '{name}, {day} {slot}, {people} {people:person|people}. Please come 15 minutes early.',
 }

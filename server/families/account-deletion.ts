@@ -95,6 +95,7 @@ const PERSONAL = [
   'reservation',
   'room_member',
   'scan_ticket',
+  'shop_visit',
   'size_body',
   'size_consent',
   'size_feedback',

@@ -4,6 +4,7 @@ import { brandById, distance, type Brand } from '../domain/brands'
 import { categoriesIn, deviceInfo, distanceText, goodsIn } from '../domain/device-goods'
 import { deviceOrderRecord } from '../domain/device-orders'
 import { deviceById, type Device, type PopupStore } from '../domain/devices'
+import { isFollowing } from '../domain/follows'
 import type { Order } from '../domain/orders'
 import { buyerOf } from '../domain/product-record'
 import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../family'
@@ -76,7 +77,11 @@ function store({ db, visitorId, input }: Call): PopupStoreDetail {
     ...storeRecord(found, device, brand),
     device,
     store_name: found.name,
-    merchant: { name: brand.name, logo: brand.logo, follower_count: brand.fans },
+    merchant: {
+      ...{ id: brand.id, name: brand.name, logo: brand.logo, rating: brand.rating, description: brand.description },
+      follower_count: brand.fans,
+      is_followed: isFollowing(db, visitorId, 'brand', brand.id),
+    },
     images: [brand.cover_image],
     phone: db.one<{ phone: string }>('SELECT phone FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })?.phone ?? '',
     product_count: goods.total,

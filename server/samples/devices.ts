@@ -33,7 +33,7 @@ export const SAMPLE_DEVICES = [
 /** Each has the id of its machine. */
 export const SAMPLE_POPUP_STORES = [
   { id: 2, brand_id: 7, name: '一盏茶社·河边快闪', opens: '10:00', closes: '21:00' },
-  { id: 4, brand_id: 13, name: '阿婆汤圆·大兜路快闪', opens: '09:00', closes: '20:00' },
+  { id: 4, brand_id: 13, name: '阿婆汤圆·大兜路快闪', opens: '09:00', closes: '21:00' },
   { id: 5, brand_id: 1, name: '慢渡咖啡·市民中心快闪', opens: '09:30', closes: '21:30' },
-  { id: 6, brand_id: 14, name: '木马玩具·莲花山快闪', opens: '10:00', closes: '18:00' },
+  { id: 6, brand_id: 14, name: '木马玩具·莲花山快闪', opens: '10:00', closes: '21:00' },
 ]

@@ -19,7 +19,15 @@ export interface PopupStore {
 
 export interface PopupStoreDetail extends PopupStore {
   device: { id: number; name: string; address: string; latitude: number; longitude: number }
-  merchant?: { name: string; logo?: string; follower_count?: number }
+  merchant?: {
+    id?: number
+    name: string
+    logo?: string
+    follower_count?: number
+    is_followed?: boolean
+    rating?: number
+    description?: string
+  }
   store_name?: string
   product_count?: number
   products?: DeviceProductRecord[]
@@ -119,6 +127,19 @@ export type DevicePurchase = {
   payment_mode: 'topup' | 'full_points_cash'
 } & (DevicePurchaseItem | { items: DevicePurchaseItem[] })
 
+/** A visit to a pop-up store. */
+export interface ShopVisit {
+  store_id: string
+  /** "2026-05-01" */
+  date: string
+  /** "10:00-11:00" */
+  time_slot: string
+  people_count: number
+  contact_name: string
+  contact_phone: string
+  remark: string
+}
+
 interface PopupStoreQuery extends PageQuery {
   lat?: number
   lng?: number
@@ -139,7 +160,7 @@ export const popupStoreApi = {
 export const deviceOrderApi = {
   getDeviceProducts: (deviceId: Id, query?: PageQuery & { category_id?: Id; recommend?: number }) =>
     requestClient.get<DeviceGoodsList>(encodePath`/devices/${deviceId}/products`, query),
-  createDeviceOrder: (body: DevicePurchase) => requestClient.post<{ order_id: number }>('/device-orders', body),
+  createDeviceOrder: (body: DevicePurchase | ShopVisit) => requestClient.post<{ order_id: number }>('/device-orders', body),
   getDevicePickupCode: (orderId: Id) => requestClient.get<DevicePickup>(encodePath`/device-orders/${orderId}/pickup-code`),
   /** For an order that costs no money: of money the server hears from the provider. */
   confirmFreeOrder: (body: { order_no: string; transaction_id: string }) =>
