@@ -42,7 +42,7 @@ async function read(picture: Buffer): Promise<ReceiptText> {
     .catch(() => refuse(73002, '图片已损坏，请换一张'))
   const words = dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim/package.json'))
   const worker = await createWorker('chi_sim', 1, { langPath: join(words, '4.0.0_best_int'), gzip: true, cacheMethod: 'none' })
-  let timer: NodeJS.Timeout | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
   try {
     const late = new Promise<undefined>((resolve) => {
       timer = setTimeout(resolve, PATIENCE)

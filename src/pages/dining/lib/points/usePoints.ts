@@ -26,10 +26,9 @@ export function usePoints() {
     },
     { failure: '[diningPoints] balance 失败' },
   )
-  const tasks = useRecord(
-    async () => extractList<PlainRecord>(await taskApi.getTaskList({ page: 1, limit: SHOWN } as object)).map(pointsTask),
-    { failure: '[diningPoints] tasks 失败' },
-  )
+  const tasks = useRecord(async () => extractList<PlainRecord>(await taskApi.getTaskList({ page: 1, limit: SHOWN })).map(pointsTask), {
+    failure: '[diningPoints] tasks 失败',
+  })
   const home = useRecord(async () => {
     if (!homepageId.value && storeId.value) {
       const store = storeIn<PlainRecord>(await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined))

@@ -32,15 +32,17 @@ export function useTable() {
     open: load,
     reload,
   } = useRecord(async (storeId: number) => {
-    const answer = storeId ? await orMissing(squareApi.getSquareStore(storeId, {}, true), REFUSED.notThere) : undefined
-    const found = storeIn<PlainRecord & { id?: unknown }>(answer)
+    const shop = storeId ? await orMissing(squareApi.getSquareStore(storeId, {}, true), REFUSED.notThere) : undefined
+    const found = storeIn<PlainRecord & { id?: unknown }>(shop)
     const store = found?.id ? found : undefined
     const merchantId = tableStore(store).merchantId
     if (merchantId) {
       writeStorageSafe('last_merchant_id', String(merchantId))
       writeStorageSafe('last_store_id', String(storeId))
     }
-    const entries = merchantId ? extractList(await brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST })) : []
+    // Without its benefits the table still knows its shop.
+    const answer = merchantId ? await brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST }).catch(() => undefined) : []
+    const entries = answer && extractList(answer)
     justClaimed.value = []
     return { store, entries }
   })
@@ -65,14 +67,20 @@ export function useTable() {
 
   async function mayClaim(): Promise<boolean> {
     if (getAccessToken()) return true
-    const wish = { title: t('tableLanding.claim'), note: t('tableLanding.claimNeedLogin'), yes: t('tableLanding.claimLoginBtn') }
+    const wish = {
+      title: t('tableLanding.claim'),
+      note: t('tableLanding.claimNeedLogin'),
+      yes: t('tableLanding.claimLoginBtn'),
+      no: t('common.cancel'),
+    }
     if (await confirmDialog(wish)) void openLogin()
     return false
   }
 
+  const listState = computed(() => (state.value === 'ready' && !record.value?.entries ? 'error' : state.value))
+
   const claiming = ref('')
   const one = useAction(async (benefit: TableBenefit) => {
-    if (benefit.claimed || all.busy.value || !(await mayClaim())) return
     if (!benefit.id) return showToast(t('tableLanding.claimFail'))
     if (benefit.kind === 'exchange') {
       const source = benefit.source === 'merchant' ? 'merchant' : 'integral'
@@ -88,7 +96,6 @@ export function useTable() {
     }
   })
   const all = useAction(async () => {
-    if (one.busy.value || !(await mayClaim())) return
     const open = benefits.value.filter(isClaimable)
     if (!open.length) return showToast(t('tableLanding.claimAllNone'))
     const failures: string[] = []
@@ -106,5 +113,9 @@ export function useTable() {
     else showToast(failures.find(Boolean) || t('tableLanding.claimFail'))
   })
 
-  return { place, store, state, benefits, identified, open, reload, claiming, claim: one.run, claimingAll: all.busy, claimAll: all.run }
+  const isClaiming = () => one.busy.value || all.busy.value
+  const claim = async (benefit: TableBenefit) => void (!benefit.claimed && !isClaiming() && (await mayClaim()) && one.run(benefit))
+  const claimAll = async () => void (!isClaiming() && (await mayClaim()) && all.run())
+
+  return { place, store, state: listState, benefits, identified, open, reload, claiming, claim, claimingAll: all.busy, claimAll }
 }
