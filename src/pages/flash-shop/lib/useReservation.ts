@@ -1,0 +1,62 @@
+/** The form for a visit: what is still missing, and sending it. A refused one keeps all that was typed. */
+import { computed, reactive } from 'vue'
+import { VISIT_SLOTS } from '@/api/codes'
+import { deviceOrderApi } from '@/api/modules/popup-store'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { goBack, openLogin } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+import { dayText, serverNow } from '@/utils/server-time'
+
+const DAY = 24 * 3600_000
+/** Days from today, by their names. */
+export const VISIT_DAYS = ['common.today', 'common.tomorrow', 'flashShopReservePage.dayAfter']
+export const MOST_PEOPLE = 10
+const PHONE_LENGTH = 11
+
+export function useReservation(shopId: () => string) {
+  const form = reactive({ day: -1, slot: 0, people: 2, name: '', phone: '', remark: '', isAgreed: false })
+  const { leave } = usePageTimers()
+  const once = requestKeys()
+
+  /** The first thing that is missing. */
+  const problem = computed(() => {
+    if (form.day < 0) return 'selectDatePlaceholder'
+    if (!form.slot) return 'timeRequired'
+    if (!form.name) return 'contactRequired'
+    if (form.phone.length !== PHONE_LENGTH) return 'phoneInvalid'
+    return form.isAgreed ? '' : 'agreeRequired'
+  })
+
+  function chooseSlot({ id, full }: (typeof VISIT_SLOTS)[number]): void {
+    if (full) showToast(t('flashShopReservePage.slotFullToast'))
+    else form.slot = id
+  }
+
+  const { busy, run: submit } = useAction(
+    async () => {
+      if (problem.value) return showToast(t(`flashShopReservePage.${problem.value}`))
+      if (!getAccessToken()) return void openLogin()
+      const answer = await deviceOrderApi.createDeviceOrder(
+        once({
+          store_id: shopId(),
+          date: dayText(serverNow() + form.day * DAY),
+          time_slot: VISIT_SLOTS.find(({ id }) => id === form.slot)!.time,
+          people_count: form.people,
+          contact_name: form.name,
+          contact_phone: form.phone,
+          remark: form.remark,
+        }),
+      )
+      if (!answer) return
+      showToast(t('flashShopReservePage.submitSuccess'), { done: true })
+      await leave(goBack, 1500)
+    },
+    { failure: '预约提交失败:' },
+  )
+
+  return { form, problem, busy, chooseSlot, submit }
+}
