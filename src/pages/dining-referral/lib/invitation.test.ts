@@ -1,0 +1,30 @@
+import { expect, it, vi } from 'vitest'
+import { diningReferralApi } from '@/api/modules/dining-referral'
+import { saveSession } from '@/utils/auth'
+import { NO_ACCOUNT, readAccount } from './account'
+import { useInvitation } from './useInvitation'
+
+it('binds a friend once they are logged in, and never again on this page', async () => {
+  const bind = vi.spyOn(diningReferralApi, 'bindInviter').mockRejectedValue(new Error('断了'))
+  const account = vi.spyOn(diningReferralApi, 'getReferralAccount').mockRejectedValue(new Error('断了'))
+  vi.spyOn(diningReferralApi, 'getReferralInvitees').mockResolvedValue({ list: [], total: 0, has_more: false })
+  const page = useInvitation()
+  page.open({ invite_code: 'EGG002', merchant_id: '13x', brand_id: 'x' })
+  await page.load()
+  expect([bind, account].map(({ mock }) => mock.calls.length)).toEqual([0, 0])
+
+  saveSession('a.b.c', { invite_code: 'MINE' })
+  await page.load()
+  await page.load()
+  expect(bind.mock.calls).toEqual([[{ invite_code: 'EGG002', merchant_id: 13, brand_id: 0, homepage_id: 0, channel: 'miniprogram' }]])
+  expect(page.account.value).toBe(NO_ACCOUNT)
+  expect(page.code.value).toBe('MINE')
+})
+
+it('shows the usual rate where the answer has none, and no caps', () => {
+  expect(readAccount({ data: { available: '12.5', rule: { rate: 0 } } } as never)).toMatchObject({
+    available: 12.5,
+    frozen: 0,
+    rule: { rate: 5, max_single: 0, freeze_days: 0, trigger: 'first_order' },
+  })
+})
