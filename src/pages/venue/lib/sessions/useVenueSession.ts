@@ -49,6 +49,8 @@ export function useVenueSession() {
   async function pay(id: number): Promise<void> {
     const { pay_params, ...summary } = dataOfResult(await venueApi.endVenueScan({ order_id: id, pay_type: 'wechat' }))
     if (!pay_params) return void (await showSummary(summary))
+    // The clock has stopped, however the payment goes.
+    await reload()
     const { success, canceled, errMsg } = await payAtHost(pay_params)
     const paid = async () => {
       const session = await venueApi.getVenueOrder(id)
@@ -59,18 +61,20 @@ export function useVenueSession() {
     else showToast(success ? say('confirming') : errMsg || say('notPaid'))
   }
 
-  const { busy, run: end } = useAction(async () => {
-    if (!order.value) return
-    const question = { title: say('endModalContent'), note: say('endModalNote'), yes: say('confirmEnd'), no: say('continueUse') }
-    if (isRunning(order.value) && !(await confirmDialog(question))) return
+  const { busy, run: endAndPay } = useAction(async (id: number) => {
     try {
-      await pay(order.value.id)
+      await pay(id)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('opFailed')))
     }
-    // The clock has stopped, however the payment went.
     if (!isGone()) await reload()
   })
+
+  async function end(): Promise<void> {
+    if (!order.value) return
+    const question = { title: say('endModalContent'), note: say('endModalNote'), yes: say('confirmEnd'), no: say('continueUse') }
+    if (!isRunning(order.value) || (await confirmDialog(question))) await endAndPay(order.value.id)
+  }
 
   return { order, state, open, reload, clock, busy, end }
 }
