@@ -121,7 +121,7 @@ export default defineFamily({
     /** Plays the one who looks at large commissions, and an order that is called off. */
     'POST /dev/dining/referral/review': devOnly(({ db, input }) => {
       decideCommission(db, input.id(), input.flag('approve'))
-      return { message: '已处理' }
+      return {}
     }),
   },
 })
