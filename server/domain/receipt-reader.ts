@@ -42,17 +42,18 @@ async function read(picture: Buffer): Promise<ReceiptText> {
     .catch(() => refuse(73002, '图片已损坏，请换一张'))
   const words = dirname(createRequire(import.meta.url).resolve('@tesseract.js-data/chi_sim/package.json'))
   const worker = await createWorker('chi_sim', 1, { langPath: join(words, '4.0.0_best_int'), gzip: true, cacheMethod: 'none' })
-  let timer: ReturnType<typeof setTimeout> | undefined
+  let stopWaiting = () => {}
   try {
     const late = new Promise<undefined>((resolve) => {
-      timer = setTimeout(resolve, PATIENCE)
+      const timer = setTimeout(() => resolve(undefined), PATIENCE)
+      stopWaiting = () => clearTimeout(timer)
     })
     const answer = await Promise.race([worker.recognize(grey), late])
     return answer
       ? { text: answer.data.text.replace(/[^\S\n]+/g, ''), confidence: answer.data.confidence / 100 }
       : { text: '', confidence: 0 }
   } finally {
-    clearTimeout(timer)
+    stopWaiting()
     await worker.terminate()
   }
 }
