@@ -3,6 +3,7 @@
  * Accepted, it becomes a brand with its first store; turned down, it can be changed and signed again.
  */
 import type { CompanyForm, MerchantApplication, MerchantPaper } from '../../src/api/modules/merchant'
+import { isCreditCode } from '../../src/utils/credit-code'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'
@@ -61,14 +62,6 @@ export const companyFormOf = (db: Database, memberId: number): Partial<CompanyFo
   const application = applicationOf(db, memberId)
   return application ? formIn(application) : {}
 }
-
-/** What credit codes are written with; the last character proves the others. */
-const CODE_SIGNS = '0123456789ABCDEFGHJKLMNPQRTUWXY'
-const sumOf = (code: string) => [...code].reduce((sum, sign, place) => sum + CODE_SIGNS.indexOf(sign) * (3 ** place % 31), 0)
-const isCreditCode = (code: string) =>
-  code.length === 18 &&
-  [...code].every((sign) => CODE_SIGNS.includes(sign)) &&
-  (sumOf(code.slice(0, 17)) + CODE_SIGNS.indexOf(code[17]!)) % 31 === 0
 
 /** One company, one shop: whoever signed first has it. */
 export function checkCreditCode(db: Database, memberId: number, code = ''): void {

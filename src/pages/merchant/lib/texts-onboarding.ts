@@ -205,6 +205,7 @@ defineTexts({
     errCompanyNameMin: ['名称至少 2 个字', 'At least 2 characters'],
     errCreditCodeRequired: ['填上信用代码', 'Enter the credit code'],
     errCreditCodeLen: ['信用代码是 18 位', 'The credit code has 18 characters'],
+    errCreditCodeWrong: ['信用代码不对，对照营业执照看看', 'That is not right. Compare it with the licence'],
     errCapitalRequired: ['填上注册资本', 'Enter the capital'],
     errCapitalPositive: ['要填大于 0 的数字', 'A number above 0'],
     errAddressRequired: ['填上注册地址', 'Enter the address'],

@@ -1,4 +1,5 @@
 /** A product of the merchant's own, new or to be changed. What was typed stays until the server has it. */
+import { onUnload } from '@dcloudio/uni-app'
 import { reactive, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
@@ -13,6 +14,7 @@ import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { merchantOnly } from '../merchant-only'
+import { keepTyped } from '../typed-draft'
 
 export const MOST_PICTURES = 9
 /** Typed as text; what the server sent keeps its type. */
@@ -40,6 +42,7 @@ export function useProductForm() {
   /** What the server calls the pictures that it sent. */
   const stored = new Map<string, string>()
   let storedStock: Figure = ''
+  let draft: ReturnType<typeof keepTyped> | undefined
 
   const upload = rememberUploads('merchant_product')
   const once = requestKeys()
@@ -82,8 +85,12 @@ export function useProductForm() {
       if (!record.value || isReady.value) return
       fill(record.value)
     }
+    if (isReady.value) return
+    draft = keepTyped(wanted ? `product_${wanted}` : 'product', form, { ...form })
     isReady.value = true
   }
+  // Whoever leaves a product without saving has changed their mind; a new one waits for them.
+  onUnload(() => id.value && draft?.forget())
 
   function findProblem(): string | undefined {
     if (!form.name.trim()) return 'namePlaceholder'
@@ -111,6 +118,7 @@ export function useProductForm() {
       // Members buy while the form is open: an old figure would bring their pieces back.
       if (id.value) await merchantApi.updateProduct(id.value, { ...body, stock: form.stock === storedStock ? undefined : form.stock })
       else await merchantApi.createProduct(once(body))
+      draft?.forget()
       showToast(say(id.value ? 'updateSuccess' : 'publishSuccess'), { done: true })
       await leave(goBack, 1500)
     },

@@ -4,7 +4,7 @@ import { emptyCompany, findProblem, takeOver } from './company'
 const complete = {
   ...emptyCompany(),
   company_name: '桥边小面',
-  credit_code: '91330105MA2XXXXX1K',
+  credit_code: '91330105MA2ABCDE12',
   registered_capital: '0.5',
   registered_address: '小河直街 8 号',
   business_scope: '面条、点心和饮料的制作与零售',
@@ -19,6 +19,7 @@ it.each([
   [{}, undefined],
   [{ company_name: '', contact_phone: '1' }, ['company_name', 'errCompanyNameRequired']],
   [{ credit_code: '91330105MA2XXXXX1' }, ['credit_code', 'errCreditCodeLen']],
+  [{ credit_code: '91330105MA2ABCDE21' }, ['credit_code', 'errCreditCodeWrong']],
   [{ registered_capital: '0' }, ['registered_capital', 'errCapitalPositive']],
   [{ registered_capital: '10万' }, ['registered_capital', 'errCapitalPositive']],
   [{ business_start_date: '2026-01-01' }, undefined],

@@ -1,5 +1,6 @@
 /** The form of a company that wants to join: its fields, what each step needs, and what is wrong with an entry. */
 import type { CompanyForm } from '@/api/modules/merchant'
+import { isCreditCode } from '@/utils/credit-code'
 
 export const emptyCompany = (): CompanyForm => ({
   company_name: '',
@@ -43,6 +44,8 @@ const CHECKS: Check[][] = [
   [
     { field: 'company_name', missing: 'errCompanyNameRequired', wrong: 'errCompanyNameMin', isRight: atLeast(2) },
     { field: 'credit_code', missing: 'errCreditCodeRequired', wrong: 'errCreditCodeLen', isRight: ({ length }) => length === 18 },
+    // The last character proves the others, so that a slip is found here and not after the last step.
+    { field: 'credit_code', wrong: 'errCreditCodeWrong', isRight: (text) => isCreditCode(text.toUpperCase()) },
     { field: 'registered_capital', missing: 'errCapitalRequired', wrong: 'errCapitalPositive', isRight: (text) => Number(text) > 0 },
     { field: 'registered_address', missing: 'errAddressRequired', wrong: 'errAddressMin', isRight: atLeast(5) },
     { field: 'business_scope', missing: 'errScopeRequired', wrong: 'errScopeMin', isRight: atLeast(10) },
@@ -72,6 +75,13 @@ function problemOf(form: CompanyForm, { field, missing, wrong, isRight }: Check)
   if (!text) return missing ? [field, missing] : undefined
   return isRight(text) ? undefined : [field, wrong]
 }
+
+/** What is wrong with one field alone. */
+export const problemAtField = (form: CompanyForm, field: keyof CompanyForm): Problem | undefined =>
+  CHECKS.flat()
+    .filter((check) => check.field === field)
+    .map((check) => problemOf(form, check))
+    .find(Boolean)
 
 /** Of two dates the first must come before the second; one alone is fine. */
 export const periodProblem = ({ business_start_date: start, business_end_date: end }: CompanyForm): Problem | undefined =>
@@ -106,8 +116,8 @@ const NEEDED: (keyof CompanyForm)[][] = [
 export const missingIn = (form: CompanyForm, step: number) => NEEDED[step]?.find((field) => !form[field])
 
 /** Takes over what the server has, in fields that still hold what it had before: an entry of the member's stays. */
-export function takeOver(form: CompanyForm, given: CompanyForm, answer: Partial<CompanyForm>): void {
-  for (const field of Object.keys(given) as (keyof CompanyForm)[]) {
+export function takeOver<Form extends object>(form: Form, given: Form, answer: Partial<Form>): void {
+  for (const field of Object.keys(given) as (keyof Form)[]) {
     const value = answer[field]
     if (value === undefined || value === null || form[field] !== given[field]) continue
     Object.assign(form, { [field]: value })

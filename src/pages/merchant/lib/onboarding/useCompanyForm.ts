@@ -13,8 +13,9 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { useCompanyDraft } from './useCompanyDraft'
-import { COMPANY_TYPES, emptyCompany, findProblem, missingIn, periodProblem, stepOf, takeOver } from './company'
+import { keepTyped } from '../typed-draft'
+import { isOpenShop } from './open-shop'
+import { COMPANY_TYPES, emptyCompany, findProblem, missingIn, periodProblem, problemAtField, stepOf, takeOver } from './company'
 
 type DateField = 'establishment_date' | 'business_start_date' | 'business_end_date'
 type PictureField = 'id_card_front' | 'id_card_back'
@@ -22,7 +23,7 @@ type PictureField = 'id_card_front' | 'id_card_back'
 export function useCompanyForm() {
   const form = reactive<CompanyForm>(emptyCompany())
   const given = emptyCompany()
-  const draft = useCompanyDraft(form, given)
+  const draft = keepTyped('company', form, given, ['legal_person_id', 'id_card_front', 'id_card_back'])
   const step = ref(0)
   const errors = reactive<Record<string, string>>({})
   const { leave } = usePageTimers()
@@ -31,6 +32,7 @@ export function useCompanyForm() {
 
   const { state, open } = useRecord(async () => {
     const answer = bodyOf(await merchantApi.getMerchantInfo())
+    if (await isOpenShop(answer)) return answer
     takeOver(form, given, answer)
     // What is being looked at does not change meanwhile.
     if (bodyOf(await merchantApi.getMerchantApplyStatus()).application_status === 0)
@@ -44,6 +46,12 @@ export function useCompanyForm() {
   const typeName = computed(() => (form.company_type ? typeNames()[form.company_type - 1] : ''))
 
   const clear = (field: string) => void delete errors[field]
+  /** Told where it stands as soon as the field is left; what is still empty can wait. */
+  function check(field: keyof CompanyForm): void {
+    const problem = form[field] ? problemAtField(form, field) : undefined
+    if (problem) errors[field] = problem[1]
+    else clear(field)
+  }
   function passes(problem: ReturnType<typeof findProblem>): boolean {
     for (const field of Object.keys(errors)) clear(field)
     if (problem) errors[problem[0]] = problem[1]
@@ -102,5 +110,22 @@ export function useCompanyForm() {
     await leave(() => openPage('/pages/merchant/qualification-upload'), 1500)
   })
 
-  return { form, step, errors, state, open, isReady, typeNames, typeName, next, goTo, chooseType, chooseDate, choosePicture, busy, submit }
+  return {
+    form,
+    step,
+    errors,
+    state,
+    open,
+    isReady,
+    typeNames,
+    typeName,
+    next,
+    goTo,
+    check,
+    chooseType,
+    chooseDate,
+    choosePicture,
+    busy,
+    submit,
+  }
 }

@@ -13,6 +13,9 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
+import { keepTyped } from '../typed-draft'
+import { takeOver } from './company'
+import { isOpenShop } from './open-shop'
 
 export const MOST_EXTRAS = 9
 
@@ -22,7 +25,10 @@ export function usePapers() {
   const enterprise = ref<MerchantPaper[]>([])
   const brand = ref<MerchantPaper[]>([])
   const extras = ref<string[]>([])
-  const contact = reactive({ contactName: '', contactPhone: '', contactEmail: '' })
+  const nobody = () => ({ contactName: '', contactPhone: '', contactEmail: '' })
+  const contact = reactive(nobody())
+  const known = nobody()
+  const draft = keepTyped('papers', contact, known)
   /** What lies on the server already need not be sent there again. */
   const sent = new Set<string>()
   const { leave } = usePageTimers()
@@ -36,7 +42,12 @@ export function usePapers() {
       return { ...paper, image: shown.find(({ name }) => name === paper.name)?.image || paper.image }
     })
   const { state, open } = useRecord(async () => {
-    const answer = bodyOf(await merchantApi.getQualificationList())
+    const [papers, info] = await Promise.all([merchantApi.getQualificationList(), merchantApi.getMerchantInfo()])
+    const [answer, company] = [bodyOf(papers), bodyOf(info)]
+    if (await isOpenShop(company)) return answer
+    // Whom to ask was said with the company, a minute ago.
+    const { contact_person, contact_phone, contact_email } = company
+    takeOver(contact, known, { contactName: contact_person, contactPhone: contact_phone, contactEmail: contact_email })
     if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise, enterprise.value)
     if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
     return answer
@@ -79,6 +90,7 @@ export function usePapers() {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('common.uploadFailedRetry')))
       throw error
     }
+    draft.forget()
     showToast(say('submitSuccessToast'), { done: true })
     // Past the company form, to where the next step begins.
     await leave(() => backTo('/pages/merchant/apply'), 1500)

@@ -10,6 +10,7 @@ import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { merchantOnly } from '../merchant-only'
+import { keepTyped } from '../typed-draft'
 import type { TaskKind } from './kinds'
 
 export const WIZARD_STEPS = ['What', 'Reward', 'Time', 'Check'] as const
@@ -31,6 +32,7 @@ export function useTaskWizard() {
     start_date: '',
     end_date: '',
   })
+  const draft = keepTyped('task', form, { ...form })
   const step = ref(0)
   const hasAgreed = ref(false)
   const budget = computed(() => {
@@ -74,6 +76,7 @@ export function useTaskWizard() {
           ...(saves && { paused: true }),
         }),
       )
+      draft.forget()
       showToast(t(`merchantTaskWizard.${saves ? 'saveSuccess' : 'publishSuccess'}`), { done: true })
       await timers.leave(goBack, 1500)
     },
