@@ -112,10 +112,14 @@ export function rangeReport(db: Database, duty: Duty, from: string, to: string) 
   }
 }
 
-/** What has happened at the counters today. */
+/** What has happened at the counters today, and yesterday until this hour. */
 export function todayAtCounter(db: Database, duty: Duty, now: number) {
-  const today = dayText(now)
-  const span = spanOf(duty, today, today)
+  const today = spanOf(duty, dayText(now), dayText(now))
+  const yesterday = { ...today, since: today.since - DAY, until: now - DAY + 1 }
+  return { ...atCounter(db, today), yesterday: atCounter(db, yesterday) }
+}
+
+function atCounter(db: Database, span: Span) {
   const { spent, charges, points } = db.one<Record<'spent' | 'charges' | 'points', number>>(
     `SELECT TOTAL(amount * (action_type = '${STAFF_ACT.consume}')) AS spent, TOTAL(action_type = '${STAFF_ACT.consume}') AS charges,
       TOTAL(points) AS points FROM staff_act WHERE brand_id = :brandId AND ${WITHIN('created_at')}`,

@@ -28,12 +28,16 @@ export interface StaffReport {
   store_id?: number
 }
 
+type CounterFigures = Record<'verify_count' | 'stored_consume_amount' | 'stored_consume_count' | 'points_issued' | 'new_members', number>
+
 export interface StaffDashboard {
   staff?: StaffMember
   /** "store" or "brand". */
   scope?: string
   stats?: Partial<
-    Record<'verify_count' | 'stored_consume_amount' | 'stored_consume_count' | 'points_issued' | 'new_members', number> & {
+    CounterFigures & {
+      /** Until the same hour. */
+      yesterday: CounterFigures
       queue: Partial<Record<'waiting_count' | 'today_completed' | 'avg_wait_minutes', number>>
     }
   >

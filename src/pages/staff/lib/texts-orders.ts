@@ -40,6 +40,7 @@ defineTexts({
   staffDashboardPage: {
     brandWorkbench: ['品牌工作台', 'Your brand'],
     kicker: ['今日经营', 'Today'],
+    yesterday: ['昨天这时候 {n}', '{n} by now yesterday'],
     scopeStore: ['所在门店', 'your store'],
     scopeBrand: ['全部门店', 'all stores'],
     loadFailed: ['今天的数据没有加载出来', "Today's figures didn't load"],

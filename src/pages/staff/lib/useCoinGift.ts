@@ -1,13 +1,16 @@
 /** Gold eggs from the shop's staff for a guest: to whom, how many, and what may still be given. */
-import { reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
+import { staffApi, type StaffScanResolution } from '@/api/modules/staff'
 import { staffOfficeApi, type CoinGift, type CoinGiftOptions } from '@/api/modules/staff-office'
 import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { canConsume } from './codes'
+import { scanGuestCode } from './scan-code'
 import { reasonFor } from './staff-failures'
 
 const say = (key: string, values?: Record<string, unknown>) => t(`staffCoinGiftPage.${key}`, values)
@@ -34,6 +37,9 @@ export function useCoinGift() {
   const isLoggedIn = ref(!!getAccessToken())
   const options = reactive<CoinGiftOptions>({ balance: 0, single_limit: 0, daily_limit: 0, today_transferred: 0, remaining_daily: 0 })
   const form = reactive({ recipient: '', amount: '', remark: '' })
+  /** Whose member pass was scanned; a number typed over it is somebody else. */
+  const scanned = shallowRef<StaffScanResolution['member']>()
+  const guest = computed(() => (String(scanned.value?.id) === form.recipient.trim() ? scanned.value : undefined))
   const problem = ref('')
   /** Whoever works elsewhere, or has another job there, gives none. */
   const isBarred = ref(false)
@@ -53,6 +59,19 @@ export function useCoinGift() {
     } catch (failure) {
       isBarred.value = isRefused(failure, REFUSED.notAllowed)
       problem.value = wordsFor(failure)
+    }
+  })
+
+  const { busy: scanning, run: scan } = useAction(async () => {
+    const code = await scanGuestCode(say('scanFailed'))
+    if (!code) return
+    try {
+      const found = bodyOf(await staffApi.resolveStaffScan({ code, brand_id: merchantId }))
+      if (!canConsume(found) || !found.member) return showToast(say('noPass'))
+      scanned.value = found.member
+      form.recipient = String(found.member.id)
+    } catch (failure) {
+      showToast(reasonFor(failure, { noStaff: t('staffShared.barred'), sessionOver: say('sessionExpired'), failed: say('scanFailed') }))
     }
   })
 
@@ -104,5 +123,5 @@ export function useCoinGift() {
     }
   })
 
-  return { open, isLoggedIn, isBarred, options, form, problem, given, loading, submitting, load, give }
+  return { open, isLoggedIn, isBarred, options, form, guest, scanning, scan, problem, given, loading, submitting, load, give }
 }

@@ -13,10 +13,10 @@ import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
-import { callPlatform, failureText } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
 import { randomText, requestKeys } from '@/utils/request-key'
-import { actionFor, canConsume, canTopUp, codeIn, CONSUME } from './codes'
+import { actionFor, canConsume, canTopUp, CONSUME } from './codes'
+import { scanGuestCode } from './scan-code'
 
 const verifyKeys = () => requestKeys(({ action }: { action: string }) => `brand-staff:${action}:${Date.now()}:${randomText()}`)
 const topUpKeys = () => requestKeys(({ brand_id }: { brand_id: number }) => `mp:svt:${brand_id}:${Date.now()}`)
@@ -71,12 +71,8 @@ export function useCounter() {
   }
 
   const { busy: scanning, run: scan } = useAction(async () => {
-    try {
-      const { result } = (await callPlatform('scanCode', { scanType: ['qrCode', 'barCode'] })) as { result?: string }
-      void resolve(codeIn(result))
-    } catch (error) {
-      if (!failureText(error).includes('cancel')) showToast(t('staffVerifyPage.scanFailed'))
-    }
+    const read = await scanGuestCode(t('staffVerifyPage.scanFailed'))
+    if (read !== undefined) void resolve(read)
   })
 
   const { busy: submitting, run: submit } = useAction(

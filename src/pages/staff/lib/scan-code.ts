@@ -1,0 +1,14 @@
+/** The code that a guest holds out, read with the camera; nothing when the staff member went back. */
+import { showToast } from '@/utils/dialog'
+import { callPlatform, failureText } from '@/utils/platform'
+import { codeIn } from './codes'
+
+export async function scanGuestCode(failed: string): Promise<string | undefined> {
+  try {
+    const { result } = (await callPlatform('scanCode', { scanType: ['qrCode', 'barCode'] })) as { result?: string }
+    return codeIn(result)
+  } catch (error) {
+    if (!failureText(error).includes('cancel')) showToast(failed)
+    return undefined
+  }
+}
