@@ -17,6 +17,8 @@ defineTexts({
     atMost: ['最多 {n} 件', 'At most {n}'],
     fewer: ['减少', 'Fewer'],
     notNow: ['再想想', 'Not now'],
+    stepBack: ['上一步', 'Back'],
+    stepOn: ['下一步', 'Next'],
     linkFailed: ['链接暂时无法打开', "This link can't be opened right now"],
     moreOf: ['增加', 'More'],
     daysLeft: ['还剩 {n} 天', '{n} {n:day|days} left'],

@@ -165,8 +165,6 @@ defineTexts({
     agreement: ['任务发布约定', 'task agreement'],
     agreementMissing: ['约定没有加载出来', "The agreement didn't load"],
     agreeFirst: ['先看看任务发布约定', 'Accept the task agreement first'],
-    previous: ['上一步', 'Back'],
-    next: ['下一步', 'Next'],
     save: ['先存着', 'Keep for later'],
     publish: ['发布', 'Publish'],
     saveSuccess: ['存好了，随时可以开始', 'Saved. Open it any time'],

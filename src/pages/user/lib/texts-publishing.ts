@@ -65,8 +65,6 @@ defineTexts({
     ],
     description: ['任务说明', 'The task in words'],
     descriptionHint: ['讲清楚要达人做什么、交付物是什么、什么时候交', 'Say what to do, what to hand in and by when'],
-    next: ['下一步', 'Next'],
-    previous: ['上一步', 'Back'],
     save: ['保存草稿', 'Save draft'],
     send: ['提交审核', 'Send for review'],
     footer: ['提交后可在「我的通告」查看审核状态', 'Find it again among the announcements'],

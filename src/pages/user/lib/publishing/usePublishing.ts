@@ -83,7 +83,6 @@ export function usePublishing() {
     }
     return true
   }
-  const next = () => isComplete(step.value) && step.value++
   /** Back to any step, forward over those that are filled in. */
   const goTo = (wanted: number) => {
     if (wanted < step.value || isComplete(wanted - 1)) step.value = wanted
@@ -114,5 +113,5 @@ export function usePublishing() {
   }
 
   const cost = computed(() => costOf(form))
-  return { state, refusedReason, form, step, cost, busy, open, load, next, goTo, back, keep, save }
+  return { state, refusedReason, form, step, cost, busy, open, load, goTo, back, keep, save }
 }
