@@ -66,3 +66,23 @@ it('charges only the guest whose code the server has just told of, and the same 
   expect([again, verify.mock.calls.length]).toEqual([lost, 3])
   expect(other?.idempotency_key).not.toBe(lost?.idempotency_key)
 })
+
+it('empties the page when the next guest is scanned, and brings the former one back only after going back', async () => {
+  const pass = { type: 'member_pass', status: 'available', actions: ['stored_value_consume'] }
+  vi.spyOn(staffApi, 'resolveStaffScan').mockResolvedValue(pass)
+  const counter = useCounter()
+  for (const [errMsg, shown] of [
+    ['scanCode:fail', ''],
+    ['scanCode:fail cancel', 'first'],
+  ] as const) {
+    await counter.resolve('first')
+    let end: (result: object) => void = () => {}
+    vi.stubGlobal('uni', { ...uni, scanCode: ({ fail }: { fail: typeof end }) => void (end = fail), showToast: () => {} })
+    const scan = counter.scan()
+    expect(counter.found.value).toEqual({})
+    end({ errMsg })
+    await scan
+    await vi.waitFor(() => expect([counter.code.value, counter.found.value]).toEqual([shown, shown ? pass : {}]))
+  }
+  vi.unstubAllGlobals()
+})

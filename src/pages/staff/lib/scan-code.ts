@@ -1,4 +1,4 @@
-/** The code that a guest holds out, read with the camera; nothing when the staff member went back. */
+/** The code that a guest holds out, read with the camera: empty when none could be read, nothing when the staff member went back. */
 import { showToast } from '@/utils/dialog'
 import { callPlatform, failureText } from '@/utils/platform'
 import { codeIn } from './codes'
@@ -8,7 +8,8 @@ export async function scanGuestCode(failed: string): Promise<string | undefined>
     const { result } = (await callPlatform('scanCode', { scanType: ['qrCode', 'barCode'] })) as { result?: string }
     return codeIn(result)
   } catch (error) {
-    if (!failureText(error).includes('cancel')) showToast(failed)
-    return undefined
+    if (failureText(error).includes('cancel')) return undefined
+    showToast(failed)
+    return ''
   }
 }

@@ -71,8 +71,10 @@ export function useCounter() {
   }
 
   const { busy: scanning, run: scan } = useAction(async () => {
-    const read = await scanGuestCode(t('staffVerifyPage.scanFailed'))
-    if (read !== undefined) void resolve(read)
+    // Nobody can be charged while the next guest holds out a code. Only who goes back gets the former one, read anew.
+    const former = code.value
+    void resolve('')
+    void resolve((await scanGuestCode(t('staffVerifyPage.scanFailed'))) ?? former)
   })
 
   const { busy: submitting, run: submit } = useAction(
