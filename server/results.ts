@@ -1,18 +1,18 @@
 /** Answers of scanned codes and venues: a result inside the envelope, so that the page itself says why something is refused. */
-import type { CallResult } from '@/api/types'
+import type { VenueCallResult } from '@/api/types'
 import type { Call, Handler } from './family'
 import { Refusal } from './refusal'
 
-const refused = (error: unknown): CallResult<never> => {
+const refused = (error: unknown): VenueCallResult<never> => {
   // What concerns the road, such as a session that has ended, stays the envelope's.
   if (!(error instanceof Refusal) || error.status !== 200) throw error
   return { code: error.code, message: error.message, msg: error.message }
 }
 
 type ResultOf<Operation extends (...given: never[]) => Promise<unknown>> =
-  Awaited<ReturnType<Operation>> extends CallResult<infer Data> ? Data : never
+  Awaited<ReturnType<Operation>> extends VenueCallResult<infer Data> ? Data : never
 
-/** `answers` for an operation that resolves with a `CallResult`: the handler returns its data, or refuses. */
+/** `answers` for an operation that resolves with a `VenueCallResult`: the handler returns its data, or refuses. */
 export const answersResult =
   <Operation extends (...given: never[]) => Promise<unknown>>(
     handle: (call: Call) => ResultOf<Operation> | Promise<ResultOf<Operation>>,

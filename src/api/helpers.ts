@@ -2,7 +2,7 @@
 import { isRefused, type Refusal } from '@/api/codes'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { hushFailure } from '@/utils/request/failure-words'
-import type { CallResult, Pagination } from './types'
+import type { VenueCallResult, Pagination } from './types'
 
 /** The record inside an answer, wrapped once more or not. */
 export function bodyOf<T extends object>(answer: T | { data?: T } | null | undefined): Partial<T> {
@@ -11,7 +11,7 @@ export function bodyOf<T extends object>(answer: T | { data?: T } | null | undef
 }
 
 /** What a result inside the envelope brings. A refusal there is a failure of which the client has not told. */
-export function dataOfResult<Data>({ code, data, message, msg }: CallResult<Data>): Data {
+export function dataOfResult<Data>({ code, data, message, msg }: VenueCallResult<Data>): Data {
   if (code === 0) return data as Data
   throw Object.assign(new Error(message || msg || ''), { code })
 }

@@ -30,7 +30,7 @@ export interface PageQuery {
 }
 
 /** A result inside the envelope: code 0 brings `data`, any other one the words of a refusal. `dataOfResult` reads it. */
-export interface CallResult<Data> {
+export interface VenueCallResult<Data> {
   code: number
   data?: Data
   message?: string

@@ -1,4 +1,4 @@
-import type { CallResult, Id } from '@/api/types'
+import type { VenueCallResult, Id } from '@/api/types'
 import type { PaymentOrder } from '@/utils/host-payment'
 import { requestClient } from '@/utils/request'
 
@@ -32,10 +32,16 @@ export interface VenueStats {
   points_earned: number
 }
 
+/** Gold eggs for the first session at a venue, and for each yuan spent there. */
+export interface VenuePointsRule {
+  first_scan_points: number
+  consume_points_per_yuan: number
+}
+
 /** What whoever scanned a venue's code may know. */
 export interface VenueScanInfo {
   venue: { name: string; type: string; venue_type_id: number; no: string; capacity: number; hourly_rate: number | null }
-  points_rule: { first_scan_points: number; consume_points_per_yuan: number }
+  points_rule: VenuePointsRule
   is_first_scan: boolean
   /** The member's own session there that is still open. */
   order: { id: number; order_no: string } | null
@@ -87,20 +93,21 @@ export const venueApi = {
   getVenues: (query: { page: number; page_size: number; keyword: string; venue_type_id?: number; status?: number }) =>
     requestClient.get<{ data: VenueRecord[] }>('/venue/list', query),
   getVenueTypes: () => requestClient.get<{ data: VenueType[] }>('/venue-type/list'),
-  getVenueDetail: (venueId: Id) => requestClient.get<CallResult<VenueRecord>>('/venue/detail', { id: venueId }),
+  getVenueDetail: (venueId: Id) => requestClient.get<VenueCallResult<VenueRecord>>('/venue/detail', { id: venueId }),
   getVenueStats: (venueId: Id) => requestClient.get<VenueStats>('/venue/stats', { venue_id: venueId }),
-  createVenue: (form: VenueForm) => requestClient.post<CallResult<{ id: number }>>('/venue/create', form),
-  updateVenue: (form: VenueForm & { venue_id: Id }) => requestClient.post<CallResult<{ id: number }>>('/venue/update', form),
+  createVenue: (form: VenueForm) => requestClient.post<VenueCallResult<{ id: number }>>('/venue/create', form),
+  updateVenue: (form: VenueForm & { venue_id: Id }) => requestClient.post<VenueCallResult<{ id: number }>>('/venue/update', form),
 
-  handleVenueScan: (body: { venue_id: Id; user_id: Id }) => requestClient.post<CallResult<VenueScanInfo>>('/venue-scan/handle', body),
+  handleVenueScan: (body: { venue_id: Id; user_id: Id }) => requestClient.post<VenueCallResult<VenueScanInfo>>('/venue-scan/handle', body),
   confirmVenueScan: (body: { venue_id: Id; user_id: Id; user_name: string; user_phone: string }) =>
-    requestClient.post<CallResult<{ order_id: number }>>('/venue-scan/confirm', body),
+    requestClient.post<VenueCallResult<{ order_id: number }>>('/venue-scan/confirm', body),
   /** With a way to pay, the member ends their session; without one, the merchant has been paid at the counter. */
   endVenueScan: (body: { order_id: Id; pay_type?: string }) =>
-    requestClient.post<CallResult<VenueSessionSummary & { pay_params?: PaymentOrder }>>('/venue-scan/end', body),
+    requestClient.post<VenueCallResult<VenueSessionSummary & { pay_params?: PaymentOrder }>>('/venue-scan/end', body),
 
   getVenueOrders: (query: { page: number; page_size: number; order_status?: number; venue_id?: Id }) =>
     requestClient.get<{ data: VenueOrderRecord[]; counts: VenueOrderCounts }>('/venue/orders', query),
   getVenueOrder: (orderId: Id) => requestClient.get<VenueOrderRecord>('/venue/order/detail', { order_id: orderId }),
-  cancelVenueOrder: (orderId: Id) => requestClient.post<CallResult<{ order_id: number }>>('/venue/order/cancel', { order_id: orderId }),
+  cancelVenueOrder: (orderId: Id) =>
+    requestClient.post<VenueCallResult<{ order_id: number }>>('/venue/order/cancel', { order_id: orderId }),
 }
