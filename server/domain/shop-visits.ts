@@ -1,7 +1,9 @@
 /** Visits to pop-up stores: a day, an hour, and how many come. */
 import { VISIT_SLOTS } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { dayAfter, dayText, momentOf } from '../time'
+import { dayAfter, dayText, momentOf, timeText } from '../time'
+import { defineBrandActivities } from './brand-activities'
+import { brandById } from './brands'
 import type { PopupStore } from './devices'
 import { notify } from './notifications'
 
@@ -72,6 +74,20 @@ export function reserveVisit(db: Database, memberId: number, visit: Visit, now: 
     return id
   })
 }
+
+defineBrandActivities('flash', '快闪店', (db, brandId, now) =>
+  db
+    .all<PopupStore>('SELECT * FROM popup_store WHERE brand_id = :brandId AND starts_at <= :now AND ends_at > :now', { brandId, now })
+    .map(({ id, name, starts_at, ends_at }) => ({
+      id,
+      title: name,
+      image: brandById(db, brandId).cover_image,
+      time_text: `${timeText(starts_at).slice(5, 10)} - ${timeText(ends_at).slice(5, 10)}`,
+      status: 1,
+      status_key: 'ongoing',
+      status_text: '进行中',
+    })),
+)
 
 export default defineFamily({
   tables: `

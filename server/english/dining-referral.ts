@@ -12,6 +12,7 @@ export default {
   这家店没有邀请返佣: "This shop pays no commission for friends",
   没有等待处理的佣金: 'No commission is waiting',
 
+  快闪店: 'Pop-up store',
   没有这个时段: "There are no visits at this time",
   '只能预约今天、明天和后天': 'You can book for today and the next two days',
   '这个时段已经开始了，换一个吧': 'This time has begun. Choose another one',
