@@ -22,6 +22,10 @@ it('sends a card as the server keeps it, its picture first, and once', async () 
   Object.assign(form, { nickname: ' 慢慢走 ', platform: 'dianping', url: ' x ', followers: '12.7', price: 'abc', tagsInput: 'a, b，c,,d' })
   picked.value = 'tmp/a.png'
 
+  // A visitor logs in above the form, which stays as it is.
+  await save()
+  expect([platform.calls('navigateTo').length, add.mock.calls.length]).toEqual([1, 0])
+  saveSession('token', { id: 1 })
   await save()
   expect([toasts(), saving.value, form.nickname]).toEqual([[], false, ' 慢慢走 '])
   save()

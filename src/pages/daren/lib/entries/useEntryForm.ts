@@ -7,7 +7,8 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { goBack } from '@/utils/navigation'
+import { getAccessToken } from '@/utils/auth'
+import { goBack, openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { confirmRemoval, type Removal } from './removal'
@@ -69,6 +70,8 @@ export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, rem
       if (!isReady.value || removing.value) return
       const problem = findProblem()
       if (problem) return showToast(t(problem))
+      // Asked for by the server's refusal, the login would close this page with all that was typed.
+      if (!getAccessToken()) return void openLogin()
       const picture = picked.value ? await sendPicture() : avatar.value
       if (!(await send(id.value, picture || undefined))) return showToast(t('common.saveFailed'))
       showToast(t(id.value ? words.saved : words.added), { done: true })

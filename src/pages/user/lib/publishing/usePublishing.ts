@@ -5,10 +5,10 @@ import { bodyOf } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { getStoredUserInfo } from '@/utils/auth'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { openPage } from '@/utils/navigation'
+import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { costOf, draftOf, emptyForm, formOf, problemOf, type PublishForm } from './draft'
@@ -45,7 +45,8 @@ export function usePublishing() {
 
   function begin(): void {
     stored = JSON.stringify(form)
-    if (unsaved?.member === member() && unsaved?.id === id.value) {
+    // What a visitor typed belongs to whoever logs in for it.
+    if (unsaved?.id === id.value && (!unsaved.member || unsaved.member === member())) {
       Object.assign(form, unsaved.form)
       step.value = unsaved.step
     }
@@ -90,6 +91,7 @@ export function usePublishing() {
 
   const { busy, run: save } = useAction(async (isSent: boolean) => {
     if (!isComplete(LAST)) return
+    if (!getAccessToken()) return void openLogin()
     const draft = draftOf(form)
     try {
       if (id.value) await announcementApi.update(id.value, draft)
