@@ -28,6 +28,7 @@ it('shows what is not published to its writer alone, who may go on with it', asy
     budget_status_text: '还没有发布',
   })
   expect((await writer.get('/daren/announcements')).list[0].id).toBe(DRAFT)
+  expect((await writer.get('/daren/announcements?mine=1')).list.map(({ id }: { id: number }) => id)).toEqual([DRAFT])
   for (const call of [other.get(`/daren/announcements/${DRAFT}`), other.post(`/daren/announcements/${DRAFT}/favorite`)])
     await expect(call).rejects.toMatchObject({ code: 404 })
   expect(JSON.stringify(await other.get('/daren/announcements?per_page=50'))).not.toContain(`"id":${DRAFT},`)

@@ -21,7 +21,7 @@ function recordsFor({ db, now, visitorId }: Call) {
 /** What its writer still has to finish comes first, then the newest that are open. A brand that stays unnamed is not found by its name. */
 const LISTED = `SELECT a.* FROM daren_announcement a LEFT JOIN brand b ON b.id = a.brand_id AND a.brand_hidden = 0
   WHERE (a.published_at IS NOT NULL OR a.writer_id = :memberId) AND :type IN (0, a.announcement_type)
-    AND (:brandId = 0 OR b.id = :brandId)
+    AND (:brandId = 0 OR b.id = :brandId) AND (:mine = 0 OR a.writer_id = :memberId)
     AND (instr(lower(a.title || ' ' || a.description), :keyword) OR (a.brand_hidden = 0 AND instr(lower(COALESCE(b.name, a.brand_name)), :keyword)))
   ORDER BY a.published_at IS NOT NULL,
     a.status <> ${ANNOUNCEMENT.recruiting} OR COALESCE(a.deadline_at <= :now, 0) OR (a.total_quota > 0 AND a.taken_count >= a.total_quota),
@@ -66,6 +66,7 @@ export default defineFamily({
           memberId: visitorId ?? -1,
           type: input.has('type') ? (input.pick('type', TYPES) ?? -1) : 0,
           brandId: input.integer('brand_id', 0, 0),
+          mine: input.integer('mine', 0, 0, 1),
           keyword: input.text('keyword', '', 60).toLowerCase(),
           now,
         },
@@ -89,7 +90,10 @@ export default defineFamily({
       }
     }),
     'POST /daren/announcements/:id/view': answers<typeof announcementApi.recordView>(({ db, visitorId, input }) => {
-      const { id, view_count } = announcementFor(db, input.id(), visitorId)
+      const announcement = announcementFor(db, input.id(), visitorId)
+      const { id, view_count } = announcement
+      // Whoever looks after their own is no reader.
+      if (isOwnAnnouncement(db, announcement, visitorId)) return { view_count }
       db.update('daren_announcement', id, { view_count: view_count + 1 })
       return { view_count: view_count + 1 }
     }),

@@ -138,6 +138,8 @@ export interface AnnouncementQuery extends PageQuery {
   type?: string
   keyword?: string
   brand_id?: Id
+  /** 1 for those that the member wrote. */
+  mine?: number
 }
 
 /** What a writer fills in. */

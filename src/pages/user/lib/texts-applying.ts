@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** Applying to announcements for creators, and handing in the work. */
 defineTexts({
   navPages: {
-    pages__user__announcement__my: ['我的通告', 'My applications'],
+    pages__user__announcement__my: ['我的通告', 'My announcements'],
     pages__user__announcement__apply: ['报名通告', 'Apply'],
     pages__user__announcement__submit: ['提交作品', 'Hand in your work'],
   },
@@ -14,7 +14,12 @@ defineTexts({
       'Publish campus tasks: shown in the mini program, the app and on the web',
     ],
     listEntry: ['任务通告', 'Announcements'],
-    listEntryNote: ['找新的通告，自己发布的也在这里', 'Find new ones, and those you published'],
+    listEntryNote: ['找新的通告', 'Find new ones'],
+    taken: ['我接的', 'Applied for'],
+    published: ['我发布的', 'Published'],
+    publishedNone: ['还没有发布过通告', 'Nothing published yet'],
+    publishedNoneNote: ['写下需求，达人会来报名', 'Say what you need, and creators apply'],
+    publish: ['发布通告', 'Publish one'],
     statusPending: ['待审核', 'Waiting'],
     statusApproved: ['待交作品', 'To hand in'],
     statusPendingPublish: ['待品牌确认', 'With the brand'],
