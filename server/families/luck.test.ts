@@ -91,7 +91,8 @@ it('judges a pair by its own deal, whatever the caller says', async () => {
   const twin = keys.lastIndexOf(keys[0])
   expect(await flip(0, twin)).toMatchObject({ is_match: true, chances: 9 })
   await expect(flip(0, twin)).rejects.toMatchObject({ code: 400 })
-  const [one, other] = [1, keys.findIndex((key: string, i: number) => i > 1 && i !== twin && key !== keys[1])]
+  const one = twin === 1 ? 2 : 1
+  const other = keys.findIndex((key: string, i: number) => i > one && i !== twin && key !== keys[one])
   expect(await flip(one, other)).toMatchObject({ is_match: false, chances: 8 })
 })
 
