@@ -12,6 +12,8 @@ import { worksFor } from './staff'
 const REVIEW_TIME = 90_000
 /** Without a last day nobody would ever get back what is left. */
 const LONGEST = 30 * DAY
+/** The furthest day that can be chosen, until its end. */
+const LAST_DAY = 91 * DAY
 /** Of one member, waiting or looking for creators at the same time: the list is for everybody. */
 const MOST_OPEN = 5
 
@@ -55,12 +57,12 @@ const read = (name: string) =>
   name
     .normalize('NFKC')
     .toLowerCase()
-    .replace(/[^\p{L}\p{N}]/gu, '')
+    .replace(/[^\p{L}\p{N}]|\p{Default_Ignorable_Code_Point}/gu, '')
 
 /** Nobody speaks for a brand of ours without working there, neither by the brand's name nor by a title that says "official". */
 function checkBrand(db: Database, memberId: number, { brand_name, title }: Pick<Draft, 'brand_name' | 'title'>): void {
   const [name, headline] = [read(brand_name), read(title)]
-  const said = /官方|official/.test(headline) ? [name, headline] : [name]
+  const said = /官方|官号|官號|品牌方|总部|總部|official/.test(headline) ? [name, headline] : [name]
   const other = db
     .all<{ id: number; name: string }>('SELECT id, name FROM brand WHERE length(name) > 1')
     .find((brand) => read(brand.name) && said.some((words) => words.includes(read(brand.name))) && !worksFor(db, memberId, brand.id))
@@ -85,11 +87,16 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
     const { school_scope, deadline_at, total_quota, total_budget, reward_integral } = announcement
     if (school_scope) refuse(50002, '学生认证开放以后才能投放到院校，先存成草稿吧')
     if (deadline_at !== null && deadline_at <= now) refuse(50002, '报名截止日已经过了，换一天吧')
+    if (deadline_at !== null && deadline_at > now + LAST_DAY) refuse(50002, '报名最多开放 90 天，换一天吧')
     checkBrand(db, memberId, announcement)
     checkOpenOnes(db, memberId)
     const eggs = total_budget ?? total_quota * reward_integral
     if (eggs < placeCost(announcement)) refuse(50002, '总预算还不够付一个人的金蛋')
-    if (eggs && isNew(db, memberId)) refuse(30003, `${LEAST_LEVEL} 级起可以用金蛋发布通告`)
+    if (isNew(db, memberId)) {
+      if (eggs) refuse(30003, `${LEAST_LEVEL} 级起可以用金蛋发布通告`)
+      // Whoever promises one learns where creators live.
+      if (announcement.gift_description) refuse(30003, `${LEAST_LEVEL} 级起可以用样品发布通告`)
+    }
     const left = Math.max(0, leftToGive(db, memberId, now))
     if (eggs > left) refuse(30003, `送给别人和发通告，每天一共最多 ${DAILY_LIMIT} 枚金蛋，今天还剩 ${left} 枚`)
     holdBudget(db, announcement, eggs, now)

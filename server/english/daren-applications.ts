@@ -55,8 +55,10 @@ export default {
   已经提交的通告不能再修改: "An announcement that was sent can't be changed",
   '学生认证开放以后才能投放到院校，先存成草稿吧': 'Schools can be reached once students can be verified. Keep it as a draft until then',
   '报名截止日已经过了，换一天吧': 'The last day to apply has passed. Choose another one',
+  '报名最多开放 90 天，换一天吧': 'Creators can apply for 90 days at most. Choose another day',
   总预算还不够付一个人的金蛋: "The budget doesn't cover the eggs for one person yet",
   '{level} 级起可以用金蛋发布通告': 'You can pay for announcements with eggs from level {level}',
+  '{level} 级起可以用样品发布通告': 'You can offer samples in announcements from level {level}',
   '只有「{brand}」的人能用它的名字发通告': 'Only people who work for {brand} can publish in its name',
   '同时最多有 {count} 条进行中的通告，等一条结束再发': 'You can have {count} open announcements at a time. Wait until one is over',
   '送给别人和发通告，每天一共最多 {most} 枚金蛋，今天还剩 {left} 枚':

@@ -205,15 +205,22 @@ it('refuses what cannot be paid or shown', async () => {
     [{ total_budget: 0.5 }, '不够付'],
     [{ reward_integral: 3334 }, '每天一共最多 10000'],
     [{ brand_name: `${brand!.name} 官方` }, '的人能用'],
-    ...['\u200b', '\u3000', '\t', '·', '-'].map((gap) => [{ brand_name: [...brand!.name].join(gap) }, '的人能用'] as const),
-    [{ title: `${brand!.name}-官 方招募探店` }, '的人能用'],
+    ...['\u200b', '\u3164', '\u115f', '\u3000', '\t', '·', '-'].map(
+      (gap) => [{ brand_name: [...brand!.name].join(gap) }, '的人能用'] as const,
+    ),
+    ...['官 方', '总部', '官號'].map((says) => [{ title: `${brand!.name}-${says}招募探店` }, '的人能用'] as const),
     [{ school_scope: 1, school_ids: [10558] }, '学生认证'],
     [{ deadline_time: '2026-04-30 23:59:59' }, '已经过了'],
+    [{ deadline_time: '2027-05-03 23:59:59' }, '90 天'],
   ] as const) {
     const { id } = await writer.post('/daren/announcements', { ...draft, ...change })
     await expect(writer.post(`/daren/announcements/${id}/audit`)).rejects.toThrow(why)
   }
   await expect(writer.post('/daren/announcements', { ...draft, total_budget: '0x64' })).rejects.toThrow('total_budget')
+
+  server.db.run('UPDATE member SET growth = 0 WHERE id = 1')
+  const { id } = await writer.post('/daren/announcements', { ...draft, reward_integral: 0, gift_description: '一块香皂' })
+  await expect(writer.post(`/daren/announcements/${id}/audit`)).rejects.toThrow('2 级起')
 })
 
 it('counts what announcements hold as given that day, and lets one member have five of them', async () => {
