@@ -138,12 +138,13 @@ export function orderDetail(db: Database, given: Order) {
   const [order] = orders
   const { id: address_id = 0, consignee = '', phone = '', full_address = '' } = addressFor(db, order)
   const bill = billOf(db, orders)
+  const [stillPaid, ...others] = order.batch_id && order.paid_at ? paidWith(db, order) : []
   const store = order.store_id ? storeById(db, order.store_id) : undefined
   return {
     ...orderRecord(db, order),
     ...bill,
     // Each goes its own way once it is paid, but the payment was one.
-    ...(!!order.batch_id && !!order.paid_at && !isOver(order) && { paid_together: billOf(db, paidWith(db, order)) }),
+    ...(stillPaid && { paid_together: billOf(db, [stillPaid, ...others]) }),
     offer_kind: offerKind(db, order.id),
     amount: bill.integral_amount,
     product_title: order.name,

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { REFUSED } from '../../src/api/codes'
+import { ORDER, REFUSED } from '../../src/api/codes'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from './ledger'
 import { claimGift, placeOrders } from './orders'
@@ -227,7 +227,9 @@ it('takes the parcel of what stays alone out of the refund', async () => {
     // Only what this order has cost is still paid.
     paid_together: { quantity: 1, cash_amount: expect.closeTo(amount - refunded()) },
   })
+  expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: ORDER.cancelled, paid_together: { product_name: list[0].name } })
   await member.post(`/orders/${list[0].id}/cancel`)
+  expect(await member.get(`/orders/${order_id}`)).not.toHaveProperty('paid_together')
   expect(refunded()).toBeCloseTo(amount)
 })
 

@@ -43,4 +43,4 @@ export const paidWith = (db: Database, { batch_id, paid_at }: Order) =>
   db.all<Order>(
     `SELECT * FROM purchase WHERE batch_id = :batch_id AND paid_at = :paid_at AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded}) ORDER BY id`,
     { batch_id, paid_at },
-  ) as [Order, ...Order[]]
+  )

@@ -28,8 +28,10 @@ export const wentBack = (points: number, paidCash: number) =>
       : ''
 
 export function toOrderView(order: PlainRecord) {
-  // Several orders may have been paid at once: then that payment is what is shown, not the share of this one.
-  const record = { ...order, ...(isPlainObject(order.paid_together) && order.paid_together) }
+  const together = isPlainObject(order.paid_together) ? order.paid_together : undefined
+  const isOver = [ORDER.cancelled, ORDER.refunded].some((status) => status === numberIn(order, 'status', 'order_status'))
+  // Several orders may have been paid at once: then that payment is what is shown, not the share of this one. Of one that is over, what came back.
+  const record = { ...order, ...(!isOver && together) }
   const [points, cashAmount] = [
     numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price'),
     numberIn(record, 'cash_amount', 'cashAmount'),
@@ -42,6 +44,8 @@ export function toOrderView(order: PlainRecord) {
     cashAmount,
     shippingFee,
     wentBack: wentBack(points, record.paid_at ? cashAmount : 0),
+    /** The others of the same payment, once this one is over. */
+    stillPaid: isOver && together ? textIn(together, 'product_name') : '',
     /** What the goods cost elsewhere, as their pages say it. */
     retail: numberIn(record, 'price_retail'),
     goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
