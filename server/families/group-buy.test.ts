@@ -73,6 +73,12 @@ it('seats a friend in the group that they were invited to', async () => {
   const team = { no: '77', offer_id: 24, round, size: 2, status: 'open', created_at: server.now(), ends_at: server.now() + HOUR }
   const older = open()
   server.db.insert('seat', { order_id: 1, team_id: server.db.insert('team', team), member_id: 8, joined_at: 1 })
-  await server.logIn(6).post('/group-buy/order/create', { activity_id: 24, quantity: 1, group_no: '77' })
+  const join = (memberId: number) =>
+    server.logIn(memberId).post('/group-buy/order/create', { activity_id: 24, quantity: 1, group_no: '77' })
+  await join(6)
   expect([older.length, open()]).toEqual([1, older])
+  // Whoever comes too late hears of it before anything is ordered.
+  const before = balanceOf(server.db, 7)
+  await expect(join(7)).rejects.toMatchObject({ code: 50002 })
+  expect([balanceOf(server.db, 7), open()]).toEqual([before, older])
 })

@@ -144,6 +144,8 @@ export function useGroupBuy() {
       const words = t('marketingGroupbuyDetailPage.joinFailedToast')
       const reason = reasonOr(error, words)
       if (!isAlreadyTold(error)) showToast(reason === 'empty' ? words : reason)
+      // The friend's group may be full by now: then the page shows which others there are.
+      if (friends.value) await reload()
     }
   })
 
