@@ -60,6 +60,8 @@ const ANSWER_TIME = 2 * 60_000
 /** After the last day to apply, for work that was accepted and never came: others get their eggs back one day. */
 const TIME_TO_WORK = 14 * DAY
 const REMINDED_BEFORE = 2 * DAY
+/** After the last day to apply, for writers who choose themselves. */
+const TIME_TO_CHOOSE = 3 * DAY
 
 /** Until when accepted work may come. Brands of ours wait as long as it takes. */
 export const workDueAt = ({ writer_id, deadline_at }: DarenAnnouncement, { status, changed_at }: Application): number | undefined =>
@@ -116,7 +118,8 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
       message: withCard(wish.message, card),
       status: APPLICATION.applied,
       held,
-      due_at: now + reviewTimeOf(db, memberId),
+      // Whoever is chosen shows where they live: that takes a writer who wants them, not only time.
+      due_at: sendsSample(announcement) ? null : now + reviewTimeOf(db, memberId),
       created_at: now,
       changed_at: now,
     })
@@ -158,6 +161,14 @@ function decide(db: Database, application: Application, approve: boolean, reason
       tell(db, application, '报名没有通过', `「${title}」：${reason || '这次名额给了别人'}。`, now)
     }
   })
+}
+
+/** Whoever sends a sample says to whom. */
+export function choose(db: Database, id: number, writerId: number, approve: boolean, now: number): void {
+  const application = applicationById(db, id)
+  const announcement = announcementById(db, application.announcement_id)
+  if (announcement.writer_id !== writerId || !sendsSample(announcement)) applicationById(db, 0)
+  decide(db, application, approve, '', now)
 }
 
 export interface Work {
@@ -302,7 +313,10 @@ function passTime(db: Database, now: number): void {
       const open = openOnes(db, 'announcement_id', announcement.id)
       const late = open.filter((application) => (workDueAt(announcement, application) ?? Infinity) <= now)
       for (const application of late) lapse(db, application, '名额收回了', '作品没有按时交', now)
-      if (late.length === open.length) endAnnouncement(db, announcement, now)
+      const isChosenLate = (announcement.deadline_at ?? 0) + TIME_TO_CHOOSE <= now
+      const forgotten = open.filter(({ status, due_at }) => isChosenLate && status === APPLICATION.applied && due_at === null)
+      for (const application of forgotten) decide(db, application, false, '发布的人没有按时选人', now)
+      if (late.length + forgotten.length === open.length) endAnnouncement(db, announcement, now)
     })
   remind(db, now)
 }

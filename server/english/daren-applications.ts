@@ -47,6 +47,7 @@ export default {
 
   发布的人注销了账号: 'Its author closed their account',
   作品没有按时交: 'The work never came',
+  发布的人没有按时选人: 'its author chose nobody in time',
 
   '这次想找常写家居的账号，下次有合适的再请你': 'This time we looked for accounts about homes. We will ask you when something fits',
   '照片有点暗，换两张白天拍的就好': 'The photos are a little dark. Two taken by day will do',

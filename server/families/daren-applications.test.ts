@@ -147,8 +147,11 @@ it('tells a writer where a promised sample goes once the creator is chosen, and 
   const about = { name: '周', phone: '13800000003', address: '竹竿巷 1 号' }
   const application = await creator.post(`/daren/announcements/${id}/apply`, { ...wish, apply_message: JSON.stringify(about) })
   const seen = async () => (await writer.get(`/daren/announcements/${id}`)).creators[0].receiver
+  server.pass(60 * MINUTE)
   expect(await seen()).toBeUndefined()
-  await review('application', application.id, true)
+  const choose = (member: typeof writer) => member.post(`/daren/applications/${application.id}/choose`, { approve: true })
+  await expect(choose(creator)).rejects.toThrow('不存在')
+  await choose(writer)
   expect(await seen()).toEqual(about)
 
   // Fourteen days after the last day to apply.

@@ -1,7 +1,7 @@
 /** Applying to announcements for creators, and handing in the work. */
 import type { announcementApi } from '@/api/modules/daren-announcement'
 import { APPLICATION } from '../../src/api/codes'
-import { applicationRecord, applyTo, handIn, ownApplication, type Application } from '../domain/daren-applications'
+import { applicationRecord, applyTo, choose, handIn, ownApplication, type Application } from '../domain/daren-applications'
 import { workIn } from '../domain/delivered-work'
 import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, listPage } from '../family'
@@ -35,6 +35,11 @@ export default defineFamily({
     'GET /daren/applications/:id': answers<typeof announcementApi.getMyApplicationDetail>(({ db, memberId, input, now }) =>
       applicationRecord(db, ownApplication(db, input.id(), memberId), now),
     ),
+    'POST /daren/applications/:id/choose': answers<typeof announcementApi.choose>(({ db, memberId, input, now }) => {
+      const approve = input.flag('approve')
+      choose(db, input.id(), memberId, approve, now)
+      return { status: approve ? APPLICATION.accepted : APPLICATION.refused }
+    }),
     'POST /daren/applications/:id/submit': answers<typeof announcementApi.submitContent>((call) => {
       const { db, memberId, input, now } = call
       const application = ownApplication(db, input.id(), memberId)

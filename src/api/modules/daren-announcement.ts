@@ -185,6 +185,10 @@ export const announcementApi = {
     idempotency_key?: string
   }) => requestClient.post<{ status: number }>(encodePath`/daren/applications/${application_id}/submit`, body),
 
+  /** By the writer of an announcement that promises a sample. */
+  choose: (applicationId: Id, approve: boolean) =>
+    requestClient.post<{ status: number }>(encodePath`/daren/applications/${applicationId}/choose`, { approve }),
+
   create: (draft: AnnouncementDraft) => requestClient.post<{ id: number }>('/daren/announcements', draft),
   update: (id: Id, draft: AnnouncementDraft) => requestClient.put<Done>(encodePath`/daren/announcements/${id}`, draft),
   submitAudit: (id: Id) => requestClient.post<{ status: number }>(encodePath`/daren/announcements/${id}/audit`),
