@@ -90,7 +90,8 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
     const spec = specs.find(({ id }) => id === wish.specId)
     if (specs.length && !spec) refuse(REFUSED.choiceMissing, '请选择规格')
     const cash = cashOf(trial)
-    if (cash && pausedUntil(db, memberId, trial.id, now)) refuse(50002, `今天申请 ${MOST_LAPSED} 次都没有付款，明天再来`)
+    const pause = cash && pausedUntil(db, memberId, trial.id, now)
+    if (pause) refuse(50002, `申请 ${MOST_LAPSED} 次都没有付款，${timeText(pause).slice(0, 16)} 以后再来`)
     takePlace(db, trial, spec?.id ?? 0)
     const id = db.insert('trial_application', {
       no: `T${dayText(now).replaceAll('-', '')}${randomInt(1e7).toString().padStart(7, '0')}`,
@@ -112,7 +113,7 @@ export function applyForTrial(db: Database, memberId: number, trial: Trial, wish
 }
 
 /** From when on the member may apply again, after too many times without paying; nothing where that is now. */
-function pausedUntil(db: Database, memberId: number, trialId: number, now: number): number | undefined {
+export function pausedUntil(db: Database, memberId: number, trialId: number, now: number): number | undefined {
   const counted = db.one<{ created_at: number }>(
     `SELECT created_at FROM trial_application WHERE member_id = :memberId AND trial_id = :trialId AND state = 'ended'
       ORDER BY created_at DESC LIMIT 1 OFFSET ${MOST_LAPSED - 1}`,

@@ -5,7 +5,7 @@ export default {
   '这个规格没有了，换一个试试': 'This option has run out. Try another one',
   你已经申请过这个试用了: "You've already applied for this",
   这个试用已经结束: 'This trial is over',
-  '今天申请 {count} 次都没有付款，明天再来': "You applied {count} times today and didn't pay. Come back tomorrow",
+  '申请 {count} 次都没有付款，{time} 以后再来': "You applied {count} times and didn't pay. Come back after {time}",
   '申请已结束，请重新申请': 'This application has ended. Please apply again',
   这次申请已经付过款: 'This application has been paid for',
   品牌的试用不能用金蛋代替现金: "Gold eggs can't take the place of money for a brand's trial",

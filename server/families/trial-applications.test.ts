@@ -98,11 +98,12 @@ it('keeps a place for a quarter of an hour, and three times a day', async () => 
     expect(await till(payment_no)).toBe('refunded')
   }
   await expect(pen(6)).rejects.toMatchObject({ code: 50002 })
+  const { can_apply_from } = await server.logIn(6).get('/trial/product/detail?product_id=7')
   const lapsed = (await server.logIn(6).get('/trial/my/applications?status=rejected')).list.filter(
     ({ good_id }: { good_id: number }) => good_id === 7,
   )
   expect(lapsed).toMatchObject([{ progress: 'ended', can_apply: 0 }])
-  expect(lapsed[0].can_apply_from).toBe(timeText(server.now() + 24 * 60 * MINUTE - 3 * 15 * MINUTE))
+  expect([lapsed[0].can_apply_from, can_apply_from]).toEqual(Array(2).fill(timeText(server.now() + 24 * 60 * MINUTE - 3 * 15 * MINUTE)))
   expect(server.db.all("SELECT id FROM notification WHERE member_id = 6 AND title = '试用申请已结束'")).toHaveLength(3)
   expect([...eggs(6), taken(7)]).toEqual(before)
 })

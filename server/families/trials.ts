@@ -8,7 +8,7 @@ import { isFollowing } from '../domain/follows'
 import { detailFields } from '../domain/product-details'
 import { buyerOf } from '../domain/product-record'
 import { productById, type Product } from '../domain/products'
-import { hasApplied } from '../domain/trial-applications'
+import { hasApplied, pausedUntil } from '../domain/trial-applications'
 import { trialReviews } from '../domain/trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../domain/trials'
 import { answers, defineFamily, listPage, pageOf, type Call, type Database } from '../family'
@@ -78,12 +78,14 @@ function record({ db, now, visitorId }: Asked, trial: Trial) {
 }
 
 function detail(call: Asked, trial: Trial) {
-  const { db, visitorId } = call
+  const { db, visitorId, now } = call
+  const pause = visitorId && cashOf(trial) ? pausedUntil(db, visitorId, trial.id, now) : undefined
   const product = productById(db, trial.product_id)
   const brand = trial.source === 'brand' ? brandOf(db, product) : undefined
   const { images, detail_html } = detailFields(db, product)
   return {
     ...record(call, trial),
+    can_apply_from: pause ? timeText(pause) : '',
     images,
     detail_html,
     ...trialReviews(db, trial.id),

@@ -44,6 +44,8 @@ export interface TrialRecord {
   /** "2026-08-01 12:00:00": until then one may apply. */
   end_time?: string
   has_applied?: Flag
+  /** Too many times unpaid: from then on the member may apply again. */
+  can_apply_from?: string
   is_available?: Flag
   status?: number
   is_hot?: Flag

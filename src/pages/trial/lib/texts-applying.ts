@@ -34,6 +34,7 @@ defineTexts({
     outOfStock: ['库存不足', 'Out of stock'],
     notAvailable: ['暂不可申请', 'Not available for application'],
     applyNow: ['立即申请', 'Apply Now'],
+    applyPaused: ['{time} 后可再申请', 'Apply again: {time}'],
     applyFree: ['免费申请', 'Apply Free'],
     addressRequired: ['请先选择收货地址', 'Please choose an address first'],
     applyConfirmTitle: ['申请试用', 'Apply for Trial'],

@@ -4,6 +4,7 @@ import { postTime } from '@/utils/community/time'
 import { isPlainObject, numberIn, numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
+import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { isTrialOpen } from '@/utils/trials'
 
@@ -28,14 +29,18 @@ export const leftOf = (record: TrialRecord, spec?: Spec) => Number(spec?.stock) 
 
 export const takenShare = ({ applied_count = 0, total_stock }: TrialRecord) => Math.min(100, (applied_count / (total_stock || 1)) * 100)
 
+const isPaused = ({ can_apply_from: from }: TrialRecord) => (parseServerTime(from) ?? 0) > serverNow()
+
 /** Whoever has not paid yet goes on with the same application. */
 export const isUnpaid = ({ status }: TrialProgressRecord) => status === 'unpaid'
 
 export const canApply = (record: TrialRecord, spec: Spec | undefined, progress: TrialProgressRecord): boolean =>
-  isUnpaid(progress) || (isTrialOpen(record as unknown as PlainRecord) && leftOf(record, spec) > 0 && !Number(record.has_applied))
+  isUnpaid(progress) ||
+  (isTrialOpen(record as unknown as PlainRecord) && leftOf(record, spec) > 0 && !Number(record.has_applied) && !isPaused(record))
 
 export function applyWord(record: TrialRecord, spec: Spec | undefined, progress: TrialProgressRecord): string {
   const { cash, points } = priceOf(record, spec)
+  const { can_apply_from: from } = record
   const key = Number(record.has_applied)
     ? 'applied'
     : isUnpaid(progress)
@@ -44,10 +49,12 @@ export function applyWord(record: TrialRecord, spec: Spec | undefined, progress:
         ? 'outOfStock'
         : !isTrialOpen(record as unknown as PlainRecord)
           ? 'notAvailable'
-          : cash > 0 || points > 0
-            ? 'applyNow'
-            : 'applyFree'
-  return t(`onlineTrialDetailPage.${key}`)
+          : isPaused(record)
+            ? 'applyPaused'
+            : cash > 0 || points > 0
+              ? 'applyNow'
+              : 'applyFree'
+  return t(`onlineTrialDetailPage.${key}`, { time: sayMoment(from) })
 }
 
 /** "¥9.90 + 100金蛋" */
