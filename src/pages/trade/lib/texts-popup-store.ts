@@ -67,6 +67,8 @@ defineTexts({
     completedTitle: ['都取走了', 'All yours'],
     partlyTitle: ['取走了一部分', 'You picked up some of it'],
     partlyNote: ['其余付过的已经退回', 'What you paid for the rest is back'],
+    keptTitle: ['退款了一部分', 'Part of it was refunded'],
+    keptNote: ['其余的你留下了', 'You kept the rest'],
     cancelledTitle: ['订单取消了', 'This order was cancelled'],
     cancelledNote: ['东西留给别人了', 'Somebody else may have it now'],
     refundedTitle: ['订单退款了', 'This order was refunded'],

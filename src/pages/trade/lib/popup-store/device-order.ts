@@ -56,6 +56,8 @@ interface End {
 const TAKEN: End = { word: 'completed', icon: 'checkmarkempty', tone: 'is-good', duck: 'duck_cheer' }
 /** Some of it was fetched, the rest came back. */
 const PARTLY: End = { word: 'partly', icon: 'undo', tone: 'is-egg', duck: 'duck_wave' }
+/** All of it was fetched, and some was refunded afterwards. */
+const KEPT: End = { ...PARTLY, word: 'kept' }
 const ENDS: Record<string, End> = {
   completed: TAKEN,
   picked_up: TAKEN,
@@ -66,7 +68,9 @@ const ENDS: Record<string, End> = {
 /** Nothing while the order goes on. */
 export function endOf({ status = '', items = [] }: DeviceOrder): End | undefined {
   const end = hasOwn(ENDS, status) ? ENDS[status] : undefined
-  return end === TAKEN && items.some(({ is_returned }) => is_returned) ? PARTLY : end
+  const returned = items.filter(({ is_returned }) => is_returned)
+  if (end !== TAKEN || !returned.length) return end
+  return returned.every(({ is_taken }) => is_taken) ? KEPT : PARTLY
 }
 
 /** Eggs go back also when the order was never paid: they had been set aside. */

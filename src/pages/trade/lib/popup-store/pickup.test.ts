@@ -92,6 +92,7 @@ it('says of two goods that one came back', () => {
   const order = { id: 1, status: 'completed', pay_status: 2, integral_amount: 70, items }
   expect([endOf(order)?.word, returnedOf(order)]).toEqual(['partly', { points: 100, cash: 3 }])
   expect(endOf({ ...order, items: items.slice(0, 1) })?.word).toBe('completed')
+  expect(endOf({ ...order, items: items.map((item) => ({ ...item, is_taken: 1 as const })) })?.word).toBe('kept')
   const sentBack = { ...order, status: 'refunded', items: [] }
   expect([endOf(sentBack)?.word, returnedOf(sentBack)]).toEqual(['refunded', { points: 70, cash: 0 }])
 })
