@@ -104,6 +104,8 @@ it('says that a payment is being confirmed, and takes no second one', async () =
   await vi.advanceTimersByTimeAsync(1000)
   expect(toasts().at(-1)).toContain('付款正在确认')
   expect([paid.mock.calls.length, sent('/rush/1').length, sent('/pay')[0]!.data]).toMatchObject([1, 1, { phone: '13800000003' }])
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trade/payment/result?order_id=7' }])
 })
 
 it('calls off what was not paid, with a new payment for the next try', async () => {

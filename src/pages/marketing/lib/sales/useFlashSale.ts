@@ -113,7 +113,10 @@ export function useFlashSale() {
       if (confirmed) showToast(bodyOf(confirmed.answer).message || t('marketingSeckillDetailPage.paySuccessToast'), { done: true })
       else showToast(t('salePayment.confirming'), { duration: 3000 })
       // Locked until the page has gone: what is paid for is not paid for again.
-      await leave(() => openPage('/pages/home/index'), confirmed ? 1200 : 3000)
+      await leave(
+        () => openPage(pageUrl('/pages/trade/payment/result', { order_id: order.id }), { replace: true }),
+        confirmed ? 1200 : 3000,
+      )
     } catch (error) {
       logger.error('秒杀支付失败:', error)
       // Nobody keeps the piece any longer: the page offers what is on sale now.
