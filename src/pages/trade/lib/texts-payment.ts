@@ -58,7 +58,7 @@ defineTexts({
     descUnknown: ['网络好了再查一次，先别重复付款', "Try again once you're online, and don't pay twice"],
     descFail: ['订单还留着，可以再付一次', 'The order is still there. You can pay again'],
     refundedTitle: ['订单已退款', 'The order was refunded'],
-    stillPaid: ['一起付款的「{name}」不受影响', 'What you paid for with it stays: {name}'],
+    stillPaid: ['一起付款的「{name}」不受影响', "{name}, paid for with it, isn't affected"],
     productFallback: ['金蛋商品', 'Gold-egg product'],
     statusPendingPay: ['待付款', 'To pay'],
     statusPaid: ['已付款', 'Paid'],
