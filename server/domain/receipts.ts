@@ -1,18 +1,23 @@
 /**
  * Gold eggs for a meal: the guest sends the slip. Each picture and each order number counts once, whoever sends it. What can't
- * be read well, is large, or is the second of a day waits for a person: pictures are easily forged.
+ * be read well, is large, or is the second of a day waits for a person: pictures are easily forged. Where an owner pays, so does
+ * whatever comes from a guest whom the shop hasn't seen.
  */
 import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY, dayText, momentOf, timeText } from '../time'
 import { brandById, type Brand } from './brands'
+import { isClosed } from './closed-shops'
+import { MEAL } from './dining'
 import { noteFirstOrder } from './dining-referral'
 import { isReturning } from './former-logins'
+import { leftToPay } from './given-eggs'
 import { balanceOf, book } from './ledger'
 import { notify } from './notifications'
 import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
 import { worksFor } from './staff'
+import { STAFF_ACT } from './staff-log'
 
 /** An accepted one waits while the shop has too few eggs. */
 export const RECEIPT = { accepted: 0, granted: 1, review: 2, rejected: 3 } as const
@@ -36,6 +41,8 @@ export interface Receipt {
 
 const MOST_AGE = 7 * DAY
 const LARGE = 100_000
+/** The same for what an owner pays. */
+const LARGE_FOR_OWNERS = 20_000
 const SURE = 0.6
 /** Reading them takes the machine seconds. */
 const MOST_A_DAY = 10
@@ -45,6 +52,7 @@ export const hashOf = (picture: Buffer) => createHash('sha256').update(picture).
 const TWICE = '这张小票已提交过'
 /** Asked before the picture is read. */
 export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: string, now: number): void {
+  if (isClosed(db, brand.id)) refuse(80006, '这家店已经关了，不再收小票')
   if (worksFor(db, memberId, brand.id)) refuse(80006, '在店里工作的人不能用自家的小票领金蛋')
   if (db.one('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(80006, TWICE)
   const { count } = db.one<{ count: number }>(
@@ -54,6 +62,30 @@ export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: st
     },
   )!
   if (count >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
+}
+
+/** Whether the shop has lately seen this guest: something was paid or used there, or they took a seat or checked in. */
+const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
+  !!db.one(
+    `SELECT 1 FROM meal WHERE member_id = :memberId AND brand_id = :brandId AND paid_at >= :since AND status <> ${MEAL.cancelled}
+    UNION ALL SELECT 1 FROM verification WHERE member_id = :memberId AND brand_id = :brandId AND is_here = 1 AND created_at >= :since
+    UNION ALL SELECT 1 FROM staff_act WHERE member_id = :memberId AND brand_id = :brandId AND action_type <> '${STAFF_ACT.gift}' AND created_at >= :since
+    UNION ALL SELECT 1 FROM check_in c JOIN store s ON s.id = c.store_id WHERE c.member_id = :memberId AND s.brand_id = :brandId AND c.created_at >= :since
+    UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
+    LIMIT 1`,
+    { brandId, memberId, since },
+  )
+
+/** Whether nobody needs to look at a slip that was read well. */
+function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id' | 'amount'>, now: number): boolean {
+  const { member_id, brand_id, amount } = receipt
+  const { owner_id } = brandById(db, brand_id)
+  if (!owner_id) return amount <= LARGE
+  return (
+    amount <= LARGE_FOR_OWNERS &&
+    worthOf(db, receipt).eggs <= leftToPay(db, owner_id, member_id, now) &&
+    hasSeen(db, brand_id, member_id, now - MOST_AGE)
+  )
 }
 
 export function addReceipt(
@@ -84,7 +116,10 @@ export function addReceipt(
       read.confidence >= SURE &&
       isNamed(read.text, brandById(db, brand_id).name)
     const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
-    const id = db.insert('receipt', { ...row, status: isClear && !isSecond && amount <= LARGE ? RECEIPT.accepted : RECEIPT.review })
+    const id = db.insert('receipt', {
+      ...row,
+      status: isClear && !isSecond && paysItself(db, row, now) ? RECEIPT.accepted : RECEIPT.review,
+    })
     const receipt = receiptById(db, id)
     return receipt.status === RECEIPT.accepted ? pay(db, receipt, now) : receipt
   })
@@ -93,21 +128,35 @@ export function addReceipt(
 export const receiptById = (db: Database, id: number): Receipt =>
   db.one<Receipt>('SELECT * FROM receipt WHERE id = :id', { id }) ?? refuse(404, '没有找到这张小票')
 
-/** The merchant's eggs, one for each whole yuan; the platform's where nobody owns the brand. */
-function pay(db: Database, receipt: Receipt, now: number): Receipt {
-  const { id, member_id: memberId, brand_id: brandId, amount } = receipt
-  noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt' }, now)
-  const brand = brandById(db, brandId)
+/** One egg for each whole yuan, and twice as many for the first receipt. */
+function worthOf(db: Database, { member_id: memberId, brand_id: brandId, amount }: Pick<Receipt, 'member_id' | 'brand_id' | 'amount'>) {
   const isFirst =
     !isReturning(db, memberId) &&
     !db.one('SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :brandId AND status = :granted', {
       ...{ memberId, brandId, granted: RECEIPT.granted },
     })
-  const eggs = Math.floor(yuan(amount)) * (isFirst ? 2 : 1)
+  return { isFirst, eggs: Math.floor(yuan(amount)) * (isFirst ? 2 : 1) }
+}
+
+/** The merchant's eggs; the platform's where nobody owns the brand. */
+function pay(db: Database, receipt: Receipt, now: number): Receipt {
+  const { id, member_id: memberId, brand_id: brandId, amount } = receipt
+  noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt' }, now)
+  const brand = brandById(db, brandId)
+  const { isFirst, eggs } = worthOf(db, receipt)
   if (brand.owner_id && balanceOf(db, brand.owner_id) < eggs) return receipt
   const row = { kind: 'activity', title: `${brand.name}消费返蛋`, brandId } as const
   if (eggs) {
-    if (brand.owner_id) book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source: `receipt:${id}` }, now)
+    if (brand.owner_id) {
+      book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source: `receipt:${id}` }, now)
+      const content = `顾客用一张 ¥${yuan(amount)} 的小票，领了「${brand.name}」的金蛋。`
+      notify(
+        db,
+        brand.owner_id,
+        { category: 'activity', title: `小票返蛋，付出 ${eggs} 枚金蛋`, content, route: '/pages/user/integral' },
+        now,
+      )
+    }
     book(db, { ...row, memberId, amount: eggs, bound: true, source: `receipt:${id}:in` }, now)
   }
   db.update('receipt', id, { status: RECEIPT.granted, eggs, first_order: isFirst })

@@ -1,9 +1,15 @@
 import sharp from 'sharp'
 import { expect, it, vi } from 'vitest'
+import { addMember } from '../domain/members'
 import { openServer } from '../testing'
+import { DAY } from '../time'
 
 const slip = { text: '', confidence: 0.8 }
-vi.mock('../domain/receipt-reader', async (actual) => ({ default: undefined, ...(await actual<object>()), readReceipt: async () => ({ ...slip }) }))
+vi.mock('../domain/receipt-reader', async (actual) => ({
+  default: undefined,
+  ...(await actual<object>()),
+  readReceipt: async () => ({ ...slip }),
+}))
 const say = (no: string, amount: string, day = '2026-04-30') =>
   Object.assign(slip, { text: `一昔茶社\n订单号:${no}\n时间:${day}08:32\n合计半99.00\n实付关${amount}\n` })
 
@@ -57,5 +63,32 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
     [20, 2],
     [1000.01, 2],
   ])
+  await server.close()
+})
+
+it('pays out of an owner’s eggs only what is small and from a guest whom the shop has seen, and tells the owner', async () => {
+  const server = await openServer()
+  const { db } = server
+  const submit = async (amount: string, { isSeen = true } = {}) => {
+    const { id } = addMember(db, { phone: `1370000${1000 + ++shade}` }, {}, server.now())
+    if (isSeen) db.insert('check_in', { member_id: id, store_id: 11, day: '2026-04-30', points: 0, created_at: server.now() - DAY })
+    say(`2026${id}`, amount)
+    return server.logIn(id).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
+  }
+  const told = () => db.all('SELECT 1 FROM notification WHERE member_id = 7 AND title GLOB :title', { title: '小票返蛋*' }).length
+  expect(await submit('99.00', { isSeen: false })).toMatchObject({ need_manual: true, granted: 0 })
+  expect(await submit('200.01')).toMatchObject({ need_manual: true, granted: 0 })
+  expect(told()).toBe(0)
+  expect(await submit('200.00')).toMatchObject({ need_manual: false, granted: 400 })
+  expect(told()).toBe(1)
+
+  // New owners pay no more than they may tip.
+  db.update('member', 7, { growth: 0 })
+  db.run('DELETE FROM tip WHERE member_id = 7')
+  expect(await submit('26.00')).toMatchObject({ need_manual: true, granted: 0 })
+  expect(await submit('25.00')).toMatchObject({ need_manual: false, granted: 50 })
+
+  db.update('member', 7, { disabled_at: server.now() })
+  await expect(submit('25.00')).rejects.toMatchObject({ message: '这家店已经关了，不再收小票' })
   await server.close()
 })
