@@ -9,7 +9,7 @@ import { endCombos } from './combo-orders'
 import { endDishOrders } from './dish-orders'
 import { notify } from './notifications'
 import { endOrder, type Order } from './orders'
-import { review } from './tasks'
+import { payAtClosing, review } from './tasks'
 import { endVenueSessions } from './venues'
 
 export const isClosed = (db: Database, brandId: number) =>
@@ -38,7 +38,7 @@ export function closeShops(db: Database, ownerId: number, now: number): void {
   }
 }
 
-/** Nobody will look at it any more: it is paid from what the shop has set aside, as far as the owner may still pay that member. */
+/** Nobody will look at it any more: it is paid from what the shop has set aside. */
 function settleWork(db: Database, brandId: number, now: number): void {
   const waiting = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing].join()
   for (const { id } of db.all<{ id: number }>(
@@ -49,6 +49,6 @@ function settleWork(db: Database, brandId: number, now: number): void {
       review(db, id, true, '', now)
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
-      review(db, id, false, '店铺关了', now)
+      if (!payAtClosing(db, id, now)) review(db, id, false, '店铺关了', now)
     }
 }

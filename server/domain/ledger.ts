@@ -76,7 +76,7 @@ function boundShare(db: Database, { memberId, amount, kind, bound, returns }: Bo
     return Math.min(amount, Math.abs(spent?.bound ?? 0))
   }
   if (amount > 0) return 0
-  if (GIVEN_AWAY.includes(kind)) return freeBalanceOf(db, memberId) + amount < 0 ? refuse(30001, '储值送的金蛋只能用来兑换') : 0
+  if (GIVEN_AWAY.includes(kind)) return freeBalanceOf(db, memberId) + amount < 0 ? refuse(30001, '这些金蛋只能用来兑换') : 0
   return -Math.min(boundOf(db, memberId), -amount)
 }
 

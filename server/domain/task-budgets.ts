@@ -47,18 +47,20 @@ export const heldForTasks = (db: Database, brandId: number): number =>
 const KEEPS = `(p.status IN (${[TASK_STATUS.joined, TASK_STATUS.submitted, TASK_STATUS.reviewing].join()})
   OR p.status = ${TASK_STATUS.appealing} AND (t.ends_at = 0 OR p.changed_at <= t.ends_at))`
 
+/** Whether the reward of this piece of work was still here. */
+export const takeFromBudget = (db: Database, { id, reward }: Paid, recordId: number): boolean =>
+  db.run(
+    `UPDATE task_budget SET rest = rest - :reward WHERE task_id = :id AND rest >= :reward
+      AND EXISTS (SELECT 1 FROM participation p JOIN task t ON t.id = p.task_id WHERE p.id = :recordId AND ${KEEPS})`,
+    { id, reward, recordId },
+  ).changes > 0
+
 /** The reward of one accepted piece of work. What went back already is paid anew, not from what is kept for others. */
-export function payPlace(
-  db: Database,
-  { id, brand_id, title, reward }: Paid,
-  record: Pick<Participation, 'id' | 'member_id'>,
-  now: number,
-): void {
+export function payPlace(db: Database, task: Paid, record: Pick<Participation, 'id' | 'member_id'>, now: number): void {
+  const { brand_id, title, reward } = task
   const ownerId = ownerOf(db, brand_id)
   if (ownerId && reward > leftToPay(db, ownerId, record.member_id, now)) refuse(30003, '今天给这位的金蛋到上限了，明天再通过')
-  const keeps = `EXISTS (SELECT 1 FROM participation p JOIN task t ON t.id = p.task_id WHERE p.id = :recordId AND ${KEEPS})`
-  const values = { id, reward, recordId: record.id }
-  if (db.run(`UPDATE task_budget SET rest = rest - :reward WHERE task_id = :id AND rest >= :reward AND ${keeps}`, values).changes) return
+  if (takeFromBudget(db, task, record.id)) return
   if (ownerId)
     book(db, { memberId: ownerId, amount: -reward, kind: 'publish', title, source: `task-place:${record.id}`, brandId: brand_id }, now)
 }

@@ -17,7 +17,7 @@ import { memberById } from './members'
 import { notify } from './notifications'
 import { isOfShop, OF_SHOPS } from './shop-tasks'
 import { worksFor } from './staff'
-import { payPlace } from './task-budgets'
+import { payPlace, takeFromBudget } from './task-budgets'
 
 export interface Task {
   id: number
@@ -133,7 +133,7 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
   })
 }
 
-function pay(db: Database, record: Participation, task: Task, now: number): void {
+function pay(db: Database, record: Participation, task: Task, now: number, bound = false): void {
   const isShops = isOfShop(db, task.id)
   book(
     db,
@@ -145,6 +145,7 @@ function pay(db: Database, record: Participation, task: Task, now: number): void
       source: `${isShops ? SHOP_REWARD : ''}task:${record.id}`,
       account: task.coin,
       brandId: task.brand_id,
+      bound,
     },
     now,
   )
@@ -251,6 +252,24 @@ export function review(db: Database, recordId: number, approved: boolean, reason
       },
       now,
     )
+  })
+}
+
+/**
+ * For work that waits when its shop closes for good, beyond what the owner may give in a day: it was set aside, so it is paid,
+ * but in eggs that go to nobody else. Or an owner could empty the shop into a second account.
+ */
+export function payAtClosing(db: Database, recordId: number, now: number): boolean {
+  return db.transaction(() => {
+    const record = db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId })!
+    const task = taskById(db, record.task_id)
+    if (!takeFromBudget(db, task, recordId)) return false
+    pay(db, record, task, now, true)
+    move(db, record, TASK_STATUS.claimed, now)
+    const content = `「${task.title}」的店铺关了，${task.reward} 枚金蛋已到账，只能用来兑换。`
+    const route = `/pages/task/detail?id=${task.id}`
+    notify(db, record.member_id, { category: 'task', title: '任务审核通过', content, route, bizType: 'task', bizId: task.id }, now)
+    return true
   })
 }
 

@@ -11,7 +11,7 @@ export default {
   储值送的金蛋: 'Eggs for a top-up',
   会员储值送出的金蛋: "Eggs for a member's top-up",
   会员没有完成储值: 'A member did not complete a top-up',
-  储值送的金蛋只能用来兑换: 'Eggs from a top-up can only buy things',
+  这些金蛋只能用来兑换: 'These eggs can only buy things',
   这个储值套餐已经下架: 'This package is no longer offered',
   '订单已结束，请重新储值': 'This order has ended, please start again',
   条形码内容不对: 'This bar code is not valid',

@@ -174,14 +174,14 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
 
 it('closes the shop of whoever leaves: its work is paid once, its goods are gone, its orders come back', async () => {
   const { db } = server
-  const [OWNER, WORKER, BUYER] = [4, 5, 2]
+  const [OWNER, WORKER, BUYER] = [4, 5, 6]
   const eggs = (memberId: number) => balanceOf(db, memberId)
   book(db, { memberId: OWNER, amount: 5000, kind: 'system', title: '', source: 'test:shop' }, server.now())
   const owner = () => server.logIn(OWNER)
   const publish = () => owner().post('/merchant/tasks', { taskType: 'checkin', title: '捏一只杯子', points: 40, quantity: 1 })
-  const [refused, waiting] = [await publish(), await publish()]
+  const [refused, waiting, beyond] = [await publish(), await publish(), await publish()]
   const records: number[] = []
-  for (const { id } of [refused, waiting]) {
+  for (const { id } of [refused, waiting, beyond]) {
     records.push((await server.logIn(WORKER).post(`/tasks/${id}/claim`)).record_id)
     await server.logIn(WORKER).post(`/tasks/${id}/proof`, { images: [uploaded()] })
   }
@@ -191,6 +191,8 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   db.run('UPDATE account_deletion SET ended_at = 1')
   db.run('DELETE FROM stored_value_entry')
   await owner().post('/user/account/delete', { confirm: 1, phone_tail: '0004' })
+  // New owners pay one person 50 a day. The rest was set aside all the same.
+  db.run('UPDATE member SET growth = 0 WHERE id = :OWNER', { OWNER })
   server.pass(15 * DAY - 60_000)
   book(db, { memberId: BUYER, amount: 100, kind: 'system', title: '', source: 'test:buyer' }, server.now())
   const had = eggs(BUYER)
@@ -208,6 +210,13 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   const [before, grown] = [eggs(WORKER), growth()]
   await server.logIn(WORKER).post(`/unified/records/${records[1]}/claim-reward`)
   expect([eggs(WORKER), growth()]).toEqual([before + 40, grown])
+  const reward = { source: `shop-task:${records[2]}` }
+  expect(db.one('SELECT member_id, amount, bound FROM ledger WHERE source = :source', reward)).toEqual({
+    member_id: WORKER,
+    amount: 40,
+    bound: 40,
+  })
+  await expect(server.logIn(WORKER).post(`/tasks/${refused.id}/proof`, { images: [uploaded()] })).rejects.toThrow('已经关了')
   const appeal = { record_id: records[0], task_id: refused.id, reason: '请再看看' }
   await expect(server.logIn(WORKER).post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40006 })
 })

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { TASK_STATUS } from '../../src/api/codes'
 import { balanceOf, book } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'
@@ -98,6 +99,11 @@ it('lets new accounts tip only a little a day, however it is split', async () =>
   await expect(give(3, 21)).rejects.toMatchObject({ code: 30003, message: '2 级前每天最多打赏 50 枚金蛋' })
   await give(3, 20)
   server.pass(DAY)
+  // Their shop has paid somebody for a task.
+  const [task_id, at] = [35, server.now()]
+  server.db.run('UPDATE brand SET owner_id = 11 WHERE id = (SELECT brand_id FROM task WHERE id = :task_id)', { task_id })
+  server.db.insert('participation', { task_id, member_id: 12, round: 'x', status: TASK_STATUS.claimed, joined_at: at, changed_at: at })
+  await expect(give(12, 1)).rejects.toMatchObject({ code: 30003 })
   await give(2, 50)
   server.db.update('member', 11, { growth: 100_000 })
   await give(2, 100)

@@ -3,7 +3,7 @@ import type { donateApi, DonateRankRow } from '@/api/modules/donate'
 import { isCreator } from '../domain/creators'
 import { followerCount } from '../domain/follows'
 import { mondayOf } from '../domain/game-boards'
-import { isNew, LEAST_LEVEL, leftToGive, NEW_TIPS, tippedToday } from '../domain/given-eggs'
+import { isNew, LEAST_LEVEL, leftToGive, leftToPay, NEW_TIPS } from '../domain/given-eggs'
 import { book } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
@@ -38,7 +38,8 @@ function tip(call: Call): { balance: number } {
   const left = leftToGive(db, memberId, now)
   if (amount > left) refuse(30003, left ? `今天还能送出 ${left} 枚` : '今天送出的金蛋到上限了，明天再来')
 
-  if (isNew(db, memberId) && tippedToday(db, memberId, now) + amount > NEW_TIPS)
+  // What their shop paid this person for tasks counts too.
+  if (isNew(db, memberId) && amount > leftToPay(db, memberId, to.id, now))
     refuse(30003, `${LEAST_LEVEL} 级前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
 
   const row = { member_id: memberId, to_id: to.id, amount }

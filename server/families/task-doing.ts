@@ -3,6 +3,7 @@ import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, devOnly, refuse, type Call } from '../family'
 import { recordAction } from '../domain/actions'
+import { isClosed } from '../domain/closed-shops'
 import { ownerOf } from '../domain/task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../domain/task-proof'
 import { claimReward, joinTask, ownRecord, review, taskById } from '../domain/tasks'
@@ -22,6 +23,7 @@ function hand({ db, memberId, input, now }: Call) {
     .slice(0, 9)
   const content = input.text('content', '', 1000)
   if (!images.length && !links.length && !content) refuse(40006, '请上传照片或填写链接')
+  if (isClosed(db, taskById(db, input.id()).brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
   const record =
     handIn(
       db,
