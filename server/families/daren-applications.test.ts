@@ -169,6 +169,26 @@ it('tells a writer where a promised sample goes once the creator is chosen, and 
   expect(creators[0]).toMatchObject({ status: 5, reason: '作品没有按时交' })
 })
 
+it('ends an announcement whose writer chooses nobody for its samples', async () => {
+  const [writer, creator] = [server.logIn(1), server.logIn(3)]
+  const { id } = await writer.post('/daren/announcements', { ...draft, gift_description: '一份样品' })
+  await writer.post(`/daren/announcements/${id}/audit`)
+  server.pass(2 * MINUTE)
+  const wish = { card_id: await cardOf(creator), apply_message: JSON.stringify({ address: '竹竿巷 1 号' }) }
+  const application = await creator.post(`/daren/announcements/${id}/apply`, wish)
+  const moments = ['2026-05-06T12:00:00+08:00', '2026-05-07T12:00:00+08:00'].map(Date.parse)
+  const states = []
+  for (const moment of moments) {
+    server.pass(moment - server.now())
+    states.push([(await server.logIn(3).get(`/daren/applications/${application.id}`)).status, (await announcement(id)).status])
+  }
+  expect(states).toEqual([
+    [0, 2],
+    [4, 5],
+  ])
+  expect(eggs(1)).toEqual([0, 0])
+})
+
 it('lets nobody down when an account closes', async () => {
   const [writer, creator, late] = [server.logIn(1), server.logIn(3), server.logIn(4)]
   const { id } = await writer.post('/daren/announcements', draft)
