@@ -91,7 +91,13 @@ export function useRedeem() {
   async function exchangeDish(dish: Offer): Promise<void> {
     const isSure = await confirmDialog({
       title: t('diningRedeem.dishTitle'),
-      note: t('diningRedeem.dishContent', { n: formatCount(dish.points), name: dish.name }),
+      // The code works in this one shop, which may not be where the guest sits.
+      note: [
+        dish.storeName && t('diningRedeem.doneStore', { store: dish.storeName }),
+        t('diningRedeem.dishContent', { n: formatCount(dish.points), name: dish.name }),
+      ]
+        .filter(Boolean)
+        .join('\n'),
       yes: t('diningRedeem.exchange'),
       no: t('common.cancel'),
     })
