@@ -9,11 +9,11 @@ export default {
   到店核销: 'Code used in the store',
   '提现还没有开放，佣金会一直留在账户里': "Withdrawals aren't open yet. Your commission stays in your account",
   没有找到这个邀请码: "This invite code doesn't exist",
-  这家店没有邀请返佣: "This shop pays no commission for friends",
+  这家店没有邀请返佣: 'This shop pays no commission for friends',
   没有等待处理的佣金: 'No commission is waiting',
 
   快闪店: 'Pop-up store',
-  没有这个时段: "There are no visits at this time",
+  没有这个时段: 'There are no visits at this time',
   '只能预约今天、明天和后天': 'You can book for today and the next two days',
   '这个时段已经开始了，换一个吧': 'This time has begun. Choose another one',
   这家快闪店那天不开: "The pop-up store isn't open on that day",
@@ -25,5 +25,6 @@ export default {
   请选择预约日期: 'Choose a day',
   请输入正确的手机号: 'Check the phone number',
   快闪店预约成功: 'Your visit is booked',
-  '「{=name}」{day} {slot}，{people} 人。请提前 15 分钟到店。': '{name}, {day} {slot}, {people} {people:person|people}. Please come 15 minutes early.',
+  '「{=name}」{day} {slot}，{people} 人。请提前 15 分钟到店。':
+    '{name}, {day} {slot}, {people} {people:person|people}. Please come 15 minutes early.',
 }

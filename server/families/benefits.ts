@@ -19,24 +19,22 @@ function worthText(coupon: Coupon): string {
 
 /** What a brand gives away in its shops, first of all the eggs that welcome a new guest. */
 const treatsOf = ({ db, visitorId }: Asked, brandId: number) =>
-  db
-    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY eggs DESC, id', { brandId })
-    .map((treat) => ({
-      id: treat.id,
-      kind: 'digital',
-      kind_tag: '到店权益',
-      action: 'claim',
-      source: 'brand_benefit',
-      ...brandTag(brandById(db, brandId)),
-      name: treat.title,
-      title: treat.title,
-      description: treat.description,
-      image: treat.image,
-      ...(treat.eggs && { value: `${treat.eggs} 金蛋` }),
-      remain_count: benefitsLeft(db, treat),
-      expire_days: treat.valid_days,
-      claimed: !!heldBenefit(db, treat.id, visitorId),
-    }))
+  db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY eggs DESC, id', { brandId }).map((treat) => ({
+    id: treat.id,
+    kind: 'digital',
+    kind_tag: '到店权益',
+    action: 'claim',
+    source: 'brand_benefit',
+    ...brandTag(brandById(db, brandId)),
+    name: treat.title,
+    title: treat.title,
+    description: treat.description,
+    image: treat.image,
+    ...(treat.eggs && { value: `${treat.eggs} 金蛋` }),
+    remain_count: benefitsLeft(db, treat),
+    expire_days: treat.valid_days,
+    claimed: !!heldBenefit(db, treat.id, visitorId),
+  }))
 
 function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
   const brand = brandById(db, coupon.brand_id)
@@ -87,7 +85,9 @@ export default defineFamily({
       const { db, input } = call
       const type = input.text('type', 'all')
       // A brand's guests see what it gives away too; 0 is no brand.
-      const brandId = ['merchant_id', 'brand_id'].map((name) => (input.has(name) ? input.integer(name) : undefined)).find((id) => id !== undefined)
+      const brandId = ['merchant_id', 'brand_id']
+        .map((name) => (input.has(name) ? input.integer(name) : undefined))
+        .find((id) => id !== undefined)
       const benefits = [
         ...(input.has('merchant_id') && brandId ? treatsOf(call, brandId) : []),
         ...db.all<Coupon>('SELECT * FROM coupon ORDER BY id').map((coupon) => couponBenefit(call, coupon)),

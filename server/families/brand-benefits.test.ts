@@ -18,7 +18,9 @@ it('gives each benefit once to each member, and the last one to one of them', as
   expect(server.db.all('SELECT * FROM held_benefit WHERE benefit_id = 4')).toHaveLength(1)
   const { my, benefits } = await one.get('/brand-benefit/list?brand_id=13')
   expect([my[0].code.length, claimed(benefits)]).toEqual([8, ['digital 4']])
-  expect((await other.get('/brand-benefit/list?brand_id=13')).benefits).not.toContainEqual(expect.objectContaining({ kind: 'digital', id: 4 }))
+  expect((await other.get('/brand-benefit/list?brand_id=13')).benefits).not.toContainEqual(
+    expect.objectContaining({ kind: 'digital', id: 4 }),
+  )
 })
 
 it('hands out a free sample once, and shows the same order to whoever asks again', async () => {
@@ -40,7 +42,10 @@ it('is known by its code to the staff of its brand alone, until it is used', asy
     const { owner_id } = server.db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })!
     return server.logIn(owner_id).post('/staff/brand/scan-resolve', { code })
   }
-  expect([await scan(7), await scan(4)]).toMatchObject([{ type: 'benefit', status: 'available', actions: ['benefit_verify'] }, { type: 'unknown' }])
+  expect([await scan(7), await scan(4)]).toMatchObject([
+    { type: 'benefit', status: 'available', actions: ['benefit_verify'] },
+    { type: 'unknown' },
+  ])
   expect(await member.post('/coupons/verify', { code })).toMatchObject({ name: '多泡一壶', points: 0 })
   expect(await scan(7)).toMatchObject({ status: 'used', actions: [] })
   expect((await server.visitor.get('/brand-benefit/list?brand_id=7')).my).toEqual([])

@@ -29,13 +29,15 @@ test('the server declares what it answers by the operation that asks, so that th
   const called = await calledBy(operations)
 
   const undeclared = Object.values(sources).flatMap((source) =>
-    [...source.matchAll(/'((?:GET|POST|PUT|DELETE) \/[^']*)': (?:upload\()?(?:answers(?:Result)?<typeof ([^>]+)>)?/g)].flatMap(([, address, declared]) => {
-      const pattern = new RegExp(`^${address!.replace(/:\w+/g, '[^/]*')}$`)
-      const asking = [...called].filter(([, addresses]) => addresses.some((each) => pattern.test(each))).map(([name]) => name)
-      return !asking.length || declared?.split(' | typeof ').some((name) => asking.includes(name))
-        ? []
-        : [`${address}: ${asking.join(' or ')}`]
-    }),
+    [...source.matchAll(/'((?:GET|POST|PUT|DELETE) \/[^']*)': (?:upload\()?(?:answers(?:Result)?<typeof ([^>]+)>)?/g)].flatMap(
+      ([, address, declared]) => {
+        const pattern = new RegExp(`^${address!.replace(/:\w+/g, '[^/]*')}$`)
+        const asking = [...called].filter(([, addresses]) => addresses.some((each) => pattern.test(each))).map(([name]) => name)
+        return !asking.length || declared?.split(' | typeof ').some((name) => asking.includes(name))
+          ? []
+          : [`${address}: ${asking.join(' or ')}`]
+      },
+    ),
   )
   expect(undeclared).toEqual([])
 })
