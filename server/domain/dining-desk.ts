@@ -8,6 +8,7 @@ import { MEAL, type Meal, type MealItem } from './dining'
 import { returnDishes } from './dishes'
 import { notify } from './notifications'
 import type { Duty } from './staff-duty'
+import { returnCharge } from './stored-value'
 
 const TEXTS = ['待收款', '待处理', '制作中', '已上菜', '已完成', '已取消']
 
@@ -27,7 +28,8 @@ export const STEPS: Record<string, Step> = {
     from: [MEAL.unpaid, MEAL.waiting, MEAL.making],
     to: MEAL.cancelled,
     title: '点的菜取消了',
-    content: ({ merchant_remark, paid_at }) => `店家说：${merchant_remark}${paid_at ? '，付过的钱请到柜台取回' : ''}`,
+    content: ({ merchant_remark, paid_at, charge_id }) =>
+      `店家说：${merchant_remark}${charge_id ? '，储值已退回' : paid_at ? '，付过的钱请到柜台取回' : ''}`,
   },
 }
 
@@ -45,7 +47,7 @@ export function deskFigures(db: Database, duty: Duty, now: number) {
   const today = momentOf(dayText(now))
   const { orders, pending, revenue } = db.one<Record<'orders' | 'pending' | 'revenue', number>>(
     `SELECT TOTAL(created_at >= :today AND status <> ${MEAL.cancelled}) AS orders, TOTAL(status = ${MEAL.waiting}) AS pending,
-      TOTAL(final_amount * (paid_at >= :today AND status <> ${MEAL.cancelled})) AS revenue FROM meal WHERE ${AT_DESK}`,
+      TOTAL(final_amount * (paid_at >= :today AND status <> ${MEAL.cancelled} AND NOT charge_id)) AS revenue FROM meal WHERE ${AT_DESK}`,
     { ...deskOf(duty), today },
   )!
   return { today_order_count: orders, pending_count: pending, today_revenue: yuan(revenue) }
@@ -58,7 +60,8 @@ export const deskMeal = (db: Database, { brand, job }: Duty, id: number): DeskMe
     { id, brandId: brand.id, storeId: job.store_id },
   ) ?? refuse(404, '没有找到这一单')
 
-function paymentText({ status, paid_at }: Meal): string {
+function paymentText({ status, paid_at, charge_id }: Meal): string {
+  if (charge_id) return status === MEAL.cancelled ? '储值已退回' : '储值已付'
   if (status === MEAL.cancelled) return paid_at ? '请退还现金' : '没有付款'
   return paid_at ? '已付款' : '等客人付款'
 }
@@ -109,8 +112,25 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
     const changed = deskMeal(db, duty, id)
     // What the kitchen has begun is gone.
     if (to === MEAL.cancelled && meal.status !== MEAL.making) returnDishes(db, meal.store_id, id)
+    if (to === MEAL.cancelled && meal.charge_id) returnCharge(db, meal.charge_id, now)
     const about = { category: 'order', bizType: 'meal', bizId: id, route: `/pages/trade/order/detail?id=${id}` } as const
     notify(db, meal.member_id, { ...about, title: `${brandById(db, meal.brand_id).name}：${title}`, content: content(changed) }, now)
     return changed
   })
+}
+
+/** A charge of stored value of exactly what the guest's open meal costs there pays for that meal. */
+export function payByCharge(
+  db: Database,
+  duty: Duty,
+  { id, memberId, amount }: { id: number; memberId: number; amount: number },
+  now: number,
+) {
+  const open = db.one<Meal>(
+    `SELECT * FROM meal WHERE ${AT_DESK} AND member_id = :memberId AND status = ${MEAL.unpaid} AND final_amount = :amount ORDER BY id`,
+    { ...deskOf(duty), memberId, amount },
+  )
+  if (!open) return undefined
+  db.update('meal', open.id, { charge_id: id })
+  return takeStep(db, duty, open.id, STEPS.confirm_paid!, '', now)
 }

@@ -40,6 +40,8 @@ export interface Meal {
   created_at: number
   /** When the counter had the money. */
   paid_at: number | null
+  /** What stored value paid for it, as an entry of its book; 0 for money. */
+  charge_id: number
   changed_at: number
 }
 
@@ -118,10 +120,10 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
 }
 
 /** What the guest may expect now. */
-function noteFor({ status, table_no, merchant_remark, paid_at }: Meal): string {
+function noteFor({ status, table_no, merchant_remark, paid_at, charge_id }: Meal): string {
   if (status === MEAL.cancelled) {
     const reason = merchant_remark && `店家说：${merchant_remark}`
-    return [reason, paid_at && '付过的钱请到柜台取回'].filter(Boolean).join('，')
+    return [reason, paid_at && (charge_id ? '储值已退回' : '付过的钱请到柜台取回')].filter(Boolean).join('，')
   }
   return ['付好了，厨房就开工', '厨房收到了，马上开始做', `做好了就送到 ${table_no}`, '慢慢享用', ''][status]!
 }
@@ -170,7 +172,7 @@ export function mealRecord(db: Database, meal: Meal) {
     integral_amount: 0,
     cash_amount: total,
     shipping_fee: 0,
-    payment_method: '到店付款',
+    payment_method: meal.charge_id ? '储值付款' : '到店付款',
     fulfillment_type: 'store_consume',
     pickup_store_id: meal.store_id,
     pickup_store_name: `${brand.name}（${store?.name ?? ''}） ${meal.table_no}`,
@@ -188,7 +190,8 @@ export default defineFamily({
     CREATE TABLE meal (
       id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
       people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
-      merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL);
+      merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER,
+      charge_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
     CREATE INDEX meal_member ON meal (member_id, status);
     CREATE INDEX meal_store ON meal (store_id, status);
     CREATE TABLE meal_item (

@@ -13,6 +13,7 @@ import { defineCounterCode } from './counter-codes'
 import { isReturning } from './former-logins'
 import { book, isBooked } from './ledger'
 import { notify } from './notifications'
+import { worksFor } from './staff'
 
 export interface Registration {
   id: number
@@ -114,6 +115,8 @@ function complete(db: Database, { id, member_id: memberId, activity_id }: Regist
   const activity = activityById(db, activity_id)
   const { title, reward, brand_id: brandId } = activity
   db.update('activity_registration', id, { status: REGISTRATION.completed, used_at: now })
+  // A shop's own people may take part, but earn nothing by it.
+  if (worksFor(db, memberId, brandId)) return
   book(db, { memberId, amount: reward, kind: 'activity', title: `参加活动：${title}`, source: `registration:${id}`, brandId }, now)
   payInvitation(db, activity, memberId, now)
   const words = { title: '活动金蛋到账了', content: `参加「${title}」，得 ${reward} 枚金蛋。` }

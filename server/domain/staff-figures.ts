@@ -19,7 +19,7 @@ export interface Span {
 }
 const WITHIN = (time: string) => `${time} >= :since AND ${time} < :until AND :storeId IN (0, store_id)`
 
-const INCOME = `SELECT 'dining' AS kind, store_id, final_amount AS amount, paid_at FROM meal
+const INCOME = `SELECT 'dining' AS kind, store_id, iif(charge_id, 0, final_amount) AS amount, paid_at FROM meal
     WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND ${WITHIN('paid_at')}
   UNION ALL SELECT 'product', store_id, cash, paid_at FROM purchase WHERE brand_id = :brandId AND ${SOLD} AND ${WITHIN('paid_at')}
   UNION ALL SELECT 'topup', store_id, amount, paid_at FROM stored_value_order WHERE brand_id = :brandId AND ${WITHIN('paid_at')}`

@@ -9,7 +9,7 @@ import { yuan } from '../money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
 import type { Brand } from './brands'
-import { balanceOf, book } from './ledger'
+import { balanceOf, book, takeBack } from './ledger'
 import { definePayable } from './payments'
 import { worksFor } from './staff'
 import { logStaff, STAFF_ACT } from './staff-log'
@@ -200,8 +200,8 @@ export function topUpAtCounter(db: Database, counter: Counter, packageId: number
   })
 }
 
-/** Takes principal and bonus in the proportion of what is there. Returns the eggs: one for each whole yuan, as far as the owner has them. */
-export function charge(db: Database, counter: Counter, amount: number, now: number): number {
+/** Takes principal and bonus in the proportion of what is there. The eggs are one for each whole yuan, as far as the owner has them. */
+export function charge(db: Database, counter: Counter, amount: number, now: number): { id: number; points: number } {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
     const held = balanceAt(db, brand.id, member_id)
@@ -222,8 +222,36 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
       { member_id, store_id, staff_id, brand_id: brand.id, action_type: STAFF_ACT.consume, title: '到店付款', amount, points },
       now,
     )
-    return points
+    return { id, points }
   })
+}
+
+/** For what was charged and then not had: the money is there again, and the owner has the eggs that the guest could give back. */
+export function returnCharge(db: Database, id: number, now: number): void {
+  const { member_id, brand_id, principal, bonus } = db.one<Entry & { member_id: number; brand_id: number }>(
+    'SELECT * FROM stored_value_entry WHERE id = :id',
+    { id },
+  )!
+  db.insert('stored_value_entry', { member_id, brand_id, title: '储值退回', principal: -principal, bonus: -bonus, created_at: now })
+  const source = `stored-value:spent:${id}`
+  takeBack(db, `${source}:gift`, '储值退回', now)
+  const debt = db.one<{ amount: number; owed: number }>(
+    'SELECT l.amount, d.owed FROM egg_debt d JOIN ledger l ON l.source = d.source WHERE d.source = :source',
+    { source: `${source}:gift` },
+  )
+  if (!debt) return
+  db.run('UPDATE brand_member SET growth = MAX(0, growth - :points) WHERE brand_id = :brand_id AND member_id = :member_id', {
+    ...{ brand_id, member_id },
+    points: debt.amount,
+  })
+  const paid = db.one<{ member_id: number }>('SELECT member_id FROM ledger WHERE source = :source', { source })
+  const amount = debt.amount - debt.owed
+  if (paid && amount)
+    book(
+      db,
+      { memberId: paid.member_id, amount, kind: 'refund', title: '储值退回', source: `${source}:back`, returns: source, brandId: brand_id },
+      now,
+    )
 }
 
 definePayable(STORED_VALUE, {

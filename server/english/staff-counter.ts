@@ -21,6 +21,8 @@ export default {
   '已核销：{=title}': 'Redeemed: {title}',
   请输入正确的消费金额: 'Type a valid amount',
   '已扣款 ¥{amount}': 'Charged ¥{amount}',
+  '已扣款 ¥{amount}，{=table} 的点单付清了': 'Charged ¥{amount}: the order of {table} is paid',
+  储值退回: 'Stored value returned',
   到店充值: 'Top-up in the store',
   到店接待: 'Guest received',
   到店收款: 'paid at the counter',

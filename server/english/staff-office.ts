@@ -1,5 +1,6 @@
 /** What staff change behind the counter. */
 export default {
+  开门和关门的时间不能一样: 'Opening and closing times must differ',
   没有这个操作: "This can't be done here",
   没有找到这道菜: "This dish doesn't exist",
   已售罄: 'Sold out',

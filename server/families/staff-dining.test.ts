@@ -1,4 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { BRAND_GROWTH } from '../domain/brand-members'
+import { issuePass } from '../domain/brand-passes'
+import { balanceOf } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -72,4 +75,31 @@ it('finds orders by number, phone and status, what waits first', async () => {
   expect(await found(`keyword=${list[0].order_no}`)).toEqual([list[0].id])
   expect(await found('keyword=13800000003')).toEqual([27, 37])
   expect(await found('status=2')).toEqual([29])
+})
+
+it('takes a charge of what the open meal costs as its payment, counts the money once, and gives it back with the meal', async () => {
+  server.db.run('DELETE FROM meal WHERE member_id = 12')
+  const [clerk, owner, guest, id] = [server.logIn(CLERK), server.logIn(OWNER), server.logIn(GUEST), await order()]
+  server.db.run(
+    "INSERT INTO stored_value_entry (member_id, brand_id, title, principal, bonus, created_at) VALUES (12, 7, '', 9000, 1000, 0)",
+  )
+  await guest.post('/brand/join', { brand_id: 7 }).catch(() => {})
+  const state = async () => ({
+    sales: (await owner.get('/staff/brand/reports/daily?brand_id=7')).metrics.sales_amount,
+    growth: server.db.one(`SELECT ${BRAND_GROWTH} AS growth FROM brand_member m WHERE m.brand_id = 7 AND m.member_id = ${GUEST}`),
+    money: (await guest.get('/stored-value/account?brand_id=7')).available_amount,
+    eggs: [balanceOf(server.db, GUEST), balanceOf(server.db, OWNER)],
+  })
+  const charge = async (amount: number) => {
+    const code = issuePass(server.db, 7, GUEST, server.now()).qr
+    return clerk.post('/staff/brand/verify', { brand_id: 7, code, amount, action: 'stored_value_consume' })
+  }
+  const before = await state()
+  expect(await charge(76)).toMatchObject({ message: '已扣款 ¥76.00，A9 的点单付清了', points: 76 })
+  expect((await clerk.get(`${DESK}/${id}?brand_id=7`)).order).toMatchObject({ status: 1, payment_status_text: '储值已付' })
+  const [theirs, owners] = before.eggs as [number, number]
+  expect(await state()).toMatchObject({ sales: before.sales, money: before.money - 76, eggs: [theirs + 76, owners - 76] })
+  await clerk.post(`${DESK}/${id}/status`, { brand_id: 7, action: 'cancel' })
+  expect(await state()).toEqual(before)
+  expect((await charge(1)).message).toBe('已扣款 ¥1.00')
 })

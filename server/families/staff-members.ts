@@ -40,7 +40,7 @@ const spendingOf = (db: Database, brandId: number, memberId: number) =>
       `SELECT 'order' || id AS id, name AS title, cash AS amount, paid_at AS created_at FROM purchase
         WHERE payer_id = :memberId AND brand_id = :brandId AND cash > 0 AND status IN (${SPENT}) AND ${NO_SAMPLE}
       UNION ALL SELECT 'meal' || id, name, final_amount, created_at FROM meal
-        WHERE member_id = :memberId AND brand_id = :brandId AND status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})
+        WHERE member_id = :memberId AND brand_id = :brandId AND NOT charge_id AND status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})
       UNION ALL SELECT 'stored' || id, title, -principal - bonus, created_at FROM stored_value_entry
         WHERE member_id = :memberId AND brand_id = :brandId AND principal + bonus < 0
       ORDER BY created_at DESC LIMIT 5`,

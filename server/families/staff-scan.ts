@@ -7,6 +7,7 @@ import { counterCode, type CounterCode } from '../domain/counter-codes'
 import type { HeldCoupon } from '../domain/coupon-use'
 import { onlyStore, useCode } from '../domain/coupon-verification'
 import { couponById } from '../domain/coupons'
+import { payByCharge } from '../domain/dining-desk'
 import { memberById } from '../domain/members'
 import { answerOnce } from '../domain/requests'
 import { jobsOf } from '../domain/staff'
@@ -107,9 +108,11 @@ function consume(call: Call, duty: Duty) {
   const amount = fen(yuans)
   if (amount <= 0 || Math.abs(amount - yuans * 100) > 1e-6) refuse(400, '请输入正确的消费金额')
   const { pass, counter } = guestAt(call, duty)
-  const points = charge(call.db, counter, amount, call.now)
+  const { id, points } = charge(call.db, counter, amount, call.now)
+  const meal = payByCharge(call.db, duty, { id, memberId: counter.memberId, amount }, call.now)
   endPass(call.db, pass, call.now)
-  return { message: `已扣款 ¥${yuan(amount).toFixed(2)}`, points }
+  const sum = yuan(amount).toFixed(2)
+  return { message: meal ? `已扣款 ¥${sum}，${meal.table_no} 的点单付清了` : `已扣款 ¥${sum}`, points }
 }
 
 export default defineFamily({
