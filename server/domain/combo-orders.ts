@@ -5,7 +5,7 @@ import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { DAY, dayText, timeText } from '../time'
-import { comboById } from './combos'
+import { comboById, isOpenFor } from './combos'
 import { defineCounterCode, newCounterCode } from './counter-codes'
 import { noteFirstOrder } from './dining-referral'
 import { notify } from './notifications'
@@ -35,7 +35,7 @@ interface Bought {
 /** At the price of now, whatever the page has shown. */
 export function orderCombo(db: Database, memberId: number, comboId: number, now: number) {
   const { id: combo_id, brand_id, name, combo_price, status } = comboById(db, comboId)
-  if (!status) refuse(50002, '这份套餐已经下架')
+  if (!status || !isOpenFor(db, brand_id)) refuse(50002, '这份套餐已经下架')
   if (!combo_price) refuse(50002, '这份套餐请打电话或到店订')
   const order_no = `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`
   const fields = { order_no, member_id: memberId, combo_id, brand_id, name, amount: combo_price, status: BOUGHT.unpaid, created_at: now }
@@ -60,6 +60,7 @@ definePayable(COMBO, {
       db.one<Bought>('SELECT * FROM combo_order WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
       refuse(REFUSED.orderMissing, '订单不存在')
     if (order.status !== BOUGHT.unpaid) return refuse(50002, '订单已经支付')
+    if (!isOpenFor(db, order.brand_id)) refuse(50002, '这份套餐已经下架')
     return order.created_at + OPEN_FOR <= now ? refuse(50002, '订单已结束，请重新购买') : order.amount
   },
   paid: (db, id, now) => db.update('combo_order', id, { status: BOUGHT.paid, code: newCounterCode(db, now), paid_at: now }),

@@ -22,9 +22,17 @@ export interface Combo {
 export const comboById = (db: Database, id: number): Combo =>
   db.one<Combo>('SELECT * FROM combo WHERE id = :id', { id }) ?? refuse(404, '套餐不存在')
 
+/** A shop that has closed, or takes no guests now, sells none. */
+export const isOpenFor = (db: Database, brandId: number) =>
+  !!db.one('SELECT 1 FROM store WHERE brand_id = :brandId AND is_paused = 0', { brandId })
+
 /** What members can buy there; without a brand, anywhere. */
 export const combosOnSale = (db: Database, brandId = 0): Combo[] =>
-  db.all('SELECT * FROM combo WHERE status = 1 AND :brandId IN (0, brand_id) ORDER BY combo_price = 0, people_count, id', { brandId })
+  db.all(
+    `SELECT * FROM combo WHERE status = 1 AND :brandId IN (0, brand_id)
+    AND brand_id IN (SELECT brand_id FROM store WHERE is_paused = 0) ORDER BY combo_price = 0, people_count, id`,
+    { brandId },
+  )
 
 const dishesOf = (db: Database, comboId: number) =>
   db.all<{ name: string; image: string; quantity: number }>(

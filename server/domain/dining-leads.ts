@@ -4,7 +4,7 @@
  */
 import { defineFamily, refuse, type Database, type Values } from '../family'
 import { DAY, dayText, momentOf } from '../time'
-import { brandById, storeById, type Store } from './brands'
+import { brandById, mustTake, storeById, type Store } from './brands'
 import { defineCounterCode, newCounterCode } from './counter-codes'
 import { notify } from './notifications'
 
@@ -28,6 +28,7 @@ interface Visit {
 }
 
 export function addGroupMeal(db: Database, memberId: number, store: Store, wish: Values, now: number): number {
+  mustTake(store)
   const since = { memberId, today: momentOf(dayText(now)) }
   const { count } = db.one<{ count: number }>(
     'SELECT COUNT(*) AS count FROM group_meal_lead WHERE member_id = :memberId AND created_at >= :today',
@@ -39,6 +40,7 @@ export function addGroupMeal(db: Database, memberId: number, store: Store, wish:
 
 /** One at a time for each phone, until its code is used or too old. */
 export function addVisit(db: Database, memberId: number, store: Store, wish: Values & { contact_phone: string }, now: number): number {
+  mustTake(store)
   return db.transaction(() => {
     const open = 'SELECT 1 FROM store_visit_lead WHERE contact_phone = :phone AND used_at IS NULL AND (expires_at = 0 OR expires_at > :now)'
     if (db.one(open, { phone: wish.contact_phone, now })) refuse(80006, '这个手机号已有报名在审核中或已通过，不能重复报名')

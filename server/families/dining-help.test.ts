@@ -1,4 +1,6 @@
 import { expect, it } from 'vitest'
+import { orderCombo } from '../domain/combo-orders'
+import { combosOnSale } from '../domain/combos'
 import { openServer } from '../testing'
 
 const visit = {
@@ -42,5 +44,15 @@ it('takes a wish for a group meal only as a shop can use it', async () => {
   expect(await member.post('/dining/lead/group-meal/submit', wish)).toEqual({ id: 1 })
   for (const wrong of [{ party_size: 5 }, { contact_phone: '23900001111' }, { meal_date: '2026-04-30' }, { store_id: 999 }])
     await expect(member.post('/dining/lead/group-meal/submit', { ...wish, ...wrong })).rejects.toThrow()
+  await server.close()
+})
+
+it('asks nothing of a shop that has paused, and sells none of its set meals', async () => {
+  const server = await openServer()
+  const member = server.logIn(2)
+  server.db.run('UPDATE store SET is_paused = 1 WHERE brand_id = 7')
+  await expect(member.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: 80005 })
+  expect(() => orderCombo(server.db, 2, 1, server.now())).toThrow('这份套餐已经下架')
+  expect(combosOnSale(server.db, 7)).toEqual([])
   await server.close()
 })
