@@ -5,6 +5,7 @@ import { yuan } from '../money'
 import { dayText, momentOf, timeText } from '../time'
 import { brandById } from './brands'
 import { MEAL, type Meal, type MealItem } from './dining'
+import { noteFirstOrder } from './dining-referral'
 import { returnDishes } from './dishes'
 import { notify } from './notifications'
 import type { Duty } from './staff-duty'
@@ -113,6 +114,10 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
     // What the kitchen has begun is gone.
     if (to === MEAL.cancelled && meal.status !== MEAL.making) returnDishes(db, meal.store_id, id)
     if (to === MEAL.cancelled && meal.charge_id) returnCharge(db, meal.charge_id, now)
+    if (to === MEAL.done && meal.paid_at) {
+      const { member_id: memberId, brand_id: merchantId, final_amount: fen, order_no: orderNo } = meal
+      noteFirstOrder(db, { memberId, merchantId, fen, orderNo, source: 'code' }, now)
+    }
     const about = { category: 'order', bizType: 'meal', bizId: id, route: `/pages/trade/order/detail?id=${id}` } as const
     notify(db, meal.member_id, { ...about, title: `${brandById(db, meal.brand_id).name}：${title}`, content: content(changed) }, now)
     return changed

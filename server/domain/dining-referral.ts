@@ -8,7 +8,7 @@ import { yuan } from '../money'
 import { SAMPLE_REFERRAL_RATES, SAMPLE_REFERRALS, SAMPLE_REFERRED_MEALS } from '../samples/dining-referral'
 import { DAY, dayText, momentOf } from '../time'
 import { brandById } from './brands'
-import { SEATED } from './dining'
+import { MEAL, SEATED } from './dining'
 import { isReturning } from './former-logins'
 import { memberById } from './members'
 
@@ -80,6 +80,16 @@ export interface PaidMeal {
   source: 'receipt' | 'code'
 }
 
+/** A meal that was paid, a code that was used, or a receipt from before the invitation. */
+const ateBefore = (db: Database, memberId: number, merchantId: number, invitedAt: number) =>
+  !!db.one(
+    `SELECT 1 FROM meal WHERE member_id = :memberId AND brand_id = :merchantId AND paid_at < :invitedAt AND status <> ${MEAL.cancelled}
+    UNION ALL SELECT 1 FROM combo_order WHERE member_id = :memberId AND brand_id = :merchantId AND used_at < :invitedAt
+    UNION ALL SELECT 1 FROM dish_order WHERE member_id = :memberId AND brand_id = :merchantId AND used_at < :invitedAt
+    UNION ALL SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :merchantId AND created_at < :invitedAt AND status IN (0, 1)`,
+    { memberId, merchantId, invitedAt },
+  )
+
 /**
  * For every paid order that was seen to be true; only the member's first at the merchant does anything. Who ate there before
  * they were invited brings nothing. Belongs into the transaction that confirms the order.
@@ -92,7 +102,7 @@ export function noteFirstOrder(db: Database, { memberId, merchantId, fen, orderN
     now,
   })
   const inviter = changes && !isReturning(db, memberId) && isReferring(db, merchantId) && inviterAt(db, memberId, merchantId)
-  if (!inviter || memberById(db, inviter.inviter_id).disabled_at) return
+  if (!inviter || memberById(db, inviter.inviter_id).disabled_at || ateBefore(db, memberId, merchantId, inviter.created_at)) return
   const { inviter_id } = inviter
   const rate = rateAt(db, merchantId)
   const full = Math.floor((fen * rate) / 100)

@@ -1,10 +1,18 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { brandById } from '../domain/brands'
+import { MEAL } from '../domain/dining'
+import { STEPS, takeStep } from '../domain/dining-desk'
 import { noteFirstOrder } from '../domain/dining-referral'
+import type { Duty } from '../domain/staff-duty'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'
 
 let server: TestServer
-beforeAll(async () => void (server = await openServer()))
+beforeAll(async () => {
+  server = await openServer()
+  // Nobody has eaten anywhere yet.
+  for (const table of ['meal', 'receipt', 'combo_order', 'dish_order']) server.db.run(`UPDATE ${table} SET member_id = 0`)
+})
 afterAll(() => server.close())
 
 /** Two restaurants; the second pays 20 %. Inviters and friends whom the sample world has not bound there. */
@@ -78,4 +86,20 @@ it('never pays more than the day allows', async () => {
   }
   const amounts = (await records(3, DUMPLINGS)).map((record: { commission_amount: number }) => record.commission_amount)
   expect(amounts).toEqual([20, 96, 96, 96, 96, 96])
+})
+
+it('counts a meal at the table once it is over, unless the guest had eaten there before the invitation', async () => {
+  const duty = { brand: brandById(server.db, TEA), storeId: 0, job: { store_id: 0 } } as Duty
+  const [inviter, friend, former] = [5, 1, 7]
+  const finish = (memberId: number, paid_at: number) => {
+    const { id } = server.db.one<{ id: number }>('SELECT id FROM meal WHERE brand_id = :TEA ORDER BY id LIMIT 1', { TEA })!
+    server.db.update('meal', id, { member_id: memberId, paid_at, status: MEAL.served, final_amount: 100_00 })
+    takeStep(server.db, duty, id, STEPS.complete!, '', server.now())
+  }
+  await bind(friend, inviter, TEA)
+  await bind(former, inviter, TEA)
+  finish(former, server.now() - DAY)
+  expect(await records(inviter, TEA)).toEqual([])
+  finish(friend, server.now() + 1)
+  expect(await records(inviter, TEA)).toMatchObject([{ order_amount: 100, commission_amount: 5 }])
 })
