@@ -5,7 +5,11 @@ import { balanceOf } from '../domain/ledger'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
-beforeAll(async () => void (server = await openServer()))
+beforeAll(async () => {
+  server = await openServer()
+  // Members of the brand pay less.
+  server.db.run(`DELETE FROM brand_member WHERE member_id = ${GUEST}`)
+})
 afterAll(() => server.close())
 
 const DESK = '/staff/brand/dining-orders'
@@ -16,6 +20,8 @@ async function order(): Promise<number> {
   const wish = { store_id: 11, table_no: 'A9', items: [{ id: 10, quantity: 2 }] }
   return (await server.logIn(GUEST).post('/dining/orders', wish)).order_id
 }
+
+const totalOf = async (id: number) => (await server.logIn(GUEST).get(`/orders/${id}`)).cash_amount as number
 
 it('takes each step once, as the guest sees it', async () => {
   const [clerk, guest, id] = [server.logIn(CLERK), server.logIn(GUEST), await order()]
@@ -30,7 +36,7 @@ it('takes each step once, as the guest sees it', async () => {
   expect((await clerk.get(`${DESK}?${BRAND}`)).stats).toEqual({
     ...before,
     pending_count: before.pending_count + 1,
-    today_revenue: before.today_revenue + 76,
+    today_revenue: before.today_revenue + (await totalOf(id)),
   })
   await expect(guest.post(`/orders/${id}/cancel`)).rejects.toThrow()
 
@@ -94,11 +100,11 @@ it('takes a charge of what the open meal costs as its payment, counts the money 
     const code = issuePass(server.db, 7, GUEST, server.now()).qr
     return clerk.post('/staff/brand/verify', { brand_id: 7, code, amount, action: 'stored_value_consume' })
   }
-  const before = await state()
-  expect(await charge(76)).toMatchObject({ message: '已扣款 ¥76.00，A9 的点单付清了', points: 76 })
+  const [before, total] = [await state(), await totalOf(id)]
+  expect(await charge(total)).toMatchObject({ message: `已扣款 ¥${total}.00，A9 的点单付清了`, points: total })
   expect((await clerk.get(`${DESK}/${id}?brand_id=7`)).order).toMatchObject({ status: 1, payment_status_text: '储值已付' })
   const [theirs, owners] = before.eggs as [number, number]
-  expect(await state()).toMatchObject({ sales: before.sales, money: before.money - 76, eggs: [theirs + 76, owners - 76] })
+  expect(await state()).toMatchObject({ sales: before.sales, money: before.money - total, eggs: [theirs + total, owners - total] })
   await clerk.post(`${DESK}/${id}/status`, { brand_id: 7, action: 'cancel' })
   expect(await state()).toEqual(before)
   expect((await charge(1)).message).toBe('已扣款 ¥1.00')

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
-import { DAY, dayText } from '../time'
+import { dayText } from '../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -63,7 +63,7 @@ it('gives a table to one party, and frees it when they have gone', async () => {
 })
 
 it('answers a reservation once, and receives the guests at a table', async () => {
-  const day = dayText(server.now() + DAY)
+  const day = dayText(server.now())
   const ask = (member: number) =>
     server.logIn(member).post('/store/reservation/create', {
       ...{ store_id: 11, guest_count: 4, reservation_date: day, reservation_time: '18:30', hall_type: '大厅' },
