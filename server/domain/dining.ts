@@ -9,7 +9,7 @@ import { yuan } from '../money'
 import { SAMPLE_MEALS } from '../samples/meals'
 import { productImage } from '../samples/products'
 import { SAMPLE_STORES } from '../samples/brands'
-import { DAY, dayText, momentOf, timeText } from '../time'
+import { DAY, HOUR, dayText, momentOf, timeText } from '../time'
 import { brandById, brandTag, mustTake, type Store } from './brands'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
@@ -22,6 +22,8 @@ const TEXTS = ['到柜台付款', '等待制作', '制作中', '已上菜', '已
 export const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
 /** Nobody sends a kitchen more than a table can hold. */
 const MOST_UNPAID = 5
+/** How long the kitchen keeps what nobody has paid for: others want to eat too. */
+const KEPT = HOUR
 
 export interface Meal {
   id: number
@@ -64,6 +66,17 @@ export function nextOrderId(db: Database): number {
   return db.one<{ id: number }>("SELECT seq AS id FROM sqlite_sequence WHERE name = 'purchase'")!.id
 }
 
+/** What the shop's kitchen has now: members of the brand pay their own price, where a dish has one. */
+export function tableMenu(db: Database, store: Store, memberId: number | undefined) {
+  const isMember = !!db.one('SELECT 1 FROM brand_member WHERE brand_id = :brandId AND member_id = :memberId', {
+    brandId: store.brand_id,
+    memberId: memberId ?? 0,
+  })
+  return menuRows(db, store.brand_id, store.id).map((dish) =>
+    isMember && dish.member_price ? { ...dish, price: Math.min(dish.price, dish.member_price) } : dish,
+  )
+}
+
 export function orderMeal(
   db: Database,
   memberId: number,
@@ -75,7 +88,7 @@ export function orderMeal(
   if (!wishes.length) refuse(400, '还没有选菜')
   if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
   mustTake(store)
-  const menu = new Map(menuRows(db, store.brand_id, store.id).map((dish) => [dish.id, dish]))
+  const menu = new Map(tableMenu(db, store, memberId).map((dish) => [dish.id, dish]))
   return db.transaction(() => {
     const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM meal WHERE member_id = :memberId AND status = :unpaid', {
       memberId,
@@ -226,6 +239,6 @@ export default defineFamily({
   /** Whoever left without paying left the food too. */
   passTime(db, now) {
     const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since'
-    for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - DAY })) cancelMeal(db, meal, now)
+    for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) cancelMeal(db, meal, now)
   },
 })

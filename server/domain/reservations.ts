@@ -114,6 +114,9 @@ export function moveReservation(
         now,
       )
     const place = `${storeById(db, store_id).name} ${day} ${hour}`
+    const today = dayText(now)
+    if (step === 'confirm' && day < today) refuse(80004, '这个预约的日子已经过了')
+    if (step === 'arrived' && day !== today) refuse(80004, '客人约的不是今天')
 
     if (step === 'decline') {
       db.update('reservation', id, { status: RESERVATION.cancelled, declined: 1, refusal: reason })
@@ -142,4 +145,18 @@ export default defineFamily({
     CREATE INDEX reservation_store ON reservation (store_id, day);
   `,
   firstData: (now) => ({ reservation: sampleReservations(now) }),
+  /** Whoever waited for an answer in vain hears at least that. */
+  passTime(db, now) {
+    const unanswered = 'SELECT * FROM reservation WHERE status = :pending AND day < :today'
+    for (const { id, store_id, member_id, day, hour } of db.all<Reservation>(unanswered, {
+      pending: RESERVATION.pending,
+      today: dayText(now),
+    }))
+      db.transaction(() => {
+        db.update('reservation', id, { status: RESERVATION.cancelled })
+        const content = `${storeById(db, store_id).name} ${day} ${hour}，店家没有回复，很抱歉`
+        const route = `/pages/tab-booking/index?store_id=${store_id}&mode=reservation`
+        notify(db, member_id, { category: 'order', title: '预约没能安排', content, route }, now)
+      })
+  },
 })

@@ -18,6 +18,7 @@ export default {
   储值已退回: 'The stored value is back',
   请退还现金: 'Give the cash back',
   没有找到这一单: "There's no such order",
+  '一道菜最多点 20 份': 'At most 20 of one dish',
   没有这样的操作: "That can't be done here",
   '这一单现在是“{=status}”，下拉刷新再看': 'This order is now “{status}”. Pull down to refresh',
   门店取消订单: 'Cancelled by the store',

@@ -1,20 +1,24 @@
 /** The menu on the table, and ordering from it. */
 import type { diningApi } from '@/api/modules/dining'
 import { brandById, storeById, storeRecord } from '../domain/brands'
-import { mealRecord, orderMeal } from '../domain/dining'
+import { mealRecord, orderMeal, tableMenu } from '../domain/dining'
 import { menuOf } from '../domain/menus'
 import { answerOnce } from '../domain/requests'
-import { answers, defineFamily } from '../family'
+import { answers, defineFamily, refuse } from '../family'
 import { Input } from '../input'
+import { yuan } from '../money'
 
 const MOST_OF_ONE = 20
 
 export default defineFamily({
   spoken: { '/orders/:id': 'payment_method statusDesc' },
   routes: {
-    'GET /dining/menu': answers<typeof diningApi.getMenu>(({ db, input }) => {
-      const store = input.has('store_id') ? storeById(db, input.id('store_id')) : undefined
-      return { store: store && storeRecord(store, brandById(db, store.brand_id)), dishes: menuOf(db, store?.brand_id ?? 0, store?.id) }
+    'GET /dining/menu': answers<typeof diningApi.getMenu>(({ db, input, visitorId }) => {
+      if (!input.has('store_id')) return { dishes: menuOf(db, 0) }
+      const store = storeById(db, input.id('store_id'))
+      const prices = new Map(tableMenu(db, store, visitorId).map(({ id, price }) => [id, yuan(price)]))
+      const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, price: prices.get(dish.id) ?? dish.price }))
+      return { store: storeRecord(store, brandById(db, store.brand_id)), dishes }
     }),
     'POST /dining/orders': answers<typeof diningApi.order>((call) =>
       answerOnce(call, () => {
@@ -23,6 +27,8 @@ export default defineFamily({
           const wish = new Input([{ ...Object(item) }])
           return { id: wish.id(), quantity: wish.integer('quantity', undefined, 1, MOST_OF_ONE) }
         })
+        for (const { id } of wishes)
+          if (wishes.reduce((sum, wish) => sum + (wish.id === id ? wish.quantity : 0), 0) > MOST_OF_ONE) refuse(400, '一道菜最多点 20 份')
         const meal = orderMeal(db, memberId, storeById(db, input.id('store_id')), input.text('table_no', undefined, 20), wishes, now)
         return { order_id: meal.id, total: mealRecord(db, meal).total_cash }
       }),

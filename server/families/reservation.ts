@@ -2,7 +2,7 @@
 import type { reservationApi } from '@/api/modules/reservation'
 import { RESERVATION } from '../../src/api/codes'
 import { isCallbackPhone } from '../../src/utils/phone'
-import { mustTake, storeById } from '../domain/brands'
+import { isOpen, mustTake, storeById } from '../domain/brands'
 import { cancelReservation, latestAnswer, openWish, reservationById, reservationRecord } from '../domain/reservations'
 import { answers, defineFamily, refuse } from '../family'
 import { DAY, isDay, momentOf } from '../time'
@@ -27,6 +27,7 @@ export default defineFamily({
       const phone = input.text('contact_phone')
       if (!isDay(day) || !/^([01]\d|2[0-3]):[0-5]\d$/.test(hour)) refuse(80004, '请选择到店时间')
       const moment = momentOf(`${day} ${hour}:00`)
+      if (!isOpen({ ...store, is_paused: 0 }, moment)) refuse(80004, '这个时间店里没有营业，换一个吧')
       if (!(moment > now)) refuse(80004, '这个时间已经过了，换一个吧')
       if (moment > now + FARTHEST) refuse(80004, '最多可以预约 30 天内的座位')
       if (!isCallbackPhone(phone)) refuse(80004, '请填写正确手机号')

@@ -142,8 +142,12 @@ function editCombo(call: Call, combo: Combo): void {
 type Act<Row> = (call: Call, row: Row) => void
 const flip =
   (table: string, field: string): Act<{ id: number }> =>
-  ({ db }, { id }) =>
-    void db.run(`UPDATE ${table} SET ${field} = 1 - ${field} WHERE id = :id`, { id })
+  ({ db, input }, { id }) =>
+    // The page names the state that it showed: of two who switch the same thing off, the second changes nothing.
+    void db.run(`UPDATE ${table} SET ${field} = 1 - ${field} WHERE id = :id AND :was IN (-1, ${field})`, {
+      id,
+      was: input.integer('was', -1, -1, 1),
+    })
 
 /** Who may change it is asked before it is read; what belongs to another store or brand is answered like what doesn't exist. */
 const change =

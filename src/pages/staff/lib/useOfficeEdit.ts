@@ -26,6 +26,18 @@ interface Wishes<Row> {
   onlyTouched?: boolean
 }
 
+const SWITCHED: Record<string, string> = {
+  toggle: 'status',
+  toggle_delivery: 'delivery_enabled',
+  toggle_queue: 'queue_enabled',
+  toggle_reservation: 'reservation_enabled',
+}
+/** What the page showed: when a colleague has just switched the same thing, this tap must not turn it back. */
+function stateBefore(row: object, action: string): { was?: number } {
+  const shown = (row as Record<string, unknown>)[SWITCHED[action] ?? '']
+  return shown === undefined ? {} : { was: Number(shown) }
+}
+
 export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Desk, { send, fill, onlyTouched }: Wishes<Row>) {
   /** Whoever taps again because the answer got lost must not turn it back. */
   let once = requestKeys()
@@ -37,10 +49,10 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
 
   /** The row whose buttons wait. */
   const actingOn = ref(0)
-  const { run: act } = useAction(async ({ id }: Row, action: string) => {
-    actingOn.value = id
+  const { run: act } = useAction(async (row: Row, action: string) => {
+    actingOn.value = row.id
     try {
-      await change(id, action, {}, 'staffOffice.done')
+      await change(row.id, action, stateBefore(row, action), 'staffOffice.done')
       await reload()
       await settled()
     } finally {
