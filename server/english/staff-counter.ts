@@ -16,6 +16,7 @@ export default {
   你的岗位不能核销: "Your role can't redeem codes",
   '储值余额不够，还有 {amount} 元': 'Not enough stored value: {amount} yuan left',
   会员还没有储值: 'This guest has no stored value yet',
+  自己点的单请同事来收款: 'Ask a colleague to take the money for your own order',
   自己的码请同事来扫: 'Ask a colleague to scan your own code',
   该凭证当前不可核销: "This code can't be redeemed now",
   '已核销：{=title}': 'Redeemed: {title}',

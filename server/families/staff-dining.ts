@@ -35,8 +35,9 @@ export default defineFamily({
       const duty = atDesk(call)
       mustChange(duty, 'orders')
       return answerOnce(call, () => {
-        const { db, input, now } = call
+        const { db, memberId, input, now } = call
         const step = input.pick('action', STEPS) ?? refuse(400, '没有这样的操作')
+        if (step === STEPS.confirm_paid && deskMeal(db, duty, input.id()).member_id === memberId) refuse(80004, '自己点的单请同事来收款')
         return { order: deskRecord(takeStep(db, duty, input.id(), step, input.text('cancel_reason', '门店取消订单', 200), now)) }
       })
     }),
