@@ -12,6 +12,7 @@ const THINKING = 2 * 60_000
 const GOOD_FOR = 30 * DAY
 /** Nobody keeps the phone of a shop ringing. */
 const MOST_A_DAY = 5
+const MOST_VISITS_A_DAY = 3
 
 interface Visit {
   id: number
@@ -38,12 +39,20 @@ export function addGroupMeal(db: Database, memberId: number, store: Store, wish:
   return db.insert('group_meal_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })
 }
 
-/** One at a time for each phone, until its code is used or too old. */
+/** One at a time for each phone, and for each member at a merchant, until its code is used or too old. */
 export function addVisit(db: Database, memberId: number, store: Store, wish: Values & { contact_phone: string }, now: number): number {
   mustTake(store)
   return db.transaction(() => {
-    const open = 'SELECT 1 FROM store_visit_lead WHERE contact_phone = :phone AND used_at IS NULL AND (expires_at = 0 OR expires_at > :now)'
-    if (db.one(open, { phone: wish.contact_phone, now })) refuse(80006, '这个手机号已有报名在审核中或已通过，不能重复报名')
+    const open = 'SELECT 1 FROM store_visit_lead WHERE used_at IS NULL AND (expires_at = 0 OR expires_at > :now)'
+    const own = { memberId, brandId: store.brand_id, now }
+    if (db.one(`${open} AND member_id = :memberId AND brand_id = :brandId`, own)) refuse(80006, '你在这家店已有报名，不能重复报名')
+    const { count } = db.one<{ count: number }>(
+      'SELECT COUNT(*) AS count FROM store_visit_lead WHERE member_id = :memberId AND created_at >= :today',
+      { memberId, today: momentOf(dayText(now)) },
+    )!
+    if (count >= MOST_VISITS_A_DAY) refuse(80006, '今天报名得够多了，明天再来')
+    if (db.one(`${open} AND contact_phone = :phone`, { phone: wish.contact_phone, now }))
+      refuse(80006, '这个手机号已有报名在审核中或已通过，不能重复报名')
     return db.insert('store_visit_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })
   })
 }

@@ -17,6 +17,9 @@ it('approves a visit once for each phone, and staff of that shop use its code up
   const [member, other, staff] = [server.logIn(2), server.logIn(3), server.logIn(9)]
   await member.post('/dining/lead/store-visit/submit', visit)
   await expect(other.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: 80006 })
+  await expect(member.post('/dining/lead/store-visit/submit', { ...visit, contact_phone: '13900002222' })).rejects.toThrow('你在这家店')
+  const late = { ...visit, contact_phone: '13900003333', expect_date: '2027-05-01' }
+  await expect(other.post('/dining/lead/store-visit/submit', late)).rejects.toThrow('太远')
   server.pass(3 * 60_000)
   await member.get('/user/profile')
   const { code } = server.db.one<{ code: string }>('SELECT code FROM store_visit_lead')!
@@ -42,7 +45,13 @@ it('takes a wish for a group meal only as a shop can use it', async () => {
     hall_type: '包间',
   }
   expect(await member.post('/dining/lead/group-meal/submit', wish)).toEqual({ id: 1 })
-  for (const wrong of [{ party_size: 5 }, { contact_phone: '23900001111' }, { meal_date: '2026-04-30' }, { store_id: 999 }])
+  for (const wrong of [
+    { party_size: 5 },
+    { contact_phone: '23900001111' },
+    { meal_date: '2026-04-30' },
+    { meal_date: '2027-06-01' },
+    { store_id: 999 },
+  ])
     await expect(member.post('/dining/lead/group-meal/submit', { ...wish, ...wrong })).rejects.toThrow()
   await server.close()
 })

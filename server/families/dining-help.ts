@@ -4,7 +4,7 @@ import { brandById, storeById, storeRecord, type Brand, type Store } from '../do
 import { SEATED } from '../domain/dining'
 import { addGroupMeal, addVisit } from '../domain/dining-leads'
 import { answers, defineFamily, refuse, type Input } from '../family'
-import { dayText, isDay } from '../time'
+import { DAY, dayText, isDay } from '../time'
 
 const OWN: Record<number, FaqGroup['items']> = {
   7: [
@@ -57,8 +57,9 @@ const contactOf = (input: Input) => {
     contact_phone: PHONE.test(contact_phone) ? contact_phone : refuse(400, '请填写正确的手机号'),
   }
 }
-function dayIn(input: Input, name: string, now: number, fallback?: string): string {
+function dayIn(input: Input, name: string, now: number, most: number, fallback?: string): string {
   const day = input.text(name, fallback)
+  if (isDay(day) && day > dayText(now + most * DAY)) refuse(400, '这个日期太远了，请选近一点的')
   return !day || (isDay(day) && day >= dayText(now)) ? day : refuse(400, '请选择今天或以后的日期')
 }
 
@@ -80,7 +81,7 @@ export default defineFamily({
         ...contactOf(input),
         party_size: input.integer('party_size', undefined, 6, 1000),
         budget_per_person: input.integer('budget_per_person', 0, 0, 100_000),
-        meal_date: dayIn(input, 'meal_date', now),
+        meal_date: dayIn(input, 'meal_date', now, 365),
         meal_time: input.text('meal_time', undefined, 10),
         meal_type: input.text('meal_type', undefined, 20),
         hall_type: input.text('hall_type', undefined, 20),
@@ -96,7 +97,7 @@ export default defineFamily({
         account_url: input.text('account_url', '', 300),
         followers: input.integer('followers', 0, 0),
         content_plan: input.text('content_plan', undefined, 500),
-        expect_date: dayIn(input, 'expect_date', now, ''),
+        expect_date: dayIn(input, 'expect_date', now, 60, ''),
       }
       if ([...wish.content_plan].length < 10) refuse(400, '内容计划至少 10 个字')
       return { id: addVisit(db, memberId, storeById(db, input.id('store_id')), wish, now) }
