@@ -48,7 +48,7 @@ const inviterAt = (db: Database, memberId: number, merchantId: number) =>
     { memberId, merchantId },
   )
 
-/** The first one holds, whoever invites later. Nobody invites themselves. */
+/** The first one holds, whoever invites later. Nobody invites themselves, nor whoever invited them there. */
 export function bindInviter(db: Database, memberId: number, code: string, merchantId: number, now: number) {
   const inviter =
     db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :code AND disabled_at IS NULL', { code: code.toUpperCase() }) ??
@@ -58,6 +58,11 @@ export function bindInviter(db: Database, memberId: number, code: string, mercha
   return db.transaction(() => {
     const former = inviterAt(db, memberId, merchantId)
     if (former) return { bound: former.inviter_id === inviter.id, changed: false }
+    const isMutual = db.one(
+      'SELECT 1 FROM dining_referral WHERE member_id = :inviterId AND inviter_id = :memberId AND (:merchantId = 0 OR merchant_id IN (0, :merchantId))',
+      { inviterId: inviter.id, memberId, merchantId },
+    )
+    if (isMutual) return { bound: false, changed: false }
     db.insert('dining_referral', { member_id: memberId, merchant_id: merchantId, inviter_id: inviter.id, created_at: now })
     return { bound: true, changed: true }
   })

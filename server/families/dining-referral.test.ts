@@ -37,6 +37,7 @@ it('binds a friend to whoever invited first, and nobody to themselves', async ()
     { bound: false, changed: false },
     { bound: true, changed: false },
   ])
+  expect(await bind(2, 5, DUMPLINGS)).toEqual({ bound: false, changed: false })
   // The link without a merchant counts where nobody else invited.
   expect(await bind(5, 4, 0)).toEqual({ bound: true, changed: true })
   expect([(await account(4, DUMPLINGS)).invited_count, (await account(4, TEA)).invited_count]).toEqual([0, 1])
