@@ -44,7 +44,9 @@ it('takes a wish for a group meal only as a shop can use it', async () => {
     meal_type: '晚餐',
     hall_type: '包间',
   }
-  expect(await member.post('/dining/lead/group-meal/submit', wish)).toEqual({ id: 1 })
+  // Its answer got lost on the way, and the page asks again.
+  for (const body of [wish, wish].map((sent) => ({ ...sent, idempotency_key: 'once' })))
+    expect(await member.post('/dining/lead/group-meal/submit', body)).toEqual({ id: 1 })
   for (const wrong of [
     { party_size: 5 },
     { contact_phone: '23900001111' },

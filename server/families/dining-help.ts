@@ -3,6 +3,7 @@ import type { diningHelpApi, FaqGroup } from '@/api/modules/dining-help'
 import { brandById, storeById, storeRecord, type Brand, type Store } from '../domain/brands'
 import { SEATED } from '../domain/dining'
 import { addGroupMeal, addVisit } from '../domain/dining-leads'
+import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, refuse, type Input } from '../family'
 import { DAY, dayText, isDay } from '../time'
 
@@ -76,7 +77,8 @@ export default defineFamily({
         store_name: store ? storeRecord(store, brand).store_name : brand.name,
       }
     }),
-    'POST /dining/lead/group-meal/submit': answers<typeof diningHelpApi.askForGroupMeal>(({ db, input, memberId, now }) => {
+    'POST /dining/lead/group-meal/submit': answers<typeof diningHelpApi.askForGroupMeal>((call) => {
+      const { db, input, memberId, now } = call
       const wish = {
         ...contactOf(input),
         party_size: input.integer('party_size', undefined, 6, 1000),
@@ -87,7 +89,7 @@ export default defineFamily({
         hall_type: input.text('hall_type', undefined, 20),
         requirement: input.text('requirement', '', 500),
       }
-      return { id: addGroupMeal(db, memberId, storeById(db, input.id('store_id')), wish, now) }
+      return answerOnce(call, () => ({ id: addGroupMeal(db, memberId, storeById(db, input.id('store_id')), wish, now) }))
     }),
     'POST /dining/lead/store-visit/submit': answers<typeof diningHelpApi.applyForVisit>(({ db, input, memberId, now }) => {
       const wish = {
