@@ -35,7 +35,8 @@ const givenSince = (db: Database, brandId: number, staffId: number, since: numbe
 export function giftOptions(db: Database, { brand, job }: Duty, staffId: number, now: number) {
   const { single, daily, monthly } = ALLOWANCES[job.role]
   const today = givenSince(db, brand.id, staffId, momentOf(dayText(now)))
-  const balance = Math.max(0, monthly - givenSince(db, brand.id, staffId, now - 30 * DAY))
+  const allowed = Math.max(0, monthly - givenSince(db, brand.id, staffId, now - 30 * DAY))
+  const balance = staffId === brand.owner_id ? Math.min(allowed, Math.max(0, freeBalanceOf(db, staffId))) : allowed
   return {
     ...{ balance, single_limit: single, daily_limit: daily },
     today_transferred: today,

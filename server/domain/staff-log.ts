@@ -44,6 +44,16 @@ export function logStaff(db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'cr
   return db.insert('staff_act', { ...act, is_new: Number(!isKnown), created_at: now })
 }
 
+const JUST_NOW = 10 * 60_000
+
+/** A charge whose answer got lost must not be made again: whoever reads the guest's next code sees what was charged last. */
+export const lastCharge = (db: Database, brand_id: number, member_id: number, now: number) =>
+  db.one<Pick<StaffAct, 'amount' | 'created_at'>>(
+    `SELECT amount, created_at FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type = '${STAFF_ACT.consume}'
+      AND created_at > :since ORDER BY id DESC LIMIT 1`,
+    { brand_id, member_id, since: now - JUST_NOW },
+  )
+
 /** In the words of the log. */
 export const verifiedAct = ({ action, title, worth, member_id }: CounterCode, points: number) => ({
   ...{ action_type: action, title, member_id, points },

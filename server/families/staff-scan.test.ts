@@ -83,6 +83,8 @@ it('charges once for one wish, never more than there is, and pays the eggs from 
   expect([await money(), await eggs(GUEST), await eggs(OWNER)]).toEqual([had - 60.5, theirs + 60, owners - 60])
 
   const next = await pass()
+  // Whoever saw no answer sees at the next code what was charged.
+  expect(await read(next)).toMatchObject({ last_charge: { amount: 60.5 } })
   for (const amount of [0, -1, 1.234, 1e6]) await expect(charge(next, amount, `${amount}`)).rejects.toThrow()
   await expect(charge(next, 1, 'c', POTTER)).rejects.toMatchObject({ code: 403 })
   // Read in time, it serves that person for five minutes.

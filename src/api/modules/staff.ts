@@ -53,6 +53,8 @@ export interface StaffScanResolution {
   member?: { id: number; nickname: string; avatar: string }
   /** The guest's stored value at this brand. */
   balance?: number
+  /** What the guest paid with it some minutes ago. */
+  last_charge?: { amount: number; time: string }
 }
 
 /** What store staff do. Who is no staff member learns it without a toast or a login page. */

@@ -68,7 +68,7 @@ defineTexts({
     coldAmount: ['套餐金额', 'Price'],
     coldTime: ['兑换时间', 'Time'],
     coldNone: ['暂无餐饮套餐兑换记录', 'No set meals yet'],
-    coldEarn: ['再赚 300 金蛋', '300 gold eggs more'],
+    coldEarn: ['消费返金蛋', 'Gold eggs for your meal'],
     coldEarnNote: ['上传一笔消费小票，系统自动识别并返蛋', 'Send a receipt. It is read at once and brings eggs'],
     coldGo: ['去完成', 'Do it'],
     coldLoading: ['加载中', 'Loading'],

@@ -114,6 +114,7 @@ defineTexts({
   },
   staffVerifyPage: {
     typeMemberPass: ['会员码', 'Member code'],
+    lastCharge: ['{time} 刚扣过 {amount}，别重复扣款', '{amount} was charged at {time}: take care not to charge twice'],
     typeCoupon: ['优惠券', 'Coupon'],
     typeBenefit: ['到店权益', 'Benefit'],
     typeRedeem: ['兑换券', 'Voucher'],

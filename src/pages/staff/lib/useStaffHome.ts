@@ -8,7 +8,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, takeFailure } from '@/utils/request'
 import { dayText } from '@/utils/server-time'
 import { readStaff } from '@/utils/staff-rights'
 import { APP_ICON } from '@/utils/share'
@@ -61,6 +61,8 @@ export function useStaffHome() {
     }
     await readProfile()
     const failed = [code, work].find((one) => one.status === 'rejected')
+    // The page says it: a toast would say it twice.
+    if (failed) takeFailure()
     if (failed) problem.value = reasonOf(failed.reason)
     isReady.value ||= code.status === 'fulfilled' || work.status === 'fulfilled'
   })

@@ -1,6 +1,7 @@
 /** A form that a restaurant answers by phone: which shop it goes to, what is missing, and whether it arrived. */
 import { ref } from 'vue'
-import { bodyOf, storeIn } from '@/api/helpers'
+import { bodyOf, extractList, storeIn } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
@@ -13,6 +14,13 @@ const READING_MS = 2400
 const PHONE = /^1\d{10}$/
 export const isPhone = (text: string): boolean => PHONE.test(text.trim())
 
+/** Whoever comes from a brand's page named no shop yet: the form shows which one it goes to. */
+const firstStoreOf = (brandId: number) =>
+  brandApi.getBrandStores({ brand_id: brandId }).then(
+    (answer) => countOf(extractList(answer)[0]?.id),
+    () => 0,
+  )
+
 /** `missing` tells the first thing that is wrong, empty for none. */
 export function useLead(missing: () => string, send: (storeId: number) => Promise<{ id?: number } | undefined>) {
   const storeId = ref(0)
@@ -21,7 +29,8 @@ export function useLead(missing: () => string, send: (storeId: number) => Promis
   const say = (words: string) => showToast(words, { duration: READING_MS })
 
   async function open(query: Record<string, string | undefined>) {
-    storeId.value = countOf(query.store_id, readStorageSafe('last_store_id', 0))
+    const brandId = countOf(query.brand_id, query.merchant_id, query.homepage_id)
+    storeId.value = countOf(query.store_id) || (brandId ? await firstStoreOf(brandId) : countOf(readStorageSafe('last_store_id', 0)))
     if (!storeId.value) return
     const answer = await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined)
     storeName.value = textIn(storeIn<PlainRecord>(answer) ?? {}, 'store_name', 'name')
