@@ -1,38 +1,37 @@
-/** The pages of the staff, and who sees the way there. One of the `permissions` is enough. */
+/** The pages of the staff, as their menus name and order them. */
 import { hasOwn } from '@/utils/fields'
 import type { PagePath } from '@/utils/navigation'
-import { hasStaffPermission } from '@/utils/staff-rights'
+import { mayOpen } from '@/utils/staff-rights'
 
 export interface StaffEntry {
   /** Names its texts under `staffOperationsPage`, too. */
   id: string
   icon: string
   path: PagePath
-  permissions: string[]
 }
 
-const entry = (id: string, icon: string, path: PagePath, ...permissions: string[]): StaffEntry => ({ id, icon, path, permissions })
+const entry = (id: string, icon: string, path: PagePath): StaffEntry => ({ id, icon, path })
 
 export const QUICK = [
-  entry('verify', 'scan', '/pages/staff/verify', 'staff.verify'),
-  entry('dining', 'receipt', '/pages/staff/dining-orders', 'staff.dining_orders.view'),
-  entry('queue', 'megaphone', '/pages/staff/queue', 'staff.queue'),
+  entry('verify', 'scan', '/pages/staff/verify'),
+  entry('dining', 'receipt', '/pages/staff/dining-orders'),
+  entry('queue', 'megaphone', '/pages/staff/queue'),
 ]
 export const FLOOR = [
-  entry('reservations', 'calendar', '/pages/staff/reservations', 'staff.reservations.view'),
-  entry('tables', 'armchair', '/pages/staff/tables', 'staff.tables.view'),
-  entry('members', 'person', '/pages/staff/members', 'staff.member.view'),
+  entry('reservations', 'calendar', '/pages/staff/reservations'),
+  entry('tables', 'armchair', '/pages/staff/tables'),
+  entry('members', 'person', '/pages/staff/members'),
 ]
 export const OFFICE = [
-  entry('reports', 'chart', '/pages/staff/reports', 'staff.reports.daily', 'staff.reconcile.view'),
-  entry('menu', 'bowl', '/pages/staff/menu', 'staff.menu.view'),
-  entry('stores', 'shop', '/pages/staff/stores', 'staff.stores.view'),
-  entry('combos', 'package', '/pages/staff/combos', 'staff.combos.view'),
-  entry('dashboard', 'trend-up', '/pages/staff/dashboard', 'staff.dashboard.brand', 'staff.dashboard.store'),
+  entry('reports', 'chart', '/pages/staff/reports'),
+  entry('menu', 'bowl', '/pages/staff/menu'),
+  entry('stores', 'shop', '/pages/staff/stores'),
+  entry('combos', 'package', '/pages/staff/combos'),
+  entry('dashboard', 'trend-up', '/pages/staff/dashboard'),
 ]
 
 export const openTo = (permissions: string[], entries: StaffEntry[]): StaffEntry[] =>
-  entries.filter((one) => one.permissions.some((permission) => hasStaffPermission(permissions, permission)))
+  entries.filter(({ path }) => mayOpen(permissions, path))
 
 const ROLES: Record<string, string> = { owner: 'Owner', admin: 'Admin', manager: 'Manager', staff: 'Staff', analyst: 'Analyst' }
 /** The key of the role's name; of one that nobody knows here, "member of the team". */
