@@ -14,7 +14,7 @@ export default {
   付款正在确认: 'Your payment is being confirmed',
   拼团每人限购一件: 'One for each member',
   你已经参团了: 'You have already joined',
-  '朋友的团满了或者过期了，可以拼别的': "Your friend's group is full or over. There are others",
+  '这个团满了或者过期了，可以拼别的': 'This group is full or over. There are others',
   参团成功: "You're in",
   '拼团还在进行，到时没有成团会自动退回': 'Your group is still open. If it stays incomplete, all comes back by itself',
   '拼团已经成功，收货后可以申请售后': 'Your group is complete. You can send it back once it has arrived',

@@ -132,7 +132,7 @@ export default defineFamily({
         const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
         const named = input.text('group_no', '', 20)
         const team_id = openTeams(db, offer, now).find(({ no }) => no === named)?.id ?? 0
-        if (named && !team_id) refuse(50002, '朋友的团满了或者过期了，可以拼别的')
+        if (named && !team_id) refuse(50002, '这个团满了或者过期了，可以拼别的')
         if (had) inviteTo(db, team_id, had.id)
         const { id, order_no, status, source } = had ?? placeOrders(db, memberId, [line], { offer: { ...offer, team_id } }, now)[0]!
         if (status !== ORDER.unpaid) return { need_pay: false, order_no }

@@ -127,6 +127,10 @@ defineTexts({
     payCanceled: ['没有付款，已取消参团', "Not paid, so you haven't joined"],
     joinFailedToast: ['参团没有成功，再试一次', "That didn't work, try again"],
     successTitle: ['参团成功', "You're in"],
+    movedNote: [
+      '刚才那个团满了，你在另一个团里，还差 {n} 人；24 小时没有成团，全部退回',
+      "That group had just filled up. You're in another one, which needs {n} more. If it isn't complete in 24 hours, all comes back",
+    ],
     successNote: [
       '人齐就发货；24 小时没有成团，全部退回',
       "We send it once the group is complete. If it isn't in 24 hours, all comes back",

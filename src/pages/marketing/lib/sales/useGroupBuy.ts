@@ -99,6 +99,8 @@ export function useGroupBuy() {
   }
 
   const hasSucceeded = ref(false)
+  /** The group filled up while the member paid: they sit in another one. */
+  const hasMoved = ref(false)
   let once = requestKeys()
 
   function openMyGroups(): void {
@@ -107,8 +109,8 @@ export function useGroupBuy() {
   }
 
   /** Whether the member is in now. */
-  async function order(): Promise<boolean> {
-    const wish = { activity_id: id.value, quantity: 1 as const, ...(friends.value && { group_no: invited.value }) }
+  async function order(wanted: string | undefined): Promise<boolean> {
+    const wish = { activity_id: id.value, quantity: 1 as const, ...(wanted && { group_no: wanted }) }
     const { need_pay, pay_params, order_no = '' } = bodyOf(await groupBuyApi.createOrder(once(wish)))
     // The next try needs a payment of its own: this one may end unpaid.
     once = requestKeys()
@@ -136,16 +138,20 @@ export function useGroupBuy() {
       showToast(t('marketingGroupbuyDetailPage.alreadyJoined'), { duration: 1800 })
       return leave(openMyGroups, 900)
     }
+    // The group on the page is the one that is joined.
+    const wanted = team.value?.group_no
     try {
-      hasSucceeded.value = await order()
+      const isIn = await order(wanted)
       await reload()
+      hasMoved.value = !!wanted && !!detail.value?.myTeam && detail.value.myTeam.group_no !== wanted
+      hasSucceeded.value = isIn
     } catch (error) {
       logger.error('参团失败:', error)
       const words = t('marketingGroupbuyDetailPage.joinFailedToast')
       const reason = reasonOr(error, words)
       if (!isAlreadyTold(error)) showToast(reason === 'empty' ? words : reason)
-      // The friend's group may be full by now: then the page shows which others there are.
-      if (friends.value) await reload()
+      // The group may be full by now: then the page shows which others there are.
+      if (wanted) await reload()
     }
   })
 
@@ -160,6 +166,7 @@ export function useGroupBuy() {
     clock,
     joining,
     hasSucceeded,
+    hasMoved,
     open,
     reload,
     join,
