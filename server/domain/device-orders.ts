@@ -135,6 +135,7 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
         cash_amount: yuan(line.cash),
         is_taken: line.used_at ? (1 as const) : (0 as const),
         is_returned: isOver(line) ? (1 as const) : (0 as const),
+        is_refunding: line.status === ORDER.refunding ? (1 as const) : (0 as const),
       })),
       pickup_codes: waiting.map(({ name, quantity, code }) => ({ name, quantity, pickup_code: code })),
     }),

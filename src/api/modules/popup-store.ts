@@ -82,10 +82,12 @@ export interface DeviceOrderItem {
   is_taken?: Flag
   /** It was called off or sent back, and what it cost has come back. */
   is_returned?: Flag
+  /** Its refund is being looked at. */
+  is_refunding?: Flag
 }
 
 /** What was ordered at a machine. `status` is a word: "unpaid", "pending_pickup", "completed", … */
-export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image' | 'is_taken' | 'is_returned'> {
+export interface DeviceOrder extends Omit<DeviceOrderItem, 'name' | 'image' | 'is_taken' | 'is_returned' | 'is_refunding'> {
   id: number
   order_no?: string
   status?: string

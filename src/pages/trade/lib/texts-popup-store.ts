@@ -76,6 +76,7 @@ defineTexts({
     returned: ['退回', 'Back to you'],
     taken: ['已取走', 'Taken'],
     itemReturned: ['已退回', 'Paid back'],
+    itemRefunding: ['退款处理中', 'Refund under way'],
     again: ['再来一单', 'Order again'],
     review: ['去评价', 'Write a review'],
     failedTitle: ['还没有付款', 'Not paid'],
