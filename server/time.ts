@@ -1,7 +1,8 @@
 /** Times as the app reads them, "2026-05-01 08:30:00" and "2026-05-01", by the clocks of China, wherever the machine stands. */
 import { CHINA } from '../src/utils/server-time'
 
-export const HOUR = 3600_000
+export const MINUTE = 60_000
+export const HOUR = 60 * MINUTE
 export const DAY = 24 * HOUR
 
 export const timeText = (now: number) => new Date(now + CHINA).toISOString().slice(0, 19).replace('T', ' ')

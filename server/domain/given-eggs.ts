@@ -1,4 +1,5 @@
 /** How many gold eggs a member may give to others in a day: tips, transfers, gifts of the own staff, and what a shop's tasks pay to one person. */
+import { LEAST_LEVEL } from '../../src/api/codes'
 import type { Database } from '../family'
 import { dayText, momentOf } from '../time'
 import { levelOf } from './levels'
@@ -7,8 +8,7 @@ import { rewardsBy } from './shop-tasks'
 import { STAFF_ACT } from './staff-log'
 
 export const DAILY_LIMIT = 10_000
-/** New accounts cannot send: many of them would gather what is given once to each. */
-export const LEAST_LEVEL = 2
+export { LEAST_LEVEL }
 /** What they may tip in a day all the same, and pay one person for tasks of their shop. */
 export const NEW_TIPS = 50
 

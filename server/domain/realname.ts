@@ -3,7 +3,12 @@ import { createHmac, randomBytes } from 'node:crypto'
 import { defineFamily, type Database } from '../family'
 
 export const REALNAME = { checking: 0, approved: 1, rejected: 2 } as const
-export const ID_NUMBER = /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/
+const ID_NUMBER = /^[1-9]\d{5}(18|19|20)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/
+/** What each of the first 17 digits counts; their sum names the last sign. */
+const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+
+export const isIdNumber = (text: string): boolean =>
+  ID_NUMBER.test(text) && text[17] === '10X98765432'[WEIGHTS.reduce((sum, weight, at) => sum + weight * Number(text[at]), 0) % 11]
 
 export function traceOf(db: Database, idNumber: string): string {
   const stored = db.one<{ secret: string }>('SELECT secret FROM realname_key WHERE id = 1')

@@ -9,7 +9,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG, yuan } from '../money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_APPLICATIONS } from '../samples/trials'
-import { DAY, dayText, HOUR, timeText } from '../time'
+import { DAY, dayText, HOUR, MINUTE, timeText } from '../time'
 import { addressRecord } from './addresses'
 import type { Brand } from './brands'
 import { hadBefore } from './former-logins'
@@ -119,7 +119,9 @@ export function pausedUntil(db: Database, memberId: number, trialId: number, now
       ORDER BY created_at DESC LIMIT 1 OFFSET ${MOST_LAPSED - 1}`,
     { memberId, trialId },
   )
-  return counted && counted.created_at + DAY > now ? counted.created_at + DAY : undefined
+  // Members read the minute: from then on it holds.
+  const until = counted && Math.ceil((counted.created_at + DAY) / MINUTE) * MINUTE
+  return until && until > now ? until : undefined
 }
 
 function setAside(db: Database, memberId: number, trial: Trial, source: string, amount: number, now: number): void {

@@ -42,7 +42,7 @@ it('deletes an account only with the right digits and after the time to think', 
 })
 
 it('leaves nothing personal behind, so that the same person can begin anew', async () => {
-  const id_card = '33010219900101123X'
+  const id_card = '33010219900101120X'
   const old = server.logIn(10)
   server.db.update('member', 10, { verified: 0 })
   await old.post('/user/realname/submit', { real_name: '沈一', id_card })

@@ -10,7 +10,7 @@ const phone = '13800001234'
 const wish = {
   bank_code: 'ICBC',
   holder_name: '何知夏',
-  id_card: '33010619900307211X',
+  id_card: '33010619900307228X',
   card_number: '6222021234567890123',
   phone,
 }
@@ -44,12 +44,12 @@ it('binds a card with the code sent to its phone, and keeps neither of the numbe
 it('takes only the ID number that the member was checked with', async () => {
   const member = server.logIn(8)
   server.db.update('member', 8, { verified: 0 })
-  await member.post('/user/realname/submit', { real_name: '顾南风', id_card: '110101199203181238' })
+  await member.post('/user/realname/submit', { real_name: '顾南风', id_card: '110101199203181234' })
   server.pass(2 * 60_000)
   await member.get('/user/realname/status')
   const add = async (id_card: string) => member.post('/user/bank-cards', { ...wish, id_card, code: await codeFor(member) })
   await expect(add(wish.id_card)).rejects.toMatchObject({ message: '身份证号码和实名认证的不一致' })
-  await add('110101199203181238')
+  await add('110101199203181234')
 })
 
 it('always has one default card, and an unbound one stays away', async () => {

@@ -1,7 +1,7 @@
 /** The member's bank cards. Of a card only its ends are kept, and nothing of the ID number that came with it. */
 import type { BankCardRecord, userApi } from '@/api/modules/user'
 import { BANKS } from '../../src/utils/banks'
-import { ID_NUMBER, mayBeOwn } from '../domain/realname'
+import { isIdNumber, mayBeOwn } from '../domain/realname'
 import { answerOnce } from '../domain/requests'
 import { codeProblem, sendCode } from '../domain/sms'
 import { answers, defineFamily, membersOnly, refuse, type Database } from '../family'
@@ -60,7 +60,7 @@ export default defineFamily({
       if (!Object.hasOwn(BANKS, bank)) refuse(80004, '请选择银行')
       const holder = input.text('holder_name', undefined, 20)
       const idNumber = input.secret('id_card').toUpperCase()
-      if (!ID_NUMBER.test(idNumber)) refuse(80004, '身份证号码不正确，请再看看')
+      if (!isIdNumber(idNumber)) refuse(80004, '身份证号码不正确，请再看看')
       const digits = input.secret('card_number')
       if (!/^\d{16,19}$/.test(digits)) refuse(80004, '银行卡号不正确，请再看看')
       const number = `${digits.slice(0, 4)} **** **** ${digits.slice(-4)}`

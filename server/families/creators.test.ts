@@ -42,14 +42,14 @@ it('asks everybody else for more than each threshold', async () => {
 })
 
 it('certifies creators under the name and number they were verified with, and keeps neither', async () => {
-  const idCard = '110101199203181238'
+  const idCard = '110101199203181234'
   const form = { realName: '沈一', phone: '13800000000', idCard, socialAccount: '', reason: '写了很久', idImage: '' }
   await expect(server.logIn(1).post('/daren/apply', form)).rejects.toMatchObject({ code: 70101 })
   const creator = server.logIn(2)
   server.db.update('member', 2, { verified: 0 })
   await creator.post('/user/realname/submit', { real_name: '沈一', id_card: idCard })
   server.pass(60_000)
-  for (const change of [{ realName: '沈二' }, { idCard: '110101199203181246' }])
+  for (const change of [{ realName: '沈二' }, { idCard: '110101199203181242' }])
     await expect(creator.post('/daren/apply', { ...form, ...change })).rejects.toMatchObject({ code: 80004 })
   await creator.post('/daren/apply', form)
   const kept = JSON.stringify(server.db.all('SELECT * FROM creator_application'))

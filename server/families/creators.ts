@@ -16,7 +16,7 @@ import {
 import { defineReview } from '../domain/daren-reviews'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
-import { ID_NUMBER, mayBeOwn } from '../domain/realname'
+import { isIdNumber, mayBeOwn } from '../domain/realname'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database } from '../family'
 import { timeText } from '../time'
 
@@ -136,7 +136,7 @@ function askForCertification(call: Call) {
     const conditions = conditionsOf(db, memberId, creator)
     if (!conditions.realname) refuse(400, '先完成实名认证，再来申请')
     if (Object.values(conditions).includes(false)) refuse(400, '认证条件还没有全部达到')
-    if (!ID_NUMBER.test(idNumber) || !mayBeOwn(db, memberId, idNumber, name)) refuse(80004, '姓名或身份证号码和实名认证的不一致')
+    if (!isIdNumber(idNumber) || !mayBeOwn(db, memberId, idNumber, name)) refuse(80004, '姓名或身份证号码和实名认证的不一致')
     return handIn(call, 'certification', { reason, images: image ? [image] : [], account })
   })
 }

@@ -2,7 +2,7 @@
 import type { userApi } from '@/api/modules/user'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
-import { ID_NUMBER, REALNAME, traceOf } from '../domain/realname'
+import { isIdNumber, REALNAME, traceOf } from '../domain/realname'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { timeText } from '../time'
 
@@ -65,7 +65,7 @@ export default defineFamily({
     'POST /user/realname/submit': answers<typeof userApi.submitRealname>(({ db, memberId, input, now }) => {
       const name = input.text('real_name', undefined, 30)
       const idNumber = input.secret('id_card').toUpperCase()
-      if (!ID_NUMBER.test(idNumber)) refuse(80004, '身份证号码不正确，请再看看')
+      if (!isIdNumber(idNumber)) refuse(80004, '身份证号码不正确，请再看看')
       const open = latest(db, memberId)
       if (memberById(db, memberId).verified === 2 || open?.status === REALNAME.approved) refuse(20002, '已经通过实名认证')
       if (open?.status === REALNAME.checking) refuse(20002, '正在审核中，请稍等')

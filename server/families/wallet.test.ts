@@ -15,9 +15,9 @@ it('lets a checked member take eggs out with the payment password, within the li
     code: 20002,
   })
 
-  const idNumber = '33010619900307211x'
+  const idNumber = '33010619900307228x'
   await member.post('/user/realname/submit', { real_name: '何知夏', id_card: idNumber })
-  expect(await member.get('/user/realname/status')).toMatchObject({ status: 0, id_card: '3301**********211X' })
+  expect(await member.get('/user/realname/status')).toMatchObject({ status: 0, id_card: '3301**********228X' })
   expect(JSON.stringify(server.db.all('SELECT * FROM realname'))).not.toContain('19900307')
   await expect(server.logIn(7).post('/user/realname/submit', { real_name: '陈皮', id_card: idNumber })).rejects.toMatchObject({
     code: 20002,

@@ -119,3 +119,6 @@ export const VISIT_SLOTS = [
   { id: 6, time: '19:00-20:00', booked: 25, full: false },
   { id: 7, time: '20:00-21:00', booked: 12, full: false },
 ]
+
+/** From this level on members may give eggs away: many new accounts would gather what is given once to each. */
+export const LEAST_LEVEL = 2

@@ -1,5 +1,5 @@
 import { SAMPLE_MEMBER } from '../browser'
-import { joinBySms } from './lib/login'
+import { idNumberFor, joinBySms } from './lib/login'
 import type { Road } from './lib/world'
 
 const REVIEWED = 3 * 60_000
@@ -16,7 +16,7 @@ export default {
     await phone.tap('去认证')
     await phone.tap('.pk-check')
     await phone.fill('和身份证上一致', '林小满')
-    await phone.fill('18 位', `33010619980521${newNumber().slice(-3)}X`)
+    await phone.fill('18 位', idNumberFor(newNumber(), '19980521'))
     await phone.tap('提交认证')
     await phone.see('正在审核')
 
@@ -62,7 +62,7 @@ export default {
     await phone.tap('先完成实名认证')
     await phone.tap('.pk-check')
     await phone.fill('和身份证上一致', '何知夏')
-    await phone.fill('18 位', `33010619900307${newNumber().slice(-3)}X`)
+    await phone.fill('18 位', idNumberFor(newNumber()))
     await phone.tap('提交认证')
     await phone.see('正在审核')
     pass(REVIEWED)

@@ -1,8 +1,7 @@
+import { idNumberFor } from './lib/login'
 import type { Road } from './lib/world'
 
 /** Each ID number belongs to one member. */
-const idNumberFrom = (phone: string) => `33010619900307${phone.slice(-3)}X`
-
 export default {
   async 'buy gold eggs and take them out as money'({ member, newNumber, pass }) {
     const phone = await member()
@@ -19,7 +18,7 @@ export default {
     await phone.tap('去实名认证')
     await phone.tap('.pk-check')
     await phone.fill('和身份证上一致', '何知夏')
-    await phone.fill('18 位', idNumberFrom(newNumber()))
+    await phone.fill('18 位', idNumberFor(newNumber()))
     await phone.tap('提交认证')
     await phone.see('正在审核')
     pass(2 * 60_000)
@@ -47,7 +46,7 @@ export default {
     await phone.tap('请选择银行')
     await phone.tap('中国建设银行')
     await phone.fill('和身份证上一致', '何知夏')
-    await phone.fill('18 位', idNumberFrom(number))
+    await phone.fill('18 位', idNumberFor(number))
     await phone.fill('16 到 19 位', '6217001234567890123')
     await phone.fill('在银行预留的', number)
     await phone.tap('获取验证码')

@@ -1,3 +1,4 @@
+import { isIdNumber } from '../../../server/domain/realname'
 import type { Phone } from './phone'
 import type { World } from './world'
 
@@ -10,4 +11,10 @@ export async function joinBySms(phone: Phone, { newNumber, codeSentTo }: Pick<Wo
   await phone.see(/秒后重发/)
   await phone.fill('6 位验证码', codeSentTo(number))
   await phone.tap('登录')
+}
+
+/** A number as on an ID card, of its own for each phone number. */
+export function idNumberFor(phone: string, birthday = '19900307'): string {
+  const digits = `330106${birthday}${phone.slice(-3)}`
+  return [...'0123456789X'].map((last) => digits + last).find(isIdNumber)!
 }

@@ -6,6 +6,8 @@ import { brandFollowApi } from '@/api/modules/brand'
 import { trialApi, type TrialProgressRecord, type TrialRecord } from '@/api/modules/trial'
 import { payAt } from '@/composables/payment'
 import { useAction } from '@/composables/useAction'
+import { useCountdown } from '@/composables/useCountdown'
+import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -18,10 +20,10 @@ import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { parseServerTime } from '@/utils/server-time'
 import { getUgcSwitch } from '@/utils/ugc'
 import { NO_REVIEWS, readReviews } from '../reviews'
 import { applyWord, canApply, isUnpaid, priceOf, priceText } from './offer'
-import { useEggs } from './useEggs'
 import { useReceiver } from './useReceiver'
 
 const say = (key: string, values?: Record<string, unknown>) => t(`onlineTrialDetailPage.${key}`, values)
@@ -46,6 +48,15 @@ export function useTrialOffer() {
     async (trialId: string, from: string) =>
       (await orMissing(trialApi.getTrialProductDetail(trialId, from), REFUSED.notThere)) as TrialRecord | undefined,
     { failure: '加载商品详情失败:' },
+  )
+  /** After too many times without paying one waits a while; the page offers it again when the time has come. */
+  useCountdown(
+    () => {
+      const from = parseServerTime(product.record.value?.can_apply_from)
+      // A moment later, so that the server agrees.
+      return from && from + 2000
+    },
+    () => void product.reload(),
   )
   /** Where the member stands is newer than what came with the product. */
   const record = computed<TrialRecord | undefined>(() => {

@@ -1,19 +1,22 @@
 /** Writing an announcement step by step, keeping it as a draft, and sending it for review. */
 import { computed, reactive, ref } from 'vue'
-import { ANNOUNCEMENT } from '@/api/codes'
+import { ANNOUNCEMENT, LEAST_LEVEL } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { useAction } from '@/composables/useAction'
+import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { useUserStore } from '@/stores/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { costOf, draftOf, emptyForm, formOf, problemOf, type PublishForm } from './draft'
 
-const say = (key: string) => t(`announcementPublishPage.${key}`)
+const say = (key: string, values?: Record<string, unknown>) => t(`announcementPublishPage.${key}`, values)
 export const LIST = '/pages/user/announcement/list'
 const LAST = 2
 
@@ -32,11 +35,14 @@ export function usePublishing() {
   const step = ref(0)
   const { leave } = usePageTimers()
   const once = requestKeys()
+  const user = useUserStore()
+  const { eggs, loadEggs } = useEggs()
   /** The form as it is stored. */
   let stored = ''
 
   async function open({ id: wanted, school_id }: Record<string, string>): Promise<void> {
     id.value = Number.parseInt(wanted ?? '', 10) || 0
+    if (getAccessToken()) void loadEggs()
     if (id.value) return load()
     begin()
     if (school_id) Object.assign(form, { school_scope: 1, school_ids: school_id })
@@ -115,5 +121,12 @@ export function usePublishing() {
   }
 
   const cost = computed(() => costOf(form))
-  return { state, refusedReason, form, step, cost, busy, open, load, goTo, back, keep, save }
+  /** What would be refused when it is sent. */
+  const obstacle = computed(() => {
+    if (!user.isLoggedIn) return ''
+    const { total } = cost.value
+    if (user.userInfo.user_level < LEAST_LEVEL && (total || form.gift_description.trim())) return say('levelShort', { n: LEAST_LEVEL })
+    return eggs.value !== undefined && total > eggs.value ? say('eggsShort', { n: formatCount(total - eggs.value) }) : ''
+  })
+  return { state, refusedReason, form, step, cost, obstacle, busy, open, load, goTo, back, keep, save }
 }
