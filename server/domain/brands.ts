@@ -43,6 +43,10 @@ export interface Store {
   delivery_min_amount: number
 }
 
+/** In SQL, for a brand: its owner hasn't left for good. A closed one stays where members have kept it, and is offered to nobody. */
+export const isRun = (brand = 'brand') =>
+  `NOT EXISTS (SELECT 1 FROM member gone WHERE gone.id = ${brand}.owner_id AND gone.disabled_at IS NOT NULL)`
+
 export const brandById = (db: Database, id: number): Brand =>
   db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id }) ?? refuse(404, '品牌不存在')
 

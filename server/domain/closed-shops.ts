@@ -5,6 +5,7 @@
 import { ORDER, TASK_STATUS } from '../../src/api/codes'
 import type { Database } from '../family'
 import { Refusal } from '../refusal'
+import { isRun } from './brands'
 import { endCombos } from './combo-orders'
 import { endDishOrders } from './dish-orders'
 import { notify } from './notifications'
@@ -13,7 +14,7 @@ import { payAtClosing, review } from './tasks'
 import { endVenueSessions } from './venues'
 
 export const isClosed = (db: Database, brandId: number) =>
-  !!db.one('SELECT 1 FROM brand b JOIN member m ON m.id = b.owner_id WHERE b.id = :brandId AND m.disabled_at IS NOT NULL', { brandId })
+  !!db.one(`SELECT 1 FROM brand WHERE id = :brandId AND NOT (${isRun()})`, { brandId })
 
 /** What the shop sends, or what is only worth something at its counter. */
 const ITS_OWN = "brand_id = :id AND (source = 'merchant' OR way IN ('store_pickup', 'store_consume'))"

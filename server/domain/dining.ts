@@ -88,6 +88,11 @@ export function orderMeal(
   if (!wishes.length) refuse(400, '还没有选菜')
   if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
   mustTake(store)
+  const tables = db.all<{ table_no: string; table_name: string }>('SELECT table_no, table_name FROM dining_table WHERE store_id = :id', {
+    id: store.id,
+  })
+  const table = tables.find(({ table_no }) => table_no === tableNo)
+  if (tables.length && !table) refuse(400, '店里没有这张桌，请扫桌上的码')
   const menu = new Map(tableMenu(db, store, memberId).map((dish) => [dish.id, dish]))
   return db.transaction(() => {
     const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM meal WHERE member_id = :memberId AND status = :unpaid', {
@@ -108,7 +113,7 @@ export function orderMeal(
       member_id: memberId,
       brand_id: store.brand_id,
       store_id: store.id,
-      table_no: tableNo,
+      table_no: table?.table_name ?? tableNo,
       name: items.map(({ dish }) => dish.name).join('、'),
       final_amount: items.reduce((sum, { dish, quantity }) => sum + dish.price * quantity, 0),
       status: MEAL.unpaid,

@@ -1,13 +1,13 @@
 /** Finding brands by a word: all searches ask here. */
 import { listPage, type Call } from '../family'
-import { brandRecord, type Brand } from './brands'
+import { brandRecord, isRun, type Brand } from './brands'
 import { FOUND, idsWith } from './find-words'
 import { IN_MALL } from './products'
 
 export const findBrands = ({ db, input }: Pick<Call, 'db' | 'input'>) =>
   listPage(
     db,
-    `SELECT * FROM brand WHERE id ${FOUND} ORDER BY instr(name, :keyword) = 0, fans DESC`,
+    `SELECT * FROM brand WHERE id ${FOUND} AND ${isRun()} ORDER BY instr(name, :keyword) = 0, fans DESC`,
     { keyword: input.text('keyword', ''), found: idsWith(db, input.text('keyword', ''), 'brand', ['name', 'slogan', 'category']) },
     input.page(),
     (brand: Brand) => ({

@@ -14,6 +14,7 @@ import { noteFirstOrder } from './dining-referral'
 import { isReturning } from './former-logins'
 import { leftToPay } from './given-eggs'
 import { balanceOf, book } from './ledger'
+import { memberById } from './members'
 import { notify } from './notifications'
 import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
 import { worksFor } from './staff'
@@ -214,8 +215,10 @@ export default defineFamily({
   passTime(db, now) {
     for (const receipt of db.all<Receipt>('SELECT * FROM receipt WHERE status = :accepted', { accepted: RECEIPT.accepted }))
       db.transaction(() => {
-        const paid = pay(db, receipt, now)
-        if (paid.status === RECEIPT.granted) tell(db, paid, now)
+        const isOver = isClosed(db, receipt.brand_id) || !!memberById(db, receipt.member_id).disabled_at
+        if (isOver) db.update('receipt', receipt.id, { status: RECEIPT.rejected })
+        const paid = isOver ? receiptById(db, receipt.id) : pay(db, receipt, now)
+        if (paid.status !== RECEIPT.accepted) tell(db, paid, now)
       })
   },
 })

@@ -5,6 +5,7 @@ import { sampleReservations } from '../samples/floor'
 import { dayText, timeText } from '../time'
 import { storeById } from './brands'
 import { notify } from './notifications'
+import { tellOwner } from './shop-notices'
 import { seatGuest } from './store-queue'
 import { leaveTable, tableById, takeTable } from './tables'
 
@@ -76,13 +77,18 @@ export function latestAnswer(db: Database, storeId: number, memberId: number, no
   return { ...reservationRecord(wish), refusal: wish.refusal, table_name: tableById(db, wish.table_id)?.table_name ?? '' }
 }
 
-export function cancelReservation(db: Database, id: number, memberId: number): void {
+export function cancelReservation(db: Database, id: number, memberId: number, now: number): void {
   const wish =
     db.one<Reservation>('SELECT * FROM reservation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
     refuse(404, '没有找到这个预约')
   if (wish.status === RESERVATION.cancelled) refuse(400, '这个预约已经取消了')
   if (wish.status >= RESERVATION.arrived) refuse(400, '已经到店了，要改请找店员')
   db.update('reservation', wish.id, { status: RESERVATION.cancelled })
+  // A table was kept for them.
+  if (wish.status !== RESERVATION.confirmed) return
+  const { name, brand_id } = storeById(db, wish.store_id)
+  const content = `${name} ${wish.day} ${wish.hour}，${wish.guests} 人，不来了。`
+  tellOwner(db, brand_id, { category: 'order', title: '客人取消了预约', content, route: '/pages/staff/reservations' }, now)
 }
 
 type Step = 'decline' | 'confirm' | 'arrived' | 'complete'

@@ -4,18 +4,22 @@ import { yuan } from '../money'
 import { notify, type Notice } from './notifications'
 import type { Order } from './orders'
 
+export function tellOwner(db: Database, brandId: number, notice: Notice, now: number): void {
+  const shop = db.one<{ owner_id: number }>(
+    'SELECT b.owner_id FROM brand b JOIN member m ON m.id = b.owner_id AND m.disabled_at IS NULL WHERE b.id = :brandId',
+    { brandId },
+  )
+  if (shop) notify(db, shop.owner_id, notice, now)
+}
+
 export function tellShop(
   db: Database,
   { id, source, brand_id }: Pick<Order, 'id' | 'source' | 'brand_id'>,
   words: Pick<Notice, 'title' | 'content'> & Partial<Pick<Notice, 'route'>>,
   now: number,
 ): void {
-  const shop = db.one<{ owner_id: number }>(
-    'SELECT b.owner_id FROM brand b JOIN member m ON m.id = b.owner_id AND m.disabled_at IS NULL WHERE b.id = :brand_id',
-    { brand_id },
-  )
   const notice = { category: 'order', route: '/pages/merchant/mobile-delivery', bizType: 'shop_order', bizId: id } as const
-  if (shop && source === 'merchant') notify(db, shop.owner_id, { ...notice, ...words }, now)
+  if (source === 'merchant') tellOwner(db, brand_id, { ...notice, ...words }, now)
 }
 
 /** What comes back stands in a list of its own, with the reason and how far it is. */

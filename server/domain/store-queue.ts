@@ -5,9 +5,9 @@
 import { TICKET } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { sampleTickets } from '../samples/floor'
-import { dayText, momentOf } from '../time'
+import { dayText, HOUR, momentOf } from '../time'
 import { storeById } from './brands'
-import { book } from './ledger'
+import { book, isBooked } from './ledger'
 import { notify } from './notifications'
 import { tableById, takeTable } from './tables'
 
@@ -16,6 +16,8 @@ const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 2: '已�
 const SOON = '即将到号，请提前到店'
 
 const PACE = 2 * 60_000
+/** Numbers of the last hours before midnight still count after it. */
+const EVENING = 4 * HOUR
 /** How long a called guest's table is kept. */
 const PATIENCE = 10 * 60_000
 /** Between two calls of people, until two of this day have shown it. */
@@ -53,14 +55,28 @@ const hasCome = (db: Database, { member_id, store_id, created_at }: Ticket) =>
     day: dayText(created_at),
   })
 
+const sourceOf = ({ id, created_at }: Ticket) => `queue:${id}:${created_at}`
+
+/** A number brings its eggs once a day, wherever it was taken. */
+export const hasBroughtEggs = (db: Database, memberId: number, now: number) =>
+  !!db.one("SELECT 1 FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND source LIKE 'queue:%' AND created_at >= :since", {
+    memberId,
+    since: momentOf(dayText(now)),
+  })
+
 /** Books what the number of a guest who is in the store has promised, and returns how much that was. */
 export function payGuest(db: Database, memberId: number, storeId: number, now: number): number {
-  const ticket = db.one<Ticket>(
-    'SELECT * FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND created_at >= :since',
-    { memberId, storeId, since: momentOf(dayText(now)) },
-  )
+  if (hasBroughtEggs(db, memberId, now)) return 0
+  // Whoever came late in the evening may be led to a table after midnight.
+  const ticket = db
+    .all<Ticket>(
+      `SELECT * FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND (created_at >= :since
+        OR (created_at >= :evening AND (seated_at >= :since OR status IN (${TICKET.waiting}, ${TICKET.called})))) ORDER BY id DESC`,
+      { memberId, storeId, since: momentOf(dayText(now)), evening: momentOf(dayText(now)) - EVENING },
+    )
+    .find((each) => !isBooked(db, sourceOf(each)))
   if (!ticket) return 0
-  const source = `queue:${ticket.id}:${ticket.created_at}`
+  const source = sourceOf(ticket)
   book(db, { memberId, amount: ticket.reward, kind: 'activity', title: '门店取号', source }, now)
   return ticket.reward
 }

@@ -4,6 +4,7 @@ export default {
   '「{name}」{count} 件，付了 {eggs} 枚金蛋和 ¥{money}。': '“{name}” × {count}, paid with {eggs} gold {eggs:egg|eggs} and ¥{money}.',
   '「{name}」{count} 件，付了 {eggs} 枚金蛋。': '“{name}” × {count}, paid with {eggs} gold {eggs:egg|eggs}.',
   '「{name}」{count} 件，付了 ¥{money}。': '“{name}” × {count}, paid with ¥{money}.',
+  '这是上一个包裹的单号，请填新的': 'That was the number of the last parcel. Enter the new one',
   顾客申请了售后: 'A guest asks for a return',
   '「{name}」要退款，平台会处理，结果会告诉你。': 'A refund for “{name}”. We look after it and tell you how it ends.',
   '「{name}」要退货退款，平台会处理，结果会告诉你。': 'A return of “{name}”. We look after it and tell you how it ends.',

@@ -28,6 +28,8 @@ export default {
   排队已取消: 'You left the queue',
   '{store}取消了 {no} 号，有疑问请问店员': '{store} cancelled number {no}. Please ask the staff if anything is unclear',
 
+  客人取消了预约: 'A guest cancelled a booking',
+  '{place}，{n} 人，不来了。': '{place}, {n} {n:guest|guests}. They are not coming.',
   预约没能安排: "Your booking didn't work out",
   '{place}，换个时间再试试': '{place}. Please try another time',
   预约已确认: 'Your booking is confirmed',

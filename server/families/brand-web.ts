@@ -1,6 +1,6 @@
 /** Where the printed code of a brand leads whose guest scans it with the phone's own camera: a card, and the way into the app. */
 import { benefitsLeft, type Benefit } from '../domain/brand-benefits'
-import type { Brand, Store } from '../domain/brands'
+import { isRun, type Brand, type Store } from '../domain/brands'
 import { memberDishesOf } from '../domain/menus'
 import { Answer, defineFamily, unsigned, type Call } from '../family'
 import { inEnglish } from '../translation'
@@ -82,7 +82,7 @@ function card(call: Call, brand?: Brand): Answer {
   const isInApp = input.text('from', '') === 'miniprogram'
   if (!brand) {
     const brands = db
-      .all<Brand>('SELECT * FROM brand ORDER BY fans DESC LIMIT 8')
+      .all<Brand>(`SELECT * FROM brand WHERE ${isRun()} ORDER BY fans DESC LIMIT 8`)
       .map(({ id, name, slogan, logo }) => picture({ title: name, note: slogan, image: logo, to: `/pages/venue/brand/index?id=${id}` }))
     const body = `<div class="card"><h1>${words.all}</h1><p>${words.pick}</p></div><div class="card list">${brands.join('')}</div>`
     return page(words.all, body, '/pages/venue/brand/list', isInApp ? words.all : words.open)

@@ -5,7 +5,7 @@ import type { followApi } from '@/api/modules/follow'
 import type { brandFollowApi, brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, listPage, type Call, type Input } from '../family'
 import { isFavoriteBrand } from '../domain/brand-favorites'
-import { brandById, brandRecord, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
+import { brandById, brandRecord, isRun, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
 import { isCreator } from '../domain/creators'
 import { memberDishesOf } from '../domain/menus'
 import { FOUND, idsWith } from '../domain/find-words'
@@ -64,7 +64,7 @@ const listBrands = (call: Call) => {
   return listPage(
     db,
     `SELECT * FROM brand WHERE (:id = 0 OR id = :id) AND (:category = '' OR category = :category) AND fans >= :fans
-      AND (:shelf IS NULL OR category IN (SELECT value FROM json_each(:shelf))) AND id ${FOUND}
+      AND (:shelf IS NULL OR category IN (SELECT value FROM json_each(:shelf))) AND id ${FOUND} AND ${isRun()}
       ORDER BY ${input.flag('is_new') ? 'id DESC' : 'fans DESC'}`,
     {
       id: input.integer('brand_id', 0),

@@ -51,8 +51,8 @@ export default defineFamily({
         return reservationRecord(reservationById(db, id)!)
       })
     }),
-    'POST /store/reservation/cancel': answers<typeof reservationApi.cancelReservation>(({ db, memberId, input }) => {
-      cancelReservation(db, input.id('reservation_id'), memberId)
+    'POST /store/reservation/cancel': answers<typeof reservationApi.cancelReservation>(({ db, memberId, input, now }) => {
+      cancelReservation(db, input.id('reservation_id'), memberId, now)
       return { message: '预约已取消' }
     }),
   },

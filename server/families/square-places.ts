@@ -2,7 +2,7 @@
 import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { benefitsLeft, type Benefit } from '../domain/brand-benefits'
-import { brandById, distance, storeById, storeRecord, takes, type Brand, type Store } from '../domain/brands'
+import { brandById, distance, isRun, storeById, storeRecord, takes, type Brand, type Store } from '../domain/brands'
 import { claimedCount, type Coupon } from '../domain/coupons'
 import { SEATED } from '../domain/dining'
 import { memberDishesOf, signatureDishesOf } from '../domain/menus'
@@ -34,7 +34,7 @@ const countedBrands = (db: Database, now: number) =>
       (SELECT COUNT(*) FROM store WHERE brand_id = b.id) AS stores,
       (SELECT title FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND created_at <= :now AND (ends_at = 0 OR ends_at > :now)
         ORDER BY created_at DESC, id DESC LIMIT 1) AS newest
-    FROM brand b ORDER BY b.fans DESC`,
+    FROM brand b WHERE ${isRun('b')} ORDER BY b.fans DESC`,
     { now, props: PROPS_CATEGORY },
   )
 

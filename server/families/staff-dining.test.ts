@@ -17,7 +17,7 @@ const BRAND = 'brand_id=7&store_id=11'
 const [OWNER, MANAGER, CLERK, ANALYST, GUEST] = [7, 6, 9, 8, 12]
 
 async function order(): Promise<number> {
-  const wish = { store_id: 11, table_no: 'A9', items: [{ id: 10, quantity: 2 }] }
+  const wish = { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 2 }] }
   return (await server.logIn(GUEST).post('/dining/orders', wish)).order_id
 }
 
@@ -41,7 +41,7 @@ it('takes each step once, as the guest sees it', async () => {
   await expect(guest.post(`/orders/${id}/cancel`)).rejects.toThrow()
 
   await act('prepare')
-  expect(await guest.get(`/orders/${id}`)).toMatchObject({ status_text: '制作中', statusDesc: '做好了就送到 A9' })
+  expect(await guest.get(`/orders/${id}`)).toMatchObject({ status_text: '制作中', statusDesc: '做好了就送到 院子 9' })
   await act('served')
   await expect(act('cancel')).rejects.toThrow('已上菜')
   await act('complete')
@@ -101,7 +101,7 @@ it('takes a charge of what the open meal costs as its payment, counts the money 
     return clerk.post('/staff/brand/verify', { brand_id: 7, code, amount, action: 'stored_value_consume' })
   }
   const [before, total] = [await state(), await totalOf(id)]
-  expect(await charge(total)).toMatchObject({ message: `已扣款 ¥${total}.00，A9 的点单付清了`, points: total })
+  expect(await charge(total)).toMatchObject({ message: `已扣款 ¥${total}.00，院子 9 的点单付清了`, points: total })
   expect((await clerk.get(`${DESK}/${id}?brand_id=7`)).order).toMatchObject({ status: 1, payment_status_text: '储值已付' })
   const [theirs, owners] = before.eggs as [number, number]
   expect(await state()).toMatchObject({ sales: before.sales, money: before.money - total, eggs: [theirs + total, owners - total] })

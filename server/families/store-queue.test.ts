@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../domain/ledger'
+import { dayText, momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
@@ -78,11 +79,22 @@ it('pays a guest who checked in first at once, once, and only in that store', as
 })
 
 it('promises nothing for a number once the guest has checked in elsewhere', async () => {
-  const member = server.logIn(9)
+  const member = server.logIn(10)
   await member.post('/store/queue/take', { store_id: 2 })
   expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 200, next_reward: 0 })
   await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
   const gone = { reward: 0, next_reward: 0, checked_in: 'elsewhere' }
   expect(await member.get('/store/queue/status?store_id=2')).toMatchObject(gone)
   expect(await member.get('/store/queue/status?store_id=3')).toEqual({ next_reward: 0, checked_in: 'elsewhere' })
+})
+
+it('pays for a number that was taken before midnight, once', async () => {
+  server.pass(24 * 60 * MINUTE)
+  const midnight = momentOf(dayText(server.now()))
+  const late = { store_id: 1, member_id: 10, queue_no: 'A099', party_size: 2, reward: 200, status: 1, due_at: 0 }
+  server.db.insert('queue_ticket', { ...late, called_at: server.now(), created_at: midnight - 10 * MINUTE })
+  const member = server.logIn(10)
+  expect(await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })).toMatchObject({ points: 250 })
+  await member.post('/store/queue/cancel', { queue_id: (await status(member)).queue_id })
+  expect(await member.post('/store/queue/take', { store_id: 1, party_size: 2 })).toMatchObject({ reward: 0 })
 })

@@ -3,7 +3,7 @@ import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../src/api/codes'
 import { isOpen, mustTake, storeById } from '../domain/brands'
 import { checkInOf } from '../domain/check-in'
-import { cancelTicket, isLive, latestTicket, payGuest, ticketRecord, type Ticket } from '../domain/store-queue'
+import { cancelTicket, hasBroughtEggs, isLive, latestTicket, payGuest, ticketRecord, type Ticket } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
 import { dayText, HOUR, momentOf } from '../time'
 
@@ -28,7 +28,7 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
  */
 function nextReward(db: Database, memberId: number, storeId: number, now: number): number {
   const today = checkInOf(db, memberId, now)
-  if (today && today.store_id !== storeId) return 0
+  if ((today && today.store_id !== storeId) || hasBroughtEggs(db, memberId, now)) return 0
   const since = momentOf(dayText(now))
   const sql = 'SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND created_at >= :since'
   return db.one(sql, { memberId, storeId, since }) ? 0 : REWARD
