@@ -10,7 +10,7 @@ defineTexts({
     welcomeTitle: ['欢迎光临，先领 300 金蛋', 'Welcome! 300 gold eggs to start with'],
     welcomeSub: ['100 金蛋等于 1 元，堂食消费后还能继续返蛋。', '100 gold eggs are worth ¥1, and your meal brings more.'],
     scanTitle: ['扫码专属福利', 'For whoever scans'],
-    scanSub: ['无需登录也可先领，登录后自动入券包', 'Have a look first. Log in, and they are yours'],
+    scanSub: ['先看看有什么，登录后领取，自动入券包', 'Have a look first. Log in, and they are yours'],
     benefitEmpty: ['商家暂未配置扫码福利', 'Nothing to claim here yet'],
     cpGiftCond: ['到店堂食可用 · 每桌限 1 份', 'For guests who eat here · one for each table'],
     claim: ['领取', 'Claim'],

@@ -10,9 +10,15 @@ export interface FailureWords {
   failed: string
 }
 
-export function reasonFor(error: unknown, { noStaff, several, sessionOver, failed }: FailureWords): string {
+const codeOf = (error: unknown): number => {
   const { statusCode, bizCode } = (error ?? {}) as ApiRequestError
-  const code = Number(statusCode || bizCode || 0)
+  return Number(statusCode || bizCode || 0)
+}
+/** The account works for several brands, and nobody said for which one it asks. */
+export const isForSeveral = (error: unknown): boolean => codeOf(error) === 409
+
+export function reasonFor(error: unknown, { noStaff, several, sessionOver, failed }: FailureWords): string {
+  const code = codeOf(error)
   if (code === 403) return noStaff
   if (code === 409 && several) return several
   return [401, 10001, 10002].includes(code) ? sessionOver : reasonOr(error, failed)

@@ -13,6 +13,7 @@ defineTexts({
     guestNote: ['登录后看到你的店员码和今天的工作', 'Log in to see your staff code and your day'],
     errNoProfile: ['这个账号还不是店员，请店主先把你加上', "This account isn't on any shop's staff yet. Ask the owner to add you"],
     errMultipleProfiles: ['你在几家店工作，请从品牌页进入', 'You work for several shops. Come in from the page of the brand'],
+    toBrands: ['去选品牌', 'Choose the brand'],
     errSessionExpired: ['登录过期了，请重新登录', 'Your login has run out. Please log in again'],
     errLoadFailed: ['没有加载出来，再试一次', "It didn't load. Try again"],
     errNoBrand: ['还不知道是哪个品牌，稍后再试', "The brand isn't known yet. Try again in a moment"],

@@ -13,7 +13,7 @@ import { dayText } from '@/utils/server-time'
 import { readStaff } from '@/utils/staff-rights'
 import { APP_ICON } from '@/utils/share'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
-import { reasonFor } from './staff-failures'
+import { isForSeveral, reasonFor } from './staff-failures'
 
 const FIGURES: StaffFigures = { tickets: 0, face_value: 0, new_customers: 0, old_customers: 0 }
 const say = (key: string, values?: Record<string, unknown>) => t(`staffIndexPage.${key}`, values)
@@ -34,6 +34,8 @@ export function useStaffHome() {
   const qrcode = reactive<StaffQrCode>({ qr_code_key: '', qr_code_url: '', qr_image: '', scene: '' })
   const figures = reactive({ name: '', daily: FIGURES, monthly: FIGURES })
   const problem = ref('')
+  /** The way on is the page of one of the brands. */
+  const isSeveral = ref(false)
   /** There is something to show, whatever else failed. */
   const isReady = ref(false)
 
@@ -64,6 +66,7 @@ export function useStaffHome() {
     // The page says it: a toast would say it twice.
     if (failed) takeFailure()
     if (failed) problem.value = reasonOf(failed.reason)
+    isSeveral.value = isForSeveral(failed?.reason)
     isReady.value ||= code.status === 'fulfilled' || work.status === 'fulfilled'
   })
 
@@ -108,7 +111,7 @@ export function useStaffHome() {
   })
 
   return {
-    ...{ isLoggedIn, profile, permissions, qrcode, figures, problem, isReady, busy, load },
+    ...{ isLoggedIn, profile, permissions, qrcode, figures, problem, isSeveral, isReady, busy, load },
     ...{ identity, storeLabel, logo, isLogoBroken, bindLink, binding, bind },
   }
 }
