@@ -1,4 +1,4 @@
-/** How many gold eggs a member may give to others in a day: tips, transfers, gifts of the own staff, and what a shop's tasks pay to one person. */
+/** How many gold eggs a member may give to others in a day: tips, transfers, red packets, gifts of the own staff, and what a shop's tasks pay to one person. */
 import { LEAST_LEVEL } from '../../src/api/codes'
 import type { Database } from '../family'
 import { dayText, momentOf } from '../time'
@@ -25,6 +25,7 @@ const givenToday = (db: Database, memberId: number, now: number): number =>
     `SELECT COALESCE(SUM(amount), 0) AS given FROM (
       SELECT amount FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since
       UNION ALL SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since
+      UNION ALL SELECT amount FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since
       UNION ALL SELECT a.points FROM staff_act a JOIN brand b ON b.id = a.brand_id
         WHERE b.owner_id = :memberId AND a.action_type = '${STAFF_ACT.gift}' AND a.created_at >= :since
       UNION ALL SELECT h.amount - COALESCE(r.amount, 0) FROM ledger h LEFT JOIN ledger r ON r.source = replace(h.source, ':held', ':refund')

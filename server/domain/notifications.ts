@@ -4,7 +4,7 @@ import { openingNotifications } from '../samples/history'
 import { timeText } from '../time'
 import { memberOf, onSessionEnd } from './sessions'
 
-export type Category = 'task' | 'order' | 'activity' | 'interaction' | 'system'
+export type Category = 'task' | 'order' | 'activity' | 'interaction' | 'system' | 'chat'
 
 export interface Notice {
   category: Category
@@ -68,7 +68,7 @@ export function notify(
   })
   const payload = notificationOf({ id, category, title, content, route, biz_type: bizType, biz_id: bizId, read_at: null, created_at: now })
   for (const [socket, token] of connections.get(db)?.get(memberId) ?? []) {
-    if (memberOf(db, token, now)) socket.send({ type: 'notification', msg_id: id, payload })
+    if (memberOf(db, token, now)) socket.send({ type: category === 'chat' ? 'user_message' : 'notification', msg_id: id, payload })
     else socket.close()
   }
 }

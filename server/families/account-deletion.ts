@@ -2,6 +2,8 @@
 import type { userApi } from '@/api/modules/user'
 import { REFUSED } from '../../src/api/codes'
 import { rememberMember } from '../domain/former-logins'
+import { forgetChats } from '../domain/chat'
+import { endPackets } from '../domain/chat-packets'
 import { closeShops } from '../domain/closed-shops'
 import { endCombos } from '../domain/combo-orders'
 import { holdsCommission } from '../domain/commission'
@@ -119,6 +121,8 @@ function erase(db: Database, memberId: number, now: number): void {
   endOpenApplications(db, memberId, now)
   leaveAnnouncements(db, memberId, now)
   endRegistrations(db, memberId)
+  endPackets(db, memberId, now)
+  forgetChats(db, memberId)
   // The ledger and the orders keep their rows; nothing in them says who the member was.
   db.update('member', memberId, {
     phone: null,

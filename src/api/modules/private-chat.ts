@@ -1,18 +1,77 @@
 import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
+
+/** A member, or a brand. The people of a brand name both: they answer that member in the brand's name. */
+export interface PrivateTarget {
+  to_user_id?: Id
+  merchant_id?: Id
+}
 
 /** Whoever the member wants to write to, and whether they may. */
 export interface PrivateContact {
   nickname?: string
   avatar?: string
+  /** 1 for a creator. */
+  daren_status?: number
+  user_daren_status?: number
+  /** How many gold eggs the member may still put into red packets. */
+  available_integral?: number
   can_open?: Flag
   can_send?: Flag
   /** Why not. */
   permission_hint?: string
+  is_followed?: Flag
+  is_mutual?: Flag
+  has_sent?: Flag
+  has_replied?: Flag
+  level_allowed?: Flag
 }
 
-/** Messages between two members. */
+export interface PacketFacts {
+  amount: number
+  greeting?: string
+  /** "pending", "opened" or "expired". */
+  status?: string
+  /** In seconds since 1970. */
+  expire_time?: number
+}
+
+export interface PrivateMessage {
+  id: number
+  /** "self" for the member's own. */
+  from?: string
+  msg_type?: string
+  content?: string
+  /** Of a card or a red packet; an object or its JSON text. */
+  extra_data?: Record<string, unknown> | PacketFacts | string | null
+  is_read?: number
+  created_at?: string
+}
+
+interface Keyed {
+  /** Sent again under its old key, a message stands there once. */
+  idempotency_key: string
+}
+
+/** Messages between two members, or a member and a brand. */
 export const privateChatApi = {
-  getPrivateContact: (target: { to_user_id: Id } | { merchant_id: Id }) =>
-    requestClient.get<PrivateContact | null>('/private-chat/contact', target),
+  getPrivateContact: (target: PrivateTarget) => requestClient.get<PrivateContact | null>('/private-chat/contact', target),
+  /** Page 1 holds the newest, each page the oldest first. */
+  getPrivateHistory: (query: PrivateTarget & { page: number; limit: number }) =>
+    requestClient.request<{ list: PrivateMessage[]; total: number }>({
+      url: '/private-chat/messages',
+      data: query,
+      showLoading: false,
+      // It is asked every few seconds.
+      silent401: true,
+      silentBizError: true,
+      silentFail: true,
+    }),
+  sendPrivate: (body: PrivateTarget & Keyed & { msg_type: string; content?: string; extra_data?: object }) =>
+    requestClient.post<PrivateMessage>('/private-chat/messages', body),
+  sendRedPacket: (body: PrivateTarget & Keyed & { amount: number; greeting: string }) =>
+    requestClient.post<PrivateMessage>('/private-chat/red-packet', body),
+  claimRedPacket: (id: Id, target: PrivateTarget) =>
+    requestClient.post<PrivateMessage>(encodePath`/private-chat/red-packet/${id}/claim`, target),
 }
