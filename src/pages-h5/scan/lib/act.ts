@@ -1,0 +1,44 @@
+/** What a tap on a page behind a printed code needs: a login first, then words while the server works, and afterwards. */
+import type { VenueCallResult } from '@/api/types'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openPage } from '@/utils/navigation'
+import { isAlreadyTold } from '@/utils/request'
+
+/** Visitors read why they should log in. The login page leads back to this one. */
+export async function mayAct(note: string, yes = t('common.ok')): Promise<boolean> {
+  if (getAccessToken()) return true
+  if (await confirmDialog({ title: t('common.tip'), note, yes, no: t('common.cancel') })) void openPage('/pages/login/index')
+  return false
+}
+
+interface Words {
+  /** Stands over the page meanwhile; a button that says so itself needs none. */
+  busy?: string
+  /** When the server refuses without a word, and when it cannot be reached. */
+  refused: string
+  failed?: string
+  log: string
+}
+
+/** Resolves with what the server answers, or with nothing after saying why not. For calls whose failures the client leaves to the page. */
+export async function askServer<Data extends object>(
+  call: () => Promise<VenueCallResult<Data>>,
+  { busy, refused, failed = refused, log }: Words,
+): Promise<Partial<Data> | undefined> {
+  if (busy) uni.showLoading({ title: busy, mask: true })
+  try {
+    const { code, data, message, msg } = await call().finally(() => busy && uni.hideLoading())
+    if (code === 0) return data ?? {}
+    showToast(message || msg || refused)
+  } catch (error) {
+    logger.error(log, error)
+    if (!isAlreadyTold(error)) showToast(failed)
+  }
+  return undefined
+}
+
+export const tellReward = (reward = 0) =>
+  noticeDialog({ title: t('scanPage.checkedIn'), note: t('scanPage.checkInReward', { n: reward }), ok: t('common.ok') })
