@@ -79,6 +79,7 @@ export function giveEggs(
         title: `${brand.name}送你 ${amount} 枚金蛋`,
         content: remark || '已经放进你的金蛋里了。',
         route: '/pages/user/integral',
+        bizType: 'eggs',
       },
       now,
     )

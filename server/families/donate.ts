@@ -49,7 +49,8 @@ function tip(call: Call): { balance: number } {
   book(db, got, now)
   if (!hasBlocked(db, to.id, memberId)) {
     const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
-    notify(db, to.id, { category: 'interaction', title, content: message || '已经放进你的金蛋里了。', route: '/pages/user/integral' }, now)
+    const content = message || '已经放进你的金蛋里了。'
+    notify(db, to.id, { category: 'interaction', title, content, route: '/pages/user/integral', bizType: 'eggs' }, now)
   }
   return { balance }
 }

@@ -7,9 +7,19 @@ export interface AnnouncementRecord {
   title?: string
   summary?: string
   content?: string
+  /** Wins over `content`. */
+  content_html?: string
   /** "platform", "activity", "merchant" or "system". */
   type?: string
+  /** A short word beside the title. */
+  tag?: string
+  /** Concerns everybody: stands above the others. */
+  is_top?: boolean
+  publish_time?: string
   created_at?: string
+  view_count?: number
+  author?: string
+  source?: string
   is_read?: boolean
   like_count?: number
   read_count?: number

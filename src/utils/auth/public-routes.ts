@@ -132,6 +132,8 @@ export const PUBLIC_ROUTES = [
   'pages/activity/promotion',
   'pages/activity/announcement',
   'pages/activity/announcement-detail',
+  'pages/user/notification/announcement',
+  'pages/user/notification/announcement-detail',
   // What creators do, and for whom, is shown to everybody; taking part asks for the login.
   'pages/user/daren/index',
   'pages/task/announcement/index',
