@@ -5,7 +5,7 @@
 import { defineFamily, type Database } from '../family'
 
 const MOST = 5
-const PAUSE = 15 * 60_000
+export const PAUSE = 15 * 60_000
 
 const turns = new Map<string, Promise<unknown>>()
 
@@ -16,15 +16,23 @@ function inTurn<Result>(name: string, work: () => Promise<Result>): Promise<Resu
   return turn
 }
 
+/** How often in a row it went wrong. A pause forgets it. */
+export function wrongTries(db: Database, subject: string, now: number): number {
+  db.run('DELETE FROM wrong_try WHERE last_at <= :since', { since: now - PAUSE })
+  return db.one<{ tries: number }>('SELECT tries FROM wrong_try WHERE subject = :subject', { subject })?.tries ?? 0
+}
+
+export function noteTry(db: Database, subject: string, passed: boolean, now: number): void {
+  if (passed) db.run('DELETE FROM wrong_try WHERE subject = :subject', { subject })
+  else db.run('INSERT OR REPLACE INTO wrong_try VALUES (:subject, :tries, :now)', { subject, tries: wrongTries(db, subject, now) + 1, now })
+}
+
 /** "locked" while the pause lasts, else whether `check` was passed. */
 export function tryPassword(db: Database, subject: string, check: () => Promise<boolean>, now: number): Promise<boolean | 'locked'> {
   return inTurn(subject, async () => {
-    db.run('DELETE FROM wrong_try WHERE last_at <= :since', { since: now - PAUSE })
-    const { tries } = db.one<{ tries: number }>('SELECT tries FROM wrong_try WHERE subject = :subject', { subject }) ?? { tries: 0 }
-    if (tries >= MOST) return 'locked'
+    if (wrongTries(db, subject, now) >= MOST) return 'locked'
     const passed = await check()
-    if (passed) db.run('DELETE FROM wrong_try WHERE subject = :subject', { subject })
-    else db.run('INSERT OR REPLACE INTO wrong_try VALUES (:subject, :tries, :now)', { subject, tries: tries + 1, now })
+    noteTry(db, subject, passed, now)
     return passed
   })
 }

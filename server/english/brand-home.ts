@@ -7,6 +7,5 @@ export default {
   票根换广告币: 'Tickets become ad coins',
   '看完电影，票根别扔': 'Keep your ticket after the film',
   '登录后，票根能换广告币': 'Log in and turn tickets into ad coins',
-  去换: 'Hand in',
   每张只能换一次: 'Each counts once',
 }

@@ -63,7 +63,7 @@ export default {
   '补签 {day}': 'Made up {day}',
   '第 {count} 个福利宝箱': 'Chest no. {count}',
   '今天完成 {count} 个任务': '{count} {count:task|tasks} in one day',
-  '票根奖励：{name}': 'Ticket stub: {name}',
+  '票根奖励：{=name}': 'Ticket stub: {name}',
   '点亮「{name}」': 'Walked to {name}',
   '{name}消费补发': 'For your purchase at {name}',
 

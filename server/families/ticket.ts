@@ -1,8 +1,9 @@
 /** Paper tickets of partner stores: each printed code is worth ad coins once, for whoever scans it first. */
-import type { ticketApi, TicketIntake } from '@/api/modules/ticket'
-import { namedBrand, type Store } from '../domain/brands'
+import type { ticketApi, TicketEntry, TicketIntake, TicketRuleGroup } from '@/api/modules/ticket'
+import { namedBrand, namesBrand, storeById, type Store } from '../domain/brands'
 import { findProducts } from '../domain/find-products'
 import { balanceOf, book } from '../domain/ledger'
+import { noteTry, PAUSE, wrongTries } from '../domain/tries'
 import { answers, defineFamily, refuse, type Call } from '../family'
 import { dayText, momentOf } from '../time'
 
@@ -15,6 +16,9 @@ const KINDS = [
 const SERIES_LENGTH = 40
 /** Printed numbers follow each other, so whoever holds one ticket knows the others of its series. */
 const MOST_A_DAY = 5
+/** In a row: whoever guesses numbers meets many that bring nothing. */
+const MOST_WRONG = 10
+const PAUSE_MINUTES = PAUSE / 60_000
 
 interface Ticket {
   code: string
@@ -35,13 +39,18 @@ const balance = ({ db, memberId, now }: Call) => {
   return { ad_integral: balanceOf(db, memberId, 'ad'), today_count: today.count, today_gold_eggs: today.eggs }
 }
 
-function intake(call: Call): TicketIntake {
-  const { db, memberId, input, now } = call
-  const code = normalized(input.text('code', undefined, 200))
+function handIn(call: Call, code: string): TicketIntake {
+  const { db, memberId, now } = call
   const tail = code.slice(-6)
   const kind = KINDS.find(({ prefix }) => code.startsWith(prefix))
   if (!kind) return { status: 'unknown', status_text: '这不是可以换广告币的票', code_tail: tail }
-  const about = { ticket_type_name: kind.name, face_value: kind.value, code_tail: tail, store_id: kind.store }
+  const about = {
+    ticket_type_name: kind.name,
+    face_value: kind.value,
+    code_tail: tail,
+    store_id: kind.store,
+    store_name: kind.store ? storeById(db, kind.store).name : '',
+  }
   if (!kind.isPartner) return { ...about, status: 'not_member_store', status_text: '这张票不是合作门店的' }
   return db.transaction(() => {
     const ticket = db.one<Ticket>('SELECT * FROM ticket WHERE code = :code', { code })
@@ -61,6 +70,61 @@ function intake(call: Call): TicketIntake {
   })
 }
 
+function intake(call: Call): TicketIntake {
+  const { db, memberId, input, now } = call
+  const code = normalized(input.text('code', undefined, 200))
+  const subject = `ticket:${memberId}`
+  if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(40006, `连着 ${MOST_WRONG} 张都没换成，歇 ${PAUSE_MINUTES} 分钟再来`)
+  const answer = handIn(call, code)
+  noteTry(db, subject, answer.status === 'ok', now)
+  return { ...answer, message: answer.status_text }
+}
+
+const group = (key: string, title: string, rows: [k: string, v: string, em?: boolean][]): TicketRuleGroup => ({
+  key,
+  title,
+  rows: rows.map(([k, v, em]) => ({ k, v, em: em ? 1 : 0 })),
+})
+
+const FOR_ALL = group('all', '每张票都一样', [
+  ['能换几次', '一次', true],
+  ['每天', `最多 ${MOST_A_DAY} 张`],
+  ['换到的', '广告币'],
+  ['连着换错', `${MOST_WRONG} 次后歇 ${PAUSE_MINUTES} 分钟`],
+])
+
+/** A brand tells of its own tickets only. */
+function entry(call: Call): TicketEntry {
+  const brand = namesBrand(call) ? namedBrand(call) : undefined
+  const stores = brand ? call.db.all<Store>('SELECT * FROM store WHERE brand_id = :id', { id: brand.id }) : []
+  const own = KINDS.filter((kind) => kind.isPartner && stores.some(({ id }) => id === kind.store))
+  const store = stores.find(({ id }) => id === own[0]?.store)
+  const kinds = brand ? own : KINDS
+  return {
+    enabled: !brand || !!store,
+    title: '票根换广告币',
+    desc: store ? '看完电影，票根别扔' : '电影票、船票，用过了别扔',
+    desc_guest: '登录后，票根能换广告币',
+    cta: '扫票根',
+    pill: '每张只能换一次',
+    scan_formats: ['条形码', '二维码', 'PDF417', 'Data Matrix'],
+    rules: [
+      ...kinds.map(({ prefix, name, value, eggs, isPartner }) =>
+        group(prefix, name, [
+          ['每张换', isPartner ? `${eggs} 枚广告币` : '还不能换', isPartner],
+          ['票面价', `¥${value}`],
+          ['票号开头', prefix],
+        ]),
+      ),
+      ...(kinds.length ? [FOR_ALL] : []),
+    ],
+    brand_id: brand?.id ?? 0,
+    merchant_id: brand?.id ?? 0,
+    store_id: store?.id ?? 0,
+    store_name: store?.name ?? '',
+  }
+}
+
 export default defineFamily({
   tables: 'CREATE TABLE ticket (code TEXT PRIMARY KEY, used_by INTEGER, used_at INTEGER)',
   firstData: () => ({
@@ -68,26 +132,9 @@ export default defineFamily({
       Array.from({ length: SERIES_LENGTH }, (_, i) => ({ code: printed(prefix, i + 1), used_by: null, used_at: null })),
     ),
   }),
-  spoken: { '/ticket/entry': 'title desc desc_guest cta pill' },
+  spoken: { '/ticket/entry': 'title desc desc_guest cta pill scan_formats k v', '/ticket/intake': 'ticket_type_name' },
   routes: {
-    // Only brands whose own tickets can be handed in invite to it.
-    'GET /ticket/entry': answers<typeof ticketApi.getTicketEntry>((call) => {
-      const brand = namedBrand(call)
-      const store = call.db
-        .all<Store>('SELECT * FROM store WHERE brand_id = :id', { id: brand.id })
-        .find(({ id }) => KINDS.some((kind) => kind.isPartner && kind.store === id))
-      return {
-        enabled: !!store,
-        title: '票根换广告币',
-        desc: '看完电影，票根别扔',
-        desc_guest: '登录后，票根能换广告币',
-        cta: '去换',
-        pill: '每张只能换一次',
-        brand_id: brand.id,
-        merchant_id: brand.id,
-        store_id: store?.id ?? 0,
-      }
-    }),
+    'GET /ticket/entry': answers<typeof ticketApi.getTicketEntry>(entry),
     'GET /integral-products': answers<typeof ticketApi.getIntegralProducts>((call) => {
       const brand = namedBrand(call)
       return findProducts(call, ({ brand_id, stock }) => brand_id === brand.id && (stock > 0 || !call.input.flag('in_stock')))

@@ -32,9 +32,19 @@ export interface TicketEntry {
   /** On the button. */
   cta?: string
   pill?: string
+  /** The kinds of codes that are taken, in words. */
+  scan_formats?: string[]
+  rules?: TicketRuleGroup[]
   brand_id?: number
   merchant_id?: number
   store_id?: number
+  store_name?: string
+}
+
+export interface TicketRuleGroup {
+  key: string
+  title: string
+  rows: { k: string; v: string; em?: Flag }[]
 }
 
 /** Scanned tickets turned into ad coins. What can be read without a session never asks for a login. */

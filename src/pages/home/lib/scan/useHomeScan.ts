@@ -8,8 +8,9 @@ import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
+import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/utils/tickets'
 import { resolveAppRoute, resolveScanRoute } from './routes'
-import { HOME_SCAN_RESULT_KEY, isTicketCode, normalizeCode, submitTicket, type HomeScanResult } from './ticket'
+import { isTicketCode, normalizeCode, submitTicket } from './ticket'
 
 const STAFF_MEMO_MS = 300_000
 const MOST_SHOWN = 240
