@@ -7,6 +7,7 @@ import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database, type PageWish } from '../family'
 import { timeText } from '../time'
 import { brandById } from './brands'
+import { isCardKind, readCard, type Showing } from './chat-cards'
 import { packetFacts } from './chat-packets'
 import { areFriends, isFollowing } from './follows'
 import { memberById } from './members'
@@ -78,7 +79,9 @@ export function seatAt(db: Database, memberId: number, { userId = 0, brandId = 0
 
 /** Who has written at all. */
 export function writtenIn(db: Database, { chat, side }: Seat): { sent: boolean; replied: boolean } {
-  const sides = db.all<{ side: number }>('SELECT DISTINCT side FROM chat_message WHERE chat_id = :id', chat).map((row) => row.side)
+  const sides = db
+    .all<{ side: number }>('SELECT DISTINCT side FROM chat_message WHERE chat_id = :id', { id: chat.id })
+    .map((row) => row.side)
   return { sent: sides.includes(side), replied: sides.includes(1 - side) }
 }
 
@@ -97,17 +100,31 @@ export function obstacleFor(db: Database, seat: Seat): string {
   return sent ? '等 TA 回复以后再接着聊' : ''
 }
 
+/** Whom a card shows itself to, and who shows it. */
+export const showingIn = ({ chat, memberId }: Seat, by: Pick<Row, 'sender_id' | 'side'>, now: number): Showing => ({
+  ...{ senderId: by.sender_id, viewerId: memberId, now },
+  brandId: chat.brand_id,
+  asBrand: chat.brand_id > 0 && by.side === 1,
+})
+
 const recordFor =
-  (db: Database, { side }: Pick<Seat, 'side'>, now: number) =>
-  (row: Row): PrivateMessage => ({
-    id: row.id,
-    from: row.side === side ? 'self' : 'other',
-    msg_type: row.msg_type,
-    content: row.content,
-    extra_data: row.msg_type === 'red_packet' ? packetFacts(db, row.id, now) : (JSON.parse(row.extra) as PrivateMessage['extra_data']),
-    is_read: row.read_at ? 1 : 0,
-    created_at: timeText(row.created_at),
-  })
+  (db: Database, seat: Seat, now: number) =>
+  (row: Row): PrivateMessage => {
+    const { id, msg_type, content, side, read_at, created_at } = row
+    const extra = JSON.parse(row.extra) as Record<string, unknown>
+    return {
+      ...{ id, msg_type, content },
+      from: side === seat.side ? 'self' : 'other',
+      extra_data:
+        msg_type === 'red_packet'
+          ? packetFacts(db, id, now)
+          : isCardKind(msg_type)
+            ? readCard(db, msg_type, extra, showingIn(seat, row, now))
+            : extra,
+      is_read: read_at ? 1 : 0,
+      created_at: timeText(created_at),
+    }
+  }
 
 export const messageAt = (db: Database, seat: Seat, id: number, now: number): PrivateMessage =>
   recordFor(
@@ -122,7 +139,7 @@ export const messageAt = (db: Database, seat: Seat, id: number, now: number): Pr
 /** Page 1 holds the newest, each page the oldest first. Whoever reads them has read them. */
 export function historyAt(db: Database, seat: Seat, { page, size, offset }: PageWish, now: number) {
   const { chat, side, memberId } = seat
-  const { total } = db.one<{ total: number }>('SELECT COUNT(*) AS total FROM chat_message WHERE chat_id = :id', chat)!
+  const { total } = db.one<{ total: number }>('SELECT COUNT(*) AS total FROM chat_message WHERE chat_id = :id', { id: chat.id })!
   const rows = db.all<Row>('SELECT * FROM chat_message WHERE chat_id = :id ORDER BY id DESC LIMIT :size OFFSET :offset', {
     ...{ id: chat.id, size, offset },
   })

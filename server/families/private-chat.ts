@@ -2,7 +2,19 @@
 import type { privateChatApi } from '@/api/modules/private-chat'
 import { REFUSED } from '../../src/api/codes'
 import { brandById } from '../domain/brands'
-import { hasPeople, historyAt, messageAt, obstacleFor, seatAt, writeMessage, writtenIn, type Seat } from '../domain/chat'
+import {
+  hasPeople,
+  historyAt,
+  messageAt,
+  obstacleFor,
+  seatAt,
+  showingIn,
+  writeMessage,
+  writtenIn,
+  type NewMessage,
+  type Seat,
+} from '../domain/chat'
+import { cardNamed, cardsOf, isCardKind } from '../domain/chat-cards'
 import { fillPacket, leftForPackets, openPacket } from '../domain/chat-packets'
 import { isCreator } from '../domain/creators'
 import { areFriends, isFollowing } from '../domain/follows'
@@ -25,9 +37,27 @@ function facing(db: Database, { chat, side }: Seat) {
   return { nickname, avatar, daren_status: isCreator(db, id) ? (1 as const) : (0 as const), to: `用户 ${id}` }
 }
 
+/** Between members nobody is led out of the app. */
+const WITH_MEMBERS = ['text', 'coupon', 'exchange', 'activity', 'task']
+const goesInto = ({ chat }: Seat, kind: string) => chat.brand_id > 0 || WITH_MEMBERS.includes(kind)
+const ownShowing = (seat: Seat, now: number) => showingIn(seat, { sender_id: seat.memberId, side: seat.side }, now)
+
+/** Of a card only its name is taken: the rest is read from the thing itself. */
+function wordsOf({ db, input, now }: Call, seat: Seat, kind: string): Pick<NewMessage, 'content' | 'extra'> {
+  if (!goesInto(seat, kind)) refuse(400, '不能发这种消息')
+  if (kind === 'text') return { content: input.text('content', undefined, MOST_WORDS) }
+  const extra = input.record('extra_data', {})
+  if (kind !== 'link') return { content: '', extra: cardNamed(db, kind, extra, ownShowing(seat, now)) }
+  const url = input.text('content', undefined, MOST_WORDS)
+  if (!/^https?:\/\/[^/\s]+/i.test(url)) refuse(400, '链接要以 http:// 或 https:// 开头')
+  const [title, desc] = [extra.title, extra.desc].map((words) => String(words ?? '').slice(0, MOST_WORDS))
+  return { content: url, extra: { url, title, desc } }
+}
+
 const keyOf = ({ input }: Call) => input.text('idempotency_key', undefined, 200)
 
 export default defineFamily({
+  spoken: { '/private-chat': 'permission_hint extra_data.desc list.desc' },
   routes: {
     'GET /private-chat/contact': answers<typeof privateChatApi.getPrivateContact>((call) => {
       const { db, memberId, now } = call
@@ -54,13 +84,16 @@ export default defineFamily({
     'GET /private-chat/messages': answers<typeof privateChatApi.getPrivateHistory>((call) =>
       historyAt(call.db, seatOf(call), call.input.page(30), call.now),
     ),
+    'GET /private-chat/cards': answers<typeof privateChatApi.getCards>((call) => {
+      const [seat, kind] = [seatOf(call), call.input.text('msg_type')]
+      if (!isCardKind(kind) || !goesInto(seat, kind)) refuse(400, '不能发这种消息')
+      return { list: cardsOf(call.db, kind, ownShowing(seat, call.now)) }
+    }),
     'POST /private-chat/messages': answers<typeof privateChatApi.sendPrivate>((call) => {
       const { db, input, now } = call
       const [seat, msg_type] = [seatOf(call), input.text('msg_type', 'text', 20)]
-      if (msg_type !== 'text') refuse(400, '不能发这种消息')
-      const content = input.text('content', undefined, MOST_WORDS).trim()
-      if (!content) refuse(400, '写点什么再发')
-      return messageAt(db, seat, writeMessage(db, seat, { msg_type, content, key: keyOf(call) }, now), now)
+      const message = { ...wordsOf(call, seat, msg_type), msg_type, key: keyOf(call) }
+      return messageAt(db, seat, writeMessage(db, seat, message, now), now)
     }),
     'POST /private-chat/red-packet': answers<typeof privateChatApi.sendRedPacket>((call) => {
       const { db, memberId, input, now } = call

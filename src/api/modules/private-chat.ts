@@ -37,6 +37,17 @@ export interface PacketFacts {
   expire_time?: number
 }
 
+/** A thing that somebody shows; without a name when it is gone. Each kind has fields of its own. */
+export interface ChatCard {
+  id: number
+  name?: string
+  title?: string
+  desc?: string
+  /** The page or web page that it leads to. */
+  url?: string
+  [field: string]: unknown
+}
+
 export interface PrivateMessage {
   id: number
   /** "self" for the member's own. */
@@ -44,7 +55,7 @@ export interface PrivateMessage {
   msg_type?: string
   content?: string
   /** Of a card or a red packet; an object or its JSON text. */
-  extra_data?: Record<string, unknown> | PacketFacts | string | null
+  extra_data?: ChatCard | PacketFacts | Record<string, unknown> | string | null
   is_read?: number
   created_at?: string
 }
@@ -68,6 +79,8 @@ export const privateChatApi = {
       silentBizError: true,
       silentFail: true,
     }),
+  /** What the member can show in this conversation. */
+  getCards: (query: PrivateTarget & { msg_type: string }) => requestClient.get<{ list: ChatCard[] }>('/private-chat/cards', query),
   sendPrivate: (body: PrivateTarget & Keyed & { msg_type: string; content?: string; extra_data?: object }) =>
     requestClient.post<PrivateMessage>('/private-chat/messages', body),
   sendRedPacket: (body: PrivateTarget & Keyed & { amount: number; greeting: string }) =>
