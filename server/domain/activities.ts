@@ -21,6 +21,8 @@ export interface Activity {
   reward: number
   inviter_reward: number
   invitee_reward: number
+  /** For checking in, once a day; 0 where nobody checks in. */
+  daily: number
   /** What the form asks for, and what of it must be filled in, as JSON. */
   fields: string
   starts_at: number
@@ -47,6 +49,14 @@ export const isFull = ({ quota, taken }: Activity) => quota > 0 && taken >= quot
 /** From when to when, without the year. */
 export const spanText = ({ starts_at, ends_at }: Pick<Activity, 'starts_at' | 'ends_at'>) =>
   [starts_at, ends_at].map((time) => timeText(time).slice(5, 16)).join(' - ')
+
+/** What holds for all of them. */
+export const rulesOf = ({ place, invitee_reward, daily }: Activity) => [
+  '每人每期报名一次，不来了请取消，把名额让给别人',
+  place ? '到场把凭证码给工作人员看，金蛋马上到账' : '不用到场，活动结束时金蛋自动到账',
+  ...(daily ? [`报名以后每天扫码签到，再得 ${daily} 枚金蛋`] : []),
+  ...(invitee_reward ? ['朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次'] : []),
+]
 
 /** Refuses when somebody else was quicker. */
 export function takeSeat(db: Database, id: number): void {
@@ -105,15 +115,16 @@ export default defineFamily({
     CREATE TABLE activity (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL, category TEXT NOT NULL,
       place TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL CHECK (taken >= 0), reward INTEGER NOT NULL,
-      inviter_reward INTEGER NOT NULL, invitee_reward INTEGER NOT NULL, fields TEXT NOT NULL,
+      inviter_reward INTEGER NOT NULL, invitee_reward INTEGER NOT NULL, daily INTEGER NOT NULL, fields TEXT NOT NULL,
       starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1);
     CREATE TABLE activity_reminder (
       member_id INTEGER NOT NULL, activity_id INTEGER NOT NULL, starts_at INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, activity_id));
   `,
   firstData: (now) => ({
     activity: SAMPLE_ACTIVITIES.map(
-      ({ eggs: [reward, inviter_reward, invitee_reward], hours: [start, end, every], cover, ...activity }) => ({
+      ({ eggs: [reward, inviter_reward, invitee_reward], daily = 0, hours: [start, end, every], cover, ...activity }) => ({
         ...activity,
+        daily,
         cover: `/static/images/covers/${cover}.png`,
         reward,
         inviter_reward,

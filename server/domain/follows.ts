@@ -30,6 +30,16 @@ export function follow(db: Database, memberId: number, kind: FollowKind, targetI
 export const unfollow = (db: Database, memberId: number, kind: FollowKind, targetId: number) =>
   void db.run('DELETE FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
 
+/** The count on the brand moves with its followers. */
+export function followBrand(db: Database, memberId: number, id: number, wanted: boolean, now: number): void {
+  db.transaction(() => {
+    if (isFollowing(db, memberId, 'brand', id) === wanted) return
+    if (wanted) follow(db, memberId, 'brand', id, now)
+    else unfollow(db, memberId, 'brand', id)
+    db.run('UPDATE brand SET fans = fans + :change WHERE id = :id', { id, change: wanted ? 1 : -1 })
+  })
+}
+
 /** Neither follows the other any longer. */
 export function part(db: Database, memberId: number, otherId: number): void {
   unfollow(db, memberId, 'member', otherId)

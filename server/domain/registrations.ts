@@ -7,7 +7,7 @@ import { REGISTRATION } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../samples/activities'
 import { samplePhone } from '../samples/members'
-import { HOUR } from '../time'
+import { dayText, HOUR } from '../time'
 import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, takeSeat, type Activity } from './activities'
 import { defineCounterCode } from './counter-codes'
 import { isReturning } from './former-logins'
@@ -142,6 +142,26 @@ defineCounterCode((db, code, now) => {
     use: () => complete(db, registration, now),
   }
 })
+
+const dailySource = (activityId: number, memberId: number, now: number) => `activity:${activityId}:day:${memberId}:${dayText(now)}`
+export const hasCheckedInAt = (db: Database, activityId: number, memberId: number | undefined, now: number) =>
+  memberId !== undefined && isBooked(db, dailySource(activityId, memberId, now))
+
+/** By the code that hangs where it takes place: what the activity gives each day to those who take part. Answers how much. */
+export function checkInAt(db: Database, activityId: number, memberId: number, now: number): number {
+  return db.transaction(() => {
+    const activity = activityById(db, activityId)
+    const { id, title: name, daily, brand_id: brandId } = activity
+    if (!daily) refuse(50002, '这个活动不用签到')
+    if (activityStatus(activity, now) !== 'ongoing') refuse(50002, closedReason(activity, now))
+    if (!registrationFor(db, activity, memberId)) refuse(50002, '先参与活动，再来签到')
+    if (worksFor(db, memberId, brandId)) refuse(50002, '自己店里的活动，金蛋留给客人')
+    const source = dailySource(id, memberId, now)
+    if (isBooked(db, source)) refuse(70003, '今天已经签到过了')
+    book(db, { memberId, amount: daily, kind: 'activity', title: `活动签到：${name}`, source, brandId }, now)
+    return daily
+  })
+}
 
 /** For an account that closes: others may have the places. */
 export function endRegistrations(db: Database, memberId: number): void {

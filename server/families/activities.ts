@@ -6,6 +6,7 @@ import {
   activityStatus,
   INVITED_TO,
   isFull,
+  rulesOf,
   spanText,
   STATUS_SQL,
   type Activity,
@@ -43,13 +44,6 @@ function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, 
     my_reminded: isReminded(db, id, visitorId),
   } satisfies ActivityRecord
 }
-
-/** What holds for all of them. */
-const rulesOf = ({ place, invitee_reward }: Activity) => [
-  '每人每期报名一次，不来了请取消，把名额让给别人',
-  place ? '到场把凭证码给工作人员看，金蛋马上到账' : '不用到场，活动结束时金蛋自动到账',
-  ...(invitee_reward ? ['朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次'] : []),
-]
 
 function hostOf(db: Database, brandId: number) {
   if (!brandId) return {}

@@ -1,7 +1,7 @@
 /** The check-in page of the shops. */
 import type { checkInApi } from '@/api/modules/check-in'
 import { brandById, distance, storeById, storeRecord, type Store } from '../domain/brands'
-import { CHECK_IN_REWARD, checkIn, checkInOf, type CheckIn } from '../domain/check-in'
+import { CHECK_IN_REWARD, checkIn, checkInOf, hasCheckInEggs, type CheckIn } from '../domain/check-in'
 import { answers, defineFamily, type Call } from '../family'
 import { timeText } from '../time'
 
@@ -28,10 +28,11 @@ export default defineFamily({
     'GET /store/check-in': answers<typeof checkInApi.getCheckIn>((call) => {
       const { db, visitorId = 0, now } = call
       const store = storeHere(call)
+      const is_done = !!checkInOf(db, visitorId, now)
       return {
         store: store && storeRecord(store, brandById(db, store.brand_id), placeOf(call)),
-        points: CHECK_IN_REWARD,
-        is_done: !!checkInOf(db, visitorId, now),
+        points: !is_done && hasCheckInEggs(db, visitorId, now) ? 0 : CHECK_IN_REWARD,
+        is_done,
         records: db
           .all<CheckIn>('SELECT * FROM check_in WHERE member_id = :visitorId ORDER BY id DESC LIMIT :most', {
             visitorId,

@@ -9,7 +9,7 @@ import { brandById, brandRecord, isRun, namedBrand, storeRecord, type Brand, typ
 import { isCreator } from '../domain/creators'
 import { memberDishesOf } from '../domain/menus'
 import { FOUND, idsWith } from '../domain/find-words'
-import { follow, followMember, isFollowing, unfollow } from '../domain/follows'
+import { followBrand, followMember, isFollowing } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { cardOf, type Member } from '../domain/members'
@@ -25,17 +25,9 @@ function brandState(call: Call, memberId = call.visitorId) {
   return { is_followed: followed, followed }
 }
 
-/** The count on the brand moves with its followers. */
 function setBrand(call: Call, wanted: boolean) {
-  const { db, memberId, now } = call
-  const { id } = namedBrand(call)
-  db.transaction(() => {
-    if (isFollowing(db, memberId, 'brand', id) === wanted) return
-    if (wanted) follow(db, memberId, 'brand', id, now)
-    else unfollow(db, memberId, 'brand', id)
-    db.run('UPDATE brand SET fans = fans + :change WHERE id = :id', { id, change: wanted ? 1 : -1 })
-  })
-  return brandState(call, memberId)
+  followBrand(call.db, call.memberId, namedBrand(call).id, wanted, call.now)
+  return brandState(call, call.memberId)
 }
 
 const followedBrand =

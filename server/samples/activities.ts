@@ -16,6 +16,8 @@ interface SampleActivity {
   taken: number
   /** Gold eggs for taking part, for bringing a friend, and for coming with one. */
   eggs: [reward: number, inviter: number, invitee: number]
+  /** For each day's check-in by its code. */
+  daily?: number
   /** Beginning and end from now, and after how long it begins again, in hours; 0 for never. */
   hours: [number, number, number]
   /** What the form asks for, and what of it must be filled in. */
@@ -37,6 +39,7 @@ export const SAMPLE_ACTIVITIES: SampleActivity[] = [
     quota: 200,
     taken: 86,
     eggs: [30, 10, 5],
+    daily: 5,
     hours: [-20, WEEK - 20, WEEK],
     fields: { ...contact, remark: false },
   },
@@ -93,6 +96,7 @@ export const SAMPLE_ACTIVITIES: SampleActivity[] = [
     quota: 0,
     taken: 143,
     eggs: [20, 10, 5],
+    daily: 5,
     hours: [-40, WEEK - 40, WEEK],
     fields: { real_name: true, phone: false },
   },

@@ -76,7 +76,7 @@ export interface ScannedActivityPage {
     subtitle?: string
     banner?: string
     type?: string
-    rules?: string
+    rules?: string | string[]
     rewards?: { name: string; description: string; quantity: number }[]
     enable_checkin?: Flag
     /** 0 for no limit. */

@@ -36,7 +36,7 @@ export function useCheckIn() {
     if (!place) return showToast(t('checkinPage.noPlace'))
     const done = await checkInApi.checkIn({ store_id: store.id, ...place })
     record.value = { ...record.value!, is_done: true, records: [done, ...records.value] }
-    showToast(t('checkinPage.checkinOk', { n: done.points }), { done: true })
+    showToast(done.points ? t('checkinPage.checkinOk', { n: done.points }) : t('checkinPage.doneHint'), { done: true })
   })
 
   return { record, records, state, busy, open, reload, checkIn }
