@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, it } from 'vitest'
-import { polished, rated, titleFor } from './writing-help'
+import { checked, polished, rated, titleFor } from './writing-help'
 
 it.each([
   ['今天  天气很好,出门走走!!', '今天天气很好，出门走走！'],
@@ -23,4 +23,15 @@ it('rates a whole text above a short one, and both above an advertisement', () =
   const scores = [whole, '天气不错', '加微信13800000000，稳赚'].map((text) => rated(text).total_score)
   expect(scores).toEqual([...scores].sort((one, other) => other - one))
   expect(scores[0]).toBeLessThanOrEqual(100)
+})
+
+it.each([
+  ['今天走了很远的路，看见了桥和船。订单号 20260501123', 'low', []],
+  ['想买的加微信 13800000000', 'medium', ['contact']],
+  ['稳赚不赔，看 https://a.example/x', 'high', ['fraud', 'link']],
+  ['我的身份证 33010619900101123X', 'high', ['private']],
+])('finds in %j a %s risk', (text, risk, kinds) => {
+  const { points, ...verdict } = checked(text)
+  expect(verdict).toEqual({ risk, passed: risk !== 'high' })
+  expect(points.filter(({ found }) => found.length).map(({ kind }) => kind)).toEqual(kinds)
 })

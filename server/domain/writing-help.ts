@@ -50,3 +50,26 @@ export function rated(text: string): { total_score: number; evaluation: string }
         : '写得很完整，可以发布了'
   return { total_score, evaluation }
 }
+
+export type Risk = 'low' | 'medium' | 'high'
+
+/** What a text should not say in public, each kind with how much harm it does. */
+const SIGNS: { kind: string; risk: Risk; form: RegExp }[] = [
+  { kind: 'fraud', risk: 'high', form: /刷单|稳赚|日赚|躺赚|包赚|保本|代开发票|贷款/g },
+  { kind: 'private', risk: 'high', form: /(?<!\d)(?:\d{17}[\dXx]|\d{16}|\d{19})(?!\d)/g },
+  { kind: 'contact', risk: 'medium', form: /加微信|微信号|加\s?[vV]信?|私聊我|(?<!\d)1\d{10}(?!\d)/g },
+  { kind: 'link', risk: 'medium', form: /https?:\/\/\S{1,60}|点击链接/g },
+  { kind: 'claims', risk: 'medium', form: /全网最低|全国第一|国家级|世界级|最高级|绝对有效|根治|永久有效|100%有效|免费领取/g },
+]
+const RISKS: Risk[] = ['low', 'medium', 'high']
+const MOST_SHOWN = 3
+
+/** What a reader could take amiss, or others could misuse. Only the worst stops a text. */
+export function checked(text: string): { passed: boolean; risk: Risk; points: { kind: string; risk: Risk; found: string[] }[] } {
+  const points = SIGNS.map(({ kind, risk, form }) => {
+    const found = [...new Set(text.match(form))].slice(0, MOST_SHOWN)
+    return { kind, risk: found.length ? risk : RISKS[0]!, found }
+  })
+  const risk = RISKS[Math.max(...points.map((point) => RISKS.indexOf(point.risk)))]!
+  return { passed: risk !== 'high', risk, points }
+}

@@ -1,6 +1,6 @@
 /** Help with writing posts. */
 import type { aiApi } from '@/api/modules/ai'
-import { polished, rated, titleFor } from '../domain/writing-help'
+import { polished, titleFor } from '../domain/writing-help'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../family'
 
 const MOST_LETTERS = 10_000
@@ -21,9 +21,6 @@ export default defineFamily({
         if (typeof text !== 'string' || !text.trim() || text.length > MOST_LETTERS) refuse(400, '参数不正确：content')
         return { content: titleFor(text as string) }
       }),
-    ),
-    'POST /ai/review-content': answers<typeof aiApi.reviewContent>(
-      helping(({ input }) => rated(input.text('content', undefined, MOST_LETTERS))),
     ),
   },
 })
