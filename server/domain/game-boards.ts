@@ -94,7 +94,13 @@ function payWeeks(db: Database, now: number): void {
         notify(
           db,
           user_id,
-          { category: 'activity', title, content: `上周玩得真好，送你 ${amount} 枚金蛋。`, route: '/pages/game/ranking?period=weekly' },
+          {
+            category: 'activity',
+            title,
+            content: `上周玩得真好，送你 ${amount} 枚金蛋。`,
+            route: '/pages/game/ranking?period=weekly',
+            bizType: 'game_board',
+          },
           now,
         )
       }

@@ -154,7 +154,7 @@ function pay(db: Database, receipt: Receipt, now: number): Receipt {
       notify(
         db,
         brand.owner_id,
-        { category: 'activity', title: `小票返蛋，付出 ${eggs} 枚金蛋`, content, route: '/pages/user/integral' },
+        { category: 'activity', title: `小票返蛋，付出 ${eggs} 枚金蛋`, content, route: '/pages/user/integral', bizType: 'receipt' },
         now,
       )
     }
@@ -169,7 +169,7 @@ function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Rec
   const isGranted = status === RECEIPT.granted
   const route = `/pages/dining/voucher/index?merchant_id=${brand_id}&store_id=${store_id}`
   const title = isGranted ? `小票通过，到账 ${eggs} 枚金蛋` : '小票没有通过'
-  notify(db, member_id, { category: 'activity', title, content: `你在${brand.name}的小票已经看过了。`, route }, now)
+  notify(db, member_id, { category: 'activity', title, content: `你在${brand.name}的小票已经看过了。`, route, bizType: 'receipt' }, now)
 }
 
 /** What a person decides who has looked at it; the amount is the one on the slip, in fen. */

@@ -88,7 +88,12 @@ export function cancelReservation(db: Database, id: number, memberId: number, no
   if (wish.status !== RESERVATION.confirmed) return
   const { name, brand_id } = storeById(db, wish.store_id)
   const content = `${name} ${wish.day} ${wish.hour}，${wish.guests} 人，不来了。`
-  tellOwner(db, brand_id, { category: 'order', title: '客人取消了预约', content, route: '/pages/staff/reservations' }, now)
+  tellOwner(
+    db,
+    brand_id,
+    { category: 'order', title: '客人取消了预约', content, route: '/pages/staff/reservations', bizType: 'shop_order' },
+    now,
+  )
 }
 
 type Step = 'decline' | 'confirm' | 'arrived' | 'complete'
@@ -116,7 +121,13 @@ export function moveReservation(
       notify(
         db,
         member_id,
-        { category: 'order', title, content, route: `/pages/tab-booking/index?store_id=${store_id}&mode=reservation` },
+        {
+          category: 'order',
+          title,
+          content,
+          route: `/pages/tab-booking/index?store_id=${store_id}&mode=reservation`,
+          bizType: 'reservation',
+        },
         now,
       )
     const place = `${storeById(db, store_id).name} ${day} ${hour}`
@@ -162,7 +173,7 @@ export default defineFamily({
         db.update('reservation', id, { status: RESERVATION.cancelled })
         const content = `${storeById(db, store_id).name} ${day} ${hour}，店家没有回复，很抱歉`
         const route = `/pages/tab-booking/index?store_id=${store_id}&mode=reservation`
-        notify(db, member_id, { category: 'order', title: '预约没能安排', content, route }, now)
+        notify(db, member_id, { category: 'order', title: '预约没能安排', content, route, bizType: 'reservation' }, now)
       })
   },
 })

@@ -16,6 +16,10 @@ const SENDER_GUESSES = 15
 const outboxes = new WeakMap<Database, { phone: string; text: string }[]>()
 export const outboxOf = (db: Database) => outboxes.get(db) ?? []
 
+export function sendText(db: Database, phone: string, text: string): void {
+  outboxes.set(db, [{ phone, text }, ...outboxOf(db)].slice(0, 20))
+}
+
 const hashOf = (phone: string, code: string) => createHash('sha256').update(`${phone}:${code}`).digest('base64url')
 
 export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
@@ -36,7 +40,7 @@ export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
     now,
   })
   const text = `【Pembrik】验证码 ${code}，5 分钟内有效。`
-  outboxes.set(db, [{ phone, text }, ...outboxOf(db)].slice(0, 20))
+  sendText(db, phone, text)
   if (mode === 'development') console.log(`SMS to ${phone}: ${text}`)
 }
 

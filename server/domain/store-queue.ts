@@ -184,7 +184,12 @@ export function moveTicket(
     const { store_id, member_id, queue_no: no } = ticket
     const store = storeById(db, store_id).name
     const tell = (title: string, content: string) =>
-      notify(db, member_id, { category: 'order', title, content, route: `/pages/tab-booking/index?store_id=${store_id}` }, now)
+      notify(
+        db,
+        member_id,
+        { category: 'order', title, content, route: `/pages/tab-booking/index?store_id=${store_id}`, bizType: 'queue' },
+        now,
+      )
 
     if (step === 'call' || step === 'recall') {
       db.update('queue_ticket', id, { status: TICKET.called, called_at: now })

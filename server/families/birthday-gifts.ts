@@ -115,7 +115,7 @@ export default defineFamily({
       notify(
         db,
         member_id,
-        { category: 'interaction', title: `今天是${nickname}的生日`, content: '送一份礼物，或者一句祝福。', route },
+        { category: 'interaction', title: `今天是${nickname}的生日`, content: '送一份礼物，或者一句祝福。', route, bizType: 'birthday' },
         now,
       )
     }

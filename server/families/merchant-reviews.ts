@@ -64,7 +64,12 @@ function reply(call: Call) {
     if (review.reply === content) return
     if (review.reply) refuse(50002, '这条评价已经回复过了')
     const route = answerReview(db, review.id, content, now)
-    notify(db, review.member_id, { category: 'interaction', title: '商家回复了你的评价', content: `${brand.name}：${content}`, route }, now)
+    notify(
+      db,
+      review.member_id,
+      { category: 'interaction', title: '商家回复了你的评价', content: `${brand.name}：${content}`, route, bizType: 'comment' },
+      now,
+    )
   })
   return { message: '回复已发布' }
 }

@@ -1,5 +1,6 @@
 /** Messages that WeChat delivers for the app: the templates, and which of them a member wants. */
 import type { subscribeApi, ServerTemplate } from '@/api/modules/subscribe'
+import { keepQuietHours, quietHoursOf } from '../domain/notice-wishes'
 import { answers, defineFamily, membersOnly, refuse } from '../family'
 
 const TEMPLATES: ServerTemplate[] = [
@@ -22,38 +23,41 @@ const TEMPLATES: ServerTemplate[] = [
 
 interface Setting {
   tmpl_id: string
-  enabled: number
+  enabled: 0 | 1
+  /** How many messages it may still bring: each consent is good for one. */
+  quota: number
 }
 
 export default defineFamily({
   tables: `
     CREATE TABLE subscribe_setting (
-      member_id INTEGER NOT NULL, tmpl_id TEXT NOT NULL, enabled INTEGER NOT NULL, changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, tmpl_id))`,
+      member_id INTEGER NOT NULL, tmpl_id TEXT NOT NULL, enabled INTEGER NOT NULL, quota INTEGER NOT NULL,
+      changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, tmpl_id))`,
   spoken: { '/subscribe/': 'title reason' },
   routes: {
     'GET /subscribe/templates': answers<typeof subscribeApi.getSubscribeTemplates>(() => ({ list: TEMPLATES })),
-    'GET /subscribe/settings': ({ db, memberId }) => ({
-      settings: db.all<Setting>('SELECT tmpl_id, enabled FROM subscribe_setting WHERE member_id = :memberId', { memberId }),
-    }),
+    'GET /subscribe/settings': answers<typeof subscribeApi.getSubscribeSettings>(({ db, memberId }) => ({
+      settings: db.all<Setting>('SELECT tmpl_id, enabled, quota FROM subscribe_setting WHERE member_id = :memberId', { memberId }),
+      ...quietHoursOf(db, memberId),
+    })),
     'PUT /subscribe/settings': answers<typeof subscribeApi.updateSubscribeSettings>(({ db, memberId, input, now }) => {
-      const wanted = input.list<{ tmpl_id?: string; enabled?: unknown }>('settings')
+      const wanted = input.list<{ tmpl_id?: string; enabled?: unknown }>('settings', [])
       if (wanted.some((setting) => !TEMPLATES.some(({ tmpl_id }) => tmpl_id === setting?.tmpl_id))) refuse(404, '该通知暂未开通')
       db.transaction(() => {
         for (const { tmpl_id, enabled } of wanted) {
-          db.run('INSERT OR REPLACE INTO subscribe_setting VALUES (:memberId, :tmpl_id, :enabled, :now)', {
-            memberId,
-            tmpl_id: tmpl_id!,
-            enabled: Number(enabled) === 1 ? 1 : 0,
-            now,
+          const isOn = Number(enabled) === 1 ? 1 : 0
+          db.run('INSERT OR REPLACE INTO subscribe_setting VALUES (:memberId, :tmpl_id, :isOn, :isOn, :now)', {
+            ...{ memberId, tmpl_id: tmpl_id!, isOn, now },
           })
         }
+        keepQuietHours(db, memberId, input)
       })
       return {}
     }),
     'GET /subscribe/status': ({ db, memberId, input }) => {
       const scene = input.text('scene')
       const ids = TEMPLATES.filter((template) => template.scene === scene).map(({ tmpl_id }) => tmpl_id)
-      const settings = db.all<Setting>('SELECT tmpl_id, enabled FROM subscribe_setting WHERE member_id = :memberId AND enabled = 1', {
+      const settings = db.all<Setting>('SELECT * FROM subscribe_setting WHERE member_id = :memberId AND enabled = 1', {
         memberId,
       })
       const subscribed = settings.some(({ tmpl_id }) => ids.includes(tmpl_id))

@@ -26,6 +26,8 @@ export interface NormalizedMessage {
   bizType: string
   bizId: number
   isRead: boolean
+  /** How the phone tells of it, as the member has set it: words of "show sound vibrate". */
+  phone: string
 }
 
 const idOf = (value: unknown) => (Number.isInteger(Number(value)) && Number(value) > 0 ? Number(value) : 0)
@@ -46,6 +48,7 @@ export function pureNormalizeMessage(given: unknown): NormalizedMessage {
     category: text('category'),
     bizType: text('biz_type'),
     bizId: idOf(first('biz_id')),
+    phone: sources.map(({ phone }) => phone).find((way) => typeof way === 'string') ?? 'show sound vibrate',
     isRead: Number(message.is_read ?? message.read ?? sources[1]!.is_read) === 1,
   }
 }
@@ -99,9 +102,10 @@ function askPermission(): void {
 
 export const showMessageNotification = (message: unknown): boolean => show(pureNormalizeMessage(message))
 
-function show({ id, title, content, route, type, category, bizType, bizId }: NormalizedMessage): boolean {
-  const { messages, activities } = readNotificationChoices()
-  if (!canUsePush() || !content || !messages || (!activities && category === 'activity')) return false
+function show({ id, title, content, route, type, category, bizType, bizId, phone }: NormalizedMessage): boolean {
+  const { messages, activities, privateMessages } = readNotificationChoices()
+  const isWanted = messages && (activities || category !== 'activity') && (privateMessages || category !== 'chat')
+  if (!canUsePush() || !content || !isWanted || !phone.includes('show')) return false
   try {
     askPermission()
   } catch {
@@ -117,7 +121,13 @@ function show({ id, title, content, route, type, category, bizType, bizId }: Nor
     source: 'app_message_sync',
   }
   try {
-    plus.push.createMessage(content, JSON.stringify(extras), { title: title || 'Pembrik', sound: 'system', cover: false, when: new Date() })
+    plus.push.createMessage(content, JSON.stringify(extras), {
+      title: title || 'Pembrik',
+      sound: phone.includes('sound') ? 'system' : 'none',
+      cover: false,
+      when: new Date(),
+    })
+    if (phone.includes('vibrate')) uni.vibrateShort({ fail: () => {} })
     return true
   } catch {
     return false
@@ -165,11 +175,11 @@ function showNewest(list: unknown): SyncResult {
 }
 
 /** What the live socket tells. Messages without an id are shown each time. */
-export function handleRealtimeMessage(payload: unknown, isWanted = true): void {
+export function handleRealtimeMessage(payload: unknown): void {
   const message = pureNormalizeMessage(payload)
   const { lastId = 0 } = readState()
   if (!message.content || (message.id && message.id <= lastId)) return
-  if (isWanted && show(message) && message.id > lastId) mergeState({ lastId: message.id, lastRealtimeAt: Date.now() })
+  if (show(message) && message.id > lastId) mergeState({ lastId: message.id, lastRealtimeAt: Date.now() })
   void refreshUnreadCounts({ force: true })
 }
 
@@ -179,8 +189,8 @@ export function initMessageNotifications(): boolean {
   if (!canUsePush()) return false
   if (!isListening) {
     isListening = true
-    uni.$on('ws:notification', (payload: unknown) => handleRealtimeMessage(payload))
-    uni.$on('ws:user_message', (payload: unknown) => handleRealtimeMessage(payload, readNotificationChoices().privateMessages))
+    uni.$on('ws:notification', handleRealtimeMessage)
+    uni.$on('ws:user_message', handleRealtimeMessage)
   }
   void syncMessageNotifications()
   return true

@@ -125,7 +125,12 @@ it('calls the families around the account as agreed', async () => {
     withdraw: [[record], 'POST /wallet/withdraw', record, { silentBizError: true }],
   })
   await expectCalls(notificationSettingsApi, {
-    updateNotificationSettings: [[record], 'PUT /notification-settings', record],
+    updateNotificationSettings: [
+      [record],
+      'PUT /notification-settings',
+      record,
+      { showLoading: false, silentBizError: true, silentFail: true },
+    ],
   })
 })
 

@@ -15,15 +15,33 @@ export interface OaBindQr {
   reason?: string
   qr_image?: string
 }
-export interface SubscribeSettings {
-  settings: { tmpl_id: string; enabled: 0 | 1; scene?: string }[]
+/** How the phone tells of news, and when it is silent. */
+export interface PushHours {
+  dnd_mode: Flag
+  /** "HH:mm" */
+  dnd_start_time: string
+  dnd_end_time: string
+  sound_enabled: Flag
+  vibrate_enabled: Flag
 }
+export interface SubscribeSettings extends Partial<PushHours> {
+  settings: { tmpl_id: string; enabled: Flag; scene?: string }[]
+}
+export interface SubscribeSettingsRecord extends Partial<PushHours> {
+  /** `quota` tells how many messages may still come. */
+  settings: { tmpl_id: string; enabled?: Flag | string; quota?: number }[]
+}
+
+const SILENT = { showLoading: false, silentBizError: true, silentFail: true }
 
 export const subscribeApi = {
   getSubscribeTemplates: () => requestClient.get<{ list: ServerTemplate[] }>('/subscribe/templates'),
   /** Silent: the card that asks stays away when there is no code. */
   getOaBindQr: () => requestClient.get<OaBindQr>('/subscribe/oa/bind-qr', {}, true, true),
-  updateSubscribeSettings: (body: SubscribeSettings) => requestClient.put<Done>('/subscribe/settings', body),
+  getSubscribeSettings: () => requestClient.request<SubscribeSettingsRecord>({ url: '/subscribe/settings', ...SILENT }),
+  /** The page tells of a failure itself: a switch that springs back needs a reason. */
+  updateSubscribeSettings: (body: SubscribeSettings) =>
+    requestClient.request<Done>({ url: '/subscribe/settings', method: 'PUT', data: body, ...SILENT }),
 }
 
 export const { getSubscribeTemplates, getOaBindQr, updateSubscribeSettings } = subscribeApi

@@ -21,7 +21,12 @@ it('calls the server as agreed', async () => {
   await expectCalls(subscribeApi, {
     getSubscribeTemplates: [[], 'GET /subscribe/templates'],
     getOaBindQr: [[], 'GET /subscribe/oa/bind-qr', {}, { silent401: true, silentBizError: true }],
-    updateSubscribeSettings: [[settings], 'PUT /subscribe/settings', settings],
+    updateSubscribeSettings: [
+      [settings],
+      'PUT /subscribe/settings',
+      settings,
+      { showLoading: false, silentBizError: true, silentFail: true },
+    ],
   })
 })
 

@@ -1,0 +1,132 @@
+/** What the member wants to hear of. A switch shows its new place at once, and goes back when the server has not taken it. */
+import { onShow } from '@dcloudio/uni-app'
+import { reactive, ref } from 'vue'
+import {
+  notificationSettingsApi as api,
+  type NotificationSettingCategory,
+  type NotificationSettingItem,
+} from '@/api/modules/notification-settings'
+import type { Done } from '@/api/types'
+import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { NOTIFICATION_CHANNELS } from './choices'
+
+const FRESH_MS = 30_000
+const WAIT_MS = 6000
+
+/** A refusal has a reason; without an answer it was the connection. */
+function reasonOf(error: unknown): string {
+  const { bizCode, message } = (error ?? {}) as { bizCode?: unknown; message?: string }
+  return (bizCode && message) || t('notificationSettingsPage.networkError')
+}
+
+export function useNotificationSettings() {
+  const categories = ref<NotificationSettingCategory[]>([])
+  const loading = ref(true)
+  const watchdog = useLoadTimeout({ timeout: WAIT_MS, onTimeout: () => (loading.value = false) })
+  let loads = 0
+  let loadedAt = 0
+
+  async function load(): Promise<void> {
+    const current = ++loads
+    loading.value = !categories.value.length
+    watchdog.arm()
+    try {
+      const answer = await api.getNotificationSettings()
+      if (current === loads && answer?.length) categories.value = answer
+    } catch (error) {
+      if (current !== loads) return
+      logger.error('加载通知设置失败:', error)
+      showToast(reasonOf(error))
+    } finally {
+      if (current === loads) {
+        loading.value = false
+        loadedAt = Date.now()
+        watchdog.clear()
+      }
+    }
+  }
+  onShow(() => {
+    if (Date.now() - loadedAt > FRESH_MS) void load()
+  })
+
+  /** Where a switch stands whose change is on its way, by type or category. */
+  const moved = reactive<Record<string, boolean>>({})
+
+  /** An empty answer is neither a success nor a failure. */
+  async function change(key: string, isOn: boolean, call: () => Promise<Done>, failure: string, done: () => unknown): Promise<void> {
+    if (key in moved) return
+    moved[key] = isOn
+    try {
+      if (await call()) await done()
+    } catch (error) {
+      logger.error(failure, error)
+      showToast(reasonOf(error))
+    } finally {
+      delete moved[key]
+    }
+  }
+
+  const itemOf = (type: string) => categories.value.flatMap(({ items }) => items).find((item) => item.notification_type === type)
+
+  const switchItem = ({ notification_type }: NotificationSettingItem, isOn: boolean) => {
+    const enabled = isOn ? 1 : 0
+    return change(
+      notification_type,
+      isOn,
+      () => api.updateNotificationSettings({ notification_type, enabled }),
+      '更新通知设置失败:',
+      () => {
+        const item = itemOf(notification_type)
+        if (item) item.enabled = enabled
+        showToast(t(isOn ? 'notificationSettingsPage.enabled' : 'notificationSettingsPage.disabled'), { done: true, duration: 1000 })
+      },
+    )
+  }
+
+  const chooseChannel = ({ notification_type }: NotificationSettingItem, position: number) => {
+    const channel = NOTIFICATION_CHANNELS[position]!.value
+    return change(
+      `${notification_type}:channel`,
+      true,
+      () => api.updateNotificationSettings({ notification_type, channel }),
+      '更改推送渠道失败:',
+      () => {
+        const item = itemOf(notification_type)
+        if (item) item.channel = channel
+        showToast(t('notificationSettingsPage.channelSet'), { done: true, duration: 1000 })
+      },
+    )
+  }
+
+  const switchCategory = ({ category }: NotificationSettingCategory, isOn: boolean) =>
+    change(
+      `category:${category}`,
+      isOn,
+      () => api.toggleCategory({ category, enabled: isOn ? 1 : 0 }),
+      '切换分类失败:',
+      async () => {
+        await load()
+        const words = isOn ? 'notificationSettingsPage.categoryEnabled' : 'notificationSettingsPage.categoryDisabled'
+        showToast(t(words), { done: true, duration: 1500 })
+      },
+    )
+
+  async function reset(): Promise<void> {
+    const isSure = await confirmDialog({
+      title: t('notificationSettingsPage.resetConfirmTitle'),
+      note: t('notificationSettingsPage.resetConfirmContent'),
+      yes: t('notificationSettingsPage.resetYes'),
+      no: t('common.cancel'),
+    })
+    if (!isSure) return
+    await change('reset', true, api.resetNotificationSettings, '恢复默认设置失败:', async () => {
+      await load()
+      showToast(t('notificationSettingsPage.resetDone'), { done: true, duration: 1500 })
+    })
+  }
+
+  return { categories, loading, moved, load, switchItem, chooseChannel, switchCategory, reset }
+}

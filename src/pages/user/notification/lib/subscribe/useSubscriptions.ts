@@ -1,0 +1,130 @@
+/** Which messages WeChat may bring, and how the phone tells of news. */
+import { onShow } from '@dcloudio/uni-app'
+import { computed, reactive, ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { subscribeApi as api, type OaBindQr, type PushHours, type ServerTemplate } from '@/api/modules/subscribe'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { noticeDialog, showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { resolveImageUrl } from '@/utils/server-address'
+import { mergeSubscribeTopics, type SubscribeTopicRow } from './topics'
+
+/** The page that comes back has drawn itself by then. */
+const AFTER_SHOW_MS = 200
+
+export function useSubscriptions() {
+  const rows = ref<SubscribeTopicRow[]>([])
+  const loading = ref(true)
+  const account = reactive({ following: false, qrReady: false, reason: '', image: '' })
+  const hours = reactive({ dnd: false, start: '22:00', end: '08:00', sound: true, vibrate: true })
+  /** What the member has changed and not saved stays when the page is shown again. */
+  let isChanged = false
+
+  function takeHours(saved: Partial<PushHours>): void {
+    hours.dnd = !!(saved.dnd_mode ?? hours.dnd)
+    hours.start = saved.dnd_start_time || hours.start
+    hours.end = saved.dnd_end_time || hours.end
+    hours.sound = !!(saved.sound_enabled ?? hours.sound)
+    hours.vibrate = !!(saved.vibrate_enabled ?? hours.vibrate)
+  }
+
+  async function load(): Promise<void> {
+    loading.value = true
+    try {
+      const [saved, templates] = await Promise.all([api.getSubscribeSettings(), api.getSubscribeTemplates()])
+      rows.value = mergeSubscribeTopics(Array.isArray(saved?.settings) ? saved.settings : [], extractList<ServerTemplate>(templates))
+      if (saved && !isChanged) takeHours(saved)
+    } catch (error) {
+      // What is on would look off, and be saved so: without an answer the page shows what it had, or that nothing came.
+      logger.error('加载订阅设置失败:', error)
+      if (rows.value.length) showToast(t('common.loadFailed'))
+    }
+    loading.value = false
+  }
+
+  async function loadAccount(): Promise<void> {
+    try {
+      const answer = (await api.getOaBindQr()) as OaBindQr & { data?: OaBindQr }
+      const { following, qr_ready, reason, qr_image } = answer.data ?? answer
+      Object.assign(account, { following: !!following, qrReady: !!qr_ready, reason: reason ?? '', image: resolveImageUrl(qr_image) })
+    } catch (error) {
+      logger.warn('[subscribe] 服务号关注码加载失败', error)
+      account.qrReady = false
+    }
+  }
+
+  const { later } = usePageTimers()
+  onShow(() => {
+    later(AFTER_SHOW_MS, () => {
+      void load()
+      void loadAccount()
+    })
+  })
+
+  const code = computed(() => (account.following ? '' : account.image))
+  const hint = computed(() =>
+    account.qrReady || account.following ? '' : account.reason || (code.value ? '' : t('notificationSubscribePage.noCode')),
+  )
+
+  const changing = ref<string[]>([])
+
+  async function toggle(row: SubscribeTopicRow, isOn: boolean): Promise<void> {
+    if (changing.value.includes(row.id)) return
+    if (!row.tmpl_id) return showToast(t('notificationSubscribePage.notOpen'))
+    changing.value = [...changing.value, row.id]
+    row.subscribed = isOn
+    try {
+      await api.updateSubscribeSettings({ settings: [{ tmpl_id: row.tmpl_id, enabled: isOn ? 1 : 0 }] })
+      // One yes is good for one message.
+      row.quota = isOn ? Math.max(row.quota, 1) : 0
+      if (isOn) void tellOn()
+    } catch (error) {
+      logger.warn(isOn ? '[subscribe] 开启失败' : '[subscribe] 停用失败', error)
+      row.subscribed = !isOn
+      showToast(t(isOn ? 'notificationSubscribePage.onFailed' : 'notificationSubscribePage.offFailed'))
+    } finally {
+      changing.value = changing.value.filter((id) => id !== row.id)
+    }
+  }
+
+  function tellOn(): unknown {
+    if (account.following) return showToast(t('notificationSubscribePage.onToWechat'))
+    return noticeDialog({
+      title: t('notificationSubscribePage.unbound'),
+      note: t(code.value ? 'notificationSubscribePage.unboundNote' : 'notificationSubscribePage.unboundNoCode'),
+      ok: t('notificationSubscribePage.known'),
+    })
+  }
+
+  function set(change: Partial<typeof hours>): void {
+    isChanged = true
+    Object.assign(hours, change)
+  }
+
+  const { busy: saving, run: save } = useAction(async () => {
+    uni.showLoading({ title: t('notificationSubscribePage.saving'), mask: true })
+    let isSaved = false
+    try {
+      await api.updateSubscribeSettings({
+        settings: rows.value
+          .filter(({ tmpl_id }) => tmpl_id)
+          .map(({ tmpl_id, scene, subscribed }) => ({ tmpl_id, scene, enabled: subscribed })),
+        dnd_mode: hours.dnd,
+        dnd_start_time: hours.start,
+        dnd_end_time: hours.end,
+        sound_enabled: hours.sound,
+        vibrate_enabled: hours.vibrate,
+      })
+      isSaved = true
+      isChanged = false
+    } catch (error) {
+      logger.error('保存订阅设置失败:', error)
+    }
+    uni.hideLoading()
+    showToast(t(isSaved ? 'notificationSubscribePage.saved' : 'notificationSubscribePage.saveFailed'), { done: isSaved })
+  })
+
+  return { rows, loading, load, account, code, hint, hours, changing, saving, toggle, set, save }
+}
