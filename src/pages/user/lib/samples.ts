@@ -12,4 +12,7 @@ export const samples: Samples = {
   'pages/user/announcement/publish': ['', 'id=23'],
   'pages/user/announcement/reviews': ['merchant_id=1', ''],
   'pages/user/edit-profile': [{ to: 'pages/user/profile' }],
+  'pages/user/notification/detail': ['id=1', 'id=999'],
+  'pages/user/notification/message-detail/index': ['id=5', 'id=999'],
+  'pages/user/notification/announcement-detail': ['id=4', 'id=999'],
 }

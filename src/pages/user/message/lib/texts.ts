@@ -1,0 +1,33 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: { pages__user__message__index: ['消息', 'Messages'] },
+  messagePage: {
+    title: ['消息', 'Messages'],
+    unreadSummary: ['{n} 条未读', '{n} unread'],
+    allSeen: ['都看过了', 'All caught up'],
+    markAllRead: ['全部已读', 'Mark all read'],
+    markedAllRead: ['都标为已读了', 'All marked as read'],
+    opFailed: ['没有标上，再试一次', 'Not marked. Try again'],
+    news: ['公告', 'News'],
+    notices: ['通知', 'Notices'],
+    settings: ['设置', 'Settings'],
+    tabSystem: ['系统', 'System'],
+    tabTask: ['任务', 'Tasks'],
+    tabOrder: ['订单', 'Orders'],
+    tabIntegral: ['金蛋', 'Gold eggs'],
+    tabActivity: ['活动', 'Events'],
+    tabFootprint: ['足迹', 'Footprints'],
+    tabTrip: ['行程', 'Trips'],
+    tabOther: ['其他', 'Other'],
+    wechatNotifyTitle: ['在微信里收消息', 'Get messages in WeChat'],
+    wechatNotifyDesc: ['发货、审核和到账，第一时间知道', 'Know at once about parcels, reviews and gold eggs'],
+    empty: ['这里还没有消息', 'No messages here yet'],
+    noMore: ['都在这里了', "That's all"],
+    noDetail: ['这条消息没有更多内容', "There's no more to this message"],
+    shareBadge: ['消息', 'Messages'],
+    shareTitle: ['Pembrik 的消息中心', 'Messages on Pembrik'],
+    sharePromo: ['{n} 条未读', '{n} unread'],
+    shareNote: ['最近 {n} 条消息', 'The last {n} {n:message|messages}'],
+  },
+})

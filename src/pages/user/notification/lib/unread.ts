@@ -1,0 +1,26 @@
+/** Marks messages as read where they are counted: at the server first, then on every badge of the app. */
+import { notificationApi, type NotificationRecord } from '@/api/modules/notification'
+import { scheduleUnreadRefresh, unreadCounts } from '@/utils/badges'
+import { logger } from '@/utils/log'
+
+/** The tabs of the message centre, by the names under which the server counts. */
+export const MESSAGE_TABS = ['all', 'system', 'task', 'order', 'points', 'activity', 'footprint', 'trip', 'other'] as const
+
+export const countOf = (name: string): number => Number(unreadCounts.counts[name]) || 0
+
+/** Of everything that has no tab of its own "other" takes care. */
+const tabOf = (category = '') => MESSAGE_TABS.find((tab) => tab === category) ?? 'other'
+
+/** Answers whether the server knows now; the badges show it at once and ask again soon. */
+export async function markRead({ id, category, type }: NotificationRecord): Promise<boolean> {
+  try {
+    await notificationApi.markAsRead(id)
+  } catch (error) {
+    logger.warn('标记已读失败:', error)
+    return false
+  }
+  const names = new Set(['all', tabOf(category || type), type ?? ''])
+  const lowered = [...names].filter((name) => countOf(name)).map((name) => [name, countOf(name) - 1])
+  scheduleUnreadRefresh({ ...unreadCounts.counts, ...Object.fromEntries(lowered) })
+  return true
+}
