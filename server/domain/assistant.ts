@@ -68,8 +68,8 @@ function orders({ db, memberId }: Asker): TextPair {
   if (!rows.length) return ['你没有进行中的订单。以前的都在“我的订单”里。', 'No order is under way. Earlier ones are under "My orders".']
   const named = rows.map((order) => ({ name: nameOf(wholeOrder(db, order)), status: orderStatusText(order) }))
   return [
-    ['你最近的订单：', ...named.map(({ name, status }) => `“${name}” ${status}`)].join('\n'),
-    ['Your latest orders:', ...named.map(({ name, status }) => `"${inEnglish(name)}": ${inEnglish(status).toLowerCase()}`)].join('\n'),
+    ['你最近的订单：', ...named.map(({ name, status }) => `· ${name}：${status}`)].join('\n'),
+    ['Your latest orders:', ...named.map(({ name, status }) => `· ${inEnglish(name)}: ${inEnglish(status).toLowerCase()}`)].join('\n'),
   ]
 }
 

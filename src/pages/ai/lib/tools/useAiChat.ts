@@ -1,0 +1,87 @@
+/** A conversation with the assistant: one question at a time. What was not sent stays, and a tap sends it again. */
+import { nextTick, ref } from 'vue'
+import { aiToolsApi, type PastAiMessage } from '@/api/modules/ai-tools'
+import { useAction } from '@/composables/useAction'
+import { t } from '@/utils/i18n'
+import { parseServerTime, serverNow } from '@/utils/server-time'
+import { sayAgo, shortMoment } from './ago'
+
+export interface AiChatMessage {
+  role: 'user' | 'assistant'
+  content: string
+  timestamp: number
+  /** It did not reach the server. */
+  failed?: boolean
+}
+
+const REMEMBERED = 20
+const WORDS = { now: 'aiChatPage.timeJustNow', minutes: 'aiChatPage.timeMinutesAgo', hours: 'aiChatPage.timeHoursAgo', date: shortMoment }
+export const sayMessageTime = (timestamp: number, now: number) => sayAgo(timestamp, now, WORDS)
+
+export function readPastMessage(past: PastAiMessage): AiChatMessage {
+  const role = past.role === 'user' || past.role === 'assistant' ? past.role : past.is_user ? 'user' : 'assistant'
+  return {
+    role,
+    content: past.content || past.message || past.response || (role === 'assistant' ? t('aiChatPage.noUnderstand') : ''),
+    timestamp: parseServerTime(past.created_at) ?? parseServerTime(past.timestamp) ?? serverNow(),
+  }
+}
+
+/** `scrollToEnd` runs when the list is longer. */
+export function useAiChat(scrollToEnd: () => void) {
+  const messages = ref<AiChatMessage[]>([])
+  const input = ref('')
+  let session_id = ''
+  const toEnd = () => void nextTick(scrollToEnd)
+
+  const { busy: isLoading, run: loadPast } = useAction(async () => {
+    const past = await aiToolsApi.getConversations({ limit: REMEMBERED })
+    // Somebody quick has asked something meanwhile.
+    if (Array.isArray(past)) messages.value = [...past.map(readPastMessage), ...messages.value]
+    toEnd()
+  })
+
+  const { busy: isSending, run: ask } = useAction(async (content: string) => {
+    messages.value.push({ role: 'user', content, timestamp: serverNow() })
+    const question = messages.value.at(-1)!
+    toEnd()
+    try {
+      const answer = await aiToolsApi.chat({ message: content, session_id })
+      if (!answer) return
+      messages.value.push({
+        role: 'assistant',
+        content: answer.reply || answer.content || t('aiChatPage.noUnderstand'),
+        timestamp: serverNow(),
+      })
+      if (answer.session_id) session_id = answer.session_id
+    } catch (error) {
+      question.failed = true
+      throw error
+    } finally {
+      toEnd()
+    }
+  })
+
+  function sendAiMessage(): void {
+    const content = input.value.trim()
+    if (!content || isSending.value) return
+    input.value = ''
+    void ask(content)
+  }
+
+  function askQuickly(question: string): void {
+    input.value = question
+    sendAiMessage()
+  }
+
+  function sendAgain(message: AiChatMessage): void {
+    if (isSending.value) return
+    messages.value = messages.value.filter((other) => other !== message)
+    void ask(message.content)
+  }
+
+  /** A question that the page was opened with is asked at once, without what was said before. */
+  const open = (question = '') => (question.trim() ? askQuickly(question) : void loadPast())
+
+  return { messages, input, isLoading, isSending, open, sendAiMessage, askQuickly, sendAgain }
+}

@@ -1,0 +1,72 @@
+/** Checks a text, a picture or a video before it is published. What was found before stays until the next answer. */
+import { computed, reactive, ref } from 'vue'
+import { aiApi } from '@/api/modules/ai'
+import type { ContentVerdict } from '@/api/modules/ai-tools'
+import { uploadApi } from '@/api/modules/upload'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { showPart } from './show-part'
+
+export type ContentType = 'text' | 'image' | 'video'
+
+/** What the server takes. */
+const MOST_BYTES = 50 * 1024 * 1024
+
+export function useContentReview() {
+  const draft = reactive({ type: 'text' as ContentType, text: '', images: [] as string[], video: '' })
+  const result = ref<ContentVerdict>()
+  const uploadImages = rememberUploads('ai_review')
+  /** A second check of the same video does not send it again. */
+  let sent = { file: '', address: '' }
+
+  async function uploadVideo(file: string): Promise<string> {
+    if (sent.file === file) return sent.address
+    const { url, path } = (await uploadApi.uploadImage(file, { scene: 'ai_review' })) as { url?: string; path?: string }
+    sent = { file, address: path || url || '' }
+    return sent.address
+  }
+
+  async function chooseVideo(): Promise<void> {
+    const choice = await callPlatform('chooseVideo', { sourceType: ['album', 'camera'], compressed: true }).catch(() => undefined)
+    if (!choice) return
+    if (choice.size > MOST_BYTES) showToast(t('aiReviewPage.videoTooLarge'))
+    else draft.video = choice.tempFilePath
+  }
+
+  const {
+    busy: isReviewing,
+    error,
+    run: send,
+  } = useAction(async () => {
+    const { type, text, images, video } = draft
+    const answer = await aiApi.reviewContent({
+      type,
+      content: text,
+      images: type === 'image' ? await uploadImages(images) : [],
+      video: type === 'video' ? await uploadVideo(video) : '',
+    })
+    if (!answer) return
+    result.value = answer
+    showPart('#result')
+  })
+
+  function review(): void {
+    const { type, text, images, video } = draft
+    if (type === 'text' && !text.trim()) showToast(t('aiReviewPage.needTextToast'))
+    else if (type === 'image' && !images.length) showToast(t('aiReviewPage.needImageToast'))
+    else if (type === 'video' && !video) showToast(t('aiReviewPage.needVideoToast'))
+    else void send()
+  }
+
+  return {
+    draft,
+    result,
+    isReviewing,
+    problem: computed(() => (error.value ? t('aiReviewPage.reviewFailedToast') : '')),
+    chooseVideo,
+    review,
+  }
+}

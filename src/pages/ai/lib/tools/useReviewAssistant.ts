@@ -1,0 +1,56 @@
+/** Begins a review from what the member says: the kind of thing, a sentence of their own, and what fits. */
+import { computed, reactive } from 'vue'
+import { aiToolsApi } from '@/api/modules/ai-tools'
+import { t } from '@/utils/i18n'
+import { clockAt } from '@/utils/server-time'
+import { monthWord } from '@/utils/say-time'
+import { sayAgo } from './ago'
+import { useWriter } from './useWriter'
+
+const KEYWORDS: Record<string, string> = {
+  goods: 'reviewAssistantPage.keywordsGoods',
+  food: 'reviewAssistantPage.keywordsFood',
+  service: 'reviewAssistantPage.keywordsService',
+}
+
+const WORDS = {
+  now: 'reviewAssistantPage.timeJustNow',
+  minutes: 'reviewAssistantPage.timeMinutesAgo',
+  hours: 'reviewAssistantPage.timeHoursAgo',
+  date: (time: number) => {
+    const { month, day } = clockAt(time)
+    return t('reviewAssistantPage.dateMD', { m: monthWord(month), d: day })
+  },
+}
+export const sayReviewTime = (time: number, now: number) => sayAgo(time, now, WORDS)
+
+export function useReviewAssistant() {
+  const form = reactive({
+    product_type: 'goods',
+    product_name: '',
+    brand_name: '',
+    experience: '',
+    style: 'plain',
+    length: 'medium',
+    keywords: [] as string[],
+  })
+  const isComplete = computed(() => !!form.product_name.trim() && !!form.experience.trim())
+  const keywords = computed(() =>
+    t(KEYWORDS[form.product_type]!)
+      .split('|')
+      .map((name) => ({ id: name, name })),
+  )
+
+  function chooseType(type: string): void {
+    if (form.product_type !== type) form.keywords = []
+    form.product_type = type
+  }
+  function toggleKeyword(word: string): void {
+    form.keywords = form.keywords.includes(word) ? form.keywords.filter((other) => other !== word) : [...form.keywords, word]
+  }
+
+  const writer = useWriter('review', () => ({ title: form.product_name, answer: aiToolsApi.generateReview({ ...form }) }))
+  const generate = () => (isComplete.value ? writer.generate() : undefined)
+
+  return { form, isComplete, keywords, chooseType, toggleKeyword, ...writer, generate }
+}

@@ -1,0 +1,35 @@
+/** A tool that writes from a form: one text at a time, and what it wrote before. A failure leaves form and text as they were. */
+import { ref, shallowRef } from 'vue'
+import { aiToolsApi, type OwnText } from '@/api/modules/ai-tools'
+import { extractList } from '@/api/helpers'
+import { useAction } from '@/composables/useAction'
+import { timeNow } from './ago'
+import { showPart } from './show-part'
+
+type Written = Awaited<ReturnType<typeof aiToolsApi.generateReview>>
+
+/** `write` gives the answer, and the name under which the text stands among the earlier ones. */
+export function useWriter(kind: 'review' | 'copy', write: () => { title: string; answer: Promise<Written> }) {
+  const text = ref('')
+  const earlier = shallowRef<OwnText[]>([])
+
+  const { run: loadEarlier } = useAction(async () => {
+    earlier.value = extractList<OwnText>(await aiToolsApi.getTexts(kind))
+  })
+
+  const {
+    busy: isGenerating,
+    error,
+    run: generate,
+  } = useAction(async () => {
+    const { title, answer } = write()
+    const written = await answer
+    const content = typeof written === 'string' ? written : written?.content || written?.result
+    if (!content) throw new Error('Nothing was written')
+    text.value = content
+    showPart('#draft')
+    earlier.value = [{ id: -Date.now(), title, content, created_at: timeNow() }, ...earlier.value]
+  })
+
+  return { text, earlier, isGenerating, error, loadEarlier, generate }
+}
