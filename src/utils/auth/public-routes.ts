@@ -111,6 +111,8 @@ export const PUBLIC_ROUTES = [
   'pages/venue/brand-map',
   // What can be tried is shared with people who are no members; applying asks for the login.
   'pages/venue/tab-trial',
+  // Whoever holds a ticket may see what it is worth before logging in.
+  'pages/venue/ticket',
   'pages/trial/index',
   'pages/trial/online/index',
   'pages/trial/online/detail',

@@ -1,0 +1,66 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  navPages: {
+    pages__venue__ticket__intake: ['票根换广告币', 'Tickets'],
+    pages__venue__ticket__rules: ['票根规则', 'Ticket rules'],
+  },
+  ticketIntakePage: {
+    title: ['票根换广告币', 'Tickets become ad coins'],
+    entryTitle: ['手里有票根？', 'Got a ticket?'],
+    entryDesc: ['扫一下票上的码，换成广告币', 'Scan its code and turn it into ad coins'],
+    entryDescGuest: ['登录后，票根能换广告币', 'Log in and turn tickets into ad coins'],
+    rulesEntry: ['规则', 'Rules'],
+    eggBlockLabel: ['我的广告币', 'My ad coins'],
+    todayCount: ['今天换了', 'Today'],
+    unitEgg: ['枚', ''],
+    unitSheet: ['张', ''],
+    unitYuan: ['元', 'yuan'],
+    scan: ['扫票根', 'Scan a ticket'],
+    typeCode: ['输入票号', 'Type the code'],
+    formats: ['能扫 {list}', 'Works with {list}'],
+    scanFailed: ['没有扫到。把码放平再扫，或者输入票号', 'Nothing was read. Lay the code flat and scan again, or type it'],
+
+    manualTitle: ['输入票号', 'Type the code'],
+    manualHint: ['票根上的字母和数字', 'Letters and digits on the ticket'],
+    manualNote: ['中间的空格和横线，写不写都行', 'Blanks and hyphens may be left out'],
+    manualConfirm: ['换广告币', 'Get ad coins'],
+    manualInvalid: ['票号只有字母、数字和横线', 'Only letters, digits and hyphens'],
+
+    stateUnknownShort: ['号码好像不完整，对着票再看一遍', 'The code seems to be cut short. Have another look at the ticket'],
+    hintDuplicate: ['不是你换的？问问卖票的门店', "Wasn't it you? Ask the store that sold it"],
+    hintNotMemberStore: ['合作的门店还在增加，票先留着', 'More stores are joining, so keep the ticket'],
+    hintNotInLedger: ['刚买的票，要等门店登记', 'The store may not have entered a new ticket yet'],
+    hintUnknown: ['擦干净、放平、光线亮一点，更容易扫到', 'A clean, flat ticket in good light reads best'],
+    ticketTail: ['尾号', 'Ends in'],
+    code: ['票号', 'Code'],
+    faceValue: ['票面', 'Printed price'],
+    scanAgain: ['再扫一张', 'Scan another'],
+    rescan: ['重新扫', 'Scan again'],
+    toStore: ['看看门店', 'See the store'],
+
+    recent: ['最近换的', 'Recent tickets'],
+    recentNoEggs: ['没有广告币', 'No coins'],
+    contactStore: ['问问门店', 'Ask the store'],
+    recentRescanHint: ['再扫一次', 'Scan again'],
+    todayCoins: ['今天换到 {n} 枚', '{n} today'],
+    records: ['广告币和金蛋记录', 'Coin and egg records'],
+
+    shop: ['这家店的好物', "This brand's goods"],
+    left: ['剩 {n} 件', '{n} left'],
+    mall: ['去商城', 'Go to the mall'],
+    taskGuide: ['这家店还有 {n} 个任务', '{n} {n:task|tasks} to do here'],
+    taskGuideNote: ['做完得金蛋', 'Each brings gold eggs'],
+
+    rulesNavFail: ['规则没有打开，再点一次', "The rules didn't open. Tap again"],
+    eggDetailNavFail: ['记录没有打开，再点一次', "The records didn't open. Tap again"],
+    storeNavFail: ['没有找到这家门店', "This store can't be found"],
+    mallNavFail: ['商城没有打开，再点一次', "The mall didn't open. Tap again"],
+    taskGuideFail: ['任务没有打开，再点一次', "The tasks didn't open. Tap again"],
+  },
+  ticketRulesPage: {
+    loadFail: ['规则没有加载出来', "The rules didn't load"],
+    reload: ['重新加载', 'Load again'],
+    serverNote: ['规则有变化时，以这一页为准。', 'When the rules change, this page has the latest ones.'],
+  },
+})

@@ -1,0 +1,52 @@
+/** The brand whose tickets are handed in: its words and rules, what its shop has, and what else there is to do. */
+import { reactive, ref, shallowRef } from 'vue'
+import { readPagination } from '@/api/helpers'
+import { brandApi } from '@/api/modules/brand'
+import { ticketApi } from '@/api/modules/ticket'
+import { numberOf } from '@/utils/fields'
+import { loadTicketProducts, NO_ENTRY, NO_PRODUCTS, readTicketEntry } from './entry'
+
+const MOST = 3
+
+export function useTicketPlace() {
+  const place = reactive({ title: '', storeId: 0, storeName: '', brandId: 0, merchantId: 0, staffKey: '' })
+  const entry = shallowRef(NO_ENTRY)
+  const products = shallowRef(NO_PRODUCTS)
+  const openTasks = ref(0)
+
+  async function open(query: Record<string, string | undefined>): Promise<void> {
+    Object.assign(place, {
+      title: query.title ?? '',
+      storeId: numberOf(query.store_id),
+      storeName: query.store_name ?? '',
+      brandId: numberOf(query.brand_id),
+      merchantId: numberOf(query.merchant_id),
+      staffKey: query.staff_key ?? '',
+    })
+    entry.value = await ticketApi.getTicketEntry(idsOf(place)).then(readTicketEntry, () => NO_ENTRY)
+    const { storeId, storeName, merchantId } = entry.value
+    place.storeName ||= storeName
+    place.storeId ||= storeId
+    place.merchantId ||= Math.max(0, merchantId)
+    await Promise.all([loadProducts(), countTasks()])
+  }
+
+  async function loadProducts(): Promise<void> {
+    products.value = await loadTicketProducts(place.merchantId, MOST)
+  }
+
+  async function countTasks(): Promise<void> {
+    const brandId = place.brandId || place.merchantId
+    if (!brandId) return
+    const answer = await brandApi.getBrandTasks({ brand_id: brandId, status: 'available', page: 1, page_size: 1 }).catch(() => undefined)
+    openTasks.value = answer ? readPagination(answer).total : 0
+  }
+
+  return { place, entry, products, openTasks, open }
+}
+
+/** What names a brand to the server; a 0 names none. */
+export const idsOf = ({ brandId, merchantId }: { brandId: number; merchantId: number }) => ({
+  ...(brandId && { brand_id: brandId }),
+  ...(merchantId && { merchant_id: merchantId }),
+})
