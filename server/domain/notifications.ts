@@ -105,10 +105,11 @@ export function noticesOf(
   const types = type === 'all' ? typesIn(tab) : [type]
   return listPage(
     db,
-    `SELECT * FROM notification WHERE member_id = :memberId AND ${OF_TYPES} ORDER BY id DESC`,
+    `SELECT *, (SELECT cover FROM activity WHERE biz_type = 'activity' AND activity.id = biz_id) AS cover
+      FROM notification WHERE member_id = :memberId AND ${OF_TYPES} ORDER BY id DESC`,
     { memberId, types },
     wish,
-    (row: Row) => listedOf(row, now),
+    ({ cover, ...row }: Row & { cover: string | null }) => ({ ...listedOf(row, now), cover: cover ?? '' }),
   )
 }
 

@@ -4,7 +4,7 @@ import { loadSubscribeTemplates } from '@/api/modules/subscribe'
 // #endif
 import { getAccessToken, getStoredUserInfo, onSessionSaved } from '@/utils/auth'
 import { onAppLaunch, onAppShow } from '@/utils/app-hooks'
-import { refreshUnreadCounts } from '@/utils/badges'
+import { refreshUnreadCounts, scheduleUnreadRefresh } from '@/utils/badges'
 import { initMessageNotifications, syncMessageNotifications } from '@/utils/message-notifications'
 import { initAppPush, reportPushToken } from '@/utils/push'
 import { connectWebSocket } from '@/utils/websocket'
@@ -25,6 +25,8 @@ onAppLaunch(async () => {
   initMessageNotifications()
   // Pages say so when they know of news before it is pushed.
   uni.$on('notifications:changed', () => refreshUnreadCounts({ force: true }))
+  // Also where the phone shows no notifications of its own.
+  for (const news of ['ws:notification', 'ws:user_message']) uni.$on(news, () => scheduleUnreadRefresh())
   await reportPushToken()
 })
 // The system may have cut the line while the app was away; this also runs at the start.
