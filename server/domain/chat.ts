@@ -5,6 +5,7 @@
 import type { PrivateMessage } from '@/api/modules/private-chat'
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database, type PageWish } from '../family'
+import { chatRows } from '../samples/chats'
 import { timeText } from '../time'
 import { brandById } from './brands'
 import { isCardKind, readCard, type Showing } from './chat-cards'
@@ -42,6 +43,7 @@ interface Row {
   msg_type: string
   content: string
   extra: string
+  request_key: string
   read_at: number | null
   created_at: number
 }
@@ -123,6 +125,8 @@ const recordFor =
             : extra,
       is_read: read_at ? 1 : 0,
       created_at: timeText(created_at),
+      // An app that never got the answer learns here that the message has come.
+      ...(row.sender_id === seat.memberId && { idempotency_key: row.request_key }),
     }
   }
 
@@ -159,16 +163,18 @@ export interface NewMessage {
   extra?: object
   /** Sent again under the same key, a message stands there once, also after days. */
   key: string
+  /** To the brand's service desk, which always listens, and calls the people itself. */
+  toDesk?: boolean
 }
 
 /** Returns its number. `also` runs with it, where the message is new. */
 export function writeMessage(db: Database, seat: Seat, message: NewMessage, now: number, also?: (id: number) => void): number {
   const { memberId, side } = seat
   return db.transaction(() => {
-    const { msg_type, content, extra = {}, key } = message
+    const { msg_type, content, extra = {}, key, toDesk } = message
     const known = db.one<Row>('SELECT * FROM chat_message WHERE sender_id = :memberId AND request_key = :key', { memberId, key })
     if (known) return known.chat_id === seat.chat.id ? known.id : refuse(400, '这条消息已经发给了别人')
-    const obstacle = obstacleFor(db, seat)
+    const obstacle = !toDesk && obstacleFor(db, seat)
     if (obstacle) refuse(REFUSED.notAllowed, obstacle)
     const { count } = db.one<{ count: number }>(
       'SELECT COUNT(*) AS count FROM chat_message WHERE sender_id = :memberId AND created_at > :since',
@@ -181,10 +187,17 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
       ...{ request_key: key, created_at: now },
     })
     also?.(id)
-    tell(db, seat, { msg_type, content }, now)
+    if (!toDesk) tell(db, seat, { msg_type, content }, now)
     return id
   })
 }
+
+/** What the desk says by itself. It rings nobody: whoever asked is there. */
+export const answerAtDesk = (db: Database, { chat }: Seat, content: string, question: number, now: number): number =>
+  db.insert('chat_message', {
+    ...{ chat_id: chat.id, sender_id: 0, side: 1, msg_type: 'text', content },
+    ...{ request_key: `answer:${question}`, created_at: now },
+  })
 
 export const openChat = (db: Database, { member_id, peer_id, brand_id }: Chat): number =>
   db.insert('chat', { member_id, peer_id, brand_id })
@@ -251,4 +264,5 @@ export default defineFamily({
     CREATE INDEX chat_message_sender ON chat_message (sender_id, created_at);
     CREATE UNIQUE INDEX chat_message_key ON chat_message (sender_id, request_key) WHERE request_key <> '';
   `,
+  firstData: chatRows,
 })

@@ -18,6 +18,7 @@ import { cardNamed, cardsOf, isCardKind } from '../domain/chat-cards'
 import { fillPacket, leftForPackets, openPacket } from '../domain/chat-packets'
 import { isCreator } from '../domain/creators'
 import { areFriends, isFollowing } from '../domain/follows'
+import { balanceOf } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 
@@ -102,7 +103,7 @@ export default defineFamily({
       const message = { msg_type: 'red_packet', content: greeting, key: keyOf(call) }
       const { to } = facing(db, seat)
       const id = writeMessage(db, seat, message, now, (id) => fillPacket(db, id, { memberId, amount, greeting, to }, now))
-      return messageAt(db, seat, id, now)
+      return { ...messageAt(db, seat, id, now), balance: balanceOf(db, memberId) }
     }),
     'POST /private-chat/red-packet/:id/claim': answers<typeof privateChatApi.claimRedPacket>((call) => {
       const { db, memberId, input, now } = call
@@ -113,7 +114,7 @@ export default defineFamily({
       // What guests give to a brand belongs to its owner, whoever opens it.
       const { brand_id } = seat.chat
       openPacket(db, id, (brand_id && seat.side && brandById(db, brand_id).owner_id) || memberId, now)
-      return messageAt(db, seat, id, now)
+      return { ...messageAt(db, seat, id, now), balance: balanceOf(db, memberId) }
     }),
   },
 })

@@ -58,12 +58,23 @@ export interface PrivateMessage {
   extra_data?: ChatCard | PacketFacts | Record<string, unknown> | string | null
   is_read?: number
   created_at?: string
+  /** Of the member's own: the key that it was sent with. */
+  idempotency_key?: string
+}
+
+/** With what the member has after it. */
+export interface PacketAnswer extends PrivateMessage {
+  balance: number
 }
 
 interface Keyed {
   /** Sent again under its old key, a message stands there once. */
   idempotency_key: string
 }
+
+/** The page shows that something is on its way, and says why it did not get there. */
+const send = <Answer,>(url: string, data: object) =>
+  requestClient.request<Answer>({ url, method: 'POST', data, showLoading: false, silentBizError: true })
 
 /** Messages between two members, or a member and a brand. */
 export const privateChatApi = {
@@ -82,9 +93,8 @@ export const privateChatApi = {
   /** What the member can show in this conversation. */
   getCards: (query: PrivateTarget & { msg_type: string }) => requestClient.get<{ list: ChatCard[] }>('/private-chat/cards', query),
   sendPrivate: (body: PrivateTarget & Keyed & { msg_type: string; content?: string; extra_data?: object }) =>
-    requestClient.post<PrivateMessage>('/private-chat/messages', body),
+    send<PrivateMessage>('/private-chat/messages', body),
   sendRedPacket: (body: PrivateTarget & Keyed & { amount: number; greeting: string }) =>
-    requestClient.post<PrivateMessage>('/private-chat/red-packet', body),
-  claimRedPacket: (id: Id, target: PrivateTarget) =>
-    requestClient.post<PrivateMessage>(encodePath`/private-chat/red-packet/${id}/claim`, target),
+    send<PacketAnswer>('/private-chat/red-packet', body),
+  claimRedPacket: (id: Id, target: PrivateTarget) => send<PacketAnswer>(encodePath`/private-chat/red-packet/${id}/claim`, target),
 }

@@ -1,0 +1,50 @@
+/** Showing the other side a thing: what kind, which one, or an address on the web. */
+import { computed, reactive, ref } from 'vue'
+import { privateChatApi, type ChatCard } from '@/api/modules/private-chat'
+import { CHAT_CARD_KINDS, cardView } from '@/components/chat/kinds'
+import { useRecord } from '@/composables/useRecord'
+import { hostOf } from './message'
+import type { Chat } from './useChat'
+
+/** What only a guest has. */
+const OF_GUESTS = ['trial', 'exchange']
+
+export function useCards(chat: Chat) {
+  const kinds = computed(() =>
+    CHAT_CARD_KINDS.filter(({ kind, withMembers }) =>
+      chat.isBrandChat.value ? !chat.isBrandSide.value || !OF_GUESTS.includes(kind) : withMembers,
+    ),
+  )
+
+  const isPicking = ref(false)
+  const kind = ref('exchange')
+  const { record, state, open, reload } = useRecord(
+    async (msg_type: string) => (await privateChatApi.getCards({ ...chat.target.value, msg_type })).list,
+  )
+  const items = computed(() => (record.value ?? []).map(cardView))
+
+  function pick(chosen: string): void {
+    kind.value = chosen
+    isPicking.value = true
+    void open(chosen)
+  }
+
+  function choose(index: number): void {
+    if (chat.isSending.value) return
+    isPicking.value = false
+    void chat.say(kind.value, '', record.value![index] as ChatCard)
+  }
+
+  const link = reactive({ isOpen: false, url: '', title: '', desc: '' })
+  const canSendLink = computed(() => !!link.url.trim())
+  /** From here on the message itself keeps what was typed, whatever becomes of it. */
+  function sendLink(): void {
+    const address = link.url.trim()
+    if (!address || chat.isSending.value || !chat.mayWrite()) return
+    const url = /^[a-z]+:\/\//i.test(address) ? address : `https://${address}`
+    void chat.say('link', url, { url, title: link.title.trim() || hostOf(url), desc: link.desc.trim() })
+    Object.assign(link, { isOpen: false, url: '', title: '', desc: '' })
+  }
+
+  return { kinds, kind, items, state, isPicking, pick, reload, choose, link, canSendLink, sendLink }
+}

@@ -1,0 +1,63 @@
+/** Whom the member writes to, and whether they may. */
+import { computed, reactive, ref } from 'vue'
+import { privateChatApi, type PrivateTarget } from '@/api/modules/private-chat'
+import type { Flag } from '@/api/types'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
+import { hushFailure } from '@/utils/request/failure-words'
+
+const isNot = (value: Flag | undefined) => value === false || value === 0
+
+export function useContact(target: () => PrivateTarget) {
+  const contact = reactive({ nickname: '', avatar: '', isCreator: false, available: 0 })
+  const permissions = reactive({
+    can_send: true,
+    can_open: true,
+    permission_hint: '',
+    is_followed: false,
+    is_mutual: false,
+    has_sent: false,
+    has_replied: false,
+    level_allowed: true,
+  })
+  /** "closed" only when the server says so; without a connection it may be open. */
+  const state = ref<'loading' | 'ready' | 'closed' | 'error'>('loading')
+
+  async function load(): Promise<boolean> {
+    try {
+      const answer = await privateChatApi.getPrivateContact(target())
+      if (!answer) {
+        state.value = 'closed'
+        return false
+      }
+      contact.nickname = answer.nickname || t('chatPage.brand')
+      contact.avatar = resolveImageUrl(answer.avatar)
+      contact.available = numberOf(answer.available_integral)
+      contact.isCreator = numberOf(answer.daren_status, answer.user_daren_status) === 1
+      Object.assign(permissions, {
+        can_send: !isNot(answer.can_send),
+        can_open: !isNot(answer.can_open),
+        level_allowed: !isNot(answer.level_allowed),
+        permission_hint: answer.permission_hint ?? '',
+        is_followed: !!answer.is_followed,
+        is_mutual: !!answer.is_mutual,
+        has_sent: !!answer.has_sent,
+        has_replied: !!answer.has_replied,
+      })
+      state.value = 'ready'
+      return true
+    } catch (error) {
+      const isRefused = (error as { bizCode?: unknown }).bizCode !== undefined
+      if (isRefused) hushFailure()
+      // Once the conversation stands, a later failure takes nothing away.
+      if (state.value !== 'ready') state.value = isRefused ? 'closed' : 'error'
+      return false
+    }
+  }
+
+  /** Following opens the door for one message: offered where that is all that is missing. */
+  const mayFollow = computed(() => !!target().to_user_id && !target().merchant_id && !permissions.can_send && !permissions.is_followed)
+
+  return { contact, permissions, state, load, mayFollow }
+}

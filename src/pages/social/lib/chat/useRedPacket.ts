@@ -1,0 +1,72 @@
+/** Gold eggs that go with a message: putting them in, and taking out what somebody else has sent. */
+import { computed, reactive } from 'vue'
+import { privateChatApi } from '@/api/modules/private-chat'
+import { packetState } from '@/components/chat/kinds'
+import { useAction } from '@/composables/useAction'
+import { useBalance } from '@/composables/useBalance'
+import { showToast } from '@/utils/dialog'
+import { numberIn } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { t } from '@/utils/i18n'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
+import type { ChatMessage } from './message'
+import type { Chat } from './useChat'
+
+export function useRedPacket(chat: Chat, toNewest: () => void) {
+  const sheet = reactive({ isOpen: false, amount: '', greeting: '', available: 0 })
+  const amount = computed(() => Number(sheet.amount) || 0)
+  const canSend = computed(() => amount.value > 0 && amount.value <= sheet.available)
+  const tellBalance = useBalance(() => {})
+
+  function open(): void {
+    if (!chat.mayWrite()) return
+    Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available: chat.contact.available })
+  }
+
+  function type(text: string): void {
+    sheet.amount = text
+    if (sheet.available > 0 && amount.value > sheet.available) showToast(t('chatPage.insufficientPoints'))
+  }
+
+  const tell = (error: unknown) => !isAlreadyTold(error) && showToast(reasonOr(error, t('chatPage.sendFailed')))
+
+  let once = requestKeys()
+  const { busy, run: send } = useAction(async () => {
+    if (amount.value <= 0) return showToast(t('chatPage.amountRequired'))
+    if (amount.value > sheet.available) return showToast(t('chatPage.insufficientPoints'))
+    const wish = { ...chat.target.value, amount: amount.value, greeting: sheet.greeting.trim() || t('chatPage.rpGreeting') }
+    // The answer to the last one was lost, but it stands in the conversation: this is another one.
+    if (chat.messages.value.some(({ key }) => key && key === once(wish).idempotency_key)) once = requestKeys()
+    try {
+      const answer = await privateChatApi.sendRedPacket(once(wish))
+      once = requestKeys()
+      sheet.isOpen = false
+      chat.add(answer)
+      chat.contact.available = Math.max(0, chat.contact.available - wish.amount)
+      tellBalance(answer.balance)
+      chat.reloadContact()
+      toNewest()
+    } catch (error) {
+      tell(error)
+      throw error
+    }
+  })
+
+  const { run: claim } = useAction(async (message: ChatMessage) => {
+    if (message.from === 'self' || packetState(message.extra) !== 'pending') return
+    try {
+      const answer = await privateChatApi.claimRedPacket(message.id, chat.target.value)
+      chat.add(answer)
+      tellBalance(answer.balance)
+      showToast(t('chatPage.claimed', { n: formatCount(numberIn(message.extra, 'amount')) }), { done: true })
+    } catch (error) {
+      tell(error)
+      // Somebody else at the brand may have opened it, or its day was over.
+      void chat.refresh()
+      throw error
+    }
+  })
+
+  return { sheet, canSend, busy, open, type, send, claim }
+}

@@ -1,0 +1,5 @@
+import type { Samples } from '../../../../tests/walk/pages'
+
+export const samples: Samples = {
+  'pages/social/chat/index': ['to_user_id=2', 'merchant_id=7', { query: 'to_user_id=12', user: '13800000009' }],
+}
