@@ -60,6 +60,11 @@ export function useMessages() {
 
   const tabs = computed(() => MESSAGE_TABS.map((id) => ({ id, name: t(TAB_NAMES[id]), count: countOf(id) })))
   const unread = computed(() => countOf('all'))
+  /** Only an answer can say that nothing waits. */
+  const summary = computed(() => {
+    if (unread.value) return t('messagePage.unreadSummary', { n: unread.value })
+    return state.value === 'loading' || state.value === 'error' ? '' : t('messagePage.allSeen')
+  })
   const rows = computed(() => items.value.map((message) => ({ ...lookOf(message), message })))
 
   function choose(id: string | number): void {
@@ -102,5 +107,5 @@ export function useMessages() {
     return [...new Set(names)].flatMap((id) => (id ? [t(TAB_NAMES[id])] : [])).slice(0, 2)
   })
 
-  return { tab, tabs, unread, rows, state, topics, choose, show, reset, loadMore, open, isMarking, readAll }
+  return { tab, tabs, unread, summary, rows, state, topics, choose, show, reset, loadMore, open, isMarking, readAll }
 }
