@@ -4,20 +4,21 @@ import { TABLE } from '../../src/api/codes'
 import { activityById, activityStatus, isFull, rulesOf, STATUS_SQL, type Activity } from '../domain/activities'
 import { brandById, storeById, storeRecord, type Brand } from '../domain/brands'
 import { checkInByCode } from '../domain/check-in'
-import { findTasks, USUAL_ORDER } from '../domain/find-tasks'
+import { FOR_EVERYBODY } from '../domain/creator-tasks'
+import { USUAL_ORDER } from '../domain/find-tasks'
 import { followBrand, isFollowing } from '../domain/follows'
 import { memberById } from '../domain/members'
 import { buyerOf } from '../domain/product-record'
 import { priceFor, type Product } from '../domain/products'
 import { checkInAt, hasCheckedInAt, register, registrationFor } from '../domain/registrations'
 import { tableById } from '../domain/tables'
+import { roundsNow, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
+import type { Task } from '../domain/tasks'
 import { defineFamily, refuse, type Call, type Database } from '../family'
+import { yuan } from '../money'
 import { answersResult } from '../results'
 import { PROPS_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
-
-/** A landing page shows the beginning; behind it lie the pages with everything. */
-const SHOWN = 4
 
 const brandFields = ({ id, name, logo, cover_image, description, fans }: Brand) => ({
   id,
@@ -30,42 +31,46 @@ const brandFields = ({ id, name, logo, cover_image, description, fans }: Brand) 
 
 const activitiesOf = (db: Database, brandId: number, now: number) =>
   db
-    .all<Activity>(`SELECT * FROM activity WHERE brand_id = :brandId AND ${STATUS_SQL} <> 'ended' ORDER BY starts_at LIMIT ${SHOWN}`, {
+    .all<Activity>(`SELECT * FROM activity WHERE brand_id = :brandId AND ${STATUS_SQL} <> 'ended' ORDER BY starts_at`, {
       brandId,
       now,
     })
     .map(({ id, title, description, cover, starts_at, ends_at, taken, quota }) => ({
       ...{ id, title, description, cover },
-      start_time: timeText(starts_at),
-      end_time: timeText(ends_at),
+      start_time: timeText(starts_at).slice(0, 16),
+      end_time: timeText(ends_at).slice(0, 16),
       participant_count: taken,
       is_hot: quota > 0 && taken * 2 >= quota,
     }))
 
-/** Only what eggs alone buy, since the page names no other price. */
+/** At the price of the member's level. */
 function productsOf({ db, visitorId }: Call, brandId: number) {
   const { level } = buyerOf(db, visitorId)
   return db
     .all<Product>(
-      `SELECT * FROM product WHERE brand_id = :brandId AND on_shelf AND stock > 0 AND cash = 0 AND category_id < :props ORDER BY sales DESC LIMIT ${SHOWN}`,
+      `SELECT * FROM product WHERE brand_id = :brandId AND on_shelf AND stock > 0 AND category_id < :props ORDER BY sales DESC`,
       { brandId, props: PROPS_CATEGORY },
     )
-    .map((product) => ({ id: product.id, name: product.name, image: product.image, points: priceFor(product, level).points }))
+    .map((product) => {
+      const { points, cash } = priceFor(product, level)
+      return { id: product.id, name: product.name, image: product.image, points, cash_price: yuan(cash) }
+    })
 }
 
 /** What can still be done. */
-const tasksOf = (call: Call, brandId: number) =>
-  findTasks(
-    call,
-    USUAL_ORDER,
-    `t.brand_id = ${brandId} AND t.coin = 'eggs' AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)`,
-  )
-    .list.slice(0, SHOWN)
-    .map(({ id, title, description, end_time, reward, taken_count }) => ({
+function tasksOf({ db, visitorId, now }: Call, brandId: number) {
+  return db
+    .all<Task>(
+      `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND t.brand_id = :brandId AND t.coin = 'eggs' AND t.starts_at <= :now
+        AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota) ORDER BY ${USUAL_ORDER}`,
+      { ...roundsNow(viewerOf(db, visitorId), now), brandId, now },
+    )
+    .map(({ id, title, description, reward, ends_at, taken }) => ({
       ...{ id, title, description, reward },
-      deadline: end_time,
-      participant_count: taken_count,
+      deadline: ends_at ? timeText(ends_at) : '',
+      participant_count: taken,
     }))
+}
 
 const STATUS = { upcoming: 0, ongoing: 1, ended: 2 }
 

@@ -46,6 +46,8 @@ export interface ScannedProduct {
   product_image?: string
   points?: number
   integral?: number
+  /** In yuan, besides the eggs. */
+  cash_price?: number
 }
 export interface ScannedStore {
   id: number

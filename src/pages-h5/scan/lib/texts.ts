@@ -7,7 +7,6 @@ defineTexts({
     unreadNote: ['走近一点再扫一次，或请店员看看', 'Scan it once more from nearby, or ask the staff'],
     goHome: ['去首页', 'Go to the home page'],
     reload: ['重新加载', 'Load again'],
-    failedNote: ['码没有问题，过一会儿再试', 'The code is fine. Try again in a moment'],
     badCode: ['参数错误', 'This code is incomplete'],
     loadFailed: ['加载失败', 'Failed to load'],
     networkRetry: ['网络异常,请稍后重试', 'No connection. Please try again later'],

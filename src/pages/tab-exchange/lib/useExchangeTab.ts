@@ -18,10 +18,11 @@ import {
   type PageConfig,
 } from '@/utils/page-config'
 import { getChanges } from '@/utils/request/changes'
+import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 import { useCart } from './useCart'
 import { useCategories } from './useCategories'
 import { useFavorites } from './useFavorites'
-import { useProductQuery } from './useProductQuery'
+import { everything, useProductQuery } from './useProductQuery'
 import { useProducts } from './useProducts'
 import { useResultsScroll } from './useResultsScroll'
 import { useScenes } from './useScenes'
@@ -33,6 +34,7 @@ const WALLET = 'exchange_wallet_card'
 const SOCIAL = 'exchange_daren_picks'
 const MODULES = [GRID, WALLET, SOCIAL]
 const REFRESH_AFTER_MS = 30_000
+const BRAND_WISH = 'pending_exchange_brand'
 
 const logIn = () => openLogin('/pages/tab-exchange/index')
 
@@ -133,8 +135,19 @@ export function useExchangeTab() {
     ])
   }
 
+  /** Codes and brands send members here to see what one brand has: once, since a tab keeps no address. */
+  function takeBrand(): void {
+    const brand = readStorageSafe(BRAND_WISH, '')
+    if (!brand) return
+    removeStorageSafe(BRAND_WISH)
+    brandId.value = String(brand)
+    Object.assign(wishes, everything())
+    loadedAt = 0
+  }
+
   function show(): void {
     countCompared()
+    takeBrand()
     void loadPageConfig('exchange', { onUpdate: applyLayout }).then(applyLayout)
     if (!loadedAt) return void loadAll()
     void cart.loadCart()

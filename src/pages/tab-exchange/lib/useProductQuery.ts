@@ -22,6 +22,17 @@ export const noFilter = (): PriceFilter => ({
   inStock: false,
 })
 
+/** All that the mall has; the order stays as the member likes it. */
+export const everything = () => ({
+  kind: 'all',
+  scope: 'all',
+  filter: noFilter(),
+  affordable: false,
+  keyword: '',
+  category: '',
+  subCategory: '',
+})
+
 export interface ExchangeCategory {
   id: ProductCategory['id'] | ''
   name: string

@@ -1,0 +1,79 @@
+/** The page behind an activity's code: what it offers, taking part, and checking in each day. */
+import { computed, ref, watch } from 'vue'
+import { scanApi } from '@/api/modules/scan'
+import { useAction } from '@/composables/useAction'
+import { noticeDialog } from '@/utils/dialog'
+import { countIn, rowsOf, recordOf, textIn } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { askServer, tellReward } from './act'
+import { fullDate, useLanding } from './useLanding'
+
+const TYPES = ['checkin', 'task', 'lottery', 'groupon', 'seckill', 'coupon']
+export const RUNNING = 1
+
+/** Rules come as one text or as several. */
+const linesOf = (value: unknown) =>
+  [value]
+    .flat()
+    .map(String)
+    .filter((line) => value && line)
+
+function activityIn(value: unknown) {
+  const activity = recordOf(value)
+  const type = textIn(activity, 'type')
+  const rules = linesOf(activity.rules)
+  return {
+    title: textIn(activity, 'title', 'activity_name'),
+    subtitle: textIn(activity, 'subtitle'),
+    banner: textIn(activity, 'banner', 'cover_image', 'cover'),
+    type: TYPES.includes(type) ? type : 'other',
+    time: [fullDate(activity.start_time), fullDate(activity.end_time)].filter(Boolean).join(' ~ '),
+    rules: rules.length ? rules : linesOf(activity.description),
+    rewards: rowsOf(activity.rewards).map((reward) => ({
+      name: textIn(reward, 'name'),
+      description: textIn(reward, 'description'),
+      quantity: countIn(reward, 'quantity'),
+    })),
+    hasCheckIn: !!activity.enable_checkin,
+    limit: countIn(activity, 'max_participants', 'limit_count'),
+    participants: countIn(activity, 'participant_count'),
+    location: textIn(activity, 'location'),
+  }
+}
+
+export function useScannedActivity() {
+  const landing = useLanding('activity', scanApi.getActivity, {
+    log: '加载活动数据失败:',
+    refused: 'scanActivity.loadFailed',
+    failed: 'scanPage.networkRetry',
+  })
+  const { data, ids, reload } = landing
+  const activity = computed(() => data.value?.activity && activityIn(data.value.activity))
+  const status = computed(() => data.value?.status ?? -1)
+  const hasJoined = ref(false)
+  const hasCheckedIn = ref(false)
+  watch(data, (answer) => {
+    hasJoined.value = !!answer?.has_joined
+    hasCheckedIn.value = !!answer?.has_checkin
+  })
+  const canJoin = computed(() => !!activity.value && status.value === RUNNING && !hasJoined.value)
+
+  const { busy: isJoining, run: join } = useAction(async () => {
+    if (!canJoin.value) return
+    const words = { refused: t('scanActivity.joinFailed'), failed: t('scanPage.network'), log: '参与活动失败:' }
+    if (!(await askServer(() => scanApi.joinActivity(ids.value[0]!), words))) return
+    hasJoined.value = true
+    await noticeDialog({ title: t('scanActivity.joinDone'), note: t('scanActivity.joinDoneNote'), ok: t('common.ok') })
+    await reload()
+  })
+
+  const { busy: isCheckingIn, run: checkIn } = useAction(async () => {
+    const words = { refused: t('scanPage.checkInFailed'), failed: t('scanPage.network'), log: '签到失败:' }
+    const answer = await askServer(() => scanApi.checkIn({ activity_id: ids.value[0]! }), words)
+    if (!answer) return
+    hasCheckedIn.value = true
+    await tellReward(answer.reward)
+  })
+
+  return { ...landing, activity, status, hasJoined, hasCheckedIn, canJoin, isJoining, join, isCheckingIn, checkIn }
+}
