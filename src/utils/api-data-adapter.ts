@@ -1,4 +1,5 @@
 /** Reads the answers of pages whose server wraps lists and records in several ways. */
+import type { ServiceAnswer, ServiceQuestion } from '@/api/modules/customer-service'
 import { requestClient } from '@/utils/request'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -34,22 +35,12 @@ export function handleAdapterError(error: unknown, show = true): AdapterFailure 
   return { success: false, message: text, error }
 }
 
-export interface CustomerMessage {
-  message: string
-  msg_type: 'text' | 'product'
-  extra_data?: unknown
-  brand_id: number
-  merchant_id: number
-  homepage_id: number
-  source: string
-}
-/** What the brand's customer service answers at once; a human one may follow. */
-export interface CustomerMessageAnswer {
-  message_id?: number
-  brand?: Fields
-  human_service?: unknown
-  data?: CustomerMessageAnswer
-}
-
-export const sendCustomerServiceMessage = (message: CustomerMessage): Promise<CustomerMessageAnswer> =>
-  requestClient.post<CustomerMessageAnswer>('/customer-service/chat', message)
+/** What the service desk of a brand answers at once; its people may follow. The page shows what did not get through. */
+export const sendCustomerServiceMessage = (message: ServiceQuestion): Promise<ServiceAnswer> =>
+  requestClient.request<ServiceAnswer>({
+    url: '/customer-service/chat',
+    method: 'POST',
+    data: message,
+    showLoading: false,
+    silentBizError: true,
+  })

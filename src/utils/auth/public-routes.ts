@@ -96,6 +96,8 @@ export const PUBLIC_ROUTES = [
   'pages/task/task-list',
   'pages/task/topics',
   'pages/ai/signin/ranking',
+  // Shows what can be asked; asking needs the login.
+  'pages/ai/customer-service',
   'pages/tab-booking/index',
   // Friends open a shared report card, guests sit down at a table, before they are members.
   'pages/trade/report-card/index',

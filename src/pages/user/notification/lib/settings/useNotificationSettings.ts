@@ -19,7 +19,7 @@ const WAIT_MS = 6000
 /** A refusal has a reason; without an answer it was the connection. */
 function reasonOf(error: unknown): string {
   const { bizCode, message } = (error ?? {}) as { bizCode?: unknown; message?: string }
-  return (bizCode && message) || t('notificationSettingsPage.networkError')
+  return (bizCode ? message : '') || t('notificationSettingsPage.networkError')
 }
 
 export function useNotificationSettings() {

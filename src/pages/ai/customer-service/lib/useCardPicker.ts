@@ -1,0 +1,38 @@
+/** Showing the desk a thing that the member has or sees here. */
+import { computed, ref } from 'vue'
+import { privateChatApi } from '@/api/modules/private-chat'
+import { cardView, cardStyle } from '@/components/chat/kinds'
+import { useRecord } from '@/composables/useRecord'
+import { t } from '@/utils/i18n'
+import { SERVICE_CARDS, serviceCard } from './message'
+import type { useServiceDesk } from './useServiceDesk'
+
+export const SERVICE_KINDS = SERVICE_CARDS.map(({ kind, name }) => ({ ...cardStyle(kind), kind, name }))
+
+export function useCardPicker({ brand, isSending, sendServiceMessage }: ReturnType<typeof useServiceDesk>) {
+  const isPicking = ref(false)
+  const kind = ref('coupon')
+  const title = computed(() => t(SERVICE_CARDS.find((card) => card.kind === kind.value)!.name))
+
+  const { record, state, open, reload } = useRecord(async (msg_type: string) => {
+    const { merchant_id } = brand.value
+    return merchant_id ? (await privateChatApi.getCards({ merchant_id, msg_type })).list : []
+  })
+  const items = computed(() =>
+    (record.value ?? []).map((extra) => ({ ...cardView(extra), note: serviceCard({ type: kind.value, extra: { ...extra } }).note })),
+  )
+
+  function pick(chosen: string): void {
+    kind.value = chosen
+    isPicking.value = true
+    void open(chosen)
+  }
+
+  function choose(index: number): void {
+    if (isSending.value) return
+    isPicking.value = false
+    void sendServiceMessage({ message: '', msg_type: kind.value, extra_data: record.value![index] })
+  }
+
+  return { kind, title, items, state, isPicking, pick, reload, choose }
+}

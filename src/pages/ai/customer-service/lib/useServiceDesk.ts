@@ -1,0 +1,203 @@
+/** A conversation with the service desk of a brand. What did not get through stays, and goes out again under its old key. */
+import { computed, ref, shallowRef } from 'vue'
+import { customerServiceApi, type ServiceAnswer, type ServiceMessageRecord } from '@/api/modules/customer-service'
+import { privateChatApi } from '@/api/modules/private-chat'
+import { userApi } from '@/api/modules/user'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { sendCustomerServiceMessage } from '@/utils/api-data-adapter'
+import { getAccessToken } from '@/utils/auth'
+import { copyText } from '@/utils/clipboard'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { openLogin } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
+import { randomText } from '@/utils/request-key'
+import { readServiceMessage, type ServiceChatMessage } from './message'
+import { firstProfile, hasTarget, noLink, noProfile, questionsOf, readProduct, readTarget } from './opening'
+
+const MOST = 50
+/** People of the brand may answer while the page is open. */
+const POLL_MS = 5000
+
+interface Wish {
+  message: string
+  msg_type: string
+  extra_data?: object
+}
+
+/** `toNewest` brings the end of the conversation into view. */
+export function useServiceDesk(toNewest: () => unknown) {
+  const target = ref(readTarget({}))
+  const brand = ref(noProfile())
+  const human = ref(noLink())
+  const questions = computed(() => questionsOf(brand.value))
+  const needsLogin = ref(false)
+  const isCreator = ref(false)
+  const isLoaded = ref(false)
+
+  const messages = shallowRef<ServiceChatMessage[]>([])
+  /** The member's messages that the server has not taken, and the desk's word that somebody will answer. */
+  const unsent = ref<ServiceChatMessage[]>([])
+  const note = shallowRef<ServiceChatMessage>()
+  const all = computed(() => [...messages.value, ...unsent.value, ...(note.value ? [note.value] : [])])
+
+  function take(answer: Pick<ServiceAnswer, 'brand' | 'human_service'>): void {
+    if (answer.brand) brand.value = answer.brand
+    if (answer.human_service) human.value = answer.human_service
+  }
+  const isReady = () => !!getAccessToken() && hasTarget(target.value)
+
+  let loads = 0
+  async function loadServiceMessages(): Promise<void> {
+    if (!isReady()) return
+    const current = ++loads
+    try {
+      const answer = await customerServiceApi.getMessages({ ...target.value, limit: MOST })
+      if (current !== loads) return
+      take(answer)
+      const list = (answer.list ?? []).map(readServiceMessage)
+      // An answer that got lost: the message has come all the same.
+      unsent.value = unsent.value.filter(({ key }) => !list.some((message) => message.key === key))
+      if (list.at(-1)?.role === 'brand' && list.at(-1)?.id !== messages.value.at(-1)?.id) note.value = undefined
+      if (JSON.stringify(list) !== JSON.stringify(messages.value)) messages.value = list
+    } catch (error) {
+      logger.warn('读取客服消息失败:', error)
+    } finally {
+      if (current === loads) isLoaded.value = true
+    }
+  }
+  usePageTimers().every(POLL_MS, () => !isSending.value && loadServiceMessages())
+
+  const local = (record: Partial<ServiceMessageRecord>) =>
+    readServiceMessage({ id: `sys-${Date.now()}`, role: 'brand', is_read: 1, ...record } as ServiceMessageRecord)
+
+  /** Answers whether the server has it. */
+  const { busy: isSending, run: deliver } = useAction(
+    async (message: ServiceChatMessage, source: string) => {
+      const { key, type, content, extra } = message
+      const isOwn = (one: ServiceChatMessage) => one.key === key
+      unsent.value = [...unsent.value.filter((one) => !isOwn(one)), { ...message, state: 'waiting' }]
+      note.value = undefined
+      void toNewest()
+      try {
+        const wish = { ...target.value, message: content, msg_type: type, extra_data: extra, source, idempotency_key: key }
+        const answer = await sendCustomerServiceMessage(wish)
+        take(answer)
+        unsent.value = unsent.value.filter((one) => !isOwn(one))
+        const { message_id, reply_message_id, reply, status } = answer
+        const hasReply = !!reply?.trim()
+        messages.value = [
+          ...messages.value.filter(({ id }) => id !== message_id && id !== reply_message_id),
+          { ...message, id: message_id ?? message.id, state: undefined },
+          ...(hasReply ? [local({ id: reply_message_id ?? `local-brand-${Date.now()}`, content: reply })] : []),
+        ]
+        await loadServiceMessages()
+        if (!hasReply && type === 'text')
+          note.value = local({ content: t(`aiCustomerServicePage.${status === 'pending' ? 'pendingReply' : 'processingReply'}`) })
+        return true
+      } catch (error) {
+        const isRefusal = !!(error as ApiRequestError).bizCode
+        const problem = isRefusal && !isAlreadyTold(error) ? reasonOr(error, '') : ''
+        unsent.value = unsent.value.map((one) =>
+          isOwn(one) ? { ...one, state: 'failed', problem: problem || t('aiCustomerServicePage.errorReply') } : one,
+        )
+        throw error
+      } finally {
+        void toNewest()
+      }
+    },
+    { failure: '发送客服消息失败:' },
+  )
+
+  async function askLogin(): Promise<void> {
+    const isWilling = await confirmDialog({
+      title: t('aiCustomerServicePage.loginFirst'),
+      note: t('aiCustomerServicePage.loginNeeded'),
+      yes: t('aiCustomerServicePage.toLogin'),
+      no: t('aiCustomerServicePage.notNow'),
+    })
+    if (isWilling && !(await openLogin())) showToast(t('aiCustomerServicePage.loginFailed'))
+  }
+
+  async function sendServiceMessage({ message, msg_type, extra_data }: Wish, source = target.value.source): Promise<boolean> {
+    if (!getAccessToken()) {
+      await askLogin()
+      return false
+    }
+    const key = `${Date.now()}-${randomText()}`
+    const own = readServiceMessage({
+      ...{ id: `local-user-${Date.now()}`, role: 'user', msg_type, content: message, extra_data },
+      ...{ is_read: 1, idempotency_key: key },
+    })
+    return !!(await deliver(own, source))
+  }
+
+  const input = ref('')
+  function sendText(text = input.value): void {
+    const words = text.trim()
+    if (!words || isSending.value) return
+    // A visitor's words stay in the field.
+    if (getAccessToken()) input.value = ''
+    void sendServiceMessage({ message: words, msg_type: 'text' })
+  }
+
+  const retry = (message: ServiceChatMessage) => !isSending.value && deliver(message, target.value.source)
+  const discard = ({ key }: ServiceChatMessage) => (unsent.value = unsent.value.filter((one) => one.key !== key))
+
+  let opening: Record<string, string | undefined> = {}
+
+  async function openServiceChat(query: typeof opening): Promise<void> {
+    opening = query
+    target.value = readTarget(query)
+    brand.value = firstProfile(target.value)
+    await start()
+  }
+
+  /** Again after a login. The product and the ready question go out once. */
+  async function start(): Promise<void> {
+    needsLogin.value = !getAccessToken()
+    if (!isReady()) {
+      isLoaded.value = true
+      return
+    }
+    userApi.getUserInfoSilent().then(
+      ({ daren_status, is_daren }) => (isCreator.value = numberOf(daren_status) === 1 || !!is_daren),
+      () => {},
+    )
+    await Promise.allSettled([customerServiceApi.getBrandInfo(target.value).then(take), loadServiceMessages()])
+    void toNewest()
+
+    const { ask = '', tip_kind = '', tip_value = '' } = opening
+    const product = readProduct(opening)
+    opening = {}
+    if (!product) return
+    const { source } = target.value
+    if (!(await sendServiceMessage({ message: '', msg_type: 'product', extra_data: product }, source || 'exchange_detail'))) {
+      // The page showed it by itself: no red mark for what nobody wrote. The question waits in the field.
+      unsent.value = unsent.value.filter(({ type }) => type !== 'product')
+      input.value = ask
+      return
+    }
+    const about = { tip_kind, tip_value, product_id: product.product_id, product_name: product.name }
+    if (ask) await sendServiceMessage({ message: ask, msg_type: 'text', extra_data: about }, source || 'exchange_buytip')
+  }
+
+  const copyHumanLink = () => {
+    const { available, url } = human.value
+    if (available && url) void copyText(url, t('aiCustomerServicePage.humanLinkCopied'))
+  }
+
+  const { run: claimPacket } = useAction(async ({ id, role }: ServiceChatMessage) => {
+    if (role === 'user') return
+    await privateChatApi.claimRedPacket(id, { merchant_id: brand.value.merchant_id })
+    await loadServiceMessages()
+  })
+
+  return {
+    ...{ brand, human, questions, needsLogin, isCreator, isLoaded, all, input, isSending },
+    ...{ openServiceChat, start, sendServiceMessage, sendText, retry, discard, copyHumanLink, claimPacket },
+  }
+}
