@@ -47,7 +47,7 @@ export const SERVICE_CARDS = [
 ] as const
 
 const LABELS = new Map([
-  ['product', 'aiCustomerServicePage.cardTypeProduct'],
+  ['product', 'aiCustomerServicePage.cardProduct'],
   ['activity_goods', 'aiCustomerServicePage.cardTypeProduct'],
   ['coupon', 'aiCustomerServicePage.cardTypeCoupon'],
   ['activity', 'aiCustomerServicePage.cardTypeActivity'],

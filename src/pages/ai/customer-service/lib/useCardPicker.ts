@@ -1,13 +1,18 @@
 /** Showing the desk a thing that the member has or sees here. */
 import { computed, ref } from 'vue'
-import { privateChatApi } from '@/api/modules/private-chat'
-import { cardView, cardStyle } from '@/components/chat/kinds'
+import { privateChatApi, type ChatCard } from '@/api/modules/private-chat'
+import { cardStyle, cardView, type CardView } from '@/components/chat/kinds'
 import { useRecord } from '@/composables/useRecord'
 import { t } from '@/utils/i18n'
 import { SERVICE_CARDS, serviceCard } from './message'
 import type { useServiceDesk } from './useServiceDesk'
 
 export const SERVICE_KINDS = SERVICE_CARDS.map(({ kind, name }) => ({ ...cardStyle(kind), kind, name }))
+
+const toPickerItem = (type: string, card: ChatCard): CardView => ({
+  ...cardView(card),
+  note: serviceCard({ type, extra: { ...card } }).note,
+})
 
 export function useCardPicker({ brand, isSending, sendServiceMessage }: ReturnType<typeof useServiceDesk>) {
   const isPicking = ref(false)
@@ -18,11 +23,9 @@ export function useCardPicker({ brand, isSending, sendServiceMessage }: ReturnTy
     const { merchant_id } = brand.value
     return merchant_id ? (await privateChatApi.getCards({ merchant_id, msg_type })).list : []
   })
-  const items = computed(() =>
-    (record.value ?? []).map((extra) => ({ ...cardView(extra), note: serviceCard({ type: kind.value, extra: { ...extra } }).note })),
-  )
+  const items = computed(() => (record.value ?? []).map((card) => toPickerItem(kind.value, card)))
 
-  function pick(chosen: string): void {
+  function loadCardPicker(chosen: string): void {
     kind.value = chosen
     isPicking.value = true
     void open(chosen)
@@ -34,5 +37,5 @@ export function useCardPicker({ brand, isSending, sendServiceMessage }: ReturnTy
     void sendServiceMessage({ message: '', msg_type: kind.value, extra_data: record.value![index] })
   }
 
-  return { kind, title, items, state, isPicking, pick, reload, choose }
+  return { kind, title, items, state, isPicking, loadCardPicker, reload, choose }
 }

@@ -1,0 +1,71 @@
+import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { storeDistance } from './message'
+import { questionsOf } from './opening'
+import { useServiceDesk } from './useServiceDesk'
+
+const CHAT = 'POST /customer-service/chat'
+const around = { brand: { merchant_id: 3, name: '折角书店', logo: '', avatar: '' } }
+const asked = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data as Record<string, unknown>)
+
+function openServer(chat: unknown) {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  saveSession('a.b.c', { id: 1 })
+  platform.api({
+    'GET /customer-service/brand-info': around,
+    'GET /customer-service/messages': { list: [], ...around },
+    'GET /user/profile': { id: 1 },
+    [CHAT]: chat,
+  })
+}
+
+it('shows the product, then asks the question, each once', async () => {
+  openServer({ message_id: 5, status: 'pending' })
+  const { openServiceChat, start, all } = useServiceDesk(() => {})
+  await openServiceChat({ brand_id: '3', product_id: '7', product_name: '茶', ask: '合适吗', tip_kind: 'size', tip_value: 'M' })
+  await start()
+  expect(asked()).toMatchObject([
+    { msg_type: 'product', source: 'exchange_detail', extra_data: { product_id: 7, name: '茶' } },
+    { msg_type: 'text', message: '合适吗', source: 'exchange_buytip', extra_data: { tip_value: 'M', product_id: 7 } },
+  ])
+  expect(all.value.at(-1)!.content).toContain('店里的人看到后会回复你')
+})
+
+it('keeps what did not get through, and sends it again under its old key', async () => {
+  openServer(fail(500, '', 500))
+  const { openServiceChat, sendServiceMessage, retry, all } = useServiceDesk(() => {})
+  await openServiceChat({ merchant_id: '3' })
+  expect(await sendServiceMessage({ message: '在吗', msg_type: 'text' })).toBe(false)
+  expect(all.value).toMatchObject([{ content: '在吗', state: 'failed' }])
+  const [{ idempotency_key }] = asked() as [Record<string, unknown>]
+
+  const answer = { id: 9, role: 'brand', content: '在' }
+  openServer({ message_id: 8, reply: '在', reply_message_id: 9, status: 'answered' })
+  platform.api({ 'GET /customer-service/messages': { list: [{ id: 8, role: 'user', content: '在吗', idempotency_key }, answer] } })
+  await retry(all.value[0]!)
+  expect(asked().at(-1)).toMatchObject({ message: '在吗', idempotency_key })
+  expect(all.value.map(({ id, state }) => [id, state])).toEqual([
+    [8, undefined],
+    [9, undefined],
+  ])
+})
+
+it('asks nobody without a login or a brand', async () => {
+  platform.api({})
+  const { openServiceChat, needsLogin, brand } = useServiceDesk(() => {})
+  await openServiceChat({ source: 'campus_brand_home' })
+  expect([needsLogin.value, brand.value.name, brand.value.merchant_id, platform.requests]).toEqual([true, 'Tessmoor', 6, []])
+})
+
+it('offers each question once, eight at most, and tells how far a store is', () => {
+  const suggested_questions = [' a ', 'a', '', ...'bcdefghij'].map((question) => ({ question }))
+  expect(questionsOf({ merchant_id: 1, name: '', logo: '', avatar: '', suggested_questions })).toEqual([...'abcdefgh'])
+  expect([999, 1000, 0, -5, 'x'].map((distance_m) => storeDistance({ distance_m }))).toEqual([
+    '直线距离约 999 米',
+    '直线距离约 1.0 公里',
+    '',
+    '',
+    '',
+  ])
+})
