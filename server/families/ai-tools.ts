@@ -59,8 +59,8 @@ function talk(call: Call) {
 }
 
 const FILE_NOTES = {
-  image: '图片能正常打开。画面要自己看一眼：别人的脸、电话和二维码，先遮住再发',
-  video: '视频能正常打开。画面要自己看一遍：别人的脸、电话和二维码，先遮住再发',
+  image: '画面要自己看一眼：别人的脸、电话和二维码，先遮住再发',
+  video: '视频要自己看一遍：别人的脸、电话和二维码，先遮住再发',
 }
 
 function review(call: Call): ContentVerdict {

@@ -151,6 +151,7 @@ defineTexts({
     passed: ['可以发布', 'Good to go'],
     passedSoSo: ['能发，改一改更好', 'Fine, but better with a change'],
     stopped: ['先改一改', 'Change it first'],
+    unseen: ['格式没问题，画面你来看', 'The file is fine. What it shows is for you to see'],
     riskLow: ['低风险', 'Low risk'],
     riskMedium: ['中风险', 'Medium risk'],
     riskHigh: ['高风险', 'High risk'],
@@ -163,8 +164,8 @@ defineTexts({
     suggestion: ['建议', 'Advice'],
     tipTitle: ['怎么查的', 'How it works'],
     tipDesc: [
-      '按词句逐条比对，只看文字。图片和视频只查文件能不能打开，画面要你自己看。',
-      'It compares the words, and only words. Of pictures and videos it checks the file; what they show is for you to look at.',
+      '按词句逐条比对，只看文字。图片和视频只查格式，画面要你自己看。',
+      'It compares the words, and only words. Of pictures and videos it checks the format; what they show is for you to look at.',
     ],
     shareCardTitle: ['Pembrik · AI 内容审核', 'Pembrik · Content check'],
     shareCardPromo: ['图文视频一键检测', 'Text, pictures and videos'],

@@ -56,6 +56,8 @@ defineTexts({
     nothing: ['没有找到相关问题', 'No answer found'],
     nothingNote: ['换个词试试，或直接问客服', 'Try another word, or ask us'],
     contactUs: ['联系我们', 'Contact us'],
+    aiName: ['问 AI', 'Ask the assistant'],
+    aiDesc: ['金蛋、任务和订单，马上就有答案', 'Answers at once about eggs, tasks and orders'],
     kfName: ['在线客服', 'Customer service'],
     kfDesc: ['留言后会尽快回复', "Leave a message and we'll reply soon"],
     merchantName: ['商家入驻', 'Open a shop'],

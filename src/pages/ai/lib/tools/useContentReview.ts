@@ -1,5 +1,5 @@
 /** Checks a text, a picture or a video before it is published. What was found before stays until the next answer. */
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { aiApi } from '@/api/modules/ai'
 import type { ContentVerdict } from '@/api/modules/ai-tools'
 import { uploadApi } from '@/api/modules/upload'
@@ -18,6 +18,12 @@ const MOST_BYTES = 50 * 1024 * 1024
 export function useContentReview() {
   const draft = reactive({ type: 'text' as ContentType, text: '', images: [] as string[], video: '' })
   const result = ref<ContentVerdict>()
+  watch(
+    () => draft.type,
+    () => {
+      result.value = undefined
+    },
+  )
   const uploadImages = rememberUploads('ai_review')
   /** A second check of the same video does not send it again. */
   let sent = { file: '', address: '' }
