@@ -15,6 +15,15 @@ export type ContentType = 'text' | 'image' | 'video'
 /** What the server takes. */
 const MOST_BYTES = 50 * 1024 * 1024
 
+interface ChosenVideo {
+  tempFilePath: string
+  size: number
+}
+const pickVideo = (): Promise<ChosenVideo | undefined> => callPlatform('chooseVideo', { sourceType: ['album', 'camera'], compressed: true })
+/** Mini programs no longer care for the other one. */
+const pickMedia = async () =>
+  (await callPlatform('chooseMedia', { count: 1, mediaType: ['video'] })).tempFiles[0] as ChosenVideo | undefined
+
 export function useContentReview() {
   const draft = reactive({ type: 'text' as ContentType, text: '', images: [] as string[], video: '' })
   const result = ref<ContentVerdict>()
@@ -36,7 +45,11 @@ export function useContentReview() {
   }
 
   async function chooseVideo(): Promise<void> {
-    const choice = await callPlatform('chooseVideo', { sourceType: ['album', 'camera'], compressed: true }).catch(() => undefined)
+    let pick = pickVideo
+    // #ifdef MP
+    pick = pickMedia
+    // #endif
+    const choice = await pick().catch(() => undefined)
     if (!choice) return
     if (choice.size > MOST_BYTES) showToast(t('aiReviewPage.videoTooLarge'))
     else draft.video = choice.tempFilePath
