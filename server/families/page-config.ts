@@ -39,6 +39,7 @@ const USER_TILES: Entry[] = [
   ['tags', 'tag', '/pages/user/tags/index'],
 ]
 const USER_ROWS: Entry[] = [
+  ['messages', 'notification', '/pages/user/message/index'],
   ['membership', 'vip', '/pages/user-extra/member/index'],
   ['creator', 'sparkle', '/pages/user/daren/index'],
   ['gifts', 'gift', '/pages/exchange/gift/list'],
@@ -57,7 +58,8 @@ const itemOf = ([key, icon, link_value]: Entry, tile = 0, merchant_only = 0) => 
   id: key,
   link_type: 'page',
   link_value,
-  extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1, tile, merchant_only },
+  // A badge stands where the app counts something under this name.
+  extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1, badge_key: key, tile, merchant_only },
 })
 const itemsOf = (code: string) =>
   code === 'user_menu'

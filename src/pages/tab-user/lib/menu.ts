@@ -25,12 +25,13 @@ const entry = (key: string, icon: string, link: string, merchantOnly = false): M
   title: '',
   label: `userHome.${key}`,
   badge: '',
-  badgeKey: '',
+  badgeKey: key,
   link,
   merchantOnly,
 })
 
 export const DEFAULT_MENU: MenuEntry[] = [
+  entry('messages', 'notification', '/pages/user/message/index'),
   entry('wallet', 'wallet', '/pages/user/wallet'),
   entry('orders', 'package', '/pages/trade/order/list'),
   entry('sessions', 'timer', '/pages/venue/orders'),

@@ -29,7 +29,6 @@ defineTexts({
   notificationDetailPage: {
     viewDetail: ['查看详情', 'See details'],
     paramError: ['没有找到这条通知', "This notice isn't here"],
-    tapRetry: ['重试', 'Try again'],
     shareCardTitle: ['Pembrik 的通知', 'Notices on Pembrik'],
     shareCardBadge: ['通知', 'Notice'],
     shareCardPromo: ['订单、任务和活动的进展', 'News of orders, tasks and events'],
@@ -65,7 +64,6 @@ defineTexts({
     tagNotice: ['公告', 'News'],
     publisher: ['发布：{author}', 'By {author}'],
     source: ['来源：{source}', 'Source: {source}'],
-    tapRetry: ['重试', 'Try again'],
     emptyText: ['没有找到这条公告', "This news isn't here"],
     shareBadge: ['公告', 'News'],
     sharePromo: ['{n} 人看过', 'Read by {n}'],
