@@ -10,7 +10,7 @@ import { brandById } from './brands'
 import { deviceById, DEVICE_PATIENCE } from './devices'
 import type { PaymentMode } from './order-price'
 import { isOver, orderStatusText } from './order-record'
-import { orderPayable, ownOrder, placeOrders, UNPAID_LIFE, useUpCode, type Order } from './orders'
+import { orderPayable, ownOrder, placeOrders, UNPAID_LIFE, useUpCode, type Order, type OrderWish } from './orders'
 import { definePayable, type Payable } from './payments'
 import { limitOf } from './product-limits'
 import { reviewFields } from './product-reviews'
@@ -66,11 +66,13 @@ export function placeAtDevice(db: Database, memberId: number, deviceId: number, 
   return placeOrders(db, memberId, goods, { mode, together: true, atDevice: true }, now)[0]!.id
 }
 
-/** One thing to try, at the price that was shown. Where no money is due, its code is there at once. */
-export function placeSample(db: Database, memberId: number, deviceId: number, line: Line, now: number): Order {
+type Shown = Pick<OrderWish, 'usePoints' | 'shownCash'>
+
+/** One thing, at the price that was shown. Where no money is due, its code is there at once. */
+export function placeSample(db: Database, memberId: number, deviceId: number, line: Line, now: number, shown: Shown = {}): Order {
   deviceById(db, deviceId)
   if (!isIn(db, deviceId, line.productId)) refuse(REFUSED.productGone, '这台自助机里没有这件商品')
-  return placeOrders(db, memberId, [{ ...line, deviceId }], {}, now)[0]!
+  return placeOrders(db, memberId, [{ ...line, deviceId }], shown, now)[0]!
 }
 
 /** The member's yes to an order that eggs alone pay for. Whatever a phone says, money comes from the provider. */

@@ -1,4 +1,4 @@
-import type { PagedList, PageQuery } from '@/api/types'
+import type { Flag, Id, PagedList, PageQuery, VenueCallResult } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 export interface UniversityRecord {
@@ -15,7 +15,46 @@ export interface UniversityRecord {
   nearest_zone?: { zone_key?: string; name: string } | null
 }
 
+/** What the code of a school opens. */
+export interface ScannedCampus {
+  campus: {
+    id: number
+    campus_name?: string
+    /** The picture at the top. */
+    qr_code?: string
+    campus_type?: string
+    /** Its city. */
+    location?: string
+  }
+  activities?: {
+    id: number
+    title?: string
+    activity_name?: string
+    cover_image?: string
+    cover?: string
+    start_time?: string
+    end_time?: string
+    participants?: number
+    participant_count?: number
+    tags?: string[]
+  }[]
+  benefits?: { id: number; name?: string; desc?: string; description?: string; icon?: string }[]
+  is_verified?: Flag
+}
+export const CAMPUS_BOARDS = ['integral', 'task', 'checkin'] as const
+export type CampusBoard = (typeof CAMPUS_BOARDS)[number]
+export interface CampusRank {
+  user_id: number
+  avatar?: string
+  nickname?: string
+  department?: string
+  score?: number
+}
+
 export const campusApi = {
+  getScannedCampus: (schoolId: Id) => requestClient.get<VenueCallResult<ScannedCampus>>('/h5/scan/campus', { school_id: schoolId }),
+  getCampusRanking: (schoolId: Id, type: CampusBoard) =>
+    requestClient.get<VenueCallResult<{ list: CampusRank[] }>>('/h5/scan/campus-ranking', { school_id: schoolId, type }),
   getUniversities: (query?: PageQuery & { keyword?: string; city?: string }) =>
     requestClient.get<PagedList<UniversityRecord> & { items: UniversityRecord[] }>('/universities', query),
 }

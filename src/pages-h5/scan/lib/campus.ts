@@ -1,0 +1,28 @@
+/** What the code of a school opens, whichever names it came under. */
+import type { ScannedCampus } from '@/api/modules/campus'
+import { countIn, numberIn, recordOf, rowsOf, textIn } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { activitiesIn } from './records'
+
+export function campusIn({ campus, activities, benefits, is_verified }: ScannedCampus) {
+  const school = recordOf(campus)
+  const given = rowsOf(activities)
+  return {
+    name: textIn(school, 'campus_name'),
+    banner: textIn(school, 'qr_code'),
+    type: textIn(school, 'campus_type') || t('scanCampus.university'),
+    city: textIn(school, 'location'),
+    isVerified: !!is_verified,
+    activities: activitiesIn(given).map((activity, index) => ({
+      ...activity,
+      participants: countIn(given[index]!, 'participants', 'participant_count'),
+      tags: Array.isArray(given[index]!.tags) ? given[index]!.tags.map(String) : [],
+    })),
+    benefits: rowsOf(benefits).map((benefit) => ({
+      id: numberIn(benefit, 'id'),
+      name: textIn(benefit, 'name'),
+      desc: textIn(benefit, 'desc', 'description'),
+      icon: textIn(benefit, 'icon'),
+    })),
+  }
+}
