@@ -62,6 +62,44 @@ it('brings a guest and the people of a brand together', async () => {
   })
 })
 
+it('shows things as they are, whatever was sent about them', async () => {
+  const [FIRST, FRIEND, OWNER] = [1, 2, 7]
+  const show = (from: number, target: object, msg_type: string, extra_data: object, content = '') =>
+    server.logIn(from).post('/private-chat/messages', { ...target, msg_type, content, extra_data, idempotency_key: `c${++sent}` })
+  const toFriend = { to_user_id: FRIEND }
+  for (const [from, to] of [
+    [FIRST, FRIEND],
+    [FRIEND, FIRST],
+  ] as const)
+    follow(from, to)
+  await show(FIRST, toFriend, 'task', { id: 1, name: '假的名字', reward_points: 9999 })
+  const { name, reward_points } = (await history(FRIEND, `to_user_id=${FIRST}`)).list.at(-1).extra_data
+  const task = server.db.one<{ title: string; reward: number }>('SELECT title, reward FROM task WHERE id = 1')!
+  expect([name, reward_points]).toEqual([task.title, task.reward])
+
+  const order = (await server.logIn(FIRST).get(`/private-chat/cards?to_user_id=${FRIEND}&msg_type=exchange`)).list[0]
+  expect(await show(FIRST, toFriend, 'exchange', order)).toMatchObject({ extra_data: { id: order.id, product_name: order.product_name } })
+  // Somebody else's order, a task for creators only, a thing without a number, a way out of the app.
+  for (const [kind, extra] of [
+    ['exchange', { id: 6 }],
+    ['task', { id: server.db.one<{ id: number }>('SELECT task_id AS id FROM creator_task')!.id }],
+    ['coupon', {}],
+    ['link', {}],
+    ['trial', { id: 1 }],
+  ] as const)
+    await expect(show(FIRST, toFriend, kind, extra, 'https://a.cn')).rejects.toThrow()
+
+  const toShop = { merchant_id: OWNER }
+  for (const address of ['javascript:alert(1)', 'a.cn']) await expect(show(FIRST, toShop, 'link', {}, address)).rejects.toThrow()
+  expect(await show(FIRST, toShop, 'link', { title: '茶', evil: 1 }, 'https://a.cn')).toMatchObject({
+    extra_data: { url: 'https://a.cn', title: '茶', desc: '' },
+  })
+  const goods = (await server.logIn(OWNER).get(`/private-chat/cards?merchant_id=7&to_user_id=${FIRST}&msg_type=activity_goods`)).list
+  await show(OWNER, { ...toShop, to_user_id: FIRST }, 'activity_goods', goods[0])
+  server.db.run('UPDATE product SET on_shelf = 0 WHERE id = :id', { id: goods[0].id })
+  expect((await history(FIRST, 'merchant_id=7')).list.at(-1).extra_data).toEqual({ id: goods[0].id })
+})
+
 it('moves the eggs of a red packet once, or back after a day', async () => {
   const give = (amount: number, idempotency_key = `p${++sent}`) =>
     server.logIn(ANNA).post('/private-chat/red-packet', { to_user_id: BEN, amount, greeting: '喝杯咖啡', idempotency_key })

@@ -23,7 +23,7 @@ export const CHAT_CARD_KINDS: CardKind[] = [
   kindOf('coupon', 'Coupon', 'ticket', true, '#FBBF24', '#D97706'),
   kindOf('trial', 'Trial', 'gift-filled', false, '#22D3EE', '#0891B2'),
   kindOf('activity_goods', 'Goods', 'shop-filled', false, '#FF8A3D', '#F43F5E'),
-  kindOf('exchange', 'Exchange', 'exchange-filled', true, '#34D399', '#059669'),
+  kindOf('exchange', 'Exchange', 'package', true, '#34D399', '#059669'),
   kindOf('activity', 'Activity', 'flag-filled', true, '#FB923C', '#EA580C'),
   kindOf('task', 'Task', 'task-filled', true, '#60A5FA', '#2563EB'),
   kindOf('link', 'Link', 'link', false, '#94A3B8', '#64748B'),

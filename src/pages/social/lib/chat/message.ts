@@ -72,7 +72,8 @@ export function comesAfterSilence({ created_at }: ChatMessage, before: ChatMessa
   return (parseServerTime(created_at) ?? 0) - (parseServerTime(before.created_at) ?? 0) > SILENCE
 }
 
-export const isPacket = ({ extra }: Pick<ChatMessage, 'extra'>): boolean => numberIn(extra, 'amount') > 0
+/** Coupons have an amount too. */
+export const isPacket = ({ msg_type, extra }: ChatMessage): boolean => msg_type === 'red_packet' && numberIn(extra, 'amount') > 0
 
 const PACKET_LABELS: Record<PacketState, string> = {
   claimed: 'chatPage.statusClaimed',

@@ -35,13 +35,14 @@ export function useChatScroll(newest: () => number | undefined) {
       query.exec(([all, one]: (Box | null)[]) => resolve(all && one ? one.top - all.top : 0))
     })
 
-  /** Runs what puts messages above the first one, which stays where it is on the screen. */
-  async function growAbove(first: number | undefined, grow: () => Promise<unknown>): Promise<void> {
-    if (first === undefined) return void (await grow())
-    const before = await depthOf(first)
+  /** Runs what puts messages on top. Those that are there stay where they are on the screen, as far from the newest one as before. */
+  async function growAbove(grow: () => Promise<unknown>): Promise<void> {
+    const last = newest()
+    if (last === undefined) return void (await grow())
+    const before = await depthOf(last)
     await grow()
     await nextTick()
-    const by = (await depthOf(first)) - before
+    const by = (await depthOf(last)) - before
     // The platform takes a place only when it is another one than before.
     if (by > 0) top.value = place + by === top.value ? place + by + 1 : place + by
   }

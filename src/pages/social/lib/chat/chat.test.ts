@@ -1,0 +1,127 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { privateChatApi, type PrivateMessage } from '@/api/modules/private-chat'
+import { cardView, packetState } from '@/components/chat/kinds'
+import '../texts'
+import { hostOf, mergeMessages, packetLabel, readMessage, timeLabel, type ChatMessage } from './message'
+import { PAGE_SIZE, useHistory } from './useHistory'
+import { useSending } from './useSending'
+
+vi.spyOn(console, 'warn').mockImplementation(() => {})
+beforeEach(() => uni.clearStorageSync())
+
+const record = (id: number, more: Partial<PrivateMessage> = {}): PrivateMessage => ({ id, content: `m${id}`, from: 'other', ...more })
+
+it('reads what the server or an older one may send', () => {
+  expect(readMessage({ id: 1, from: 'me', extra_data: 'no json' })).toMatchObject({
+    from: 'other',
+    msg_type: 'text',
+    extra: {},
+    is_read: 0,
+  })
+  expect(readMessage({ id: 1, extra_data: '{"amount":3}' }).extra).toEqual({ amount: 3 })
+  expect(cardView({ name: '茶壶', subtitle: '手作', integral: 680 })).toMatchObject({ title: '茶壶', note: '手作', eggs: 680, url: '' })
+  const packet = readMessage({
+    id: 1,
+    from: 'self',
+    msg_type: 'red_packet',
+    extra_data: { amount: 3, status: 'pending', expire_time: 100 },
+  })
+  expect([packetState(packet.extra), packetLabel(packet), packetState({ expire_time: 0 })]).toEqual(['expired', '已过期', 'pending'])
+})
+
+it.each([
+  ['2024-03-05 09:07:00', '09:07'],
+  ['2024-03-04 23:59:00', '昨天 23:59'],
+  ['2024-02-29 08:00:00', '02-29 08:00'],
+  // Just written here: the clock on the wall, not that of the zone in the text.
+  ['2024-03-05T01:07:00.000Z', '09:07'],
+  ['9999-99-99 12:34', '12:34'],
+  ['', ''],
+])('says %j as %j', (time, label) => expect(timeLabel(time, Date.parse('2024-03-05T12:00:00+08:00'))).toBe(label))
+
+it.each([
+  ['https://www.example.com:8080/tea?x=1', 'example.com'],
+  ['http://user@tea.cn#a', 'tea.cn'],
+  [`x${'y'.repeat(60)}`, `x${'y'.repeat(39)}`],
+])('names the page %s', (address, host) => expect(hostOf(address)).toBe(host))
+
+/** The server's side: all that was written, newest pages first. */
+function serverWith(count: number) {
+  const all = Array.from({ length: count }, (_, index) => record(index + 1))
+  const load = vi.fn(async (page: number) => {
+    const end = all.length - (page - 1) * PAGE_SIZE
+    return { list: all.slice(Math.max(0, end - PAGE_SIZE), Math.max(0, end)), total: all.length }
+  })
+  return { all, load, history: useHistory(load) }
+}
+const ids = (messages: ChatMessage[]) => messages.map(({ id }) => id)
+const upTo = (last: number, first = 1) => Array.from({ length: last - first + 1 }, (_, index) => first + index)
+
+it('keeps what was loaded, and fills a gap of several pages', async () => {
+  const { all, load, history } = serverWith(70)
+  await history.refresh()
+  await history.loadOlder()
+  expect(ids(history.messages.value)).toEqual(upTo(70, 11))
+  const shown = history.messages.value
+  await history.refresh()
+  expect(history.messages.value).toBe(shown)
+
+  all.push(...upTo(145, 71).map((id) => record(id)))
+  // The member writes before the others' messages were read.
+  all.push(record(146, { from: 'self' }))
+  history.add(all.at(-1)!)
+  load.mockResolvedValueOnce({ list: all.slice(-30), total: 146 }).mockRejectedValueOnce(new Error('offline'))
+  await history.refresh()
+  expect(ids(history.messages.value)).toEqual([...upTo(70, 11), 146])
+  await history.refresh()
+  expect(ids(history.messages.value)).toEqual(upTo(146, 11))
+  await history.loadOlder()
+  expect([ids(history.messages.value), history.hasMore.value]).toEqual([upTo(146), false])
+})
+
+it('takes over what changed in a message that stands there', () => {
+  const packet = (status: string) => readMessage(record(2, { msg_type: 'red_packet', extra_data: { amount: 3, status } }))
+  const shown = [readMessage(record(1)), packet('pending')]
+  expect(mergeMessages(shown, [packet('pending')])).toBe(shown)
+  expect(mergeMessages(shown, [packet('opened')])[1]!.extra.status).toBe('opened')
+})
+
+it('keeps a message that did not get through, and sends it again under its key', async () => {
+  const arrived = new Set<string>()
+  const sent: PrivateMessage[] = []
+  const open = () => {
+    const sending = useSending({
+      target: () => ({ to_user_id: 2 }),
+      conversation: () => '1/2/0',
+      arrived: () => arrived,
+      sent: (message) => sent.push(message),
+    })
+    sending.restore()
+    return sending
+  }
+  const send = vi.spyOn(privateChatApi, 'sendPrivate').mockRejectedValue(new Error('offline'))
+  expect(await open().send('text', '在吗')).toBe(false)
+
+  // The page was left meanwhile.
+  const later = open()
+  expect(later.waiting.value).toMatchObject([{ content: '在吗', from: 'self', state: 'failed' }])
+  send.mockResolvedValue(record(9))
+  const taps = [later.retry(later.waiting.value[0]!.id), later.retry(later.waiting.value[0]!.id)]
+  await Promise.all(taps)
+  await flushPromises()
+  const keys = send.mock.calls.map(([body]) => body.idempotency_key)
+  expect([keys.length, new Set(keys).size, sent.length]).toEqual([2, 1, 1])
+  expect([later.waiting.value, open().waiting.value]).toEqual([[], []])
+
+  // Only the answer got lost: it stands in the history already.
+  send.mockImplementation(async (body) => {
+    arrived.add(body.idempotency_key)
+    throw new Error('offline')
+  })
+  await later.send('text', '好')
+  expect(later.waiting.value).toEqual([])
+  later.settle()
+  arrived.clear()
+  expect(open().waiting.value).toEqual([])
+})
