@@ -4,7 +4,7 @@ defineTexts({
   navPages: { 'pages-h5__scan__table': ['桌台', 'Your table'] },
   scanTable: {
     info: ['桌台信息', 'Your table'],
-    no: ['桌号：{no}', 'Table {no}'],
+    no: ['桌号: {no}', 'Table {no}'],
     free: ['空闲', 'Free'],
     taken: ['使用中', 'In use'],
     tasks: ['品牌任务', 'Tasks'],
