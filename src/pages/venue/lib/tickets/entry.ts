@@ -32,6 +32,7 @@ export function readTicketEntry(answer: TicketEntry | undefined) {
     storeName: textIn(fields, 'store_name'),
   }
 }
+export type TicketEntryConfig = ReturnType<typeof readTicketEntry>
 export const NO_ENTRY = readTicketEntry(undefined)
 
 const readProduct = (product: PlainRecord) => ({

@@ -35,12 +35,12 @@ export interface TicketPlace {
   staffKey: string
 }
 
-interface Figures {
+export interface TicketIntakeFigures {
   adIntegral: number | null
   todayCount: number | null
   todayGoldEggs: number | null
 }
-const NO_FIGURES: Figures = { adIntegral: null, todayCount: null, todayGoldEggs: null }
+const NO_FIGURES: TicketIntakeFigures = { adIntegral: null, todayCount: null, todayGoldEggs: null }
 
 export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) {
   const isLoggedIn = ref(false)
@@ -138,7 +138,7 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
     else void openLogin()
   }
   const closeManual = () => void Object.assign(manual, { isShown: false, text: '' })
-  const confirmManual = () => void (submit(manual.text, 'manual') && (manual.isShown = false))
+  const confirmManual = () => void (!busy.value && submit(manual.text, 'manual') && (manual.isShown = false))
 
   /** What a scan on the home page has brought is shown here, once. */
   function takeOver(): void {
