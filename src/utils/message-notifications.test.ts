@@ -81,8 +81,11 @@ it('reads a message before its payload', () => {
 it('shows on the phone only what the member wants to see there', () => {
   keepNotificationChoice('activities', false)
   handleRealtimeMessage(message(11, { category: 'activity' }))
-  handleRealtimeMessage(message(12, { category: 'order' }))
+  handleRealtimeMessage(message(12, { category: 'order', phone: 'show' }))
+  // Quiet hours, or a kind that is off.
+  handleRealtimeMessage(message(13, { phone: '' }))
+  handleRealtimeMessage(message(14, { category: 'chat' }))
   keepNotificationChoice('messages', false)
-  handleRealtimeMessage(message(13))
-  expect(shownIds()).toEqual([12])
+  handleRealtimeMessage(message(15))
+  expect(createMessage.mock.calls.map(([text, , { sound }]) => [text, sound])).toEqual([['message 12', 'none']])
 })

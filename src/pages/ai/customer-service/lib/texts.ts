@@ -25,6 +25,7 @@ defineTexts({
     notNow: ['再逛逛', 'Not now'],
     loginFailed: ['登录页打开失败，请稍后重试', "The login page didn't open. Try again later"],
 
+    loadFailed: ['没有连上，连上后会自动继续', "No connection. This goes on once it's back"],
     inputHint: ['问问客服', 'Ask the shop'],
     pendingReply: ['店里的人看到后会回复你，回复会留在这里。', 'The shop will answer when they see this. You will find it here.'],
     processingReply: ['收到了，正在处理。', 'Got it. This is being looked at.'],

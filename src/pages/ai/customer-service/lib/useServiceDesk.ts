@@ -37,6 +37,9 @@ export function useServiceDesk(toNewest: () => unknown) {
   const needsLogin = ref(false)
   const isCreator = ref(false)
   const isLoaded = ref(false)
+  /** Why nothing came of it: a refusal stays, a lost connection comes back. */
+  const obstacle = ref('')
+  let isRefused = false
 
   const messages = shallowRef<ServiceChatMessage[]>([])
   /** The member's messages that the server has not taken, and the desk's word that somebody will answer. */
@@ -57,6 +60,7 @@ export function useServiceDesk(toNewest: () => unknown) {
     try {
       const answer = await customerServiceApi.getMessages({ ...target.value, limit: MOST })
       if (current !== loads) return
+      obstacle.value = ''
       take(answer)
       const list = (answer.list ?? []).map(readServiceMessage)
       // An answer that got lost: the message has come all the same.
@@ -65,11 +69,20 @@ export function useServiceDesk(toNewest: () => unknown) {
       if (JSON.stringify(list) !== JSON.stringify(messages.value)) messages.value = list
     } catch (error) {
       logger.warn('读取客服消息失败:', error)
+      isRefused = !!(error as ApiRequestError).bizCode
+      // What is shown already stays as it is.
+      if (isRefused || !messages.value.length) obstacle.value = isRefused ? reasonOr(error, '') : t('aiCustomerServicePage.loadFailed')
     } finally {
       if (current === loads) isLoaded.value = true
     }
   }
-  usePageTimers().every(POLL_MS, () => !isSending.value && loadServiceMessages())
+  usePageTimers().every(POLL_MS, async () => {
+    if (isSending.value || isRefused) return
+    const wasAway = !!obstacle.value
+    await loadServiceMessages()
+    // What the page was opened for still waits.
+    if (wasAway && !obstacle.value) await start()
+  })
 
   const local = (record: Partial<ServiceMessageRecord>) =>
     readServiceMessage({ id: `sys-${Date.now()}`, role: 'brand', is_read: 1, ...record } as ServiceMessageRecord)
@@ -169,6 +182,7 @@ export function useServiceDesk(toNewest: () => unknown) {
     )
     await Promise.allSettled([customerServiceApi.getBrandInfo(target.value).then(take), loadServiceMessages()])
     void toNewest()
+    if (obstacle.value) return
 
     const { ask = '', tip_kind = '', tip_value = '' } = opening
     const product = readProduct(opening)
@@ -197,7 +211,7 @@ export function useServiceDesk(toNewest: () => unknown) {
   })
 
   return {
-    ...{ brand, human, questions, needsLogin, isCreator, isLoaded, all, input, isSending },
+    ...{ brand, human, questions, needsLogin, isCreator, isLoaded, obstacle, all, input, isSending },
     ...{ openServiceChat, start, sendServiceMessage, sendText, retry, discard, copyHumanLink, claimPacket },
   }
 }
