@@ -2,7 +2,7 @@
  * A shop whose owner leaves for good closes. It stays under the owner's number: were it nobody's, the platform would play its
  * people and pay once more for what the shop had paid for.
  */
-import { ORDER, TASK_STATUS } from '../../src/api/codes'
+import { ANNOUNCEMENT, ORDER, TASK_STATUS } from '../../src/api/codes'
 import type { Database } from '../family'
 import { Refusal } from '../refusal'
 import { isRun } from './brands'
@@ -35,6 +35,17 @@ export function closeShops(db: Database, ownerId: number, now: number): void {
     endCombos(db, { brandId: id }, now)
     endVenueSessions(db, { brandId: id }, now)
     db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :id', { id })
+    // What was promised stays good where somebody else pays for it; nobody new gets any of it.
+    db.run('UPDATE coupon SET total = (SELECT COUNT(*) FROM held_coupon h WHERE h.coupon_id = coupon.id) WHERE brand_id = :id', { id })
+    db.run(
+      'UPDATE brand_benefit SET total = (SELECT COUNT(*) FROM held_benefit h WHERE h.benefit_id = brand_benefit.id) WHERE brand_id = :id',
+      { id },
+    )
+    db.run('UPDATE activity SET quota = taken, ends_at = MIN(ends_at, :now), every = 0 WHERE brand_id = :id', { id, now })
+    db.run(
+      `UPDATE daren_announcement SET status = ${ANNOUNCEMENT.ended} WHERE brand_id = :id AND writer_id = 0 AND status = ${ANNOUNCEMENT.recruiting}`,
+      { id },
+    )
     db.run('DELETE FROM brand_staff WHERE brand_id = :id', { id })
   }
 }

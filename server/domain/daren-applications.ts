@@ -109,6 +109,8 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
     if (sendsSample(announcement) && !addressIn(wish.message)) refuse(400, '请填写收样品的地址')
     const held = placeCost(announcement)
     takePlace(db, announcement, held, now)
+    // Where the writer chooses, more may apply than there are places.
+    if (sendsSample(announcement)) givePlaceBack(db, announcement.id, held)
     tellWriter(db, announcement, '有人报名了', `${card.nickname} 报名了「${announcement.title}」。`, now)
     return db.insert('announcement_application', {
       announcement_id: announcement.id,
@@ -143,15 +145,19 @@ const move = (db: Database, { id }: Application, status: number, now: number, fi
 
 /** Ends without work: the place is free again. */
 function end(db: Database, application: Application, status: 4 | 5, remark: string, now: number): void {
-  givePlaceBack(db, application.announcement_id, application.held)
+  const { announcement_id: id, held } = application
+  if (application.status !== APPLICATION.applied || !sendsSample(announcementById(db, id))) givePlaceBack(db, id, held)
   move(db, application, status, now, { remark })
 }
 
 function decide(db: Database, application: Application, approve: boolean, reason: string, now: number): void {
   if (application.status !== APPLICATION.applied) refuse(50002, '这次报名现在不用审核')
-  const { title } = announcementById(db, application.announcement_id)
+  const announcement = announcementById(db, application.announcement_id)
+  const { title } = announcement
   db.transaction(() => {
     if (approve) {
+      // There is time to choose after the last day to apply.
+      if (sendsSample(announcement)) takePlace(db, announcement, application.held, application.created_at)
       move(db, application, APPLICATION.accepted, now)
       const due = workDueAt(announcementById(db, application.announcement_id), applicationById(db, application.id))
       const until = due ? `「${title}」选了你，作品最晚 ${dayText(due)} 交。` : `「${title}」选了你，做好以后交上作品。`
@@ -314,8 +320,11 @@ function passTime(db: Database, now: number): void {
       const late = open.filter((application) => (workDueAt(announcement, application) ?? Infinity) <= now)
       for (const application of late) lapse(db, application, '名额收回了', '作品没有按时交', now)
       const isChosenLate = (announcement.deadline_at ?? 0) + TIME_TO_CHOOSE <= now
-      const forgotten = open.filter(({ status, due_at }) => isChosenLate && status === APPLICATION.applied && due_at === null)
-      for (const application of forgotten) decide(db, application, false, '发布的人没有按时选人', now)
+      const isComplete = announcement.total_quota > 0 && announcement.confirmed_count >= announcement.total_quota
+      const forgotten = open.filter(
+        ({ status, due_at }) => (isComplete || isChosenLate) && status === APPLICATION.applied && due_at === null,
+      )
+      for (const application of forgotten) decide(db, application, false, isComplete ? '' : '发布的人没有按时选人', now)
       if (late.length + forgotten.length === open.length) endAnnouncement(db, announcement, now)
     })
   remind(db, now)

@@ -47,7 +47,7 @@ const AT_WORK: number[] = [APPLICATION.accepted, APPLICATION.handedIn]
 
 /** How to reach them only where a sample must be sent: else the work is what is paid for. */
 function creatorRecord({ id, message, status, card_platform, card_platform_name, ...application }: Application, hasSample: boolean) {
-  const { card, name, remark } = recordIn(message) as { card?: Partial<Shown>; name?: unknown; remark?: unknown }
+  const { card, name, bio, remark } = recordIn(message) as { card?: Partial<Shown> } & Record<'name' | 'bio' | 'remark', unknown>
   return {
     id,
     status,
@@ -56,7 +56,7 @@ function creatorRecord({ id, message, status, card_platform, card_platform_name,
     nickname: String(card?.nickname || name || ''),
     fans_count: Number(card?.fans_count) || 0,
     card_url: webLink(card?.card_url),
-    words: String(remark || ''),
+    words: [bio, remark].map(textOf).filter(Boolean).join('\n'),
     ...(hasSample && AT_WORK.includes(status) && { receiver: receiverIn(message) }),
     reason: application.remark,
     content_url: webLink(application.content_url),

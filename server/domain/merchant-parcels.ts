@@ -110,7 +110,7 @@ export function sendOrders(db: Database, { id: brandId }: Brand, input: Input, i
     if (!waiting.some(({ id }) => id === first.id)) refuse(50002, first.sent_at ? '这笔订单已经发货' : '这笔订单现在不用发货')
     const place = placeOf(first)
     const orders = waiting.filter((order) => order.id === first.id || (isBatch && placeOf(order) === place))
-    if (orders.some(({ tracking_no }) => tracking_no === parcel.tracking_no)) refuse(50002, '这是上一个包裹的单号，请填新的')
+    if (orders.some(({ last_tracking_no }) => last_tracking_no === parcel.tracking_no)) refuse(50002, '这是上一个包裹的单号，请填新的')
     orders.forEach((order) => sendParcel(db, order, parcel, now))
     return orders.length
   })

@@ -85,6 +85,8 @@ export interface Order {
   /** What the shop said when it sent it; empty where the carrier is played. */
   courier: string
   tracking_no: string
+  /** That of a parcel which came back. */
+  last_tracking_no: string
   sent_note: string
 }
 
@@ -377,7 +379,7 @@ export function refundOrder(db: Database, order: Order, withGoods: boolean, now:
  * like that of any paid order.
  */
 export function replaceGoods(db: Database, order: Order, now: number): void {
-  const parcel = { courier: '', tracking_no: '', sent_note: '' }
+  const parcel = { courier: '', tracking_no: '', last_tracking_no: order.tracking_no, sent_note: '' }
   if (order.way === 'express' && !isSentByShop(db, order))
     return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now, sent_at: now, ...parcel })
   forgetHandOver(db, order, now)
@@ -564,7 +566,7 @@ export default defineFamily({
       name TEXT NOT NULL, image TEXT NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL, quantity INTEGER NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
       shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, device_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
       remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, sent_at INTEGER,
-      courier TEXT NOT NULL DEFAULT '', tracking_no TEXT NOT NULL DEFAULT '', sent_note TEXT NOT NULL DEFAULT '');
+      courier TEXT NOT NULL DEFAULT '', tracking_no TEXT NOT NULL DEFAULT '', last_tracking_no TEXT NOT NULL DEFAULT '', sent_note TEXT NOT NULL DEFAULT '');
     CREATE INDEX purchase_member ON purchase (member_id, status);
     CREATE INDEX purchase_status ON purchase (status, changed_at);
   `,

@@ -1,5 +1,6 @@
 /** When the owner of a shop leaves for good. */
 export default {
+  这家店已经关了: 'This shop has closed',
   '「{name}」的店铺关了，付过的已退回。': 'The shop of “{name}” has closed. What you paid was returned.',
   '「{name}」的店铺关了。': 'The shop of “{name}” has closed.',
   店铺关了: 'The shop has closed',

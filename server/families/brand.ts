@@ -1,13 +1,15 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
 import type { brandApi } from '@/api/modules/brand'
+import { REFUSED } from '../../src/api/codes'
 import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { brandFavorites, isFavoriteBrand } from '../domain/brand-favorites'
 import { brandRecord, namedBrand, namesBrand } from '../domain/brands'
+import { isClosed } from '../domain/closed-shops'
 import { findProducts } from '../domain/find-products'
 import { isFollowing } from '../domain/follows'
 import { ownBrand } from '../domain/own-brand'
 import { IN_MALL } from '../domain/products'
-import { answers, defineFamily, type Database } from '../family'
+import { answers, defineFamily, refuse, type Database } from '../family'
 import { SAMPLES_CATEGORY } from '../samples/products'
 
 const templateOf = (db: Database, brandId: number) =>
@@ -39,6 +41,7 @@ export default defineFamily({
       const { db, visitorId, now } = call
       if (!namesBrand(call)) return ownBrand(call)
       const brand = namedBrand(call)
+      if (isClosed(db, brand.id)) refuse(REFUSED.notThere, '这家店已经关了')
       return {
         ...brandRecord(brand),
         ...figuresOf(db, brand.id, now),

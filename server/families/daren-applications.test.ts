@@ -282,3 +282,21 @@ it('takes each work once, however its link is written', () => {
     for (const link of again) expect(() => claimLink(server.db, link, 'cooperation:901'), link).toThrow('已经交过了')
   }
 })
+
+it('lets a writer choose among more creators than there are places', async () => {
+  const [writer, early, late] = [server.logIn(1), server.logIn(3), server.logIn(4)]
+  const { id } = await writer.post('/daren/announcements', { ...draft, total_quota: 1, gift_description: '一份样品' })
+  await writer.post(`/daren/announcements/${id}/audit`)
+  server.pass(2 * MINUTE)
+  const apply = async (creator: typeof early) =>
+    (
+      await creator.post(`/daren/announcements/${id}/apply`, {
+        card_id: await cardOf(creator),
+        apply_message: JSON.stringify({ address: '竹竿巷 1 号' }),
+      })
+    ).id
+  const [first, second] = [await apply(early), await apply(late)]
+  await writer.post(`/daren/applications/${second}/choose`, { approve: true })
+  await expect(writer.post(`/daren/applications/${first}/choose`, { approve: true })).rejects.toThrow('满')
+  expect(await announcement(id)).toMatchObject({ taken_count: 1 })
+})

@@ -87,7 +87,7 @@ export default defineFamily({
       listPage(
         db,
         `SELECT s.*, (SELECT COUNT(*) FROM store_review r WHERE r.store_id = s.id) AS reviews FROM store s
-          WHERE :brandId IN (0, s.brand_id) ORDER BY s.id`,
+          WHERE :brandId IN (0, s.brand_id) AND s.brand_id IN (SELECT id FROM brand WHERE ${isRun()}) ORDER BY s.id`,
         { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
         input.page(20),
         ({ reviews, ...store }: Store & { reviews: number }) => ({

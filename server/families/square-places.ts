@@ -92,7 +92,7 @@ export default defineFamily({
     'GET /geo/square/stores': answers<typeof squareApi.getSquareStores>(({ db, input, now }) => {
       const place = placeOf(input)
       const merchantId = input.integer('merchant_id', 0, 0)
-      const brands = new Map(db.all<Brand>('SELECT * FROM brand').map((brand) => [brand.id, brand]))
+      const brands = new Map(db.all<Brand>(`SELECT * FROM brand WHERE ${isRun()}`).map((brand) => [brand.id, brand]))
       // Whoever books a table has no use for an umbrella shop.
       const fitting = [...brands.values()].filter(({ category }) => input.text('scene', '') !== 'booking' || SEATED.includes(category))
       const nearest = place

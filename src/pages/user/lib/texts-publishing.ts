@@ -71,6 +71,7 @@ defineTexts({
     held: ['提交时冻结', 'Set aside now'],
     heldBudget: ['按总预算', 'Your total budget'],
     heldPlaces: ['{eggs} 枚 × {places} 人', '{eggs} × {places} {places:creator|creators}'],
+    heldNoPlaces: ['填上人数就知道了', 'Set how many creators'],
     heldNothing: ['不用金蛋', 'No eggs needed'],
     eggsShort: ['你的金蛋还差 {n}，可以先存草稿', "You're {n} eggs short. Keep it as a draft for now"],
     levelShort: [

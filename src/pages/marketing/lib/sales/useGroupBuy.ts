@@ -11,8 +11,8 @@ import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
-import { showToast } from '@/utils/dialog'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
@@ -20,7 +20,7 @@ import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { groupClock, membersIn, withGroupStatus } from './group'
+import { groupClock, membersIn, wholeEggs, withGroupStatus } from './group'
 import { confirmSale, paySale } from './payment'
 
 export const MY_GROUPS = '/pages/marketing/group-buy/my-groups'
@@ -138,6 +138,15 @@ export function useGroupBuy() {
       showToast(t('marketingGroupbuyDetailPage.alreadyJoined'), { duration: 1800 })
       return leave(openMyGroups, 900)
     }
+    const { group_price: cash, group_price_points: points } = detail.value?.activity ?? {}
+    // Where money is due, the host asks.
+    const wish = {
+      title: t('marketingGroupbuyDetailPage.eggsTitle', { n: wholeEggs(points) }),
+      note: t('marketingGroupbuyDetailPage.successNote'),
+      yes: t('common.confirm'),
+      no: t('common.cancel'),
+    }
+    if (!numberOf(cash) && !(await confirmDialog(wish))) return
     // The group on the page is the one that is joined.
     const wanted = team.value?.group_no
     try {

@@ -58,7 +58,7 @@ it('creates one announcement, however often it is sent', async () => {
   audit = { status: 1 }
   void page.save(true)
   await vi.advanceTimersByTimeAsync(900)
-  expect(platform.requests.map(({ method, path }) => `${method} ${path.split('/daren')[1]}`)).toEqual([
+  expect(platform.requests.filter(({ method }) => method !== 'GET').map(({ method, path }) => `${method} ${path.split('/daren')[1]}`)).toEqual([
     'POST /announcements',
     'POST /announcements/30/audit',
     'PUT /announcements/30',

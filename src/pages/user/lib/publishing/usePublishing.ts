@@ -42,7 +42,8 @@ export function usePublishing() {
 
   async function open({ id: wanted, school_id }: Record<string, string>): Promise<void> {
     id.value = Number.parseInt(wanted ?? '', 10) || 0
-    if (getAccessToken()) void loadEggs()
+    // Since the login the member may have risen.
+    if (getAccessToken()) void Promise.all([loadEggs(), user.getUserProfile().catch(() => {})])
     if (id.value) return load()
     begin()
     if (school_id) Object.assign(form, { school_scope: 1, school_ids: school_id })
