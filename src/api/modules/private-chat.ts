@@ -78,7 +78,13 @@ const send = <Answer,>(url: string, data: object) =>
 
 /** Messages between two members, or a member and a brand. */
 export const privateChatApi = {
-  getPrivateContact: (target: PrivateTarget) => requestClient.get<PrivateContact | null>('/private-chat/contact', target),
+  /** `isQuiet` for a page that says by itself what is wrong, and asks again and again. */
+  getPrivateContact: (target: PrivateTarget, isQuiet = false) =>
+    requestClient.request<PrivateContact | null>({
+      url: '/private-chat/contact',
+      data: target,
+      ...(isQuiet && { silentBizError: true, silentFail: true }),
+    }),
   /** Page 1 holds the newest, each page the oldest first. */
   getPrivateHistory: (query: PrivateTarget & { page: number; limit: number }) =>
     requestClient.request<{ list: PrivateMessage[]; total: number }>({

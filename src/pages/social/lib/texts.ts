@@ -15,6 +15,7 @@ defineTexts({
     older: ['看更早的消息', 'Earlier messages'],
     news: ['有新消息', 'New messages'],
     none: ['还没有说过话，打个招呼吧', 'Nothing said yet. Say hello'],
+    wordsGone: ['这条消息已随账号删除', 'Gone with the account that wrote it'],
     guestNote: ['登录后就能和大家聊天', 'Log in to chat'],
 
     paramError: ['不知道要和谁聊，从 TA 的主页点进来试试', 'Nobody to chat with. Open the chat from their page'],

@@ -52,12 +52,12 @@ export function useChat(toNewest: () => void) {
 
   async function refresh(): Promise<void> {
     if (!hasTarget.value || state.value !== 'ready') return
-    const others = known.value.filter(({ from }) => from === 'other').length
     const found = await history.refresh()
     sending.settle()
     // The server counts them as read now.
     if (found?.some(({ from, is_read }) => from === 'other' && !is_read)) uni.$emit('notifications:changed')
-    if (known.value.filter(({ from }) => from === 'other').length > others && !permissions.can_send) reloadContact()
+    // An answer, or being followed back, opens the door.
+    if (!permissions.can_send) reloadContact()
   }
 
   const { later, every } = usePageTimers()
@@ -73,16 +73,23 @@ export function useChat(toNewest: () => void) {
     await start()
   }
 
+  const isClosed = () => state.value === 'closed'
+  /** Whose messages these are. */
+  let member: unknown
+
   /** Again after a login, or when the connection is back. */
   async function start(): Promise<void> {
-    if (!getAccessToken()) {
-      state.value = 'error'
-      return
-    }
-    if (state.value === 'error') state.value = 'loading'
+    if (!hasTarget.value) return
+    const now = getAccessToken() ? getStoredUserInfo()?.id : undefined
+    // A session that was renewed changes nothing for whoever reads.
+    if (state.value === 'ready' && now === member) return
+    if (now !== member) history.forget()
+    member = now
+    state.value = now === undefined ? 'error' : 'loading'
+    if (now === undefined) return
     sending.restore()
     if (!(await loadContact())) {
-      if (state.value !== 'closed') return
+      if (!isClosed()) return
       showToast(t('chatPage.brandChatClosed'))
       return void later(READ_MS, goBack)
     }

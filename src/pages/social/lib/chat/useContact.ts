@@ -5,7 +5,6 @@ import type { Flag } from '@/api/types'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
-import { hushFailure } from '@/utils/request/failure-words'
 
 const isNot = (value: Flag | undefined) => value === false || value === 0
 
@@ -26,7 +25,7 @@ export function useContact(target: () => PrivateTarget) {
 
   async function load(): Promise<boolean> {
     try {
-      const answer = await privateChatApi.getPrivateContact(target())
+      const answer = await privateChatApi.getPrivateContact(target(), true)
       if (!answer) {
         state.value = 'closed'
         return false
@@ -49,7 +48,6 @@ export function useContact(target: () => PrivateTarget) {
       return true
     } catch (error) {
       const isRefused = (error as { bizCode?: unknown }).bizCode !== undefined
-      if (isRefused) hushFailure()
       // Once the conversation stands, a later failure takes nothing away.
       if (state.value !== 'ready') state.value = isRefused ? 'closed' : 'error'
       return false

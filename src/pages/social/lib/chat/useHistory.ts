@@ -59,5 +59,12 @@ export function useHistory(load: Load) {
     messages.value = mergeMessages(messages.value, [readMessage(record)])
   }
 
-  return { messages, isLoaded, hasMore, isLoadingOlder, refresh, loadOlder, add }
+  /** For another reader. */
+  function forget(): void {
+    messages.value = []
+    isLoaded.value = false
+    wholeTo = Infinity
+  }
+
+  return { messages, isLoaded, hasMore, isLoadingOlder, refresh, loadOlder, add, forget }
 }
