@@ -29,7 +29,7 @@ defineTexts({
     board_integral: ['金蛋榜', 'Gold eggs'],
     board_task: ['任务榜', 'Tasks'],
     board_checkin: ['签到榜', 'Check-ins'],
-    times: ['{n} 次', '{n}'],
+    times: ['{n} 次', '{n} {n:time|times}'],
     noDepartment: ['未设置学院', 'No department'],
     noRanking: ['暂无排行数据', 'Nobody is ranked yet'],
   },
