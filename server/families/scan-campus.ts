@@ -15,7 +15,10 @@ const SHOWN = 3
 /** What takes place in the city of the school, the next first. */
 const activitiesIn = ({ db, now }: Call, city: string) =>
   db
-    .all<Activity>(`SELECT * FROM activity WHERE place LIKE :city || '%' AND ${STATUS_SQL} <> 'ended' ORDER BY starts_at LIMIT ${SHOWN}`, { city, now })
+    .all<Activity>(`SELECT * FROM activity WHERE place LIKE :city || '%' AND ${STATUS_SQL} <> 'ended' ORDER BY starts_at LIMIT ${SHOWN}`, {
+      city,
+      now,
+    })
     .map(({ id, title, cover, category, starts_at, ends_at, taken }) => ({
       ...{ id, title, cover },
       start_time: timeText(starts_at),
