@@ -144,6 +144,13 @@ export const SHOP_REWARD = 'shop-'
  */
 export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT GLOB '${SHOP_REWARD}*' AND source NOT IN (SELECT source FROM egg_debt)`
 
+/**
+ * Eggs that a member used for something. Those that went to somebody else, became money, came back or were taken back were not;
+ * a deposit is only lent.
+ */
+export const USED = `amount < 0 AND kind IN ('exchange', 'rental', 'game', 'tip') AND source NOT GLOB '*${BACK}*' AND source NOT GLOB '*:deposit'
+  AND NOT EXISTS (SELECT 1 FROM ledger r WHERE r.source = ledger.source || ':refund')`
+
 export const earnedSince = (db: Database, memberId: number, since: number) =>
   db.one<{ sum: number }>(
     `SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger

@@ -1,7 +1,11 @@
 /** Where the printed code of a brand leads whose guest scans it with the phone's own camera: a card, and the way into the app. */
 import { benefitsLeft, type Benefit } from '../domain/brand-benefits'
 import { isRun, type Brand, type Store } from '../domain/brands'
+import { followerCount } from '../domain/follows'
+import { levelOf } from '../domain/levels'
+import type { Member } from '../domain/members'
 import { memberDishesOf } from '../domain/menus'
+import { OWN_WORDS, type Post } from '../domain/posts'
 import { Answer, defineFamily, unsigned, type Call } from '../family'
 import { inEnglish } from '../translation'
 
@@ -16,6 +20,9 @@ const WORDS = {
     waits: '这里有什么',
     member: '会员',
     gift: '会员赠',
+    followers: '粉丝',
+    posts: '最近的动态',
+    profile: '看 TA 的主页',
   },
   en: {
     open: 'Open in Pembrik',
@@ -25,6 +32,9 @@ const WORDS = {
     waits: 'What waits here',
     member: 'Members',
     gift: 'Free for members',
+    followers: 'followers',
+    posts: 'Latest posts',
+    profile: 'Open their page',
   },
 }
 const MOST_ROWS = 3
@@ -64,7 +74,7 @@ h1{margin:0;font-size:22px}h2{margin:24px 16px 0;font-size:18px}p{margin:0;color
 .bar{position:fixed;inset:auto 0 0;max-width:480px;margin:auto;padding:12px 16px calc(12px + env(safe-area-inset-bottom));background:var(--card)}
 .go{display:block;padding:12px;border-radius:24px;background:#f5a623;color:#171717;font-size:16px;font-weight:600;text-align:center}`
 
-function card(call: Call, brand?: Brand): Answer {
+function card(call: Call, brand?: Brand, member?: Member): Answer {
   const { db, headers, input } = call
   const language = /^en/i.test(String(headers['accept-language'] ?? '')) ? 'en' : 'zh'
   const words = WORDS[language]
@@ -87,6 +97,19 @@ function card(call: Call, brand?: Brand): Answer {
     const body = `<div class="card"><h1>${words.all}</h1><p>${words.pick}</p></div><div class="card list">${brands.join('')}</div>`
     return page(words.all, body, '/pages/venue/brand/list', isInApp ? words.all : words.open)
   }
+  if (member) {
+    // No more than everybody reads on the member's page in the app.
+    const posts = db.all<Post>(`${OWN_WORDS} LIMIT ${MOST_ROWS}`, { memberId: member.id, me: 0 })
+    const facts = `Lv.${levelOf(member.growth).level} ${say(levelOf(member.growth).name)} · ${followerCount(db, 'member', member.id)} ${words.followers}`
+    const said = posts.map(({ id, title, content }) =>
+      link(`/pages/community/detail?id=${id}`, `<div><b>${escaped(title || Array.from(content).slice(0, 60).join(''))}</b></div>`, 'row'),
+    )
+    const body = `<div class="card list"><div class="row">${member.avatar ? `<img src="${escaped(member.avatar)}" alt="">` : ''}<div><h1>${escaped(member.nickname)}</h1><p>${facts}</p></div></div></div>
+${member.signature ? `<div class="card"><p>${escaped(member.signature)}</p></div>` : ''}
+${said.length ? `<h2>${words.posts}</h2><div class="card list">${said.join('')}</div>` : ''}
+<div class="card list">${picture({ title: brand.name, note: brand.slogan, image: brand.logo, to: `/pages/venue/brand/index?id=${brand.id}` })}</div>`
+    return page(member.nickname, body, `/pages/user/user-profile?id=${member.id}`, isInApp ? words.profile : words.open)
+  }
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 3', { id: brand.id })
   const rows = rowsOf(call, brand, words).map(picture)
   const body = `<img class="front" src="${escaped(brand.cover_image)}" alt="">
@@ -96,12 +119,20 @@ ${rows.length ? `<h2>${words.waits}</h2><div class="card list">${rows.join('')}<
   return page(brand.name, body, `/pages/venue/brand/index?id=${brand.id}`, isInApp ? words.enter : words.open)
 }
 
+const brandIn = ({ db, params }: Call) => db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: Number(params.id) || 0 })
+
 export default defineFamily({
   siteRoutes: {
     'GET /h5web/brand': unsigned((call) => card(call)),
     // Codes outlive brands: an old one shows the others.
-    'GET /h5web/brand/:id': unsigned((call) =>
-      card(call, call.db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: Number(call.params.id) || 0 })),
+    'GET /h5web/brand/:id': unsigned((call) => card(call, brandIn(call))),
+    // Whoever has left is nobody here, and the brand stands alone.
+    'GET /h5web/brand/:id/member': unsigned((call) =>
+      card(
+        call,
+        brandIn(call),
+        call.db.one<Member>('SELECT * FROM member WHERE id = :id AND disabled_at IS NULL', { id: Number(call.query.user_id) || 0 }),
+      ),
     ),
   },
 })

@@ -155,4 +155,9 @@ export const PUBLIC_ROUTES = [
   'pages/dining-referral',
   'pages/flash-shop',
   'pages-h5/scan',
+  // What suits whom, and a member's page, are for everybody to look at.
+  'pages/ai/recommend',
+  'pages/ai/marketing',
+  'pages/ai/personalization',
+  'pages/ai/user-profile',
 ]

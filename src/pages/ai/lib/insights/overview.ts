@@ -1,0 +1,24 @@
+/** The four figures of all members, as their cards show them. */
+import type { AnalyzeOverview, OverviewKey } from '@/api/modules/ai-insights'
+
+const CARDS: { key: OverviewKey; title: string; icon: string; ground: string }[] = [
+  { key: 'active_users', title: 'chartActiveUsers', icon: 'person', ground: 'sky' },
+  { key: 'points_consumed', title: 'chartPointsUsed', icon: 'wallet', ground: 'sand' },
+  { key: 'trial_rate', title: 'chartTrialRate', icon: 'gift', ground: 'clay' },
+  { key: 'engagement_rate', title: 'chartEngagement', icon: 'chatbubble', ground: 'pond' },
+]
+
+const isFilled = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+/** 0 is a figure, too; without a figure there is no text, and no trend either. */
+export const figuresOf = (overview?: AnalyzeOverview) =>
+  CARDS.map((card) => {
+    const { value, display, trend } = overview?.charts?.[card.key] ?? {}
+    const hasData = isFilled(value)
+    const moved = isFilled(trend) ? Number(trend) : NaN
+    return {
+      ...card,
+      text: hasData ? String(isFilled(display) ? display : value) : '',
+      trend: hasData && Number.isFinite(moved) ? moved : undefined,
+    }
+  })

@@ -1,0 +1,45 @@
+/** A forecast of one kind over some days; for guests of a brand also how many have stopped coming. */
+import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
+import { aiInsightsApi, type ChurnWarning, type ForecastKind } from '@/api/modules/ai-insights'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+
+export type Period = 'week' | 'month' | 'quarter'
+export const daysOf = (period: string): number => (period === 'week' ? 7 : period === 'month' ? 30 : 90)
+
+export function useForecast() {
+  const kind = ref<ForecastKind>('points')
+  const period = ref<Period>('week')
+  const warnings = shallowRef<ChurnWarning[]>([])
+
+  const { record, state, open } = useRecord(
+    async () => {
+      const asked = { kind: kind.value, period: period.value }
+      const forecast = await aiInsightsApi.getForecast({ type: asked.kind, days: daysOf(asked.period) })
+      if (asked.kind === 'user') warnings.value = extractList(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
+      return forecast && { ...forecast, asked }
+    },
+    { failure: '预测加载失败:' },
+  )
+
+  async function load() {
+    const before = record.value
+    await open()
+    // An empty page says by itself that nothing came.
+    const shown = record.value?.asked
+    if (!shown || record.value !== before) return
+    kind.value = shown.kind
+    period.value = shown.period
+    showToast(t('common.loadFailed'))
+  }
+  function choose(next: { kind?: ForecastKind; period?: Period }) {
+    kind.value = next.kind ?? kind.value
+    period.value = next.period ?? period.value
+    return load()
+  }
+
+  const isLoading = computed(() => state.value === 'loading')
+  return { kind, period, record, warnings, isLoading, load, choose }
+}

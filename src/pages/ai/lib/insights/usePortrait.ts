@@ -1,0 +1,23 @@
+/** The member's portrait: read when the page opens, and made anew on request. */
+import { aiApi } from '@/api/modules/ai'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+
+export function usePortrait() {
+  const { record, state, open } = useRecord(() => aiApi.getUserPortrait(), { failure: '画像加载失败:' })
+
+  const { busy: isRebuilding, run: rebuild } = useAction(async () => {
+    uni.showLoading({ title: t('aiProfilePage.refreshing'), mask: true })
+    // The overlay and the toast are one thing on some platforms: hiding the first would take the second along.
+    const fresh = await aiApi
+      .getUserPortrait({ refresh: true })
+      .finally(() => uni.hideLoading())
+      .catch(() => undefined)
+    if (fresh) record.value = fresh
+    showToast(t(fresh ? 'aiProfilePage.profileUpdated' : 'aiProfilePage.refreshFailed'), { done: !!fresh })
+  })
+
+  return { record, state, open, isRebuilding, rebuild }
+}
