@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { privateChatApi, type PrivateMessage } from '@/api/modules/private-chat'
 import { cardView, packetState } from '@/components/chat/kinds'
 import '../texts'
-import { hostOf, mergeMessages, packetLabel, readMessage, timeLabel, type ChatMessage } from './message'
+import { hostOf, mergeMessages, packetLabel, readMessage, timeLabel, type PrivateChatMessage } from './message'
 import { PAGE_SIZE, useHistory } from './useHistory'
 import { useSending } from './useSending'
 
@@ -55,7 +55,7 @@ function serverWith(count: number) {
   })
   return { all, load, history: useHistory(load) }
 }
-const ids = (messages: ChatMessage[]) => messages.map(({ id }) => id)
+const ids = (messages: PrivateChatMessage[]) => messages.map(({ id }) => id)
 const upTo = (last: number, first = 1) => Array.from({ length: last - first + 1 }, (_, index) => first + index)
 
 it('keeps what was loaded, and fills a gap of several pages', async () => {

@@ -6,7 +6,7 @@ import { numberIn, recordOf, textIn, textOf, type PlainRecord } from '@/utils/fi
 import { t } from '@/utils/i18n'
 import { clockAt, clockText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
-export interface ChatMessage {
+export interface PrivateChatMessage {
   /** Below 0 until the server has given it a number. */
   id: number
   from: 'self' | 'other'
@@ -23,7 +23,7 @@ export interface ChatMessage {
   state?: 'waiting' | 'failed'
 }
 
-export function readMessage(record: PrivateMessage): ChatMessage {
+export function readMessage(record: PrivateMessage): PrivateChatMessage {
   const { id, from, msg_type, content, extra_data, is_read, created_at, idempotency_key } = record
   return {
     id,
@@ -38,10 +38,10 @@ export function readMessage(record: PrivateMessage): ChatMessage {
   }
 }
 
-const looksOf = ({ is_read, content, extra }: ChatMessage) => JSON.stringify([is_read, content, extra])
+const looksOf = ({ is_read, content, extra }: PrivateChatMessage) => JSON.stringify([is_read, content, extra])
 
 /** All of both, oldest first; of the same message the newer record counts. Unchanged messages give the same list back. */
-export function mergeMessages(shown: ChatMessage[], newer: ChatMessage[]): ChatMessage[] {
+export function mergeMessages(shown: PrivateChatMessage[], newer: PrivateChatMessage[]): PrivateChatMessage[] {
   const all = new Map(shown.map((message) => [message.id, message]))
   let isChanged = false
   for (const message of newer) {
@@ -67,25 +67,25 @@ export function timeLabel(created_at: string, now = serverNow()): string {
 
 const SILENCE = 5 * 60_000
 /** Whether a time stands above a message: only where nobody wrote for a while. */
-export function comesAfterSilence({ created_at }: ChatMessage, before: ChatMessage | undefined): boolean {
+export function comesAfterSilence({ created_at }: PrivateChatMessage, before: PrivateChatMessage | undefined): boolean {
   if (!before) return true
   return (parseServerTime(created_at) ?? 0) - (parseServerTime(before.created_at) ?? 0) > SILENCE
 }
 
 /** Coupons have an amount too. */
-export const isPacket = ({ msg_type, extra }: ChatMessage): boolean => msg_type === 'red_packet' && numberIn(extra, 'amount') > 0
+export const isPacket = ({ msg_type, extra }: PrivateChatMessage): boolean => msg_type === 'red_packet' && numberIn(extra, 'amount') > 0
 
 const PACKET_LABELS: Record<PacketState, string> = {
   claimed: 'chatPage.statusClaimed',
   expired: 'chatPage.statusExpired',
   pending: 'chatPage.statusClickClaim',
 }
-export function packetLabel({ from, extra }: Pick<ChatMessage, 'from' | 'extra'>): string {
+export function packetLabel({ from, extra }: Pick<PrivateChatMessage, 'from' | 'extra'>): string {
   const state = packetState(extra)
   return t(state === 'pending' && from === 'self' ? 'chatPage.statusAwaitClaim' : PACKET_LABELS[state])
 }
 
-export const senderName = ({ from, extra }: Pick<ChatMessage, 'from' | 'extra'>, other: string): string =>
+export const senderName = ({ from, extra }: Pick<PrivateChatMessage, 'from' | 'extra'>, other: string): string =>
   textIn(extra, 'sender_name') || (from === 'self' ? t('chatPage.me') : textOf(other) || t('chatPage.otherParty'))
 
 /** The name of a web page that has no other. Phones have no ready way to take an address apart. */

@@ -4,13 +4,34 @@ import { privateChatApi, type PrivateTarget } from '@/api/modules/private-chat'
 import type { Flag } from '@/api/types'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { isAlreadyTold } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
+
+export interface PrivateChatContact {
+  nickname: string
+  avatar: string
+  isCreator: boolean
+  /** Gold eggs that may go into red packets. */
+  available: number
+}
+
+/** Between members; with a brand all is open. */
+export interface PrivateChatPermissions {
+  can_send: boolean
+  can_open: boolean
+  permission_hint: string
+  is_followed: boolean
+  is_mutual: boolean
+  has_sent: boolean
+  has_replied: boolean
+  level_allowed: boolean
+}
 
 const isNot = (value: Flag | undefined) => value === false || value === 0
 
 export function useContact(target: () => PrivateTarget) {
-  const contact = reactive({ nickname: '', avatar: '', isCreator: false, available: 0 })
-  const permissions = reactive({
+  const contact = reactive<PrivateChatContact>({ nickname: '', avatar: '', isCreator: false, available: 0 })
+  const permissions = reactive<PrivateChatPermissions>({
     can_send: true,
     can_open: true,
     permission_hint: '',
@@ -47,7 +68,7 @@ export function useContact(target: () => PrivateTarget) {
       state.value = 'ready'
       return true
     } catch (error) {
-      const isRefused = (error as { bizCode?: unknown }).bizCode !== undefined
+      const isRefused = !isAlreadyTold(error) && (error as { bizCode?: unknown }).bizCode !== undefined
       // Once the conversation stands, a later failure takes nothing away.
       if (state.value !== 'ready') state.value = isRefused ? 'closed' : 'error'
       return false

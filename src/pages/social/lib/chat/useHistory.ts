@@ -5,7 +5,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import type { privateChatApi, PrivateMessage } from '@/api/modules/private-chat'
 import { useAction } from '@/composables/useAction'
-import { mergeMessages, readMessage, type ChatMessage } from './message'
+import { mergeMessages, readMessage, type PrivateChatMessage } from './message'
 
 export const PAGE_SIZE = 30
 
@@ -13,13 +13,13 @@ type Load = (page: number) => ReturnType<typeof privateChatApi.getPrivateHistory
 
 export function useHistory(load: Load) {
   /** Oldest first, and always the newest of all there are. */
-  const messages = shallowRef<ChatMessage[]>([])
+  const messages = shallowRef<PrivateChatMessage[]>([])
   const total = ref(0)
   const isLoaded = ref(false)
   /** Up to here nothing is missing. What the member sent since may have others before it that were not read yet. */
   let wholeTo = Infinity
 
-  async function ask(page: number): Promise<ChatMessage[]> {
+  async function ask(page: number): Promise<PrivateChatMessage[]> {
     const { list, total: count } = await load(page)
     total.value = Number(count) || 0
     return Array.isArray(list) ? list.map(readMessage) : []
@@ -28,7 +28,7 @@ export function useHistory(load: Load) {
   /** Nothing is shown before all of it has come: a lost page would leave a gap that no later round fills. */
   const { run: refresh } = useAction(
     async () => {
-      const found: ChatMessage[] = []
+      const found: PrivateChatMessage[] = []
       for (let page = 1, isJoined = false; !isJoined; page++) {
         const rows = await ask(page)
         found.push(...rows)

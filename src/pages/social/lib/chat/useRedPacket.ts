@@ -10,7 +10,7 @@ import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import type { ChatMessage } from './message'
+import type { PrivateChatMessage } from './message'
 import type { Chat } from './useChat'
 
 export function useRedPacket(chat: Chat, toNewest: () => void) {
@@ -53,7 +53,7 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     }
   })
 
-  const { run: claim } = useAction(async (message: ChatMessage) => {
+  const { run: claim } = useAction(async (message: PrivateChatMessage) => {
     if (message.from === 'self' || packetState(message.extra) !== 'pending') return
     try {
       const answer = await privateChatApi.claimRedPacket(message.id, chat.target.value)

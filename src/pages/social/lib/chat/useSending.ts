@@ -8,7 +8,7 @@ import { t } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { randomText } from '@/utils/request-key'
 import { serverNow } from '@/utils/server-time'
-import { readMessage, type ChatMessage } from './message'
+import { readMessage, type PrivateChatMessage } from './message'
 import { keepUnsent, readUnsent, type Unsent } from './outbox'
 
 export interface Sending {
@@ -62,7 +62,7 @@ export function useSending({ target, conversation, arrived, sent }: Sending) {
   }
 
   /** Those whose answer alone got lost stand in the history. */
-  const waiting = computed((): ChatMessage[] => {
+  const waiting = computed((): PrivateChatMessage[] => {
     const there = arrived()
     return unsent.value
       .filter(({ key }) => !there.has(key))
