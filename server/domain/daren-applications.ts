@@ -50,6 +50,8 @@ export interface Application {
   content_screenshot: string
   /** 1 pictures and text, 2 video, 0 before the work is there. */
   content_type: number
+  /** How often the writer has sent the work back. */
+  sent_back: number
   /** When the brand will have decided, while it must. */
   due_at: number | null
   created_at: number
@@ -57,6 +59,8 @@ export interface Application {
 }
 
 const ANSWER_TIME = 2 * 60_000
+/** A member who pays has this long to look at a work; then it counts as accepted. */
+const TIME_TO_LOOK = 3 * DAY
 /** After the last day to apply, for work that was accepted and never came: others get their eggs back one day. */
 const TIME_TO_WORK = 14 * DAY
 const REMINDED_BEFORE = 2 * DAY
@@ -169,12 +173,15 @@ function decide(db: Database, application: Application, approve: boolean, reason
   })
 }
 
-/** Whoever sends a sample says to whom. */
-export function choose(db: Database, id: number, writerId: number, approve: boolean, now: number): void {
+/** Whoever sends a sample says to whom, and whoever pays with their eggs says for what. */
+export function choose(db: Database, id: number, writerId: number, approve: boolean, reason: string, now: number): number {
   const application = applicationById(db, id)
   const announcement = announcementById(db, application.announcement_id)
-  if (announcement.writer_id !== writerId || !sendsSample(announcement)) applicationById(db, 0)
-  decide(db, application, approve, '', now)
+  const isWork = application.status === APPLICATION.handedIn
+  if (announcement.writer_id !== writerId || !(isWork || sendsSample(announcement))) applicationById(db, 0)
+  if (isWork) judge(db, application, approve, reason, now)
+  else decide(db, application, approve, reason, now)
+  return applicationById(db, id).status
 }
 
 export interface Work {
@@ -191,9 +198,16 @@ export function handIn(db: Database, application: Application, { url, screenshot
   const content_type = asked === 3 ? contentType : asked
   if (content_type !== 1 && content_type !== 2) refuse(400, '请选择内容形式')
   claimLink(db, url, `application:${application.id}`)
-  const due_at = now + reviewTimeOf(db, application.member_id)
+  const { writer_id, reward_integral } = announcement
+  const due_at = now + (writer_id && reward_integral ? TIME_TO_LOOK : reviewTimeOf(db, application.member_id))
   move(db, application, APPLICATION.handedIn, now, { content_url: url, content_screenshot: screenshot, content_type, due_at })
-  tellWriter(db, announcement, '作品交上来了', url ? `「${title}」的作品：${url}` : `「${title}」有了作品，点开看截图。`, now)
+  tellWriter(
+    db,
+    announcement,
+    '作品交上来了',
+    url ? `「${title}」的作品：${url}，3 天内没有退回就算通过。` : `「${title}」有了作品，点开看截图，3 天内没有退回就算通过。`,
+    now,
+  )
 }
 
 function judge(db: Database, application: Application, approve: boolean, reason: string, now: number): void {
@@ -204,7 +218,11 @@ function judge(db: Database, application: Application, approve: boolean, reason:
   db.transaction(() => {
     if (!approve) {
       const remark = reason || '作品和要求不太一样，改一改再交'
-      move(db, application, APPLICATION.accepted, now, { remark })
+      if (announcement.writer_id && application.sent_back) {
+        end(db, application, APPLICATION.refused, remark, now)
+        return tell(db, application, '作品没有通过', `「${title}」：${remark}。`, now)
+      }
+      move(db, application, APPLICATION.accepted, now, { remark, sent_back: application.sent_back + 1 })
       return tell(db, application, '作品还差一点', `「${title}」：${remark}。`, now)
     }
     const { cash, eggs } = rewardOf(announcement, application.content_type === 2 ? 'video' : 'image')
@@ -350,7 +368,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, announcement_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
       card_platform TEXT NOT NULL, card_platform_name TEXT NOT NULL, message TEXT NOT NULL DEFAULT '{}', status INTEGER NOT NULL,
       held INTEGER NOT NULL, paid INTEGER NOT NULL DEFAULT 0, remark TEXT NOT NULL DEFAULT '', content_url TEXT NOT NULL DEFAULT '',
-      content_screenshot TEXT NOT NULL DEFAULT '', content_type INTEGER NOT NULL DEFAULT 0, due_at INTEGER,
+      content_screenshot TEXT NOT NULL DEFAULT '', content_type INTEGER NOT NULL DEFAULT 0, sent_back INTEGER NOT NULL DEFAULT 0, due_at INTEGER,
       created_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (member_id, announcement_id));
     CREATE INDEX announcement_application_of ON announcement_application (announcement_id);
     CREATE INDEX announcement_application_due ON announcement_application (due_at) WHERE due_at IS NOT NULL;

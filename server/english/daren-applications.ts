@@ -36,8 +36,11 @@ export default {
   有人报名了: 'Somebody applied',
   '{name} 报名了「{title}」。': '{name} applied to {title}.',
   作品交上来了: 'Work was handed in',
-  '「{title}」的作品：{link}': 'For {title}: {link}',
-  '「{title}」有了作品，点开看截图。': 'There is work for {title}. Open it to see the screenshot.',
+  '「{title}」的作品：{link}，3 天内没有退回就算通过。':
+    'For {title}: {link}. It counts as accepted unless you send it back within 3 days.',
+  作品没有通过: 'Your work was not accepted',
+  '「{title}」有了作品，点开看截图，3 天内没有退回就算通过。':
+    'There is work for {title}. Open it to see the screenshot. It counts as accepted unless you send it back within 3 days.',
   一份作品完成了: 'One piece of work is done',
   '「{title}」付给达人 {count} 枚金蛋。': '{title} paid its creator {count} gold {count:egg|eggs}.',
   '「{title}」完成了一份。': 'One piece of work for {title} is done.',

@@ -300,3 +300,23 @@ it('lets a writer choose among more creators than there are places', async () =>
   await expect(writer.post(`/daren/applications/${first}/choose`, { approve: true })).rejects.toThrow('满')
   expect(await announcement(id)).toMatchObject({ taken_count: 1 })
 })
+
+it('lets a member who pays look at a work, and send it back twice at most', async () => {
+  const [writer, creator] = [server.logIn(1), server.logIn(3)]
+  const { id } = await writer.post('/daren/announcements', draft)
+  await writer.post(`/daren/announcements/${id}/audit`)
+  server.pass(2 * MINUTE)
+  const application = await creator.post(`/daren/announcements/${id}/apply`, { card_id: await cardOf(creator) })
+  server.pass(60 * MINUTE)
+  const states = []
+  for (const link of ['https://example.com/x1', 'https://example.com/x2']) {
+    await creator.post(`/daren/applications/${application.id}/submit`, { content_url: link, actual_content_type: 1 })
+    server.pass(60 * MINUTE)
+    expect(eggs(3)).toEqual([0, 0])
+    const answer = { approve: false, reason: '不是我们的菜' }
+    await expect(creator.post(`/daren/applications/${application.id}/choose`, answer)).rejects.toThrow()
+    states.push((await writer.post(`/daren/applications/${application.id}/choose`, answer)).status)
+  }
+  expect(states).toEqual([1, 4])
+  expect(await announcement(id)).toMatchObject({ taken_count: 0 })
+})

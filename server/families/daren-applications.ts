@@ -36,9 +36,7 @@ export default defineFamily({
       applicationRecord(db, ownApplication(db, input.id(), memberId), now),
     ),
     'POST /daren/applications/:id/choose': answers<typeof announcementApi.choose>(({ db, memberId, input, now }) => {
-      const approve = input.flag('approve')
-      choose(db, input.id(), memberId, approve, now)
-      return { status: approve ? APPLICATION.accepted : APPLICATION.refused }
+      return { status: choose(db, input.id(), memberId, input.flag('approve'), input.text('reason', '', 200), now) }
     }),
     'POST /daren/applications/:id/submit': answers<typeof announcementApi.submitContent>((call) => {
       const { db, memberId, input, now } = call

@@ -185,9 +185,9 @@ export const announcementApi = {
     idempotency_key?: string
   }) => requestClient.post<{ status: number }>(encodePath`/daren/applications/${application_id}/submit`, body),
 
-  /** By the writer of an announcement that promises a sample. */
-  choose: (applicationId: Id, approve: boolean) =>
-    requestClient.post<{ status: number }>(encodePath`/daren/applications/${applicationId}/choose`, { approve }),
+  /** By the writer: whom a promised sample goes to, and whether a work is what was asked for. */
+  choose: (applicationId: Id, approve: boolean, reason = '') =>
+    requestClient.post<{ status: number }>(encodePath`/daren/applications/${applicationId}/choose`, { approve, reason }),
 
   create: (draft: AnnouncementDraft) => requestClient.post<{ id: number }>('/daren/announcements', draft),
   update: (id: Id, draft: AnnouncementDraft) => requestClient.put<Done>(encodePath`/daren/announcements/${id}`, draft),
