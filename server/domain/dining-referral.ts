@@ -11,6 +11,7 @@ import { brandById } from './brands'
 import { MEAL, SEATED } from './dining'
 import { isReturning } from './former-logins'
 import { memberById } from './members'
+import { worksFor } from './staff'
 
 const FREEZE_DAYS = 7
 const RATE = 5
@@ -83,6 +84,8 @@ export interface PaidMeal {
   fen: number
   orderNo: string
   source: 'receipt' | 'code'
+  /** Somebody at the shop, or whoever looks at slips, knows of it. */
+  isSure?: boolean
 }
 
 /** A meal that was paid, a code that was used, or a receipt from before the invitation. */
@@ -99,7 +102,7 @@ const ateBefore = (db: Database, memberId: number, merchantId: number, invitedAt
  * For every paid order that was seen to be true; only the member's first at the merchant does anything. Who ate there before
  * they were invited brings nothing. Belongs into the transaction that confirms the order.
  */
-export function noteFirstOrder(db: Database, { memberId, merchantId, fen, orderNo, source }: PaidMeal, now: number): void {
+export function noteFirstOrder(db: Database, { memberId, merchantId, fen, orderNo, source, isSure = true }: PaidMeal, now: number): void {
   if (fen <= 0) return
   const { changes } = db.run('INSERT OR IGNORE INTO dining_first_order VALUES (:memberId, :merchantId, :now)', {
     memberId,
@@ -109,6 +112,8 @@ export function noteFirstOrder(db: Database, { memberId, merchantId, fen, orderN
   const inviter = changes && !isReturning(db, memberId) && isReferring(db, merchantId) && inviterAt(db, memberId, merchantId)
   if (!inviter || memberById(db, inviter.inviter_id).disabled_at || ateBefore(db, memberId, merchantId, inviter.created_at)) return
   const { inviter_id } = inviter
+  // Its own people bring guests anyway.
+  if (worksFor(db, inviter_id, merchantId) || worksFor(db, memberId, merchantId)) return
   const rate = rateAt(db, merchantId)
   const full = Math.floor((fen * rate) / 100)
   const today = dayText(now)
@@ -125,7 +130,7 @@ export function noteFirstOrder(db: Database, { memberId, merchantId, fen, orderN
     ...{ inviter_id, member_id: memberId, merchant_id: merchantId, order_no: orderNo, source, rate, amount },
     order_amount: fen,
     cap_applied: amount < full,
-    status: amount >= LOOKED_AT.commission || fen > LOOKED_AT.order ? COMMISSION.manual : COMMISSION.frozen,
+    status: !isSure || amount >= LOOKED_AT.commission || fen > LOOKED_AT.order ? COMMISSION.manual : COMMISSION.frozen,
     available_at: now + FREEZE_DAYS * DAY,
     created_at: now,
   })

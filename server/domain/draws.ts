@@ -119,7 +119,10 @@ export function uncover(db: Database, id: number, now: number): Draw {
     physical: PRIZE_STATUS.pending,
     thanks: null,
   }
-  if (type === 'integral') book(db, { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: `draw:${id}`, brandId }, now)
+  // What was won for eggs that go to nobody else goes to nobody else either.
+  const bound = !!db.one('SELECT 1 FROM ledger WHERE source = :price AND bound < 0', { price: `draw:${id}:price` })
+  if (type === 'integral')
+    book(db, { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: `draw:${id}`, brandId, bound }, now)
   if (type === 'coupon') claimCoupon(db, value, memberId, now)
   db.update('draw', id, { is_closed: 0, status: status[type] })
   recordAction(db, memberId, 'game', game, now)

@@ -42,8 +42,10 @@ export interface Receipt {
 
 const MOST_AGE = 7 * DAY
 const LARGE = 100_000
-/** The same for what an owner pays. */
-const LARGE_FOR_OWNERS = 20_000
+/** The same for guests whom the shop hasn't seen, and for what an owner pays. */
+const LARGE_UNSEEN = 20_000
+/** Eggs that slips may take from one owner in a day before somebody looks. */
+const MOST_FROM_OWNER = 2000
 const SURE = 0.6
 /** Reading them takes the machine seconds. */
 const MOST_A_DAY = 10
@@ -65,13 +67,12 @@ export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: st
   if (count >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
 }
 
-/** Whether the shop has lately seen this guest: something was paid or used there, or they took a seat or checked in. */
+/** Whether the shop has lately seen this guest: something was paid or used there, or its people led them to a seat. A phone can say that it is anywhere. */
 const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
   !!db.one(
     `SELECT 1 FROM meal WHERE member_id = :memberId AND brand_id = :brandId AND paid_at >= :since AND status <> ${MEAL.cancelled}
     UNION ALL SELECT 1 FROM verification WHERE member_id = :memberId AND brand_id = :brandId AND is_here = 1 AND created_at >= :since
-    UNION ALL SELECT 1 FROM staff_act WHERE member_id = :memberId AND brand_id = :brandId AND action_type <> '${STAFF_ACT.gift}' AND created_at >= :since
-    UNION ALL SELECT 1 FROM check_in c JOIN store s ON s.id = c.store_id WHERE c.member_id = :memberId AND s.brand_id = :brandId AND c.created_at >= :since
+    UNION ALL SELECT 1 FROM staff_act WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
     UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
     LIMIT 1`,
     { brandId, memberId, since },
@@ -81,12 +82,14 @@ const hasSeen = (db: Database, brandId: number, memberId: number, since: number)
 function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id' | 'amount'>, now: number): boolean {
   const { member_id, brand_id, amount } = receipt
   const { owner_id } = brandById(db, brand_id)
-  if (!owner_id) return amount <= LARGE
-  return (
-    amount <= LARGE_FOR_OWNERS &&
-    worthOf(db, receipt).eggs <= leftToPay(db, owner_id, member_id, now) &&
-    hasSeen(db, brand_id, member_id, now - MOST_AGE)
-  )
+  const isKnown = hasSeen(db, brand_id, member_id, now - MOST_AGE)
+  if (!owner_id) return amount <= (isKnown ? LARGE : LARGE_UNSEEN)
+  const { eggs } = worthOf(db, receipt)
+  const { paid } = db.one<{ paid: number }>(
+    'SELECT COALESCE(SUM(eggs), 0) AS paid FROM receipt WHERE brand_id = :brand_id AND created_at >= :today',
+    { brand_id, today: momentOf(dayText(now)) },
+  )!
+  return isKnown && amount <= LARGE_UNSEEN && eggs <= leftToPay(db, owner_id, member_id, now) && paid + eggs <= MOST_FROM_OWNER
 }
 
 export function addReceipt(
@@ -140,12 +143,13 @@ function worthOf(db: Database, { member_id: memberId, brand_id: brandId, amount 
 }
 
 /** The merchant's eggs; the platform's where nobody owns the brand. */
-function pay(db: Database, receipt: Receipt, now: number): Receipt {
+function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): Receipt {
   const { id, member_id: memberId, brand_id: brandId, amount } = receipt
-  noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt' }, now)
   const brand = brandById(db, brandId)
   const { isFirst, eggs } = worthOf(db, receipt)
   if (brand.owner_id && balanceOf(db, brand.owner_id) < eggs) return receipt
+  const isSure = isLookedAt || hasSeen(db, brandId, memberId, now - MOST_AGE)
+  noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt', isSure }, now)
   const row = { kind: 'activity', title: `${brand.name}消费返蛋`, brandId } as const
   if (eggs) {
     if (brand.owner_id) {
@@ -179,7 +183,7 @@ export function reviewReceipt(db: Database, id: number, isApproved: boolean, amo
     if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
     const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
     db.update('receipt', id, { status, amount: amount || receipt.amount })
-    const decided = isApproved ? pay(db, receiptById(db, id), now) : receiptById(db, id)
+    const decided = isApproved ? pay(db, receiptById(db, id), now, true) : receiptById(db, id)
     if (decided.status !== RECEIPT.accepted) tell(db, decided, now)
     return decided
   })

@@ -10,7 +10,8 @@ import { DAY } from '../time'
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
-  // Nobody has eaten anywhere yet.
+  // Nobody has eaten anywhere yet, nor works where they eat.
+  server.db.run('DELETE FROM brand_staff')
   for (const table of ['meal', 'receipt', 'combo_order', 'dish_order']) server.db.run(`UPDATE ${table} SET member_id = 0`)
 })
 afterAll(() => server.close())

@@ -71,7 +71,10 @@ it('pays out of an owner’s eggs only what is small and from a guest whom the s
   const { db } = server
   const submit = async (amount: string, { isSeen = true } = {}) => {
     const { id } = addMember(db, { phone: `1370000${1000 + ++shade}` }, {}, server.now())
-    if (isSeen) db.insert('check_in', { member_id: id, store_id: 11, day: '2026-04-30', points: 0, created_at: server.now() - DAY })
+    const used = { brand_id: 7, store_id: 11, staff_id: 9, member_id: id, title: '', amount: 0, points: 0 }
+    // Saying that one is there is no proof.
+    db.insert('check_in', { member_id: id, store_id: 11, day: '2026-04-30', points: 0, created_at: server.now() - DAY })
+    if (isSeen) db.insert('staff_act', { ...used, action_type: 'coupon_verify', is_new: 0, created_at: server.now() - DAY })
     say(`2026${id}`, amount)
     return server.logIn(id).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   }
