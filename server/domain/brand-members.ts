@@ -1,9 +1,9 @@
 /** Who is a member of which brand. Each brand keeps its own growth, apart from that of Pembrik. */
-import { ORDER } from '../../src/api/codes'
-import { defineFamily, type Database } from '../family'
+import { ORDER, REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG } from '../money'
 import { DAY } from '../time'
-import type { Brand } from './brands'
+import { isRun, type Brand } from './brands'
 import { MEAL } from './dining'
 import { isReturning } from './former-logins'
 import { book } from './ledger'
@@ -48,6 +48,7 @@ export const givesJoinGift = (db: Database, brandId: number, memberId: number | 
 
 /** Once: whoever asks twice stays a member and gets no second gift. */
 export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {
+  if (!db.one(`SELECT 1 FROM brand WHERE id = :id AND ${isRun()}`, { id: brand.id })) refuse(REFUSED.notThere, '这家店已经关了')
   db.transaction(() => {
     const { changes } = db.run('INSERT OR IGNORE INTO brand_member VALUES (:brandId, :memberId, 0, :now)', {
       brandId: brand.id,

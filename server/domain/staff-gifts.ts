@@ -5,7 +5,7 @@ import { isNew, leftToGive } from './given-eggs'
 import { book, freeBalanceOf } from './ledger'
 import type { Member } from './members'
 import { notify } from './notifications'
-import type { StaffRole } from './staff'
+import { worksFor, type StaffRole } from './staff'
 import type { Duty } from './staff-duty'
 import { logStaff, STAFF_ACT } from './staff-log'
 
@@ -57,6 +57,7 @@ export function giveEggs(
     const { balance, single_limit, remaining_daily } = giftOptions(db, duty, staffId, now)
     if (to.id === staffId) refuse(30003, '不能送给自己')
     if (to.id === brand.owner_id) refuse(30003, '送出的就是老板的金蛋，换一位顾客吧')
+    if (worksFor(db, to.id, brand.id)) refuse(30003, '店里的人之间不能用老板的金蛋互送')
     if (to.disabled_at) refuse(30003, '对方的账号已注销')
     if (!Number.isInteger(amount) || amount < 1) refuse(30003, '金蛋只能整枚赠送')
     if (amount > single_limit) refuse(30003, `每次最多送 ${single_limit} 枚`)

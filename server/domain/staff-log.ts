@@ -46,10 +46,10 @@ export function logStaff(db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'cr
 
 const JUST_NOW = 10 * 60_000
 
-/** A charge whose answer got lost must not be made again: whoever reads the guest's next code sees what was charged last. */
+/** A charge or a top-up whose answer got lost must not be made again: whoever reads the guest's next code sees the last one. */
 export const lastCharge = (db: Database, brand_id: number, member_id: number, now: number) =>
-  db.one<Pick<StaffAct, 'amount' | 'created_at'>>(
-    `SELECT amount, created_at FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type = '${STAFF_ACT.consume}'
+  db.one<Pick<StaffAct, 'action_type' | 'amount' | 'created_at'>>(
+    `SELECT action_type, amount, created_at FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.topUp}')
       AND created_at > :since ORDER BY id DESC LIMIT 1`,
     { brand_id, member_id, since: now - JUST_NOW },
   )

@@ -8,7 +8,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
-import type { Brand } from './brands'
+import { isRun, type Brand } from './brands'
 import { balanceOf, book, takeBack } from './ledger'
 import { definePayable } from './payments'
 import { worksFor } from './staff'
@@ -81,8 +81,14 @@ export function latestPayment(db: Database, brandId: number, memberId: number, n
   return !found || (found.status === 'open' && found.created_at + ON_ITS_WAY <= now) ? '' : found.status
 }
 
+/** Only where somebody works who can charge it, and who stays. */
 const allPackages = (db: Database, { id }: Brand) =>
-  db.all<Package>('SELECT * FROM stored_value_package WHERE brand_id = :id ORDER BY amount', { id })
+  db.all<Package>(
+    `SELECT p.* FROM stored_value_package p JOIN brand b ON b.id = p.brand_id WHERE b.id = :id AND ${isRun('b')}
+      AND (b.owner_id > 0 OR EXISTS (SELECT 1 FROM brand_staff WHERE brand_id = b.id))
+      AND NOT EXISTS (SELECT 1 FROM account_deletion d WHERE d.member_id = b.owner_id AND d.ended_at = 0) ORDER BY p.amount`,
+    { id },
+  )
 /** What the brand can keep its word on now. What is set aside for this member already is there for the next choice. */
 export function packagesOf(db: Database, brand: Brand, memberId = 0): Package[] {
   const held = openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
@@ -286,7 +292,7 @@ export default defineFamily({
     CREATE INDEX stored_value_member ON stored_value_entry (member_id, brand_id);
   `,
   firstData: (now) => ({
-    stored_value_package: [1, 7].flatMap((brand_id) =>
+    stored_value_package: [4, 7].flatMap((brand_id) =>
       [
         [10_000, 0, 100],
         [30_000, 1500, 300],

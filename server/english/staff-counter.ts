@@ -1,5 +1,6 @@
 /** What staff do at the counter with the codes of guests. */
 export default {
+  店里的人之间不能用老板的金蛋互送: "The owner's gold eggs are for guests, not for the shop's own people",
   没有找到这个会员码: "This member code wasn't found",
   '会员码已经过期，请会员刷新后再扫': 'This member code has run out. Ask the guest for a new one',
   请先输入消费金额: 'Type the amount first',

@@ -13,7 +13,7 @@ import { answerOnce } from '../domain/requests'
 import { jobsOf } from '../domain/staff'
 import { staffRecord } from '../domain/staff-cards'
 import { onDuty, permissionsOf, worksIn, type Duty } from '../domain/staff-duty'
-import { lastCharge, logStaff, verifiedAct } from '../domain/staff-log'
+import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../domain/staff-log'
 import { accountAt, charge, packagesOf, topUpAtCounter, type Counter } from '../domain/stored-value'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { fen, yuan } from '../money'
@@ -61,7 +61,10 @@ function resolve(call: Call): StaffScanResolution {
   const status = type === 'member_pass' && readPass(db, code, memberId, now) ? 'available' : found.status
   const facts = { type, status, brand_id, title, worth: yuan(worth), member: guestOf(db, found.member_id) }
   const last = type === 'member_pass' ? lastCharge(db, brand_id, found.member_id, now) : undefined
-  const last_charge = last && { amount: yuan(last.amount), time: timeText(last.created_at).slice(11, 16) }
+  const last_charge = last && {
+    ...{ amount: yuan(last.amount), time: timeText(last.created_at).slice(11, 16) },
+    is_top_up: last.action_type === STAFF_ACT.topUp,
+  }
   if (status !== 'available') return { ...facts, actions: [], message: reason, last_charge }
   if (type !== 'member_pass') return { ...facts, actions: action ? [action] : [] }
   const { available_amount } = accountAt(db, brand_id, found.member_id)

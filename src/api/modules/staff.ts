@@ -54,7 +54,7 @@ export interface StaffScanResolution {
   /** The guest's stored value at this brand. */
   balance?: number
   /** What the guest paid with it some minutes ago. */
-  last_charge?: { amount: number; time: string }
+  last_charge?: { amount: number; time: string; is_top_up?: boolean }
 }
 
 /** What store staff do. Who is no staff member learns it without a toast or a login page. */

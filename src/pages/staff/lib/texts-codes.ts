@@ -115,6 +115,7 @@ defineTexts({
   },
   staffVerifyPage: {
     typeMemberPass: ['会员码', 'Member code'],
+    lastTopUp: ['{time} 刚充值 {amount}，别重复充值', '{amount} was added at {time}: take care not to add it twice'],
     lastCharge: ['{time} 刚扣过 {amount}，别重复扣款', '{amount} was charged at {time}: take care not to charge twice'],
     typeCoupon: ['优惠券', 'Coupon'],
     typeBenefit: ['到店权益', 'Benefit'],
