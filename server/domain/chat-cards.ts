@@ -65,6 +65,8 @@ const product: Kind = {
     db.all(`SELECT id FROM product WHERE brand_id = :brandId AND ${IN_MALL} ORDER BY sales DESC, id LIMIT ${MOST}`, { brandId }),
 }
 
+const priceOf = (card: Omit<ChatCard, 'id'> | undefined) => card && { integral: card.integral, cash_price: card.cash_price }
+
 const CARDS: Record<string, Kind> = {
   product,
   activity_goods: product,
@@ -79,14 +81,14 @@ const CARDS: Record<string, Kind> = {
         brandId,
       })
       if (!coupon) return undefined
-      const { value, unit } = worthOf(coupon)
+      const { value } = worthOf(coupon)
       return {
         coupon_id: id,
         name: coupon.name,
         amount: yuan(coupon.value),
         min_amount: yuan(coupon.min_purchase),
         expire_time: held ? timeText(held.expires_at) : '',
-        desc: `${TYPES[coupon.type]} ${value}${unit && ` ${unit}`}`,
+        desc: coupon.type === 4 ? TYPES[4] : coupon.type === 2 ? `打 ${value} 折` : `减 ${value} 元`,
         // Whoever sees it can get one too.
         url: `/pages/exchange/coupon-detail?id=${coupon.id}`,
       }
@@ -151,13 +153,15 @@ const CARDS: Record<string, Kind> = {
   },
 
   exchange: {
-    read(db, { id }, { senderId, viewerId, brandId }) {
+    read(db, { id }, showing) {
+      const { senderId, viewerId, brandId } = showing
       const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :senderId', { id, senderId })
       if (!order) return undefined
       const { product_id, product_name, product_image, integral_amount, cash_amount, order_no, status_text } = orderRecord(db, order)
       return {
         ...{ order_id: id, product_name, product_image, points: integral_amount, cash_price: String(cash_amount) },
-        // A friend sees what it is, the shop also which one.
+        // A friend sees what it would cost them, the shop which order it is.
+        ...(!brandId && viewerId !== senderId && priceOf(product.read(db, { id: product_id }, showing))),
         ...(brandId && { order_no, status: status_text, desc: order_no }),
         url: viewerId === senderId ? `/pages/trade/order/detail?id=${id}` : `/pages/exchange/detail?id=${product_id}`,
       }

@@ -28,6 +28,8 @@ export default {
   '发给{name}的红包': 'Red packet for {name}',
   '用户 {id} 的红包': 'Red packet from member {id}',
   没有领取的红包: 'A red packet that nobody opened',
+  '打 {n} 折': '{n}/10 of the price',
+  '减 {n} 元': '¥{n} off',
   '[金蛋红包]': '[Red packet]',
   '[金蛋红包] {=words}': '[Red packet] {words}',
   '[优惠券]': '[Coupon]',
