@@ -11,11 +11,9 @@ import { answers, defineFamily, membersOnly, refuse, type Call, type Database } 
 import { DAY } from '../time'
 
 const MOST = 50
-const recommend = (kind: Parameters<typeof recommended>[0]) =>
-  answers<typeof aiInsightsApi.getRecommendedProducts>((call) => {
-    const { input } = call
-    return { list: recommended(kind, call, input.oneOf('tag', RECOMMENDATION_TAGS, '全部'), input.integer('limit', 10, 1, MOST)) }
-  })
+const recommend = (kind: Parameters<typeof recommended>[0]) => (call: Call) => ({
+  list: recommended(kind, call, call.input.oneOf('tag', RECOMMENDATION_TAGS, '全部'), call.input.integer('limit', 10, 1, MOST)),
+})
 
 function forecast({ db, memberId, input, now }: Call) {
   const type = input.oneOf('type', ['points', 'sales', 'user'])
@@ -68,9 +66,9 @@ export default defineFamily({
     '/ai-advanced/forecast': 'uses.name',
   },
   routes: {
-    'GET /recommendations/products': recommend('products'),
-    'GET /recommendations/tasks': recommend('tasks'),
-    'GET /recommendations/contents': recommend('contents'),
+    'GET /recommendations/products': answers<typeof aiInsightsApi.getRecommendedProducts>(recommend('products')),
+    'GET /recommendations/tasks': answers<typeof aiInsightsApi.getRecommendedTasks>(recommend('tasks')),
+    'GET /recommendations/contents': answers<typeof aiInsightsApi.getRecommendedContents>(recommend('contents')),
     // It is worked out anew each time, so one that is asked to be fresh is no other.
     'GET /ai-advanced/user-portrait': answers<typeof aiApi.getUserPortrait>(({ db, memberId, now }) => portraitOf(db, memberId, now)),
     'GET /ai-advanced/forecast': answers<typeof aiInsightsApi.getForecast>(forecast),

@@ -17,23 +17,27 @@ export function useForecast() {
   const { record, state, open } = useRecord(
     async () => {
       const asked = { kind: kind.value, period: period.value }
-      const forecast = await aiInsightsApi.getForecast({ type: asked.kind, days: daysOf(asked.period) })
-      if (asked.kind === 'user') warnings.value = extractList(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
-      return forecast && { ...forecast, asked }
+      try {
+        const forecast = await aiInsightsApi.getForecast({ type: asked.kind, days: daysOf(asked.period) })
+        if (asked.kind === 'user') warnings.value = extractList(await aiInsightsApi.getChurnWarnings({ level: 'all' }))
+        return forecast && { ...forecast, asked }
+      } catch (error) {
+        if (asked.kind === kind.value && asked.period === period.value) keepShown()
+        throw error
+      }
     },
     { failure: '预测加载失败:' },
   )
 
-  async function load() {
-    const before = record.value
-    await open()
-    // An empty page says by itself that nothing came.
+  /** The figures are still those of the choice before. An empty page says by itself that nothing came. */
+  function keepShown() {
     const shown = record.value?.asked
-    if (!shown || record.value !== before) return
+    if (!shown) return
     kind.value = shown.kind
     period.value = shown.period
     showToast(t('common.loadFailed'))
   }
+  const load = () => open()
   function choose(next: { kind?: ForecastKind; period?: Period }) {
     kind.value = next.kind ?? kind.value
     period.value = next.period ?? period.value
