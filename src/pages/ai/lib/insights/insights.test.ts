@@ -1,8 +1,9 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { aiInsightsApi, type Forecast } from '@/api/modules/ai-insights'
 import { siteRoot } from '@/utils/server-address'
 import { memberWebAddress } from './member-page'
 import { figuresOf } from './overview'
-import { daysOf } from './useForecast'
+import { daysOf, useForecast } from './useForecast'
 import { averageMatch } from './useRecommendations'
 
 it('counts what has no score as 0 in the average match', () => {
@@ -32,3 +33,19 @@ it.each([
   [{ id: '12' }, '/h5web/brand/8/member?user_id=12&from=miniprogram'],
   [{ userId: '1&x=2', homepage_id: '5' }, '/h5web/brand/5/member?user_id=1%26x%3D2&from=miniprogram'],
 ])('opens the web page for %o', (query, address) => expect(memberWebAddress(query)).toBe(siteRoot + address))
+
+it('keeps the forecast that is shown, and its choice, when another one does not load', async () => {
+  const ask = vi.spyOn(aiInsightsApi, 'getForecast').mockResolvedValueOnce({ days: 7 } as Forecast)
+  const warn = vi.spyOn(aiInsightsApi, 'getChurnWarnings').mockResolvedValue([])
+  const { period, record, load, choose } = useForecast()
+  await load()
+  ask.mockRejectedValueOnce(new Error('offline'))
+  await choose({ period: 'month' })
+  expect([period.value, record.value?.days]).toEqual(['week', 7])
+
+  // Of two quick choices the later one wins, whatever becomes of the first.
+  ask.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ days: 90 } as Forecast)
+  await Promise.all([choose({ period: 'month' }), choose({ period: 'quarter' })])
+  expect([period.value, record.value?.days]).toEqual(['quarter', 90])
+  expect(warn).not.toHaveBeenCalled()
+})
