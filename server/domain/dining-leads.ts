@@ -7,6 +7,8 @@ import { DAY, dayText, momentOf } from '../time'
 import { brandById, mustTake, storeById, type Store } from './brands'
 import { defineCounterCode, newCounterCode } from './counter-codes'
 import { notify } from './notifications'
+import { tellOwner } from './shop-notices'
+import { isStaffed } from './store-queue'
 
 const THINKING = 2 * 60_000
 const GOOD_FOR = 30 * DAY
@@ -36,6 +38,10 @@ export function addGroupMeal(db: Database, memberId: number, store: Store, wish:
     since,
   )!
   if (count >= MOST_A_DAY) refuse(80006, '今天问得够多了，等门店联系你吧')
+  if (!isStaffed(db, store.id)) refuse(80002, '这家店不在网上接团餐，请直接打电话问')
+  const { contact_name, contact_phone, party_size, meal_date, meal_time } = wish
+  const content = `${meal_date} ${meal_time}，${party_size} 人。请回电 ${contact_phone}（${contact_name}）。`
+  tellOwner(db, store.brand_id, { category: 'order', title: `${store.name}有人问团餐`, content }, now)
   return db.insert('group_meal_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })
 }
 

@@ -6,7 +6,7 @@ import { dayText, timeText } from '../time'
 import { storeById } from './brands'
 import { notify } from './notifications'
 import { tellOwner } from './shop-notices'
-import { seatGuest } from './store-queue'
+import { isStaffed, seatGuest } from './store-queue'
 import { leaveTable, tableById, takeTable } from './tables'
 
 const TEXTS: Record<number, string> = { 0: '待门店确认', 1: '已确认', 2: '已到店', 3: '已取消', 4: '已完成' }
@@ -96,6 +96,8 @@ export function cancelReservation(db: Database, id: number, memberId: number, no
   )
 }
 
+const ANSWER_TIME = 2 * 60_000
+
 type Step = 'decline' | 'confirm' | 'arrived' | 'complete'
 const FROM: Record<Step, number> = {
   decline: RESERVATION.pending,
@@ -132,7 +134,7 @@ export function moveReservation(
       )
     const place = `${storeById(db, store_id).name} ${day} ${hour}`
     const today = dayText(now)
-    if (step === 'confirm' && day < today) refuse(80004, '这个预约的日子已经过了')
+    if (step === 'confirm' && `${day} ${hour}` < timeText(now)) refuse(80004, '这个预约的时间已经过了')
     if (step === 'arrived' && day !== today) refuse(80004, '客人约的不是今天')
 
     if (step === 'decline') {
@@ -164,10 +166,14 @@ export default defineFamily({
   firstData: (now) => ({ reservation: sampleReservations(now) }),
   /** Whoever waited for an answer in vain hears at least that. */
   passTime(db, now) {
-    const unanswered = 'SELECT * FROM reservation WHERE status = :pending AND day < :today'
+    // Where nobody runs the brand, a seat is kept after a moment.
+    const asked = 'SELECT * FROM reservation WHERE status = :pending AND created_at <= :since'
+    for (const { id, store_id, day, hour } of db.all<Reservation>(asked, { pending: RESERVATION.pending, since: now - ANSWER_TIME }))
+      if (!isStaffed(db, store_id) && `${day} ${hour}` >= timeText(now)) moveReservation(db, id, 'confirm', {}, now)
+    const unanswered = "SELECT * FROM reservation WHERE status = :pending AND day || ' ' || hour < :moment"
     for (const { id, store_id, member_id, day, hour } of db.all<Reservation>(unanswered, {
       pending: RESERVATION.pending,
-      today: dayText(now),
+      moment: timeText(now),
     }))
       db.transaction(() => {
         db.update('reservation', id, { status: RESERVATION.cancelled })

@@ -6,7 +6,7 @@ import { TICKET } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, momentOf } from '../time'
-import { storeById } from './brands'
+import { isOpen, storeById } from './brands'
 import { book, isBooked } from './ledger'
 import { notify } from './notifications'
 import { tableById, takeTable } from './tables'
@@ -44,7 +44,7 @@ export interface Ticket {
 }
 
 /** Whether people of the brand stand at this door. */
-const isStaffed = (db: Database, storeId: number) =>
+export const isStaffed = (db: Database, storeId: number) =>
   !!db.one('SELECT 1 FROM store s JOIN brand b ON b.id = s.brand_id WHERE s.id = :storeId AND b.owner_id > 0', { storeId })
 
 /** Nobody notes here who takes a seat. Whoever was in the store that day says so by checking in. */
@@ -87,9 +87,19 @@ function endPatience(db: Database, ticket: Ticket): void {
   db.update('queue_ticket', ticket.id, { status: TICKET.passed, reward: 0 })
 }
 
+/** Nobody waits that long: the staff left these numbers standing when they closed. */
+function endForgotten(db: Database, storeId: number, now: number): void {
+  const wait = isOpen(storeById(db, storeId), now) ? 8 * HOUR : 2 * HOUR
+  for (const ticket of db.all<Ticket>(
+    `SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called}) AND created_at <= :since`,
+    { storeId, since: now - wait },
+  ))
+    giveUp(db, ticket, TICKET.passed)
+}
+
 /** Calls whoever is next for each table that has become free since somebody last looked. */
 function moveQueue(db: Database, storeId: number, now: number): void {
-  if (isStaffed(db, storeId)) return
+  if (isStaffed(db, storeId)) return endForgotten(db, storeId, now)
   db.transaction(() => {
     let last = db.one<{ at: number }>('SELECT COALESCE(MAX(called_at), 0) AS at FROM queue_ticket WHERE store_id = :storeId', {
       storeId,

@@ -1,5 +1,7 @@
 /** What the homes of brands say. */
 export default {
+  '每消费 1 元返 1 金蛋，第一张小票双倍，100 金蛋抵 1 元':
+    '1 gold egg for each yuan, twice as many for the first receipt. 100 are worth ¥1',
   试用: 'Trial',
   '共 {n} 份': '{n} in all',
   '{n} 人申请': '{n} applied',

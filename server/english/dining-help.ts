@@ -1,5 +1,8 @@
 /** Questions about restaurants, group meals and visits of creators. */
 export default {
+  '这家店不在网上接团餐，请直接打电话问': 'This shop takes no group meals online. Please call',
+  '{store}有人问团餐': 'Somebody asks {store} for a group meal',
+  '{time}，{n} 人。请回电 {phone}（{=name}）。': '{time}, {n} people. Please call {phone} ({name}).',
   营业和预订: 'Hours and tables',
   '几点开门？': 'When are you open?',
   '要先预订吗？': 'Do I need a reservation?',

@@ -74,7 +74,7 @@ export default {
   大厅: 'Main hall',
   请选择到店时间: 'Please choose a time',
   '这个时间店里没有营业，换一个吧': 'The store is closed at that time, choose another one',
-  这个预约的日子已经过了: 'The day of this booking has passed',
+  这个预约的时间已经过了: 'The time of this booking has passed',
   客人约的不是今天: 'This booking is for another day',
   '{=place}，店家没有回复，很抱歉': "{place}: the store didn't answer, we are sorry",
   '这个时间已经过了，换一个吧': 'This time has passed, choose another one',
