@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY } from '../time'
 import { hadBefore, isReturning } from './former-logins'
-import { book } from './ledger'
+import { book, isBooked } from './ledger'
 
 export interface Benefit {
   id: number
@@ -32,6 +32,9 @@ export const benefitById = (db: Database, id: number): Benefit =>
 export const benefitsLeft = (db: Database, { id, total }: Benefit) =>
   total - db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_benefit WHERE benefit_id = :id', { id })!.count
 
+/** Whether there is nothing more of it for this member. */
+export const hasBenefit = (db: Database, { id, eggs, brand_id }: Benefit, memberId: number | undefined): boolean =>
+  !!memberId && (!!heldBenefit(db, id, memberId) || (eggs > 0 && isBooked(db, welcomeSource(brand_id, memberId))))
 export const heldBenefit = (db: Database, id: number, memberId: number | undefined) =>
   memberId === undefined
     ? undefined
@@ -45,10 +48,12 @@ function newCode(db: Database): string {
 }
 
 const WELCOME = 'welcome-gift:'
+/** One for each member and brand, whichever page gives it. */
+export const welcomeSource = (brandId: number, memberId: number) => `${WELCOME}${brandId}:${memberId}`
 /** The eggs of whoever sits down at a brand's table for the first time. They buy things, but cannot be gathered from many accounts. */
 function welcome(db: Database, { brand_id: brandId, title, eggs: amount }: Benefit, memberId: number, now: number): void {
   if (isReturning(db, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
-  book(db, { memberId, amount, kind: 'activity', title, source: `${WELCOME}${brandId}:${memberId}`, brandId, bound: true }, now)
+  book(db, { memberId, amount, kind: 'activity', title, source: welcomeSource(brandId, memberId), brandId, bound: true }, now)
 }
 export const isWelcomed = (db: Database, memberId: number): boolean =>
   !!db.one('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })
@@ -56,7 +61,7 @@ export const isWelcomed = (db: Database, memberId: number): boolean =>
 /** Whether it was this call that brought it: nobody gets a second one, nor one more than there are. */
 export function claimBenefit(db: Database, benefit: Benefit, memberId: number, now: number): boolean {
   return db.transaction(() => {
-    if (heldBenefit(db, benefit.id, memberId)) return false
+    if (hasBenefit(db, benefit, memberId)) return false
     if (hadBefore(db, memberId, 'benefit', benefit.id)) refuse(60002, '每人一份，你以前的账号已经领过')
     if (benefitsLeft(db, benefit) <= 0) refuse(60002, '这份权益已经领完了')
     db.insert('held_benefit', {

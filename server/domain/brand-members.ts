@@ -3,10 +3,11 @@ import { ORDER, REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG } from '../money'
 import { DAY } from '../time'
+import { welcomeSource } from './brand-benefits'
 import { isRun, type Brand } from './brands'
 import { MEAL } from './dining'
 import { isReturning } from './former-logins'
-import { book } from './ledger'
+import { book, isBooked } from './ledger'
 import { NO_SAMPLE } from './products'
 import { byOwnPeople } from './staff'
 
@@ -55,7 +56,8 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
       memberId,
       now,
     })
-    if (!changes || !givesJoinGift(db, brand.id, memberId)) return
+    const source = welcomeSource(brand.id, memberId)
+    if (!changes || !givesJoinGift(db, brand.id, memberId) || isBooked(db, source)) return
     book(
       db,
       {
@@ -63,8 +65,9 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
         amount: JOIN_GIFT,
         kind: 'activity',
         title: `加入${brand.name}会员`,
-        source: `brand-join:${brand.id}:${memberId}`,
+        source,
         brandId: brand.id,
+        bound: true,
       },
       now,
     )

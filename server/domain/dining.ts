@@ -66,12 +66,12 @@ export function nextOrderId(db: Database): number {
   return db.one<{ id: number }>("SELECT seq AS id FROM sqlite_sequence WHERE name = 'purchase'")!.id
 }
 
+const isMemberOf = (db: Database, brandId: number, memberId = 0) =>
+  !!db.one('SELECT 1 FROM brand_member WHERE brand_id = :brandId AND member_id = :memberId', { brandId, memberId })
+
 /** What the shop's kitchen has now: members of the brand pay their own price, where a dish has one. */
 export function tableMenu(db: Database, store: Store, memberId: number | undefined) {
-  const isMember = !!db.one('SELECT 1 FROM brand_member WHERE brand_id = :brandId AND member_id = :memberId', {
-    brandId: store.brand_id,
-    memberId: memberId ?? 0,
-  })
+  const isMember = isMemberOf(db, store.brand_id, memberId)
   return menuRows(db, store.brand_id, store.id).map((dish) =>
     isMember && dish.member_price ? { ...dish, price: Math.min(dish.price, dish.member_price) } : dish,
   )
@@ -106,6 +106,10 @@ export function orderMeal(
       store.id,
       items.map(({ dish: { id, name }, quantity }) => ({ id, name, quantity })),
     )
+    // Members get one piece of some dishes with whatever else they order.
+    const isWithOthers = items.some(({ dish }) => !dish.member_gift)
+    const costOf = ({ dish, quantity }: (typeof items)[number]) =>
+      dish.price * (quantity - Number(isWithOthers && !!dish.member_gift && isMemberOf(db, store.brand_id, memberId)))
     const id = nextOrderId(db)
     db.insert('meal', {
       id,
@@ -115,14 +119,14 @@ export function orderMeal(
       store_id: store.id,
       table_no: table?.table_name ?? tableNo,
       name: items.map(({ dish }) => dish.name).join('、'),
-      final_amount: items.reduce((sum, { dish, quantity }) => sum + dish.price * quantity, 0),
+      final_amount: items.reduce((sum, item) => sum + costOf(item), 0),
       status: MEAL.unpaid,
       created_at: now,
       changed_at: now,
     })
-    for (const { dish, quantity } of items) {
-      const { id: dish_id, name: item_name, image, price } = dish
-      db.insert('meal_item', { meal_id: id, dish_id, item_name, image, quantity, total_price: price * quantity })
+    for (const item of items) {
+      const { id: dish_id, name: item_name, image } = item.dish
+      db.insert('meal_item', { meal_id: id, dish_id, item_name, image, quantity: item.quantity, total_price: costOf(item) })
     }
     return mealOf(db, id, memberId)!
   })
@@ -141,7 +145,8 @@ export function cancelMeal(db: Database, meal: Meal, now: number): void {
 function noteFor({ status, table_no, merchant_remark, paid_at, charge_id }: Meal): string {
   if (status === MEAL.cancelled) {
     const reason = merchant_remark && `店家说：${merchant_remark}`
-    return [reason, paid_at && (charge_id ? '储值已退回' : '付过的钱请到柜台取回')].filter(Boolean).join('，')
+    const back = paid_at ? (charge_id ? '储值已退回' : '付过的钱请到柜台取回') : !reason && '没有付款，已取消'
+    return [reason, back].filter(Boolean).join('，')
   }
   return ['付好了，厨房就开工', '厨房收到了，马上开始做', `做好了就送到 ${table_no}`, '慢慢享用', ''][status]!
 }

@@ -1,7 +1,7 @@
 /** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
 import type { brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, pageOf, type Call } from '../family'
-import { benefitsLeft, heldBenefit, type Benefit } from '../domain/brand-benefits'
+import { benefitsLeft, hasBenefit, type Benefit } from '../domain/brand-benefits'
 import { brandById, brandTag } from '../domain/brands'
 import { couponCardDetail, worthOf } from '../domain/coupon-record'
 import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
@@ -33,7 +33,7 @@ const treatsOf = ({ db, visitorId }: Asked, brandId: number) =>
     ...(treat.eggs && { value: `${treat.eggs} 金蛋` }),
     remain_count: benefitsLeft(db, treat),
     expire_days: treat.valid_days,
-    claimed: !!heldBenefit(db, treat.id, visitorId),
+    claimed: hasBenefit(db, treat, visitorId),
   }))
 
 function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {

@@ -1,7 +1,7 @@
 /** All that a brand gives for nothing, and what this member has of it: coupons, treats in the shop, samples from machines. */
 import type { BrandBenefit, brandApi } from '@/api/modules/brand'
 import { ORDER } from '../../src/api/codes'
-import { benefitById, benefitsLeft, claimBenefit, heldBenefit, type Benefit, type HeldBenefit } from '../domain/brand-benefits'
+import { benefitById, benefitsLeft, claimBenefit, hasBenefit, type Benefit, type HeldBenefit } from '../domain/brand-benefits'
 import { brandById, namedBrand, type Brand } from '../domain/brands'
 import { heldStatus } from '../domain/coupon-record'
 import type { HeldCoupon } from '../domain/coupon-use'
@@ -52,7 +52,7 @@ const benefits = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
       image: benefit.image,
       remain_count: benefitsLeft(db, benefit),
       expire_days: benefit.valid_days,
-      claimed: !!heldBenefit(db, benefit.id, visitorId),
+      claimed: hasBenefit(db, benefit, visitorId),
     })),
     ...db.all<Coupon>('SELECT * FROM coupon WHERE brand_id = :id ORDER BY id', { id: brand.id }).map((coupon) => ({
       id: coupon.id,

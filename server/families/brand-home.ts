@@ -1,7 +1,7 @@
 /** What a brand's home shows of its kitchen, its coupons and the member's own things there. */
 import type { BrandHomeCoupon, BrandHomeRecord, brandApi } from '@/api/modules/brand'
 import type { communityApi } from '@/api/modules/community'
-import { benefitsLeft, heldBenefit, type Benefit } from '../domain/brand-benefits'
+import { benefitsLeft, hasBenefit, type Benefit } from '../domain/brand-benefits'
 import { brandRecord, brandById, type Brand } from '../domain/brands'
 import { brandLevelOf, brandsJoinedBy } from '../domain/brand-members'
 import { comboRecord, combosOnSale } from '../domain/combos'
@@ -65,7 +65,7 @@ const topicsOf = (db: Database, { id }: Brand, visitorId = 0) =>
 const treatsOf = (db: Database, { id }: Brand, visitorId: number | undefined) =>
   db
     .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id })
-    .filter((benefit) => !heldBenefit(db, benefit.id, visitorId))
+    .filter((benefit) => !hasBenefit(db, benefit, visitorId))
     .map((benefit) => ({ id: benefit.id, title: benefit.title, remain_count: benefitsLeft(db, benefit), action: 'claim' }))
     .filter(({ remain_count }) => remain_count > 0)
 

@@ -62,6 +62,8 @@ export function useVoucher() {
       void list.refresh()
     } catch (error) {
       problem.value = refusalText(reasonOr(error, ''))
+      // An answer that got lost has left its receipt there.
+      void list.refresh()
     }
   })
 
