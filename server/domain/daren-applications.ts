@@ -114,7 +114,7 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
     const held = placeCost(announcement)
     takePlace(db, announcement, held, now)
     // Where the writer chooses, more may apply than there are places.
-    if (sendsSample(announcement)) givePlaceBack(db, announcement.id, held)
+    if (isChosen(announcement)) givePlaceBack(db, announcement.id, held)
     tellWriter(db, announcement, '有人报名了', `${card.nickname} 报名了「${announcement.title}」。`, now)
     return db.insert('announcement_application', {
       announcement_id: announcement.id,
@@ -124,14 +124,17 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
       message: withCard(wish.message, card),
       status: APPLICATION.applied,
       held,
-      // Whoever is chosen shows where they live: that takes a writer who wants them, not only time.
-      due_at: sendsSample(announcement) ? null : now + reviewTimeOf(db, memberId),
+      // That takes a writer who wants them, not only time.
+      due_at: isChosen(announcement) ? null : now + reviewTimeOf(db, memberId),
       created_at: now,
       changed_at: now,
     })
   })
 }
 
+/** A member who gives eggs or goods chooses to whom; else any four accounts could take all of it. */
+const isChosen = ({ writer_id, gift_description, reward_integral }: DarenAnnouncement) =>
+  !!writer_id && (!!gift_description || reward_integral > 0)
 /** Somebody here has to send it, and needs to know where to. */
 export const sendsSample = ({ writer_id, gift_description }: DarenAnnouncement) => !!writer_id && !!gift_description
 
@@ -150,7 +153,7 @@ const move = (db: Database, { id }: Application, status: number, now: number, fi
 /** Ends without work: the place is free again. */
 function end(db: Database, application: Application, status: 4 | 5, remark: string, now: number): void {
   const { announcement_id: id, held } = application
-  if (application.status !== APPLICATION.applied || !sendsSample(announcementById(db, id))) givePlaceBack(db, id, held)
+  if (application.status !== APPLICATION.applied || !isChosen(announcementById(db, id))) givePlaceBack(db, id, held)
   move(db, application, status, now, { remark })
 }
 
@@ -161,7 +164,7 @@ function decide(db: Database, application: Application, approve: boolean, reason
   db.transaction(() => {
     if (approve) {
       // There is time to choose after the last day to apply.
-      if (sendsSample(announcement)) takePlace(db, announcement, application.held, application.created_at)
+      if (isChosen(announcement)) takePlace(db, announcement, application.held, application.created_at)
       move(db, application, APPLICATION.accepted, now)
       const due = workDueAt(announcementById(db, application.announcement_id), applicationById(db, application.id))
       const until = due ? `「${title}」选了你，作品最晚 ${dayText(due)} 交。` : `「${title}」选了你，做好以后交上作品。`
@@ -178,7 +181,9 @@ export function choose(db: Database, id: number, writerId: number, approve: bool
   const application = applicationById(db, id)
   const announcement = announcementById(db, application.announcement_id)
   const isWork = application.status === APPLICATION.handedIn
-  if (announcement.writer_id !== writerId || !(isWork || sendsSample(announcement))) applicationById(db, 0)
+  if (announcement.writer_id !== writerId || !(isWork || isChosen(announcement))) applicationById(db, 0)
+  // Else the work could be had for nothing.
+  if (isWork && !approve && application.sent_back) refuse(50002, '只能退回一次，3 天内没有点通过也会付给达人')
   if (isWork) judge(db, application, approve, reason, now)
   else decide(db, application, approve, reason, now)
   return applicationById(db, id).status
@@ -198,8 +203,7 @@ export function handIn(db: Database, application: Application, { url, screenshot
   const content_type = asked === 3 ? contentType : asked
   if (content_type !== 1 && content_type !== 2) refuse(400, '请选择内容形式')
   claimLink(db, url, `application:${application.id}`)
-  const { writer_id, reward_integral } = announcement
-  const due_at = now + (writer_id && reward_integral ? TIME_TO_LOOK : reviewTimeOf(db, application.member_id))
+  const due_at = now + (announcement.writer_id ? TIME_TO_LOOK : reviewTimeOf(db, application.member_id))
   move(db, application, APPLICATION.handedIn, now, { content_url: url, content_screenshot: screenshot, content_type, due_at })
   tellWriter(
     db,
@@ -218,10 +222,6 @@ function judge(db: Database, application: Application, approve: boolean, reason:
   db.transaction(() => {
     if (!approve) {
       const remark = reason || '作品和要求不太一样，改一改再交'
-      if (announcement.writer_id && application.sent_back) {
-        end(db, application, APPLICATION.refused, remark, now)
-        return tell(db, application, '作品没有通过', `「${title}」：${remark}。`, now)
-      }
       move(db, application, APPLICATION.accepted, now, { remark, sent_back: application.sent_back + 1 })
       return tell(db, application, '作品还差一点', `「${title}」：${remark}。`, now)
     }

@@ -38,7 +38,7 @@ export default {
   作品交上来了: 'Work was handed in',
   '「{title}」的作品：{link}，3 天内没有退回就算通过。':
     'For {title}: {link}. It counts as accepted unless you send it back within 3 days.',
-  作品没有通过: 'Your work was not accepted',
+  '只能退回一次，3 天内没有点通过也会付给达人': 'Work can be sent back once. After 3 days the creator is paid all the same',
   '「{title}」有了作品，点开看截图，3 天内没有退回就算通过。':
     'There is work for {title}. Open it to see the screenshot. It counts as accepted unless you send it back within 3 days.',
   一份作品完成了: 'One piece of work is done',

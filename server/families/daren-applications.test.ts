@@ -301,22 +301,27 @@ it('lets a writer choose among more creators than there are places', async () =>
   expect(await announcement(id)).toMatchObject({ taken_count: 1 })
 })
 
-it('lets a member who pays look at a work, and send it back twice at most', async () => {
+it('lets a member who pays choose creators, and send a work back once', async () => {
   const [writer, creator] = [server.logIn(1), server.logIn(3)]
   const { id } = await writer.post('/daren/announcements', draft)
   await writer.post(`/daren/announcements/${id}/audit`)
   server.pass(2 * MINUTE)
   const application = await creator.post(`/daren/announcements/${id}/apply`, { card_id: await cardOf(creator) })
+  const answer = (approve: boolean, by = writer) =>
+    by.post(`/daren/applications/${application.id}/choose`, { approve, reason: '不是我们的菜' })
+  const handIn = (content_url: string) =>
+    creator.post(`/daren/applications/${application.id}/submit`, { content_url, actual_content_type: 1 })
   server.pass(60 * MINUTE)
-  const states = []
-  for (const link of ['https://example.com/x1', 'https://example.com/x2']) {
-    await creator.post(`/daren/applications/${application.id}/submit`, { content_url: link, actual_content_type: 1 })
-    server.pass(60 * MINUTE)
-    expect(eggs(3)).toEqual([0, 0])
-    const answer = { approve: false, reason: '不是我们的菜' }
-    await expect(creator.post(`/daren/applications/${application.id}/choose`, answer)).rejects.toThrow()
-    states.push((await writer.post(`/daren/applications/${application.id}/choose`, answer)).status)
-  }
-  expect(states).toEqual([1, 4])
-  expect(await announcement(id)).toMatchObject({ taken_count: 0 })
+  await expect(handIn('https://example.com/x0')).rejects.toThrow()
+  await answer(true)
+  await handIn('https://example.com/x1')
+  server.pass(60 * MINUTE)
+  await expect(answer(false, creator)).rejects.toThrow()
+  expect(await answer(false)).toEqual({ status: 1 })
+  await handIn('https://example.com/x2')
+  await expect(answer(false)).rejects.toThrow('一次')
+  expect(eggs(3)).toEqual([0, 0])
+  server.pass(3 * 24 * 60 * MINUTE)
+  expect((await server.logIn(3).get(`/daren/applications/${application.id}`)).status).toBe(3)
+  expect(eggs(3)).toEqual([100, 0])
 })

@@ -61,6 +61,8 @@ export interface AnnouncementRecord {
 
 /** Somebody who applied, as the writer of the announcement sees them: the card they chose, and their work. */
 export interface CreatorAtWork {
+  /** How often the writer has sent the work back. */
+  sent_back?: number
   id: number
   /** As `APPLICATION` names them. */
   status: number

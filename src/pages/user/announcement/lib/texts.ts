@@ -111,6 +111,10 @@ defineTexts({
     notYet: ['再想想', 'Not yet'],
     chooseTitle: ['选「{name}」？', 'Choose {name}?'],
     chooseNote: ['选定后就能看到收样品的地址，请尽快寄出。', 'You will see where to send the sample. Please send it soon.'],
+    chooseWorkNote: [
+      '选定后 TA 开始创作，交上作品后你有 3 天看。',
+      'They start at once. When the work is in, you have 3 days to look at it.',
+    ],
     refuseTitle: ['不选「{name}」？', 'Decline {name}?'],
     refuseNote: ['名额会让给别人，不能撤回。', "The place goes to somebody else. This can't be undone."],
     accept: ['通过', 'Accept'],
@@ -118,10 +122,7 @@ defineTexts({
     acceptNote: ['金蛋马上付给达人，不能撤回。', "The eggs are paid at once. This can't be undone."],
     sendBack: ['退回', 'Send back'],
     sendBackTitle: ['作品还差什么？', 'What is missing?'],
-    sendBackNote: [
-      '达人会看到。第二次退回后名额收回，金蛋退给你。',
-      'The creator reads it. Sent back twice, the place is free and the eggs are yours again.',
-    ],
+    sendBackNote: ['达人会看到，改好再交。只能退回一次。', 'The creator reads it and hands it in again. This can be done once.'],
     sendBackHint: ['写清楚要改哪里', 'Say what to change'],
     openCard: ['主页', 'Their page'],
     openPicture: ['截图', 'Screenshot'],
