@@ -120,7 +120,11 @@ export function uncover(db: Database, id: number, now: number): Draw {
     thanks: null,
   }
   // What was won for eggs that go to nobody else goes to nobody else either.
-  const bound = !!db.one('SELECT 1 FROM ledger WHERE source = :price AND bound < 0', { price: `draw:${id}:price` })
+  const bound = !!db.one(
+    `SELECT 1 FROM ledger l WHERE l.bound < 0 AND (l.source = :price OR l.source IN (
+      SELECT 'draw:' || d.id || ':price' FROM draw d WHERE :isFree AND d.member_id = :memberId AND d.type = 'free_try' AND d.created_at >= :today))`,
+    { price: `draw:${id}:price`, isFree: won.cost ? 0 : 1, memberId, today: momentOf(dayText(now)) },
+  )
   if (type === 'integral')
     book(db, { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: `draw:${id}`, brandId, bound }, now)
   if (type === 'coupon') claimCoupon(db, value, memberId, now)

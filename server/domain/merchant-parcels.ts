@@ -6,7 +6,7 @@ import { yuan } from '../money'
 import { dayText, momentOf, timeText } from '../time'
 import type { Brand } from './brands'
 import { IS_HELD } from './offers'
-import { GIFT, sendParcel, type Order } from './orders'
+import { GIFT, parcelNo, sendParcel, type Order } from './orders'
 import { parcelOf } from './parcels'
 import { IS_EXCHANGED } from './shared-parcels'
 
@@ -110,7 +110,8 @@ export function sendOrders(db: Database, { id: brandId }: Brand, input: Input, i
     if (!waiting.some(({ id }) => id === first.id)) refuse(50002, first.sent_at ? '这笔订单已经发货' : '这笔订单现在不用发货')
     const place = placeOf(first)
     const orders = waiting.filter((order) => order.id === first.id || (isBatch && placeOf(order) === place))
-    if (orders.some(({ last_tracking_no }) => last_tracking_no === parcel.tracking_no)) refuse(50002, '这是上一个包裹的单号，请填新的')
+    if (orders.some(({ last_tracking_no }) => last_tracking_no.split(' ').includes(parcelNo(parcel.tracking_no))))
+      refuse(50002, '这是上一个包裹的单号，请填新的')
     orders.forEach((order) => sendParcel(db, order, parcel, now))
     return orders.length
   })

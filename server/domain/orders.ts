@@ -85,7 +85,7 @@ export interface Order {
   /** What the shop said when it sent it; empty where the carrier is played. */
   courier: string
   tracking_no: string
-  /** That of a parcel which came back. */
+  /** Those of parcels which came back. */
   last_tracking_no: string
   sent_note: string
 }
@@ -374,12 +374,24 @@ export function refundOrder(db: Database, order: Order, withGoods: boolean, now:
   if (order.payer_id !== order.member_id) tellGiver(db, order, `好友退回了「${order.name}」，你付的已退回。`, now)
 }
 
+/** As the courier reads it, however it was typed. */
+export const parcelNo = (typed: string) =>
+  typed
+    .normalize('NFKC')
+    .replace(/[^0-9a-z]/gi, '')
+    .toUpperCase()
+
 /**
  * Other goods for those that came back: a new parcel, or a new code where the first ones were fetched. A shop packs the parcel
  * like that of any paid order.
  */
 export function replaceGoods(db: Database, order: Order, now: number): void {
-  const parcel = { courier: '', tracking_no: '', last_tracking_no: order.tracking_no, sent_note: '' }
+  const parcel = {
+    courier: '',
+    tracking_no: '',
+    last_tracking_no: `${order.last_tracking_no} ${parcelNo(order.tracking_no)}`,
+    sent_note: '',
+  }
   if (order.way === 'express' && !isSentByShop(db, order))
     return db.update('purchase', order.id, { status: ORDER.shipped, changed_at: now, sent_at: now, ...parcel })
   forgetHandOver(db, order, now)

@@ -12,7 +12,7 @@ import { isClosed } from './closed-shops'
 import { MEAL } from './dining'
 import { noteFirstOrder } from './dining-referral'
 import { isReturning } from './former-logins'
-import { leftToPay } from './given-eggs'
+import { isNew, leftToPay, NEW_TIPS } from './given-eggs'
 import { balanceOf, book } from './ledger'
 import { memberById } from './members'
 import { notify } from './notifications'
@@ -71,7 +71,6 @@ export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: st
 const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
   !!db.one(
     `SELECT 1 FROM meal WHERE member_id = :memberId AND brand_id = :brandId AND paid_at >= :since AND status <> ${MEAL.cancelled}
-    UNION ALL SELECT 1 FROM verification WHERE member_id = :memberId AND brand_id = :brandId AND is_here = 1 AND created_at >= :since
     UNION ALL SELECT 1 FROM staff_act WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
     UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
     LIMIT 1`,
@@ -83,13 +82,9 @@ function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id
   const { member_id, brand_id, amount } = receipt
   const { owner_id } = brandById(db, brand_id)
   const isKnown = hasSeen(db, brand_id, member_id, now - MOST_AGE)
-  if (!owner_id) return amount <= (isKnown ? LARGE : LARGE_UNSEEN)
   const { eggs } = worthOf(db, receipt)
-  const { paid } = db.one<{ paid: number }>(
-    'SELECT COALESCE(SUM(eggs), 0) AS paid FROM receipt WHERE brand_id = :brand_id AND created_at >= :today',
-    { brand_id, today: momentOf(dayText(now)) },
-  )!
-  return isKnown && amount <= LARGE_UNSEEN && eggs <= leftToPay(db, owner_id, member_id, now) && paid + eggs <= MOST_FROM_OWNER
+  if (!owner_id) return isKnown ? amount <= LARGE : amount <= LARGE_UNSEEN && (eggs <= NEW_TIPS || !isNew(db, member_id))
+  return isKnown && amount <= LARGE_UNSEEN && eggs <= leftToPay(db, owner_id, member_id, now)
 }
 
 export function addReceipt(
@@ -132,6 +127,14 @@ export function addReceipt(
 export const receiptById = (db: Database, id: number): Receipt =>
   db.one<Receipt>('SELECT * FROM receipt WHERE id = :id', { id }) ?? refuse(404, '没有找到这张小票')
 
+/** What slips that nobody looked at may still take from an owner today. */
+const leftFromOwner = (db: Database, ownerId: number, now: number): number =>
+  MOST_FROM_OWNER -
+  db.one<{ paid: number }>(
+    "SELECT COALESCE(-SUM(amount), 0) AS paid FROM ledger WHERE member_id = :ownerId AND account = 'eggs' AND amount < 0 AND source GLOB 'receipt:*' AND created_at >= :today",
+    { ownerId, today: momentOf(dayText(now)) },
+  )!.paid
+
 /** One egg for each whole yuan, and twice as many for the first receipt. */
 function worthOf(db: Database, { member_id: memberId, brand_id: brandId, amount }: Pick<Receipt, 'member_id' | 'brand_id' | 'amount'>) {
   const isFirst =
@@ -148,6 +151,7 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
   const brand = brandById(db, brandId)
   const { isFirst, eggs } = worthOf(db, receipt)
   if (brand.owner_id && balanceOf(db, brand.owner_id) < eggs) return receipt
+  if (brand.owner_id && !isLookedAt && eggs > leftFromOwner(db, brand.owner_id, now)) return receipt
   const isSure = isLookedAt || hasSeen(db, brandId, memberId, now - MOST_AGE)
   noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt', isSure }, now)
   const row = { kind: 'activity', title: `${brand.name}消费返蛋`, brandId } as const

@@ -85,6 +85,7 @@ export function latestPayment(db: Database, brandId: number, memberId: number, n
 const allPackages = (db: Database, { id }: Brand) =>
   db.all<Package>(
     `SELECT p.* FROM stored_value_package p JOIN brand b ON b.id = p.brand_id WHERE b.id = :id AND ${isRun('b')}
+      AND EXISTS (SELECT 1 FROM store s WHERE s.brand_id = b.id AND NOT s.is_paused)
       AND (b.owner_id > 0 OR EXISTS (SELECT 1 FROM brand_staff WHERE brand_id = b.id))
       AND NOT EXISTS (SELECT 1 FROM account_deletion d WHERE d.member_id = b.owner_id AND d.ended_at = 0) ORDER BY p.amount`,
     { id },
@@ -93,7 +94,9 @@ const allPackages = (db: Database, { id }: Brand) =>
 export function packagesOf(db: Database, brand: Brand, memberId = 0): Package[] {
   const held = openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
   const left = balanceOf(db, brand.owner_id) + held.reduce((sum, { eggs }) => sum + eggs, 0)
-  return allPackages(db, brand).filter(({ eggs }) => !brand.owner_id || left >= eggs)
+  const found = allPackages(db, brand).filter(({ eggs }) => !brand.owner_id || left >= eggs)
+  // The owner's eggs are for guests.
+  return memberId && worksFor(db, memberId, brand.id) ? found.map((each) => ({ ...each, eggs: 0 })) : found
 }
 /** It has packages, but not the eggs for any of them. */
 export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
@@ -147,7 +150,8 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
   return db.transaction(() => {
     for (const order of openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id }))
       end(db, order, now)
-    const { amount, bonus, eggs } = packagesOf(db, brand).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const { amount, bonus, eggs } =
+      packagesOf(db, brand, memberId).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
     const id = db.insert('stored_value_order', {
       member_id: memberId,
       brand_id: brand.id,
@@ -178,7 +182,7 @@ export interface Counter {
   memberId: number
 }
 
-/** Eggs of the owner's for the guest, who may spend them but send them to nobody. */
+/** Eggs of the owner's for the guest, who may spend them but send them to nobody. A "transfer" takes only those that the owner may give away. */
 export function giveAtCounter(
   db: Database,
   { brand, memberId }: Pick<Counter, 'brand' | 'memberId'>,
@@ -186,8 +190,9 @@ export function giveAtCounter(
   title: string,
   source: string,
   now: number,
+  kind: 'recharge' | 'transfer' = 'recharge',
 ): void {
-  const row = { kind: 'recharge', title, brandId: brand.id } as const
+  const row = { kind, title, brandId: brand.id } as const
   if (brand.owner_id) book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source }, now)
   book(db, { ...row, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
 }
@@ -196,7 +201,8 @@ export function giveAtCounter(
 export function topUpAtCounter(db: Database, counter: Counter, packageId: number, now: number): number {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
-    const { amount, bonus, eggs } = packagesOf(db, brand).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const { amount, bonus, eggs } =
+      packagesOf(db, brand, member_id).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
     const place = { member_id, brand_id: brand.id, store_id, staff_id }
     const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
     db.insert('stored_value_entry', { member_id, brand_id: brand.id, title: '到店充值', principal: amount, bonus, created_at: now })

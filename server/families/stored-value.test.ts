@@ -4,7 +4,11 @@ import { settlePayment } from '../domain/payments'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
-beforeAll(async () => void (server = await openServer()))
+beforeAll(async () => {
+  server = await openServer()
+  // Whoever works there gets no eggs for it.
+  server.db.run('DELETE FROM brand_staff WHERE member_id = 5')
+})
 afterAll(() => server.close())
 
 const OWNER = 7
