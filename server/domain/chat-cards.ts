@@ -121,8 +121,9 @@ const CARDS: Record<string, Kind> = {
 
   activity: {
     read(db, { id, activity_type = 'activity' }, { brandId, now }) {
+      // Those of the platform belong to no brand.
       const at = brandId || db.one<Activity>('SELECT * FROM activity WHERE id = :id', { id })?.brand_id
-      const found = at && brandActivities(db, at, now).find((entry) => entry.id === id && entry.type === activity_type)
+      const found = at !== undefined && brandActivities(db, at, now).find((entry) => entry.id === id && entry.type === activity_type)
       if (!found) return undefined
       const { title, image, type_name, time_text } = found
       const page = ACTIVITY_PAGES[activity_type]

@@ -188,6 +188,7 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
     })
     also?.(id)
     if (!toDesk) tell(db, seat, { msg_type, content }, now)
+    keep(db, seat, { msg_type, content }, toDesk, now)
     return id
   })
 }
@@ -214,6 +215,33 @@ const KINDS: Record<string, string> = {
   link: '[链接]',
 }
 
+const wordsOf = ({ msg_type, content }: Pick<NewMessage, 'msg_type' | 'content'>): string =>
+  [KINDS[msg_type], (msg_type === 'text' || msg_type === 'red_packet') && content.slice(0, 60)].filter(Boolean).join(' ')
+
+/** Whoever writes finds the conversation again among their own messages. */
+function keep(
+  db: Database,
+  { chat: { id, member_id, peer_id, brand_id }, side, memberId }: Seat,
+  message: Pick<NewMessage, 'msg_type' | 'content'>,
+  toDesk: boolean | undefined,
+  now: number,
+): void {
+  const otherId = side ? member_id : peer_id
+  const isGuest = !!brand_id && !side
+  const query = [!isGuest && `to_user_id=${otherId}`, brand_id && `merchant_id=${brand_id}`].filter(Boolean).join('&')
+  const shop = brand_id ? brandById(db, brand_id).name : ''
+  const nickname = isGuest ? '' : memberById(db, otherId).nickname
+  db.run("DELETE FROM notification WHERE member_id = :memberId AND biz_type = 'chat' AND biz_id = :id", { memberId, id })
+  db.insert('notification', {
+    ...{ member_id: memberId, category: 'chat', biz_type: 'chat', biz_id: id },
+    title: [nickname, shop].filter(Boolean).join(' · '),
+    content: `我：${wordsOf(message)}`,
+    route: toDesk ? `/pages/ai/customer-service/index?brand_id=${brand_id}&merchant_id=${brand_id}` : `/pages/social/chat/index?${query}`,
+    read_at: now,
+    created_at: now,
+  })
+}
+
 /** The other side reads the newest words among their messages, once for the whole conversation. */
 export function tell(
   db: Database,
@@ -223,13 +251,15 @@ export function tell(
 ): void {
   const { member_id, peer_id, brand_id } = chat
   const readers = side ? [member_id] : brand_id ? peopleOf(db, brand_id) : [peer_id]
-  const title = brand_id && side ? brandById(db, brand_id).name : memberById(db, memberId).nickname
+  const shop = brand_id ? brandById(db, brand_id).name : ''
+  const nickname = memberById(db, memberId).nickname
+  // Whoever runs a shop may know its guests as friends, too.
+  const title = side && shop ? shop : shop ? `${nickname} · ${shop}` : nickname
   const query = [(!brand_id || !side) && `to_user_id=${memberId}`, brand_id && `merchant_id=${brand_id}`].filter(Boolean).join('&')
-  const words = msg_type === 'text' || msg_type === 'red_packet' ? content : ''
   const notice = {
     category: 'chat',
     title,
-    content: [KINDS[msg_type], words.slice(0, 60)].filter(Boolean).join(' '),
+    content: wordsOf({ msg_type, content }),
     route: `/pages/social/chat/index?${query}`,
     bizType: 'chat',
     bizId: chat.id,
@@ -247,10 +277,10 @@ export function forgetChats(db: Database, memberId: number): void {
       OR (sender_id = 0 AND chat_id IN (SELECT id FROM chat WHERE member_id = :memberId AND brand_id > 0))`,
     { memberId },
   )
-  db.run(
-    "DELETE FROM notification WHERE biz_type = 'chat' AND biz_id IN (SELECT id FROM chat WHERE brand_id = 0 AND :memberId IN (member_id, peer_id))",
-    { memberId },
-  )
+  db.run("DELETE FROM notification WHERE biz_type = 'chat' AND biz_id IN (SELECT id FROM chat WHERE :memberId IN (member_id, peer_id))", {
+    memberId,
+  })
+  db.run("UPDATE chat_packet SET greeting = '' WHERE giver_id = :memberId", { memberId })
 }
 
 export default defineFamily({

@@ -1,5 +1,7 @@
 /** What members read who write to each other. */
 export default {
+  '我：{=words}': 'You: {words}',
+  '用户 {id} ': 'member {id} ',
   还没有选择和谁聊: 'Choose whom to write to',
   你不在这家店工作: "You don't work for this shop",
   这是你自己的店: 'This is your own shop',

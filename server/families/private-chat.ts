@@ -35,7 +35,7 @@ function facing(db: Database, { chat, side }: Seat) {
     return { nickname: name, avatar: logo, daren_status: 0 as const, to: name }
   }
   const { id, nickname, avatar } = memberById(db, side ? chat.member_id : chat.peer_id)
-  return { nickname, avatar, daren_status: isCreator(db, id) ? (1 as const) : (0 as const), to: `用户 ${id}` }
+  return { nickname, avatar, daren_status: isCreator(db, id) ? (1 as const) : (0 as const), to: `用户 ${id} ` }
 }
 
 /** Between members nobody is led out of the app. */
@@ -57,6 +57,12 @@ function wordsOf({ db, input, now }: Call, seat: Seat, kind: string): Pick<NewMe
 
 const keyOf = ({ input }: Call) => input.text('idempotency_key', undefined, 200)
 
+/** The people of a brand write in its name. */
+function ownFace(db: Database, brandId: number) {
+  const { name, logo } = brandById(db, brandId)
+  return { own_name: name, own_avatar: logo }
+}
+
 export default defineFamily({
   spoken: { '/private-chat': 'permission_hint extra_data.desc list.desc' },
   routes: {
@@ -71,6 +77,7 @@ export default defineFamily({
       const { nickname, avatar, daren_status } = facing(db, seat)
       return {
         ...{ nickname, avatar, daren_status },
+        ...(chat.brand_id && side && ownFace(db, chat.brand_id)),
         available_integral: leftForPackets(db, memberId, now),
         can_send: !obstacle,
         can_open: !obstacle || sent || replied,

@@ -1,5 +1,4 @@
 /** The shops around which the sample world turns. A brand has one number, whatever a page calls it. */
-import { samplePhone } from './members'
 
 export interface SampleBrand {
   id: number
@@ -94,7 +93,7 @@ export const brandLogo = (key: string) => `/static/images/brands/${key}.png`
 /** Two brands are run by members; nobody runs the others, so their side is played. */
 const OWNERS: Record<number, number> = { 4: 4, 7: 7 }
 export const brandOwner = (id: number) => OWNERS[id] ?? 0
-export const storePhone = (id: number) => samplePhone(((id - 1) % 12) + 1)
+export const storePhone = (id: number) => `0571-8600${String(id).padStart(4, '0')}`
 
 /** Who else works there: member, brand, store (0 for all of them) and role. None of them does the brand's own tasks. */
 export const SAMPLE_STAFF: [member: number, brand: number, store: number, role: 'admin' | 'manager' | 'staff' | 'analyst'][] = [

@@ -12,6 +12,9 @@ export interface PrivateTarget {
 export interface PrivateContact {
   nickname?: string
   avatar?: string
+  /** How the member shows here: the people of a brand write in its name. */
+  own_name?: string
+  own_avatar?: string
   /** 1 for a creator. */
   daren_status?: number
   user_daren_status?: number

@@ -33,6 +33,7 @@ export function useChat(toNewest: () => void) {
 
   const user = useUserStore()
   const me = computed(() => {
+    if (contact.ownName) return { name: contact.ownName, avatar: contact.ownAvatar }
     const stored = getStoredUserInfo()
     const picture = textOf(stored?.avatar, (stored as PlainRecord | null)?.user_avatar, user.userInfo.avatar)
     return { name: textOf(stored?.nickname, user.userInfo.nickname), avatar: resolveImageUrl(picture) }

@@ -11,6 +11,9 @@ export interface PrivateChatContact {
   nickname: string
   avatar: string
   isCreator: boolean
+  /** Set where the member writes in the name of a brand. */
+  ownName: string
+  ownAvatar: string
   /** Gold eggs that may go into red packets. */
   available: number
 }
@@ -30,7 +33,7 @@ export interface PrivateChatPermissions {
 const isNot = (value: Flag | undefined) => value === false || value === 0
 
 export function useContact(target: () => PrivateTarget) {
-  const contact = reactive<PrivateChatContact>({ nickname: '', avatar: '', isCreator: false, available: 0 })
+  const contact = reactive<PrivateChatContact>({ nickname: '', avatar: '', isCreator: false, ownName: '', ownAvatar: '', available: 0 })
   const permissions = reactive<PrivateChatPermissions>({
     can_send: true,
     can_open: true,
@@ -53,6 +56,8 @@ export function useContact(target: () => PrivateTarget) {
       }
       contact.nickname = answer.nickname || t('chatPage.brand')
       contact.avatar = resolveImageUrl(answer.avatar)
+      contact.ownName = answer.own_name ?? ''
+      contact.ownAvatar = resolveImageUrl(answer.own_avatar)
       contact.available = numberOf(answer.available_integral)
       contact.isCreator = numberOf(answer.daren_status, answer.user_daren_status) === 1
       Object.assign(permissions, {
