@@ -32,7 +32,7 @@ const givenSince = (db: Database, brandId: number, staffId: number, since: numbe
   )!.eggs
 
 /** What this person may still give. How many eggs the owner has is nobody else's business. */
-export function giftOptions(db: Database, { brand, job }: Duty, staffId: number, now: number) {
+export function giftOptions(db: Database, { brand, job }: Pick<Duty, 'brand' | 'job'>, staffId: number, now: number) {
   const { single, daily, monthly } = ALLOWANCES[job.role]
   const today = givenSince(db, brand.id, staffId, momentOf(dayText(now)))
   const allowed = Math.max(0, monthly - givenSince(db, brand.id, staffId, now - 30 * DAY))

@@ -1,23 +1,28 @@
 /**
  * Tables and rooms that a shop's guests use by the hour. A session begins with a scan and runs on the server's clock; the end
- * button stops it, and it is over once paid, in the app or at the counter. Whether a venue is in use follows from its sessions.
+ * button stops it, and it is over once paid, in the app or at the counter. One that nobody ends stops by itself when the shop
+ * closes. Whether a venue is in use follows from its sessions.
  */
 import type { VenueOrderRecord, VenueRecord, VenueSessionSummary } from '@/api/modules/venue'
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen, yuan } from '../money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
-import { dayText, momentOf, timeText } from '../time'
-import { brandById } from './brands'
-import { balanceOf } from './ledger'
+import { DAY, dayText, HOUR, MINUTE, momentOf, timeText } from '../time'
+import { brandById, isOpen, type Store } from './brands'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { definePayable } from './payments'
 import { merchantOf, worksFor } from './staff'
+import { logStaff, STAFF_ACT } from './staff-log'
 import { giveAtCounter } from './stored-value'
+import { eggRule, eggsFor, FIRST_EGGS } from './venue-eggs'
 
 export const VENUE_SESSION = 'venue_session'
-const MINUTE = 60_000
+/** No table costs more in an hour; in yuan. */
+const HIGHEST_RATE = 1000
+/** Where no closing time is known. */
+const LONGEST = 8 * HOUR
 
 export const VENUE_TYPES = [
   { id: 9, type_name: '台球' },
@@ -26,10 +31,6 @@ export const VENUE_TYPES = [
 ]
 /** Those that are paid by the hour. */
 const BY_THE_HOUR = [8, 9]
-
-/** For the first session at a venue, and for each whole yuan. */
-const FIRST_EGGS = 10
-const EGGS_PER_YUAN = 1
 
 export interface Venue {
   id: number
@@ -89,7 +90,7 @@ export function checkedVenue(type_id: number, rate: number) {
   if (!typeName(type_id)) refuse(400, '请选择场地类型')
   if (!BY_THE_HOUR.includes(type_id)) return { type_id, hourly_rate: 0 }
   if (!(rate > 0)) refuse(400, '请填写每小时的价格')
-  return rate > 99_999 ? refuse(400, '每小时的价格太高了') : { type_id, hourly_rate: fen(rate) }
+  return rate > HIGHEST_RATE ? refuse(400, `每小时最多 ${HIGHEST_RATE} 元`) : { type_id, hourly_rate: fen(rate) }
 }
 
 /** Closed shops have no venues, and one that is disabled takes nobody new. */
@@ -116,15 +117,16 @@ const isFirst = (db: Database, { id: venueId }: Pick<Venue, 'id'>, memberId: num
     ...{ venueId, memberId },
   })
 
-/** What a scan shows before anything begins. Whoever works there earns nothing. */
-export function scanInfo(db: Database, venue: Venue, memberId: number) {
+/** What a scan shows before anything begins. */
+export function scanInfo(db: Database, venue: Venue, memberId: number, now: number) {
   const session = openSession(db, memberId)
-  const earns = Number(!worksFor(db, memberId, venue.brand_id))
+  const isNew = isFirst(db, venue, memberId)
+  const { first, perYuan, most } = eggRule(db, { brand: brandById(db, venue.brand_id), memberId, isFirst: isNew }, now)
   const { name, no, capacity, type_id, hourly_rate } = venue
   return {
     venue: { name, no, capacity, type: typeName(type_id), venue_type_id: type_id, hourly_rate: hourly_rate ? yuan(hourly_rate) : null },
-    points_rule: { first_scan_points: FIRST_EGGS * earns, consume_points_per_yuan: EGGS_PER_YUAN * earns },
-    is_first_scan: isFirst(db, venue, memberId),
+    points_rule: { first_scan_points: first, consume_points_per_yuan: perYuan, most_points: most },
+    is_first_scan: isNew,
     order: session?.venue_id === venue.id ? { id: session.id, order_no: session.order_no } : null,
   }
 }
@@ -152,25 +154,43 @@ function priceOf(hourlyRate: number, from: number, to: number) {
   return { minutes, amount: Math.round((hourlyRate * minutes) / 60) }
 }
 
+/** When a session ends at the latest: with the shop's last store, or nobody would notice how long it runs. */
+function endsBy(db: Database, { brand_id, started_at }: Pick<Session, 'brand_id' | 'started_at'>): number {
+  const closings = db
+    .all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })
+    .filter((store) => isOpen(store, started_at))
+    .map(({ closes }) => momentOf(`${dayText(started_at)} ${closes}:00`))
+    .map((closing) => (closing > started_at ? closing : closing + DAY))
+  return Math.min(started_at + LONGEST, closings.length ? Math.max(...closings) : Infinity)
+}
+
 /** Stops the clock, once. */
 function stop(db: Database, session: Session, now: number): Session {
   if (session.ended_at) return session
-  const stopped = { ended_at: now, ...priceOf(session.hourly_rate, session.started_at, now) }
+  const ended_at = Math.min(now, endsBy(db, session))
+  const stopped = { ended_at, ...priceOf(session.hourly_rate, session.started_at, ended_at) }
   db.update('venue_session', session.id, stopped)
   return { ...session, ...stopped }
 }
 
-/** The eggs come out of the merchant's account, as at the counter: all of them or, where it is empty, none. */
-function complete(db: Database, session: Session, payType: string, now: number): void {
+/** The eggs come out of the merchant's account, as at the counter. Returns how many; `staffId` has taken the money there. */
+function complete(db: Database, session: Session, payType: string, now: number, staffId = 0): number {
   const { id, venue_id, brand_id, member_id, amount } = session
   const brand = brandById(db, brand_id)
-  const first = isFirst(db, { id: venue_id }, member_id) ? FIRST_EGGS : 0
-  const spent = Math.floor(yuan(amount)) * EGGS_PER_YUAN
-  const earns = !worksFor(db, member_id, brand_id) && (!brand.owner_id || balanceOf(db, brand.owner_id) >= first + spent)
-  const points = earns ? { first_points: first, spent_points: spent } : {}
-  db.update('venue_session', id, { status: SESSION.completed, closed_at: now, pay_type: payType, ...points })
-  if (earns && first + spent)
-    giveAtCounter(db, { brand, memberId: member_id }, first + spent, '场地使用送的金蛋', `venue-session:${id}`, now)
+  const visit = { brand, memberId: member_id, isFirst: isFirst(db, { id: venue_id }, member_id) }
+  const { first, most } = eggRule(db, visit, now, staffId)
+  const spent = Math.min(eggsFor(amount), most - first)
+  const eggs = first + spent
+  db.update('venue_session', id, {
+    ...{ status: SESSION.completed, closed_at: now, pay_type: payType },
+    ...{ first_points: first, spent_points: spent },
+  })
+  if (eggs) giveAtCounter(db, visit, eggs, '场地使用送的金蛋', `venue-session:${id}`, now, 'transfer')
+  if (eggs && staffId) {
+    const act = { brand_id, store_id: 0, staff_id: staffId, member_id, action_type: STAFF_ACT.gift, title: '场地使用送的金蛋' }
+    logStaff(db, { ...act, amount: 0, points: eggs }, now)
+  }
+  return eggs
 }
 
 const mustBeOpen = ({ status }: Session) => {
@@ -196,18 +216,44 @@ export const closeAtCounter = (db: Database, id: number, memberId: number, isPai
     const session = sessionFor(db, id, memberId)
     if (!manages(db, session, memberId)) refuse(REFUSED.notAllowed, '这要请店里的人来做')
     if (session.status !== SESSION.open) refuse(409, '这一场已经结束了')
-    if (isPaid) complete(db, stop(db, session, now), '到店付款', now)
-    else cancel(db, session, now)
     const { name } = venueById(db, session.venue_id)
+    if (isPaid) {
+      const stopped = stop(db, session, now)
+      tellOwner(db, stopped, memberId, name, complete(db, stopped, '到店付款', now, memberId), now)
+    } else cancel(db, session, now)
     const words = isPaid ? ['场地已结账', `「${name}」已在店里结账。`] : ['场地订单已取消', `「${name}」的这一场取消了，不收费。`]
-    const route = `/pages/venue/order-detail?id=${id}`
-    notify(
-      db,
-      session.member_id,
-      { category: 'order', title: words[0]!, content: words[1]!, route, bizType: VENUE_SESSION, bizId: id },
-      now,
-    )
+    tell(db, session, words[0]!, words[1]!, now)
   })
+
+const noticeOf = (id: number, title: string, content: string, from = '') =>
+  ({ category: 'order', title, content, route: `/pages/venue/order-detail?id=${id}${from}`, bizType: VENUE_SESSION, bizId: id }) as const
+
+const tell = (db: Database, { id, member_id }: Session, title: string, content: string, now: number) =>
+  notify(db, member_id, noticeOf(id, title, content), now)
+
+/** Money that others took, and eggs that they gave away. */
+function tellOwner(db: Database, { id, brand_id, amount }: Session, staffId: number, name: string, eggs: number, now: number): void {
+  const { owner_id } = brandById(db, brand_id)
+  if (!owner_id || owner_id === staffId) return
+  const content = `${memberById(db, staffId).nickname}在店里收了「${name}」的 ${yuan(amount)} 元，送出 ${eggs} 枚金蛋。`
+  notify(db, owner_id, noticeOf(id, '场地在店里收款了', content, '&from=merchant'), now)
+}
+
+/** Whoever forgot to end a session pays until the shop closed, and the table is free. */
+function endForgotten(db: Database, now: number): void {
+  for (const session of db.all<Session>(`SELECT * FROM venue_session WHERE status = ${SESSION.open} AND ended_at = 0`)) {
+    if (endsBy(db, session) > now) continue
+    db.transaction(() => {
+      const stopped = stop(db, session, now)
+      const { name } = venueById(db, session.venue_id)
+      if (!stopped.amount) complete(db, stopped, '', now)
+      const content = stopped.amount
+        ? `「${name}」的计时已经停了，要付 ${yuan(stopped.amount)} 元。`
+        : `「${name}」的计时已经停了，不收费。`
+      tell(db, session, '这一场自动结束了', content, now)
+    })
+  }
+}
 
 const cancel = (db: Database, { id, ended_at }: Session, now: number) =>
   db.update('venue_session', id, { status: SESSION.cancelled, ended_at: ended_at || now, closed_at: now, minutes: 0, amount: 0 })
@@ -221,7 +267,8 @@ export function endVenueSessions(db: Database, of: { memberId: number } | { bran
 }
 
 export function summaryOf(db: Database, session: Session): VenueSessionSummary {
-  const { minutes, amount, first_points, spent_points } = session
+  const { minutes, amount, first_points, spent_points, brand_id, member_id } = session
+  const earns = session.status === SESSION.completed && !worksFor(db, member_id, brand_id)
   const { name, type_id } = venueById(db, session.venue_id)
   return {
     venue_name: name,
@@ -233,6 +280,7 @@ export function summaryOf(db: Database, session: Session): VenueSessionSummary {
     points_earned: first_points + spent_points,
     first_scan_points: first_points,
     consume_points: spent_points,
+    points_missed: earns ? eggsFor(amount) - spent_points : 0,
   }
 }
 
@@ -269,10 +317,11 @@ definePayable(VENUE_SESSION, {
     if (session.status === SESSION.completed) return refuse(50002, '订单已经支付')
     return session.ended_at ? session.amount : refuse(50002, '先结束使用，再付款')
   },
-  paid: (db, id, now) => complete(db, sessionById(db, id)!, '微信支付', now),
+  paid: (db, id, now) => void complete(db, sessionById(db, id)!, '微信支付', now),
 })
 
 export default defineFamily({
+  passTime: endForgotten,
   tables: `
     CREATE TABLE venue (
       id INTEGER PRIMARY KEY AUTOINCREMENT, brand_id INTEGER NOT NULL, type_id INTEGER NOT NULL, name TEXT NOT NULL, no TEXT NOT NULL,

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf, book, freeBalanceOf } from '../domain/ledger'
 import { settlePayment } from '../domain/payments'
 import { openServer, type TestServer } from '../testing'
+import { momentOf } from '../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -72,4 +74,52 @@ it('keeps venues to their merchant, and what is in use out of the form', async (
   expect(await owner.get('/venue/detail?id=999')).toMatchObject({ code: 404 })
   expect((await owner.post('/venue/update', { ...form, venue_id: 7 })).code).toBe(404)
   await expect(person(ANNE).get('/venue/list')).rejects.toMatchObject({ code: 403 })
+})
+
+it("gives no more of the owner's eggs than staff may give, and promises only what is there", async () => {
+  const [ADMIN, FRIEND, GUEST] = [5, 1, 4]
+  const admin = server.logIn(ADMIN)
+  const form = { venue_type_id: 9, venue_name: '贵桌', capacity: 4, hourly_rate: 1001, status: 1 }
+  expect((await admin.post('/venue/create', form)).code).toBe(400)
+  const { id } = (await admin.post('/venue/create', { ...form, hourly_rate: 1000 })).data
+  const order_id = (await start(FRIEND, id)).data.order_id
+  server.pass(60 * MINUTE)
+  const owned = balanceOf(server.db, OWNER)
+  expect((await admin.post('/venue-scan/end', { order_id })).data).toMatchObject({ amount: 1000, points_earned: 500 })
+  expect(balanceOf(server.db, OWNER)).toBe(owned - 500)
+  expect(
+    server.db.one('SELECT points FROM staff_act WHERE staff_id = :ADMIN AND member_id = :FRIEND ORDER BY id DESC', { ADMIN, FRIEND }),
+  ).toEqual({
+    points: 500,
+  })
+  expect((await server.logIn(OWNER).get('/notifications/list')).list[0].content).toContain('送出 500 枚金蛋')
+  const scan = async (who: number) => (await person(who).post('/venue-scan/handle', { venue_id: id, user_id: 0 })).data.points_rule
+  expect(await scan(FRIEND)).toEqual({ first_scan_points: 0, consume_points_per_yuan: 0, most_points: 0 })
+
+  // Eggs that the owner may only spend stay where they are.
+  const row = { memberId: OWNER, title: '', kind: 'transfer' } as const
+  book(server.db, { ...row, amount: 900, bound: true, source: 'test:bound' }, server.now())
+  book(server.db, { ...row, amount: 30 - freeBalanceOf(server.db, OWNER), source: 'test:rest' }, server.now())
+  expect(await scan(GUEST)).toMatchObject({ most_points: 30 })
+  const bound = balanceOf(server.db, OWNER) - 30
+  const session = (await start(GUEST, id)).data.order_id
+  server.pass(6 * MINUTE)
+  settlePayment(server.db, (await pay(GUEST, session)).data.pay_params.payment_no, 'paid', server.now())
+  expect(await read(GUEST, session)).toMatchObject({ points_earned: 30, amount: 100 })
+  expect([balanceOf(server.db, OWNER), freeBalanceOf(server.db, OWNER)]).toEqual([bound, 0])
+  expect(await scan(ANNE)).toMatchObject({ first_scan_points: 0, consume_points_per_yuan: 0 })
+})
+
+it('ends by itself what was forgotten, when the shop closes', async () => {
+  const evening = await openServer(momentOf('2026-05-01 20:30:00'))
+  const guest = evening.logIn(ANNE)
+  const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: TABLE })).data
+  evening.pass(16 * 24 * 60 * MINUTE)
+  const later = evening.logIn(ANNE)
+  expect(await later.get(`/venue/order/detail?order_id=${order_id}`)).toMatchObject({
+    ...{ order_status: 0, end_time: '2026-05-01 22:00:00', duration_minutes: 90, amount: 67.5 },
+  })
+  expect((await later.get('/notifications/list')).list[0]).toMatchObject({ title: '这一场自动结束了' })
+  expect((await evening.logIn(BEN).post('/venue-scan/confirm', { venue_id: TABLE })).code).toBe(0)
+  await evening.close()
 })

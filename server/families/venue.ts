@@ -113,7 +113,7 @@ export default defineFamily({
     }),
 
     'POST /venue-scan/handle': answersResult<typeof venueApi.handleVenueScan>((call) =>
-      scanInfo(call.db, scannedVenue(call), call.memberId),
+      scanInfo(call.db, scannedVenue(call), call.memberId, call.now),
     ),
     'POST /venue-scan/confirm': answersResult<typeof venueApi.confirmVenueScan>((call) => ({
       order_id: startSession(call.db, scannedVenue(call).id, call.memberId, call.now),

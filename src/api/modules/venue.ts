@@ -36,6 +36,8 @@ export interface VenueStats {
 export interface VenuePointsRule {
   first_scan_points: number
   consume_points_per_yuan: number
+  /** What the shop can give for one session. */
+  most_points?: number
 }
 
 /** What whoever scanned a venue's code may know. */
@@ -57,6 +59,8 @@ export interface VenueSessionSummary {
   points_earned: number
   first_scan_points: number
   consume_points: number
+  /** What the shop could not give for the money. */
+  points_missed: number
 }
 
 export interface VenueOrderRecord extends VenueSessionSummary {

@@ -6,6 +6,11 @@ const NUMBERS = {
   durationM: ['{m} 分钟', '{m} min'],
 } as const
 
+const MISSED = {
+  noEggs: ['店里能送的金蛋用完了，这次没有送。', 'The shop has no gold eggs left to give, so none came this time.'],
+  fewerEggs: ['店里这次只能送这么多金蛋。', "That's all the gold eggs the shop could give this time."],
+} as const
+
 defineTexts({
   navPages: {
     pages__venue__confirm: ['开始使用', 'Start'],
@@ -29,7 +34,11 @@ defineTexts({
     capacityValue: ['最多 {n} 人', 'Up to {n}'],
     rateLabel: ['价格', 'Price'],
     rateValue: ['¥{n} / 小时', '¥{n} an hour'],
-    minuteNote: ['开始后按分钟计费，用完在手机上结束并付款。', 'You pay by the minute. End your session on your phone and pay there.'],
+    minuteNote: [
+      '开始后按分钟计费，用完在手机上结束并付款。忘了结束的，打烊时会自动停。',
+      'You pay by the minute. End your session on your phone and pay there. If you forget, the clock stops when the shop closes.',
+    ],
+    mostNote: ['这一场最多送 {n} 枚', 'Up to {n} for this session'],
     freeNote: ['这里不收费，用完记得在手机上结束。', 'This is free. Please end your session on your phone when you leave.'],
     pointsTitle: ['送你的金蛋', 'Gold eggs for you'],
     firstScanLabel: ['第一次来', 'First visit'],
@@ -77,6 +86,7 @@ defineTexts({
   },
   venueOrderDetailPage: {
     ...NUMBERS,
+    ...MISSED,
     statusUsing: ['使用中', 'In use'],
     statusOwed: ['等你付款', 'Waiting for your payment'],
     owedNote: ['计时已停', 'The clock has stopped'],
@@ -115,6 +125,7 @@ defineTexts({
   },
   venueCompletePage: {
     ...NUMBERS,
+    ...MISSED,
     durationZero: ['不到 1 分钟', 'Less than a minute'],
     usageComplete: ['玩得开心吗', 'Did you have fun?'],
     thanksDesc: ['谢谢光临，下次再来', 'Thanks for coming. See you soon'],

@@ -11,6 +11,7 @@ const FIGURES = [
   'points_earned',
   'first_scan_points',
   'consume_points',
+  'points_missed',
 ] as const
 
 function parse(data: string): Record<string, unknown> {

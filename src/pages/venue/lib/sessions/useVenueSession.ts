@@ -26,6 +26,7 @@ const SUMMARY = [
   'points_earned',
   'first_scan_points',
   'consume_points',
+  'points_missed',
 ] as const
 
 const say = (key: string) => t(`venueOrderDetailPage.${key}`)
