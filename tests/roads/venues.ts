@@ -1,12 +1,17 @@
+import { DAY, dayText, HOUR, momentOf } from '../../server/time'
 import type { Road } from './lib/world'
+
+/** Shortly before the shop closes there is no hour left to play. */
+const untilNoon = (now = Date.now()) => (momentOf(dayText(now)) + DAY + 12 * HOUR - now) % DAY
 
 export default {
   async 'scan a table, play for an hour, change one’s mind at the till, and pay'({ member, pass }) {
+    pass(untilNoon())
     const phone = await member()
     await phone.open('/pages/venue/confirm?venue_id=1')
     await phone.tap('开始使用', '.pk-bar')
     await phone.see('结束并付款')
-    pass(3600_000)
+    pass(HOUR)
     // Found again from one's own page.
     await phone.open('/pages/tab-user/index')
     await phone.tap('场地订单')
