@@ -235,7 +235,10 @@ const tell = (db: Database, { id, member_id }: Session, title: string, content: 
 function tellOwner(db: Database, { id, brand_id, amount }: Session, staffId: number, name: string, eggs: number, now: number): void {
   const { owner_id } = brandById(db, brand_id)
   if (!owner_id || owner_id === staffId) return
-  const content = `${memberById(db, staffId).nickname}在店里收了「${name}」的 ${yuan(amount)} 元，送出 ${eggs} 枚金蛋。`
+  const [who, sum] = [memberById(db, staffId).nickname, yuan(amount)]
+  const content = eggs
+    ? `${who}在店里收了「${name}」的 ${sum} 元，送出 ${eggs} 枚金蛋。`
+    : `${who}在店里收了「${name}」的 ${sum} 元，没有送金蛋。`
   notify(db, owner_id, noticeOf(id, '场地在店里收款了', content, '&from=merchant'), now)
 }
 

@@ -9,6 +9,7 @@ export default {
   '「{name}」已在店里结账。': '"{name}" was paid at the counter.',
   场地在店里收款了: 'A session was paid at the counter',
   '{who}在店里收了「{name}」的 {amount} 元，送出 {n} 枚金蛋。': '{who} took {amount} yuan for "{name}" and gave away {n} gold eggs.',
+  '{who}在店里收了「{name}」的 {amount} 元，没有送金蛋。': '{who} took {amount} yuan for "{name}" and gave away no gold eggs.',
   这一场自动结束了: 'Your session ended by itself',
   '「{name}」的计时已经停了，要付 {amount} 元。': 'The clock at "{name}" has stopped. {amount} yuan are due.',
   '「{name}」的计时已经停了，不收费。': 'The clock at "{name}" has stopped. It costs nothing.',
