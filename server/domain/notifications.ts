@@ -46,6 +46,8 @@ export function notificationOf({ read_at, created_at, ...row }: Row) {
     created_at: timeText(created_at),
     redirect_url: row.route,
     action_url: row.route,
+    // A report is read first; from there its button leads on.
+    ...(row.biz_type === 'report' && { redirect_url: '', action_text: '看现在的数据' }),
     // A message about an order may also be about a meal or a return, which have numbers of their own.
     related_id: row.biz_type === row.category ? row.biz_id : 0,
   }
@@ -145,7 +147,8 @@ function linesOf(db: Database, now: () => number): Lines {
   return lines
 }
 
-export function notify(db: Database, memberId: number, notice: Notice, now: number): void {
+/** Answers with the number of the message. */
+export function notify(db: Database, memberId: number, notice: Notice, now: number): number {
   const { category, title, content, route = '', bizType = '', bizId = 0 } = notice
   const { isWanted, phone } = wayOf(db, memberId, notice, now)
   const read_at = isWanted ? null : now
@@ -166,6 +169,7 @@ export function notify(db: Database, memberId: number, notice: Notice, now: numb
     if (memberOf(db, token, now)) socket.send({ type: category === 'chat' ? 'user_message' : 'notification', msg_id: id, payload })
     else socket.close()
   }
+  return id
 }
 
 /** Under the name of each tab, and of each type. */

@@ -30,8 +30,27 @@ it.each([
   ['想买的加微信 13800000000', 'medium', ['contact']],
   ['稳赚不赔，看 https://a.example/x', 'high', ['fraud', 'link']],
   ['我的身份证 33010619900101123X', 'high', ['private']],
+  ['加我微信 tea_8899，包治百病', 'high', ['fraud', 'contact']],
+  ['V信：tea8899 私聊优惠', 'medium', ['contact']],
+  ['薇信 tea8899', 'medium', ['contact']],
+  ['我的电话是一三八一二三四五六七八', 'medium', ['contact']],
+  ['tea.example.cn/buy 点这里领钱', 'medium', ['link']],
+  ['你就是个白痴', 'high', ['insult']],
+  ['Guaranteed profit, add me on WeChat', 'high', ['fraud', 'contact']],
+  ['You idiot, see tea.shop/buy', 'high', ['insult', 'link']],
 ])('finds in %j a %s risk', (text, risk, kinds) => {
   const { points, ...verdict } = checked(text)
   expect(verdict).toEqual({ risk, passed: risk !== 'high' })
   expect(points.filter(({ found }) => found.length).map(({ kind }) => kind)).toEqual(kinds)
+})
+
+it.each([
+  '可以用微信支付，加一份芋圆只要 3.5 元。妈妈的菜最好吃',
+  '旧瓶子废物利用，做了一盏灯。垃圾分类别忘了',
+  '我和朋友在微信群里约好 2026-05-01 10:30 出发，一共 13 个人',
+  '这个月还完贷款，老板把杯子包好了，治好了我的选择困难',
+  'Good tea.Shop again next week! It took 1.5 hours, version 2.0.1',
+  '加我一个！第 1386 号，走了 12000 步',
+])('finds nothing in %j', (text) => {
+  expect(checked(text).points.flatMap(({ found }) => found)).toEqual([])
 })

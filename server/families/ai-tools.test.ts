@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer, uploaded } from '../testing'
 import { DAY } from '../time'
+import { inEnglish } from '../translation'
 
 let server: TestServer
 beforeAll(async () => {
@@ -70,7 +71,14 @@ it('sums up what the member did, and sends it as a report', async () => {
   expect(shop.brand).toBe('一盏茶社')
   expect(await server.logIn(2).get('/ai/figures')).not.toHaveProperty('shop')
 
-  await member.post('/ai/analyze-data', { type: 'report', time_range: 'week' })
+  const { notice_id } = await member.post('/ai/analyze-data', { type: 'report', time_range: 'week' })
   const { list } = await member.get('/notifications/list')
-  expect(list[0]).toMatchObject({ title: '你的数据报告', content: expect.stringContaining(`得到 ${totals.earned} 枚金蛋`) })
+  expect(list[0]).toMatchObject({
+    title: '你的数据报告',
+    content: expect.stringContaining(`得到金蛋：${totals.earned}（`),
+    redirect_url: '',
+  })
+  const report = await member.get(`/notifications/${notice_id}`)
+  expect(report).toMatchObject({ action_url: '/pages/ai/analysis/analysis?range=week' })
+  expect(inEnglish(report.content)).toMatch(/^\d{4}-\d\d-\d\d to \d{4}-\d\d-\d\d, 7 days\n[^]*\nShop: 一盏茶社\nRevenue/)
 })

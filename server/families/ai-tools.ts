@@ -3,13 +3,13 @@ import type { aiApi } from '@/api/modules/ai'
 import type { aiToolsApi, ContentVerdict, OwnText } from '@/api/modules/ai-tools'
 import { asksForEnglish } from '../answer-language'
 import { COPY_STYLES, COPY_TOOLS, copyFrom, REVIEW_LENGTHS, REVIEW_STYLES, reviewFrom } from '../domain/advertising'
-import { replyTo } from '../domain/assistant'
+import { replyTo, waysFrom } from '../domain/assistant'
 import { notify } from '../domain/notifications'
 import { ownFigures, RANGES, type Range } from '../domain/own-figures'
 import { isUploadOf } from '../domain/uploads'
 import { checked, rated } from '../domain/writing-help'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call } from '../family'
-import { DAY, MINUTE, timeText } from '../time'
+import { DAY, dayText, MINUTE, timeText } from '../time'
 
 const MOST_LETTERS = 10_000
 const MOST_ASKED = 500
@@ -54,7 +54,7 @@ function talk(call: Call) {
     const session_id = sessionOf(call) || String(id)
     db.update('ai_message', id, { session: session_id })
     db.insert('ai_message', { member_id: memberId, session: session_id, side: 'assistant', content: reply, created_at: now })
-    return { reply, session_id }
+    return { reply, session_id, ...waysFrom(message, languageOf(call)) }
   })
 }
 
@@ -78,15 +78,22 @@ function review(call: Call): ContentVerdict {
   return { evaluation: FILE_NOTES[type], ...verdict, points: content ? verdict.points : [] }
 }
 
+const count = (amount: number) => amount.toLocaleString('en-US')
+
+/** The figures that the page shows, as a message to keep. */
 function report(call: Call) {
   const { db, memberId, input, now } = call
   input.oneOf('type', ['report'])
   const range = input.oneOf('time_range', Object.keys(RANGES) as Range[])
-  const { totals } = ownFigures(db, memberId, range, now)
-  const content = `近 ${RANGES[range][0]} 天得到 ${totals.earned} 枚金蛋，花了 ${totals.spent} 枚，完成 ${totals.tasks} 个任务，下了 ${totals.orders} 单`
+  const { totals, before, tasks, shop } = ownFigures(db, memberId, range, now)
+  const days = RANGES[range][0]
+  const [first, last] = [dayText(now - (days - 1) * DAY), dayText(now)]
+  const own = `${first} 至 ${last}，共 ${days} 天\n得到金蛋：${count(totals.earned)}（之前 ${days} 天 ${count(before.earned)}）\n花掉金蛋：${count(totals.spent)}（之前 ${count(before.spent)}）\n净得金蛋：${count(totals.earned - totals.spent)}\n完成任务：${totals.tasks}，领了 ${tasks.joined}（之前完成 ${before.tasks}）\n下单：${totals.orders}（之前 ${before.orders}）`
+  const content = shop ? `${own}\n\n店铺：${shop.brand}\n收入：¥${count(shop.revenue)}\n订单：${shop.orders}\n到访：${shop.visitors}` : own
   return db.transaction(() => {
-    notify(db, memberId, { category: 'system', title: '你的数据报告', content }, now)
-    return { id: keep(call, 'report') }
+    const notice = { title: '你的数据报告', content, route: `/pages/ai/analysis/analysis?range=${range}`, bizType: 'report' }
+    const notice_id = notify(db, memberId, { category: 'system', ...notice }, now)
+    return { id: keep(call, 'report'), notice_id }
   })
 }
 
@@ -114,15 +121,20 @@ export default defineFamily({
       return { chat_count, ...used }
     }),
 
-    'GET /ai/conversations': answers<typeof aiToolsApi.getConversations>(({ db, memberId, input }) =>
-      db
+    'GET /ai/conversations': answers<typeof aiToolsApi.getConversations>((call) => {
+      const { db, memberId, input } = call
+      return db
         .all<Message>('SELECT * FROM ai_message WHERE member_id = :memberId ORDER BY id DESC LIMIT :most', {
           memberId,
           most: input.page(20).size,
         })
         .reverse()
-        .map(({ side, content, created_at }) => ({ role: side, content, created_at: timeText(created_at) })),
-    ),
+        .map(({ side, content, created_at }, index, all) => {
+          const before = all[index - 1]
+          const ways = side === 'assistant' && before?.side === 'user' ? waysFrom(before.content, languageOf(call)) : {}
+          return { role: side, content, created_at: timeText(created_at), ...ways }
+        })
+    }),
     'POST /ai/chat': answers<typeof aiToolsApi.chat>(helping(talk)),
 
     'POST /ai/review-content': answers<typeof aiApi.reviewContent>(helping(review)),

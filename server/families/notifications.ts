@@ -4,7 +4,7 @@ import { answers, defineFamily } from '../family'
 import { noticeOf, noticesOf, readNotice, readNotices, unreadCounts } from '../domain/notifications'
 
 export default defineFamily({
-  spoken: { '/notifications': 'title content description' },
+  spoken: { '/notifications': 'title content description action_text' },
   routes: {
     'GET /notifications/unread-count': answers<typeof notificationApi.getUnreadCount>(({ db, memberId }) => unreadCounts(db, memberId)),
     'GET /notifications/list': answers<typeof notificationApi.getList>(({ db, memberId, input, now }) =>

@@ -7,8 +7,14 @@ export interface AiUsageStats {
   analysis_count: number
 }
 
+/** Where an answer leads: a page of the app, and what may have been meant by a question that was not understood. */
+export interface AiWays {
+  page?: { url: string; name: string }
+  choices?: string[]
+}
+
 /** What was said before, as the server keeps it. */
-export interface PastAiMessage {
+export interface PastAiMessage extends AiWays {
   role?: string
   is_user?: boolean | number
   content?: string
@@ -86,7 +92,7 @@ const ask = <Answer,>(url: string, data: object) => requestClient.request<Answer
 export const aiToolsApi = {
   getConversations: (query: { limit: number }) => requestClient.get<PastAiMessage[] | null>('/ai/conversations', query),
   chat: (body: { message: string; session_id: string }) =>
-    ask<{ reply?: string; content?: string; session_id?: string } | null>('/ai/chat', body),
+    ask<(AiWays & { reply?: string; content?: string; session_id?: string }) | null>('/ai/chat', body),
   getFigures: (query: { time_range: string }) => requestClient.get<OwnFigures>('/ai/figures', query),
   generateReview: (body: ReviewForm) => ask<Written>('/ai/generate-review', body),
   generateCopy: (body: CopyForm) => ask<Written>('/ai-advanced/marketing/generate', body),

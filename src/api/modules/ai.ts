@@ -9,7 +9,7 @@ const help = <Answer,>(url: string, data: object) => requestClient.request<Answe
 export const aiApi = {
   reviewContent: (body: { content: string; type: string; images?: string[]; video?: string }) =>
     help<ContentVerdict>('/ai/review-content', body),
-  analyzeData: (body: { type: string; time_range: string }) => requestClient.post<object | null>('/ai/analyze-data', body),
+  analyzeData: (body: { type: string; time_range: string }) => requestClient.post<{ notice_id?: number } | null>('/ai/analyze-data', body),
   polishText: (body: { text: string; style: string }) => help<{ polished_text?: string; content?: string }>('/ai/polish-text', body),
   generateContent: (body: { type: string; params: { content: string } }) =>
     help<{ content?: string; title?: string }>('/ai/generate-content', body),

@@ -1,12 +1,13 @@
 /** A conversation with the assistant: one question at a time. What was not sent stays, and a tap sends it again. */
 import { nextTick, ref } from 'vue'
-import { aiToolsApi, type PastAiMessage } from '@/api/modules/ai-tools'
+import { aiToolsApi, type AiWays, type PastAiMessage } from '@/api/modules/ai-tools'
 import { useAction } from '@/composables/useAction'
 import { t } from '@/utils/i18n'
+import { canOpen } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { sayAgo, shortMoment } from './ago'
 
-export interface AiChatMessage {
+export interface AiChatMessage extends AiWays {
   role: 'user' | 'assistant'
   content: string
   timestamp: number
@@ -18,12 +19,17 @@ const REMEMBERED = 20
 const WORDS = { now: 'aiChatPage.timeJustNow', minutes: 'aiChatPage.timeMinutesAgo', hours: 'aiChatPage.timeHoursAgo', date: shortMoment }
 export const sayMessageTime = (timestamp: number, now: number) => sayAgo(timestamp, now, WORDS)
 
+/** Without an answer there may still be questions to choose from. */
+const withoutAnswer = ({ choices }: AiWays) => t(choices?.length ? 'aiChatPage.didYouMean' : 'aiChatPage.noUnderstand')
+const waysOf = ({ page, choices }: AiWays): AiWays => ({ ...(page && canOpen(page.url) && { page }), ...(choices && { choices }) })
+
 export function readPastMessage(past: PastAiMessage): AiChatMessage {
   const role = past.role === 'user' || past.role === 'assistant' ? past.role : past.is_user ? 'user' : 'assistant'
   return {
     role,
-    content: past.content || past.message || past.response || (role === 'assistant' ? t('aiChatPage.noUnderstand') : ''),
+    content: past.content || past.message || past.response || (role === 'assistant' ? withoutAnswer(past) : ''),
     timestamp: parseServerTime(past.created_at) ?? parseServerTime(past.timestamp) ?? serverNow(),
+    ...waysOf(past),
   }
 }
 
@@ -50,8 +56,9 @@ export function useAiChat(scrollToEnd: () => void) {
       if (!answer) return
       messages.value.push({
         role: 'assistant',
-        content: answer.reply || answer.content || t('aiChatPage.noUnderstand'),
+        content: answer.reply || answer.content || withoutAnswer(answer),
         timestamp: serverNow(),
+        ...waysOf(answer),
       })
       if (answer.session_id) session_id = answer.session_id
     } catch (error) {

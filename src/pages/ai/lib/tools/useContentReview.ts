@@ -4,8 +4,10 @@ import { aiApi } from '@/api/modules/ai'
 import type { ContentVerdict } from '@/api/modules/ai-tools'
 import { uploadApi } from '@/api/modules/upload'
 import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { showPart } from './show-part'
@@ -77,6 +79,8 @@ export function useContentReview() {
     if (type === 'text' && !text.trim()) showToast(t('aiReviewPage.needTextToast'))
     else if (type === 'image' && !images.length) showToast(t('aiReviewPage.needImageToast'))
     else if (type === 'video' && !video) showToast(t('aiReviewPage.needVideoToast'))
+    // The login opens over this page, which keeps what was typed and chosen.
+    else if (!getAccessToken()) void openLogin()
     else void send()
   }
 
