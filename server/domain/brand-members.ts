@@ -45,7 +45,7 @@ export const membershipAt = (db: Database, brandId: number, memberId: number | u
 
 export const givesJoinGift = (db: Database, brandId: number, memberId: number | undefined) =>
   !!db.one("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId }) &&
-  !(memberId && isReturning(db, memberId))
+  !(memberId && (isReturning(db, memberId) || isBooked(db, welcomeSource(brandId, memberId))))
 
 /** Once: whoever asks twice stays a member and gets no second gift. */
 export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {
@@ -57,7 +57,7 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
       now,
     })
     const source = welcomeSource(brand.id, memberId)
-    if (!changes || !givesJoinGift(db, brand.id, memberId) || isBooked(db, source)) return
+    if (!changes || !givesJoinGift(db, brand.id, memberId)) return
     book(
       db,
       {

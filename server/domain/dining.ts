@@ -72,9 +72,11 @@ const isMemberOf = (db: Database, brandId: number, memberId = 0) =>
 /** What the shop's kitchen has now: members of the brand pay their own price, where a dish has one. */
 export function tableMenu(db: Database, store: Store, memberId: number | undefined) {
   const isMember = isMemberOf(db, store.brand_id, memberId)
-  return menuRows(db, store.brand_id, store.id).map((dish) =>
-    isMember && dish.member_price ? { ...dish, price: Math.min(dish.price, dish.member_price) } : dish,
-  )
+  return menuRows(db, store.brand_id, store.id).map((dish) => ({
+    ...dish,
+    price: isMember && dish.member_price ? Math.min(dish.price, dish.member_price) : dish.price,
+    member_gift: isMember ? dish.member_gift : 0,
+  }))
 }
 
 export function orderMeal(
@@ -108,8 +110,7 @@ export function orderMeal(
     )
     // Members get one piece of some dishes with whatever else they order.
     const isWithOthers = items.some(({ dish }) => !dish.member_gift)
-    const costOf = ({ dish, quantity }: (typeof items)[number]) =>
-      dish.price * (quantity - Number(isWithOthers && !!dish.member_gift && isMemberOf(db, store.brand_id, memberId)))
+    const costOf = ({ dish, quantity }: (typeof items)[number]) => dish.price * (quantity - Number(isWithOthers && !!dish.member_gift))
     const id = nextOrderId(db)
     db.insert('meal', {
       id,

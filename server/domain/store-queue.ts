@@ -91,7 +91,7 @@ function endPatience(db: Database, ticket: Ticket): void {
 function endForgotten(db: Database, storeId: number, now: number): void {
   const wait = isOpen(storeById(db, storeId), now) ? 8 * HOUR : 2 * HOUR
   for (const ticket of db.all<Ticket>(
-    `SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called}) AND created_at <= :since`,
+    `SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called}) AND MAX(created_at, due_at) <= :since`,
     { storeId, since: now - wait },
   ))
     giveUp(db, ticket, TICKET.passed)

@@ -2,7 +2,7 @@
 export default {
   '这家店不在网上接团餐，请直接打电话问': 'This shop takes no group meals online. Please call',
   '{store}有人问团餐': 'Somebody asks {store} for a group meal',
-  '{time}，{n} 人。请回电 {phone}（{=name}）。': '{time}, {n} people. Please call {phone} ({name}).',
+  '{time}，{n} 人。请回电 {phone}（{=name}）。{=about}': '{time}, {n} people. Please call {phone} ({name}). {about}',
   营业和预订: 'Hours and tables',
   '几点开门？': 'When are you open?',
   '要先预订吗？': 'Do I need a reservation?',

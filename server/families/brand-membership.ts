@@ -1,8 +1,10 @@
 /** The free membership of a brand: its centre, joining, and the pass for the counter. */
 import type { BrandMemberCenter, brandApi } from '@/api/modules/brand'
+import { REFUSED } from '../../src/api/codes'
 import { BRAND_LEVELS, brandLevelOf, givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../domain/brand-members'
 import { issuePass, PASS_SECONDS } from '../domain/brand-passes'
 import { namedBrand } from '../domain/brands'
+import { isClosed } from '../domain/closed-shops'
 import { memberDishesOf } from '../domain/menus'
 import { buyerOf, productRecord } from '../domain/product-record'
 import { hasTag, priceFor, type Product } from '../domain/products'
@@ -26,6 +28,7 @@ const LEVELS = BRAND_LEVELS.map(({ value, name, minGrowth }, index) => ({
 function center(call: Call): BrandMemberCenter {
   const { db, visitorId } = call
   const brand = namedBrand(call)
+  if (isClosed(db, brand.id)) refuse(REFUSED.notThere, '这家店已经关了')
   const membership = membershipAt(db, brand.id, visitorId)
   const growth = membership?.growth ?? 0
   const level = brandLevelOf(growth)
@@ -71,6 +74,7 @@ export default defineFamily({
     'GET /brand/member-pass': answers<typeof brandApi.getBrandMemberPass>((call) => {
       const { db, memberId, now } = call
       const { id } = namedBrand(call)
+      if (isClosed(db, id)) refuse(REFUSED.notThere, '这家店已经关了')
       const membership = membershipAt(db, id, memberId) ?? refuse(403, '先加入会员，才有会员码')
       const { qr, bars } = issuePass(db, id, memberId, now)
       return {

@@ -16,8 +16,8 @@ export default defineFamily({
     'GET /dining/menu': answers<typeof diningApi.getMenu>(({ db, input, visitorId }) => {
       if (!input.has('store_id')) return { dishes: menuOf(db, 0) }
       const store = storeById(db, input.id('store_id'))
-      const prices = new Map(tableMenu(db, store, visitorId).map(({ id, price }) => [id, yuan(price)]))
-      const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, price: prices.get(dish.id) ?? dish.price }))
+      const own = new Map(tableMenu(db, store, visitorId).map(({ id, price, member_gift }) => [id, { price: yuan(price), member_gift }]))
+      const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, ...own.get(dish.id) }))
       return { store: storeRecord(store, brandById(db, store.brand_id)), dishes }
     }),
     'POST /dining/orders': answers<typeof diningApi.order>((call) =>

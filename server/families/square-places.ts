@@ -6,7 +6,7 @@ import { brandById, distance, isRun, storeById, storeRecord, takes, type Brand, 
 import { claimedCount, type Coupon } from '../domain/coupons'
 import { SEATED } from '../domain/dining'
 import { memberDishesOf, signatureDishesOf } from '../domain/menus'
-import { waitingAt } from '../domain/store-queue'
+import { isStaffed, waitingAt } from '../domain/store-queue'
 import { answers, defineFamily, listPage, type Database, type Input } from '../family'
 import { SAMPLE_ZONES } from '../samples/places'
 import { PROPS_CATEGORY } from '../samples/products'
@@ -130,6 +130,7 @@ export default defineFamily({
           ...ratingOf(db, store, brand),
           zone_name: quarterOf(store),
           store_intro: brand.description,
+          takes_group_meals: isStaffed(db, store.id),
           cuisine: brand.category,
           photos: [brand.cover_image, ...scenes.map((scene) => `/static/images/scenes/${scene}.png`)],
           features,

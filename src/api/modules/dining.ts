@@ -10,6 +10,8 @@ export interface DishRecord {
   image?: string
   /** In yuan. */
   price: number
+  /** One is free for this member with whatever else they order. */
+  member_gift?: Flag
   original_price?: number
   sales_count?: number
   is_hot?: Flag

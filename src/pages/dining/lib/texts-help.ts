@@ -20,6 +20,8 @@ defineTexts({
     loadFailed: ['加载失败，请稍后重试', "That didn't load. Please try again later"],
 
     mealTitle: ['团餐 / 宴会询价', 'Group meals and banquets'],
+    phoneOnly: ['这家店的团餐，打电话问', 'Call this shop about group meals'],
+    callShop: ['打电话', 'Call'],
     mealNote: [
       '填写人数与时间，门店 24 小时内联系您确认菜单与报价。团餐线下签约结算，本页不收费。',
       'Tell us how many and when. The shop calls within 24 hours about menu and price. Nothing is paid here.',

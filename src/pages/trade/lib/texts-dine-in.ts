@@ -6,6 +6,7 @@ defineTexts({
     'pages__trade__dine-in__scan-order': ['扫码点餐', 'Order at the table'],
   },
   scanOrderPage: {
+    gift: ['会员点餐送一份', 'One free with your order'],
     tableNo: ['{n} 号桌', 'Table {n}'],
     noTable: ['先坐下，再点菜', 'Take a seat first'],
     noTableNote: ['扫一下桌上的码，菜会送到这桌', 'Scan the code on your table'],

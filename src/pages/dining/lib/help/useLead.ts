@@ -25,6 +25,8 @@ const firstStoreOf = (brandId: number) =>
 export function useLead(missing: () => string, send: (storeId: number) => Promise<{ id?: number } | undefined>) {
   const storeId = ref(0)
   const storeName = ref('')
+  /** Nobody reads group meals there: guests call. */
+  const phoneOnly = ref('')
   const isDone = ref(false)
   const say = (words: string) => showToast(words, { duration: READING_MS })
 
@@ -33,7 +35,9 @@ export function useLead(missing: () => string, send: (storeId: number) => Promis
     storeId.value = countOf(query.store_id) || (brandId ? await firstStoreOf(brandId) : countOf(readStorageSafe('last_store_id', 0)))
     if (!storeId.value) return
     const answer = await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined)
-    storeName.value = textIn(storeIn<PlainRecord>(answer) ?? {}, 'store_name', 'name')
+    const store = storeIn<PlainRecord>(answer) ?? {}
+    storeName.value = textIn(store, 'store_name', 'name')
+    phoneOnly.value = store.takes_group_meals === false ? textIn(store, 'phone', 'store_phone', 'phone_hotline') : ''
   }
 
   const { busy, run: submit } = useAction(async () => {
@@ -48,5 +52,5 @@ export function useLead(missing: () => string, send: (storeId: number) => Promis
     }
   })
 
-  return { storeId, storeName, isDone, open, busy, submit }
+  return { storeId, storeName, phoneOnly, isDone, open, busy, submit }
 }

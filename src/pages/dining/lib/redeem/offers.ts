@@ -5,6 +5,9 @@ import { t } from '@/utils/i18n'
 
 export const KINDS = ['benefit', 'group', 'goods', 'menu'] as const
 export type OfferKind = (typeof KINDS)[number]
+/** Where guests begin: at what gold eggs buy, if there is any. */
+export const firstKind = (countOf: (kind: OfferKind) => number): OfferKind | undefined =>
+  (['benefit', 'menu', 'group', 'goods'] as const).find((kind) => countOf(kind) > 0)
 export const ICONS: Record<OfferKind, string> = { benefit: 'gift', group: 'shop', goods: 'cart', menu: 'shop' }
 
 export interface Offer {

@@ -38,7 +38,11 @@ export function useTableOrder() {
   })
   const isSeated = computed(() => table.value.storeId > 0 && !!table.value.tableNo)
   const count = computed(() => cart.value.reduce((sum, { quantity }) => sum + quantity, 0))
-  const total = computed(() => cart.value.reduce((sum, { dish, quantity }) => sum + dish.price * quantity, 0).toFixed(2))
+  const total = computed(() => {
+    const isWithOthers = cart.value.some(({ dish }) => !dish.member_gift)
+    const paid = ({ dish, quantity }: CartLine) => quantity - Number(isWithOthers && !!dish.member_gift)
+    return cart.value.reduce((sum, line) => sum + line.dish.price * paid(line), 0).toFixed(2)
+  })
 
   async function sitDown(at: Table): Promise<void> {
     table.value = at
