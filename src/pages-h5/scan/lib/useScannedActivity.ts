@@ -56,7 +56,10 @@ export function useScannedActivity() {
     hasJoined.value = !!answer?.has_joined
     hasCheckedIn.value = !!answer?.has_checkin
   })
-  const canJoin = computed(() => !!activity.value && status.value === RUNNING && !hasJoined.value)
+  const canJoin = computed(() => {
+    const { limit = 0, participants = 0 } = activity.value ?? {}
+    return !!activity.value && status.value === RUNNING && !hasJoined.value && !(limit > 0 && participants >= limit)
+  })
 
   const { busy: isJoining, run: join } = useAction(async () => {
     if (!canJoin.value) return
