@@ -100,6 +100,8 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
       place.storeName ||= textOf(answer?.store_name)
       void readFigures()
     } catch (error) {
+      // Nobody knows whether it got there: asked again, the server tells.
+      if ((error as { bizCode?: unknown }).bizCode === undefined) return showToast(t('ticketIntakePage.answerLost'), { duration: 3000 })
       const message = reasonOr(error, '')
       settle(code, { state: stateOfRefusal(message), message })
     }
