@@ -58,6 +58,7 @@ export function useVenueForm() {
   function findProblem(): string | undefined {
     if (!form.venue_type_id) return 'typePh'
     if (!form.venue_name.trim()) return 'nameRequired'
+    if (!(Number(form.capacity) >= 1 && Number.isInteger(Number(form.capacity)))) return 'capacityPh'
     return needsRate.value && !(Number(form.hourly_rate) > 0) ? 'rateRequired' : undefined
   }
 
