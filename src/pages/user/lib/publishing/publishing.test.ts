@@ -58,12 +58,9 @@ it('creates one announcement, however often it is sent', async () => {
   audit = { status: 1 }
   void page.save(true)
   await vi.advanceTimersByTimeAsync(900)
-  expect(platform.requests.filter(({ method }) => method !== 'GET').map(({ method, path }) => `${method} ${path.split('/daren')[1]}`)).toEqual([
-    'POST /announcements',
-    'POST /announcements/30/audit',
-    'PUT /announcements/30',
-    'POST /announcements/30/audit',
-  ])
+  expect(
+    platform.requests.filter(({ method }) => method !== 'GET').map(({ method, path }) => `${method} ${path.split('/daren')[1]}`),
+  ).toEqual(['POST /announcements', 'POST /announcements/30/audit', 'PUT /announcements/30', 'POST /announcements/30/audit'])
   expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/user/announcement/list' }])
 })
 
