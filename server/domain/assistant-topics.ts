@@ -3,7 +3,7 @@
  * where they are kept; what a page tells better, with the member's own figures, is left to that page.
  */
 import type { TextPair } from '@/utils/i18n'
-import { INVITE_REWARD } from '../../src/api/codes'
+import { INVITE_REWARD, LEAST_LEVEL } from '../../src/api/codes'
 import { BASE_REWARD, MAKEUP } from './signin'
 
 export interface Topic {
@@ -164,8 +164,8 @@ export const TOPICS: Topic[] = [
     named: /红包|packet|red envelope/,
     unless: /红包雨|红包券/,
     answer: [
-      '在和好友的私信里可以发金蛋红包，对方点一下就领到。24 小时没有领，金蛋会退回给发的人。',
-      'Send one in a chat with a friend, who collects it with a tap. After 24 hours without that, the gold eggs go back to the giver.',
+      `${LEAST_LEVEL} 级起，在和好友的私信里可以发金蛋红包，对方点一下就领到。24 小时没有领，金蛋会退回给发的人。`,
+      `From level ${LEAST_LEVEL} on, send one in a chat with a friend, who collects it with a tap. After 24 hours without that, the gold eggs go back to the giver.`,
     ],
     page: page('user/message/index', '打开消息', 'Open messages'),
   },
@@ -302,7 +302,7 @@ export const TOPICS: Topic[] = [
     asked: ['附近有哪些门店？', 'Which stores are near me?'],
     named: /附近.{0,6}(?:门店|店铺|店$)|门店.{0,3}(?:在哪|哪里)|(?:stores?|shops?).{0,6}near|near(?:by|est) (?:stores?|shops?)/,
     about: /门店|附近|stores?\b|nearby/,
-    answer: ['门店都在这里，离你近的在前面。', 'All stores are here, the nearest first.'],
+    answer: ['门店都在这里，点开就能看到地址和营业时间。', 'All stores are here, with their addresses and hours.'],
     page: page('square/stores', '看看门店', 'See the stores'),
   },
   {

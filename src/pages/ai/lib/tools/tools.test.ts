@@ -75,6 +75,14 @@ it('checks nothing that is missing, and keeps the last result when a check fails
   expect(result.value).toEqual(verdict)
 })
 
+it('leads a visitor to the login and back, with the text still there', () => {
+  const { draft, review } = useContentReview()
+  draft.text = '今天走了很远的路'
+  review()
+  expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual([expect.stringContaining('/pages/login/index')])
+  expect([platform.requests, draft.text]).toEqual([[], '今天走了很远的路'])
+})
+
 it('writes a review only from a whole form, also when the answer is a bare text', async () => {
   saveSession('token', { id: 1 })
   vi.spyOn(console, 'warn').mockImplementation(() => {})
