@@ -10,6 +10,7 @@ import { endCombos } from './combo-orders'
 import { endDishOrders } from './dish-orders'
 import { notify } from './notifications'
 import { endOrder, type Order } from './orders'
+import { endReservations } from './reservations'
 import { payAtClosing, review } from './tasks'
 import { endVenueSessions } from './venues'
 
@@ -34,6 +35,7 @@ export function closeShops(db: Database, ownerId: number, now: number): void {
     endDishOrders(db, { brandId: id }, now)
     endCombos(db, { brandId: id }, now)
     endVenueSessions(db, { brandId: id }, now)
+    endReservations(db, id, now)
     db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :id', { id })
     // What was promised stays good where somebody else pays for it; nobody new gets any of it.
     db.run('UPDATE coupon SET total = (SELECT COUNT(*) FROM held_coupon h WHERE h.coupon_id = coupon.id) WHERE brand_id = :id', { id })

@@ -2,7 +2,7 @@
 import { RESERVATION } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { sampleReservations } from '../samples/floor'
-import { dayText, timeText } from '../time'
+import { dayText, HOUR, timeText } from '../time'
 import { storeById } from './brands'
 import { notify } from './notifications'
 import { tellOwner } from './shop-notices'
@@ -67,8 +67,16 @@ const latest = (db: Database, storeId: number, memberId: number, now: number, wh
     { storeId, memberId, today: dayText(now) },
   )
 
+/** A table that was kept hours ago holds up nobody. */
+const LATE = 3 * HOUR
 export const openWish = (db: Database, storeId: number, memberId: number, now: number) =>
-  latest(db, storeId, memberId, now, `status IN (${RESERVATION.pending}, ${RESERVATION.confirmed})`)
+  latest(
+    db,
+    storeId,
+    memberId,
+    now,
+    `status IN (${RESERVATION.pending}, ${RESERVATION.confirmed}) AND day || ' ' || hour > '${timeText(now - LATE)}'`,
+  )
 
 /** What the store did with the last one: the guest has to hear of it, and may then ask for another. */
 export function latestAnswer(db: Database, storeId: number, memberId: number, now: number) {
@@ -85,7 +93,7 @@ export function cancelReservation(db: Database, id: number, memberId: number, no
   if (wish.status >= RESERVATION.arrived) refuse(400, '已经到店了，要改请找店员')
   db.update('reservation', wish.id, { status: RESERVATION.cancelled })
   // A table was kept for them.
-  if (wish.status !== RESERVATION.confirmed) return
+  if (wish.status !== RESERVATION.confirmed || `${wish.day} ${wish.hour}` < timeText(now)) return
   const { name, brand_id } = storeById(db, wish.store_id)
   const content = `${name} ${wish.day} ${wish.hour}，${wish.guests} 人，不来了。`
   tellOwner(
@@ -97,6 +105,24 @@ export function cancelReservation(db: Database, id: number, memberId: number, no
 }
 
 const ANSWER_TIME = 2 * 60_000
+
+/** The shop has closed for good. */
+export function endReservations(db: Database, brandId: number, now: number): void {
+  const open = `SELECT * FROM reservation WHERE status IN (${RESERVATION.pending}, ${RESERVATION.confirmed})
+    AND store_id IN (SELECT id FROM store WHERE brand_id = :brandId)`
+  for (const { id, store_id, member_id, day, hour } of db.all<Reservation>(open, { brandId })) {
+    db.update('reservation', id, { status: RESERVATION.cancelled, declined: 1, refusal: '店铺关了' })
+    const content = `${storeById(db, store_id).name} ${day} ${hour}：店铺关了`
+    notify(db, member_id, { category: 'order', title: '预约没能安排', content, bizType: 'reservation' }, now)
+  }
+}
+
+/** The owner hears of whoever wants a table. */
+export function tellReserved(db: Database, { store_id, day, hour, guests }: Reservation, now: number): void {
+  const { name, brand_id } = storeById(db, store_id)
+  const content = `${name} ${day} ${hour}，${guests} 人，等你确认。`
+  tellOwner(db, brand_id, { category: 'order', title: '有新的预约', content, route: '/pages/staff/reservations' }, now)
+}
 
 type Step = 'decline' | 'confirm' | 'arrived' | 'complete'
 const FROM: Record<Step, number> = {

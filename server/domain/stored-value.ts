@@ -7,9 +7,10 @@ import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
-import { DAY, timeText } from '../time'
+import { DAY, dayText, momentOf, timeText } from '../time'
 import { isRun, type Brand } from './brands'
 import { balanceOf, book, takeBack } from './ledger'
+import { notify } from './notifications'
 import { definePayable } from './payments'
 import { worksFor } from './staff'
 import { logStaff, STAFF_ACT } from './staff-log'
@@ -197,6 +198,21 @@ export function giveAtCounter(
   book(db, { ...row, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
 }
 
+/** So many of the owner's eggs one person may give with top-ups in a day: nobody else sees the money. */
+const MOST_WITH_TOP_UPS = 1000
+
+function tellOfEggs(db: Database, { brand, staffId }: Counter, amount: number, eggs: number, now: number): void {
+  if (!brand.owner_id) return
+  const { given } = db.one<{ given: number }>(
+    `SELECT COALESCE(SUM(points), 0) AS given FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
+      AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :today`,
+    { brandId: brand.id, staffId, today: momentOf(dayText(now)) },
+  )!
+  if (given + eggs > MOST_WITH_TOP_UPS) refuse(30003, '你今天充值送出的金蛋够多了，请老板来充')
+  const content = `店员收了 ¥${yuan(amount)}，送出 ${eggs} 枚金蛋。`
+  notify(db, brand.owner_id, { category: 'order', title: '有顾客在店里充值', content, route: '/pages/staff/reports' }, now)
+}
+
 /** Money over the counter. Returns what was paid, in fen. */
 export function topUpAtCounter(db: Database, counter: Counter, packageId: number, now: number): number {
   return db.transaction(() => {
@@ -206,6 +222,7 @@ export function topUpAtCounter(db: Database, counter: Counter, packageId: number
     const place = { member_id, brand_id: brand.id, store_id, staff_id }
     const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
     db.insert('stored_value_entry', { member_id, brand_id: brand.id, title: '到店充值', principal: amount, bonus, created_at: now })
+    if (eggs && staff_id !== brand.owner_id) tellOfEggs(db, counter, amount, eggs, now)
     if (eggs) giveAtCounter(db, counter, eggs, '储值送的金蛋', `stored-value:${id}`, now)
     logStaff(db, { ...place, action_type: STAFF_ACT.topUp, title: '到店充值', amount, points: eggs }, now)
     return amount

@@ -139,6 +139,8 @@ export function startSession(db: Database, venueId: number, memberId: number, no
     if (own && !own.ended_at && own.venue_id === venueId) return own.id
     if (own) refuse(409, own.ended_at ? '上一场还没有付款，付完再开始' : '你在别处还有一场没结束，先去结束')
     if (!venue.is_enabled) refuse(409, '这个场地暂时不开放')
+    const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: venue.brand_id })
+    if (stores.length && !stores.some((store) => isOpen(store, now))) refuse(409, '店打烊了，开门以后再来')
     if (db.one(`SELECT 1 FROM venue WHERE id = :venueId AND ${IN_USE}`, { venueId })) refuse(409, '这里刚刚有人在用了，换一个吧')
     const { brand_id, hourly_rate } = venue
     const id = db.insert('venue_session', { order_no: '', venue_id: venueId, brand_id, member_id: memberId, hourly_rate, started_at: now })

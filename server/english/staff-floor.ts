@@ -28,6 +28,10 @@ export default {
   排队已取消: 'You left the queue',
   '{store}取消了 {no} 号，有疑问请问店员': '{store} cancelled number {no}. Please ask the staff if anything is unclear',
 
+  有新的预约: 'A new booking',
+  '{place}，{n} 人，等你确认。': '{place}, {n} {n:guest|guests}. It waits for your answer.',
+  '{place}：店铺关了': '{place}: the shop has closed',
+  店铺关了: 'The shop has closed',
   客人取消了预约: 'A guest cancelled a booking',
   '{place}，{n} 人，不来了。': '{place}, {n} {n:guest|guests}. They are not coming.',
   预约没能安排: "Your booking didn't work out",

@@ -1,5 +1,6 @@
 /** Tables and rooms that guests use by the hour. */
 export default {
+  '店打烊了，开门以后再来': 'The shop is closed now. Come back when it is open',
   台球: 'Billiards',
   棋牌桌游: 'Board games',
   微信支付: 'WeChat Pay',

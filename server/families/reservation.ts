@@ -3,7 +3,7 @@ import type { reservationApi } from '@/api/modules/reservation'
 import { RESERVATION } from '../../src/api/codes'
 import { isCallbackPhone } from '../../src/utils/phone'
 import { isOpen, mustTake, storeById } from '../domain/brands'
-import { cancelReservation, latestAnswer, openWish, reservationById, reservationRecord } from '../domain/reservations'
+import { cancelReservation, latestAnswer, openWish, reservationById, reservationRecord, tellReserved } from '../domain/reservations'
 import { answers, defineFamily, refuse } from '../family'
 import { DAY, isDay, momentOf } from '../time'
 
@@ -45,10 +45,10 @@ export default defineFamily({
         // The same wish sent twice is one; another one must not seem to be heard.
         if (held && Object.entries(wish).some(([name, value]) => held[name as keyof typeof wish] !== value))
           refuse(80004, '你在这家店已经有一个预约，先取消它再改')
-        const id =
-          held?.id ??
-          db.insert('reservation', { ...wish, store_id: storeId, member_id: memberId, status: RESERVATION.pending, created_at: now })
-        return reservationRecord(reservationById(db, id)!)
+        const asked = { ...wish, store_id: storeId, member_id: memberId, status: RESERVATION.pending, created_at: now }
+        const reservation = reservationById(db, held?.id ?? db.insert('reservation', asked))!
+        if (!held) tellReserved(db, reservation, now)
+        return reservationRecord(reservation)
       })
     }),
     'POST /store/reservation/cancel': answers<typeof reservationApi.cancelReservation>(({ db, memberId, input, now }) => {
