@@ -9,7 +9,7 @@ import { MEAL } from './dining'
 import { isReturning } from './former-logins'
 import { book, isBooked } from './ledger'
 import { NO_SAMPLE } from './products'
-import { byOwnPeople } from './staff'
+import { byOwnPeople, worksFor } from './staff'
 
 /** Lowest first. */
 export const BRAND_LEVELS = [
@@ -45,7 +45,7 @@ export const membershipAt = (db: Database, brandId: number, memberId: number | u
 
 export const givesJoinGift = (db: Database, brandId: number, memberId: number | undefined) =>
   !!db.one("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId }) &&
-  !(memberId && (isReturning(db, memberId) || isBooked(db, welcomeSource(brandId, memberId))))
+  !(memberId && (isReturning(db, memberId) || worksFor(db, memberId, brandId) || isBooked(db, welcomeSource(brandId, memberId))))
 
 /** Once: whoever asks twice stays a member and gets no second gift. */
 export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {

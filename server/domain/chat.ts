@@ -277,9 +277,12 @@ export function forgetChats(db: Database, memberId: number): void {
       OR (sender_id = 0 AND chat_id IN (SELECT id FROM chat WHERE member_id = :memberId AND brand_id > 0))`,
     { memberId },
   )
-  db.run("DELETE FROM notification WHERE biz_type = 'chat' AND biz_id IN (SELECT id FROM chat WHERE :memberId IN (member_id, peer_id))", {
-    memberId,
-  })
+  db.run(
+    "DELETE FROM notification WHERE biz_type = 'chat' AND biz_id IN (SELECT id FROM chat WHERE :memberId IN (member_id, peer_id) UNION SELECT chat_id FROM chat_message WHERE sender_id = :memberId)",
+    {
+      memberId,
+    },
+  )
   db.run("UPDATE chat_packet SET greeting = '' WHERE giver_id = :memberId", { memberId })
 }
 

@@ -289,7 +289,9 @@ export function leaveAnnouncements(db: Database, memberId: number, now: number):
   for (const application of openOnes(db, 'member_id', memberId)) end(db, application, APPLICATION.cancelled, '', now)
   for (const announcement of db.all<DarenAnnouncement>('SELECT * FROM daren_announcement WHERE writer_id = :memberId', { memberId })) {
     for (const application of openOnes(db, 'announcement_id', announcement.id)) {
-      if (application.status === APPLICATION.handedIn) judge(db, application, true, '', now)
+      // Also work that was sent back: whoever leaves would have had it for nothing.
+      if (application.status === APPLICATION.handedIn || application.sent_back)
+        judge(db, { ...application, status: APPLICATION.handedIn }, true, '', now)
       else lapse(db, application, '通告取消了', '发布的人注销了账号', now)
     }
     // Creators keep the title of what they worked for.

@@ -102,7 +102,12 @@ export function orderMeal(
       unpaid: MEAL.unpaid,
     })!
     if (open >= MOST_UNPAID) refuse(80002, '先到柜台付清前面几单，再接着点')
-    const items = wishes.map(({ id, quantity }) => ({ dish: menu.get(id) ?? refuse(80003, '这道菜刚刚撤下了，请重新选'), quantity }))
+    const quantities = new Map<number, number>()
+    for (const { id, quantity } of wishes) quantities.set(id, (quantities.get(id) ?? 0) + quantity)
+    const items = [...quantities].map(([id, quantity]) => ({
+      dish: menu.get(id) ?? refuse(80003, '这道菜刚刚撤下了，请重新选'),
+      quantity,
+    }))
     takeDishes(
       db,
       store.id,

@@ -9,7 +9,7 @@ const eggs = async (member: { get: (path: string) => Promise<{ available_integra
   (await member.get('/integral/account')).available_integral
 
 it('gives the gift for joining once, also to whoever asks twice at once', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(1)
   const before = await eggs(member)
   await Promise.all([1, 2].map(() => member.post('/brand/member-join', { brand_id: 7, homepage_id: 0 })))
   expect(await eggs(member)).toBe(before + 300)
@@ -18,7 +18,7 @@ it('gives the gift for joining once, also to whoever asks twice at once', async 
 })
 
 it('shows a pass to the staff of that brand alone, and for two minutes', async () => {
-  const member = server.logIn(5)
+  const member = server.logIn(1)
   await expect(member.get('/brand/member-pass?brand_id=2')).rejects.toMatchObject({ code: 403 })
   const { qr_url, barcode_url, expires_in } = await member.get('/brand/member-pass?brand_id=7')
   const codes = [qr_url, barcode_url].map((url: string) => new URL(url, 'http://x').searchParams.get('code'))
