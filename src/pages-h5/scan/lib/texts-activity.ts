@@ -24,6 +24,7 @@ defineTexts({
     buttonOther: ['查看详情', 'See details'],
     joining: ['处理中...', 'Joining...'],
     joined: ['已参与', 'Joined'],
+    full: ['名额满了', 'Full'],
     voucher: ['到场要看的凭证码', 'Your code for the door'],
     joinFailed: ['参与失败', 'Not joined'],
     joinDone: ['参与成功', "You're in"],

@@ -56,10 +56,11 @@ export function useScannedActivity() {
     hasJoined.value = !!answer?.has_joined
     hasCheckedIn.value = !!answer?.has_checkin
   })
-  const canJoin = computed(() => {
+  const isFull = computed(() => {
     const { limit = 0, participants = 0 } = activity.value ?? {}
-    return !!activity.value && status.value === RUNNING && !hasJoined.value && !(limit > 0 && participants >= limit)
+    return status.value === RUNNING && limit > 0 && participants >= limit
   })
+  const canJoin = computed(() => !!activity.value && status.value === RUNNING && !hasJoined.value && !isFull.value)
 
   const { busy: isJoining, run: join } = useAction(async () => {
     if (!canJoin.value) return
@@ -78,5 +79,5 @@ export function useScannedActivity() {
     await tellReward(answer.reward)
   })
 
-  return { ...landing, activity, status, hasJoined, hasCheckedIn, canJoin, isJoining, join, isCheckingIn, checkIn }
+  return { ...landing, activity, status, hasJoined, hasCheckedIn, isFull, canJoin, isJoining, join, isCheckingIn, checkIn }
 }

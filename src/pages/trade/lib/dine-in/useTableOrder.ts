@@ -38,11 +38,12 @@ export function useTableOrder() {
   })
   const isSeated = computed(() => table.value.storeId > 0 && !!table.value.tableNo)
   const count = computed(() => cart.value.reduce((sum, { quantity }) => sum + quantity, 0))
-  const total = computed(() => {
-    const isWithOthers = cart.value.some(({ dish }) => !dish.member_gift)
-    const paid = ({ dish, quantity }: CartLine) => quantity - Number(isWithOthers && !!dish.member_gift)
-    return cart.value.reduce((sum, line) => sum + line.dish.price * paid(line), 0).toFixed(2)
-  })
+  /** Of some dishes members get one piece with whatever else they order. */
+  function costOf({ dish, quantity }: CartLine): number {
+    const isFree = !!dish.member_gift && cart.value.some((line) => !line.dish.member_gift)
+    return dish.price * (quantity - Number(isFree))
+  }
+  const total = computed(() => cart.value.reduce((sum, line) => sum + costOf(line), 0).toFixed(2))
 
   async function sitDown(at: Table): Promise<void> {
     table.value = at
@@ -97,5 +98,23 @@ export function useTableOrder() {
     showToast(t('scanOrderPage.orderPlaced'), { done: true })
   })
 
-  return { table, menu, state, cart, leftOut, count, total, placed, isSeated, busy, open, reload, scan, quantityOf, setQuantity, order }
+  return {
+    table,
+    menu,
+    state,
+    cart,
+    leftOut,
+    count,
+    costOf,
+    total,
+    placed,
+    isSeated,
+    busy,
+    open,
+    reload,
+    scan,
+    quantityOf,
+    setQuantity,
+    order,
+  }
 }
