@@ -117,6 +117,16 @@ const isFirst = (db: Database, { id: venueId }: Pick<Venue, 'id'>, memberId: num
     ...{ venueId, memberId },
   })
 
+/** Why this member can't begin here now; nothing where they can. */
+function obstacleAt(db: Database, venue: Venue, memberId: number, now: number): string {
+  const own = openSession(db, memberId)
+  if (own) return own.ended_at ? '上一场还没有付款，付完再开始' : '你在别处还有一场没结束，先去结束'
+  if (!venue.is_enabled) return '这个场地暂时不开放'
+  const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: venue.brand_id })
+  if (stores.length && !stores.some((store) => isOpen(store, now))) return '店打烊了，开门以后再来'
+  return db.one(`SELECT 1 FROM venue WHERE id = :id AND ${IN_USE}`, { id: venue.id }) ? '这里刚刚有人在用了，换一个吧' : ''
+}
+
 /** What a scan shows before anything begins. */
 export function scanInfo(db: Database, venue: Venue, memberId: number, now: number) {
   const session = openSession(db, memberId)
@@ -128,6 +138,8 @@ export function scanInfo(db: Database, venue: Venue, memberId: number, now: numb
     points_rule: { first_scan_points: first, consume_points_per_yuan: perYuan, most_points: most },
     is_first_scan: isNew,
     order: session?.venue_id === venue.id ? { id: session.id, order_no: session.order_no } : null,
+    obstacle: session?.venue_id === venue.id ? '' : obstacleAt(db, venue, memberId, now),
+    open_order: session ? { id: session.id, order_no: session.order_no } : null,
   }
 }
 
@@ -137,11 +149,8 @@ export function startSession(db: Database, venueId: number, memberId: number, no
     const venue = venueById(db, venueId)
     const own = openSession(db, memberId)
     if (own && !own.ended_at && own.venue_id === venueId) return own.id
-    if (own) refuse(409, own.ended_at ? '上一场还没有付款，付完再开始' : '你在别处还有一场没结束，先去结束')
-    if (!venue.is_enabled) refuse(409, '这个场地暂时不开放')
-    const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: venue.brand_id })
-    if (stores.length && !stores.some((store) => isOpen(store, now))) refuse(409, '店打烊了，开门以后再来')
-    if (db.one(`SELECT 1 FROM venue WHERE id = :venueId AND ${IN_USE}`, { venueId })) refuse(409, '这里刚刚有人在用了，换一个吧')
+    const obstacle = obstacleAt(db, venue, memberId, now)
+    if (obstacle) refuse(409, obstacle)
     const { brand_id, hourly_rate } = venue
     const id = db.insert('venue_session', { order_no: '', venue_id: venueId, brand_id, member_id: memberId, hourly_rate, started_at: now })
     db.update('venue_session', id, { order_no: orderNo(id, now) })
@@ -241,7 +250,7 @@ function tellOwner(db: Database, { id, brand_id, amount }: Session, staffId: num
   const content = eggs
     ? `${who}在店里收了「${name}」的 ${sum} 元，送出 ${eggs} 枚金蛋。`
     : `${who}在店里收了「${name}」的 ${sum} 元，没有送金蛋。`
-  notify(db, owner_id, noticeOf(id, '场地在店里收款了', content, '&from=merchant'), now)
+  notify(db, owner_id, { ...noticeOf(id, '场地在店里收款了', content, '&from=merchant'), from: staffId }, now)
 }
 
 /** Whoever forgot to end a session pays until the shop closed, and the table is free. */
@@ -300,6 +309,7 @@ export const sessionRecord = (db: Database, session: Session, memberId: number):
   start_time: timeText(session.started_at),
   end_time: session.ended_at ? timeText(session.ended_at) : '',
   created_at: timeText(session.started_at),
+  is_free: !session.hourly_rate,
   can_manage: manages(db, session, memberId),
 })
 

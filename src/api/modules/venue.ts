@@ -47,6 +47,10 @@ export interface VenueScanInfo {
   is_first_scan: boolean
   /** The member's own session there that is still open. */
   order: { id: number; order_no: string } | null
+  /** Why the member can't begin there now; empty where they can. */
+  obstacle?: string
+  /** A session of theirs, wherever, that has to be ended or paid first. */
+  open_order?: { id: number; order_no: string } | null
 }
 
 export interface VenueSessionSummary {
@@ -74,6 +78,8 @@ export interface VenueOrderRecord extends VenueSessionSummary {
   start_time: string
   end_time: string
   created_at: string
+  /** It costs nothing, however long it takes. */
+  is_free: boolean
   /** The session took place at a venue of the member's own shop. */
   can_manage: boolean
 }

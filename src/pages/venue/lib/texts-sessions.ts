@@ -111,6 +111,7 @@ defineTexts({
     unpaid: ['还没付款', 'Not paid yet'],
     payTypeLabel: ['付款方式', 'Paid by'],
     endBtn: ['结束并付款', 'End and pay'],
+    endFree: ['结束使用', 'End it'],
     payBtn: ['付款 {amount}', 'Pay {amount}'],
     endModalContent: ['结束使用并付款？', 'End your session and pay?'],
     endModalNote: ['计时马上停止，场地会让给下一位。', 'The clock stops at once, and the next guest can sit down.'],
