@@ -263,6 +263,7 @@ export function tell(
     route: `/pages/social/chat/index?${query}`,
     bizType: 'chat',
     bizId: chat.id,
+    from: memberId,
   } as const
   for (const reader of readers) {
     db.run("DELETE FROM notification WHERE member_id = :reader AND biz_type = 'chat' AND biz_id = :id", { reader, id: chat.id })
@@ -277,12 +278,11 @@ export function forgetChats(db: Database, memberId: number): void {
       OR (sender_id = 0 AND chat_id IN (SELECT id FROM chat WHERE member_id = :memberId AND brand_id > 0))`,
     { memberId },
   )
-  db.run(
-    "DELETE FROM notification WHERE biz_type = 'chat' AND biz_id IN (SELECT id FROM chat WHERE :memberId IN (member_id, peer_id) UNION SELECT chat_id FROM chat_message WHERE sender_id = :memberId)",
-    {
-      memberId,
-    },
-  )
+  db.run("DELETE FROM notification WHERE biz_type = 'chat' AND biz_id IN (SELECT id FROM chat WHERE :memberId IN (member_id, peer_id))", {
+    memberId,
+  })
+  // What they wrote for a shop last is quoted among the guest's messages.
+  db.run("UPDATE notification SET content = '', from_id = 0 WHERE biz_type = 'chat' AND from_id = :memberId", { memberId })
   db.run("UPDATE chat_packet SET greeting = '' WHERE giver_id = :memberId", { memberId })
 }
 

@@ -138,6 +138,7 @@ function tell(db: Database, { id, parent_id, member_id, content }: Comment, post
       route: post.source === 'vote' ? `/pages/community/comment?postId=${post.id}` : `/pages/community/detail?id=${post.id}`,
       bizType: 'comment',
       bizId: id,
+      from: member_id,
     },
     now,
   )

@@ -12,9 +12,9 @@ import { notify } from './notifications'
 type Told = Pick<DarenAnnouncement, 'id' | 'writer_id'>
 
 /** A brand's own announcement has no writer here. */
-export function tellWriter(db: Database, { id, writer_id }: Told, title: string, content: string, now: number): void {
+export function tellWriter(db: Database, { id, writer_id }: Told, title: string, content: string, now: number, from = 0): void {
   const route = `/pages/user/announcement/detail?id=${id}`
-  if (writer_id) notify(db, writer_id, { title, content, category: 'task', route, bizType: 'announcement', bizId: id }, now)
+  if (writer_id) notify(db, writer_id, { title, content, category: 'task', route, bizType: 'announcement', bizId: id, from }, now)
 }
 
 type Shown = Pick<CardRow, 'nickname' | 'card_url' | 'fans_count'>

@@ -63,6 +63,7 @@ function tellFollowed(db: Database, memberId: number, targetId: number, now: num
       route: `/pages/user/user-profile/index?userId=${memberId}`,
       bizType: 'member',
       bizId: memberId,
+      from: memberId,
     },
     now,
   )

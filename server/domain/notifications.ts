@@ -16,6 +16,8 @@ export interface Notice {
   route?: string
   bizType?: string
   bizId?: number
+  /** Whom the words name: the notice goes when that member closes the account. */
+  from?: number
 }
 
 interface Row {
@@ -149,7 +151,7 @@ function linesOf(db: Database, now: () => number): Lines {
 
 /** Answers with the number of the message. */
 export function notify(db: Database, memberId: number, notice: Notice, now: number): number {
-  const { category, title, content, route = '', bizType = '', bizId = 0 } = notice
+  const { category, title, content, route = '', bizType = '', bizId = 0, from = 0 } = notice
   const { isWanted, phone } = wayOf(db, memberId, notice, now)
   const read_at = isWanted ? null : now
   const id = db.insert('notification', {
@@ -160,6 +162,7 @@ export function notify(db: Database, memberId: number, notice: Notice, now: numb
     route,
     biz_type: bizType,
     biz_id: bizId,
+    from_id: from,
     read_at,
     phone,
     created_at: now,
@@ -191,9 +194,10 @@ export default defineFamily({
   tables: `
     CREATE TABLE notification (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, category TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,
-      route TEXT NOT NULL DEFAULT '', biz_type TEXT NOT NULL DEFAULT '', biz_id INTEGER NOT NULL DEFAULT 0, read_at INTEGER,
+      route TEXT NOT NULL DEFAULT '', biz_type TEXT NOT NULL DEFAULT '', biz_id INTEGER NOT NULL DEFAULT 0, from_id INTEGER NOT NULL DEFAULT 0, read_at INTEGER,
       phone TEXT NOT NULL DEFAULT 'show sound vibrate', created_at INTEGER NOT NULL);
     CREATE INDEX notification_member ON notification (member_id, id);
+    CREATE INDEX notification_from ON notification (from_id) WHERE from_id <> 0;
   `,
   firstData: (now) => ({ notification: openingNotifications(now) }),
   sockets: {

@@ -10,6 +10,7 @@ import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, dayText, momentOf, timeText } from '../time'
 import { isRun, type Brand } from './brands'
 import { balanceOf, book, takeBack } from './ledger'
+import { memberById } from './members'
 import { notify } from './notifications'
 import { definePayable } from './payments'
 import { worksFor } from './staff'
@@ -199,7 +200,7 @@ export function giveAtCounter(
 }
 
 /** So many of the owner's eggs one person may give with top-ups in a day: nobody else sees the money. */
-const MOST_WITH_TOP_UPS = 1000
+const MOST_WITH_TOP_UPS = 3000
 
 function tellOfEggs(db: Database, { brand, staffId }: Counter, amount: number, eggs: number, now: number): void {
   if (!brand.owner_id) return
@@ -208,9 +209,9 @@ function tellOfEggs(db: Database, { brand, staffId }: Counter, amount: number, e
       AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :today`,
     { brandId: brand.id, staffId, today: momentOf(dayText(now)) },
   )!
-  if (given + eggs > MOST_WITH_TOP_UPS) refuse(30003, '你今天充值送出的金蛋够多了，请老板来充')
-  const content = `店员收了 ¥${yuan(amount)}，送出 ${eggs} 枚金蛋。`
-  notify(db, brand.owner_id, { category: 'order', title: '有顾客在店里充值', content, route: '/pages/staff/reports' }, now)
+  if (given + eggs > MOST_WITH_TOP_UPS) refuse(30003, '你今天充值送出的金蛋到上限了，请同事或老板来充')
+  const content = `${memberById(db, staffId).nickname}收了 ¥${yuan(amount)}，送出 ${eggs} 枚金蛋。`
+  notify(db, brand.owner_id, { category: 'order', title: '有顾客在店里充值', content, route: '/pages/staff/reports', from: staffId }, now)
 }
 
 /** Money over the counter. Returns what was paid, in fen. */

@@ -1,8 +1,9 @@
 /** What staff do at the counter with the codes of guests. */
 export default {
-  '你今天充值送出的金蛋够多了，请老板来充': "That's enough gold eggs with top-ups for today. Please ask the owner",
+  '你今天充值送出的金蛋到上限了，请同事或老板来充':
+    "That's all the gold eggs you can give with top-ups today. Please ask a colleague or the owner",
   有顾客在店里充值: 'A top-up at the counter',
-  '店员收了 ¥{money}，送出 {eggs} 枚金蛋。': 'Your staff took ¥{money} and gave {eggs} gold {eggs:egg|eggs}.',
+  '{name}收了 ¥{money}，送出 {eggs} 枚金蛋。': '{name} took ¥{money} and gave {eggs} gold {eggs:egg|eggs}.',
   店里的人之间不能用老板的金蛋互送: "The owner's gold eggs are for guests, not for the shop's own people",
   没有找到这个会员码: "This member code wasn't found",
   '会员码已经过期，请会员刷新后再扫': 'This member code has run out. Ask the guest for a new one',

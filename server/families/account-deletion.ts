@@ -128,19 +128,8 @@ function erase(db: Database, memberId: number, now: number): void {
   endRegistrations(db, memberId)
   endPackets(db, memberId, now)
   forgetChats(db, memberId)
-  // Others keep what they were told, without the name.
-  const { nickname } = memberById(db, memberId)
-  db.run("DELETE FROM notification WHERE biz_type = 'member' AND biz_id = :memberId", { memberId })
-  db.run(
-    `UPDATE notification SET title = '已注销用户' || substr(title, length(:nickname) + 1) WHERE substr(title, 1, length(:nickname)) = :nickname
-      AND substr(title, length(:nickname) + 1, 2) IN ('送你', '关注', '回复', '评论', '赞了', '收藏')`,
-    { nickname },
-  )
-  db.run(
-    `DELETE FROM notification WHERE title = '有人报名了' AND EXISTS (
-      SELECT 1 FROM daren_card c WHERE c.member_id = :memberId AND instr(notification.content, c.nickname || ' 报名了') = 1)`,
-    { memberId },
-  )
+  // What names them goes; the sample world names people by what it is about.
+  db.run("DELETE FROM notification WHERE from_id = :memberId OR (biz_type = 'member' AND biz_id = :memberId)", { memberId })
   // The ledger and the orders keep their rows; nothing in them says who the member was.
   db.update('member', memberId, {
     phone: null,

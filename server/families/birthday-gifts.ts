@@ -115,7 +115,14 @@ export default defineFamily({
       notify(
         db,
         member_id,
-        { category: 'interaction', title: `今天是${nickname}的生日`, content: '送一份礼物，或者一句祝福。', route, bizType: 'birthday' },
+        {
+          category: 'interaction',
+          title: `今天是${nickname}的生日`,
+          content: '送一份礼物，或者一句祝福。',
+          route,
+          bizType: 'birthday',
+          from: friend_id,
+        },
         now,
       )
     }
@@ -185,6 +192,7 @@ export default defineFamily({
               route: token ? `/pages/exchange/gift/receive?token=${token}` : OWN_PAGE,
               bizType: 'birthday_gift',
               bizId: id,
+              from: memberId,
             },
             now,
           )

@@ -50,7 +50,7 @@ function tip(call: Call): { balance: number } {
   if (!hasBlocked(db, to.id, memberId)) {
     const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
     const content = message || '已经放进你的金蛋里了。'
-    notify(db, to.id, { category: 'interaction', title, content, route: '/pages/user/integral', bizType: 'eggs' }, now)
+    notify(db, to.id, { category: 'interaction', title, content, route: '/pages/user/integral', bizType: 'eggs', from: memberId }, now)
   }
   return { balance }
 }

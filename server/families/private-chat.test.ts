@@ -125,3 +125,22 @@ it('moves the eggs of a red packet once, or back after a day', async () => {
   for (const amount of [0, 1.5, 1001, hers]) await expect(give(amount)).rejects.toThrow()
   expect(eggs(ANNA)).toEqual([hers - 30])
 })
+
+it('keeps a shop’s conversation when one of its people leaves, without their words and names', async () => {
+  const [ADMIN, GUEST] = [9, 8]
+  server.db.run("UPDATE brand_staff SET role = 'admin' WHERE member_id = :ADMIN", { ADMIN })
+  await write(GUEST, { merchant_id: 7 }, '有包间吗？')
+  await write(ADMIN, { merchant_id: 7, to_user_id: GUEST }, '有，周六留给你')
+  await write(GUEST, { merchant_id: 7 }, '周六见')
+  server.db.insert('account_deletion', { member_id: ADMIN, due_at: server.now(), created_at: server.now() })
+  server.db.run('DELETE FROM stored_value_entry WHERE member_id = :ADMIN', { ADMIN })
+  server.pass(60_000)
+  const { list } = await history(GUEST, 'merchant_id=7')
+  const rows = server.db.all<{ content: string }>(
+    "SELECT content FROM notification WHERE biz_type = 'chat' AND biz_id = (SELECT id FROM chat WHERE member_id = :GUEST AND brand_id = 7)",
+    { GUEST },
+  )
+  // The owner, and the one who still works there.
+  expect(rows.map(({ content }) => content).sort()).toEqual(['周六见', '周六见', '我：周六见'])
+  expect(list.map(({ content }: { content: string }) => content)).toEqual(['有包间吗？', '', '周六见'])
+})

@@ -67,6 +67,7 @@ export default defineFamily({
             title: `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`,
             content: message || '已经放进你的金蛋里了。',
             route: '/pages/user/integral',
+            from: memberId,
             bizType: 'eggs',
           },
           now,
