@@ -10,7 +10,7 @@ import { SAMPLE_MEALS } from '../samples/meals'
 import { productImage } from '../samples/products'
 import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, HOUR, dayText, momentOf, timeText } from '../time'
-import { brandById, brandTag, mustTake, type Store } from './brands'
+import { brandById, isOpen, brandTag, mustTake, type Store } from './brands'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
 
@@ -90,6 +90,7 @@ export function orderMeal(
   if (!wishes.length) refuse(400, '还没有选菜')
   if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
   mustTake(store)
+  if (!isOpen(store, now)) refuse(80002, '厨房休息了，开门以后再点')
   const tables = db.all<{ table_no: string; table_name: string }>('SELECT table_no, table_name FROM dining_table WHERE store_id = :id', {
     id: store.id,
   })

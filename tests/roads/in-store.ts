@@ -1,3 +1,4 @@
+import { untilNoon } from './lib/clock'
 import type { Road } from './lib/world'
 
 export default {
@@ -9,7 +10,8 @@ export default {
     await guest.see('城西店')
   },
 
-  async 'order at the table, and pay at the counter'({ member }) {
+  async 'order at the table, and pay at the counter'({ member, pass }) {
+    pass(untilNoon())
     const guest = await member()
     await guest.open('/pages/trade/dine-in/scan-order?scene=t1_A3')
     await guest.see('A3 号桌')

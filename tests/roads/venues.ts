@@ -1,8 +1,6 @@
-import { DAY, dayText, HOUR, momentOf } from '../../server/time'
+import { HOUR } from '../../server/time'
+import { untilNoon } from './lib/clock'
 import type { Road } from './lib/world'
-
-/** Shortly before the shop closes there is no hour left to play. */
-const untilNoon = (now = Date.now()) => (momentOf(dayText(now)) + DAY + 12 * HOUR - now) % DAY
 
 export default {
   async 'scan a table, play for an hour, change one’s mind at the till, and pay'({ member, pass }) {
