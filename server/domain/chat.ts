@@ -215,59 +215,45 @@ const KINDS: Record<string, string> = {
   link: '[链接]',
 }
 
-const wordsOf = ({ msg_type, content }: Pick<NewMessage, 'msg_type' | 'content'>): string =>
+type Words = Pick<NewMessage, 'msg_type' | 'content'>
+const wordsOf = ({ msg_type, content }: Words): string =>
   [KINDS[msg_type], (msg_type === 'text' || msg_type === 'red_packet') && content.slice(0, 60)].filter(Boolean).join(' ')
 
-/** Whoever writes finds the conversation again among their own messages. */
-function keep(
-  db: Database,
-  { chat: { id, member_id, peer_id, brand_id }, side, memberId }: Seat,
-  message: Pick<NewMessage, 'msg_type' | 'content'>,
-  toDesk: boolean | undefined,
-  now: number,
-): void {
-  const otherId = side ? member_id : peer_id
-  const isGuest = !!brand_id && !side
-  const query = [!isGuest && `to_user_id=${otherId}`, brand_id && `merchant_id=${brand_id}`].filter(Boolean).join('&')
+/** Among the messages of those who sit on `side`: whom they talk with, and where. Whoever runs a shop may know its guests as friends, too. */
+function lookFrom(db: Database, { member_id, peer_id, brand_id }: Chat, side: 0 | 1) {
   const shop = brand_id ? brandById(db, brand_id).name : ''
-  const nickname = isGuest ? '' : memberById(db, otherId).nickname
-  db.run("DELETE FROM notification WHERE member_id = :memberId AND biz_type = 'chat' AND biz_id = :id", { memberId, id })
+  const otherId = side ? member_id : peer_id
+  const query = [otherId && `to_user_id=${otherId}`, brand_id && `merchant_id=${brand_id}`].filter(Boolean).join('&')
+  return {
+    title: [otherId && memberById(db, otherId).nickname, shop].filter(Boolean).join(' · '),
+    route: `/pages/social/chat/index?${query}`,
+  }
+}
+
+const dropNotice = (db: Database, memberId: number, chatId: number) =>
+  db.run("DELETE FROM notification WHERE member_id = :memberId AND biz_type = 'chat' AND biz_id = :chatId", { memberId, chatId })
+
+/** Whoever writes finds the conversation again among their own messages. */
+function keep(db: Database, { chat, side, memberId }: Seat, message: Words, toDesk: boolean | undefined, now: number): void {
+  const { id, brand_id } = chat
+  dropNotice(db, memberId, id)
   db.insert('notification', {
     ...{ member_id: memberId, category: 'chat', biz_type: 'chat', biz_id: id },
-    title: [nickname, shop].filter(Boolean).join(' · '),
+    ...lookFrom(db, chat, side),
+    ...(toDesk && { route: `/pages/ai/customer-service/index?brand_id=${brand_id}&merchant_id=${brand_id}` }),
     content: `我：${wordsOf(message)}`,
-    route: toDesk ? `/pages/ai/customer-service/index?brand_id=${brand_id}&merchant_id=${brand_id}` : `/pages/social/chat/index?${query}`,
     read_at: now,
     created_at: now,
   })
 }
 
 /** The other side reads the newest words among their messages, once for the whole conversation. */
-export function tell(
-  db: Database,
-  { chat, side, memberId }: Seat,
-  { msg_type, content }: Pick<NewMessage, 'msg_type' | 'content'>,
-  now: number,
-): void {
-  const { member_id, peer_id, brand_id } = chat
-  const readers = side ? [member_id] : brand_id ? peopleOf(db, brand_id) : [peer_id]
-  const shop = brand_id ? brandById(db, brand_id).name : ''
-  const nickname = memberById(db, memberId).nickname
-  // Whoever runs a shop may know its guests as friends, too.
-  const title = side && shop ? shop : shop ? `${nickname} · ${shop}` : nickname
-  const query = [(!brand_id || !side) && `to_user_id=${memberId}`, brand_id && `merchant_id=${brand_id}`].filter(Boolean).join('&')
-  const notice = {
-    category: 'chat',
-    title,
-    content: wordsOf({ msg_type, content }),
-    route: `/pages/social/chat/index?${query}`,
-    bizType: 'chat',
-    bizId: chat.id,
-    from: memberId,
-  } as const
-  for (const reader of readers) {
-    db.run("DELETE FROM notification WHERE member_id = :reader AND biz_type = 'chat' AND biz_id = :id", { reader, id: chat.id })
-    notify(db, reader, notice, now)
+export function tell(db: Database, { chat, side, memberId }: Seat, message: Words, now: number): void {
+  const { id, member_id, peer_id, brand_id } = chat
+  const look = lookFrom(db, chat, side ? 0 : 1)
+  for (const reader of side ? [member_id] : brand_id ? peopleOf(db, brand_id) : [peer_id]) {
+    dropNotice(db, reader, id)
+    notify(db, reader, { ...look, category: 'chat', content: wordsOf(message), bizType: 'chat', bizId: id, from: memberId }, now)
   }
 }
 

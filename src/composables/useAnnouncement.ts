@@ -1,0 +1,31 @@
+/** One of the platform's news: the page's address names it, and whoever opens it counts as a reader. */
+import { onLoad } from '@dcloudio/uni-app'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { announcementApi } from '@/api/modules/announcement'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { goBack } from '@/utils/navigation'
+import { pageQuery } from '@/utils/page-query'
+
+async function load(id: string) {
+  const found = await orMissing(announcementApi.getDetail(id), REFUSED.notThere)
+  announcementApi.recordView({ announcement_id: id }).catch((error: unknown) => logger.warn('记录浏览失败:', error))
+  return found
+}
+
+export function useAnnouncement() {
+  const { record: news, state, open, reload } = useRecord(load, { failure: '加载公告详情失败:' })
+  const { later } = usePageTimers()
+  onLoad((query) => {
+    const { id } = pageQuery(query)
+    if (id) return void open(id)
+    state.value = 'missing'
+    showToast(t('common.openFromList'))
+    later(800, goBack)
+  })
+  return { news, state, reload }
+}
