@@ -210,9 +210,15 @@ export const TOPICS: Topic[] = [
     page: MY_TASKS,
   },
   {
+    asked: ['我的金蛋去哪了？', 'Where did my gold eggs go?'],
+    named: /金蛋.{0,6}(?:少了|不见|没了|去哪|扣了)|eggs?.{0,12}(?:gone|disappear|\bgo\b)/,
+    answer: ['每一笔进出都写在金蛋明细里。', 'The egg record lists all that came and went.'],
+    page: page('user/integral', '金蛋明细', 'Egg record'),
+  },
+  {
     asked: ['金蛋没有到账怎么办？', 'My gold eggs are missing'],
     named:
-      /(?:金蛋|奖励).{0,6}(?:没有?[到收给发]|少了|不见|没了|不到账|未到)|没(?:收到|到账).{0,4}(?:金蛋|奖励)|(?:eggs?|reward).{0,16}(?:missing|not arrive|didn't|haven't|gone)|missing.{0,12}(?:eggs|reward)/,
+      /(?:金蛋|奖励).{0,6}(?:没有?[到收给发]|不到账|未到)|没(?:收到|到账).{0,4}(?:金蛋|奖励)|(?:eggs?|reward).{0,16}(?:missing|not arrive|didn't|haven't)|missing.{0,12}(?:eggs|reward)/,
     answer: [
       '有的任务要先审核，通过后在“待领取”里点一下领取。仍然没有，请把任务名称告诉客服。',
       'Some tasks are checked first. Then collect the reward under "To collect". If it is still missing, tell our people the name of the task.',

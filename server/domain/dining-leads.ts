@@ -44,7 +44,7 @@ export function addGroupMeal(db: Database, memberId: number, store: Store, wish:
   const about = [meal_type, hall_type, budget, requirement].filter(Boolean).join('，')
   const content = `${meal_date} ${meal_time}，${party_size} 人。请回电 ${contact_phone}（${contact_name}）。${about}`
   // The notice holds all of it: it opens by itself.
-  tellOwner(db, store.brand_id, { category: 'system', title: `${store.name}有人问团餐`, content }, now)
+  tellOwner(db, store.brand_id, { category: 'system', title: `${store.name}有人问团餐`, content, from: memberId }, now)
   return db.insert('group_meal_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })
 }
 

@@ -121,7 +121,8 @@ export function endReservations(db: Database, brandId: number, now: number): voi
 export function tellReserved(db: Database, { store_id, day, hour, guests }: Reservation, now: number): void {
   const { name, brand_id } = storeById(db, store_id)
   const content = `${name} ${day} ${hour}，${guests} 人，等你确认。`
-  tellOwner(db, brand_id, { category: 'order', title: '有新的预约', content, route: '/pages/staff/reservations' }, now)
+  const route = `/pages/staff/reservations?brand_id=${brand_id}&store_id=${store_id}&date=${day}`
+  tellOwner(db, brand_id, { category: 'order', title: '有新的预约', content, route }, now)
 }
 
 type Step = 'decline' | 'confirm' | 'arrived' | 'complete'
