@@ -114,7 +114,6 @@ defineTexts({
     findFriends: ['去社区看看', 'Visit the community'],
     noMatch: ['没有叫「{name}」的好友', 'No friend called “{name}”'],
     friend: ['好友', 'Friend'],
-    chatWith: ['和 {name} 的聊天还没有开放', "You can't chat with {name} yet"],
     scrollTo: ['{letter}', '{letter}'],
     noLetter: ['没有 {letter} 开头的好友', 'No friend begins with {letter}'],
     shareCardTitle: ['我在 Pembrik 的好友', 'My friends on Pembrik'],

@@ -130,6 +130,7 @@ defineTexts({
     nearbyTitle: ['门店', 'Stores'],
     storeCount: ['{n} 家', '{n}'],
     navBtn: ['去这里', 'Go'],
+    enter: ['进店', 'Enter'],
     navGo: ['带我去', 'Take me there'],
     emptyText: ['没有找到门店', 'No stores found'],
     hoursLabel: ['营业时间', 'Open'],

@@ -21,13 +21,19 @@ it.each([
 })
 
 it('puts friends under the letter of their name', () => {
-  const friends = ['阿栗', 'amy', 'Bo', '', 'Ada'].map((nickname, id) => friendRecord({ id, nickname, user_level: id }))
+  const friends = ['阿栗', 'amy', 'Bo', '', '老周', '木木', '张三', '1号'].map((nickname, id) =>
+    friendRecord({ id, nickname, user_level: id }),
+  )
   expect(groupByLetter(friends).map(([letter, members]) => [letter, ...members.map(({ name }) => name)])).toEqual([
-    ['#', '阿栗', '好友'],
-    ['A', 'amy', 'Ada'],
+    ['#', '1号'],
+    ['A', '阿栗', 'amy'],
     ['B', 'Bo'],
+    ['H', '好友'],
+    ['L', '老周'],
+    ['M', '木木'],
+    ['Z', '张三'],
   ])
-  expect(friends[3]).toMatchObject({ avatar: '好', level: 'Lv.3' })
+  expect(friends[3]).toMatchObject({ initial: '好', level: 'Lv.3' })
   expect([memberLevelLabel(1), memberLevelLabel(9)]).toEqual(['新手', 'LV9'])
 })
 

@@ -24,28 +24,44 @@ export function followedTime(value: string, now = serverNow()): string {
   return dayText(time)
 }
 
-/** A friend as the list shows them: a letter stands for the picture. */
 export interface FriendRecord {
   id: number
   name: string
-  avatar: string
+  avatar?: string
+  /** Stands where a picture is missing. */
+  initial: string
+  signature?: string
   level: string
 }
 
 export function friendRecord(member: FollowedMember & { name?: string }): FriendRecord {
   const name = textOf(member.nickname, member.name) || t('friendsPage.friend')
   const level = member.level_name || (member.user_level ? `Lv.${member.user_level}` : '')
-  return { ...member, name, avatar: Array.from(name)[0]!, level }
+  return { ...member, name, initial: Array.from(name)[0]!, level }
 }
 
 export const NO_LETTER = '#'
 export const LETTERS = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ', NO_LETTER]
 
-/** By the first letter of the name; whatever begins in another way stands together under "#", before them. */
+/** The first characters, in the order of their sound, of each letter that Chinese names begin with. */
+const SOUNDS = '阿A八B嚓C哒D妸E发F旮G哈H讥J咔K垃L妈M拏N噢O妑P七Q呥R仨S他T屲W夕X丫Y帀Z'
+
+/** The letter that a name begins with, also a Chinese one: 老周 stands under L. */
+function letterOf(name: string): string {
+  const first = Array.from(name)[0]!
+  if (/[a-z]/i.test(first)) return first.toUpperCase()
+  if (!/\p{Script=Han}/u.test(first) || typeof Intl === 'undefined') return NO_LETTER
+  const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
+  let letter = NO_LETTER
+  for (let at = 0; at < SOUNDS.length && compare(SOUNDS[at]!, first) <= 0; at += 2) letter = SOUNDS[at + 1]!
+  return letter
+}
+
+/** By the first letter of the name; whatever has none stands together under "#", before them. */
 export function groupByLetter(friends: FriendRecord[]): [letter: string, friends: FriendRecord[]][] {
   const groups = new Map<string, FriendRecord[]>()
   for (const friend of friends) {
-    const letter = /^[a-z]/i.test(friend.name) ? friend.name[0]!.toUpperCase() : NO_LETTER
+    const letter = letterOf(friend.name)
     groups.set(letter, [...(groups.get(letter) ?? []), friend])
   }
   return [...groups].sort(([a], [b]) => (a < b ? -1 : 1))

@@ -1,19 +1,4 @@
-/** What the brand map and the treasure hunt show until there are real ones. */
-export const MAP_CATEGORIES = [
-  { id: '', name: 'brandMapIndexPage.catAll' },
-  { id: 'beauty', name: 'brandMapIndexPage.catBeauty' },
-  { id: 'digital', name: 'brandMapIndexPage.catDigital' },
-  { id: 'food', name: 'brandMapIndexPage.catFood' },
-  { id: 'life', name: 'brandMapIndexPage.catLife' },
-]
-
-export const SAMPLE_STORES = [
-  { name: 'brandMapIndexPage.stores.tea', distance: '1.2km', products: 28, ground: 'moss' },
-  { name: 'brandMapIndexPage.stores.flagship', distance: '2.5km', products: 56, ground: 'sand' },
-  { name: 'brandMapIndexPage.stores.experience', distance: '3.1km', products: 42, ground: 'sky' },
-  { name: 'brandMapIndexPage.stores.counter', distance: '4.8km', products: 35, ground: 'plum' },
-]
-
+/** What the treasure hunt shows until there is a real one. */
 export const HUNT = {
   found: 4,
   total: 7,

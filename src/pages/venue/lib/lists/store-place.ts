@@ -3,14 +3,17 @@ import { operator } from '@/deployment'
 import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
+import { resolveImageUrl } from '@/utils/server-address'
 
 const HOURS = '10:00-22:00'
 const wordsIn = (record: PlainRecord, ...names: string[]) =>
   (names.map((name) => record[name]).find(Array.isArray) ?? []).filter((word): word is string => typeof word === 'string' && !!word)
 
-export const storePlace = (record: PlainRecord) => ({
+/** Among others a store also says whose it is. */
+export const storePlace = (record: PlainRecord, isAmongOthers = false) => ({
   id: numberIn(record, 'id'),
-  name: textIn(record, 'name', 'store_name'),
+  name: isAmongOthers ? textIn(record, 'store_name', 'name') : textIn(record, 'name', 'store_name'),
+  logo: resolveImageUrl(textIn(record, 'logo')),
   address: textIn(record, 'address'),
   latitude: numberIn(record, 'latitude'),
   longitude: numberIn(record, 'longitude'),

@@ -1,7 +1,8 @@
-/** A brand's stores around the member: where they are, which fit, and the ways to one of them. */
+/** Stores around the member, of one brand or of all: where they are, which fit, and the ways to one of them. */
 import { computed, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
+import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -16,8 +17,12 @@ const CENTRE: Coordinates = { latitude: 39.914885, longitude: 116.403874 }
 const MOST = 50
 
 export function useStoresMap() {
-  const { record, state, open, reload } = useRecord(async (brandId: number) =>
-    brandId ? extractList(await brandApi.getBrandStores({ brand_id: brandId, page: 1, limit: MOST })).map(storePlace) : [],
+  const { record, state, open, reload } = useRecord(async (brandId?: number) =>
+    extractList(
+      brandId === undefined
+        ? await squareApi.getSquareStores({ page: 1, per_page: MOST })
+        : brandId && (await brandApi.getBrandStores({ brand_id: brandId, page: 1, limit: MOST })),
+    ).map((store) => storePlace(store, brandId === undefined)),
   )
   const own = ref<Coordinates>()
   const filter = ref<StoreFilter>('all')
