@@ -30,6 +30,13 @@ const FOOTPRINTS: Record<FootprintCategory, string> = {
     FROM participation r JOIN task t ON t.id = r.task_id WHERE r.member_id = :memberId`,
 }
 
+/** The picture of what it was done with. */
+const PICTURE = `CASE target
+  WHEN 'product' THEN (SELECT image FROM product WHERE id = target_id)
+  WHEN 'post' THEN (SELECT json_extract(images, '$[0]') FROM post WHERE id = target_id)
+  WHEN 'brand' THEN (SELECT logo FROM brand WHERE id = target_id)
+  ELSE (SELECT cover FROM task WHERE id = target_id) END`
+
 export default defineFamily({
   spoken: { '/user/history': 'name', '/user/footprints': 'name' },
   routes: {
@@ -61,10 +68,14 @@ export default defineFamily({
     'GET /user/footprints': answers<typeof userApi.getFootprints>(({ db, memberId, input }) =>
       listPage(
         db,
-        `SELECT * FROM (${FOOTPRINTS[input.oneOf('type', ['goods', 'content', 'brand', 'task'])]}) ORDER BY at DESC, type, target_id`,
+        `SELECT *, ${PICTURE} AS image FROM (${FOOTPRINTS[input.oneOf('type', ['goods', 'content', 'brand', 'task'])]}) ORDER BY at DESC, type, target_id`,
         { memberId },
         input.page(20),
-        ({ at, ...footprint }: Omit<FootprintRecord, 'created_at'> & { at: number }) => ({ ...footprint, created_at: timeText(at) }),
+        ({ at, image, ...footprint }: Omit<FootprintRecord, 'created_at'> & { at: number }) => ({
+          ...footprint,
+          image: image ?? '',
+          created_at: timeText(at),
+        }),
       ),
     ),
   },

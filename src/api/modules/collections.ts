@@ -38,6 +38,7 @@ export interface FootprintRecord {
   target: 'product' | 'post' | 'brand' | 'task'
   target_id: number
   name: string
+  image?: string
   /** Gold eggs that came with it, below 0 when spent. */
   eggs?: number
   created_at: string

@@ -47,7 +47,6 @@ defineTexts({
     reportCardEntryAction: ['看战报', 'Open'],
     enterStore: ['进店看看', 'Visit'],
     hotProducts: ['热门商品', 'Popular'],
-    viewProduct: ['商品编号 {id}', 'Product no. {id}'],
     reverify: ['重新核销', 'Try another code'],
     backHome: ['回首页', 'Home'],
     continueVerify: ['继续核销', 'Use another'],

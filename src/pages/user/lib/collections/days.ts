@@ -2,6 +2,7 @@
 import type { FootprintKind, FootprintRecord, HistoryRecord } from '@/api/modules/collections'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import { sayDay, sayMoment } from '@/utils/say-time'
 import { daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
@@ -73,6 +74,7 @@ export interface FootprintEntry extends Moment {
   icon: string
   color: string
   title: string
+  image: string
   desc?: string
   /** The page of what it was done with. */
   url: string
@@ -83,7 +85,10 @@ const PAGES: Record<FootprintRecord['target'], string> = {
   brand: '/pages/venue/brand/index?homepage_id=',
   task: '/pages/task/detail?id=',
 }
-export function toFootprint({ type, target, target_id, name, eggs = 0, created_at }: FootprintRecord, index: number): FootprintEntry {
+export function toFootprint(
+  { type, target, target_id, name, image, eggs = 0, created_at }: FootprintRecord,
+  index: number,
+): FootprintEntry {
   const [icon, color] = KINDS[type]
   return {
     id: index + 1,
@@ -91,6 +96,7 @@ export function toFootprint({ type, target, target_id, name, eggs = 0, created_a
     icon,
     color,
     title: `${t(`footprintsPage.did_${type}`)} ${name}`,
+    image: resolveImageUrl(image),
     desc: eggs ? t(eggs < 0 ? 'footprintsPage.spent' : 'footprintsPage.earned', { n: formatCount(Math.abs(eggs)) }) : undefined,
     url: PAGES[target] + target_id,
     ...whenWas(created_at),
