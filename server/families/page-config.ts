@@ -32,6 +32,11 @@ const USER_TILES: Entry[] = [
   ['history', 'footprints', '/pages/user/history'],
   ['myContent', 'image', '/pages/user/my-content'],
   ['myReviews', 'compose', '/pages/user/my-reviews'],
+  ['gifts', 'gift', '/pages/exchange/gift/list'],
+  ['bookings', 'calendar', '/pages/tab-booking/index'],
+  ['sessions', 'timer', '/pages/venue/orders'],
+  ['trials', 'package', '/pages/trial/my/list'],
+  ['props', 'tshirt', '/pages/user/my-props'],
   ['invite', 'personadd', '/pages/user/invite'],
   ['friends', 'staff', '/pages/user/friends'],
   ['brands', 'shop', '/pages/user/follows'],
@@ -42,30 +47,30 @@ const USER_ROWS: Entry[] = [
   ['messages', 'notification', '/pages/user/message/index'],
   ['membership', 'vip', '/pages/user-extra/member/index'],
   ['creator', 'sparkle', '/pages/user/daren/index'],
-  ['gifts', 'gift', '/pages/exchange/gift/list'],
-  ['sessions', 'timer', '/pages/venue/orders'],
-  ['rental', 'package', '/pages/integral/integral-rental/index'],
+  ['rental', 'hourglass', '/pages/integral/integral-rental/index'],
   ['recycle', 'loop', '/pages/integral/integral-recycle/index'],
   ['addresses', 'location', '/pages/user/address'],
   ['help', 'headphones', '/pages/user/help'],
   ['settings', 'gear', '/pages/user/settings'],
 ]
 
-/** What only merchants see. */
-const MERCHANT_ROWS: Entry[] = [['merchant', 'shop', '/pages/merchant/index']]
+/** What only merchants see, and what only the people who work in a shop. */
+const MERCHANT_ROWS: Entry[] = [['merchant', 'briefcase', '/pages/merchant/index']]
+const STAFF_ROWS: Entry[] = [['staff', 'scan', '/pages/staff/index']]
 
-const itemOf = ([key, icon, link_value]: Entry, tile = 0, merchant_only = 0) => ({
+const itemOf = ([key, icon, link_value]: Entry, marks: { tile?: 1; merchant_only?: 1; staff_only?: 1 } = {}) => ({
   id: key,
   link_type: 'page',
   link_value,
   // A badge stands where the app counts something under this name.
-  extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1, badge_key: key, tile, merchant_only },
+  extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1, badge_key: key, ...marks },
 })
 const itemsOf = (code: string) =>
   code === 'user_menu'
     ? [
-        ...USER_TILES.map((entry) => itemOf(entry, 1)),
-        ...MERCHANT_ROWS.map((entry) => itemOf(entry, 0, 1)),
+        ...USER_TILES.map((entry) => itemOf(entry, { tile: 1 })),
+        ...MERCHANT_ROWS.map((entry) => itemOf(entry, { merchant_only: 1 })),
+        ...STAFF_ROWS.map((entry) => itemOf(entry, { staff_only: 1 })),
         ...USER_ROWS.map((entry) => itemOf(entry)),
       ]
     : []

@@ -9,7 +9,7 @@ import { levelOf, LEVELS, type Level } from '../domain/levels'
 import { memberBy, memberById, profileOf } from '../domain/members'
 import { LISTED } from '../domain/whole-orders'
 import { signinState } from '../domain/signin'
-import { merchantOf } from '../domain/staff'
+import { jobsOf, merchantOf } from '../domain/staff'
 import { statusesOf, TABS } from '../domain/task-record'
 import { hasAvatarFrame } from '../domain/unlocks'
 import { dayText, isDay } from '../time'
@@ -26,6 +26,7 @@ function profile({ db, memberId, now }: Call) {
     task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),
     coupon_count: count('held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now'),
     merchant_verified: !!merchantOf(db, memberId),
+    is_staff: jobsOf(db, memberId).length > 0,
     ...creatorMarks(db, memberId),
     avatar_frame_unlocked: hasAvatarFrame(db, memberId),
     signed_days: streak,

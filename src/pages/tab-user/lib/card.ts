@@ -22,6 +22,7 @@ export const emptyCard = () => ({
   isVerified: false,
   isDaren: false,
   merchantVerified: false,
+  isStaff: false,
   /** Day the member joined, in the server's form. */
   joinedAt: '',
   checkinDays: 0,
@@ -72,6 +73,7 @@ export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
   take('isVerified', answer.is_verified, (value: unknown) => Number(value) === 2)
   take('isDaren', answer.daren_status, (value: unknown) => Number(value) === 1)
   take('merchantVerified', answer.merchant_verified, Boolean)
+  take('isStaff', answer.is_staff, Boolean)
   take('joinedAt', answer.created_at, String)
   return changes
 }

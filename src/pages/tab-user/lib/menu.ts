@@ -4,6 +4,9 @@ import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
+import type { UserCard } from './card'
+
+type Role = 'merchant' | 'staff'
 
 export interface MenuEntry {
   key: string
@@ -14,12 +17,12 @@ export interface MenuEntry {
   badge: string
   badgeKey: string
   link: string
-  merchantOnly?: boolean
+  only?: Role
   /** Stands as a small picture over the rows. */
   tile?: boolean
 }
 
-const entry = (key: string, icon: string, link: string, merchantOnly = false): MenuEntry => ({
+const entry = (key: string, icon: string, link: string, only?: Role): MenuEntry => ({
   key,
   icon,
   title: '',
@@ -27,7 +30,7 @@ const entry = (key: string, icon: string, link: string, merchantOnly = false): M
   badge: '',
   badgeKey: key,
   link,
-  merchantOnly,
+  only,
 })
 
 export const DEFAULT_MENU: MenuEntry[] = [
@@ -43,7 +46,8 @@ export const DEFAULT_MENU: MenuEntry[] = [
   entry('favorites', 'star', '/pages/user/favorites'),
   entry('addresses', 'location', '/pages/user/address'),
   entry('settings', 'gear', '/pages/user/settings'),
-  entry('merchant', 'shop', '/pages/merchant/index', true),
+  entry('merchant', 'shop', '/pages/merchant/index', 'merchant'),
+  entry('staff', 'scan', '/pages/staff/index', 'staff'),
 ]
 
 const KEYWORD_ICONS: [word: string, icon: string][] = [
@@ -78,12 +82,13 @@ export function buildMenuEntries(
   modules: ModuleMap | undefined,
   moduleCode: string,
   defaults: MenuEntry[],
-  isMerchant: boolean,
+  { merchantVerified, isStaff }: Pick<UserCard, 'merchantVerified' | 'isStaff'>,
 ): MenuEntry[] {
+  const may = (merchant: unknown, staff: unknown) => (!merchant || merchantVerified) && (!staff || isStaff)
   const items = normalizeModuleItems(modules && hasOwn(modules, moduleCode) ? modules[moduleCode]?.items : undefined)
-  if (!items.length) return defaults.filter(({ merchantOnly, link }) => (!merchantOnly || isMerchant) && canOpen(link))
+  if (!items.length) return defaults.filter(({ only, link }) => may(only === 'merchant', only === 'staff') && canOpen(link))
   return items
-    .filter(({ extra, link }) => (!extra.merchant_only || isMerchant) && (!link.startsWith('/pages') || canOpen(link)))
+    .filter(({ extra, link }) => may(extra.merchant_only, extra.staff_only) && (!link.startsWith('/pages') || canOpen(link)))
     .map(({ id, title, link, extra }, index) => ({
       key: String(extra.key ?? id ?? `menu-${index}`).trim(),
       icon: knownIcon(extra.icon),

@@ -34,7 +34,7 @@ defineTexts({
 
     wallet: ['钱包', 'Wallet'],
     orders: ['全部订单', 'All orders'],
-    sessions: ['场地订单', 'Tables and rooms'],
+    sessions: ['场地订单', 'Sessions'],
     coupons: ['我的优惠券', 'My coupons'],
     gifts: ['我的礼物', 'My gifts'],
     myTasks: ['我的任务', 'My tasks'],
@@ -54,7 +54,11 @@ defineTexts({
     addresses: ['收货地址', 'Addresses'],
     help: ['客服与帮助', 'Help and service'],
     settings: ['设置', 'Settings'],
-    merchant: ['商家中心', 'Merchant centre'],
+    merchant: ['商家工作台', 'Merchant workbench'],
+    staff: ['店员工作台', 'Staff workbench'],
+    bookings: ['预约排队', 'Bookings'],
+    trials: ['我的试用', 'Trials'],
+    props: ['我的道具', 'Props'],
     messages: ['消息', 'Messages'],
 
     sorvane: ['城市漫步 Sorvane', 'City walks with Sorvane'],

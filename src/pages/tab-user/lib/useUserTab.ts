@@ -41,7 +41,7 @@ export function useUserTab() {
 
   /** Without a layout of the server every block is on. */
   const hasQuickEntry = computed(() => !modules.value || isModuleEnabled(modules.value, QUICK_ENTRY))
-  const menu = computed(() => assignMenuIcons(buildMenuEntries(modules.value, MENU, DEFAULT_MENU, card.merchantVerified)))
+  const menu = computed(() => assignMenuIcons(buildMenuEntries(modules.value, MENU, DEFAULT_MENU, card)))
 
   function applyLayout(config: PageConfig | undefined) {
     modules.value = config ? indexModulesByCode(config.modules) : modules.value

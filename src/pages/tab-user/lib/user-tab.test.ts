@@ -28,11 +28,15 @@ it('gives each entry a picture of its own, and merchants theirs', () => {
     { id: 1, title: '我的订单', link: '/pages/a', extra: { icon: 'package' } },
     { id: 2, title: '全部订单', link: '/pages/b', extra: { icon: 'package' } },
     { id: 3, title: '商家', link: '/pages/c', extra: { merchant_only: 1 } },
+    { id: 4, title: '店员', link: '/pages/d', extra: { staff_only: 1 } },
   ]
-  const menu = (isMerchant: boolean) =>
-    assignMenuIcons(buildMenuEntries({ user_menu: { code: 'user_menu', items } } as never, 'user_menu', DEFAULT_MENU, isMerchant))
-  expect(menu(false).map(({ title }) => title)).toEqual(['我的订单', '全部订单'])
-  expect(new Set(menu(true).map(({ icon }) => icon)).size).toBe(3)
+  const menu = (merchantVerified: boolean, isStaff: boolean) =>
+    assignMenuIcons(
+      buildMenuEntries({ user_menu: { code: 'user_menu', items } } as never, 'user_menu', DEFAULT_MENU, { merchantVerified, isStaff }),
+    )
+  expect(menu(false, false).map(({ title }) => title)).toEqual(['我的订单', '全部订单'])
+  expect(menu(false, true).at(-1)?.title).toBe('店员')
+  expect(new Set(menu(true, true).map(({ icon }) => icon)).size).toBe(4)
 })
 
 it('shows what loaded, keeps it when a later load fails, and forgets it with the session', async () => {
