@@ -9,6 +9,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { isOpenAt, nextOpening } from '@/utils/opening-hours'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { tableIn, tableOfCode, type Table } from './table'
@@ -35,6 +36,14 @@ export function useTableOrder() {
   } = useRecord(async (storeId: number) => {
     const answer = await orMissing(diningApi.getMenu(storeId ? { store_id: storeId } : {}), REFUSED.notThere)
     return answer && bodyOf(answer)
+  })
+  /** Said before anybody chooses: the kitchen takes no orders then. */
+  const closed = computed(() => {
+    const hours = menu.value?.store?.business_hours
+    if (!hours || isOpenAt(hours)) return ''
+    const next = nextOpening(hours)
+    if (!next) return t('scanOrderPage.paused')
+    return t(next.isToday ? 'scanOrderPage.opensToday' : 'scanOrderPage.opensTomorrow', { time: next.clock })
   })
   const isSeated = computed(() => table.value.storeId > 0 && !!table.value.tableNo)
   const count = computed(() => cart.value.reduce((sum, { quantity }) => sum + quantity, 0))
@@ -102,6 +111,7 @@ export function useTableOrder() {
     table,
     menu,
     state,
+    closed,
     cart,
     leftOut,
     count,
