@@ -182,7 +182,8 @@ const INK = ['--on-primary:rgb(23, 23, 23)', '--on-primary-2nd:rgba(23, 23, 23, 
 
 /** The brand's colours in place of the app's: `<AppPage v-bind="brandPage">`. Dark pages stay dark. */
 export function useBrandThemeStyle(baseStyle?: MaybeRefOrGetter<string | undefined>) {
-  const { coldStartUiClass, csThemeStyle, isColdStartUi, theme } = useColdStartTheme()
+  const look = useColdStartTheme()
+  const { coldStartUiClass, csThemeStyle, isColdStartUi, theme } = look
   const personalization = usePersonalizationStore()
   const brandThemeStyle = computed(() => {
     const colours = personalization.isDarkMode
@@ -195,5 +196,5 @@ export function useBrandThemeStyle(baseStyle?: MaybeRefOrGetter<string | undefin
     lookClass: coldStartUiClass.value,
     barColour: isColdStartUi.value ? theme.value.cssVars['--cs-brand'] : undefined,
   }))
-  return { brandThemeClass: coldStartUiClass, brandThemeStyle, brandPage }
+  return { ...look, brandThemeClass: coldStartUiClass, brandThemeStyle, brandPage }
 }

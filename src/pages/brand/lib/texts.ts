@@ -22,13 +22,9 @@ defineTexts({
     actCommentDesc: ['晒图评价即得', 'Post a photo review'],
     vipTitle: ['开通会员', 'Become a member'],
     vipDesc: ['会员价 · 赠菜 · 积分加成', 'Member price · free dish · bonus points'],
-    orderTitle: ['点餐请用美团', 'Order on Meituan'],
-    orderDesc: ['本店点餐/收银由美团提供', 'Ordering & cashier are handled by Meituan'],
-    meituanTip: ['请打开美团小程序点餐', 'Please order in the Meituan mini program'],
-    footNote: [
-      'Pembrik提供会员权益与私域运营，点餐与收银请使用美团',
-      'Pembrik handles member benefits & private-domain ops. Ordering & cashier use Meituan.',
-    ],
+    orderTitle: ['去点餐', 'Order'],
+    orderDesc: ['选好就下单，做好送到这桌', 'Choose here, and it comes to your table'],
+    footNote: ['点好以后到柜台付款，厨房就开工', 'Order here and pay at the counter. The kitchen starts then'],
     claimPending: ['领取功能即将上线，敬请期待', 'Claiming is coming soon. Stay tuned.'],
   },
 })

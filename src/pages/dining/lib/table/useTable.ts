@@ -6,6 +6,7 @@ import { brandApi } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
@@ -16,12 +17,14 @@ import { writeStorageSafe } from '@/utils/storage'
 import { benefitsAt, isClaimable, readPlace, tableStore, type TableBenefit } from './table'
 
 const MOST = 10
+const EGGS = /^(\d+) ?(?:金蛋|gold egg)/i
 
 /** More than one may fail at once: the page then says so in one sentence. */
 const claimIt = ({ kind, id }: TableBenefit) =>
   kind === 'coupon' ? brandApi.claimFeaturedCoupon({ coupon_id: id }) : brandApi.claimBrandBenefit({ batch_id: id })
 
-export function useTable() {
+/** `dress` puts the page into the look of the brand, which a table's code doesn't name. */
+export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   const place = shallowRef(readPlace({}))
   /** Claimed here, before the list is read again. */
   const justClaimed = ref<string[]>([])
@@ -41,7 +44,12 @@ export function useTable() {
       writeStorageSafe('last_store_id', String(storeId))
     }
     // Without its benefits the table still knows its shop.
-    const answer = merchantId ? await brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST }).catch(() => undefined) : []
+    const [answer] = merchantId
+      ? await Promise.all([
+          brandApi.getFeaturedBenefits({ merchant_id: merchantId, limit: MOST }).catch(() => undefined),
+          dress(merchantId),
+        ])
+      : [[]]
     const entries = answer && extractList(answer)
     justClaimed.value = []
     return { store, entries }
@@ -65,15 +73,28 @@ export function useTable() {
     return name ? t('tableLanding.identifiedStore', { store: name }) : table && t('tableLanding.identifiedTable', { table })
   })
 
-  async function mayClaim(): Promise<boolean> {
+  /** Whoever logs in for something gets it as soon as they are back. */
+  let wish: (() => unknown) | undefined
+  onSessionChanged(async () => {
+    const goOn = getAccessToken() ? wish : undefined
+    wish = undefined
+    if (!goOn) return
+    await reload()
+    goOn()
+  })
+
+  async function mayClaim(goOn: () => unknown): Promise<boolean> {
     if (getAccessToken()) return true
-    const wish = {
+    const words = {
       title: t('tableLanding.claim'),
       note: t('tableLanding.claimNeedLogin'),
       yes: t('tableLanding.claimLoginBtn'),
       no: t('common.cancel'),
     }
-    if (await confirmDialog(wish)) void openLogin()
+    if (await confirmDialog(words)) {
+      wish = goOn
+      void openLogin()
+    }
     return false
   }
 
@@ -114,8 +135,26 @@ export function useTable() {
   })
 
   const isClaiming = () => one.busy.value || all.busy.value
-  const claim = async (benefit: TableBenefit) => void (!benefit.claimed && !isClaiming() && (await mayClaim()) && one.run(benefit))
-  const claimAll = async () => void (!isClaiming() && (await mayClaim()) && all.run())
+  async function claim(benefit: TableBenefit): Promise<void> {
+    if (benefit.claimed || isClaiming()) return
+    const again = () => {
+      const now = benefits.value.find(({ key }) => key === benefit.key)
+      if (now) void claim(now)
+    }
+    if (await mayClaim(again)) await one.run(benefit)
+  }
+  async function claimAll(): Promise<void> {
+    if (!isClaiming() && (await mayClaim(claimAll))) await all.run()
+  }
 
-  return { place, store, state: listState, benefits, identified, open, reload, claiming, claim, claimingAll: all.busy, claimAll }
+  /** The eggs that are promised on top, until this guest has had them. */
+  const gift = computed(() =>
+    benefits.value.reduce((sum, { claimed, value }) => sum + (claimed ? 0 : Number(EGGS.exec(value)?.[1] ?? 0)), 0),
+  )
+  const canClaim = computed(() => benefits.value.some(isClaimable))
+
+  return {
+    ...{ place, store, state: listState, benefits, gift, canClaim, identified, open, reload },
+    ...{ claiming, claim, claimingAll: all.busy, claimAll },
+  }
 }
