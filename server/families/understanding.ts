@@ -79,25 +79,25 @@ function understand({ db, input, visitorId }: Call) {
       missing_fields: missing(facts, product),
     },
     facts,
-    // The page compares in yuan: what each costs who keeps the eggs. What costs eggs alone has no such price.
     compare: db
-      .all<Product>(
-        'SELECT * FROM product WHERE category_id = :category_id AND id <> :id AND on_shelf AND stock > 0 AND cash > 0 ORDER BY sales DESC',
-        {
-          category_id: product.category_id,
-          id: product.id,
-        },
-      )
+      .all<Product>('SELECT * FROM product WHERE category_id = :category_id AND id <> :id AND on_shelf AND stock > 0 ORDER BY sales DESC', {
+        category_id: product.category_id,
+        id: product.id,
+      })
       .map((other) => ({ other, score: completeness(factsOf(db, other, buyer), other) }))
       .sort((a, b) => b.score - a.score)
       .slice(0, SIMILAR)
-      .map(({ other }) => ({
-        id: other.id,
-        type: typeOf(other),
-        image: other.image,
-        title: other.name,
-        cash_price: yuan(priceFor(other, buyer.level).retail),
-      })),
+      .map(({ other }) => {
+        const { image, name, price_cash_payable, price_points_payable } = productRecord(db, other, buyer)
+        return {
+          id: other.id,
+          type: typeOf(other),
+          image,
+          title: name,
+          cash_price: price_cash_payable,
+          integral_price: price_points_payable,
+        }
+      }),
     notes: {
       count: reviews.length,
       list: reviews

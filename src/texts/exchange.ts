@@ -33,7 +33,6 @@ defineTexts({
     sampleBadge: ['小样', 'Sample'],
     benefitBadge: ['权益', 'Benefit'],
     soldOut: ['换完了', 'Sold out'],
-    productPointsUnit: ['枚', ''],
     exchangedCount: ['已兑 {n} 件', '{n} redeemed'],
     deliveryEta: ['{n} 小时内发货', 'Ships within {n} h'],
     benefitValidUntil: ['{date} 前有效', 'Valid until {date}'],

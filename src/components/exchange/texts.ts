@@ -12,6 +12,5 @@ defineTexts({
     doTask: ['去做任务', 'Go do task'],
     rewardPointsShort: ['{n} 金蛋', '{n} Gold Egg'],
     rewardCashShort: ['¥{n}', '¥{n}'],
-    soldCount: ['已兑换 {n} 件', '{n} exchanged'],
   },
 })

@@ -6,7 +6,6 @@ defineTexts({
     'pages__community__exchange-confirm': ['确认兑换', 'Check and exchange'],
   },
   communityProductDetailPage: {
-    soldCount: ['已兑 {n} 件', '{n} exchanged'],
     stockCount: ['还有 {n} 件', '{n} left'],
     soldOut: ['换完了', 'All gone'],
     specTitle: ['规格', 'Details'],

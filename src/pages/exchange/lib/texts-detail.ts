@@ -6,7 +6,6 @@ defineTexts({
     missing: ['这件商品不在了', 'This product is no longer here'],
     missingNote: ['可能已经下架，去看看别的', "It may have been discontinued. There's plenty more"],
     toMall: ['去商城看看', 'Go to the mall'],
-    sold: ['已兑 {n} 件', '{n} redeemed'],
     memberSave: ['{level}省 {n} 枚', '{level} save {n} eggs'],
     brandMembers: ['品牌会员', 'Brand members'],
     levelPrice: ['{level} 价', '{level} price'],

@@ -50,7 +50,6 @@ defineTexts({
     tabHot: ['热兑', 'Most redeemed'],
     tabNew: ['新品', 'New'],
     tabRecommend: ['推荐', 'Our picks'],
-    sold: ['已兑 {n} 件', '{n} redeemed'],
     value: ['{v}', '{v}'],
     added: ['已放进购物车', 'Added to your cart'],
     empty: ['榜单还空着，晚点再来看', 'Nothing here yet, check back later'],

@@ -3,17 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   navPages: { 'pages__exchange__exchange-records': ['兑换记录', 'My exchanges'] },
   exchangeRecordsPage: {
-    stPendingPay: ['待付款', 'To pay'],
-    stPending: ['待发货', 'To ship'],
-    stToUse: ['待使用', 'To use'],
-    stPendingReceive: ['待收货', 'Shipped'],
-    toReceive: ['待收货/使用', 'To receive'],
-    stCompleted: ['已完成', 'Completed'],
-    stCancelled: ['已取消', 'Cancelled'],
     stAfterSale: ['售后', 'Returns'],
-    stRefunding: ['退款中', 'Refund in progress'],
-    stRefunded: ['已退款', 'Refunded'],
-    stUnknown: ['状态未知', 'Unknown'],
     countUnit: ['{n} 笔', '{n}'],
     summaryTotalPlain: ['全部订单', 'All orders'],
     summaryHintShip: ['商家在准备', 'Being packed'],

@@ -13,6 +13,7 @@ interface SimilarProduct {
   image?: string
   title: string
   cash_price?: number
+  integral_price?: number
 }
 export interface ProductUnderstanding {
   found: boolean

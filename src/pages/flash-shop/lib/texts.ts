@@ -38,7 +38,6 @@ defineTexts({
     flashProducts: ['快闪商品', 'On the shelf'],
     tagHot: ['热门', 'Popular'],
     tagLimited: ['限时', 'For now'],
-    soldCount: ['{n}人已购', '{n} bought it'],
     shopInfo: ['店铺信息', 'About the store'],
     shopIntro: ['店铺介绍', 'About'],
     storeAddress: ['门店地址', 'Address'],

@@ -27,8 +27,6 @@ defineTexts({
     orderCount: ['订单', 'Orders'],
 
     myOrders: ['我的订单', 'My orders'],
-    pendingShip: ['待发货', 'To ship'],
-    pendingReceive: ['待收货/使用', 'To receive'],
     pendingReview: ['待评价', 'To review'],
     afterSale: ['退换', 'Returns'],
 

@@ -47,7 +47,6 @@ defineTexts({
     viewTask: ['去看看', 'View'],
     participants: ['{n} 人参加', '{n} joined'],
     pointsValue: ['{n} 金蛋', '{n} gold eggs'],
-    soldCount: ['已换 {n}', '{n} redeemed'],
     coupon: ['优惠券', 'Coupon'],
     benefit: ['数字权益', 'Benefit'],
     stockLeft: [' · 剩 {n}', ' · {n} left'],

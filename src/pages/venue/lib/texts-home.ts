@@ -33,7 +33,6 @@ defineTexts({
     productsTitle: ['用金蛋换', 'For gold eggs'],
     productsEmpty: ['还没有上架好物', 'Nothing to exchange yet'],
     productsMore: ['再看一些', 'Show more'],
-    sold: ['已换 {n} 件', '{n} exchanged'],
     soldOut: ['换完了', 'All gone'],
     sortAll: ['推荐', 'Picks'],
     sortSales: ['最多人换', 'Popular'],

@@ -27,7 +27,6 @@ defineTexts({
     reconsider: ['知道了', 'OK'],
     reviewSuccess: ['评价已发布', 'Published'],
     submitFailed: ['没有发布成功，请再试一次', 'Not published. Please try again'],
-    redeemedCount: ['已换 {n} 件', '{n} exchanged'],
   },
   brandProductsPage: {
     totalLabel: ['{n} 件好物', '{n} {n:thing|things} for gold eggs'],

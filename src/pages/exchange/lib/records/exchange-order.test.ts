@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { actionsOf, guessProductIcon, isUnder, stateOf, unitPoints, type ExchangeOrder } from './exchange-order'
+import { actionsOf, guessProductIcon, isUnder, unitPoints, type ExchangeOrder } from './exchange-order'
 
 const order = (fields: object) => ({ id: 1, order_no: 'a', status: 1, ...fields }) as ExchangeOrder
 
@@ -28,10 +28,6 @@ it('sorts orders under their tabs and guesses what they look like', () => {
   ])
   // A paid voucher waits for its owner, like a parcel on its way.
   expect([1, 2].map((tab) => isUnder({ status: 1, verify_code: '530' }, tab as 1))).toEqual([false, true])
-  expect([stateOf({ status: 6 }).labelKey, stateOf({ status: 'on hold' })]).toEqual([
-    'stRefunded',
-    { word: 'on hold', labelKey: 'stUnknown', tone: 'pending' },
-  ])
   expect(['会员咖啡卡', '电影票券', '茶壶'].map((product_name) => guessProductIcon(order({ product_name })))).toEqual([
     'cart',
     'wallet',

@@ -1,6 +1,5 @@
 /** An exchange order in the member's list. */
 import type { OrderRecord } from '@/api/modules/order'
-import type { OrderTone } from '@/components/order/OrderCard.vue'
 
 export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> {
   merchant_id?: number
@@ -20,27 +19,7 @@ export interface ExchangeOrder extends Omit<OrderRecord, 'kind' | 'is_benefit'> 
   is_benefit?: unknown
 }
 
-export interface ExchangeOrderStatus {
-  word: string
-  labelKey: string
-  tone: OrderTone
-}
-const STATES: ExchangeOrderStatus[] = [
-  { word: 'pending', labelKey: 'stPendingPay', tone: 'pending' },
-  { word: 'paid', labelKey: 'stPending', tone: 'paid' },
-  { word: 'shipped', labelKey: 'stPendingReceive', tone: 'shipping' },
-  { word: 'completed', labelKey: 'stCompleted', tone: 'completed' },
-  { word: 'cancelled', labelKey: 'stCancelled', tone: 'cancelled' },
-  { word: 'refunding', labelKey: 'stRefunding', tone: 'pending' },
-  { word: 'refunded', labelKey: 'stRefunded', tone: 'refunded' },
-]
-/** A status that is no number of ours is a word of its own. */
-export const stateOf = ({ status }: Pick<ExchangeOrder, 'status'>): ExchangeOrderStatus =>
-  (status === '' || status === null ? undefined : STATES[Number(status)]) ?? {
-    word: String(status ?? ''),
-    labelKey: 'stUnknown',
-    tone: 'pending',
-  }
+const NAMES = ['pending', 'paid', 'shipped', 'completed', 'cancelled', 'refunding', 'refunded']
 
 const WORDS: Record<number, string[]> = { 0: ['pending'], 1: ['paid'], 2: ['shipped', 'shipping'], 3: ['completed'], 5: ['refunding'] }
 export const RECORD_TABS = ['all', 0, 1, 2, 3, 5] as const
@@ -90,7 +69,7 @@ export type RecordAction =
   | 'viewDetail'
 
 export function actionsOf(order: ExchangeOrder): RecordAction[] {
-  const { word } = stateOf(order)
+  const word = NAMES[parseInt(String(order.status))] ?? order.status
   const hasCode = hasOpenCode(order) && word !== 'pending'
   const rules: [RecordAction, boolean][] = [
     ['payNow', word === 'pending'],

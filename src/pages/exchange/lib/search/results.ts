@@ -60,7 +60,7 @@ export interface SearchResultItem {
   record: PlainRecord
 }
 
-const soldText = (sold: number) => (sold > 0 ? t('exchangeSearchPage.soldCount', { n: formatCount(sold) }) : '')
+const soldText = (sold: number) => (sold > 0 ? t('exchangePage.exchangedCount', { n: formatCount(sold) }) : '')
 
 export function normalizeSearchProduct(record: PlainRecord): SearchResultItem {
   const isBenefit = record.kind === 'benefit'

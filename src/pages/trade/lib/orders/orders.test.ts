@@ -3,7 +3,7 @@ import type { OrderRecord } from '@/api/modules/order'
 import { toOrderDetail } from './detail'
 import { toOrderCenterItem } from './centre'
 import { toVirtualDelivery } from './delivery'
-import { actionsOf, cancelWords, stateOf } from './order-state'
+import { actionsOf, cancelWords } from './order-state'
 
 const detail = (fields: object) => toOrderDetail({ id: 1, order_no: 'a', status: 1, ...fields } as OrderRecord)
 
@@ -35,23 +35,12 @@ it.each([
 })
 
 it.each([
-  [0, 'statusPending', 'pending', 2],
-  ['2', 'stShipped', 'shipping', 2],
-  ['shipped', 'stShipped', 'shipping', 0],
-  ['cancelled', 'stCancelled', 'cancelled', 0],
-  ['toString', 'statusUnknown', 'pending', 0],
-  [9, 'statusUnknown', 'pending', 0],
-])('reads status %s', (status, labelKey, tone, count) => {
-  const state = stateOf({ status })
-  expect([state.labelKey, state.tone, state.actions.length]).toEqual([labelKey, tone, count])
-})
-
-it.each([
   [{ status: 3 }, 'review after_sales'],
   [{ status: 3, can_review: false, review_id: 7, can_return: false, after_sale_id: 2 }, 'see_review see_after_sale'],
   [{ status: 3, can_review: false, review_id: 0, can_return: true, after_sale_id: 2 }, 'after_sales'],
   [{ status: 5, can_return: false, after_sale_id: 2 }, 'see_after_sale'],
   [{ status: 0, type: 'food' }, 'cancel'],
+  [{ status: 'shipped' }, ''],
 ])('offers for %o no second form', (fields, actions) => {
   expect(
     actionsOf(fields as OrderRecord)

@@ -3,6 +3,7 @@ import { ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
+import { standOf } from '@/components/order/stand'
 import { isPlainObject, numberIn, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
@@ -40,6 +41,7 @@ export function toOrderView(order: PlainRecord) {
   return {
     orderNo: textIn(record, 'order_no', 'orderNo'),
     status: numberIn(record, 'status', 'order_status'),
+    stand: standOf(order),
     points,
     cashAmount,
     shippingFee,

@@ -4,6 +4,7 @@ import { ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { orderApi } from '@/api/modules/order'
 import { paymentApi } from '@/api/modules/payment'
+import { standOf } from '@/components/order/stand'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -32,6 +33,7 @@ function toOrder(record: PlainRecord) {
     name: String(record.product_name || record.productName || ''),
     quantity: Number(record.quantity) || 1,
     status: Number(record.status) || ORDER.unpaid,
+    stand: standOf(record).words,
     points,
     cash,
     worth,

@@ -25,7 +25,6 @@ defineTexts({
     shopNote: ['去商城看看别的', 'The mall has more'],
     toMall: ['去商城', 'Go to the mall'],
     soldOut: ['换完了', 'Sold out'],
-    sold: ['已换 {n}', '{n} exchanged'],
     range: ['成长值 {min} - {max}', 'Growth {min} - {max}'],
     wdClosed: ['金蛋提现权益未开放', 'Withdrawals are not open at this level'],
     wdBoth: ['提现 {min}~{max}金蛋', 'Withdraw {min} to {max} gold eggs'],
