@@ -25,6 +25,7 @@ const page = (url: string, chinese: string, english: string) => ({ url: `/pages/
 const MY_ORDERS = page('trade/order/list', '我的订单', 'My orders')
 const MY_TASKS = page('task/my-tasks', '我的任务', 'My tasks')
 const TASKS = page('tab-task/index', '去看任务', 'See the tasks')
+const LOOKS = page('user/personalization', '外观与语言', 'Appearance and language')
 export const PEOPLE = page('user/customer-service/index', '联系人工客服', 'Write to our people')
 
 export const TOPICS: Topic[] = [
@@ -296,6 +297,52 @@ export const TOPICS: Topic[] = [
     about: /通知|推送|notif/,
     answer: ['每一类通知都可以单独开关。', 'Each kind of notification has a switch of its own.'],
     page: page('user/notification/settings', '通知设置', 'Notification settings'),
+  },
+  {
+    asked: ['怎么换语言？', 'How do I change the language?'],
+    named:
+      /(?:[换改切]|设置|调成?|变成).{0,5}(?:语言|英[文语]|中文)|(?:语言|英[文语]版?|中文版?).{0,4}(?:在哪|怎么|[换改切]|设置)|有.{0,3}英[文语]|(?:change|switch|set|use).{0,20}(?:language|english|chinese)|language settings|(?:app|it) in (?:english|chinese)/,
+    about: /语言|英[文语]|language/,
+    answer: [
+      '在“外观与语言”里选，有简体中文和英文。商家和别人写的话，还是原来的样子。',
+      'Choose English or Chinese under "Appearance and language". What shops and people write stays as it is.',
+    ],
+    page: LOOKS,
+  },
+  {
+    asked: ['怎么打开深色模式？', 'How do I turn on dark mode?'],
+    named:
+      /(?:深色|暗[黑色]|黑[暗夜]|夜间|护眼)(?:模式|外观|主题|界面)|(?:[换改]|设置).{0,5}(?:主题色?|外观)|(?:屏幕|界面|页面).{0,4}(?:太亮|刺眼)|(?:dark|night) (?:mode|theme)|(?:change|switch).{0,10}(?:theme|appearance)/,
+    about: /深色|主题|外观|\bdark\b|theme/,
+    answer: [
+      '在“外观与语言”里选“深色”，也可以让它跟着手机变。',
+      'Choose "Dark" under "Appearance and language", or let the app follow your phone.',
+    ],
+    page: LOOKS,
+  },
+  {
+    asked: ['怎么退出登录？', 'How do I log out?'],
+    named:
+      /退出.{0,4}(?:登[录陆]|[账帐][号户])|登出|(?:[换切]|切换|换个).{0,3}[账帐][号户]|\blog(?:ging)? ?out\b|sign out|(?:switch|change|another) accounts?\b/,
+    unless: /自动|总是|老是|突然|为什么|\bwhy\b|keeps?\b/,
+    about: /退出|登出|log(?:ged)? ?out/,
+    answer: [
+      '在“设置”的最下面点“退出登录”。账号和金蛋都会留着，下次登录还在。',
+      'Tap "Log out" at the end of the settings. Your account and your gold eggs stay, ready for the next time.',
+    ],
+    page: page('user/settings', '打开设置', 'Open the settings'),
+  },
+  {
+    asked: ['怎么预约门店？', 'How do I book a table?'],
+    named:
+      /预约|预定|订[座位桌]|订.{0,3}(?:包[间厢]|座位|位子)|排队|取号|\bbook (?:an?|my|the) (?:table|seat|room|visit)|\bbookings?\b|\breservations?\b|reserve an? |queue number/,
+    unless: /试用|场地|球场|活动|回收|上门|trial|court|venue|event|pick ?up/,
+    about: /预约|booking|reserv/,
+    answer: [
+      '在“预约排队”里选好门店，就能订位子，也能先取一个号。你的预约和排队号也在那里看，不去了可以取消。',
+      'Choose a store under "Bookings" to book a table or take a queue number. Yours are shown there too, and can be cancelled.',
+    ],
+    page: page('tab-booking/index', '预约排队', 'Bookings'),
   },
   {
     asked: ['怎么成为达人？', 'How do I become a creator?'],

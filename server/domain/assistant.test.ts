@@ -47,6 +47,10 @@ it.each([
   ['can I cancel my order?', /Until it is shipped/],
   ['收货地址怎么改', /不能改地址/],
   ['浏览任务为什么没有完成', /停留/],
+  ['能切换成英文吗', /外观与语言/],
+  ['晚上看界面太亮', /深色/],
+  ['log out of my account', /"Log out"/],
+  ['怎么取消预约', /预约排队/],
 ])('answers %s', (question, reply) => {
   expect(ask(question)).toMatch(reply)
 })

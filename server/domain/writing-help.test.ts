@@ -33,6 +33,8 @@ it.each([
   ['加我微信 tea_8899，包治百病', 'high', ['fraud', 'contact']],
   ['V信：tea8899 私聊优惠', 'medium', ['contact']],
   ['薇信 tea8899', 'medium', ['contact']],
+  ['好茶➕V abc12345', 'medium', ['contact']],
+  ['都在 www.abc.shop', 'medium', ['link']],
   ['我的电话是一三八一二三四五六七八', 'medium', ['contact']],
   ['tea.example.cn/buy 点这里领钱', 'medium', ['link']],
   ['你就是个白痴', 'high', ['insult']],
@@ -50,6 +52,7 @@ it.each([
   '我和朋友在微信群里约好 2026-05-01 10:30 出发，一共 13 个人',
   '这个月还完贷款，老板把杯子包好了，治好了我的选择困难',
   'Good tea.Shop again next week! It took 1.5 hours, version 2.0.1',
+  '小店保本微利，复制按 Ctrl+V',
   '加我一个！第 1386 号，走了 12000 步',
 ])('finds nothing in %j', (text) => {
   expect(checked(text).points.flatMap(({ found }) => found)).toEqual([])

@@ -38,7 +38,7 @@ export type Risk = 'low' | 'medium' | 'high'
 const MESSENGER = '(?:[微薇威]\\s?信|(?<![a-z])(?:v\\s?信|[vw]\\s?x|wechat|weixin|q\\s?q)(?![a-z]))'
 /** Endings that are also words count only with an address around them: "good tea.Shop again". */
 const SITE =
-  '(?<![\\w@.-])(?:[a-z\\d-]+\\.)+(?:(?:com|cn|net|org|xyz|vip|cc|io)(?![\\w@-])(?:/[\\w./?=&%#-]*)?|(?:top|shop|site|club|link|store|online|app|info)/[\\w./?=&%#-]*)'
+  '(?<![\\w@.-])(?:www(?:\\.[a-z\\d-]+){2,}(?:/[\\w./?=&%#-]*)?|(?:[a-z\\d-]+\\.)+(?:(?:com|cn|net|org|xyz|vip|cc|io)(?![\\w@-])(?:/[\\w./?=&%#-]*)?|(?:top|shop|site|club|link|store|online|app|info)/[\\w./?=&%#-]*))'
 const any = (...forms: (string | RegExp)[]) =>
   new RegExp(forms.map((form) => (typeof form === 'string' ? form : form.source)).join('|'), 'gi')
 
@@ -48,7 +48,7 @@ const SIGNS: { kind: string; risk: Risk; form: RegExp }[] = [
     kind: 'fraud',
     risk: 'high',
     form: any(
-      /刷单|稳赚|日赚|躺赚|包赚|保本|保证收益|高额回报|轻松月入|日入(?:过?[百千万]|\d{3,})|代开发票|(?:无抵押|秒批|代办)贷款|贷款(?:秒批|无抵押)/,
+      /刷单|稳赚|日赚|躺赚|包赚|保本(?!微利|价|出售|转让)|保证收益|高额回报|轻松月入|日入(?:过?[百千万]|\d{3,})|代开发票|(?:无抵押|秒批|代办)贷款|贷款(?:秒批|无抵押)/,
       /包治(?:百病)?|治百病|药到病除|guaranteed (?:profits?|returns?|income|cure)|get rich quick|cures? (?:all|every|any|cancer)/,
     ),
   },
@@ -65,7 +65,7 @@ const SIGNS: { kind: string; risk: Risk; form: RegExp }[] = [
     kind: 'contact',
     risk: 'medium',
     form: any(
-      `加\\s?(?:我|个)?的?\\s?(?:${MESSENGER}|v(?![a-z]))(?!支付|付款|小程序)(?:\\s?号?[:：]?\\s*[a-z\\d][\\w-]{4,})?`,
+      `(?:[加➕]|(?<![a-z\\d])[+＋])\\s?(?:我|个)?的?\\s?(?:${MESSENGER}|v(?![a-z]))(?!支付|付款|小程序)(?:\\s?号?[:：]?\\s*[a-z\\d][\\w-]{4,})?`,
       `${MESSENGER}\\s?(?:号|id)?\\s?(?:[:：是]\\s*[a-z\\d][\\w-]{4,}|(?=[\\w-]*\\d)[a-z\\d][\\w-]{5,})`,
       /微信号|私聊我|私聊(?:优惠|下单|有)|(?:add|text|message) me on \w+|whats\s?app/,
       /(?<!\d)1[3-9]\d[ -]?\d{4}[ -]?\d{4}(?!\d)|[一幺][三四五六七八九][零〇一二三四五六七八九幺]{9}/,
