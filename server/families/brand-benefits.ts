@@ -77,6 +77,8 @@ function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
       values,
     )
     .map((held) => ({ held, kind: 'digital', ...benefitById(db, held.benefit_id) }))
+    // Eggs are in the account already.
+    .filter(({ eggs }) => !eggs)
   const coupons = db
     .all<HeldCoupon>(
       'SELECT h.* FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id WHERE h.member_id = :visitorId AND :brandId IN (0, c.brand_id)',
@@ -90,12 +92,14 @@ function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
     id,
     kind,
     merchant_id: brand_id,
+    merchant_name: brandById(db, brand_id).name,
     title,
     description,
     image,
     claimed: true,
     code: held.code,
     status: heldStatus(held, now),
+    received_at: dayText(held.received_at),
     expire_at: dayText(held.expires_at),
   }))
   const fromMachines = sampleOrders(db, visitorId)

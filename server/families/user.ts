@@ -8,6 +8,8 @@ import { followerCount, followingCount } from '../domain/follows'
 import { levelOf, LEVELS, type Level } from '../domain/levels'
 import { memberBy, memberById, profileOf } from '../domain/members'
 import { LISTED } from '../domain/whole-orders'
+import { MEAL_ROWS } from '../domain/dining'
+import { DISH_ORDER_ROWS } from '../domain/dish-orders'
 import { signinState } from '../domain/signin'
 import { jobsOf, merchantOf } from '../domain/staff'
 import { statusesOf, TABS } from '../domain/task-record'
@@ -22,9 +24,11 @@ function profile({ db, memberId, now }: Call) {
     followers_count: followerCount(db, 'member', memberId),
     following_count: followingCount(db, memberId),
     // As the pages behind these figures count.
-    order_count: count(`purchase WHERE ${LISTED}`),
+    order_count: count(`purchase WHERE ${LISTED}`) + count(`(${MEAL_ROWS})`) + count(`(${DISH_ORDER_ROWS})`),
     task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),
-    coupon_count: count('held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now'),
+    coupon_count: ['held_coupon', 'held_benefit']
+      .map((table) => count(`${table} WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now`))
+      .reduce((sum, each) => sum + each),
     merchant_verified: !!merchantOf(db, memberId),
     is_staff: jobsOf(db, memberId).length > 0,
     ...creatorMarks(db, memberId),

@@ -312,6 +312,8 @@ export interface BrandBenefit {
   order_id?: number
   /** "available", "used" or "expired". */
   status?: string
+  merchant_name?: string
+  received_at?: string
   expire_at?: string
 }
 export interface BrandBenefits {

@@ -38,6 +38,7 @@ defineTexts({
     used: ['已使用', 'Used'],
     expired: ['已过期', 'Expired'],
     useNow: ['去使用', 'Use it'],
+    treat: ['到店权益', 'Shop treat'],
     emptyAvailable: ['没有能用的优惠券', 'No coupons to use right now'],
     emptyUsed: ['还没有用过优惠券', 'None used yet'],
     emptyExpired: ['没有过期的优惠券', 'No expired coupons'],
@@ -106,7 +107,8 @@ defineTexts({
   },
   couponUsePage: {
     rulesTitle: ['使用规则', 'Rules'],
-    ruleOnlyStore: ['只能用在下面的商品上', 'Only for the products below'],
+    inShop: ['在店里用，给店员看这个码', 'In the shop, show this code'],
+    ruleOnlyStore: ['在店里给店员看码，或用在下面的商品上', 'Show the code in the shop, or use it on the products below'],
     ruleNoStack: ['一笔订单用一张', 'One per order'],
     rulePerPerson: ['只能自己用', 'For your own use only'],
     ruleNoRefund: ['订单取消后券会退回', 'You get it back if the order is cancelled'],

@@ -1,4 +1,5 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
+import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { percentOffOf } from '@/utils/coupon-worth'
 import { filledIn, hasOwn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
@@ -61,6 +62,17 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
   }
 }
 export type MyCoupon = ReturnType<typeof normalizeMyCoupon>
+
+export const TREAT = 'treat'
+/** What a shop gives its guests stands among the coupons: it is shown at the same counter. */
+export const treatAsCoupon = ({ merchant_id, merchant_name, title, status, received_at, expire_at }: BrandBenefit): MyCoupon =>
+  normalizeMyCoupon(
+    {
+      ...{ issue_id: merchant_id, source: TREAT, type: FREE, type_text: t('couponPage.treat'), name: title, merchant_name },
+      ...{ status, start_time: received_at, end_time: expire_at },
+    } as unknown as CouponRecord,
+    0,
+  )
 
 const CATEGORY_KEYS: Record<string, string> = {
   1: 'catFullReduction',

@@ -9,6 +9,7 @@ const money = (value: unknown) => (Number(value) || 0).toFixed(2)
 export function toCouponView(record: PlainRecord) {
   return {
     id: Number(record.id) || 0,
+    code: textIn(record, 'code'),
     type: textIn(record, 'type') || 'cash',
     typeLabel: textIn(record, 'type_label', 'typeName') || t('couponDetailPage.typeFull'),
     value: textIn(record, 'value', 'discount_value') || '0',
