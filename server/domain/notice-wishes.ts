@@ -50,7 +50,7 @@ export const KINDS: { category: Notice['category']; name: string; items: Kind[] 
     items: [
       { type: 'gift', name: '收到金蛋和礼物', note: '谁送的，送了多少' },
       { type: 'comment', name: '评论和回复', note: '谁评论了你，谁回复了你', of: ['comment'] },
-      { type: 'follow', name: '新粉丝', note: '关注你的人', of: ['member'] },
+      { type: 'follow', name: '新粉丝和新朋友', note: '关注你的人，你邀请来的人', of: ['member', 'invite'] },
       { type: 'birthday', name: '好友生日', note: '当天提醒你送祝福', of: ['birthday'], push: 'marketing' },
     ],
   },

@@ -5,6 +5,7 @@ import { isMobile } from '../../src/utils/phone'
 import { asksForEnglish } from '../answer-language'
 import { answers, defineFamily, type Call } from '../family'
 import { takeHostAccount, type Host } from '../domain/host-accounts'
+import { tellJoined } from '../domain/invitations'
 import { addMember, memberBy, profileOf, type LoginName, type Member } from '../domain/members'
 import { isPassword } from '../domain/passwords'
 import { endSession, refreshSession, startSession } from '../domain/sessions'
@@ -20,17 +21,11 @@ function welcome({ db, now }: Call, member: Member, isNew = false) {
 /** Whoever proves a phone number or a host account for the first time becomes a member by that. */
 function enter(call: Call, name: LoginName, value: string, nickname = '') {
   const known = memberBy(call.db, name, value)
-  return welcome(
-    call,
-    known ??
-      addMember(
-        call.db,
-        { [name]: value },
-        { nickname, inviteCode: call.input.text('invite_code', ''), isEnglish: asksForEnglish(call.headers['accept-language']) },
-        call.now,
-      ),
-    !known,
-  )
+  if (known) return welcome(call, known)
+  const isEnglish = asksForEnglish(call.headers['accept-language'])
+  const member = addMember(call.db, { [name]: value }, { nickname, inviteCode: call.input.text('invite_code', ''), isEnglish }, call.now)
+  tellJoined(call.db, member, call.now)
+  return welcome(call, member, true)
 }
 
 function hostLogin(call: Call, host: Host, code: string, nickname?: string) {

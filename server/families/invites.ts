@@ -3,6 +3,7 @@ import type { InviteRecordItem, userApi } from '@/api/modules/user'
 import { INVITE_REWARD, ORDER, TASK_STATUS } from '../../src/api/codes'
 import { answers, defineFamily, type Database } from '../family'
 import { IS_KEPT } from '../domain/after-sales'
+import { tellBrought } from '../domain/invitations'
 import { book } from '../domain/ledger'
 import { levelOf } from '../domain/levels'
 import { memberById, type Member } from '../domain/members'
@@ -17,10 +18,12 @@ const exchanged = (condition: string) =>
 const STEPS = {
   task: {
     title: '好友完成第一个任务',
+    deed: '完成了第一个任务',
     isDone: `EXISTS (SELECT 1 FROM participation p WHERE p.member_id = m.id AND p.status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed}) AND p.task_id NOT IN ${OF_SHOPS})`,
   },
   exchange: {
     title: '好友完成第一次兑换',
+    deed: '完成了第一次兑换',
     isDone: exchanged(IS_KEPT),
   },
 }
@@ -30,14 +33,16 @@ const sourceOf = (step: Step) => `'invite:' || m.id || ':${step}'`
 
 function rewardInviters(db: Database, now: number): void {
   for (const step of Object.keys(STEPS) as Step[]) {
-    const { title, isDone } = STEPS[step]
+    const { title, deed, isDone } = STEPS[step]
     const friends = db.all<{ id: number; invited_by: number }>(
       `SELECT m.id, m.invited_by FROM member m JOIN member i ON i.id = m.invited_by AND i.disabled_at IS NULL
       WHERE ${isDone} AND NOT EXISTS (SELECT 1 FROM ledger WHERE source = ${sourceOf(step)})`,
       { now },
     )
-    for (const { id, invited_by } of friends)
+    for (const { id, invited_by } of friends) {
       book(db, { memberId: invited_by, amount: INVITE_REWARD[step], kind: 'invite', title, source: `invite:${id}:${step}` }, now)
+      tellBrought(db, invited_by, id, deed, INVITE_REWARD[step], now)
+    }
   }
 }
 
@@ -83,7 +88,8 @@ export default defineFamily({
         registered: friends.length,
         completed,
         pending: friends.length - completed,
-        invite_list: friends.slice(0, MOST_SHOWN).map(({ avatar, nickname, created_at, earned, has_exchanged, is_completed }) => ({
+        invite_list: friends.slice(0, MOST_SHOWN).map(({ id, avatar, nickname, created_at, earned, has_exchanged, is_completed }) => ({
+          id,
           avatar,
           name: nickname,
           date: timeText(created_at),

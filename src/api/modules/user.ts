@@ -183,6 +183,7 @@ export interface AchievementRecord {
 
 /** A friend who came through the member's code; `status` "completed" means that all of the reward was earned. */
 export interface InviteListItem {
+  id?: number
   avatar?: string
   name: string
   date: string

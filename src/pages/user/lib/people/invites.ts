@@ -15,8 +15,9 @@ export function countsOf(stats?: Partial<InviteStats>) {
 }
 
 export function friendOf(friend: object) {
-  const { avatar, name, date, invited_at, status, statusText, status_text } = friend as PlainRecord
+  const { id, avatar, name, date, invited_at, status, statusText, status_text } = friend as PlainRecord
   return {
+    id: numberOf(id),
     avatar: resolveImageUrl(avatar),
     name: textOf(name) || t('invitePage.friend'),
     day: textOf(date, invited_at).slice(0, 10),
