@@ -69,14 +69,12 @@ const latest = (db: Database, storeId: number, memberId: number, now: number, wh
 
 /** A table that was kept hours ago holds up nobody. */
 const LATE = 3 * HOUR
-export const openWish = (db: Database, storeId: number, memberId: number, now: number) =>
-  latest(
-    db,
-    storeId,
-    memberId,
-    now,
-    `status IN (${RESERVATION.pending}, ${RESERVATION.confirmed}) AND day || ' ' || hour > '${timeText(now - LATE)}'`,
-  )
+const isOpenAt = (now: number) =>
+  `status IN (${RESERVATION.pending}, ${RESERVATION.confirmed}) AND day || ' ' || hour > '${timeText(now - LATE)}'`
+export const openWish = (db: Database, storeId: number, memberId: number, now: number) => latest(db, storeId, memberId, now, isOpenAt(now))
+/** In all stores, the soonest first. */
+export const openWishes = (db: Database, memberId: number, now: number) =>
+  db.all<Reservation>(`SELECT * FROM reservation WHERE member_id = :memberId AND ${isOpenAt(now)} ORDER BY day, hour`, { memberId })
 
 /** What the store did with the last one: the guest has to hear of it, and may then ask for another. */
 export function latestAnswer(db: Database, storeId: number, memberId: number, now: number) {

@@ -149,6 +149,12 @@ export const latestTicket = (db: Database, storeId: number, memberId: number) =>
   })
 
 export const isLive = (ticket: Ticket) => ticket.status === TICKET.waiting || ticket.status === TICKET.called
+/** In all stores. */
+export const liveTickets = (db: Database, memberId: number) =>
+  db.all<Ticket>(
+    `SELECT * FROM queue_ticket WHERE member_id = :memberId AND status IN (${TICKET.waiting}, ${TICKET.called}) ORDER BY due_at`,
+    { memberId },
+  )
 
 /** It brings nothing then, unless the guest was in the store and has the eggs. */
 const giveUp = (db: Database, ticket: Ticket, status: number) =>

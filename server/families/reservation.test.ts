@@ -25,9 +25,14 @@ it('keeps one open wish for each member and store, and cancels only one’s own'
     await expect(member.post('/store/reservation/create', { ...wish, ...other })).rejects.toThrow('已经有')
   expect(await member.get('/store/reservation/status?store_id=1')).toEqual(first)
   expect(await other.get('/store/reservation/status?store_id=1')).toEqual({})
+  const held = (who: typeof member) =>
+    who.get('/store/bookings').then(({ list }) => list.filter((one: { store_id: number }) => one.store_id === 1))
+  expect(await held(member)).toMatchObject([{ store_id: 1, mode: 'reservation', name: `${tomorrow} 18:30` }])
+  expect(await held(other)).toEqual([])
 
   await expect(member.post('/store/reservation/create', { ...wish, store_id: 2, reservation_date: '2020-01-01' })).rejects.toThrow('过了')
   await expect(other.post('/store/reservation/cancel', { reservation_id: first.id })).rejects.toThrow('没有找到')
   await member.post('/store/reservation/cancel', { reservation_id: first.id })
   expect(await member.get('/store/reservation/status?store_id=1')).toEqual({})
+  expect(await held(member)).toEqual([])
 })

@@ -2,8 +2,17 @@
 import type { reservationApi } from '@/api/modules/reservation'
 import { RESERVATION } from '../../src/api/codes'
 import { isCallbackPhone } from '../../src/utils/phone'
-import { isOpen, mustTake, storeById } from '../domain/brands'
-import { cancelReservation, latestAnswer, openWish, reservationById, reservationRecord, tellReserved } from '../domain/reservations'
+import { brandById, isOpen, mustTake, storeById } from '../domain/brands'
+import {
+  cancelReservation,
+  latestAnswer,
+  openWish,
+  openWishes,
+  reservationById,
+  reservationRecord,
+  tellReserved,
+} from '../domain/reservations'
+import { liveTickets } from '../domain/store-queue'
 import { answers, defineFamily, refuse } from '../family'
 import { DAY, isDay, momentOf } from '../time'
 
@@ -11,6 +20,23 @@ const FARTHEST = 30 * DAY
 
 export default defineFamily({
   routes: {
+    'GET /store/bookings': answers<typeof reservationApi.getBookings>(({ db, visitorId, now }) => {
+      if (visitorId === undefined) return { list: [] }
+      const at = (store_id: number) => {
+        const { brand_id, name } = storeById(db, store_id)
+        return { store_id, store_name: `${brandById(db, brand_id).name} · ${name}` }
+      }
+      return {
+        list: [
+          ...liveTickets(db, visitorId).map(({ store_id, queue_no }) => ({ ...at(store_id), mode: 'queue' as const, name: queue_no })),
+          ...openWishes(db, visitorId, now).map(({ store_id, day, hour }) => ({
+            ...at(store_id),
+            mode: 'reservation' as const,
+            name: `${day} ${hour}`,
+          })),
+        ],
+      }
+    }),
     'GET /store/reservation/status': answers<typeof reservationApi.getReservationStatus>(({ db, memberId, input, now }) => {
       const storeId = input.id('store_id')
       const wish = openWish(db, storeId, memberId, now)

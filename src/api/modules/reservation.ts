@@ -30,7 +30,18 @@ export interface ReservationWish {
   remark: string
 }
 
+/** A number or a table that the member holds somewhere. */
+export interface Booking {
+  store_id: number
+  store_name: string
+  mode: 'queue' | 'reservation'
+  /** The number, or day and hour. */
+  name: string
+}
+
 export const reservationApi = {
+  /** In all stores, what comes first in front. */
+  getBookings: () => requestClient.request<{ list: Booking[] }>({ url: '/store/bookings', silent401: true, silentFail: true }),
   /** The open wish. Without one the answer holds at most `answer`. */
   getReservationStatus: (storeId: Id) =>
     requestClient.get<Partial<ReservationRecord> & { answer?: ReservationAnswer }>('/store/reservation/status', { store_id: storeId }),

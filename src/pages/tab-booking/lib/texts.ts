@@ -12,6 +12,8 @@ defineTexts({
     etaText: ['预计等 {n} 分钟', 'About {n} min'],
     calledNotice: ['已叫号，请尽快到店入座', 'Your table is ready, please come in'],
     yourNumber: ['你的取号', 'Your number'],
+    heldNumber: ['取号 {name}', 'Number {name}'],
+    heldTable: ['预约 {name}', 'Table on {name}'],
     confirmTake: ['确认取号', 'Take a number'],
     taking: ['取号中…', 'One moment…'],
     haveQueue: ['已取号 · 刷新排队进度', 'Update my place'],

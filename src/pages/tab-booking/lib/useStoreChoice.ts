@@ -78,6 +78,7 @@ export function useStoreChoice() {
   )
   const merchant = () => brandId.value || wholeNumber(store.value?.merchant_id)
   const isOpen = () => isOpenAt(store.value?.business_hours)
+  const isFree = () => isAnyBrand
 
   function open(query: Record<string, string | undefined>) {
     brandId.value = wholeNumber(query.brand_id || query.brandId)
@@ -190,6 +191,7 @@ export function useStoreChoice() {
     roomLabel,
     merchant,
     isOpen,
+    isFree,
     open,
     loadStore,
     loadStoreOptions,
