@@ -6,7 +6,7 @@
 import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
-import { DAY, dayText, momentOf, timeText } from '../time'
+import { DAY, dayText, HOUR, momentOf, timeText } from '../time'
 import { brandById, type Brand } from './brands'
 import { isClosed } from './closed-shops'
 import { MEAL } from './dining'
@@ -17,6 +17,7 @@ import { balanceOf, book } from './ledger'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
+import { tellOwner } from './shop-notices'
 import { worksFor } from './staff'
 import { STAFF_ACT } from './staff-log'
 
@@ -49,6 +50,9 @@ const MOST_FROM_OWNER = 2000
 const SURE = 0.6
 /** Reading them takes the machine seconds. */
 const MOST_A_DAY = 10
+/** How long a slip waits for the people of its shop, and for the platform where nobody runs the shop. */
+const SHOP_PATIENCE = 7 * DAY
+const LOOKING = HOUR
 
 export const hashOf = (picture: Buffer) => createHash('sha256').update(picture).digest('hex')
 
@@ -107,20 +111,22 @@ export function addReceipt(
     const isSecond = !!db.one('SELECT 1 FROM receipt WHERE member_id = :member_id AND created_at >= :today', {
       ...{ member_id, today: momentOf(dayText(now)) },
     })
+    const brand = brandById(db, brand_id)
     const isClear =
-      amount > 0 &&
-      !!orderNo &&
-      consumedAt > 0 &&
-      consumedAt <= now &&
-      read.confidence >= SURE &&
-      isNamed(read.text, brandById(db, brand_id).name)
+      amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now && read.confidence >= SURE && isNamed(read.text, brand.name)
+    // There nobody would look at it: a better photo helps the guest more than waiting.
+    if (!isClear && !brand.owner_id) refuse(80006, '看不清店名、时间、金额或订单号，换一张清楚的照片再传')
     const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
     const id = db.insert('receipt', {
       ...row,
       status: isClear && !isSecond && paysItself(db, row, now) ? RECEIPT.accepted : RECEIPT.review,
     })
     const receipt = receiptById(db, id)
-    return receipt.status === RECEIPT.accepted ? pay(db, receipt, now) : receipt
+    if (receipt.status === RECEIPT.accepted) return pay(db, receipt, now)
+    const route = `/pages/staff/dining-orders?brand_id=${brand_id}&store_id=${sent.store_id}`
+    const content = `顾客传了「${brand.name}」的小票，核对后金蛋才会到账。`
+    tellOwner(db, brand_id, { category: 'order', title: '有一张小票等你核对', content, route, bizType: 'shop_order' }, now)
+    return receipt
   })
 }
 
@@ -172,12 +178,54 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
   return receiptById(db, id)
 }
 
-function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number): void {
+function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number, reason = ''): void {
   const brand = brandById(db, brand_id)
   const isGranted = status === RECEIPT.granted
   const route = `/pages/dining/voucher/index?merchant_id=${brand_id}&store_id=${store_id}`
   const title = isGranted ? `小票通过，到账 ${eggs} 枚金蛋` : '小票没有通过'
-  notify(db, member_id, { category: 'activity', title, content: `你在${brand.name}的小票已经看过了。`, route, bizType: 'receipt' }, now)
+  notify(
+    db,
+    member_id,
+    { category: 'activity', title, content: reason || `你在${brand.name}的小票已经看过了。`, route, bizType: 'receipt' },
+    now,
+  )
+}
+
+/** The owner, or an administrator, has looked at it. Nobody gets more in this way than an owner may pay one member for tasks. */
+export function decideForShop(db: Database, receipt: Receipt, isApproved: boolean, amount: number, now: number): Receipt {
+  return db.transaction(() => {
+    const { brand_id, member_id } = receipt
+    const due = { brand_id, member_id, amount: amount || receipt.amount }
+    if (isApproved && !due.amount) refuse(400, '请填写小票上的金额')
+    const { eggs } = worthOf(db, due)
+    const left = leftToPay(db, brandById(db, brand_id).owner_id, member_id, now)
+    if (isApproved && eggs > left) refuse(80006, `这张小票要 ${eggs} 枚金蛋，今天还能给这位顾客 ${Math.max(0, left)} 枚`)
+    return reviewReceipt(db, receipt.id, isApproved, amount, now)
+  })
+}
+
+/** Ends the waiting where no person does. */
+function lookThrough(db: Database, now: number): void {
+  const waiting = db.all<Receipt & { owner_id: number }>(
+    `SELECT r.*, b.owner_id FROM receipt r JOIN brand b ON b.id = r.brand_id
+    WHERE r.status = :review AND r.created_at <= IIF(b.owner_id > 0, :forShop, :forPlatform) ORDER BY r.id`,
+    { review: RECEIPT.review, forShop: now - SHOP_PATIENCE, forPlatform: now - LOOKING },
+  )
+  for (const { owner_id, ...receipt } of waiting)
+    db.transaction(() => {
+      const had = (since: number) =>
+        !!db.one('SELECT 1 FROM ledger WHERE member_id = :id AND source GLOB :paid AND created_at >= :since', {
+          ...{ id: receipt.member_id, paid: 'receipt:*:in', since },
+        })
+      const isFine = !owner_id && (paysItself(db, receipt, now) || (receipt.amount <= LARGE_UNSEEN && !had(0)))
+      // One a day, also of those that were sent together.
+      if (isFine && had(momentOf(dayText(now)))) return
+      db.update('receipt', receipt.id, { status: isFine ? RECEIPT.accepted : RECEIPT.rejected })
+      const decided = receiptById(db, receipt.id)
+      const reason = owner_id ? '店里一直没有核对这张小票，可以到柜台问问。' : '这张小票的金额比较大，没能核实。'
+      if (isFine) tell(db, pay(db, decided, now), now)
+      else tell(db, decided, now, reason)
+    })
 }
 
 /** What a person decides who has looked at it; the amount is the one on the slip, in fen. */
@@ -221,6 +269,7 @@ export default defineFamily({
   }),
   /** The shop may have eggs again. */
   passTime(db, now) {
+    lookThrough(db, now)
     for (const receipt of db.all<Receipt>('SELECT * FROM receipt WHERE status = :accepted', { accepted: RECEIPT.accepted }))
       db.transaction(() => {
         const isOver = isClosed(db, receipt.brand_id) || !!memberById(db, receipt.member_id).disabled_at

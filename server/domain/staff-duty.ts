@@ -29,12 +29,13 @@ const SEES: Record<StaffRole, string[]> = {
   analyst: ['staff.reports.daily', 'staff.reconcile.view', 'staff.dashboard.brand'],
 }
 
-export type Matter = 'orders' | 'reservations' | 'tables' | 'dishes' | 'stores' | 'combos'
-const ALL: Matter[] = ['orders', 'reservations', 'tables', 'dishes', 'stores', 'combos']
+export type Matter = 'orders' | 'reservations' | 'tables' | 'dishes' | 'stores' | 'combos' | 'receipts'
+const ALL: Matter[] = ['orders', 'reservations', 'tables', 'dishes', 'stores', 'combos', 'receipts']
 const CHANGES: Record<StaffRole, Matter[]> = {
   owner: ALL,
   admin: ALL,
-  manager: ALL.filter((matter) => matter !== 'combos'),
+  // Receipts are paid with the owner's eggs.
+  manager: ALL.filter((matter) => matter !== 'combos' && matter !== 'receipts'),
   staff: ['orders', 'reservations', 'tables'],
   analyst: [],
 }

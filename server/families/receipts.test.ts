@@ -95,3 +95,39 @@ it('pays out of an owner’s eggs only what is small and from a guest whom the s
   await expect(submit('25.00')).rejects.toMatchObject({ message: '这家店已经关了，不再收小票' })
   await server.close()
 })
+
+it('ends each wait: the owner decides within limits, silence declines, and where nobody runs the shop the platform looks', async () => {
+  const server = await openServer()
+  const { db } = server
+  const send = async (who: number, merchant_id: number, no: string, amount: string) => {
+    say(no, amount)
+    if (merchant_id !== 7) slip.text = slip.text.replace('一昔茶社', '慢渡咖啡')
+    return server.logIn(who).post('/dining/voucher/submit', { merchant_id, image_base64: await picture() })
+  }
+  const statusOf = (no: string) => db.one<{ status: number }>('SELECT status FROM receipt WHERE order_no = :no', { no })!.status
+  for (const no of ['w1', 'w2']) await send(3, 7, `7000${no}`, '300.00')
+  const decide = (who: number, id: number, amount = 0) =>
+    server.logIn(who).post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount })
+  const { list } = await server.logIn(7).get('/staff/brand/receipts?brand_id=7')
+  const { id } = list.find(({ order_no }: { order_no: string }) => order_no === '7000w1')
+  expect(await server.logIn(9).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
+  await expect(decide(9, id)).rejects.toMatchObject({ code: 403 })
+  await expect(decide(7, id, 99_999)).rejects.toMatchObject({ code: 80006 })
+  expect(await decide(7, id)).toMatchObject({ granted: 600 })
+  await expect(decide(7, id)).rejects.toMatchObject({ message: '这张小票已经看过了' })
+
+  await send(4, 1, '800001', '30.00')
+  await send(4, 1, '800002', '20.00')
+  await expect(send(4, 1, '', '20.00')).rejects.toMatchObject({ code: 80006 })
+  const passed = async (time: number) => {
+    server.pass(time)
+    await server.visitor.get('/brand/detail?id=1')
+  }
+  await passed(2 * 3_600_000)
+  expect(['800001', '800002', '7000w2'].map(statusOf)).toEqual([1, 2, 2])
+  await passed(DAY)
+  expect(statusOf('800002')).toBe(1)
+  await passed(7 * DAY)
+  expect(statusOf('7000w2')).toBe(3)
+  await server.close()
+})

@@ -2,7 +2,19 @@
 import type { receiptApi } from '@/api/modules/receipts'
 import { brandById, namedBrand, storeById } from '../domain/brands'
 import { readReceipt } from '../domain/receipt-reader'
-import { addReceipt, hashOf, mustBeNew, RECEIPT, receiptTime, reviewReceipt, type Receipt } from '../domain/receipts'
+import {
+  addReceipt,
+  decideForShop,
+  hashOf,
+  mustBeNew,
+  RECEIPT,
+  receiptTime,
+  receiptById,
+  reviewReceipt,
+  type Receipt,
+} from '../domain/receipts'
+import { memberById } from '../domain/members'
+import { mayChange, mustChange, onDuty, worksIn } from '../domain/staff-duty'
 import { answers, defineFamily, devOnly, listPage, refuse, upload, type Call, type Database } from '../family'
 import { fen, yuan } from '../money'
 
@@ -10,6 +22,9 @@ function placeName(db: Database, { brand_id, store_id }: Pick<Receipt, 'brand_id
   const { name } = brandById(db, brand_id)
   return store_id ? `${name}（${storeById(db, store_id).name}）` : name
 }
+
+/** More stands on no slip of a meal. */
+const MOST_YUAN = 100_000
 
 const WORDS: Record<number, string> = {
   [RECEIPT.accepted]: '小票通过了，金蛋稍后到账',
@@ -65,6 +80,37 @@ export default defineFamily({
         }),
       ),
     ),
+    /** Those that wait for the people of the shop: whoever may decide sees them, oldest first. */
+    'GET /staff/brand/receipts': answers<typeof receiptApi.getWaitingReceipts>((call) => {
+      const { db } = call
+      const duty = onDuty(call)
+      const waiting = db.all<Receipt>('SELECT * FROM receipt WHERE brand_id = :id AND status = :review ORDER BY id', {
+        ...{ id: duty.brand.id, review: RECEIPT.review },
+      })
+      const list = mayChange(duty.job.role, 'receipts') ? waiting.filter((receipt) => receipt.member_id !== call.memberId) : []
+      return {
+        list: list.map((receipt) => ({
+          id: receipt.id,
+          image_url: receipt.image,
+          nickname: memberById(db, receipt.member_id).nickname,
+          store: placeName(db, receipt),
+          order_no: receipt.order_no,
+          consume_at: receiptTime(receipt.consumed_at || receipt.created_at),
+          amount: yuan(receipt.amount),
+        })),
+      }
+    }),
+    'POST /staff/brand/receipts/:id': answers<typeof receiptApi.decideReceipt>((call) => {
+      const { db, input, memberId, now } = call
+      const duty = onDuty(call)
+      mustChange(duty, 'receipts')
+      const receipt = receiptById(db, input.id())
+      if (!worksIn(duty, receipt)) refuse(404, '没有找到这张小票')
+      if (receipt.member_id === memberId) refuse(80004, '自己的小票请同事来核对')
+      const amount = input.number('amount', 0)
+      if (!(amount >= 0 && amount < MOST_YUAN)) refuse(400, '请填写小票上的金额')
+      return { granted: decideForShop(db, receipt, input.flag('approve'), fen(amount), now).eggs }
+    }),
     'POST /dining/voucher/submit': upload(answers<typeof receiptApi.submitReceipt>(submit)),
   },
   siteRoutes: {

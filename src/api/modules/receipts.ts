@@ -1,5 +1,6 @@
 import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { encodePath } from '@/utils/server-address'
 import type { PagedList } from '@/api/types'
 
 export interface ReceiptRecord {
@@ -30,7 +31,17 @@ export interface ReceiptAnswer {
   message: string
 }
 
+/** One that waits for the people of the shop. */
+export type WaitingReceipt = Pick<ReceiptRecord, 'image_url' | 'store' | 'order_no' | 'consume_at' | 'amount'> & {
+  id: number
+  nickname: string
+}
+
 export const receiptApi = {
+  getWaitingReceipts: (query: { brand_id: number }) => requestClient.get<{ list: WaitingReceipt[] }>('/staff/brand/receipts', query, true),
+  /** `amount` in yuan, as the slip says it. */
+  decideReceipt: (id: Id, body: { brand_id: number; approve: boolean; amount: number }) =>
+    requestClient.post<{ granted: number }>(encodePath`/staff/brand/receipts/${id}`, body),
   getReceipts: (query: { page: number; page_size: number }) =>
     requestClient.get<PagedList<ReceiptRecord>>('/dining/voucher/records', query, true),
   /** The page tells in its own words why one was refused. */

@@ -21,6 +21,7 @@ defineTexts({
     paid: ['实付金额', 'Paid'],
     orderNo: ['订单号', 'Order number'],
     expected: ['预计获得', 'You get'],
+    afterCheck: ['核对后到账', 'Once it is checked'],
     noteAuto: ['系统自动识别，低置信度转人工审核', 'Read by the system. What is unclear is checked by a person'],
     notePlain: ['每消费 1 元返 1 金蛋', 'One gold egg for each yuan'],
     noteDouble: [

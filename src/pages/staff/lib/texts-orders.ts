@@ -79,6 +79,16 @@ defineTexts({
     noTrend: ['暂无趋势数据', 'Nothing to compare yet'],
     stores: ['门店对账', 'Store by store'],
   },
+  staffReceipts: {
+    title: ['小票等你核对', 'Receipts to check'],
+    note: ['通过后，金蛋从店主账户付给顾客', "Once accepted, the guest gets gold eggs from the owner's account"],
+    amount: ['小票金额', 'Amount'],
+    yes: ['通过', 'Accept'],
+    no: ['不通过', 'Decline'],
+    paid: ['已通过，付出 {n} 枚金蛋', 'Accepted: {n} gold {n:egg|eggs}'],
+    later: ['已通过，店主金蛋够了就到账', 'Accepted. The eggs follow once the owner has enough'],
+    declined: ['没有通过，已告诉顾客', 'Declined. The guest has been told'],
+  },
   staffDiningPage: {
     title: ['今日订单处理', 'Orders today'],
     live: ['{store} · 实时同步后厨与前台', '{store} · kitchen and counter in step'],
