@@ -101,7 +101,7 @@ export default defineFamily({
         { memberId, status: input.pick('status', TABS) ?? '' },
         input.page(20),
         ({ order_id, joined_at, ...team }: Team & { order_id: number; joined_at: number }) => {
-          const { name, sku_name, cash, points, product_id, source } = db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', {
+          const { name, image, sku_name, cash, points, product_id, source } = db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', {
             order_id,
           })!
           const { on_shelf } = productById(db, product_id)
@@ -112,6 +112,7 @@ export default defineFamily({
             activity_status: on_shelf ? statusOf(offerById(db, 'group', team.offer_id), now) : 'disabled',
             product_id: on_shelf ? product_id : 0,
             source,
+            product_image: image,
             product_name: name + (sku_name && `（${sku_name}）`),
             group_price: yuan(cash),
             group_price_points: points,

@@ -68,6 +68,7 @@ export interface MyGroupRecord {
   product_id?: number
   source?: string
   product_name?: string
+  product_image?: string
   title?: string
   required_members?: number
   members?: GroupMember[]

@@ -1,0 +1,25 @@
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+
+/** What a notice is about, as the live line brings it. */
+export interface News {
+  category?: string
+  biz_type?: string
+  biz_id?: number
+  /** The page that shows more. */
+  route?: string
+}
+
+/** Runs when news of the member arrive while the page is open: what friends and shops do shows at once. Call it in the page's setup. */
+export function onNews(callback: (news: News) => unknown): void {
+  let isShown = true
+  onShow(() => {
+    isShown = true
+  })
+  onHide(() => {
+    isShown = false
+  })
+  const hear = (news?: News) => void (isShown && callback(news ?? {}))
+  const lines = ['ws:notification', 'ws:user_message']
+  lines.forEach((line) => uni.$on(line, hear))
+  onUnload(() => lines.forEach((line) => uni.$off(line, hear)))
+}
