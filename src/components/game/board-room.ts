@@ -5,19 +5,26 @@
  */
 import { readGameViewport } from '@/composables/useGameSafeArea'
 
-/** Height of all else, with the bar above the stage, and the widest board: in rpx. */
+/** Height of all else, with the bar above the stage, and the widest board: in rpx. A short phone saves on what is no board. */
 const ROOMS = {
-  play: { rest: 630, most: 690 },
-  stack: { rest: 630, most: 860 },
-  pad: { rest: 730, most: 690 },
-  setup: { rest: 1030, most: 506 },
-  banner: { rest: 1190, most: 420 },
+  play: { rest: 630, short: 630, most: 690 },
+  stack: { rest: 630, short: 570, most: 860 },
+  well: { rest: 630, short: 570, most: 690 },
+  pad: { rest: 730, short: 670, most: 690 },
+  setup: { rest: 1030, short: 920, most: 506 },
+  banner: { rest: 1190, short: 860, most: 420 },
+}
+
+/** Too short for the board and a banner above it, or for much air around the panel: many phones whose button lies below the screen. */
+export function isShortPhone(): boolean {
+  const { windowHeight, topInset } = readGameViewport()
+  return windowHeight - topInset < uni.upx2px(1450)
 }
 
 export function roomForBoard(when: keyof typeof ROOMS): number {
-  const { rest, most } = ROOMS[when]
+  const { rest, short, most } = ROOMS[when]
   const { windowHeight, topInset } = readGameViewport()
-  return Math.max(0, Math.min(uni.upx2px(most), windowHeight - topInset - uni.upx2px(rest)))
+  return Math.max(0, Math.min(uni.upx2px(most), windowHeight - topInset - uni.upx2px(isShortPhone() ? short : rest)))
 }
 
 /** The side of a cell in px, for boards of other shapes. */

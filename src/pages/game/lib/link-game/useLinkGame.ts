@@ -5,11 +5,17 @@ import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { readGameViewport } from '@/composables/useGameSafeArea'
 import { playEndCue } from '@/utils/game-sound'
-import { fitBoard, linkLevelOf } from './levels'
+import { fitBoard, linkLevelOf, type LinkLevel } from './levels'
 import { useLinkTable } from './useLinkTable'
 
 /** What the bars leave to the board, in rpx. */
 const [BOARD_WIDTH, BARS_HEIGHT] = [690, 630]
+
+/** The rows of a level on this phone, and the side of a cell. */
+export function boardOf(level: LinkLevel) {
+  const { windowHeight, topInset } = readGameViewport()
+  return fitBoard(level, uni.upx2px(BOARD_WIDTH), windowHeight - topInset - uni.upx2px(BARS_HEIGHT))
+}
 
 export function useLinkGame() {
   const { phase, start, settle, previewReward, reward, sendAgain } = useGameRound('link_game')
@@ -24,8 +30,7 @@ export function useLinkGame() {
 
   const { busy, run: play } = useAction(async () => {
     const { id, cols, time, hints, shuffles } = level.value
-    const { windowHeight, topInset } = readGameViewport()
-    const board = fitBoard(level.value, uni.upx2px(BOARD_WIDTH), windowHeight - topInset - uni.upx2px(BARS_HEIGHT))
+    const board = boardOf(level.value)
     const deal = await prepare(board.rows, cols, { hints, shuffles })
     if (!(await start({ difficulty: id, board_rows: board.rows, board_cols: cols, time_limit: time }))) return
     cell.value = board.cell
