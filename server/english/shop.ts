@@ -153,7 +153,7 @@ export default {
   看到它就想起了你: 'This made me think of you',
   想你啦: 'Missing you',
   谢谢你: 'Thank you',
-  好友收下了礼物: 'Your friend accepted the gift',
+  '{name}收下了礼物': '{name} accepted your gift',
   '「{name}」很快就会寄给好友。': '“{name}” will soon be on its way to your friend.',
   礼物已收下: 'The gift is yours',
   已记录: 'Noted',

@@ -3,6 +3,7 @@ import type { exchangeApi } from '@/api/modules/exchange'
 import { GIFT_STATUS, ORDER, REFUSED } from '../../src/api/codes'
 import { isReceiverPhone } from '../../src/utils/phone'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
+import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
 import { orderStatusText } from '../domain/order-record'
 import { claimGift, GIFT, GIFT_LIFE, type Order } from '../domain/orders'
@@ -190,11 +191,12 @@ export default defineFamily({
           gift.payer_id,
           {
             category: 'order',
-            title: '好友收下了礼物',
+            title: `${memberById(db, memberId).nickname}收下了礼物`,
             content: `「${gift.name}」很快就会寄给好友。`,
             route: `/pages/exchange/gift/detail?token=${gift.token}`,
             bizType: 'order',
             bizId: gift.id,
+            from: memberId,
           },
           now,
         )

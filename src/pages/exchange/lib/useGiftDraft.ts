@@ -6,7 +6,7 @@ import { exchangeApi } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -20,6 +20,7 @@ interface GiftConfig {
   expire_hours: number
 }
 type Source = 'merchant' | 'integral'
+const LONGEST_SIGNATURE = 12
 
 /** Nothing for a guest, and while nobody knows. */
 async function readEggs(): Promise<number | undefined> {
@@ -50,7 +51,11 @@ export function useGiftDraft() {
   const { record: product, state, open: read, reload } = useRecord(readProduct, { failure: '礼物商品加载失败:' })
   const selection = ref<Record<string, string>>({})
   const config = shallowRef<Partial<GiftConfig>>({})
-  const card = reactive({ cover: 'cv1', blessing: t('giftCreatePage.firstWords'), signature: '' })
+  /** Friends should know whom it is from; whoever would rather not say clears the field. */
+  const signature = Array.from(getStoredUserInfo()?.nickname ?? '')
+    .slice(0, LONGEST_SIGNATURE)
+    .join('')
+  const card = reactive({ cover: 'cv1', blessing: t('giftCreatePage.firstWords'), signature })
   let [productId, source]: [number, Source] = [0, 'integral']
 
   const covers = computed(() =>
