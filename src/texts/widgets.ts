@@ -47,6 +47,7 @@ defineTexts({
     me: ['我', 'Me'],
     tryIt: ['试', 'T'],
     pageFailed: ['页面暂时无法打开', "This page can't be opened right now"],
+    askShop: ['问店家', 'Ask the shop'],
     mailCopied: ['邮箱已复制', 'E-mail address copied'],
   },
 

@@ -37,7 +37,6 @@ defineTexts({
     favorite: ['收藏', 'Save'],
     favorited: ['已收藏', 'Saved'],
     support: ['客服', 'Help'],
-    askShop: ['问店家', 'Ask the shop'],
     outside: ['在品牌自己的网站看', "See it on the brand's own site"],
     noSupport: ['客服暂不可用', 'Help is not available right now'],
     gift: ['送给朋友', 'Send it to a friend'],

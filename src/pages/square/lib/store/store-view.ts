@@ -73,6 +73,7 @@ export function storeView(record: Partial<StoreRecord>) {
   return {
     ...picturesOf(store),
     name: nameOf(record),
+    shopId: numberIn(store, 'merchant_id', 'brand_id'),
     logo: textIn(store, 'logo', 'brand_logo'),
     kind,
     price,
