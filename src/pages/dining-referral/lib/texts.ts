@@ -16,6 +16,12 @@ defineTexts({
     loginTip: ['登录后即可邀请好友、查看返佣', 'Log in to invite friends and see your commission'],
     invitedTip: ['朋友邀请你来吃饭，登录后就算 TA 邀请的', 'A friend invited you to eat here. Log in and it counts for them'],
     loginBtn: ['去登录', 'Log in'],
+    invitedTitle: ['朋友请你来吃饭', 'A friend asks you to eat out'],
+    invitedSubtitle: [
+      '看看店里有什么，到店吃完传小票，你也有金蛋',
+      'See what the restaurant has. Send your receipt afterwards, and you get gold eggs too',
+    ],
+    toShop: ['看看店里有什么', 'See the restaurant'],
     inviteTitle: ['邀请好友得返佣', 'Invite friends, earn commission'],
     inviteSubtitle: [
       '好友到店消费成单，你按订单实付的 {rate}% 得佣金（独立佣金账户，与金蛋分账）',
