@@ -17,7 +17,10 @@ it('pays a ticket once, over all members, and says what else a code may be', asy
     message: '广告币已到账',
     store_name: '运河店',
   })
-  expect([await scan(first, '3611202600000001'), await scan(second, '3611202600000001')]).toEqual(['duplicate', 'duplicate'])
+  // An answer may get lost: for a while the same member hears again that the coins came, and gets no more of them.
+  expect([await scan(first, '3611202600000001'), await scan(second, '3611202600000001')]).toEqual(['ok', 'duplicate'])
+  server.pass(11 * 60_000)
+  expect(await scan(first, '3611202600000001')).toBe('duplicate')
   expect([await scan(second, '3611202699999999'), await scan(second, '3699202600000001'), await scan(second, '12345678901234')]).toEqual([
     'not_in_ledger',
     'not_member_store',

@@ -19,6 +19,8 @@ const MOST_A_DAY = 5
 /** In a row: whoever guesses numbers meets many that bring nothing. */
 const MOST_WRONG = 10
 const PAUSE_MINUTES = PAUSE / 60_000
+/** Whoever hands a ticket in again so soon has not heard that its coins came. */
+const UNHEARD = 10 * 60_000
 
 interface Ticket {
   code: string
@@ -39,7 +41,7 @@ const balance = ({ db, memberId, now }: Call) => {
   return { ad_integral: balanceOf(db, memberId, 'ad'), today_count: today.count, today_gold_eggs: today.eggs }
 }
 
-function handIn(call: Call, code: string): TicketIntake {
+function handIn(call: Call, code: string, isAgain: boolean): TicketIntake {
   const { db, memberId, now } = call
   const tail = code.slice(-6)
   const kind = KINDS.find(({ prefix }) => code.startsWith(prefix))
@@ -55,18 +57,20 @@ function handIn(call: Call, code: string): TicketIntake {
   return db.transaction(() => {
     const ticket = db.one<Ticket>('SELECT * FROM ticket WHERE code = :code', { code })
     if (!ticket) return { ...about, status: 'not_in_ledger', status_text: '这张票还没有登记，过一会儿再试' }
-    if (ticket.used_at)
-      return { ...about, status: 'duplicate', status_text: ticket.used_by === memberId ? '这张票你已经换过了' : '这张票已经换过了' }
-    if (balance(call).today_count >= MOST_A_DAY) refuse(40005, `每天最多换 ${MOST_A_DAY} 张票，明天再来`)
-    db.run('UPDATE ticket SET used_by = :memberId, used_at = :now WHERE code = :code', { memberId, now, code })
-    book(db, { memberId, amount: kind.eggs, kind: 'ticket', title: `票根奖励：${kind.name}`, source: `ticket:${code}`, account: 'ad' }, now)
-    return {
+    const paid = (): TicketIntake => ({
       ...about,
       status: 'ok',
       status_text: '广告币已到账',
       gold_eggs: kind.eggs,
       balance: { ad_integral: balanceOf(db, memberId, 'ad') },
-    }
+    })
+    if (isAgain) return paid()
+    if (ticket.used_at)
+      return { ...about, status: 'duplicate', status_text: ticket.used_by === memberId ? '这张票你已经换过了' : '这张票已经换过了' }
+    if (balance(call).today_count >= MOST_A_DAY) refuse(40005, `每天最多换 ${MOST_A_DAY} 张票，明天再来`)
+    db.run('UPDATE ticket SET used_by = :memberId, used_at = :now WHERE code = :code', { memberId, now, code })
+    book(db, { memberId, amount: kind.eggs, kind: 'ticket', title: `票根奖励：${kind.name}`, source: `ticket:${code}`, account: 'ad' }, now)
+    return paid()
   })
 }
 
@@ -75,8 +79,12 @@ function intake(call: Call): TicketIntake {
   const code = normalized(input.text('code', undefined, 200))
   const subject = `ticket:${memberId}`
   if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(40006, `连着 ${MOST_WRONG} 张都没换成，歇 ${PAUSE_MINUTES} 分钟再来`)
-  const answer = handIn(call, code)
-  noteTry(db, subject, answer.status === 'ok', now)
+  const isAgain = !!db.one('SELECT 1 FROM ticket WHERE code = :code AND used_by = :memberId AND used_at > :since', {
+    ...{ code, memberId, since: now - UNHEARD },
+  })
+  const answer = handIn(call, code, isAgain)
+  // An old success does not wipe out wrong guesses.
+  if (!isAgain) noteTry(db, subject, answer.status === 'ok', now)
   return { ...answer, message: answer.status_text }
 }
 
