@@ -206,6 +206,10 @@ export function decideForShop(db: Database, receipt: Receipt, isApproved: boolea
 
 /** Ends the waiting where no person does. */
 function lookThrough(db: Database, now: number): void {
+  db.run(
+    `UPDATE receipt SET status = :rejected WHERE status = :review AND member_id IN (SELECT id FROM member WHERE disabled_at IS NOT NULL)`,
+    { rejected: RECEIPT.rejected, review: RECEIPT.review },
+  )
   const waiting = db.all<Receipt & { owner_id: number }>(
     `SELECT r.*, b.owner_id FROM receipt r JOIN brand b ON b.id = r.brand_id
     WHERE r.status = :review AND r.created_at <= IIF(b.owner_id > 0, :forShop, :forPlatform) ORDER BY r.id`,
