@@ -13,12 +13,16 @@ export const ENTRIES = [
   { key: 'finance', label: 'financeCenter', icon: 'wallet-filled', ground: 'sand', to: '/pages/merchant/finance' },
   { key: 'venues', label: 'venues', icon: 'armchair', ground: 'pond', to: '/pages/venue/list' },
   { key: 'marketing', label: 'marketingCenter', icon: 'notification-filled', ground: 'sky', to: '/pages/merchant/marketing' },
+  { key: 'quick_audit', label: 'quickAudit', icon: 'checkbox-filled', ground: 'clay', to: '/pages/merchant/quick-audit' },
+  { key: 'task_statistics', label: 'taskStatistics', icon: 'chart', ground: 'moss', to: '/pages/merchant/task-statistics' },
+  { key: 'growth', label: 'growth', icon: 'trend-up', ground: 'plum', to: '/pages/merchant/growth' },
 ] as const
 
 /** What waits for the people of a shop. */
 export const WAITING: Record<string, { title: string; icon: string; to: string }> = {
   parcels: { title: 'waitingParcels', icon: 'package', to: '/pages/merchant/mobile-delivery' },
   work: { title: 'waitingWork', icon: 'image', to: '/pages/merchant/application-review?status=pending' },
+  chats: { title: 'waitingChats', icon: 'chatboxes', to: '/pages/user/message/index' },
   reviews: { title: 'waitingReviews', icon: 'chat', to: '/pages/merchant/review' },
 }
 
