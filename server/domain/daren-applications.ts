@@ -27,7 +27,7 @@ import { payWork, releaseBudget } from './daren-budgets'
 import { cardOfMember } from './daren-cards'
 import { defineReview } from './daren-reviews'
 import { claimLink } from './delivered-work'
-import { addressIn, tellWriter, withCard } from './daren-writers'
+import { addressIn, paidField, tellWriter, withCard } from './daren-writers'
 import { notify } from './notifications'
 import { remindsFirst } from './work-reminders'
 
@@ -70,7 +70,11 @@ const TIME_TO_CHOOSE = 3 * DAY
 /** Until when accepted work may come. Brands of ours wait as long as it takes. */
 export const workDueAt = ({ writer_id, deadline_at }: DarenAnnouncement, { status, changed_at }: Application): number | undefined =>
   writer_id && status === APPLICATION.accepted ? Math.max(changed_at, deadline_at ?? 0) + TIME_TO_WORK : undefined
-const dueField = (due: number | undefined) => due && { work_due_time: timeText(due) }
+/** For the creator: until when the work may come, then when it is paid unless somebody sends it back. */
+const dueFields = (announcement: DarenAnnouncement, application: Application) => {
+  const due = workDueAt(announcement, application)
+  return { ...(due && { work_due_time: timeText(due) }), ...paidField(application) }
+}
 
 const applicationById = (db: Database, id: number): Application =>
   db.one<Application>('SELECT * FROM announcement_application WHERE id = :id', { id }) ?? refuse(404, '报名记录不存在')
@@ -91,13 +95,13 @@ export function applyFields(
   db: Database,
   memberId: number | undefined,
   announcementId: number,
-): { apply_status: number; apply_id: number; work_due_time?: string } {
+): { apply_status: number; apply_id: number; work_due_time?: string; paid_by_time?: string } {
   const application = memberId ? applicationTo(db, announcementId, memberId) : undefined
   if (!application) return { apply_status: 0, apply_id: 0 }
   return {
     apply_status: application.status || APPLICATION.handedIn,
     apply_id: application.id,
-    ...dueField(workDueAt(announcementById(db, announcementId), application)),
+    ...dueFields(announcementById(db, announcementId), application),
   }
 }
 
@@ -261,7 +265,7 @@ export function applicationRecord(db: Database, application: Application, now: n
     ...(status === APPLICATION.confirmed
       ? { settlement_status: settlementOf(db, `application:${id}`, now)?.isPending ? 1 : 2, reward_cash_issued: yuan(paid) }
       : { quoted_price: yuan(application.held - announcement.reward_integral) }),
-    ...dueField(workDueAt(announcement, application)),
+    ...dueFields(announcement, application),
     created_at: timeText(application.created_at),
     updated_at: timeText(application.changed_at),
     announcement: record,

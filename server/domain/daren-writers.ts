@@ -45,6 +45,10 @@ function receiverIn(message: string) {
 }
 const AT_WORK: number[] = [APPLICATION.accepted, APPLICATION.handedIn]
 
+/** When a work counts as accepted by itself. */
+export const paidField = ({ status, due_at }: Pick<Application, 'status' | 'due_at'>) =>
+  status === APPLICATION.handedIn && due_at ? { paid_by_time: timeText(due_at) } : {}
+
 /** How to reach them only where a sample must be sent: else the work is what is paid for. */
 function creatorRecord({ id, message, status, card_platform, card_platform_name, ...application }: Application, hasSample: boolean) {
   const { card, name, bio, remark } = recordIn(message) as { card?: Partial<Shown> } & Record<'name' | 'bio' | 'remark', unknown>
@@ -63,6 +67,7 @@ function creatorRecord({ id, message, status, card_platform, card_platform_name,
     content_url: webLink(application.content_url),
     content_screenshot: application.content_screenshot,
     updated_at: timeText(application.changed_at),
+    ...paidField({ status, due_at: application.due_at }),
   }
 }
 

@@ -80,6 +80,8 @@ export interface CreatorAtWork {
   content_url: string
   content_screenshot: string
   updated_at: string
+  /** When work that was handed in is paid by itself. */
+  paid_by_time?: string
 }
 
 export interface AnnouncementDetail extends AnnouncementRecord {
@@ -88,6 +90,8 @@ export interface AnnouncementDetail extends AnnouncementRecord {
   apply_id?: number
   /** Until when the member's work may come. */
   work_due_time?: string
+  /** When it is paid by itself, after it was handed in. */
+  paid_by_time?: string
   is_favorited?: Flag
   /** The member, or the member's brand, pays for it. */
   is_mine?: Flag
@@ -131,6 +135,8 @@ export interface AnnouncementApplicationRecord {
   card_platform_name?: string
   /** Until when accepted work may come. */
   work_due_time?: string
+  /** When work that was handed in is paid by itself. */
+  paid_by_time?: string
   created_at?: string
   updated_at?: string
   announcement?: AnnouncementRecord

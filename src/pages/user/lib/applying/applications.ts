@@ -36,6 +36,7 @@ export function applicationView(application: AnnouncementApplicationRecord) {
         textIn(own, 'title', 'product_name'),
       ) || t('myAnnouncementPage.untitled'),
     image: textIn(announcement, 'product_image', 'cover_image', 'image'),
+    brand: { name: textIn(announcement, 'brand_name'), logo: textIn(announcement, 'brand_logo') },
     /** Whose it is, and where the work appears. */
     place: [textIn(announcement, 'brand_name', 'source_author'), platformName(application.card_platform, application.card_platform_name)]
       .filter(Boolean)
@@ -45,6 +46,8 @@ export function applicationView(application: AnnouncementApplicationRecord) {
     appliedAt: own.created_at,
     /** The last day for the work, while it is due. */
     dueDay: textOf(own.work_due_time).slice(0, 10),
+    /** When it is paid by itself, while somebody looks at it. */
+    paidDay: textOf(own.paid_by_time).slice(0, 10),
   }
 }
 export type ApplicationView = ReturnType<typeof applicationView>
