@@ -12,7 +12,7 @@ import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
 import { counterCode, defineCounterCode, useUp } from './counter-codes'
 import { couponById } from './coupons'
 import { book, isBooked } from './ledger'
-import { isTrifle } from './order-price'
+import { bringsRewards } from './order-rewards'
 import { GIFT, useUpCode, type Order } from './orders'
 import { reviewFields } from './product-reviews'
 import { productById } from './products'
@@ -99,7 +99,7 @@ defineCounterCode((db, code, now) => {
     worth: productById(db, product_id).worth * quantity,
     reason: used_at ? '这个码已经用过了' : isAtDevice ? '这个码要在自助机上用' : '这个码现在不能用',
     by_member: true,
-    reward: isTrifle(order) ? '' : `verify:order:${id}`,
+    reward: bringsRewards(db, order) ? `verify:order:${id}` : '',
     use: () => useUpCode(db, id, now),
   }
 })

@@ -49,7 +49,7 @@ export interface Booking {
   brandId?: number
   /** They may buy things, but go to nobody else, nor turn into money. */
   bound?: boolean
-  /** The source of the spending that is undone: what was bound before is bound again. */
+  /** The source of the booking that is undone, wholly or in parts: what was bound before is bound again, and what is taken back is what had come. */
   returns?: string
 }
 
@@ -68,12 +68,24 @@ const boundOf = (db: Database, memberId: number) =>
 /** What a member may send to others or withdraw. */
 export const freeBalanceOf = (db: Database, memberId: number) => balanceOf(db, memberId) - boundOf(db, memberId)
 
+/** Of the bound eggs that a booking moved, those that no part of its return has moved back. */
+function stillBound(db: Database, memberId: number, source: string): number {
+  const rows = db.all<{ source: string; bound: number }>(
+    `SELECT source, bound FROM ledger WHERE member_id = :memberId AND bound <> 0 AND (source = :source OR source GLOB :source || ':*')`,
+    { memberId, source },
+  )
+  const moved = rows.find((row) => row.source === source)?.bound ?? 0
+  return Math.abs(rows.reduce((sum, { bound }) => (bound * moved < 0 ? sum + bound : sum), moved))
+}
+
 /** How many of the eggs that come or go are bound; whoever buys something spends those first. */
 function boundShare(db: Database, { memberId, amount, kind, bound, returns }: Booking): number {
   if (bound) return amount
   if (returns) {
-    const spent = db.one<{ bound: number }>('SELECT bound FROM ledger WHERE source = :returns', { returns })
-    return Math.min(amount, Math.abs(spent?.bound ?? 0))
+    const left = stillBound(db, memberId, returns)
+    if (amount > 0) return Math.min(amount, left)
+    // Else whoever gives a reward back would pay with bound eggs, and keep free ones.
+    return -Math.min(boundOf(db, memberId), Math.max(Math.min(-amount, left), -amount - freeBalanceOf(db, memberId)))
   }
   if (amount > 0) return 0
   if (GIVEN_AWAY.includes(kind)) return freeBalanceOf(db, memberId) + amount < 0 ? refuse(30001, '这些金蛋只能用来兑换') : 0
@@ -130,7 +142,7 @@ function payDebts(db: Database, memberId: number, now: number): number {
     if (!amount) break
     db.run('UPDATE egg_debt SET owed = owed - :amount WHERE source = :source', { source, amount })
     const brandId = db.one<{ brand_id: number }>('SELECT brand_id FROM ledger WHERE source = :source', { source })?.brand_id
-    book(db, { memberId, amount: -amount, kind, title, source: `${source}${BACK}${owed}`, brandId }, now)
+    book(db, { memberId, amount: -amount, kind, title, source: `${source}${BACK}${owed}`, returns: source, brandId }, now)
   }
   return balanceOf(db, memberId)
 }

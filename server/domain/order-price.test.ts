@@ -3,7 +3,6 @@ import { priceCheckout, sentMode, type PaymentMode, type ShippingTemplate } from
 import { readProduct } from '../../src/utils/checkout/product'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from './ledger'
-import { isTrifle } from './order-price'
 
 let server: TestServer
 beforeAll(async () => {
@@ -52,11 +51,3 @@ it.each<[string, number, number, PaymentMode]>([
   expect([order.total_points, order.total_cash, order.shipping_fee]).toEqual([shown.eggsUsed, shown.total, shown.shipping])
   await member.post(`/orders/${order.id}/cancel`)
 })
-
-it.each([
-  // A review brings 20 eggs, the order 20 growth.
-  [{ source: 'merchant', points: 21, cash: 0 }, true],
-  [{ source: 'merchant', points: 41, cash: 0 }, false],
-  [{ source: 'merchant', points: 0, cash: 500 }, false],
-  [{ source: 'integral', points: 10, cash: 0 }, false],
-])('knows what costs a shop’s guest no more than it brings: %o', (order, isSo) => expect(isTrifle(order)).toBe(isSo))

@@ -1,17 +1,10 @@
 /** What an order costs, in whole eggs and fen. The checkout page works out the same sums before it is placed. */
-import { REVIEW_REWARD } from '../../src/api/codes'
 import { FEN_PER_EGG } from '../money'
 import type { Price } from './products'
 
 /** All eggs and the money beside them, as many eggs as the member has, or money alone. */
 export const PAYMENT_MODES = ['full_points_cash', 'topup', 'full_cash'] as const
 export type PaymentMode = (typeof PAYMENT_MODES)[number]
-
-/** The eggs for a review, and as much growth. */
-const BROUGHT = 2 * REVIEW_REWARD
-/** Shops set their own prices. What costs no more than it brings would lift two accounts for nothing: no reward, no growth. */
-export const isTrifle = ({ source, points, cash }: { source: string; points: number; cash: number }) =>
-  source === 'merchant' && points * FEN_PER_EGG + cash <= BROUGHT * FEN_PER_EGG
 
 export interface Bill {
   points: number

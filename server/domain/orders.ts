@@ -17,7 +17,8 @@ import { levelOf } from './levels'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { checkOffer, IS_HELD, isForGroup, isHeld, noteOfferPaid, noteOrder, returnPiece, takePiece, type Offer } from './offers'
-import { billFor, isAsShown, isTrifle, type PaymentMode } from './order-price'
+import { billFor, isAsShown, type PaymentMode } from './order-price'
+import { bringsRewards } from './order-rewards'
 import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
 import { definePayable, payBack, type Payable } from './payments'
 import { weightOf } from './product-details'
@@ -452,7 +453,7 @@ export function confirmReceipt(db: Database, id: number, memberId: number, now: 
 function handOver(db: Database, order: Order, status: OrderStatus, now: number): void {
   const { id, payer_id, product_id, brand_id, name } = order
   db.update('purchase', id, { status, changed_at: now, ...(status === ORDER.shipped && { sent_at: now }) })
-  if (isTrifle(order) || isSample(productById(db, product_id)) || worksFor(db, payer_id, brand_id)) return
+  if (!bringsRewards(db, order) || isSample(productById(db, product_id)) || worksFor(db, payer_id, brand_id)) return
   recordAction(db, payer_id, 'exchange', `product:${product_id}`, now)
   grow(db, payer_id, 'exchange', name, now, `order:${id}`)
 }

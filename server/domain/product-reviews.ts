@@ -6,7 +6,7 @@ import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
 import { book, isTakenBack, takeBack } from './ledger'
 import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
-import { isTrifle } from './order-price'
+import { bringsRewards, type Bought } from './order-rewards'
 import type { Order } from './orders'
 import { isSample, NO_SAMPLE, productById } from './products'
 import { byOwnPeople, worksFor } from './staff'
@@ -82,15 +82,15 @@ export const reviewableCount = (db: Database, memberId: number) =>
     completed: ORDER.completed,
   })!.count
 
-/** Its review, 0 without one, and whether it can have one: a review that was deleted is not written anew. */
-export function reviewFields(
-  db: Database,
-  { id, status, product_id, member_id, brand_id }: Pick<Order, 'id' | 'status' | 'product_id' | 'member_id' | 'brand_id'>,
-) {
+/** Its review, 0 without one, whether it can have one, and what that brings: a review that was deleted is not written anew. */
+export function reviewFields(db: Database, order: Bought & Pick<Order, 'status' | 'product_id' | 'member_id' | 'brand_id'>) {
+  const { id, status, product_id, member_id, brand_id } = order
   const review = db.one<{ id: number; deleted_at: number }>('SELECT id, deleted_at FROM product_review WHERE order_id = :id', { id })
+  const can_review = status === ORDER.completed && !review && !isSample(productById(db, product_id)) && !worksFor(db, member_id, brand_id)
   return {
     review_id: review && !review.deleted_at ? review.id : 0,
-    can_review: status === ORDER.completed && !review && !isSample(productById(db, product_id)) && !worksFor(db, member_id, brand_id),
+    can_review,
+    ...(can_review && { review_reward: bringsRewards(db, order) ? REVIEW_REWARD : 0 }),
   }
 }
 
@@ -112,7 +112,7 @@ export function reviewOrder(
     if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
     const { id: order_id, product_id, member_id } = order
     const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
-    if (!isTrifle(order))
+    if (bringsRewards(db, order))
       book(db, { memberId: member_id, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order_id}` }, now)
     return id
   })
@@ -134,10 +134,12 @@ interface ReviewDetail extends Scores {
   points: number
   cash: number
   order_id: number
+  payer_id: number
+  ordered_at: number
   member_id: number
   nickname: string
   product_id: number
-  source: string
+  source: Order['source']
   name: string
   image: string
   sku_name: string
@@ -155,11 +157,12 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
   const review =
     db.one<ReviewDetail>(
       `
-    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, o.source, o.name, o.image, o.sku_name, o.points, o.cash
+    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, o.source, o.name, o.image, o.sku_name, o.points, o.cash, o.payer_id, o.created_at AS ordered_at
     FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
       { id },
     ) ?? refuse(404, '没有找到这条评价')
-  const hasReward = review.member_id === readerId && !isTrifle(review) && !isTakenBack(db, `review:${review.order_id}`)
+  const order = { ...review, id: review.order_id, created_at: review.ordered_at }
+  const hasReward = review.member_id === readerId && bringsRewards(db, order) && !isTakenBack(db, `review:${review.order_id}`)
   return {
     id,
     user_name: review.anonymous ? '' : review.nickname,

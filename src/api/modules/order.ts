@@ -51,6 +51,8 @@ export interface OrderRecord {
   /** Its review, 0 without one; a review that was deleted is not written anew. */
   review_id?: number
   can_review?: boolean
+  /** Gold eggs for writing one; 0 where it brings none. */
+  review_reward?: number
   /** What came online. */
   delivery_status?: DeliveryStatus
   delivery_info?: { label?: string; value?: string; code?: string; password?: string; valid_date?: string }

@@ -1,0 +1,32 @@
+/**
+ * Which orders bring eggs and growth. Shops set their own prices, and the money comes back to whoever runs them: two accounts
+ * could lift each other with sales of nothing.
+ */
+import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
+import type { Database } from '../family'
+import { FEN_PER_EGG } from '../money'
+import { dayText, momentOf } from '../time'
+import type { Order } from './orders'
+
+/** The eggs for a review, and as much growth. */
+const BROUGHT = 2 * REVIEW_REWARD
+/** What costs no more than it brings. */
+const isTrifle = ({ source, points, cash }: Pick<Order, 'source' | 'points' | 'cash'>) =>
+  source === 'merchant' && points * FEN_PER_EGG + cash <= BROUGHT * FEN_PER_EGG
+
+/** Of what one member orders in shops in a day, the first ones. */
+const MOST_A_DAY = 5
+
+export type Bought = Pick<Order, 'id' | 'payer_id' | 'source' | 'points' | 'cash' | 'created_at'>
+
+export function bringsRewards(db: Database, order: Bought): boolean {
+  if (order.source !== 'merchant') return true
+  if (isTrifle(order)) return false
+  const { id, payer_id, created_at } = order
+  const { before } = db.one<{ before: number }>(
+    `SELECT COUNT(*) AS before FROM purchase
+    WHERE payer_id = :payer_id AND source = 'merchant' AND id < :id AND created_at >= :since AND status <> ${ORDER.cancelled}`,
+    { id, payer_id, since: momentOf(dayText(created_at)) },
+  )!
+  return before < MOST_A_DAY
+}
