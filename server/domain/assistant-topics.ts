@@ -117,7 +117,7 @@ export const TOPICS: Topic[] = [
     unless: /达人|商家|店|版本|应用|游戏|creator|shop|game|\bapp\b/,
     about: /等级|升级|level/,
     answer: 'level',
-    page: page('user-extra/member/level', '我的等级', 'My level'),
+    page: page('user-extra/member/levels', '会员等级', 'Member levels'),
   },
   {
     asked: ['我的优惠券在哪里？', 'Where are my coupons?'],

@@ -121,7 +121,7 @@ export const SAMPLE_TASKS = [
   task(6, 0, 'browse', '看看今天有什么券', 10, 'browse_auto', 'review', '在领券中心停留 20 秒，喜欢的顺手领走。', {
     period: 'daily',
     stay: 20,
-    url: '/pages/exchange/coupon/center',
+    url: '/pages/exchange/coupon/index',
     auto: true,
   }),
   task(7, 0, 'browse', '翻一翻大家都在换什么', 6, 'browse_auto', 'follow', '在好物热榜停留 15 秒。', {
