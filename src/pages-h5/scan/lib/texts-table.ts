@@ -13,7 +13,6 @@ defineTexts({
     homeLine: ['了解更多品牌信息', 'Get to know it'],
     order: ['在线点餐', 'Order here'],
     orderLine: ['扫码下单更便捷', 'Scan, choose, done'],
-    orderSoon: ['点餐功能开发中', "Ordering here isn't ready yet"],
     call: ['呼叫服务', 'Call the staff'],
     callLine: ['需要帮助点这里', 'When you need help'],
     callNote: ['这里还不能通知店员，请招手或到前台叫一声', "The app can't tell the staff yet. Please wave, or ask at the counter"],
