@@ -52,17 +52,18 @@ const payersOf = (db: Database, span: Span) =>
 
 const topProducts = (db: Database, span: Span) =>
   db
-    .all<{ id: number; name: string; sales: number; cash: number }>(
-      `SELECT product_id AS id, name, SUM(quantity) AS sales, SUM(cash) AS cash ${SALES} GROUP BY product_id ORDER BY sales DESC, cash DESC, id LIMIT 5`,
+    .all<{ id: number; name: string; sales: number; cash: number; eggs: number }>(
+      `SELECT product_id AS id, name, SUM(quantity) AS sales, SUM(cash) AS cash, SUM(points) AS eggs ${SALES} GROUP BY product_id ORDER BY sales DESC, cash DESC, id LIMIT 5`,
       { ...span },
     )
     .map(({ cash, ...product }) => ({ ...product, amount: yuan(cash) }))
 
 /** Members who looked at something or bought it, with how often. */
+/** Whoever looks at three things and buys one has come once that day. */
 const guestsOf = (db: Database, span: Span) =>
   db.all<{ growth: number; times: number }>(
-    `SELECT m.growth, COUNT(*) AS times FROM member m JOIN (
-      SELECT r.member_id AS id ${EVENTS} AND ${TYPE} = 'view' UNION ALL SELECT payer_id ${SALES}) USING (id) GROUP BY m.id`,
+    `SELECT m.growth, COUNT(DISTINCT date(at / 1000, 'unixepoch', '+8 hours')) AS times FROM member m JOIN (
+      SELECT r.member_id AS id, r.created_at AS at ${EVENTS} AND ${TYPE} = 'view' UNION ALL SELECT payer_id, paid_at ${SALES}) USING (id) GROUP BY m.id`,
     { ...span },
   )
 
@@ -137,6 +138,7 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
   return {
     core_metrics: {
       total_revenue: sales.revenue,
+      total_eggs: sales.eggs,
       total_orders: sales.orders,
       active_users: guests.length,
       conversion_rate: rate,
@@ -160,7 +162,9 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
       ...revenue('month', startOfMonth(now), startOfMonth(now) - startOfMonth(startOfMonth(now) - 1)),
     },
     revenue_sources: db
-      .all<{ way: string; cash: number }>(`SELECT way, SUM(cash) AS cash ${SALES} GROUP BY way ORDER BY cash DESC`, { ...span })
+      .all<{ way: string; cash: number }>(`SELECT way, SUM(cash) AS cash ${SALES} AND cash > 0 GROUP BY way ORDER BY cash DESC`, {
+        ...span,
+      })
       .map(({ way, cash }) => ({ name: WAYS[way] ?? way, amount: yuan(cash) })),
   }
 }

@@ -42,21 +42,26 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   }
 }
 
-/** What waits for the people of a shop, and since when the oldest of it does. */
-function waitingAt(db: Database, brandId: number): MerchantDashboard['waiting'] {
+/** What waits for the people of a shop, and since when the oldest of it does. Messages wait for each of them. */
+function waitingAt(db: Database, brandId: number, memberId: number): MerchantDashboard['waiting'] {
   const rows = {
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
     work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
+    chats: `MIN(n.created_at) AS since FROM notification n JOIN chat c ON c.id = n.biz_id AND c.brand_id = :brandId
+      WHERE n.biz_type = 'chat' AND n.member_id = :memberId AND n.read_at IS NULL`,
     reviews: `MIN(created_at) AS since FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId AND reply = ''`,
   }
   return Object.entries(rows)
-    .map(([kind, row]) => ({ kind, ...db.one<{ count: number; since: number }>(`SELECT COUNT(*) AS count, ${row}`, { brandId })! }))
+    .map(([kind, row]) => {
+      const values = { brandId, ...(kind === 'chats' && { memberId }) }
+      return { kind, ...db.one<{ count: number; since: number }>(`SELECT COUNT(*) AS count, ${row}`, values)! }
+    })
     .filter(({ count }) => count)
     .map((each) => ({ ...each, since: timeText(each.since) }))
 }
 
 function dashboard(call: Call) {
-  const { db, now } = call
+  const { db, memberId, now } = call
   const { id } = ownMerchant(call)
   const [today, month] = [salesOf(db, id, startOfDay(now), now + DAY), salesOf(db, id, startOfMonth(now), now + DAY)]
   return {
@@ -69,7 +74,7 @@ function dashboard(call: Call) {
     month_eggs: month.eggs,
     month_products: count(db, "product WHERE brand_id = :id AND source = 'merchant'", { id }),
     task_count: count(db, 'task WHERE brand_id = :id', { id }),
-    waiting: waitingAt(db, id),
+    waiting: waitingAt(db, id, memberId),
   }
 }
 

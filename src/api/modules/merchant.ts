@@ -336,10 +336,10 @@ type Trend = 'up' | 'down' | 'flat'
 type Moving<Name extends string> = Record<`${Name}_trend`, Trend> & Record<`${Name}_change`, number>
 
 export interface ShopDashboard {
-  core_metrics: Record<'total_revenue' | 'total_orders' | 'active_users' | 'conversion_rate', number> &
+  core_metrics: Record<'total_revenue' | 'total_eggs' | 'total_orders' | 'active_users' | 'conversion_rate', number> &
     Moving<'revenue' | 'orders' | 'users' | 'conversion'>
   task_metrics: Record<'completion_rate' | 'avg_reward' | 'user_engagement' | 'roi', number>
-  top_products: { id: number; name: string; sales: number; amount: number }[]
+  top_products: { id: number; name: string; sales: number; amount: number; eggs: number }[]
   user_levels: { name: string; count: number }[]
   user_activity: Record<'high' | 'medium' | 'low', number>
   revenue_data: Record<'today' | 'week' | 'month', number> & Moving<'today' | 'week' | 'month'>
@@ -377,7 +377,7 @@ export interface DailyReport {
     number
   >
   todos: DailyTodo[]
-  product_ranking: { id: number; name: string; sales: number; amount: number; trend: number }[]
+  product_ranking: { id: number; name: string; sales: number; amount: number; eggs?: number; trend: number }[]
   sales_trend_data: { label: string; value: number }[]
   /** Whether and when the report comes as a message. */
   settings: { auto_push: boolean; push_time: string }
