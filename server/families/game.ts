@@ -31,7 +31,7 @@ interface Played {
   today_points: number
 }
 
-function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, now: number): GameEntry {
+function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, freeLeft: number, now: number): GameEntry {
   const since = momentOf(game.since)
   return {
     id: game.id,
@@ -43,9 +43,11 @@ function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, n
     category: game.category,
     points_cost: game.price,
     daily_free_times: game.freeRounds,
+    free_left: freeLeft,
     daily_limit: game.dailyLimit,
     max_reward_per_round: eggsFor(game, game.most, hardestOf(game)),
-    daily_reward_limit: dailyEggs,
+    // What is drawn comes on top of what a day's scores can bring.
+    daily_reward_limit: game.isDrawn ? 0 : dailyEggs,
     today_points: played?.today_points ?? 0,
     prize_pool: prizesOf(game),
     play_count: played?.play_count ?? 0,
@@ -98,6 +100,7 @@ export default defineFamily({
             game,
             played.find(({ game: code }) => code === game.code),
             dailyEggs,
+            game.isDrawn && hasFreeTries(game.code) ? freeTries(db, visitorId, game.code, now) : game.freeRounds,
             now,
           ),
         ),

@@ -71,6 +71,8 @@ export interface GameEntry {
   /** Eggs for a round, once the free ones of the day are used up. */
   points_cost?: number
   daily_free_times?: number
+  /** Of these, the ones that the member still has today. */
+  free_left?: number
   /** Rounds a day; 0 for as many as one likes. */
   daily_limit?: number
   max_reward_per_round?: number

@@ -54,7 +54,12 @@ export const luckyWheelApi = {
   getLuckyWheelConfig: (brand_id: string, extra?: object) =>
     requestClient.get<LuckyWheelConfig>('/lucky-wheel/config', { brand_id, ...extra }),
   drawLuckyWheel: (brand_id: string, extra: { source: string; task_id: number; draw_type: 'free' | 'points'; idempotency_key?: string }) =>
-    requestClient.post<LuckyWheelDrawResult>('/lucky-wheel/draw', { brand_id, ...extra }),
+    requestClient.request<LuckyWheelDrawResult>({
+      url: '/lucky-wheel/draw',
+      method: 'POST',
+      data: { brand_id, ...extra },
+      silentBizError: true,
+    }),
   getLuckyWheelPrizes: (brand_id: string) => requestClient.get<{ list: LuckyWheelPrize[] }>('/lucky-wheel/prizes', { brand_id }),
   submitLuckyWheelAddress: (body: LuckyWheelAddressForm & { idempotency_key?: string }) =>
     requestClient.post<{ id: number }>('/lucky-wheel/address', body),

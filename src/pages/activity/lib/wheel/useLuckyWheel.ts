@@ -7,6 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { handleGameStartError } from '@/utils/game-start-error'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -47,7 +48,8 @@ export function useLuckyWheel() {
     if (!getAccessToken()) return void openLogin()
     const isFree = freeSpins.value > 0
     const wish = { source: source.value, task_id: taskId, draw_type: isFree ? ('free' as const) : ('points' as const) }
-    const answer = bodyOf(await luckyWheelApi.drawLuckyWheel(brandId.value, once(wish)))
+    const answer = await luckyWheelApi.drawLuckyWheel(brandId.value, once(wish)).then(bodyOf, handleGameStartError)
+    if (!answer) return
     // Whoever spins again wants another prize, not this one once more.
     once = requestKeys()
     if (!Object.keys(answer).length) return showToast(t('luckyWheelPage.drawFailed'))

@@ -19,6 +19,7 @@ export interface GameDetailInfo {
   category: string
   cost: number
   daily_free_times: number
+  free_left: number
   daily_limit: number
   max_reward_per_round: number
   daily_reward_limit: number
@@ -39,6 +40,7 @@ export const infoOfSnapshot = (game: GameDetailSnapshot['game']): GameDetailInfo
   category: game.category,
   cost: game.pointsCost,
   daily_free_times: 0,
+  free_left: 0,
   daily_limit: 0,
   max_reward_per_round: 0,
   daily_reward_limit: 0,
@@ -82,6 +84,7 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
     category: textIn(record, 'category') || (meta?.category ?? ''),
     cost: numberOf(presentIn(record, 'cost_points', 'points_cost', 'cost')),
     daily_free_times: numberIn(record, 'daily_free_times'),
+    free_left: numberOf(record.free_left ?? record.daily_free_times),
     daily_limit: numberIn(record, 'configured_daily_limit', 'daily_limit'),
     max_reward_per_round: numberIn(record, 'max_reward_per_round'),
     daily_reward_limit: numberIn(record, 'daily_reward_limit'),

@@ -9,10 +9,13 @@ export interface GameDetailContent {
   rules?: string[]
   /** The longest round, in seconds. */
   duration?: number
+  /** Chance decides: nobody has a best score. */
+  isDrawn?: boolean
 }
 
 /** Only games whose rules need words. */
 export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
+  lucky_wheel: { rules: ['gameDetailPage.wheelAgain', 'gameDetailPage.wheelWon'], isDrawn: true },
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
 }
 
