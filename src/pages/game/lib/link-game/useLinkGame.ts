@@ -18,7 +18,7 @@ export function boardOf(level: LinkLevel) {
 }
 
 export function useLinkGame() {
-  const { phase, start, settle, previewReward, reward, sendAgain } = useGameRound('link_game')
+  const { phase, start, settle, previewReward, reward, sendAgain, backToSetup } = useGameRound('link_game')
   const { prepare, table, ...played } = useLinkTable({ isOpen: () => phase.value === 'playing', onCleared: () => end('win') })
   const levelId = ref('medium')
   const level = computed(() => linkLevelOf(levelId.value))
@@ -46,6 +46,11 @@ export function useLinkGame() {
     void settle(result, figures, Math.floor(previewReward(score) * level.value.reward))
   }
 
+  function changeLevel() {
+    backToSetup()
+    played.game.value = undefined
+  }
+
   return {
     ...played,
     phase,
@@ -57,5 +62,6 @@ export function useLinkGame() {
     reward,
     play,
     sendAgain,
+    changeLevel,
   }
 }
