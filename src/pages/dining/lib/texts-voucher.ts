@@ -37,6 +37,7 @@ defineTexts({
     ],
     submit: ['确认提交，领取金蛋', 'Send it for gold eggs'],
     submitting: ['提交中', 'Sending'],
+    spend: ['去花金蛋', 'Spend your eggs'],
     nextOne: ['再传一张小票', 'Send another receipt'],
     needMerchant: ['请从品牌主页或桌台码进入，再提交小票', "Open this page from the restaurant's page or table code first"],
     parseFail: ['没有识别出内容，换一张清楚的照片试试', 'Nothing could be read. Try a clearer photo'],

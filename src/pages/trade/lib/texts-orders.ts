@@ -65,6 +65,8 @@ defineTexts({
     hint_device_pickup: ['请到设备出示取货码扫码领取', 'Hold this code to the machine'],
     codeUsed: ['核销码 · 已使用', 'Code · used'],
     toDelivery: ['看兑换内容', 'What you got'],
+    sendSlip: ['传小票，得金蛋', 'Gold eggs for your receipt'],
+    sendSlipNote: ['每消费 1 元返 1 枚，第一张双倍', 'One for each yuan, double for the first'],
     benefits: ['随单权益', 'Included benefits'],
     expires: ['请在 {time} 前取', 'Until {time}'],
     copied: ['已复制', 'Copied'],

@@ -54,6 +54,9 @@ export function toOrderDetail(order: OrderRecord) {
   return {
     id: order.id,
     orderNo: textIn(record, 'order_no', 'orderNo'),
+    /** Ordered at a table, and paid there: its slip brings gold eggs. */
+    isEaten: isPaid && order.type === 'food',
+    isMeal: order.type === 'food',
     /** At a table the guest pays at the counter. */
     canPay: isUnpaid && order.type !== 'food',
     /** Neither on its way nor used yet. What the kitchen has begun is not called off here. */
