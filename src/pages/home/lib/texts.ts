@@ -104,7 +104,7 @@ defineTexts({
     trialsTitle: ['先试再换', 'Try it first'],
     trialOnline: ['寄到家', 'By post'],
     trialDevice: ['附近领', 'Nearby'],
-    trialCount: ['{n} 人试过', '{n} tried it'],
+    trialCount: ['{n} 人已申请', '{n} applied'],
     trialUnavailable: ['这个试用暂时打不开', "This trial can't be opened right now"],
 
     // The city

@@ -140,9 +140,12 @@ export function useTrialOffer() {
   async function applyAtBrand(trial: TrialRecord): Promise<void> {
     const address = await receiver.find()
     if (!address) return showToast(say('addressRequired'))
+    const isFree = !price.value.cash && !price.value.points
     const isSure = await confirmDialog({
       title: say('applyConfirmTitle'),
-      note: say('applyConfirmPayContent', { name: name.value, price: priceText(price.value) }),
+      note: isFree
+        ? say('applyConfirmFreeContent', { name: name.value, address: address.fullAddress })
+        : say('applyConfirmPayContent', { name: name.value, price: priceText(price.value) }),
       yes: t('common.confirm'),
       no: t('common.cancel'),
     })

@@ -29,8 +29,6 @@ const say = (key: string) => t(`trialReportPage.${key}`)
 export function useReportForm() {
   const subject = reactive({ biz_type: '', biz_id: '', name: '' })
   const form = reactive({ rating: 5, title: '', content: '', images: [] as string[], isShared: false })
-  /** Whether it was opened where one can say that the community shall have it too. */
-  const canShare = ref(false)
   const found = shallowRef<TrialVoices>()
   const isGuest = ref(false)
   const ugc = shallowRef({ on: true, notice: '' })
@@ -42,7 +40,8 @@ export function useReportForm() {
 
   async function open({ biz_type = '', biz_id = '', name = '', sync = '' }: Record<string, string>): Promise<void> {
     Object.assign(subject, { biz_type, biz_id, name })
-    canShare.value = form.isShared = !!sync
+    // Where they come from they may have said so.
+    form.isShared = !!sync
     return load()
   }
   async function load(): Promise<void> {
@@ -111,5 +110,5 @@ export function useReportForm() {
     await leave(goBack, 1500)
   })
 
-  return { form, canShare, product, step, reportId, isComplete, busy, open, setImages, submit }
+  return { form, product, step, reportId, isComplete, busy, open, setImages, submit }
 }
