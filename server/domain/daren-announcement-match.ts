@@ -4,8 +4,8 @@ import { creatorFacts } from './creators'
 import type { DarenAnnouncement } from './daren-announcements'
 import { memberById } from './members'
 
-/** Reads the member once, for a whole list. In percent. */
-export function matchFor(db: Database, memberId: number): (announcement: DarenAnnouncement) => number {
+/** Reads the member once, for a whole list. In percent. Nobody reads that they fit not at all before they have shown an account. */
+export function matchFor(db: Database, memberId: number): (announcement: DarenAnnouncement) => number | undefined {
   const { level, accounts } = creatorFacts(db, memberId)
   const { city } = memberById(db, memberId)
   return (announcement) => {
@@ -19,6 +19,8 @@ export function matchFor(db: Database, memberId: number): (announcement: DarenAn
       [announcement.city, announcement.city === city],
     ]
     const asked = demands.filter(([isAsked]) => isAsked)
-    return asked.length ? Math.round((100 * asked.filter(([, isMet]) => isMet).length) / asked.length) : 100
+    const met = asked.filter(([, isMet]) => isMet)
+    if (!met.length && asked.length && !accounts.length) return undefined
+    return asked.length ? Math.round((100 * met.length) / asked.length) : 100
   }
 }
