@@ -22,12 +22,14 @@ export const ownerOf = (db: Database, brandId: number) =>
   db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })?.owner_id ?? 0
 
 const sourceOf = (taskId: number) => `task-budget:${taskId}`
+/** Members who did the task have its bare title in their books. */
+const titleFor = (title: string) => `发布任务：${title}`
 
 export function holdTaskBudget(db: Database, task: Paid, places: number, now: number): void {
   const [payer_id, rest] = [ownerOf(db, task.brand_id), task.reward * places]
   book(
     db,
-    { memberId: payer_id, amount: -rest, kind: 'publish', title: task.title, source: sourceOf(task.id), brandId: task.brand_id },
+    { memberId: payer_id, amount: -rest, kind: 'publish', title: titleFor(task.title), source: sourceOf(task.id), brandId: task.brand_id },
     now,
   )
   db.insert('task_budget', { task_id: task.id, payer_id, rest })
@@ -62,7 +64,11 @@ export function payPlace(db: Database, task: Paid, record: Pick<Participation, '
   if (ownerId && reward > leftToPay(db, ownerId, record.member_id, now)) refuse(30003, '今天给这位的金蛋到上限了，明天再通过')
   if (takeFromBudget(db, task, record.id)) return
   if (ownerId)
-    book(db, { memberId: ownerId, amount: -reward, kind: 'publish', title, source: `task-place:${record.id}`, brandId: brand_id }, now)
+    book(
+      db,
+      { memberId: ownerId, amount: -reward, kind: 'publish', title: titleFor(title), source: `task-place:${record.id}`, brandId: brand_id },
+      now,
+    )
 }
 
 /** Work that was handed in before the end may still be accepted. */
@@ -78,7 +84,8 @@ function returnRests(db: Database, now: number): void {
     const source = `${sourceOf(task_id)}:rest:${rest}`
     db.transaction(() => {
       db.run('UPDATE task_budget SET rest = :kept WHERE task_id = :task_id', { task_id, kept })
-      book(db, { memberId: payer_id, amount: rest - kept, kind: 'refund', title, source, brandId: brand_id }, now)
+      const given = { memberId: payer_id, amount: rest - kept, brandId: brand_id }
+      book(db, { ...given, kind: 'refund', title: `任务没发完：${title}`, source }, now)
     })
   }
 }

@@ -64,6 +64,8 @@ export default {
   '第 {count} 个福利宝箱': 'Chest no. {count}',
   '今天完成 {count} 个任务': '{count} {count:task|tasks} in one day',
   '票根奖励：{=name}': 'Ticket stub: {name}',
+  '发布任务：{=name}': 'Your task: {name}',
+  '任务没发完：{=name}': 'Left over from your task: {name}',
   '点亮「{name}」': 'Walked to {name}',
   '{name}消费补发': 'For your purchase at {name}',
 

@@ -10,7 +10,7 @@ defineTexts({
   walletPage: {
     available: ['能用的金蛋', 'Gold eggs to use'],
     withdrawable: ['可提现', 'Withdrawable'],
-    frozen: ['审核中', 'In review'],
+    frozen: ['先留着的', 'Set aside'],
     adCoins: ['广告币', 'Ad coins'],
     expiring: ['{n} 枚快到期', '{n} expire soon'],
     quickDetail: ['明细', 'Details'],
