@@ -1,11 +1,13 @@
 /** The workbench of a merchant: the brand, its day, and what waits. */
 import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules/merchant'
 import { isOpen, type Brand, type Store } from '../domain/brands'
+import { MEAL } from '../domain/dining'
 import { balanceOf } from '../domain/ledger'
 import { companyFormOf } from '../domain/merchant-applications'
 import { salesOf, visitorsOf } from '../domain/merchant-figures'
 import { LEVELS, levelOf } from '../domain/merchant-levels'
 import { TO_SEND } from '../domain/merchant-parcels'
+import { RECEIPT } from '../domain/receipts'
 import { SHOP_REVIEWS } from '../domain/shop-reviews'
 import { merchantOf, ownMerchant } from '../domain/staff'
 import { APPLICATIONS, IS_DECIDED } from '../domain/task-applications'
@@ -45,6 +47,8 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
 /** What waits for the people of a shop, and since when the oldest of it does. Messages wait for each of them. */
 function waitingAt(db: Database, brandId: number, memberId: number): MerchantDashboard['waiting'] {
   const rows = {
+    meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status < ${MEAL.served}`,
+    receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
     work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
     chats: `MIN(n.created_at) AS since FROM notification n JOIN chat c ON c.id = n.biz_id AND c.brand_id = :brandId

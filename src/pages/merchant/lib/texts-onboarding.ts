@@ -24,6 +24,8 @@ defineTexts({
     eggsLabel: ['客人付的金蛋', 'Eggs from guests'],
     visitorsLabel: ['访客', 'Visitors'],
     waitingTitle: ['等你处理', 'Waiting for you'],
+    waitingMeals: ['桌上点的菜', 'Table orders'],
+    waitingReceipts: ['要核对的小票', 'Receipts to check'],
     waitingParcels: ['要寄的包裹', 'Parcels to send'],
     waitingWork: ['要审核的作品', 'Work to look at'],
     waitingChats: ['客人的新消息', 'New messages from guests'],

@@ -20,6 +20,8 @@ export const ENTRIES = [
 
 /** What waits for the people of a shop. */
 export const WAITING: Record<string, { title: string; icon: string; to: string }> = {
+  meals: { title: 'waitingMeals', icon: 'bowl', to: '/pages/staff/dining-orders' },
+  receipts: { title: 'waitingReceipts', icon: 'receipt', to: '/pages/staff/dining-orders' },
   parcels: { title: 'waitingParcels', icon: 'package', to: '/pages/merchant/mobile-delivery' },
   work: { title: 'waitingWork', icon: 'image', to: '/pages/merchant/application-review?status=pending' },
   chats: { title: 'waitingChats', icon: 'chatboxes', to: '/pages/user/message/index' },
