@@ -15,9 +15,7 @@ defineTexts({
     closedNow: ['已打烊', 'Closed'],
     switchStore: ['切换门店', 'Other store'],
     otherStores: ['同品牌其他门店', 'Other stores of this brand'],
-    orderCardTitle: ['点餐 · 本店菜单由美团提供', 'Order · the menu is on Meituan'],
-    orderCardDesc: ['跳转美团小程序点单（不重复建设）', 'Ordering happens in the Meituan mini program'],
-    orderOnMeituan: ['点餐请用美团', 'Order on Meituan'],
+    orderCardTitle: ['桌边点餐', 'Order at the table'],
 
     queueTitle: ['在线取号 · 免排队', 'Queue online · skip the line'],
     queueAhead: ['当前前方', 'Ahead'],
