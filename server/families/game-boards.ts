@@ -26,7 +26,8 @@ function ranking(call: Call): GameBoard {
     ...pageOf(rows, places.length, { offset, size, page }),
     my_rank: mine?.rank ?? 0,
     my_score: mine?.score ?? 0,
-    gap: above ? above.score - mine.score : 0,
+    // Of two with the same points the one who came to Pembrik first stands above.
+    gap: above ? above.score - mine.score + Number(above.user_id < mine.user_id) : 0,
     rewards: game ? {} : { weekly: Object.fromEntries(WEEK_PRIZES.map((eggs, i) => [i + 1, eggs])) },
   }
 }
@@ -68,7 +69,7 @@ export default defineFamily({
           nickname,
           avatar,
           score,
-          gap: Math.max(0, score - mine),
+          gap: mine > score ? 0 : score - mine + 1,
           beaten: mine > score,
         }))
         .sort((one, other) => Number(one.beaten) - Number(other.beaten) || one.gap - other.gap || other.score - one.score)
