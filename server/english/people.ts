@@ -5,4 +5,5 @@ export default {
   等待首次兑换: 'First exchange to come',
   等退货期结束: 'Return period running',
   等待首个任务: 'First task to come',
+  奖励下个月到: 'Reward comes next month',
 }

@@ -65,6 +65,25 @@ it('rewards whoever invited a friend, once for each step', async () => {
   expect(await server.logIn(2).get('/user/invite/records')).toMatchObject({ totalInvites: 1, totalPoints: 500, secondLevelList: [] })
 })
 
+it('pays for twenty friends a month, and for the others in the next', async () => {
+  const { db } = server
+  for (let i = 0; i < 25; i++) {
+    const id = db.insert('member', { nickname: `友${i}`, avatar: '', invite_code: `F${i}`, invited_by: 3, created_at: server.now() })
+    db.insert('participation', { task_id: 12, member_id: id, round: '', status: 4, joined_at: 0, changed_at: 0 })
+  }
+  const before = await balanceOf(3)
+  const earned = async (wait: number) => {
+    server.pass(wait)
+    return (await balanceOf(3)) - before
+  }
+  expect(await earned(60_000)).toBe(20 * 200)
+  expect(
+    (await invitesOf(3)).invite_list.filter(({ status_text }: { status_text: string }) => status_text === '奖励下个月到'),
+  ).toHaveLength(5)
+  server.pass(31 * DAY)
+  expect(await earned(60_000)).toBe(25 * 200)
+})
+
 it('shows a member to everybody, and follows from there and from the list of fans', async () => {
   const path = '/community/users/10/profile'
   const seen = async (who = server.visitor) => (await who.get(path)).user

@@ -96,6 +96,8 @@ export const REVIEW_REWARD = 20
 
 /** Gold eggs for a friend's first rewarded task and first completed exchange. */
 export const INVITE_REWARD = { task: 200, exchange: 300 } as const
+/** For so many friends a month; those beyond bring theirs in the next one. */
+export const MOST_REWARDED_FRIENDS = 20
 
 /** How far an application for something to try has come; "completed" waits for the review. */
 export const TRIAL_STATUS = { pending: 0, approved: 1, rejected: 2, completed: 3, reviewed: 4 } as const

@@ -61,6 +61,10 @@ defineTexts({
       '第一个任务 {task} 枚，第一次兑换过了退货期 {exchange} 枚，各发一次，自动到账',
       '{task} for the first task, {exchange} for the first exchange once it can no longer be returned. They come once and by themselves',
     ],
+    ruleMonth: [
+      '每月到账 {friends} 位好友的奖励，更多的下个月到',
+      'Rewards come for {friends} friends a month, those for more in the next',
+    ],
     rule3: ['好友要通过你的链接注册，注册后不能再补填', 'Friends must join through your link; it cannot be added later'],
     rule4: ['好友邀请的人只在这里显示，目前没有奖励', 'Those whom your friends invite are shown here, without a reward for now'],
   },
