@@ -119,7 +119,7 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
     takePlace(db, announcement, held, now)
     // Where the writer chooses, more may apply than there are places.
     if (isChosen(announcement)) givePlaceBack(db, announcement.id, held)
-    tellWriter(db, announcement, '有人报名了', `${card.nickname} 报名了「${announcement.title}」。`, now, memberId)
+    tellWriter(db, announcement, '有人报名了', `${card.nickname}报名了「${announcement.title}」。`, now, memberId)
     return db.insert('announcement_application', {
       announcement_id: announcement.id,
       member_id: memberId,

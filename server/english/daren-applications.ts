@@ -34,7 +34,7 @@ export default {
   '「{title}」得了 {count} 枚金蛋。': '{title} earned you {count} gold {count:egg|eggs}.',
   '「{title}」完成了。': '{title} is done.',
   有人报名了: 'Somebody applied',
-  '{name} 报名了「{title}」。': '{name} applied to {title}.',
+  '{name}报名了「{title}」。': '{name} applied to {title}.',
   作品交上来了: 'Work was handed in',
   '「{title}」的作品：{link}，3 天内没有退回就算通过。':
     'For {title}: {link}. It counts as accepted unless you send it back within 3 days.',

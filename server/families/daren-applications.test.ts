@@ -133,7 +133,7 @@ it('holds the eggs of an announcement once, pays work from them and gives back t
   expect(JSON.stringify(creators)).not.toContain('13800000003')
   for (const other of [creator, server.visitor]) expect(await other.get(`/daren/announcements/${id}`)).not.toHaveProperty('creators')
   const told = (await writer.get('/notifications/list')).list.map(({ content }: { content: string }) => content)
-  for (const words of ['阿桥 报名了', 'HTTP://example.com/1', '付给达人 100 枚', '200 枚金蛋退回来了'])
+  for (const words of ['阿桥报名了', 'HTTP://example.com/1', '付给达人 100 枚', '200 枚金蛋退回来了'])
     expect(told).toContainEqual(expect.stringContaining(words))
 })
 

@@ -29,9 +29,10 @@ function tip(call: Call): { balance: number } {
   const [message, anonymous] = [input.text('message', '', 100), input.flag('anonymous')]
   if (to.id === memberId) refuse(30003, '不能打赏自己')
   if (!Number.isSafeInteger(amount) || amount < 1) refuse(30003, '金蛋要整枚送，至少 1 枚')
-  if (input.has('content_id')) {
+  const postId = input.has('content_id') ? input.id('content_id') : 0
+  if (postId) {
     input.oneOf('content_type', ['post'], 'post')
-    const post = postById(db, input.id('content_id'), memberId)
+    const post = postById(db, postId, memberId)
     if (post.member_id !== to.id || post.brand_id) refuse(30003, '这条动态不是 TA 写的')
   }
 
@@ -50,7 +51,9 @@ function tip(call: Call): { balance: number } {
   if (!hasBlocked(db, to.id, memberId)) {
     const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
     const content = message || '已经放进你的金蛋里了。'
-    notify(db, to.id, { category: 'interaction', title, content, route: '/pages/user/integral', bizType: 'eggs', from: memberId }, now)
+    // What it was for says more than the balance.
+    const route = postId ? `/pages/community/detail?id=${postId}` : '/pages/user/integral'
+    notify(db, to.id, { category: 'interaction', title, content, route, bizType: 'eggs', from: memberId }, now)
   }
   return { balance }
 }

@@ -16,7 +16,10 @@ defineTexts({
     income: ['收入', 'Income'],
     withdraw: ['提现', 'Withdrawals'],
     empty: ['还没有记录', 'Nothing here yet'],
-    emptyNote: ['完成一条通告，佣金就会记在这里。', 'Finish a job for a brand and your commission shows here.'],
+    emptyNote: [
+      '付现金的通告完成后，佣金记在这里；得到的金蛋在金蛋明细里。',
+      'Commission of jobs paid in money shows here. Gold eggs are in your egg history.',
+    ],
     guestNote: ['登录后看看你的佣金。', 'Log in to see your commission.'],
     shareCardTitle: ['写点好内容，也有收入', 'Good words pay'],
     shareCardPromo: ['已有 {n} 笔佣金记录', '{n} {n:entry|entries} of commission so far'],

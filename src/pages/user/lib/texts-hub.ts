@@ -6,7 +6,7 @@ defineTexts({
   },
   darenHubPage: {
     loginTitle: ['登录后进入达人中心', 'Log in to open your creator hub'],
-    loginNote: ['查看通告进度、申请记录与收益明细', 'See your jobs, applications and earnings'],
+    loginNote: ['查看通告进度、申请记录与收益明细', 'See your announcements, applications and earnings'],
     login: ['立即登录', 'Log in'],
     daren: ['达人', 'Creator'],
     level: ['达人经验', 'Creator level'],
@@ -27,7 +27,7 @@ defineTexts({
       contents: ['内容 {n}', '{n} {n:post|posts}'],
       likes: ['获赞 {n}', '{n} {n:like|likes}'],
     },
-    needed: ['要超过 {n}', 'More than {n} needed'],
+    needed: ['至少 {n}', 'At least {n}'],
     met: ['已达到', 'Reached'],
     toApply: ['申请成为达人', 'Become a creator'],
     waiting: ['正在审核', 'Under review'],
@@ -36,8 +36,8 @@ defineTexts({
       'We got your application. A message tells you the result in a few minutes.',
     ],
 
-    banner: ['品牌通告 · 达人合作', 'Brand jobs for creators'],
-    bannerNote: ['接品牌通告 · 创作内容 · 获得推广奖励', 'Pick a job, create, get rewarded'],
+    banner: ['品牌通告 · 达人合作', 'Brands look for creators'],
+    bannerNote: ['接品牌通告 · 创作内容 · 获得推广奖励', 'Pick an announcement, create, get rewarded'],
     look: ['立即查看', 'Have a look'],
 
     cooperations: ['品牌合作', 'Brands'],
@@ -47,7 +47,7 @@ defineTexts({
     ranking: ['达人榜', 'Ranking'],
 
     services: ['达人服务', 'For creators'],
-    announcements: ['我的通告', 'My jobs'],
+    announcements: ['我的通告', 'Announcements'],
     announcementsNote: ['接单与结算进度', 'Work and payment'],
     applications: ['我的申请', 'Applications'],
     applicationsNote: ['报名与审核记录', 'What you applied for'],
@@ -57,7 +57,7 @@ defineTexts({
     campusNote: ['领推广码，参与品牌校园推广', 'Get a code and promote brands on campus'],
     promotion: ['我的推广', 'Referrals'],
     promotionNote: ['推广码成交与奖励', 'What your codes brought'],
-    square: ['通告广场', 'Job board'],
+    square: ['通告广场', 'Browse all'],
     squareNote: ['发现品牌创作任务', 'Find work for brands'],
     cards: ['我的名片', 'My cards'],
     cardsNote: ['管理平台主页与默认名片', 'Your accounts elsewhere'],
