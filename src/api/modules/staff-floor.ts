@@ -97,8 +97,8 @@ interface Managed {
 
 /** Queue, tables and reservations of a store, as its staff run them. */
 export const staffFloorApi = {
-  getQueue: (query: Place & { status: string }) =>
-    requestClient.get<Desk & { list: StaffQueueEntry[]; stats: StaffQueueFigures }>('/staff/brand/queue', query),
+  getQueue: (query: Place & { status: string }, quiet = false) =>
+    requestClient.get<Desk & { list: StaffQueueEntry[]; stats: StaffQueueFigures }>('/staff/brand/queue', query, quiet, quiet),
   actOnQueue: (body: { brand_id: number; queue_id: Id; action: QueueAction; message?: string; table_id?: number }) =>
     requestClient.post<Done>('/staff/brand/queue/action', body),
   getQueueTables: (query: Place) => requestClient.get<{ list: StaffTable[] }>('/staff/brand/queue/tables', query),

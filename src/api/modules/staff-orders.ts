@@ -46,10 +46,10 @@ export interface DiningFigures {
 
 /** The order desk of a store, and its figures. */
 export const staffOrderApi = {
-  getDiningOrders: (query: StaffPlaceQuery & { status: string; keyword: string; page: number; per_page: number }) =>
+  getDiningOrders: (query: StaffPlaceQuery & { status: string; keyword: string; page: number; per_page: number }, quiet = false) =>
     requestClient.get<
       PagedList<StaffDiningOrder> & { stats: DiningFigures; stores: StaffStore[]; store_id: number; permissions?: { manage: boolean } }
-    >('/staff/brand/dining-orders', query),
+    >('/staff/brand/dining-orders', query, quiet, quiet),
   getDiningOrder: (id: Id, query: { brand_id: number }) =>
     requestClient.get<{ order?: StaffDiningOrder; items: StaffDiningOrderItem[] }>(encodePath`/staff/brand/dining-orders/${id}`, query),
 }

@@ -7,6 +7,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
 import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
@@ -30,10 +31,16 @@ export const nameOfStore = ({ id, name }: { id: number; name?: string }) => name
 export const withAllStores = (stores: { id: number; name: string }[]) =>
   stores.length > 1 ? [{ id: 0, name: t('staffShared.allStores') }, ...stores] : stores
 
-/** `load` reads its filters when it is called; after one changed call `list.reset`. */
+/** A phone lies open on the counter: what guests do shows there by itself. */
+const LOOK_AGAIN = 10_000
+
+/**
+ * `load` reads its filters when it is called; after one changed call `list.reset`. A list that `isLive` is read again and again;
+ * `load` is then told that nobody has asked, so that a failure says nothing.
+ */
 export function useDesk<Row, Figures = object>(
-  load: (place: StaffPlace, page: number) => Promise<DeskAnswer<Row, Figures>>,
-  options: Omit<PagedListOptions<Row>, 'read'> = {},
+  load: (place: StaffPlace, page: number, isQuiet: boolean) => Promise<DeskAnswer<Row, Figures>>,
+  { isLive, ...options }: Omit<PagedListOptions<Row>, 'read'> & { isLive?: boolean } = {},
 ) {
   const place = ref<StaffPlace>({ brand_id: 0, store_id: 0 })
   const stores = shallowRef<{ id: number; name: string }[]>([])
@@ -44,9 +51,10 @@ export function useDesk<Row, Figures = object>(
   /** The server shows this list to others only. */
   const isBarred = ref(false)
 
+  let isQuiet = false
   async function ask(page: number) {
     try {
-      const answer = await load(place.value, page)
+      const answer = await load(place.value, page, isQuiet)
       isBarred.value = false
       return answer
     } catch (error) {
@@ -79,6 +87,12 @@ export function useDesk<Row, Figures = object>(
     isOpen = true
   })
   onPullDownRefresh(() => void list.refresh().finally(uni.stopPullDownRefresh))
+
+  if (isLive)
+    usePageTimers().every(LOOK_AGAIN, async () => {
+      isQuiet = true
+      await list.reload().finally(() => (isQuiet = false))
+    })
 
   function chooseStore(id: number): void {
     place.value = { ...place.value, store_id: id }

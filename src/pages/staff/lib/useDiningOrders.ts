@@ -46,8 +46,9 @@ export function useDiningOrders() {
   /** What is typed counts once it is sent: further pages belong to the words that brought the first one. */
   let sought = ''
   const desk = useDesk<StaffDiningOrder, DiningFigures>(
-    (place, page) => staffOrderApi.getDiningOrders({ ...place, status: status.value, keyword: sought, page, per_page: 20 }),
-    { failure: '加载点餐订单失败:' },
+    (place, page, isQuiet) =>
+      staffOrderApi.getDiningOrders({ ...place, status: status.value, keyword: sought, page, per_page: 20 }, isQuiet),
+    { failure: '加载点餐订单失败:', isLive: true },
   )
 
   function search(): void {

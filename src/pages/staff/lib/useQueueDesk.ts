@@ -29,10 +29,14 @@ export const statusText = (entry: StaffQueueEntry) =>
 
 export function useQueueDesk() {
   const status = ref('')
-  const desk = useDesk<StaffQueueEntry, StaffQueueFigures>((place) => staffFloorApi.getQueue({ ...place, status: status.value }), {
-    hasMore: () => false,
-    failure: '加载排队失败:',
-  })
+  const desk = useDesk<StaffQueueEntry, StaffQueueFigures>(
+    (place, _, isQuiet) => staffFloorApi.getQueue({ ...place, status: status.value }, isQuiet),
+    {
+      isLive: true,
+      hasMore: () => false,
+      failure: '加载排队失败:',
+    },
+  )
   const { items, place } = desk
 
   /** One entry lies open: the one that was tapped, else whoever is next. */
