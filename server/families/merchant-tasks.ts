@@ -96,7 +96,7 @@ export default defineFamily({
           content: application.submission_content,
           images: application.images,
           user_name: application.user_nickname,
-          submit_time: application.created_at.slice(5, 16),
+          submit_time: application.created_at,
         })),
       }
     }),
