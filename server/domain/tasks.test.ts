@@ -49,6 +49,12 @@ it('lets a rejected proof be handed in again', async () => {
   expect(await member.post(`/unified/records/${record_id}/claim-reward`)).toMatchObject({ reward_integral: 40 })
 })
 
+it('takes no picture for what it sees by itself', async () => {
+  const member = server.logIn(12)
+  await member.post('/tasks/32/claim')
+  await expect(member.post('/tasks/32/proof', { images: [uploaded()] })).rejects.toThrow('不用交照片')
+})
+
 it('keeps the place of whoever tries again days after a rejection', async () => {
   const member = server.logIn(12)
   const { record_id } = await member.post('/tasks/5/claim')

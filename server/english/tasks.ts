@@ -46,6 +46,7 @@ export default {
   '还没有完成，做完再来看看': 'Not done yet, come back when it is',
   请先参加任务: 'Join the task first',
   '请先参加任务，已提交的不用再交': "Join the task first. There's no need to submit twice",
+  '这个任务不用交照片，做完就算完成': 'This task needs no photo: it counts once it is done',
   '任务已完成，去领取奖励吧': 'Done, go and claim your reward',
   这个任务现在不需要验证: 'There is nothing to check now',
   完整看完才能算数: 'Only videos watched to the end count',

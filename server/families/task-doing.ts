@@ -23,7 +23,10 @@ function hand({ db, memberId, input, now }: Call) {
     .slice(0, 9)
   const content = input.text('content', '', 1000)
   if (!images.length && !links.length && !content) refuse(40006, '请上传照片或填写链接')
-  if (isClosed(db, taskById(db, input.id()).brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
+  const { verify, brand_id } = taskById(db, input.id())
+  // Else a picture of anything would do in place of what the server has not seen.
+  if (verify !== 'screenshot_ocr') refuse(40006, '这个任务不用交照片，做完就算完成')
+  if (isClosed(db, brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
   const record =
     handIn(
       db,
