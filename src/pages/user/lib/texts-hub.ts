@@ -48,9 +48,7 @@ defineTexts({
 
     services: ['达人服务', 'For creators'],
     announcements: ['我的通告', 'Announcements'],
-    announcementsNote: ['接单与结算进度', 'Work and payment'],
-    applications: ['我的申请', 'Applications'],
-    applicationsNote: ['报名与审核记录', 'What you applied for'],
+    announcementsNote: ['报名、交稿和结算', 'Applications, work and pay'],
     earnings: ['我的收益', 'Earnings'],
     earningsNote: ['收益明细与结算', 'Details and payouts'],
     campus: ['校园选品池', 'Campus goods'],
