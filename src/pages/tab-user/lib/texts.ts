@@ -8,7 +8,7 @@ defineTexts({
     guestWelcome: ['登录就能签到、做任务，攒金蛋换东西', 'Log in to check in, do tasks and collect gold eggs'],
     joined: ['来 Pembrik 的第 {n} 天', 'Day {n} with Pembrik'],
     verified: ['已实名', 'Verified'],
-    daren: ['创作者', 'Creator'],
+    daren: ['达人', 'Creator'],
     merchantMark: ['商家', 'Merchant'],
     vip: ['VIP', 'VIP'],
 
