@@ -15,7 +15,12 @@ it('sends a card as the server keeps it, its picture first, and once', async () 
   const add = vi.spyOn(darenCardApi, 'addDarenCard').mockRejectedValueOnce(new Error('offline'))
   add.mockResolvedValue({ id: 1 } as never)
   const upload = vi.spyOn(uploads, 'uploadImageFile').mockResolvedValue({ url: 'https://site.example/uploads/a.png' } as never)
-  const { form, problem, picked, open, save, saving } = useCardForm()
+  const {
+    form,
+    problem,
+    open,
+    entry: { picked, save, saving },
+  } = useCardForm()
   await open()
   form.nickname = ' '
   expect(problem.value).toBe('darenCardAddPage.needNickname')
@@ -53,7 +58,11 @@ it('begins a new card with the member, but never over what was typed meanwhile',
   saveSession('token', { id: 1, avatar: '/a.png' })
   let answer: (member: object) => void = () => {}
   vi.spyOn(userApi, 'getUserInfoSilent').mockReturnValue(new Promise((resolve) => (answer = resolve)) as never)
-  const { form, avatar, open } = useCardForm()
+  const {
+    form,
+    open,
+    entry: { avatar },
+  } = useCardForm()
   const opening = open()
   await flushPromises()
   form.nickname = '新名字'
@@ -65,7 +74,11 @@ it('begins a new card with the member, but never over what was typed meanwhile',
 it('writes into a card only once it is there', async () => {
   const load = vi.spyOn(darenCardApi, 'getDarenCard').mockRejectedValueOnce(new Error('offline'))
   const update = vi.spyOn(darenCardApi, 'updateDarenCard').mockResolvedValue({ id: 7 } as never)
-  const { form, isReady, open, retry, save } = useCardForm()
+  const {
+    form,
+    open,
+    entry: { isReady, retry, save },
+  } = useCardForm()
   await open('7')
   Object.assign(form, { nickname: 'x', platform: 'other', url: 'x' })
   await save()

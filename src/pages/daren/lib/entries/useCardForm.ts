@@ -73,12 +73,6 @@ export function useCardForm() {
     send: (id, picture) => (id ? darenCardApi.updateDarenCard(id, body(picture)) : darenCardApi.addDarenCard(once(body(picture)))),
     remove: darenCardApi.deleteDarenCard,
     removal: () => ({ title: t('darenCardAddPage.confirmDeleteTitle'), note: t('darenCardAddPage.confirmDeleteContent') }),
-    words: {
-      added: 'darenCardAddPage.saveSuccess',
-      saved: 'darenCardAddPage.saveSuccess',
-      removed: 'darenCardAddPage.deleteSuccess',
-      notRemoved: 'darenCardAddPage.deleteFailed',
-    },
   })
 
   /** What the member is called here is a good beginning; what is typed meanwhile stays. */
@@ -95,5 +89,5 @@ export function useCardForm() {
     if ((!form.nickname || !entry.avatar.value) && getAccessToken()) introduce(await userApi.getUserInfoSilent().catch(() => undefined))
   }
 
-  return { ...entry, form, problem, open }
+  return { entry, form, problem, open }
 }

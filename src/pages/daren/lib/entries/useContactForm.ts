@@ -44,13 +44,7 @@ export function useContactForm() {
       title: t('darenContactAddPage.deleteTitle'),
       note: t('darenContactAddPage.confirmDeleteContent', { name: form.name }),
     }),
-    words: {
-      added: 'darenContactAddPage.addSuccessToast',
-      saved: 'darenContactAddPage.updateSuccessToast',
-      removed: 'darenContactAddPage.deletedToast',
-      notRemoved: 'darenContactAddPage.deleteFailed',
-    },
   })
 
-  return { ...entry, form, missing, isPhoneWrong, isPhoneLeft }
+  return { entry, form, missing, isPhoneWrong, isPhoneLeft }
 }

@@ -23,11 +23,9 @@ interface Steps<Entry> {
   send: (id: string, picture?: string) => Promise<unknown>
   remove: (id: string) => Promise<unknown>
   removal: () => Removal
-  /** The keys of what the member reads afterwards. */
-  words: { added: string; saved: string; removed: string; notRemoved: string }
 }
 
-export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, removal, words }: Steps<Entry>) {
+export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, removal }: Steps<Entry>) {
   const id = ref('')
   /** Nobody may type over a record that is not there yet: saving would write blanks into it. */
   const isReady = ref(false)
@@ -74,7 +72,7 @@ export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, rem
       if (!getAccessToken()) return void openLogin()
       const picture = picked.value ? await sendPicture() : avatar.value
       if (!(await send(id.value, picture || undefined))) return showToast(t('common.saveFailed'))
-      showToast(t(id.value ? words.saved : words.added), { done: true })
+      showToast(t(id.value ? 'darenEntryForm.saved' : 'darenEntryForm.added'), { done: true })
       await leave(goBack, 1500)
     },
     { failure: '保存名片失败:' },
@@ -82,10 +80,12 @@ export function useEntryForm<Entry>({ load, fill, findProblem, send, remove, rem
 
   const { busy: removing, run: drop } = useAction(async () => {
     if (saving.value || !(await confirmRemoval(removal()))) return
-    if (!(await remove(id.value))) return showToast(t(words.notRemoved))
-    showToast(t(words.removed), { done: true })
+    if (!(await remove(id.value))) return showToast(t('darenEntryForm.notRemoved'))
+    showToast(t('darenEntryForm.removed'), { done: true })
     await leave(goBack, 1500)
   })
 
   return { id, isReady, state, avatar, picked, saving, removing, open, retry, save, drop }
 }
+
+export type EntryModel = ReturnType<typeof useEntryForm>
