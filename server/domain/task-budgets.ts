@@ -35,12 +35,9 @@ export function holdTaskBudget(db: Database, task: Paid, places: number, now: nu
   db.insert('task_budget', { task_id: task.id, payer_id, rest })
 }
 
-/** What a brand has set aside for all its tasks, and nobody has earned yet. */
-export const heldForTasks = (db: Database, brandId: number): number =>
-  db.one<{ eggs: number }>(
-    'SELECT COALESCE(SUM(b.rest), 0) AS eggs FROM task_budget b JOIN task t ON t.id = b.task_id WHERE t.brand_id = :brandId',
-    { brandId },
-  )!.eggs
+/** What somebody has set aside for all their tasks, and nobody has earned yet. */
+export const heldForTasks = (db: Database, payerId: number): number =>
+  db.one<{ eggs: number }>('SELECT COALESCE(SUM(rest), 0) AS eggs FROM task_budget WHERE payer_id = :payerId', { payerId })!.eggs
 
 /**
  * Whose reward is still here: work that waits, or was handed in before the end. An appeal after it comes too late, for what

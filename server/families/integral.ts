@@ -5,6 +5,7 @@ import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
 import { balanceOf, EARNED, freeBalanceOf, kindText, type Account, type Kind } from '../domain/ledger'
 import type { Order } from '../domain/orders'
+import { heldForTasks } from '../domain/task-budgets'
 import { ORDER_NO } from '../domain/whole-orders'
 import { ORDER, type OrderStatus } from '../../src/api/codes'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
@@ -56,7 +57,7 @@ export default defineFamily({
 
     'GET /integral/account': answers<typeof pointsApi.getIntegralAccount>(({ db, memberId }) => {
       const available = balanceOf(db, memberId)
-      const frozen = balanceOf(db, memberId, 'frozen')
+      const frozen = balanceOf(db, memberId, 'frozen') + heldForTasks(db, memberId)
       const sums = sumsOf(db, memberId)
       return {
         available_integral: available,

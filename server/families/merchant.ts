@@ -123,7 +123,7 @@ export default defineFamily({
       return {
         ...{ month_revenue, month_eggs, month_orders, today_revenue, today_eggs },
         to_send: count(db, `purchase WHERE ${TO_SEND}`, { brandId: id }),
-        ...(owner_id === memberId && { eggs: balanceOf(db, memberId), eggs_in_tasks: heldForTasks(db, id) }),
+        ...(owner_id === memberId && { eggs: balanceOf(db, memberId), eggs_in_tasks: heldForTasks(db, memberId) }),
       }
     }),
   },
