@@ -61,7 +61,7 @@ defineTexts({
     coldCoupon: ['优惠券', 'Coupon'],
     coldBenefit: ['权益', 'Benefit'],
     coldVoucher: ['上传小票得更多金蛋', 'Send a receipt for more eggs'],
-    coldTasks: ['再领200 金蛋', '200 gold eggs more'],
+    coldTasks: ['做点小事，再得金蛋', 'More eggs for small tasks'],
     coldHere: ['当前门店', 'This shop'],
     tableNamed: ['{no} 桌', 'Table {no}'],
     askDesk: ['请咨询门店前台', 'Please ask at the counter'],

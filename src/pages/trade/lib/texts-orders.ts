@@ -66,6 +66,8 @@ defineTexts({
     codeUsed: ['核销码 · 已使用', 'Code · used'],
     toDelivery: ['看兑换内容', 'What you got'],
     sendSlip: ['传小票，得金蛋', 'Gold eggs for your receipt'],
+    reviewStore: ['评价这家店', 'Review the store'],
+    reviewStoreNote: ['带照片的评价有金蛋', 'Gold eggs for a review with photos'],
     sendSlipNote: ['每消费 1 元返 1 枚，第一张双倍', 'One for each yuan, double for the first'],
     benefits: ['随单权益', 'Included benefits'],
     expires: ['请在 {time} 前取', 'Until {time}'],
