@@ -9,11 +9,11 @@ defineTexts({
     share: ['叫朋友来闯关', 'Challenge a friend'],
 
     say: ['拼满一整行，就能消掉', 'Fill a whole row and it goes'],
-    difficultyNote: ['选择难度后开启星轨挑战', 'Each full row is a star track'],
-    goal: ['{n} 条星轨', '{n} tracks'],
+    difficultyNote: ['选择难度后开始，每消一行都有分', 'Each row you clear scores'],
+    goal: ['消 {n} 行', '{n} rows'],
 
     scoreLabel: ['得分', 'Score'],
-    linesLabel: ['星轨', 'Tracks'],
+    linesLabel: ['消行', 'Rows'],
     timeLabel: ['时间', 'Time'],
 
     stick: ['短棍', 'Stick'],
@@ -27,13 +27,13 @@ defineTexts({
     hill: ['小山', 'Hill'],
     boot: ['靴子', 'Boot'],
 
-    falling: ['{shape}来了，拼接整行星轨即可消除', '{shape}! Fill whole rows to clear them'],
+    falling: ['{shape}来了，拼满整行就能消掉', '{shape}! Fill whole rows to clear them'],
     over: ['这一局结束了', 'This round is over'],
-    begin: ['星轨已开启，填满整行进行消除', 'Off we go! Fill whole rows'],
-    left: ['还差 {n} 条星轨', '{n} {n:track|tracks} to go'],
-    several: ['连续贯通 {rows} 条星轨，还差 {n} 条', '{rows} tracks at once, {n} to go'],
+    begin: ['开始了，拼满整行就能消掉', 'Off we go! Fill whole rows'],
+    left: ['还差 {n} 行', '{n} {n:row|rows} to go'],
+    several: ['一次消了 {rows} 行，还差 {n} 行', '{rows} rows at once, {n} to go'],
     hinted: ['推荐落在第 {n} 列', 'Drop it in column {n}'],
-    hintedLine: ['推荐落在第 {n} 列，可完成星轨', 'Column {n} completes a track'],
+    hintedLine: ['推荐落在第 {n} 列，能消一行', 'Column {n} completes a row'],
     noPlace: ['当前没有可用落点', 'There is no room for it now'],
 
     toLeft: ['左移', 'Left'],
@@ -42,17 +42,17 @@ defineTexts({
     softDrop: ['快一点', 'Faster'],
     hardDrop: ['落到底', 'Drop'],
 
-    winTitle: ['星轨贯通', 'All tracks are clear'],
+    winTitle: ['消够了', 'All rows cleared'],
     timeoutTitle: ['时间到', "Time's up"],
     overTitle: ['堆到顶了', 'Piled to the top'],
-    won: ['用 {pieces} 块拼出了 {n} 条星轨', '{n} tracks with {pieces} pieces'],
-    lost: ['拼出了 {n}/{all} 条星轨', '{n} of {all} tracks'],
+    won: ['用 {pieces} 块消了 {n} 行', '{n} rows with {pieces} pieces'],
+    lost: ['消了 {n}/{all} 行', '{n} of {all} rows'],
     piecesLabel: ['方块', 'Pieces'],
     leftLabel: ['剩余时间', 'Time left'],
 
     rulesText: [
-      '方块会自己往下落，左右移动、转一转，给它找个合适的位置。\n填满一整行，这条星轨就消掉；一次消得多、接连消，分数更高。\n石头也算填满的一格。\n时间到之前消够目标就赢；新方块放不下了，就输了。',
-      'Pieces sink by themselves. Move and turn them to where they fit.\nA row that is full is a star track, and goes. Several at once or one after the other score more.\nRocks count as filled.\nClear enough tracks in time to win. When a new piece finds no room, the round is lost.',
+      '方块会自己往下落，左右移动、转一转，给它找个合适的位置。\n填满一整行就消掉；一次消得多、接连消，分数更高。\n石头也算填满的一格。\n时间到之前消够目标就赢；新方块放不下了，就输了。',
+      'Pieces sink by themselves. Move and turn them to where they fit.\nA full row goes. Several at once or one after the other score more.\nRocks count as filled.\nClear enough rows in time to win. When a new piece finds no room, the round is lost.',
     ],
   },
 })

@@ -25,6 +25,6 @@ defineTexts({
     moveCountLabel: ['步数', 'Moves'],
     timeUsedLabel: ['用时', 'Time'],
     nextLevel: ['下一关', 'Next level'],
-    playAgain: ['再玩一次', 'Play again'],
+    playAgain: ['再来一局', 'Play again'],
   },
 })

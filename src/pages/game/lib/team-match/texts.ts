@@ -43,6 +43,6 @@ defineTexts({
     lost: ['步数用完了', 'Out of moves'],
     teamGain: ['队伍加 {n} 分', '{n} points for your team'],
     nextLevel: ['下一关', 'Next level'],
-    playAgain: ['再来一次', 'Play it again'],
+    playAgain: ['再来一局', 'Play again'],
   },
 })
