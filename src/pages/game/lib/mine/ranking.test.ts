@@ -24,6 +24,7 @@ it('names prizes for the first three of that period only', () => {
 })
 
 it('offers boards of games that can be played here', () => {
-  expect(playableBoards().map(({ id }) => id)).toContain('link-game')
-  expect(playableBoards().map(({ id }) => id)).not.toContain('bazi')
+  const boards = playableBoards().map(({ id }) => id)
+  expect(boards).toEqual(expect.arrayContaining(['link-game', 'number_merge']))
+  for (const missing of ['bazi', 'lucky-wheel', 'link_game']) expect(boards).not.toContain(missing)
 })

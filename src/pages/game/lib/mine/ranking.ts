@@ -1,8 +1,12 @@
 /** The boards of the games: which there are, and how their answers are read. */
 import { extractList } from '@/api/helpers'
 import { countOf, isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { getGameMeta } from '@/utils/game-catalogue'
 import { getGameRoute } from '@/utils/game-codes'
+import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
+import { contentOf } from '../hall/rules'
+import { HALL_BUILTIN_GAMES } from '../hall/tables'
 
 export type RankingPeriod = 'all' | 'friends' | 'weekly'
 
@@ -48,8 +52,19 @@ export const RANKING_GAMES: { id: string; label: string; code?: string }[] = [
   { id: 'bazi', label: 'gameRankingPage.bazi' },
 ]
 
-/** Only games that can be played here have a board to climb. */
-export const playableBoards = () => RANKING_GAMES.filter(({ id, code = id.replaceAll('-', '_') }) => !id || canOpen(getGameRoute(code)))
+const codeOf = ({ id, code }: { id: string; code?: string }) => code ?? id.replaceAll('-', '_')
+
+/** Only games that can be played here have a board to climb, and nobody climbs by chance. Those without a name of their own here come last. */
+export function playableBoards(): { id: string; name: string }[] {
+  const known = new Set(RANKING_GAMES.map(codeOf))
+  const others = HALL_BUILTIN_GAMES.filter(({ code }) => !known.has(code))
+  return [
+    ...RANKING_GAMES.filter((row) => !row.id || (canOpen(getGameRoute(codeOf(row))) && !contentOf(codeOf(row))?.isDrawn)).map(
+      ({ id, label }) => ({ id, name: t(label) }),
+    ),
+    ...others.map(({ code }) => ({ id: code, name: getGameMeta(code)?.name ?? code })),
+  ]
+}
 
 export interface RankingEntry {
   user_id: number
