@@ -54,13 +54,13 @@ export function fillPacket(
 }
 
 /** Once, and never after it went back. */
-export function openPacket(db: Database, id: number, memberId: number, now: number): void {
+export function openPacket(db: Database, id: number, memberId: number, from: string, now: number): void {
   db.transaction(() => {
-    const { status, expires_at, amount, giver_id } = packetOf(db, id)
+    const { status, expires_at, amount } = packetOf(db, id)
     if (status === 'opened') refuse(30002, '这个红包已经领过了')
     if (status === 'expired' || expires_at <= now) refuse(30002, '红包过期了，金蛋已退回')
     db.update('chat_packet', id, { status: 'opened' })
-    book(db, { memberId, amount, kind: 'transfer', title: `用户 ${giver_id} 的红包`, source: `packet:${id}:in` }, now)
+    book(db, { memberId, amount, kind: 'transfer', title: `收到${from}的红包`, source: `packet:${id}:in` }, now)
   })
 }
 

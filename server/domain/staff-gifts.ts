@@ -70,7 +70,7 @@ export function giveEggs(
     const place = { brand_id: brand.id, store_id: duty.storeId, staff_id: staffId, member_id: to.id }
     const id = logStaff(db, { ...place, action_type: STAFF_ACT.gift, title: '赠送金蛋', amount: 0, points: amount }, now)
     const row = { kind: 'transfer', source: `staff-gift:${id}`, brandId: brand.id } as const
-    book(db, { ...row, memberId: brand.owner_id, amount: -amount, title: `店里送给用户 ${to.id}` }, now)
+    book(db, { ...row, memberId: brand.owner_id, amount: -amount, title: `店里送给${to.nickname}` }, now)
     book(db, { ...row, memberId: to.id, amount, title: `${brand.name}送的金蛋`, source: `${row.source}:in` }, now)
     notify(
       db,

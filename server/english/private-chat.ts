@@ -28,7 +28,7 @@ export default {
   没有找到这个红包: "This red packet isn't here",
   '自己发的红包，等对方来领': 'This one is yours to give. Wait until they open it',
   '发给{name}的红包': 'Red packet for {name}',
-  '用户 {id} 的红包': 'Red packet from member {id}',
+  '收到{name}的红包': 'Red packet from {name}',
   没有领取的红包: 'A red packet that nobody opened',
   '打 {n} 折': '{n}/10 of the price',
   '减 {n} 元': '¥{n} off',

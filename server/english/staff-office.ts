@@ -19,7 +19,7 @@ export default {
   '店里的金蛋不够了，请告诉老板': 'The shop is short of eggs. Please tell the owner',
   '没有找到这位用户，核对一下号码': 'Nobody has this number. Please check it',
   赠送金蛋: 'Gold eggs given',
-  '店里送给用户 {id}': 'Given to member {id} by your shop',
+  '店里送给{name}': 'Given to {name} by your shop',
   '{name}送的金蛋': 'Gold eggs from {name}',
 
   现金价: 'Price',

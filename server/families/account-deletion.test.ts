@@ -52,6 +52,11 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   await old.post('/exchanges/orders', { product_id: 3, quantity: 1 })
   const card = `/consumer-report-cards/${(await old.get('/consumer-report-cards/mine')).list[0].id}/preview`
   expect(await server.visitor.get(card)).toMatchObject({ user_id: 10 })
+  // What friends gave stands in their books.
+  const friend = server.logIn(2)
+  server.db.insert('follow', { member_id: 2, kind: 'member', target_id: 10, created_at: 0 })
+  await friend.post('/private-chat/red-packet', { to_user_id: 10, amount: 5, greeting: '', idempotency_key: 'packet' })
+  await friend.post('/integral-transfer/execute', { to_user_id: 10, amount: 100, idempotency_key: 'to-a-friend' })
   await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
   server.pass(15 * DAY - 60_000)
   const { order_id } = await server.logIn(10).post('/exchanges/orders', { product_id: 3 })
@@ -66,7 +71,7 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   ).toEqual([])
   expect(server.db.all("SELECT title FROM ledger WHERE title LIKE '%大橘%'")).toEqual([])
   expect(server.db.all("SELECT member_id FROM ledger WHERE title LIKE '%已注销用户%' ORDER BY member_id")).toEqual([
-    { member_id: 2 },
+    ...Array.from({ length: 3 }, () => ({ member_id: 2 })),
     { member_id: 3 },
   ])
 

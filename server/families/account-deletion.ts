@@ -15,6 +15,7 @@ import { leaveAnnouncements } from '../domain/daren-applications'
 import { removePost } from '../domain/posts'
 import { endOtherSessions } from '../domain/sessions'
 import { endRegistrations } from '../domain/registrations'
+import { STAFF_ACT } from '../domain/staff-log'
 import { endOpenTopUps, holdsStoredValue, keepsStoredValue } from '../domain/stored-value'
 import { endOpenApplications } from '../domain/trial-applications'
 import { removeUploads } from '../domain/uploads'
@@ -115,6 +116,24 @@ const PERSONAL = [
   'worn_prop',
 ]
 
+/** Others keep the eggs that they gave and got, without the name: what their book says then, and the sources of those rows. */
+const NAMELESS = [
+  ["'打赏给已注销用户'", "'tip:' || id FROM tip WHERE to_id = :memberId"],
+  ["'已注销用户的打赏'", "'tip:' || id || ':in' FROM tip WHERE member_id = :memberId AND anonymous = 0"],
+  [
+    "'转赠给已注销用户，含手续费 ' || (SELECT fee FROM egg_transfer WHERE 'transfer:' || id = source) || ' 枚'",
+    "'transfer:' || id FROM egg_transfer WHERE to_id = :memberId",
+  ],
+  ["'已注销用户转赠的金蛋'", "'transfer:' || id || ':in' FROM egg_transfer WHERE member_id = :memberId"],
+  [
+    "'发给已注销用户的红包'",
+    `'packet:' || p.id FROM chat_packet p JOIN chat_message w ON w.id = p.id JOIN chat c ON c.id = w.chat_id
+      WHERE p.giver_id <> :memberId AND :memberId IN (c.member_id, c.peer_id)`,
+  ],
+  ["'收到已注销用户的红包'", "'packet:' || id || ':in' FROM chat_packet WHERE giver_id = :memberId"],
+  ["'店里送给已注销用户'", `'staff-gift:' || id FROM staff_act WHERE member_id = :memberId AND action_type = '${STAFF_ACT.gift}'`],
+]
+
 function erase(db: Database, memberId: number, now: number): void {
   rememberMember(db, memberId, now)
   closeShops(db, memberId, now)
@@ -155,14 +174,7 @@ function erase(db: Database, memberId: number, now: number): void {
   db.run("UPDATE participation SET proof = '' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE after_sale SET description = '', images = '[]' WHERE member_id = :memberId", { memberId })
   db.run("UPDATE receipt SET image = '' WHERE member_id = :memberId", { memberId })
-  // Others keep their tips, without the name.
-  db.run("UPDATE ledger SET title = '打赏给已注销用户' WHERE source IN (SELECT 'tip:' || id FROM tip WHERE to_id = :memberId)", {
-    memberId,
-  })
-  db.run(
-    "UPDATE ledger SET title = '已注销用户的打赏' WHERE source IN (SELECT 'tip:' || id || ':in' FROM tip WHERE member_id = :memberId AND anonymous = 0)",
-    { memberId },
-  )
+  for (const [title, sources] of NAMELESS) db.run(`UPDATE ledger SET title = ${title} WHERE source IN (SELECT ${sources})`, { memberId })
   for (const table of ['product_review', 'store_review', 'task_comment', 'trial_report'])
     db.run(`UPDATE ${table} SET images = '[]' WHERE member_id = :memberId`, { memberId })
   db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId })

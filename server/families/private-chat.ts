@@ -32,10 +32,10 @@ export function seatOf({ db, memberId, input }: Call): Seat {
 function facing(db: Database, { chat, side }: Seat) {
   if (chat.brand_id && !side) {
     const { name, logo } = brandById(db, chat.brand_id)
-    return { nickname: name, avatar: logo, daren_status: 0 as const, to: name }
+    return { nickname: name, avatar: logo, daren_status: 0 as const }
   }
   const { id, nickname, avatar } = memberById(db, side ? chat.member_id : chat.peer_id)
-  return { nickname, avatar, daren_status: isCreator(db, id) ? (1 as const) : (0 as const), to: `用户 ${id} ` }
+  return { nickname, avatar, daren_status: isCreator(db, id) ? (1 as const) : (0 as const) }
 }
 
 /** Between members nobody is led out of the app. */
@@ -108,7 +108,7 @@ export default defineFamily({
       const seat = seatOf(call)
       const [amount, greeting] = [input.number('amount'), input.text('greeting', '', 50).trim()]
       const message = { msg_type: 'red_packet', content: greeting, key: keyOf(call) }
-      const { to } = facing(db, seat)
+      const { nickname: to } = facing(db, seat)
       const id = writeMessage(db, seat, message, now, (id) => fillPacket(db, id, { memberId, amount, greeting, to }, now))
       return { ...messageAt(db, seat, id, now), balance: balanceOf(db, memberId) }
     }),
@@ -120,7 +120,7 @@ export default defineFamily({
       if (from === 'self') refuse(30002, '自己发的红包，等对方来领')
       // What guests give to a brand belongs to its owner, whoever opens it.
       const { brand_id } = seat.chat
-      openPacket(db, id, (brand_id && seat.side && brandById(db, brand_id).owner_id) || memberId, now)
+      openPacket(db, id, (brand_id && seat.side && brandById(db, brand_id).owner_id) || memberId, facing(db, seat).nickname, now)
       return { ...messageAt(db, seat, id, now), balance: balanceOf(db, memberId) }
     }),
   },

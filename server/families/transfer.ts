@@ -56,9 +56,8 @@ export default defineFamily({
         const fee = feeFor(amount)
         const id = db.insert('egg_transfer', { member_id: memberId, to_id: to, amount, fee, created_at: now })
         const row = { kind: 'transfer', source: `transfer:${id}` } as const
-        // By number: the book keeps its rows when somebody leaves, and must not say who that was.
-        book(db, { ...row, memberId, amount: -amount - fee, title: `转赠给用户 ${to}，含手续费 ${fee} 枚` }, now)
-        book(db, { ...row, memberId: to, amount, title: `用户 ${memberId} 转赠的金蛋`, source: `${row.source}:in` }, now)
+        book(db, { ...row, memberId, amount: -amount - fee, title: `转赠给${memberById(db, to).nickname}，含手续费 ${fee} 枚` }, now)
+        book(db, { ...row, memberId: to, amount, title: `${memberById(db, memberId).nickname}转赠的金蛋`, source: `${row.source}:in` }, now)
         notify(
           db,
           to,

@@ -31,6 +31,6 @@ export default {
     await friend.see('领到 30 枚金蛋')
     await host.see('已领取')
     await friend.open('/pages/user/integral/detail')
-    await friend.see('用户 1 的红包')
+    await friend.see('收到林小满的红包')
   },
 } satisfies Record<string, Road>
