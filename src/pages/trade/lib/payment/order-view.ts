@@ -40,6 +40,7 @@ export function toOrderView(order: PlainRecord) {
   const shippingFee = numberIn(record, 'shipping_fee', 'shippingFee')
   return {
     orderNo: textIn(record, 'order_no', 'orderNo'),
+    brandId: numberIn(record, 'brand_id', 'merchant_id'),
     status: numberIn(record, 'status', 'order_status'),
     stand: standOf(order),
     points,
