@@ -72,6 +72,10 @@ defineTexts({
 
     // When
     day: ['天', 'days'],
+    daysAgo: ['{n} 天前', '{n} {n:day|days} ago'],
+    hoursAgo: ['{n} 小时前', '{n} h ago'],
+    justNow: ['刚刚', 'Just now'],
+    minutesAgo: ['{n} 分钟前', '{n} min ago'],
     month: ['月', 'month'],
     monthDay: ['{m} 月 {d} 日', '{m} {d}'],
     months: ['1 2 3 4 5 6 7 8 9 10 11 12', 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'],

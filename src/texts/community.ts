@@ -14,11 +14,6 @@ defineTexts({
     noUserInfo: ['暂无用户信息', 'No details about this member'],
     taskCardDegraded: ['这个任务已经结束，先看看它的详情', 'This task has ended. Here are the details'],
 
-    justNow: ['刚刚', 'Just now'],
-    minAgo: ['{n}分钟前', '{n} min ago'],
-    hourAgo: ['{n}小时前', '{n} h ago'],
-    dayAgo: ['{n}天前', '{n} d ago'],
-
     // Chinese counts large figures in ten thousands.
     largeUnitSize: ['10000', '1000'],
     largeUnit: ['w', 'k'],

@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { setLocale } from '@/utils/i18n'
-import { sayDay, sayMoment } from './say-time'
+import { sayAgo, sayDay, sayMoment } from './say-time'
 
 afterEach(() => void setLocale('zh-CN'))
 
@@ -23,3 +23,14 @@ it.each([
 it('says a day without its clock', () => {
   expect(['2026-12-21', '2026-12-20'].map((day) => sayDay(day, now))).toEqual(['昨天', '12 月 20 日'])
 })
+
+it.each([
+  ['2026-12-22 00:29:30', '刚刚'],
+  ['2026-12-22 00:31:00', '刚刚'],
+  ['2026-12-21 23:31:00', '59 分钟前'],
+  ['2026-12-21 00:31:00', '23 小时前'],
+  ['2026-12-16 00:30:00', '6 天前'],
+  ['2026-12-05 10:00:00', '12 月 5 日'],
+  ['上周', '上周'],
+  [undefined, ''],
+])('says of %j that it was %j', (value, words) => expect(sayAgo(value, now)).toBe(words))

@@ -1,4 +1,4 @@
-/** Times as people say them: 今天 18:05, 12 月 20 日 09:30. */
+/** Times as people say them: 今天 18:05, 12 月 20 日 09:30, 3 小时前. */
 import { t } from '@/utils/i18n'
 import { clockAt, clockText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
@@ -19,4 +19,20 @@ export function sayDay(value: unknown, now = serverNow()): string {
 export function sayMoment(value: unknown, now = serverNow()): string {
   const time = parseServerTime(value)
   return [sayDay(value, now), time === undefined ? '' : clockText(time)].filter(Boolean).join(' ')
+}
+
+const MINUTE = 60_000
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+/** For what somebody wrote or did; after a week it is the day that counts. */
+export function sayAgo(value: unknown, now = serverNow()): string {
+  const time = parseServerTime(value)
+  if (time === undefined) return String(value ?? '').trim()
+  // The clock of a phone may lag behind.
+  const age = Math.max(0, now - time)
+  if (age < MINUTE) return t('common.justNow')
+  if (age < HOUR) return t('common.minutesAgo', { n: Math.floor(age / MINUTE) })
+  if (age < DAY) return t('common.hoursAgo', { n: Math.floor(age / HOUR) })
+  return age < 7 * DAY ? t('common.daysAgo', { n: Math.floor(age / DAY) }) : sayDay(value, now)
 }

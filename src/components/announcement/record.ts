@@ -6,6 +6,7 @@ import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
 import type { Pagination } from '@/api/types'
 import { isPlainObject, numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { CHINESE, getLocale, t } from '@/utils/i18n'
+import { sayAgo } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import './texts'
@@ -172,12 +173,6 @@ export function formatDateOnly(value: unknown): string {
   return time === undefined ? '' : dayText(time)
 }
 
-/** Begun days count, and today too. */
-export function formatDaysAgo(value: unknown): string {
-  const time = parseLooseDate(value)
-  return time === undefined ? '' : t('announcementPart.daysAgo', { n: Math.max(1, Math.ceil((serverNow() - time) / DAY)) })
-}
-
 export const formatMoney2 = (value: unknown): string => numberOf(value).toFixed(2)
 
 /** 12.50 → "12.5", 12 → "12" */
@@ -301,7 +296,7 @@ export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
     brandInitial: [...brandName][0] ?? '',
     isCertified: numberOf(record.is_certified) === 1,
     description: textOf(record.description, record.summary),
-    createdDaysText: formatDaysAgo(record.created_at || record.published_at),
+    createdDaysText: sayAgo(record.created_at || record.published_at),
     image: resolveImageUrl(record.product_image || record.cover_image || record.image || ''),
     rewardOptions,
     rewardText: joinRewardOptions(rewardOptions),

@@ -34,7 +34,6 @@ defineTexts({
     closed: ['暂不可接单', 'Not open'],
     ended: ['已截止', 'Closed'],
     daysLeft: ['剩余 {n} 天', '{n} {n:day|days} left'],
-    daysAgo: ['{n} 天前', '{n} {n:day|days} ago'],
     match: ['匹配度 {n}%', '{n}% match'],
     views: ['{n} 人看过', '{n} {n:view|views}'],
 

@@ -1,9 +1,8 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { siteRoot } from '@/utils/server-address'
 import { figureOf, normalizeContentDetail } from './content'
 import { compactCount } from './count'
 import { normalizeCommunityImageUrl } from './images'
-import { postTime } from './time'
 import { normalizeTopic, withoutMarkup } from './topic'
 
 it.each([
@@ -52,21 +51,6 @@ it('reads a post with whatever it lacks', () => {
     grouped_count: 3,
     _children: [{ _key: 'topics_6' }],
   })
-})
-
-it.each([
-  ['2026-05-20 09:59:30', '刚刚'],
-  ['2026-05-20 09:01:00', '59分钟前'],
-  ['2026-05-19 10:01:00', '23小时前'],
-  ['2026-05-14 10:00:00', '6天前'],
-  ['2026-3-5 10:00', '3-5'],
-  ['2025-12-31 10:00:00', '2025-12-31'],
-  ['昨天', '昨天'],
-  ['', ''],
-])('says of %j that it was %j', (text, words) => {
-  vi.useFakeTimers({ now: Date.parse('2026-05-20T10:00:00+08:00'), toFake: ['Date'] })
-  expect(postTime(text)).toBe(words)
-  vi.useRealTimers()
 })
 
 it('reads a post in full, whoever names its author and figures', () => {

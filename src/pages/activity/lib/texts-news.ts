@@ -38,7 +38,6 @@ defineTexts({
     merchant: ['商家', 'Shops'],
     system: ['系统', 'System'],
     announcement: ['公告', 'News'],
-    daysAgo: ['{n} 天前', '{n} {n:day|days} ago'],
     read: ['已读', 'Read'],
     unread: ['未读', 'New'],
     emptyText: ['还没有公告', 'No news yet'],

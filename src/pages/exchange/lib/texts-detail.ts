@@ -8,7 +8,7 @@ defineTexts({
     toMall: ['去商城看看', 'Go to the mall'],
     memberSave: ['{level}省 {n} 枚', '{level} save {n} eggs'],
     brandMembers: ['品牌会员', 'Brand members'],
-    levelPrice: ['{level} 价', '{level} price'],
+    levelPrice: ['{level}会员价', '{level} member price'],
     shipHours: ['{n} 小时内发货', 'Ships within {n} h'],
     hot: ['热兑', 'Popular'],
     fresh: ['新上架', 'New'],

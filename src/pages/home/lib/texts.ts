@@ -54,7 +54,7 @@ defineTexts({
     tabNewbie: ['新人', 'Welcome'],
     tabHot: ['大家在做', 'Popular'],
     tabHigh: ['金蛋多', 'Most eggs'],
-    taskLevel: ['LV{n} 可做', 'From LV{n}'],
+    taskLevel: ['{n}会员可做', 'From {n}'],
     taskUnavailable: ['任务暂时打不开', "This task can't be opened right now"],
 
     // Activities

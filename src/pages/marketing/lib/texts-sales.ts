@@ -134,10 +134,6 @@ defineTexts({
     ],
     successNote: ['人齐就发货；到时没有成团，全部退回', "We send it once the group is complete. If it isn't in time, all comes back"],
     close: ['知道了', 'Got it'],
-    timeJustNow: ['刚刚', 'just now'],
-    timeMinutesAgo: ['{n} 分钟前', '{n} min ago'],
-    timeHoursAgo: ['{n} 小时前', '{n} h ago'],
-    timeDaysAgo: ['{n} 天前', '{n} {n:day|days} ago'],
     shareCardTitle: ['一起拼：{name}', 'Join me: {name}'],
   },
   marketingGroupbuyMyPage: {
@@ -161,6 +157,7 @@ defineTexts({
     hourMinText: ['{h} 小时 {m} 分', '{h} h {m} min'],
     monthDayText: ['{m} 月 {d} 日参团', 'Joined {m} {d}'],
     allBack: ['人没有凑齐，付的都退回了', 'Too few people joined. All you paid came back'],
+    order: ['看订单', 'See the order'],
     again: ['再拼一次', 'Try again'],
     alone: ['单独买', 'Buy it alone'],
     inviteFriends: ['邀请好友', 'Invite'],

@@ -58,7 +58,7 @@ defineTexts({
     daysLeft: ['还剩 {n} 天', '{n} {n:day|days} left'],
     lastDay: ['今天结束', 'Ends today'],
     ended: ['已结束', 'Ended'],
-    lockedLevel: ['V{n} 可做', 'From V{n}'],
+    lockedLevel: ['{n}会员可做', 'From {n}'],
     locked: ['暂不能做', 'Not yet'],
     goOn: ['继续', 'Continue'],
     again: ['重新做', 'Try again'],

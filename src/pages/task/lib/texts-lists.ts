@@ -213,8 +213,6 @@ defineTexts({
     recentTitle: ['最近完成', 'Recently completed'],
     recentNone: ['完成的任务会出现在这里', 'Tasks you finish appear here'],
     recommendTitle: ['可以做的任务', 'Tasks for you'],
-    daysAgo: ['{n} 天前', '{n} {n:day|days} ago'],
-    monthDay: ['{m} 月 {d} 日', '{m} {d}'],
     sharePromo: ['我参加了 {n} 个任务', 'I joined {n} {n:task|tasks}'],
   },
   homePage: {

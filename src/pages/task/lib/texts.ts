@@ -27,7 +27,7 @@ defineTexts({
     notStarted: ['{time} 开始', 'Starts {time}'],
     ended: ['已结束', 'Ended'],
     memberOnly: ['会员专享', 'Members only'],
-    levelLocked: ['达到 V{level} 才能参加', 'For V{level} and above'],
+    levelLocked: ['{level}会员才能参加', 'For {level} members and above'],
     claimPoints: ['领取奖励', 'Collect reward'],
     permanentDone: ['已完成', 'Done'],
     autoGranted: ['奖励已到账', 'Reward received'],

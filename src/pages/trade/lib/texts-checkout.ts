@@ -27,7 +27,7 @@ defineTexts({
     choosePickupStore: ['请选择取货门店', 'Choose a shop to pick it up'],
     chooseDevice: ['请选择取货设备', 'Choose a machine to pick it up'],
     shipHours: ['{n} 小时内发货', 'Ships within {n} hours'],
-    levelPrice: ['{level} 价', '{level} price'],
+    levelPrice: ['{level}会员价', '{level} member price'],
     method: ['怎么拿到', 'Delivery'],
     quantity: ['数量', 'Quantity'],
     maxQtyToast: ['最多 {n} 件', 'At most {n}'],

@@ -14,7 +14,7 @@ defineTexts({
     addressNote: ['选好地址才能付款', 'Choose an address, then pay'],
     pointsPay: ['金蛋', 'Gold eggs'],
     shippingFee: ['快递费', 'Parcel'],
-    levelPrice: ['{level} 会员价', '{level} member price'],
+    levelPrice: ['{level}会员价', '{level} member price'],
     flashPrice: ['秒杀价', 'Flash-sale price'],
     groupPrice: ['拼团价', 'Group price'],
     timeLeft: ['付款还剩', 'Time left to pay'],
@@ -72,7 +72,7 @@ defineTexts({
     goCardWallet: ['在我的优惠券里看', 'See your coupons'],
     coupons: ['我的优惠券', 'My coupons'],
     inviteAction: ['邀请好友一起来', 'Invite a friend'],
-    dining: ['用餐券', 'Dining voucher'],
+    dining: ['传小票，得金蛋', 'Gold eggs for your receipt'],
     support: ['问客服', 'Ask for help'],
   },
 })

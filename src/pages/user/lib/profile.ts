@@ -9,10 +9,8 @@ export const GENDERS = [
   { value: 2, label: 'profilePage.genderFemale' },
 ]
 
-const LEVELS = 6
 /** A record without a level belongs to a beginner. */
 export const levelOf = ({ user_level }: UserProfile) => Number(user_level) || 1
-export const levelLabel = (level: number) => (level >= 1 && level <= LEVELS ? t(`profilePage.level${level}`) : `V${level}`)
 export const levelShare = (level: number) => Math.min(100, 20 * (level - 1) + 15)
 
 export function creditOf({ credit_score }: UserProfile): number {

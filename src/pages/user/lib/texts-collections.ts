@@ -72,9 +72,6 @@ defineTexts({
     shareCardNote: ['都能用金蛋换', 'All yours for gold eggs'],
   },
   historyPage: {
-    minutesAgo: ['{n} 分钟前', '{n} min ago'],
-    hoursAgo: ['{n} 小时前', '{n} {n:hour|hours} ago'],
-    daysAgo: ['{n} 天前', '{n} {n:day|days} ago'],
     dateCount: ['{count} 件', '{count} {count:item|items}'],
     clearHistory: ['清空浏览记录', 'Clear history'],
     clearConfirm: ['清空全部浏览记录？', 'Clear everything you have viewed?'],

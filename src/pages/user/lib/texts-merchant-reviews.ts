@@ -6,8 +6,6 @@ defineTexts({
     overallRating: ['综合评分', 'Overall'],
     starUnit: ['{n} 分', '{n}'],
     anonymousUser: ['匿名用户', 'Somebody'],
-    minutesAgo: ['{n} 分钟前', '{n} min ago'],
-    hoursAgo: ['{n} 小时前', '{n} {n:hour|hours} ago'],
     emptyText: ['还没有人评价', 'No reviews yet'],
     emptyNote: ['去过的人写下的感受，会出现在这里', 'What guests write will appear here'],
     loadMore: ['点这里看更多', 'Tap for more'],

@@ -3,7 +3,8 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { maskPhone } from '@/utils/phone'
-import { birthdayAt, birthdayColumns, birthdayIndex, creditOf, creditText, levelLabel, levelOf, levelShare } from './profile'
+import { levelName } from '@/utils/member-level'
+import { birthdayAt, birthdayColumns, birthdayIndex, creditOf, creditText, levelOf, levelShare } from './profile'
 import { useProfile } from './useProfile'
 import { useProfileEdits } from './useProfileEdits'
 
@@ -99,12 +100,12 @@ it.each([
 })
 
 it('puts the record into words', () => {
-  expect([0, 1, 5, 6, 7].map((user_level) => [levelLabel(levelOf({ user_level })), levelShare(levelOf({ user_level }))])).toEqual([
+  expect([0, 1, 5, 6, 7].map((user_level) => [levelName(levelOf({ user_level })), levelShare(levelOf({ user_level }))])).toEqual([
     ['新手', 15],
     ['新手', 15],
     ['铂金', 95],
     ['钻石', 100],
-    ['V7', 100],
+    ['LV7', 100],
   ])
   expect([699, 899, 900].map(creditText)).toEqual(['信誉分 699 · 待提升', '信誉分 899 · 良好', '信誉分 900 · 优秀'])
   expect([creditOf({ credit_score: { credit_score: 812 } }), creditOf({ credit_score: 700 }), creditOf({})]).toEqual([812, 700, 0])

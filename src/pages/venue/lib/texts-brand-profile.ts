@@ -6,7 +6,6 @@ defineTexts({
     shareTitle: ['品牌会员', 'Brand membership'],
     failed: ['没有加载出来', 'This did not load'],
     needLogin: ['登录后看你在这里的会员、订单和储值', 'Log in to see your membership, orders and stored value here'],
-    level: ['{n} 级', 'Level {n}'],
     verified: ['已实名', 'Verified'],
     creator: ['达人', 'Creator'],
     fans: ['粉丝', '{n:fan|fans}'],

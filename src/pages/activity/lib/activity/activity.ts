@@ -2,6 +2,7 @@
 import type { ActivityRecord } from '@/api/modules/activity'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { sayDay } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
 
@@ -38,7 +39,7 @@ export const belongs = ({ type }: ActivityRecord) => !EXCLUDED_ACTIVITY_TYPES.in
 
 function timeOf({ time_text, start_time, end_time }: ActivityRecord): string {
   if (time_text) return time_text
-  return start_time && end_time ? [start_time, end_time].map((time) => time.slice(5, 10)).join(' - ') : t('activityPage.timeForever')
+  return start_time && end_time ? [start_time, end_time].map((time) => sayDay(time)).join(' - ') : t('activityPage.timeForever')
 }
 
 export function activityCard(record: ActivityRecord) {

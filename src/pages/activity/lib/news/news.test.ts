@@ -1,5 +1,4 @@
 import { expect, it } from 'vitest'
-import { agoText } from './announcement'
 import { isRunning, promotionCard } from './promotion'
 
 const now = Date.parse('2026-05-10T12:00:00+08:00')
@@ -23,10 +22,4 @@ it('tells what comes off, and of what', () => {
   expect(card.ruleSummary).toBe('满 99.9 减 20')
   expect(card.scopeSummary).toBe('限 A 品牌、门店')
   expect(promotionCard({ threshold_amount: 100 }).ruleSummary).toBe('以店里说明为准')
-})
-
-it('says when news came', () => {
-  expect(agoText('2026-05-09 13:05:00', now)).toBe('13:05')
-  expect(agoText('2026-05-07 11:00:00', now)).toBe('3 天前')
-  expect([agoText('2026-05-02 11:00:00', now), agoText(undefined, now)]).toEqual(['5-2', ''])
 })

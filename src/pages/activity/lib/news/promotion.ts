@@ -1,7 +1,8 @@
 /** Money off in shops: which offers run now, and what they say. */
 import { isPlainObject, presentIn, textIn, textOf, wordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { clockText, dayText, parseServerTime, serverNow } from '@/utils/server-time'
+import { sayMoment } from '@/utils/say-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 
 const say = (key: string, values?: Record<string, unknown>) => t(`activityPromotionPage.${key}`, values)
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : value ? [value] : [])
@@ -47,7 +48,7 @@ function scopeText(scope: unknown): string {
 }
 
 function timeText(record: PlainRecord): string {
-  const [start, end] = boundsOf(record).map((time) => time !== undefined && `${dayText(time).slice(5)} ${clockText(time)}`)
+  const [start, end] = boundsOf(record).map((time) => time !== undefined && sayMoment(time))
   if (start) return `${start} - ${end || say('timeForever')}`
   return end ? `${say('timeUntil')} ${end}` : say('timePending')
 }

@@ -2,7 +2,7 @@
 import { REGISTRATION } from '@/api/codes'
 import type { RegistrationRecord, RegistrationVoucher } from '@/api/modules/registration'
 import { t } from '@/utils/i18n'
-import { clockText, dayText, parseServerTime } from '@/utils/server-time'
+import { sayDay, sayMoment } from '@/utils/say-time'
 
 const STATUS: Record<number, [text: string, tone: string]> = {
   [REGISTRATION.joined]: ['statusJoined', 'is-good'],
@@ -10,22 +10,11 @@ const STATUS: Record<number, [text: string, tone: string]> = {
   [REGISTRATION.completed]: ['statusCompleted', 'is-brand'],
 }
 
-/** "2026-05-01"; what is no time stays as the server wrote it. */
-function dayOf(value = ''): string {
-  const time = parseServerTime(value)
-  return time === undefined ? value : dayText(time)
-}
-/** "05-01 08:30" */
-function minuteOf(value = ''): string {
-  const time = parseServerTime(value)
-  return time === undefined ? value : `${dayText(time).slice(5)} ${clockText(time)}`
-}
-
 export function registrationRow(record: RegistrationRecord) {
   const { id, status, start_time, end_time, created_at } = record
   const [name, tone] = STATUS[status ?? -1] ?? []
-  const day = dayOf(start_time)
-  const last = dayOf(end_time)
+  const day = sayDay(start_time)
+  const last = sayDay(end_time)
   return {
     id,
     activityId: record.activity_id || record.activity?.id || 0,
@@ -35,7 +24,7 @@ export function registrationRow(record: RegistrationRecord) {
     statusText: name ? t(`myRegistrationsPage.${name}`) : String(status ?? ''),
     time: start_time ? `${t('myRegistrationsPage.activityTime')}: ${day} - ${last}` : '',
     line: [
-      t('myRegistrationsPage.registeredAtLine', { time: minuteOf(created_at) }),
+      t('myRegistrationsPage.registeredAtLine', { time: sayMoment(created_at) }),
       id && t('myRegistrationsPage.registrationNo', { no: id }),
     ]
       .filter(Boolean)
@@ -71,7 +60,7 @@ export function voucherView(voucher: RegistrationVoucher) {
     band: isCancelled
       ? t('voucherPage.cancelled')
       : checked_in
-        ? t('voucherPage.checkedInAt', { time: checked_in_at.slice(5, 16) })
+        ? t('voucherPage.checkedInAt', { time: sayMoment(checked_in_at) })
         : t('voucherPage.notCheckedIn'),
     rows: rows.filter(([, value]) => value).map(([name, value]) => ({ name: t(`voucherPage.${name}`), value: value! })),
     canCancel: status === REGISTRATION.joined,

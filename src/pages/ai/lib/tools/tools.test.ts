@@ -3,21 +3,13 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { momentText, parseServerTime } from '@/utils/server-time'
 import '../texts-tools'
-import { readPastMessage, sayMessageTime, useAiChat } from './useAiChat'
+import { readPastMessage, useAiChat } from './useAiChat'
 import { useContentReview } from './useContentReview'
-import { sayReviewTime, useReviewAssistant } from './useReviewAssistant'
+import { useReviewAssistant } from './useReviewAssistant'
 
 const NOW = parseServerTime('2026-03-08 10:05:00')!
 const said = ({ messages }: ReturnType<typeof useAiChat>) => messages.value.map(({ role, content }) => `${role}: ${content}`)
 const settled = () => vi.waitFor(() => expect(platform.requests.length).toBeGreaterThan(0)).then(() => new Promise((go) => setTimeout(go)))
-
-it.each([
-  [59, '刚刚', '刚刚'],
-  [61 * 60, '1 小时前', '1 小时前'],
-  [25 * 3600, '3/7 9:05', '3 月 7 日'],
-])('says what is %i seconds old', (seconds, message, review) => {
-  expect([sayMessageTime(NOW - seconds * 1000, NOW), sayReviewTime(NOW - seconds * 1000, NOW)]).toEqual([message, review])
-})
 
 it.each([
   [{ role: 'assistant', content: '好', created_at: '2026-03-08 10:05:00' }, 'assistant', '好'],

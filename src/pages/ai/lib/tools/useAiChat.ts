@@ -5,7 +5,6 @@ import { useAction } from '@/composables/useAction'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { sayAgo, shortMoment } from './ago'
 
 export interface AiChatMessage extends AiWays {
   role: 'user' | 'assistant'
@@ -16,8 +15,6 @@ export interface AiChatMessage extends AiWays {
 }
 
 const REMEMBERED = 20
-const WORDS = { now: 'aiChatPage.timeJustNow', minutes: 'aiChatPage.timeMinutesAgo', hours: 'aiChatPage.timeHoursAgo', date: shortMoment }
-export const sayMessageTime = (timestamp: number, now: number) => sayAgo(timestamp, now, WORDS)
 
 /** Without an answer there may still be questions to choose from. */
 const withoutAnswer = ({ choices }: AiWays) => t(choices?.length ? 'aiChatPage.didYouMean' : 'aiChatPage.noUnderstand')

@@ -2,9 +2,6 @@
 import { computed, reactive } from 'vue'
 import { aiToolsApi } from '@/api/modules/ai-tools'
 import { t } from '@/utils/i18n'
-import { clockAt } from '@/utils/server-time'
-import { monthWord } from '@/utils/say-time'
-import { sayAgo } from './ago'
 import { useWriter } from './useWriter'
 
 const KEYWORDS: Record<string, string> = {
@@ -12,17 +9,6 @@ const KEYWORDS: Record<string, string> = {
   food: 'reviewAssistantPage.keywordsFood',
   service: 'reviewAssistantPage.keywordsService',
 }
-
-const WORDS = {
-  now: 'reviewAssistantPage.timeJustNow',
-  minutes: 'reviewAssistantPage.timeMinutesAgo',
-  hours: 'reviewAssistantPage.timeHoursAgo',
-  date: (time: number) => {
-    const { month, day } = clockAt(time)
-    return t('reviewAssistantPage.dateMD', { m: monthWord(month), d: day })
-  },
-}
-export const sayReviewTime = (time: number, now: number) => sayAgo(time, now, WORDS)
 
 export function useReviewAssistant() {
   const form = reactive({

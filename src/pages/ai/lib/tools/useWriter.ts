@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { aiToolsApi, type OwnText } from '@/api/modules/ai-tools'
 import { extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
-import { timeNow } from './ago'
+import { serverNow } from '@/utils/server-time'
 import { showPart } from './show-part'
 
 type Written = Awaited<ReturnType<typeof aiToolsApi.generateReview>>
@@ -28,7 +28,7 @@ export function useWriter(kind: 'review' | 'copy', write: () => { title: string;
     if (!content) throw new Error('Nothing was written')
     text.value = content
     showPart('#draft')
-    earlier.value = [{ id: -Date.now(), title, content, created_at: timeNow() }, ...earlier.value]
+    earlier.value = [{ id: -Date.now(), title, content, created_at: String(serverNow()) }, ...earlier.value]
   })
 
   return { text, earlier, isGenerating, error, loadEarlier, generate }

@@ -1,7 +1,7 @@
 /** A comment as all threads show it, whatever the server calls its fields. */
 import type { CommentRecord, CommentReplyRecord } from '@/api/modules/community'
 import { normalizeCommunityImageUrl } from '@/utils/community/images'
-import { postTime } from '@/utils/community/time'
+import { sayAgo } from '@/utils/say-time'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
 import { countIn, isPlainObject, numberOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -45,7 +45,7 @@ function wordsOf(record: CommentRecord | CommentReplyRecord): Words {
 export const commentOf = (record: CommentRecord): ThreadComment => ({
   ...wordsOf(record),
   avatar: normalizeCommunityImageUrl(textOf(record.user_avatar, record.avatar)),
-  time: postTime(record.created_at ?? ''),
+  time: sayAgo(record.created_at ?? ''),
   floor: numberOf(record.floor),
   isAuthor: !!record.is_author,
   isPinned: !!record.is_pinned,

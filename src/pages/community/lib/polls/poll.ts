@@ -2,6 +2,7 @@
 import { VOTE_REWARD } from '@/api/codes'
 import type { VoteRecord } from '@/api/modules/community'
 import { numberOf } from '@/utils/fields'
+import { sayAgo } from '@/utils/say-time'
 
 export interface VoteCard {
   id: number
@@ -33,7 +34,7 @@ export function voteCard(record: Partial<VoteRecord> & { id: number }): VoteCard
     id: record.id,
     title: record.title || '',
     desc: record.desc || '',
-    time: (record.created_at || '').slice(5, 10),
+    time: sayAgo(record.created_at),
     isOpen: Number(record.status) === 1,
     options,
     totalVotes,

@@ -25,7 +25,12 @@ beforeEach(() => {
 })
 
 it('reads a poll, answered or not', () => {
-  expect(voteCard(poll(1))).toMatchObject({ time: '03-14', isOpen: true, choice: -1, options: [{ percent: 33 }, { percent: 67 }] })
+  expect(voteCard(poll(1))).toMatchObject({
+    time: '2025 年 3 月 14 日',
+    isOpen: true,
+    choice: -1,
+    options: [{ percent: 33 }, { percent: 67 }],
+  })
   expect(percents(voteCard(poll(1, { total_votes: 0 })))).toEqual([0, 0])
   expect(voteCard(poll(1, { status: 2, my_option_id: 12 }))).toMatchObject({ isOpen: false, choice: 1 })
   expect(voteCard({ id: 1 })).toMatchObject({ title: '', desc: '', time: '', options: [], totalVotes: 0 })

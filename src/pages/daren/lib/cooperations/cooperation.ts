@@ -1,6 +1,6 @@
 /** A brand's cooperation as the pages tell it; a record may name its fields in one of two ways. */
 import type { CooperationRecord } from '@/api/modules/daren'
-import { dayText, parseServerTime } from '@/utils/server-time'
+import { sayDay } from '@/utils/say-time'
 
 type Served = CooperationRecord & {
   brand_name?: string
@@ -30,14 +30,9 @@ export const kindOf = (record: Served) => record.type || record.cooperation_type
 export const rewardOf = (record: Served) => record.reward || record.reward_amount || 0
 export const shareOf = (record: Served) => record.commission_rate ?? record.commission ?? 0
 
-const dotted = (value?: string) => {
-  const time = parseServerTime(value)
-  return time === undefined ? (value ?? '') : dayText(time).replaceAll('-', '.')
-}
-
-/** "2026.06.01 - 2026.08.31"; empty without either end. */
+/** Empty without either end. */
 export const periodOf = ({ start_time, end_time }: CooperationRecord) =>
-  start_time || end_time ? `${dotted(start_time)} - ${dotted(end_time)}` : ''
+  start_time || end_time ? `${sayDay(start_time)} - ${sayDay(end_time)}` : ''
 
 export const BOARDS = ['ongoing', 'pending', 'completed', 'rejected'] as const
 export type Board = (typeof BOARDS)[number]

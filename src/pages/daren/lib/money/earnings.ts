@@ -3,7 +3,7 @@ import type { EarningsSummary, TrendPoint } from '@/api/modules/daren'
 import type { Id } from '@/api/types'
 import { isPlainObject, numberIn, numberOf, presentIn, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { clockAt, clockText, dayText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
+import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 import { speaksOfWithdrawing } from './commission'
 
 export interface Earning {
@@ -106,12 +106,6 @@ export function buildDailyTrend(records: Pick<Earning, 'time' | 'amount'>[], day
 /** As with commission: while withdrawals are closed, nothing speaks of them. */
 export const mayShowEarning = ({ title, desc, status, type }: Earning, isOpen: boolean) =>
   isOpen || !speaksOfWithdrawing(title, desc, status, type)
-
-/** "05-07 09:30"; what is no time stays as it came. */
-export function recordTime(time: string): string {
-  const at = parseServerTime(time)
-  return at === undefined ? time : `${dayText(at).slice(5)} ${clockText(at)}`
-}
 
 const STATES: Record<string, string> = { pending: 'is-warn', processing: 'is-warn', settled: '', failed: 'is-bad' }
 export const stateOf = (status: string) => ({ name: status in STATES ? say(status) : textOf(status), tone: STATES[status] ?? '' })

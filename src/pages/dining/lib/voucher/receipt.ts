@@ -2,6 +2,7 @@
 import type { ReceiptAnswer } from '@/api/modules/receipts'
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { sayMoment } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
 
 const LOOKS = {
@@ -26,7 +27,7 @@ export function receiptRow(entry: PlainRecord) {
     image: receiptImage(textIn(entry, 'image_url')),
     store: textIn(entry, 'store'),
     orderNo: textIn(entry, 'order_no'),
-    time: textIn(entry, 'consume_at', 'created_at'),
+    time: sayMoment(textIn(entry, 'consume_at', 'created_at')),
     amount: amount > 0 ? `¥${amount.toFixed(2)}` : '--',
     ...lookOf(numberIn(entry, 'status')),
   }

@@ -7,7 +7,7 @@ import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
 import { textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { momentText } from '@/utils/server-time'
+import { sayAgo } from '@/utils/say-time'
 
 export const REVIEW_SCORES = ['quality', 'service', 'reputation'] as const
 
@@ -24,7 +24,7 @@ function entryOf(review: PlainRecord) {
     content,
     segs: tokenizeEmoji(content),
     reply: textIn(review, 'reply'),
-    time: momentText(review.created_at).slice(0, 10),
+    time: sayAgo(review.created_at),
   }
 }
 export type ReviewEntry = ReturnType<typeof entryOf>

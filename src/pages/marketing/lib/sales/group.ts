@@ -52,18 +52,6 @@ export function groupClock(left: number): string {
   return hours > 99 ? t('marketingGroupbuyDetailPage.dayHour', { d: Math.floor(hours / 24), h: hours % 24 }) : clockOf(left)
 }
 
-export function timeAgo(value: unknown, now = serverNow()): string {
-  const time = parseServerTime(value)
-  if (time === undefined) return ''
-  const minutes = Math.floor((now - time) / MINUTE)
-  if (minutes < 1) return t('marketingGroupbuyDetailPage.timeJustNow')
-  if (minutes < 60) return t('marketingGroupbuyDetailPage.timeMinutesAgo', { n: minutes })
-  const hours = Math.floor(minutes / 60)
-  return hours < 24
-    ? t('marketingGroupbuyDetailPage.timeHoursAgo', { n: hours })
-    : t('marketingGroupbuyDetailPage.timeDaysAgo', { n: Math.floor(hours / 24) })
-}
-
 const STATES = new Map([
   ['success', ['is-good', 'stSuccess']],
   ['failed', ['is-bad', 'stFailed']],

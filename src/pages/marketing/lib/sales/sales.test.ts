@@ -3,7 +3,7 @@ import { fail, platform } from '@tests/platform'
 import { useUserStore } from '@/stores/user'
 import { saveSession } from '@/utils/auth'
 import { figuresOf, timeWords, withStatus } from './flash'
-import { groupClock, groupImage, groupTime, membersIn, myGroup, timeAgo, withGroupStatus } from './group'
+import { groupClock, groupImage, groupTime, membersIn, myGroup, withGroupStatus } from './group'
 import { useFlashSale } from './useFlashSale'
 import { useGroupBuy } from './useGroupBuy'
 
@@ -47,7 +47,6 @@ it('reads a group-buy by its times, and its picture from wherever it lies', () =
     '已结束',
   ])
   expect([groupClock(99 * HOUR), groupClock(100 * HOUR)]).toEqual(['99:00:00', '4 天 4 小时'])
-  expect([timeAgo(now - 90_000), timeAgo(at(-25)), timeAgo(at(1)), timeAgo('')]).toEqual(['1 分钟前', '1 天前', '刚刚', ''])
   expect(groupImage({ id: 1, image_url: ' ', image: '../../static/a.png' })).toBe('static/a.png')
 })
 

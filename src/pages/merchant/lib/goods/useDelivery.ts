@@ -10,24 +10,13 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
-import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { merchantOnly } from '../merchant-only'
 import { COURIERS } from './couriers'
 
 const PAGE_SIZE = 20
 const TYPING_PAUSE = 500
-const [MINUTE, HOUR, DAY] = [60_000, 3_600_000, 86_400_000]
 
 const say = (key: string, values?: Record<string, unknown>) => t(`merchantMobileDeliveryPage.${key}`, values)
-
-export function ageText(createdAt: string): string {
-  const time = parseServerTime(createdAt)
-  if (time === undefined) return ''
-  const age = serverNow() - time
-  if (age < MINUTE) return say('justNow')
-  if (age < HOUR) return say('minAgo', { n: Math.floor(age / MINUTE) })
-  return age < DAY ? say('hourAgo', { n: Math.floor(age / HOUR) }) : dayText(time)
-}
 
 /** `own` decides what somebody without a shop gets. */
 export function useDelivery(own = merchantOnly) {

@@ -2,6 +2,7 @@
 import { TASK_STATUS } from '@/api/codes'
 import type { TaskRecord } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
+import { levelName } from '@/utils/member-level'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'
 
@@ -149,7 +150,7 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
   if (start && start > now && !joined) return info('notStarted', { time: task.start_time!.slice(0, 16) })
   if (end && end < now && !joined) return info('ended')
   if (task.task_locked && !joined)
-    return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: task.min_user_level ?? '' })
+    return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: levelName(Number(task.min_user_level) || 1) })
   if (task.total_count && task.remaining_quota === 0 && !joined) return { ...info(''), labelKey: 'taskPage.noPlaces' }
   if (doneForGood) return status === TASK_STATUS.claimable ? act('claimPoints', 'reward') : info('permanentDone')
   if (joined && status === TASK_STATUS.claimable) return act('claimPoints', 'reward')

@@ -6,15 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
 import { t } from '@/utils/i18n'
-import { clockText, dayText, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
-
-/** "18:05" today, "昨天 18:05", else "05-01 18:05". */
-export function formatCommentTime(text: unknown, now = serverNow()): string {
-  const time = parseServerTime(text)
-  if (time === undefined) return ''
-  const days = daysBetween(time, now)
-  return [days > 1 || days < 0 ? dayText(time).slice(5) : days ? t('common.yesterday') : '', clockText(time)].filter(Boolean).join(' ')
-}
+import { sayAgo } from '@/utils/say-time'
 
 type Answer = Record<string, unknown>
 
@@ -30,7 +22,7 @@ function commentOf(answer: Answer) {
     images: Array.isArray(answer.images) ? (answer.images as string[]) : [],
     hasScore: scores.some((score) => score > 0),
     stars: Math.round((scores[1]! + scores[2]!) / 2),
-    timeStr: formatCommentTime(answer.created_at),
+    timeStr: sayAgo(answer.created_at),
   }
 }
 export type TaskReview = ReturnType<typeof commentOf>

@@ -1,19 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { formatCompletedDate, useTaskCentre } from './useTaskCentre'
+import { useTaskCentre } from './useTaskCentre'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
-
-it.each([
-  ['', ''],
-  ['2026-12-22 13:00:00', '今天'],
-  ['2026-12-21 23:00:00', '昨天'],
-  ['2026-12-16 12:00:00', '6 天前'],
-  ['2026-12-15 12:00:00', '12 月 15 日'],
-])('dates "%s" as "%s"', (completedAt, text) => {
-  expect(formatCompletedDate(completedAt, Date.parse('2026-12-22T12:00:00+08:00'))).toBe(text)
-})
 
 it.each([[{ stats: { total_tasks: 3 } }], [{ data: { total_tasks: 3 } }], [{ total_tasks: 3 }]])(
   'finds the figures in %j, and keeps them when the next load fails',

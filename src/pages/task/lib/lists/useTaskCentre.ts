@@ -4,9 +4,6 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { taskApi, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
-import { monthWord } from '@/utils/say-time'
-import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 import { listedTask, type TaskListItem } from './listed-task'
 
 const SHOWN = 5
@@ -16,15 +13,6 @@ export interface RecentTask {
   title: string
   completed_at: string
   reward: number
-}
-
-export function formatCompletedDate(completedAt: unknown, now = serverNow()): string {
-  const time = parseServerTime(completedAt)
-  if (time === undefined) return ''
-  const days = Math.max(0, daysBetween(time, now))
-  const { month, day } = clockAt(time)
-  if (days < 2) return t(days ? 'common.yesterday' : 'common.today')
-  return days < 7 ? t('taskCenterPage.daysAgo', { n: days }) : t('taskCenterPage.monthDay', { m: monthWord(month), d: day })
 }
 
 export function useTaskCentre() {

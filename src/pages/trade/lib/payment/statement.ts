@@ -2,6 +2,7 @@
 import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { sayMoment } from '@/utils/say-time'
 
 export function statementRow(row: PlainRecord) {
   const amount = countIn(row, 'amount', 'change_amount')
@@ -10,7 +11,7 @@ export function statementRow(row: PlainRecord) {
   return {
     id: row.id,
     title: textIn(row, 'title', 'reason', 'desc', 'source_desc') || t('paymentRecordsPage.changeTitle'),
-    time: textIn(row, 'created_at', 'time'),
+    time: sayMoment(textIn(row, 'created_at', 'time')),
     income,
     amount: `${income ? '+' : '−'}${formatCount(Math.abs(amount))}`,
     balance: formatCount(numberIn(row, 'balance_after', 'balance')),

@@ -2,6 +2,7 @@
 import { computed } from 'vue'
 import { useLevelPrice } from '@/composables/useLevelPrice'
 import { t } from '@/utils/i18n'
+import { levelName } from '@/utils/member-level'
 import type { OrderView } from './order-view'
 
 /** In an offer all members pay the same. */
@@ -20,7 +21,7 @@ export function usePaidPrice(order: () => OrderView | undefined) {
   const levelPrice = computed(() => {
     const offer = OFFERS[order()?.offer ?? '']
     if (offer) return t(`payConfirmPage.${offer}`)
-    return level.levelText.value && t('payConfirmPage.levelPrice', { level: level.levelText.value })
+    return level.levelNum.value ? t('payConfirmPage.levelPrice', { level: levelName(level.levelNum.value) }) : ''
   })
   return { level, levelPrice, saving, market }
 }

@@ -1,6 +1,5 @@
 /** What an online trial costs, whether one may apply, and what its button says. */
 import type { TrialProgressRecord, TrialRecord } from '@/api/modules/trial'
-import { postTime } from '@/utils/community/time'
 import { isPlainObject, numberIn, numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
@@ -71,10 +70,4 @@ export function timeLeft(left: number): string {
   const [d, h, m] = [Math.floor(left / DAY), Math.floor((left % DAY) / HOUR), Math.floor((left % HOUR) / MINUTE)]
   if (left <= 0) return t('onlineTrialDetailPage.ended')
   return t(`onlineTrialDetailPage.${d ? 'leftDays' : h ? 'leftHours' : 'leftMinutes'}`, { d, h, m })
-}
-
-/** "3小时前"; after a week the day itself. */
-export function timeAgo(text: string, now = serverNow()): string {
-  const time = parseServerTime(text)
-  return time === undefined || now - time >= 7 * DAY ? text.slice(0, 10) : postTime(text, now)
 }

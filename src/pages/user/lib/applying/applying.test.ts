@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { applicationView } from './applications'
-import { colourOf, reviewTime } from './reviewers'
+import { colourOf } from './reviewers'
 import { useApplyForm } from './useApplyForm'
 import { useWorkForm } from './useWorkForm'
 
@@ -25,15 +25,12 @@ it('names an application by whatever it has, and says how far it is', () => {
   expect(applicationView(bare)).toMatchObject({ title: '任务通告', announcementId: 5, look: { name: '7', tone: '' } })
 })
 
-it('gives each reviewer a lasting colour and says when they wrote', () => {
+it('gives each reviewer a lasting colour', () => {
   expect([colourOf(''), colourOf('阿栗'), colourOf('a very long name that wraps around')]).toEqual([
     '#4B3FE3',
     colourOf('阿栗'),
     expect.stringMatching(/^#/),
   ])
-  const now = Date.parse('2026-05-02T10:00:00+08:00')
-  const times = ['2026-05-02 09:58:30', '2026-05-02 07:59:00', '2026-05-01 09:00:00', '上周'].map((time) => reviewTime(time, now))
-  expect(times).toEqual(['1 分钟前', '2 小时前', '2026-05-01', '上周'])
 })
 
 const cards = [

@@ -18,11 +18,10 @@ export function whenWas(value: string, now = serverNow()): Moment {
   const at = parseServerTime(value)
   if (at === undefined) return { date: value, time: '' }
   const days = daysBetween(at, now)
-  if (days > 1) return { date: t('historyPage.daysAgo', { n: days }), time: sayDay(value, now) }
+  if (days > 1) return { date: t('common.daysAgo', { n: days }), time: sayDay(value, now) }
   if (days === 1) return { date: sayDay(value, now), time: sayMoment(value, now) }
   const age = Math.max(MINUTE, now - at)
-  const ago =
-    age < HOUR ? t('historyPage.minutesAgo', { n: Math.floor(age / MINUTE) }) : t('historyPage.hoursAgo', { n: Math.floor(age / HOUR) })
+  const ago = age < HOUR ? t('common.minutesAgo', { n: Math.floor(age / MINUTE) }) : t('common.hoursAgo', { n: Math.floor(age / HOUR) })
   return { date: t('common.today'), time: ago }
 }
 

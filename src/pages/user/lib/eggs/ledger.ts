@@ -3,8 +3,8 @@ import { bodyOf } from '@/api/helpers'
 import { numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
-import { monthWord, sayDay } from '@/utils/say-time'
-import { clockAt, clockText, dayText, momentText, parseServerTime, serverNow } from '@/utils/server-time'
+import { monthWord, sayDay, sayMoment } from '@/utils/say-time'
+import { clockAt, clockText, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 
 export interface Movement {
   id: unknown
@@ -39,7 +39,7 @@ export function movementOf(row: PlainRecord): Movement {
   return {
     id: row.id,
     title: textIn(row, 'remark', 'title', 'description') || t(`integralDetailPage.${income ? 'fallbackEarn' : 'fallbackSpend'}`),
-    time: momentText(row.created_at),
+    time: sayMoment(row.created_at),
     income,
     amount: signed(amount, income, ''),
     kind: textIn(row, 'type'),

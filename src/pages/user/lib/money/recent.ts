@@ -3,6 +3,7 @@ import type { GoldEggRecord } from '@/api/modules/points'
 import { numberOf, wordOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { sayDay } from '@/utils/say-time'
 
 type Row = Partial<GoldEggRecord> & { title?: string }
 
@@ -27,7 +28,7 @@ export function recentRow(row: Row) {
   return {
     id: row.id,
     title: row.remark || row.type_text || t(income ? 'walletPage.income' : 'walletPage.expense'),
-    note: (row.created_at ?? '').slice(5, 10),
+    note: sayDay(row.created_at),
     amount: (income ? '+' : amount < 0 ? '−' : '') + formatCount(Math.abs(amount)),
     income,
     kind: row.type,

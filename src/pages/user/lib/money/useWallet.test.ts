@@ -36,9 +36,9 @@ it('counts ad coins from the ledger where the account does not know them', async
   // Three lists of the ledger, each with the one row.
   expect(balance).toMatchObject({ available: 1286, withdrawable: 80, frozen: undefined, adCoins: 18 })
   expect(recent.value.map(({ title, note, amount, coins }) => [title, note, amount, coins])).toEqual([
-    ['金蛋提现', '05-02', '−500', false],
-    ['看广告', '05-01', '+6', true],
-    ['金蛋支出', '04-30', '0', false],
+    ['金蛋提现', '5 月 2 日', '−500', false],
+    ['看广告', '5 月 1 日', '+6', true],
+    ['金蛋支出', '4 月 30 日', '0', false],
   ])
   expect(withdrawal.isShown.value).toBe(true)
 })

@@ -2,6 +2,7 @@
 import type { InviteStats } from '@/api/modules/user'
 import { numberIn, numberOf, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { sayDay } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export function countsOf(stats?: Partial<InviteStats>) {
@@ -20,7 +21,7 @@ export function friendOf(friend: object) {
     id: numberOf(id),
     avatar: resolveImageUrl(avatar),
     name: textOf(name) || t('invitePage.friend'),
-    day: textOf(date, invited_at).slice(0, 10),
+    day: sayDay(textOf(date, invited_at)),
     isCompleted: status === 'completed',
     state: textOf(statusText, status_text) || t('invitePage.toComplete'),
   }

@@ -4,21 +4,12 @@ import { defineComponent, h } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { countsOf, friendOf } from './invites'
-import { followedTime, friendRecord, groupByLetter, memberLevelLabel } from './people'
+import { friendRecord, groupByLetter } from './people'
+import { levelName } from '@/utils/member-level'
 import { profileCard } from './profile-card'
 import { usePublicProfile } from './usePublicProfile'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
-
-it.each([
-  ['2026-05-20 09:59:01', '刚刚'],
-  ['2026-05-20 09:59:00', '1 分钟前'],
-  ['2026-04-20 10:00:01', '29 天前'],
-  ['2026-04-20 10:00:00', '2026-04-20'],
-  ['', ''],
-])('says of a brand followed at %j: %j', (time, words) => {
-  expect(followedTime(time, Date.parse('2026-05-20T10:00:00+08:00'))).toBe(words)
-})
 
 it('puts friends under the letter of their name', () => {
   const friends = ['阿栗', 'amy', 'Bo', '', '老周', '木木', '张三', '1号'].map((nickname, id) =>
@@ -34,14 +25,14 @@ it('puts friends under the letter of their name', () => {
     ['Z', '张三'],
   ])
   expect(friends[3]).toMatchObject({ initial: '好', level: 'Lv.3' })
-  expect([memberLevelLabel(1), memberLevelLabel(9)]).toEqual(['新手', 'LV9'])
+  expect([levelName(1), levelName(9)]).toEqual(['新手', 'LV9'])
 })
 
 it('reads invitations as older servers write them', () => {
   expect(countsOf({ total_invited: 5, pending: 'many' } as never)).toEqual({ total: 5, registered: 5, completed: 0, pending: 0 })
   expect(friendOf({ invited_at: '2026-05-20 10:00:00', statusText: '' })).toMatchObject({
     name: '微信用户',
-    day: '2026-05-20',
+    day: '5 月 20 日',
     state: '待完成',
     isCompleted: false,
   })

@@ -2,27 +2,6 @@
 import type { FollowedMember } from '@/api/modules/user'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
-import { levelLabel } from '../profile'
-
-const NAMED_LEVELS = 6
-export const memberLevelLabel = (level: number): string => (level > NAMED_LEVELS ? `LV${level}` : levelLabel(level))
-
-const MINUTE = 60
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
-
-/** When a brand was followed: "3 小时前", and the day itself after a month. */
-export function followedTime(value: string, now = serverNow()): string {
-  const time = parseServerTime(value)
-  if (time === undefined) return ''
-  const seconds = Math.floor((now - time) / 1000)
-  if (seconds < MINUTE) return t('followsPage.timeJustNow')
-  if (seconds < HOUR) return t('followsPage.timeMinutesAgo', { n: Math.floor(seconds / MINUTE) })
-  if (seconds < DAY) return t('followsPage.timeHoursAgo', { n: Math.floor(seconds / HOUR) })
-  if (seconds < 30 * DAY) return t('followsPage.timeDaysAgo', { n: Math.floor(seconds / DAY) })
-  return dayText(time)
-}
 
 export interface FriendRecord {
   id: number

@@ -3,6 +3,7 @@ import type { SharedCard } from '@/composables/useSharedCard'
 import { normalizeCommunityImageUrl } from '@/utils/community/images'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { levelName } from '@/utils/member-level'
 
 const MOTTO_LETTERS = 11
 
@@ -20,7 +21,7 @@ export function profileCard(profile?: PublicUserProfile): SharedCard {
     note:
       profile &&
       `${t('userProfilePage.statTopics')} ${numberOf(profile.topic_count)} · ${t('userProfilePage.statFollowers')} ${numberOf(profile.followers_count)}`,
-    badge: numberOf(profile?.is_vip) > 0 ? 'VIP' : level > 0 ? `LV${level}` : '',
+    badge: numberOf(profile?.is_vip) > 0 ? 'VIP' : level > 0 ? levelName(level) : '',
     cta: t('userProfilePage.cta'),
   }
 }

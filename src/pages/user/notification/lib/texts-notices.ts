@@ -55,9 +55,6 @@ defineTexts({
     shareTitle: ['Pembrik 的新消息', 'News from Pembrik'],
     sharePromo: ['{n} 条公告', '{n} {n:item|items}'],
     shareNote: ['{n} 条重要公告', '{n} important'],
-    minAgo: ['{n} 分钟前', '{n} min ago'],
-    hourAgo: ['{n} 小时前', '{n} h ago'],
-    dayAgo: ['{n} 天前', '{n} {n:day|days} ago'],
   },
   announcementDetailPage: {
     tagImportant: ['重要', 'Important'],

@@ -1,6 +1,7 @@
 /** The rows of a brand's home, read from whatever names the server used. */
 import { hasOwn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { sayAgo } from '@/utils/say-time'
 
 /** The page that each kind of activity has; some kinds have none yet. */
 const ACTIVITY_PAGES: Record<string, string> = {
@@ -42,7 +43,7 @@ export const brandNews = (post: PlainRecord) => ({
   is_html: !!post.is_html,
   author: textIn(post, 'author'),
   author_avatar: textIn(post, 'author_avatar'),
-  time: textIn(post, 'created_at').slice(0, 10),
+  time: sayAgo(textIn(post, 'created_at')),
   read: numberIn(post, 'view_count'),
   like_count: numberIn(post, 'like_count'),
   comment_count: numberIn(post, 'comment_count'),

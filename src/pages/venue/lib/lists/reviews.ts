@@ -2,6 +2,7 @@
 import type { BrandReviewStats } from '@/api/modules/brand'
 import { bodyOf } from '@/api/helpers'
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { sayAgo } from '@/utils/say-time'
 
 export const emptyStats = () => ({
   brand: { name: '', logo: '' } as BrandReviewStats['brand'],
@@ -64,7 +65,7 @@ export function reviewItem(record: PlainRecord) {
     name: textIn(record, 'username', 'name') || '用户',
     avatar: textIn(record, 'user_avatar', 'avatar'),
     rating: numberIn(record, 'rating'),
-    time: textIn(record, 'created_at').slice(0, 10),
+    time: sayAgo(textIn(record, 'created_at')),
     content,
     content_text: plain,
     is_html: plain !== content,

@@ -2,6 +2,7 @@
 import { countIn, numberIn, presentIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
+import { sayMoment } from '@/utils/say-time'
 
 /** Amounts in yuan. */
 export interface StoredValue {
@@ -55,7 +56,7 @@ export const readPackage = (record: PlainRecord): ValuePackage => ({
 export const readEntry = (record: PlainRecord): ValueEntry => ({
   id: numberIn(record, 'id'),
   title: textIn(record, 'title', 'type_text') || t('storedValuePage.change'),
-  time: textIn(record, 'created_at'),
+  time: sayMoment(textIn(record, 'created_at')),
   principal: numberIn(record, 'principal_change'),
   bonus: numberIn(record, 'bonus_change'),
 })
