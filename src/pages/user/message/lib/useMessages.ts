@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import { notificationApi, type NotificationRecord } from '@/api/modules/notification'
 import { useAction } from '@/composables/useAction'
+import { onNews } from '@/composables/useNews'
 import { usePagedList } from '@/composables/usePagedList'
 import { refreshUnreadCounts, scheduleUnreadRefresh } from '@/utils/badges'
 import { showToast } from '@/utils/dialog'
@@ -75,6 +76,7 @@ export function useMessages() {
 
   /** News come without a change of ours, so the list is read again each time the page shows. */
   const show = () => Promise.all([refreshUnreadCounts({ force: true }), reload()])
+  onNews(show)
 
   const showRead = (isRead: (message: NotificationRecord) => boolean) => {
     items.value = items.value.map((message) => (isRead(message) ? { ...message, is_read: 1 } : message))
