@@ -13,9 +13,18 @@ export interface Question {
   danger?: boolean
 }
 
+let sayNo: (() => void) | undefined
+/** Whether a question was open; whoever leaves its page has said no. */
+export function leaveQuestion(): boolean {
+  const wasOpen = !!sayNo
+  sayNo?.()
+  return wasOpen
+}
+
 /** For what cannot be undone. A dialog that fails to open means no. */
 export async function confirmDialog({ title, note = '', yes, no, danger }: Question): Promise<boolean> {
-  const answer = await callPlatform('showModal', {
+  const left = new Promise<undefined>((resolve) => (sayNo = () => resolve(undefined)))
+  const answered = callPlatform('showModal', {
     title,
     content: note,
     showCancel: true,
@@ -23,6 +32,8 @@ export async function confirmDialog({ title, note = '', yes, no, danger }: Quest
     cancelText: no,
     ...(danger && { confirmColor: '#DC2626' }),
   }).catch(() => undefined)
+  const answer = await Promise.race([answered, left])
+  sayNo = undefined
   return !!answer?.confirm
 }
 
