@@ -27,6 +27,9 @@ export function roomForBoard(when: keyof typeof ROOMS): number {
   return Math.max(0, Math.min(uni.upx2px(most), windowHeight - topInset - uni.upx2px(isShortPhone() ? short : rest)))
 }
 
+/** What a short phone saves around the picture before a round, in px: for games that lay out their own. */
+export const savedOnShortPhone = (): number => (isShortPhone() ? uni.upx2px(ROOMS.setup.rest - ROOMS.setup.short) : 0)
+
 /** The side of a cell in px, for boards of other shapes. */
 export const roomForCells = (when: keyof typeof ROOMS, rows: number, cols: number): number =>
   Math.floor(Math.min(uni.upx2px(ROOMS[when].most) / cols, roomForBoard(when) / rows))

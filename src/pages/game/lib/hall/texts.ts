@@ -130,6 +130,7 @@ defineTexts({
     challengeTipAhead: ['{score} 分，再多 {gap} 分就超过', '{score} points, {gap} more to pass'],
     recentTitle: ['我最近玩的', 'My last rounds'],
     recentScore: ['{n} 分', '{n} points'],
+    recentSpin: ['转了一次', 'One spin'],
 
     startFreePlay: ['免费开始，今天前 {n} 局不花金蛋', "Play: the day's first {n} {n:round is|rounds are} free"],
     startPlay: ['{n} 金蛋玩一局', 'Play for {n} gold eggs'],
