@@ -6,7 +6,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { recordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { openPage, pageUrl } from '@/utils/navigation'
+import { goBackOr, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { within } from '@/utils/within'
 import type { TaskDetail } from '../detail/task-state'
@@ -71,8 +71,12 @@ export function useTaskCompletion() {
   /** The words of the check and what it brought; then the next task. The button stays busy until then. */
   async function succeed(result: Partial<TaskVerification>, words: string) {
     const current = task.value!
-    // What is handed in is looked at first: only a passed check brings a reward.
-    const [next, booked] = await Promise.all([within(NEXT_MS, findNextTask(id)), !!result.verified && rewardOfCheck(current, result)])
+    // What is handed in is looked at first: the page before says that it waits.
+    if (!result.verified) {
+      showToast(result.message || t(words), { done: true })
+      return timers.leave(() => goBackOr(pageUrl('/pages/task/detail', { id })), AFTER_SUCCESS)
+    }
+    const [next, booked] = await Promise.all([within(NEXT_MS, findNextTask(id)), rewardOfCheck(current, result)])
     // The server's words may ask to fetch what has just been fetched.
     const title = booked && !current.auto_granted ? t(words) : result.message || t(words)
     if (booked) playRewardAnimation(current, booked, title, next && t('taskCompletePage.next', { title: next.title }))
