@@ -258,7 +258,7 @@ const STATUS: Record<State, number> = {
 }
 const STATUS_TEXT: Record<string, string> = {
   unpaid: '待付款',
-  pending: '待审核',
+  pending: '审核中',
   approved: '寄送中',
   in_progress: '试用中',
   submitted: '报告审核中',

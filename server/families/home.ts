@@ -29,9 +29,7 @@ interface Activity {
   description: string
   /** Several pictures are parted by two bars. */
   image: string
-  participants: number
   items: number
-  rating: number
   last_at: number
 }
 
@@ -41,19 +39,17 @@ const SAMPLE_ACTIVITIES: [
   title: string,
   description: string,
   picture: string,
-  participants: number,
   items: number,
-  rating: number,
   hoursAgo: number,
 ][] = [
-  [1, 'marketing', '运河灯会，一起放一盏灯', '周六傍晚，小河直街', 'covers/activity-lantern', 862, 0, 4.9, 1],
-  [2, 'groupbuy', '三人成团，生吐司半价', '麦口袋，当天现烤', 'products/toast', 534, 6, 0, 2],
-  [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 418, 7, 0, 3],
-  [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 391, 8, 4.8, 5],
-  [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 276, 0, 4.7, 9],
-  [6, 'bargain', '砍价很快开放', '先看看会有哪些东西', 'products/blocks', 0, 4, 0, 12],
-  [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 158, 5, 4.6, 20],
-  [8, 'promotion', '到店满减，买够就少付', '咖啡、面包和旧书，付款时直接减', 'covers/brand-maikoudai', 133, 0, 0, 26],
+  [1, 'marketing', '运河灯会，一起放一盏灯', '周六傍晚，小河直街', 'covers/activity-lantern', 0, 1],
+  [2, 'groupbuy', '三人成团，生吐司半价', '麦口袋，当天现烤', 'products/toast', 6, 2],
+  [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 7, 3],
+  [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 8, 5],
+  [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 0, 9],
+  [6, 'bargain', '砍价很快开放', '先看看会有哪些东西', 'products/blocks', 4, 12],
+  [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 5, 20],
+  [8, 'promotion', '到店满减，买够就少付', '咖啡、面包和旧书，付款时直接减', 'covers/brand-maikoudai', 0, 26],
 ]
 
 /** How much of a kind is on offer now. What is counted nowhere else stands in the sample. */
@@ -67,15 +63,27 @@ const ON_OFFER: Partial<Record<ActivityType, (db: Database, now: number) => numb
     db.one<{ count: number }>('SELECT COUNT(*) AS count FROM popup_store WHERE starts_at <= :now AND ends_at > :now', { now })!.count,
 }
 
-const activityRecord = (db: Database, now: number, { type, participants, items, rating, last_at, ...rest }: Activity) => ({
+/** Who takes part, from where it is counted. */
+const TAKING_PART: Partial<Record<ActivityType, string>> = {
+  trial: 'SELECT SUM(applied) AS count FROM trial',
+  groupbuy: "SELECT SUM(taken) AS count FROM offer WHERE kind = 'group'",
+  seckill: "SELECT SUM(taken) AS count FROM offer WHERE kind = 'seckill'",
+  recycle: 'SELECT COUNT(DISTINCT member_id) AS count FROM recycling',
+}
+const takingPart = (db: Database, type: ActivityType) =>
+  (TAKING_PART[type] && db.one<{ count: number | null }>(TAKING_PART[type])?.count) || 0
+
+/** The brands' activities have the numbers of those that one registers for, and are called and counted as there. */
+const EVENT = 'SELECT title, cover AS image, taken AS participant_count FROM activity WHERE id = :id'
+
+const activityRecord = (db: Database, now: number, { type, items, last_at, ...rest }: Activity) => ({
   ...rest,
-  // The brands' activities have the numbers of those that one registers for.
+  participant_count: takingPart(db, type),
+  ...(type === 'marketing' && db.one<{ title: string; image: string; participant_count: number }>(EVENT, { id: rest.id })),
   route: type === 'marketing' ? `/pages/activity/detail?id=${rest.id}` : '',
   activity_type: type,
   type_name: ACTIVITY_TYPES[type],
-  participant_count: participants,
   item_count: ON_OFFER[type]?.(db, now) ?? items,
-  review_avg: rating,
   last_participated_at: timeText(last_at),
 })
 
@@ -85,8 +93,8 @@ export default defineFamily({
   tables: `
     CREATE TABLE home_notice (id INTEGER PRIMARY KEY, title TEXT NOT NULL, content TEXT NOT NULL, is_top INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE TABLE home_activity (
-      id INTEGER PRIMARY KEY, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL, participants INTEGER NOT NULL,
-      items INTEGER NOT NULL, rating REAL NOT NULL, last_at INTEGER NOT NULL);
+      id INTEGER PRIMARY KEY, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL,
+      items INTEGER NOT NULL, last_at INTEGER NOT NULL);
   `,
   firstData: (now) => ({
     home_notice: [
@@ -112,15 +120,13 @@ export default defineFamily({
         created_at: now - 90 * HOUR,
       },
     ],
-    home_activity: SAMPLE_ACTIVITIES.map(([id, type, title, description, picture, participants, items, rating, hoursAgo]) => ({
+    home_activity: SAMPLE_ACTIVITIES.map(([id, type, title, description, picture, items, hoursAgo]) => ({
       id,
       type,
       title,
       description,
       image: `/static/images/${picture}.png`,
-      participants,
       items,
-      rating,
       last_at: now - hoursAgo * HOUR,
     })),
   }),
@@ -166,13 +172,13 @@ export default defineFamily({
         const wish = input.page(20)
         return pageOf(promotions.slice(wish.offset, wish.offset + wish.size), promotions.length, wish)
       }
-      const list = db.all<Activity>('SELECT * FROM home_activity ORDER BY participants DESC, id').filter(({ type }) => types.includes(type))
+      const list = db
+        .all<Activity>('SELECT id, type, title, description, image, items, last_at FROM home_activity ORDER BY id')
+        .filter(({ type }) => types.includes(type))
+        .map((activity) => activityRecord(db, now, activity))
+        .sort((one, other) => other.participant_count - one.participant_count)
       const wish = input.page()
-      return pageOf(
-        list.slice(wish.offset, wish.offset + wish.size).map((activity) => activityRecord(db, now, activity)),
-        list.length,
-        wish,
-      )
+      return pageOf(list.slice(wish.offset, wish.offset + wish.size), list.length, wish)
     }),
 
     'GET /home/hot-games': answers<typeof homeApi.getHotGames>(({ db, input }) =>

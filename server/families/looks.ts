@@ -45,7 +45,7 @@ const lookRecord = ({ id, slots, theme, score, stars, item_names, render_image, 
   created_at: timeText(created_at),
 })
 
-const WORDS = ['待审核', '生成中', '已上线', '未通过']
+const WORDS = ['审核中', '生成中', '已上线', '未通过']
 const requestRecord = ({ id, slots, item_names, status, note, render_image, is_read, created_at }: Request) => ({
   id,
   slots: JSON.parse(slots) as Outfit,

@@ -7,7 +7,7 @@ defineTexts({
     paid: ['待发货', 'Being packed'],
     toUse: ['待使用', 'To use'],
     shipped: ['待收货', 'Shipped'],
-    completed: ['已完成', 'Completed'],
+    completed: ['已完成', 'Done'],
     cancelled: ['已取消', 'Cancelled'],
     refunding: ['退款中', 'Refund in progress'],
     refunded: ['已退款', 'Refunded'],

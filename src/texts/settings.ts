@@ -8,7 +8,7 @@ defineTexts({
     myAddress: ['收货地址', 'Shipping Addresses'],
     realnameAuth: ['实名认证', 'Real-name check'],
     authApproved: ['已认证', 'Verified'],
-    authPending: ['审核中', 'Under review'],
+    authPending: ['审核中', 'In review'],
     authNone: ['未认证', 'Not verified'],
     security: ['隐私与语言', 'Privacy and language'],
     privacy: ['隐私设置', 'Privacy'],

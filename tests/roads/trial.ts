@@ -18,7 +18,7 @@ export default {
     await phone.tap('.pk-check', '.agreement')
     await phone.tap('立即支付')
     await phone.tap('支付成功')
-    await phone.see('待审核')
+    await phone.see('审核中')
 
     pass(121_000)
     await phone.open('/pages/trial/my/list')

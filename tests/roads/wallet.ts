@@ -31,7 +31,7 @@ export default {
     await phone.see('999', '.purse')
 
     await phone.tap('提现记录', '.actions')
-    await phone.see('待审核', '.pk-card')
+    await phone.see('审核中', '.pk-card')
     for (let step = 0; step < 2; step++) pass(61_000)
     await phone.open('/pages/user/withdraw-records')
     await phone.see(/已通过|已打款/, '.pk-card')

@@ -20,7 +20,7 @@ defineTexts({
     workDue: ['待提交', 'Work due'],
     underway: ['接单中', 'Under way'],
     done: ['已完成', 'Done'],
-    refused: ['已拒绝', 'Not accepted'],
+    refused: ['未通过', 'Not accepted'],
     cancelled: ['已取消', 'Cancelled'],
     appealing: ['申诉中', 'Appealed'],
 

@@ -7,7 +7,7 @@ defineTexts({
   },
   communityProductDetailPage: {
     stockCount: ['还有 {n} 件', '{n} left'],
-    soldOut: ['换完了', 'All gone'],
+    soldOut: ['换完了', 'Sold out'],
     specTitle: ['规格', 'Details'],
     detailTitle: ['商品介绍', 'About it'],
     goExchange: ['去兑换', 'Exchange'],
@@ -18,7 +18,7 @@ defineTexts({
   },
   exchangeConfirmPage: {
     stockCount: ['还有 {n} 件', '{n} left'],
-    stockNone: ['换完了', 'All gone'],
+    stockNone: ['换完了', 'Sold out'],
     receiveAddress: ['收货地址', 'Deliver to'],
     addrEmpty: ['选一个收货地址', 'Choose an address'],
     account: ['金蛋', 'Gold eggs'],

@@ -8,7 +8,7 @@ defineTexts({
     tabNew: ['最新', 'New'],
     tabJoined: ['我投过的', 'Mine'],
     tabEnded: ['已结束', 'Ended'],
-    statusOngoing: ['进行中', 'Open'],
+    statusOngoing: ['进行中', 'In progress'],
     statusEnded: ['已结束', 'Ended'],
     optionCountUnit: ['{n} 票', '{n} {n:vote|votes}'],
     participantUnit: ['{n} 人参与', '{n} answered'],

@@ -48,7 +48,7 @@ defineTexts({
     noneNote: ['在店里吃完，把小票拍下来就行', 'After your next meal, take a photo of the slip'],
     guest: ['登录后提交小票，领金蛋', 'Log in to send receipts for gold eggs'],
     stGranted: ['已到账', 'Granted'],
-    stRejected: ['未通过', 'Declined'],
+    stRejected: ['未通过', 'Not accepted'],
     stPending: ['审核中', 'In review'],
     chip2: ['首单双倍', 'Double for the first one'],
     shareTitle: ['吃完拍小票，金蛋到手', 'Gold eggs for your receipt'],

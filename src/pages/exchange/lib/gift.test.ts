@@ -68,7 +68,7 @@ it('never calls done what has not happened', () => {
     return [current, steps[2]!.title, steps[2]!.note, !!steps[2]!.failed]
   }
   expect([0, 1, 2, 3].map(progress)).toEqual([
-    [0, '等待对方收下', '待支付', false],
+    [0, '等待对方收下', '待付款', false],
     [2, '等待对方收下', '超时未收下将自动退回，剩余 00:10:00', false],
     [4, '等待对方收下', '好友已收下', false],
     [2, '超时未收下', '已自动退回给送礼人', true],

@@ -132,7 +132,7 @@ defineTexts({
   },
   giftDetailPage: {
     product: ['商品', 'Product'],
-    paid: ['已支付', 'Paid'],
+    paid: ['已付款', 'Paid'],
     blessing: ['祝福语', 'Message'],
     progress: ['进度', 'Progress'],
     paidNote: ['支付完成后礼物立即生效', "The gift is active as soon as it's paid"],
@@ -140,7 +140,7 @@ defineTexts({
     sentNote: ['通过微信会话卡片分享', 'Shared as a card in a WeChat chat'],
     waiting: ['等待对方收下', 'Waiting for your friend to accept'],
     waitingNote: ['超时未收下将自动退回，剩余 {time}', 'Returned automatically if not accepted, {time} left'],
-    toPay: ['待支付', 'Not paid yet'],
+    toPay: ['待付款', 'To pay'],
     parcel: ['物流', 'Parcel'],
     toShip: ['等待发货', 'Preparing to ship'],
     taken: ['好友已收下', 'Accepted by your friend'],

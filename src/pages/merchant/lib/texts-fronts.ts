@@ -56,7 +56,7 @@ defineTexts({
   },
 
   merchantCooperationPage: {
-    activeLabel: ['进行中', 'Running'],
+    activeLabel: ['进行中', 'In progress'],
     completedLabel: ['已完成', 'Done'],
     pendingLabel: ['待确认', 'To confirm'],
     projectsTitle: ['合作项目', 'Projects'],

@@ -21,7 +21,7 @@ defineTexts({
   merchantApplicationReviewPage: {
     pending: ['待审核', 'Waiting'],
     approved: ['已通过', 'Accepted'],
-    rejected: ['未通过', 'Rejected'],
+    rejected: ['未通过', 'Not accepted'],
     unknown: ['其他', 'Other'],
     todayProcessed: ['今天处理', 'Today'],
     noApplications: ['没有要看的', 'Nothing here'],
@@ -173,7 +173,7 @@ defineTexts({
   merchantTaskListPage: {
     search: ['找任务标题', 'Find a task'],
     all: ['全部', 'All'],
-    active: ['进行中', 'Open'],
+    active: ['进行中', 'In progress'],
     paused: ['已暂停', 'Paused'],
     scheduled: ['未开始', 'Not yet open'],
     ended: ['已结束', 'Ended'],

@@ -25,7 +25,7 @@ defineTexts({
     completedCount: ['已完成 {n} 次', '{n} completions'],
     status: ['任务状态', 'Status'],
     statusAvailable: ['可参与', 'Available'],
-    statusProgress: ['进行中', 'In Progress'],
+    statusProgress: ['进行中', 'In progress'],
     statusPaused: ['已暂停', 'Paused'],
     statusEnded: ['已结束', 'Ended'],
     period: ['任务时间', 'Task Period'],

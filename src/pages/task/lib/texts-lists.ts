@@ -102,9 +102,9 @@ defineTexts({
   myTaskPage: {
     claimable: ['可参加', 'Open'],
     claimed: ['进行中', 'In progress'],
-    submitted: ['待审核', 'In review'],
+    submitted: ['审核中', 'In review'],
     rejected: ['未通过', 'Not accepted'],
-    pendingAudit: ['待审核', 'In review'],
+    pendingAudit: ['审核中', 'In review'],
     waitingClaim: ['待领取', 'To collect'],
     statTotal: ['全部任务', 'in all'],
     pendingSubmit: ['等审核或领取', 'waiting'],

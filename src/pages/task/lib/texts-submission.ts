@@ -26,7 +26,7 @@ defineTexts({
   },
   taskReviewPage: {
     statPending: ['待审核', 'Waiting'],
-    statApproved: ['已通过', 'Approved'],
+    statApproved: ['已通过', 'Accepted'],
     submitter: ['提交人：{n}', 'By {n}'],
     submitTime: ['提交时间：{n}', 'Submitted {n}'],
     approve: ['通过', 'Approve'],

@@ -16,7 +16,7 @@ defineTexts({
     statusTodo: ['还没有领取', 'Not joined yet'],
     rejected: ['没有通过', 'Not accepted'],
     pendingAudit: ['等待审核', 'Waiting for review'],
-    reviewingStatus: ['审核中', 'Being reviewed'],
+    reviewingStatus: ['审核中', 'In review'],
     onceDoneShort: ['这个任务只需做一次', 'You can do this task once'],
     periodDoneShort: ['{next} 可以再做', 'Again from {next}'],
     claimAmountHint: ['{n} 枚，点一下就到账', '{n} gold eggs, one tap away'],

@@ -81,7 +81,7 @@ defineTexts({
   refundListPage: {
     stPending: ['处理中', 'In progress'],
     stSuccess: ['已完成', 'Done'],
-    stRejected: ['未通过', 'Declined'],
+    stRejected: ['未通过', 'Not accepted'],
     stClosed: ['已撤销', 'Withdrawn'],
     emptyText: ['这里没有售后申请', 'No returns here'],
     emptyNote: ['东西不合适，从订单里申请', "If something isn't right, start from its order"],

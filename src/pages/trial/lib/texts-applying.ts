@@ -137,7 +137,7 @@ defineTexts({
   },
   myTrialsPage: {
     statusPending: ['待处理', 'Waiting'],
-    statusApproved: ['进行中', 'Under way'],
+    statusApproved: ['进行中', 'In progress'],
     statusRejected: ['已结束', 'Ended'],
     statusCompleted: ['已完成', 'Done'],
     appNoPrefix: ['编号 ', 'No. '],
@@ -150,7 +150,7 @@ defineTexts({
     typeDevice: ['设备领取', 'From a machine'],
     typeVenue: ['到店试用', 'At a store'],
     stepSubmit: ['已提交', 'Sent'],
-    stepReviewing: ['审核中', 'Being checked'],
+    stepReviewing: ['审核中', 'In review'],
     stepReviewDone: ['出结果', 'Result'],
     viewDetail: ['看详情', 'Details'],
     next: {
@@ -182,7 +182,7 @@ defineTexts({
   },
   trialAppListPage: {
     statusPending: ['待处理', 'Waiting'],
-    statusPassed: ['进行中', 'Under way'],
+    statusPassed: ['进行中', 'In progress'],
     statusRejected: ['已结束', 'Ended'],
     statusReviewable: ['待评价', 'To review'],
     statusReviewed: ['已评价', 'Reviewed'],

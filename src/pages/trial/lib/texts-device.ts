@@ -73,7 +73,7 @@ defineTexts({
     pickupAtDevice: ['到设备取货', 'Pick up at the machine'],
     orderNo: ['订单号', 'Order number'],
     payStatus: ['支付状态', 'Payment'],
-    statusPendingPay: ['待支付', 'Waiting for payment'],
+    statusPendingPay: ['待付款', 'To pay'],
     payNow: ['支付 ¥{amount}', 'Pay ¥{amount}'],
     paying: ['支付中', 'Paying'],
     confirmResultLoading: ['正在确认付款', 'Confirming payment'],

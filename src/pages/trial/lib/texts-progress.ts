@@ -11,12 +11,12 @@ defineTexts({
     },
     status: {
       none: ['未申请', 'Not Applied'],
-      pending: ['待审核', 'Pending Review'],
+      pending: ['审核中', 'In review'],
       approved: ['已批准', 'Approved'],
       in_progress: ['试用中', 'In Trial'],
       submitted: ['已提交', 'Submitted'],
-      completed: ['已完成', 'Completed'],
-      rejected: ['已拒绝', 'Rejected'],
+      completed: ['已完成', 'Done'],
+      rejected: ['未通过', 'Not accepted'],
     },
   },
 })

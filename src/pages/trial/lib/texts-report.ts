@@ -49,7 +49,7 @@ defineTexts({
     fallbackUser: ['试用的人', 'Somebody who tried it'],
     statusApproved: ['已通过', 'Accepted'],
     statusRejected: ['未通过', 'Not accepted'],
-    statusPending: ['审核中', 'Being checked'],
+    statusPending: ['审核中', 'In review'],
     fallbackTitle: ['试用报告', 'Trial report'],
     viewProductDetail: ['看看这个试用', 'See this trial'],
     photos: ['实拍', 'Photos'],

@@ -20,7 +20,7 @@ defineTexts({
     publishedNone: ['还没有发布过通告', 'Nothing published yet'],
     publishedNoneNote: ['写下需求，达人会来报名', 'Say what you need, and creators apply'],
     publish: ['发布通告', 'Publish one'],
-    statusPending: ['待审核', 'Waiting'],
+    statusPending: ['审核中', 'In review'],
     statusApproved: ['待交作品', 'To hand in'],
     statusPendingPublish: ['待品牌确认', 'With the brand'],
     statusCompleted: ['已完成', 'Done'],

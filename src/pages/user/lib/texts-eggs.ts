@@ -65,7 +65,7 @@ defineTexts({
   },
   earnRecordsPage: {
     all: ['全部', 'All'],
-    completed: ['已完成', 'Completed'],
+    completed: ['已完成', 'Done'],
     pending: ['进行中', 'In progress'],
     cancelled: ['已取消', 'Cancelled'],
     exchangeNo: ['兑换单号', 'Order number'],

@@ -30,7 +30,7 @@ defineTexts({
     recordsTitle: ['我的邀请', 'My invitations'],
     inviteTotal: ['共 {n} 人', '{n} in all'],
     statRegistered: ['已注册', 'Joined'],
-    statCompleted: ['已完成', 'Completed'],
+    statCompleted: ['已完成', 'Done'],
     statPending: ['进行中', 'On their way'],
     emptyText: ['还没有朋友加入', 'Nobody has joined yet'],
     emptyNote: ['发给一位会喜欢这里的朋友吧', 'Think of a friend who would like it here'],

@@ -33,7 +33,7 @@ defineTexts({
     productsTitle: ['用金蛋换', 'For gold eggs'],
     productsEmpty: ['还没有上架好物', 'Nothing to exchange yet'],
     productsMore: ['再看一些', 'Show more'],
-    soldOut: ['换完了', 'All gone'],
+    soldOut: ['换完了', 'Sold out'],
     sortAll: ['推荐', 'Picks'],
     sortSales: ['最多人换', 'Popular'],
     sortPoints: ['金蛋从少到多', 'Fewest eggs'],

@@ -18,7 +18,7 @@ defineTexts({
     tabDevice: ['附近领', 'Nearby'],
     daysTrial: ['试 {n} 天', '{n} {n:day|days}'],
     trialPricePrefix: ['试用价', 'Trial price'],
-    takenDown: ['已结束', 'Over'],
+    takenDown: ['已结束', 'Ended'],
     soldOut: ['名额已满', 'All taken'],
     empty: ['这一类还没有可以试的', 'Nothing of this kind yet'],
     devicesEmpty: ['5 公里内没有派样机', 'No machines within 5 km'],
