@@ -57,6 +57,8 @@ defineTexts({
     promotionNote: ['推广码成交与奖励', 'What your codes brought'],
     square: ['通告广场', 'Browse all'],
     squareNote: ['发现品牌创作任务', 'Find work for brands'],
+    network: ['我的人脉', 'My network'],
+    networkNote: ['品牌、粉丝和联系人', 'Brands, followers and contacts'],
     cards: ['我的名片', 'My cards'],
     cardsNote: ['管理平台主页与默认名片', 'Your accounts elsewhere'],
 

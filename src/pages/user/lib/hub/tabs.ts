@@ -23,6 +23,7 @@ const SERVICES: Service[] = [
   { key: 'campus', thing: 'graduation-cap', ground: 'sky', pages: ['/pages/campus/supply-items'] },
   { key: 'promotion', thing: 'handshake', ground: 'plum', pages: ['/pages/campus/my-earnings'] },
   { key: 'square', thing: 'round-pushpin', ground: 'moss', pages: ['/pages/task/announcement/index'] },
+  { key: 'network', thing: 'handshake', ground: 'clay', pages: ['/pages/daren/network'] },
   { key: 'cards', thing: 'identification-card', ground: 'sand', pages: ['/pages/daren/daren-card/list'] },
 ]
 
