@@ -41,7 +41,7 @@ defineTexts({
     recommendLabel: ['推荐', 'Recommend'],
     yes: ['放进推荐里', 'Shown among the recommended'],
     no: ['不特别推荐', 'Not recommended'],
-    sortLabel: ['排序', 'Order'],
+    sortLabel: ['排序', 'Position'],
     sortPlaceholder: ['数字越大越靠前', 'Higher comes first'],
     submitting: ['提交中', 'Saving'],
     saveChanges: ['保存修改', 'Save changes'],

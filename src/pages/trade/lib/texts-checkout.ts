@@ -51,7 +51,7 @@ defineTexts({
     payTopupDesc: ['差的 {gap} 枚折成现金一起付', 'Pay cash for the {gap} missing eggs'],
     payStandardTitle: ['金蛋兑换', 'Gold eggs'],
     payStandardDesc: ['金蛋够了，现金只付 {cash}', 'Only {cash} of it in cash'],
-    payStandardNoCash: ['只用 {n} 枚金蛋，不用付钱', '{n} eggs, no cash'],
+    payStandardNoCash: ['商品只要 {n} 枚金蛋，不加钱', '{n} eggs for the product, no cash'],
     payCashTitle: ['只付现金', 'Cash only'],
     payCashDesc: ['付 {cash}，金蛋留着', 'Pay {cash} and keep your eggs'],
     eggs: ['{n}金蛋', '{n} gold eggs'],
