@@ -15,8 +15,6 @@ defineTexts({
     taskCardDegraded: ['这个任务已经结束，先看看它的详情', 'This task has ended. Here are the details'],
 
     // Chinese counts large figures in ten thousands.
-    largeUnitSize: ['10000', '1000'],
-    largeUnit: ['w', 'k'],
 
     gamePlayedCount: ['{n} 人玩过', 'Played by {n}'],
     gameRewardCount: ['得到 {n} 金蛋', 'Won {n} gold eggs'],

@@ -1,9 +1,13 @@
+import { numberOf } from './fields'
+import { formatCount } from './gold-eggs'
 import { CHINESE, getLocale } from './i18n'
 
-/** 999, 1.5k, and from ten thousand on 25.7w in Chinese and 257k elsewhere: as counts stand where little room is. */
-export function shortCount(count = 0): string {
-  if (!(count >= 1000)) return String(count || 0)
-  if (count >= 10_000 && getLocale() === CHINESE) return `${(count / 10_000).toFixed(1)}w`
-  if (count >= 1_000_000) return `${(count / 1_000_000).toFixed(1)}M`
-  return `${(count / 1000).toFixed(count < 100_000 ? 1 : 0)}k`
+const short = (count: number) => (count < 100 ? Number(count.toFixed(1)) : Math.round(count))
+
+/** 1,234, and from ten thousand on 1.3万 in Chinese and 12.8k elsewhere: as counts stand where little room is. */
+export function shortCount(value?: unknown): string {
+  const count = numberOf(value)
+  if (count < 10_000) return formatCount(count)
+  if (getLocale() === CHINESE) return `${short(count / 10_000)}万`
+  return count < 1_000_000 ? `${short(count / 1000)}k` : `${short(count / 1_000_000)}M`
 }

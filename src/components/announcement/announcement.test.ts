@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { countdownOf } from './card'
 import { orderAnnouncements } from './order'
-import { formatCompactCount, normalizeAnnouncement, parseTagList, splitListAndPagination } from './record'
+import { normalizeAnnouncement, parseTagList, splitListAndPagination } from './record'
 
 const NOW = Date.parse('2026-05-10T12:00:00+08:00')
 const HOUR = 3_600_000
@@ -58,7 +58,6 @@ it('keeps an application apart from its announcement', () => {
 it('reads lists however they are wrapped', () => {
   expect(parseTagList('[{"label":" 甲 "},{"value":"b"},""]')).toEqual(['甲', 'b'])
   expect(splitListAndPagination({ data: { list: [1], pagination: { last_page: 0 } } })).toEqual({ list: [1], pagination: {} })
-  expect([9999, 12_000, 99_999].map(formatCompactCount)).toEqual(['9999', '1.2万', '10.0万'])
 })
 
 it.each([

@@ -5,10 +5,11 @@
 import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
 import type { Pagination } from '@/api/types'
 import { isPlainObject, numberOf, textOf, type PlainRecord } from '@/utils/fields'
-import { CHINESE, getLocale, t } from '@/utils/i18n'
+import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 import { dayText, parseServerTime, serverNow } from '@/utils/server-time'
+import { shortCount } from '@/utils/short-count'
 import './texts'
 
 const DAY = 86_400_000
@@ -139,15 +140,6 @@ const labelOf = (table: Record<string, string>, key: unknown) => {
   return text ? t(text) : ''
 }
 
-/** 9999 → "9999", 12000 → "1.2万" or "12k" */
-export function formatCompactCount(value: unknown): string {
-  const count = positive(value)
-  if (count < 10_000) return String(count)
-  if (getLocale() !== CHINESE) return `${Math.round(count / 100) / 10}k`
-  const units = count / 10_000
-  return `${Number.isInteger(units) ? units : (Math.round(units * 10) / 10).toFixed(1)}万`
-}
-
 /** A list of texts or of records with a name, however it came: as itself, as JSON, or with commas. */
 export function parseTagList(value: unknown): string[] {
   let list = value
@@ -200,9 +192,9 @@ function rewardOptionsOf({ reward_image, reward_video, reward_commission_min, re
 /** Followers from and up to a count. */
 function fanRange({ min_fans, max_fans }: PlainRecord): string {
   const [least, most] = [positive(min_fans), positive(max_fans)]
-  if (least && most && least !== most) return `${formatCompactCount(least)}-${formatCompactCount(most)}`
-  if (least) return `≥ ${formatCompactCount(least)}`
-  return most ? `≤ ${formatCompactCount(most)}` : ''
+  if (least && most && least !== most) return `${shortCount(least)}-${shortCount(most)}`
+  if (least) return `≥ ${shortCount(least)}`
+  return most ? `≤ ${shortCount(most)}` : ''
 }
 
 /** What a creator needs, in one line. */

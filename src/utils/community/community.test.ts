@@ -1,7 +1,6 @@
 import { expect, it } from 'vitest'
 import { siteRoot } from '@/utils/server-address'
 import { figureOf, normalizeContentDetail } from './content'
-import { compactCount } from './count'
 import { normalizeCommunityImageUrl } from './images'
 import { normalizeTopic, withoutMarkup } from './topic'
 
@@ -81,13 +80,4 @@ it('reads a post in full, whoever names its author and figures', () => {
   // A figure that is there counts, also when it is 0.
   const counted = { id: 1, like_count: 0, stats: { like_count: 9, comment_count: 3 }, shareCount: 2 }
   expect((['like', 'comment', 'share'] as const).map((of) => figureOf(counted, of))).toEqual([0, 3, 2])
-})
-
-it.each([
-  [undefined, '0'],
-  [999, '999'],
-  [1234, '1,234'],
-  [15000, '1.5w'],
-])('writes %j as %s', (count, text) => {
-  expect(compactCount(count)).toBe(text)
 })

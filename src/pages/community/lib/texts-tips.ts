@@ -18,7 +18,6 @@ defineTexts({
     creator: ['创作者', 'Creator'],
     theCreator: ['这位创作者', 'this creator'],
     followers: ['粉丝', 'followers'],
-    largeUnit: ['万', 'k'],
     verifiedCreator: ['认证创作者', 'Verified creator'],
     ranking: ['打赏榜', 'Ranking'],
     availablePoints: ['我有', 'You have'],

@@ -30,8 +30,6 @@ defineTexts({
     hotTopics: ['热门话题', 'Hot topics'],
     participantUnit: ['{n} 人参加', '{n} joined'],
     postUnit: ['{n} 条内容', '{n} {n:post|posts}'],
-    thousand: ['千', 'k'],
-    largeUnit: ['万', 'k'],
     browse: ['按兴趣找', 'Browse by interest'],
     noMore: ['话题都在这里了', 'That was all'],
   },

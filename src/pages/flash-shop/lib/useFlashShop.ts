@@ -8,6 +8,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -48,7 +49,7 @@ export function useFlashShop() {
     if (!shop) return undefined
     const { merchant, store_name, name, products = [], product_count } = shop
     const count = product_count ?? products.length
-    const figures = t('onlineTrialDetailPage.merchantStat', { a: count, b: merchant?.follower_count ?? 0 })
+    const figures = t('onlineTrialDetailPage.merchantStat', { a: count, b: formatCount(merchant?.follower_count ?? 0) })
     return {
       ...shop,
       products,

@@ -21,7 +21,6 @@ defineTexts({
   },
   squarePlazaPage: {
     // Ten thousands.
-    many: ['{n} 万', '{n}0K'],
     channelBrands: ['品牌', 'Brands'],
     channelStores: ['门店', 'Stores'],
     channelDynamics: ['动态', 'News'],

@@ -1,6 +1,7 @@
 /** The page of one activity: what it shows of the record, and what its one button does. */
 import type { ActivityDetail } from '@/api/modules/activity'
 import { hasOwn, isPlainObject, numberOf, recordOf, rowsOf, textIn, textOf, wordOf } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { pictureOf, statusOfNumber, type ActivityStatus } from './activity'
 
@@ -90,7 +91,7 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
     merchantLogo: pictureOf(record.merchant_logo),
     merchantLine: t('onlineTrialDetailPage.merchantStat', {
       a: numberOf(record.merchant_product_count),
-      b: numberOf(record.merchant_follower_count),
+      b: formatCount(numberOf(record.merchant_follower_count)),
     }),
     categoryName: textIn(fields, 'type_name', 'category_name'),
     coverImage: pictureOf(record.cover_image, record.cover),

@@ -1,5 +1,4 @@
 /** What the tipping pages offer, in gold eggs. */
-import { t } from '@/utils/i18n'
 
 /** How the page asks for the amount. */
 export interface AmountWords {
@@ -47,7 +46,3 @@ export const TIP_AMOUNT_OPTIONS: AmountOption[] = [
   { value: 500, icon: 'medal-filled' },
   { value: 1000, icon: 'vip' },
 ]
-
-/** 9999 → "9999", 15000 → "1.5万", in English "15.0k". */
-export const formatFansCount = (count: number): string =>
-  count < 10000 ? String(count) : (count / Number(t('communityPage.largeUnitSize'))).toFixed(1) + t('donatePage.largeUnit')

@@ -1,7 +1,6 @@
 /** What the lists of topics read of a topic, under whichever name the server sends it. */
 import type { TopicRecord } from '@/api/modules/content'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 
 export type Topic = TopicRecord & { postCount?: number; participants?: number | string }
@@ -19,11 +18,3 @@ export const postsOf = ({ post_count, postCount }: Topic): number => numberOf(po
 export const membersOf = ({ participant_count, participants }: Topic): number => numberOf(participant_count) || numberOf(participants)
 
 export const openTopic = ({ id }: Topic) => openPage(pageUrl('/pages/community/topic-detail', { id }))
-
-/** As the topic square writes it: 2500 → "2.5千", 15000 → "1.5万", in English "2.5k" and "15.0k". */
-export function roundCount(value: unknown): string {
-  const count = numberOf(value)
-  if (count < 1000) return String(count)
-  if (count < 10_000) return (count / 1000).toFixed(1) + t('topicSquarePage.thousand')
-  return (count / Number(t('communityPage.largeUnitSize'))).toFixed(1) + t('topicSquarePage.largeUnit')
-}

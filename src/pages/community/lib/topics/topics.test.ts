@@ -1,19 +1,8 @@
 import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { communityApi } from '@/api/modules/community'
-import { membersOf, nameOf, postsOf, roundCount } from './topic'
+import { membersOf, nameOf, postsOf } from './topic'
 import { useTopicList } from './useTopicList'
-
-it.each([
-  [9999, '10.0千'],
-  [10000, '1.0万'],
-  [2500, '2.5千'],
-  [999, '999'],
-  ['很多', '0'],
-  [undefined, '0'],
-])('writes %j as %s', (value, text) => {
-  expect(roundCount(value)).toBe(text)
-})
 
 it('reads a topic under whichever names it comes', () => {
   const topic = { id: 1, title: '早起的人', post_count: 0, postCount: 7, participants: '12' }

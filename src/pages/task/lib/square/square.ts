@@ -1,7 +1,6 @@
 /** What the task square shows of tasks, goods and news. Servers name one thing in several ways. */
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
 import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
-import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/utils/level-price'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -15,10 +14,6 @@ export interface Visual {
 }
 
 const isPresent = (value: unknown) => value !== undefined && value !== null
-
-/** Four figures share a row: from a hundred thousand on they are said in short. */
-export const shortCount = (count: number) =>
-  count < 100_000 ? formatCount(count) : t('squarePlazaPage.many', { n: formatCount(count / 10_000) })
 
 /** Two sources may number their tasks alike. */
 export const squareTaskKey = (task: PlainRecord) =>

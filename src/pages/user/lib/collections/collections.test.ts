@@ -95,7 +95,7 @@ it('sorts posts by when they were kept, by the words for it, or by how many saw 
   ]
   expect(sortPosts(posts, 'time').map(({ id }) => id)).toEqual([5, 4, 3, 2, 1])
   expect(sortPosts(posts, 'hot')[0]!.id).toBe(2)
-  expect([undefined, 999, 1500, 9999, 10_000].map(shortCount)).toEqual(['0', '999', '1.5k', '10.0k', '1.0w'])
+  expect([undefined, 999, 1500, 10_000, 12_840, 1_500_000].map(shortCount)).toEqual(['0', '999', '1,500', '1万', '1.3万', '150万'])
 })
 
 it('puts entries under their days, by the clocks of China', () => {
