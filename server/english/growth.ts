@@ -45,6 +45,6 @@ export default {
   金蛋满筐: 'A basket of eggs',
   一共得到的金蛋: 'Gold eggs earned in all',
   认真可靠: 'Good at it',
-  '通过率，满 {count} 个任务起算': 'Acceptance rate, counted from {count} tasks on',
+  '通过率，四级分别满 10、30、100、300 个任务起算': 'Acceptance rate, from 10, 30, 100 and 300 tasks on for the four levels',
   '{=level}徽章：{=name}': '{level} badge: {name}',
 }

@@ -24,8 +24,8 @@ interface Past {
 }
 
 const APPROVED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
-/** A rate says something only after this many tasks. */
-const ENOUGH = 10
+/** A rate says something only after this many tasks, and more for each level: ten that prove themselves would bring all four at once. */
+const ENOUGH = [10, 30, 100, 300]
 
 function pastOf(db: Database, memberId: number): Past {
   return {
@@ -70,7 +70,17 @@ function runningSum(amounts: { at: number; amount: number }[]): Course {
 
 const approvedOnes = ({ outcomes }: Past) => outcomes.filter(({ approved }) => approved)
 
-const BADGES: { type: string; name: string; description: string; targets: number[]; courseOf: (past: Past) => Course }[] = [
+interface Badge {
+  type: string
+  name: string
+  description: string
+  targets: number[]
+  courseOf: (past: Past) => Course
+  /** Where in the course each level begins to count, if not at once. */
+  later?: number[]
+}
+
+const BADGES: Badge[] = [
   {
     type: 'streak_days',
     name: '天天见面',
@@ -114,12 +124,13 @@ const BADGES: { type: string; name: string; description: string; targets: number
   {
     type: 'high_success_rate',
     name: '认真可靠',
-    description: `通过率，满 ${ENOUGH} 个任务起算`,
+    description: '通过率，四级分别满 10、30、100、300 个任务起算',
     targets: [80, 90, 95, 99],
     courseOf: ({ outcomes }) =>
       runningSum(outcomes.map(({ at, approved }) => ({ at, amount: approved })))
         .map(([at, approved], index): Course[number] => [at, Math.floor((approved / (index + 1)) * 100)])
-        .slice(ENOUGH - 1),
+        .slice(ENOUGH[0]! - 1),
+    later: ENOUGH.map((tasks) => tasks - ENOUGH[0]!),
   },
 ]
 const LEVELS = [
@@ -152,9 +163,11 @@ export default defineFamily({
           rewarded += reward
         }
 
-        const achievements = BADGES.map(({ type, name, description, targets, courseOf }, index): AchievementRecord => {
+        const achievements = BADGES.map(({ type, name, description, targets, courseOf, later }, index): AchievementRecord => {
           const course = courseOf(past)
-          const reached = targets.map((target) => course.find(([, value]) => value >= target)?.[0]).filter((at) => at !== undefined)
+          const reached = targets
+            .map((target, i) => course.slice(later?.[i]).find(([, value]) => value >= target)?.[0])
+            .filter((at) => at !== undefined)
           reached.forEach((at, i) => at > openedAt && pay(type, name, i + 1))
           const level = reached.length
           const next = targets[level]

@@ -44,6 +44,18 @@ it('pays each level of a badge once, and nothing for what members brought along'
     next_level_info: { target: 7 },
     reward_granted: 1,
   })
+
+  // Tasks that prove themselves are always accepted.
+  for (let task = 1; task <= 12; task++)
+    server.db.run(
+      "INSERT INTO participation (task_id, member_id, round, status, joined_at, changed_at) VALUES (:task, 12, 'x', 4, 0, :now)",
+      {
+        task,
+        now: server.now(),
+      },
+    )
+  const rate = (await badges(server.logIn(12))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
+  expect(rate).toMatchObject({ achievement_level: 1, current_value: 100 })
 })
 
 it('takes trust for a rejected task, gives it back when the task is mended, and says the same in the profile', async () => {
