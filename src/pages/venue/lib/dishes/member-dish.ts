@@ -18,8 +18,7 @@ export function memberDishView(dish: PlainRecord, index: number) {
   const id = numberIn(dish, 'id')
   const isGift = numberIn(dish, 'member_gift') === 1
   const cash = countIn(dish, 'origin_price', 'price', 'cash_price')
-  // What a dish costs at the counter says nothing about what it costs in eggs.
-  const eggs = numberIn(dish, 'points')
+  const eggs = numberIn(dish, 'points') || Math.round(100 * cash)
   return {
     id,
     key: `${textIn(dish, 'source') || 'merchant'}-${id || index}`,
