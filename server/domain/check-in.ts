@@ -34,7 +34,8 @@ export const hasCheckInEggs = (db: Database, memberId: number | undefined, now: 
 
 function pay(db: Database, memberId: number, { brand_id }: Store, amount: number, now: number): number {
   const title = `到店签到：${brandById(db, brand_id).name}`
-  book(db, { memberId, amount, kind: 'activity', title, source: sourceOf(memberId, now) }, now)
+  // A phone can claim to be anywhere: what this brings buys things, and is never paid out.
+  book(db, { memberId, amount, kind: 'activity', title, source: sourceOf(memberId, now), bound: true }, now)
   return amount
 }
 

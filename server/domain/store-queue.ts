@@ -77,7 +77,7 @@ export function payGuest(db: Database, memberId: number, storeId: number, now: n
     .find((each) => !isBooked(db, sourceOf(each)))
   if (!ticket) return 0
   const source = sourceOf(ticket)
-  book(db, { memberId, amount: ticket.reward, kind: 'activity', title: '门店取号', source }, now)
+  book(db, { memberId, amount: ticket.reward, kind: 'activity', title: '门店取号', source, bound: true }, now)
   return ticket.reward
 }
 

@@ -71,7 +71,7 @@ export default defineFamily({
         recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)
         const source = rewardSource(memberId, now)
         if (!images.length || isBooked(db, source)) return { id, message: '评价已发布' }
-        book(db, { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id }, now)
+        book(db, { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id, bound: true }, now)
         return { id, message: `评价已发布，得到 ${REWARD} 枚金蛋` }
       })
     },

@@ -18,7 +18,10 @@ defineTexts({
       'Check in at the store, eat there, or use a coupon while you are there. Then come back here',
     ],
     checkIn: ['到店签到', 'Check in'],
-    reward: ['带照片的评价得 {n} 枚金蛋，每天一次', 'A review with photos earns {n} gold eggs, once a day'],
+    reward: [
+      '带照片的评价得 {n} 枚金蛋，每天一次，能换东西、不能提现',
+      'A review with photos earns {n} gold eggs to spend here, once a day',
+    ],
     noStores: ['没有找到门店', 'No stores found'],
     overallRating: ['总体感受', 'Overall'],
     contentPlaceholder: ['味道、服务、环境，随便说说（至少 5 个字）', 'Food, service, atmosphere (5+ characters)'],

@@ -83,8 +83,8 @@ defineTexts({
     roomCall: ['拨打', 'Call'],
     noteKeep: ['叫号后座位留 10 分钟，过号要重新取', 'Your table is kept for 10 minutes after the call'],
     noteCore: [
-      '到店签到，取号的金蛋就到账；取消或过号就没有了',
-      'The eggs are yours once you check in at the store, and gone if you leave or miss your turn',
+      '到店签到，取号的金蛋就到账；取消或过号就没有了。它们能换东西，不能提现',
+      'The eggs are yours once you check in at the store, and gone if you leave or miss your turn. They buy things, but are not paid out',
     ],
     takeBtnReward: ['取号 +{n} 金蛋', 'Take a number +{n} gold eggs'],
     takeBtnNoReward: ['取号', 'Take a number'],
