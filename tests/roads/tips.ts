@@ -31,7 +31,7 @@ export default {
     // Some of it costs money, and the parcel too.
     await buyer.open('/pages/community/product-detail?id=105')
     await buyer.tap('去兑换')
-    await buyer.see('¥26.00')
+    await buyer.see('+ ¥26.00')
     await buyer.tap('确认兑换', '.pk-bar')
     await buyer.tap('付款 ¥26.00')
     await buyer.tap('支付成功')
