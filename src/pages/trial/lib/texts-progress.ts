@@ -3,11 +3,11 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   trialProgress: {
     steps: {
-      applied: ['提交申请', 'Apply Submitted'],
+      applied: ['提交申请', 'Applied'],
       approved: ['审核通过', 'Approved'],
-      received: ['收到商品', 'Product Received'],
-      reported: ['提交报告', 'Report Submitted'],
-      done: ['试用完成', 'Trial Completed'],
+      received: ['收到商品', 'Received'],
+      reported: ['提交报告', 'Reported'],
+      done: ['试用完成', 'Done'],
     },
     status: {
       none: ['未申请', 'Not Applied'],
