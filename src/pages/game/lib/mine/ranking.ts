@@ -1,12 +1,10 @@
 /** The boards of the games: which there are, and how their answers are read. */
 import { extractList } from '@/api/helpers'
 import { countOf, isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
-import { getGameMeta } from '@/utils/game-catalogue'
+import { GAME_REGISTRY, getGameMeta } from '@/utils/game-catalogue'
 import { getGameRoute } from '@/utils/game-codes'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
-import { contentOf } from '../hall/rules'
-import { HALL_BUILTIN_GAMES } from '../hall/tables'
 
 export type RankingPeriod = 'all' | 'friends' | 'weekly'
 
@@ -53,17 +51,19 @@ export const RANKING_GAMES: { id: string; label: string; code?: string }[] = [
 ]
 
 const codeOf = ({ id, code }: { id: string; code?: string }) => code ?? id.replaceAll('-', '_')
+/** Chance decides there: nobody has a score. */
+const DRAWN = 'lucky_wheel'
 
-/** Only games that can be played here have a board to climb, and nobody climbs by chance. Those without a name of their own here come last. */
+/** Each game that can be played here for a score has a board; those without a name of their own above come last. */
 export function playableBoards(): { id: string; name: string }[] {
-  const known = new Set(RANKING_GAMES.map(codeOf))
-  const others = HALL_BUILTIN_GAMES.filter(({ code }) => !known.has(code))
-  return [
-    ...RANKING_GAMES.filter((row) => !row.id || (canOpen(getGameRoute(codeOf(row))) && !contentOf(codeOf(row))?.isDrawn)).map(
-      ({ id, label }) => ({ id, name: t(label) }),
-    ),
-    ...others.map(({ code }) => ({ id: code, name: getGameMeta(code)?.name ?? code })),
-  ]
+  const routes = new Set(['', getGameRoute(DRAWN)])
+  const isNew = (code: string) => {
+    const route = getGameRoute(code)
+    return !routes.has(route) && canOpen(route) && !!routes.add(route)
+  }
+  const named = RANKING_GAMES.filter((row) => !row.id || isNew(codeOf(row))).map(({ id, label }) => ({ id, name: t(label) }))
+  const others = Object.keys(GAME_REGISTRY).filter(isNew)
+  return [...named, ...others.map((code) => ({ id: code, name: getGameMeta(code)?.name ?? code }))]
 }
 
 export interface RankingEntry {
