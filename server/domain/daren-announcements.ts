@@ -7,6 +7,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { DAY, HOUR, timeText } from '../time'
 import { brandById } from './brands'
+import { memberById } from './members'
 import { yuan } from '../money'
 
 /** Lists are kept as JSON texts. */
@@ -166,6 +167,8 @@ const texts = (list: string) => JSON.parse(list) as string[]
 export function announcementRecord(db: Database, announcement: DarenAnnouncement, now: number) {
   const { brand_id, brand_hidden, brand_name, deadline_at, published_at, total_budget, announcement_type } = announcement
   const brand = brand_id && !brand_hidden ? brandById(db, brand_id) : undefined
+  // Creators want to know for whom they would work.
+  const author = announcement.writer_id && !brand_name ? memberById(db, announcement.writer_id).nickname : announcement.source_author
   const display = rewardDisplay(announcement)
   const why = closedText(announcement)
   return {
@@ -175,7 +178,7 @@ export function announcementRecord(db: Database, announcement: DarenAnnouncement
     announcement_type: SPOKEN_TYPES[announcement_type] ?? announcement_type,
     brand_hidden,
     is_certified: Number(!!brand_id),
-    ...(!brand_hidden && { brand_name: brand?.name ?? brand_name, source_author: announcement.source_author }),
+    ...(!brand_hidden && { brand_name: brand?.name ?? brand_name, source_author: author }),
     ...(brand && { brand_id, merchant_id: brand_id, merchant_name: brand.name, brand_logo: brand.logo }),
     product_image: announcement.image,
     status: announcement.status,
