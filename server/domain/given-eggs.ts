@@ -39,6 +39,9 @@ const paidToday = (db: Database, memberId: number, now: number) => rewardsBy(db,
 export const leftToGive = (db: Database, memberId: number, now: number): number =>
   DAILY_LIMIT - givenToday(db, memberId, now) - Math.max(0, ...paidToday(db, memberId, now).map(({ eggs }) => eggs))
 
+/** What the owner of a shop may pay one member in a day. */
+export const mostToPay = (db: Database, ownerId: number): number => (isNew(db, ownerId) ? NEW_TIPS : DAILY_LIMIT)
+
 /** What the owner of a shop may still pay this member for tasks: new ones no more than they may tip. */
 export const leftToPay = (db: Database, ownerId: number, memberId: number, now: number): number =>
   (isNew(db, ownerId) ? NEW_TIPS - tippedToday(db, ownerId, now) : DAILY_LIMIT - givenToday(db, ownerId, now)) -

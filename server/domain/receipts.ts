@@ -12,7 +12,7 @@ import { isClosed } from './closed-shops'
 import { MEAL } from './dining'
 import { noteFirstOrder } from './dining-referral'
 import { isReturning } from './former-logins'
-import { isNew, leftToPay, NEW_TIPS } from './given-eggs'
+import { isNew, leftToPay, mostToPay, NEW_TIPS } from './given-eggs'
 import { balanceOf, book } from './ledger'
 import { memberById } from './members'
 import { notify } from './notifications'
@@ -142,7 +142,10 @@ const leftFromOwner = (db: Database, ownerId: number, now: number): number =>
   )!.paid
 
 /** One egg for each whole yuan, and twice as many for the first receipt. */
-function worthOf(db: Database, { member_id: memberId, brand_id: brandId, amount }: Pick<Receipt, 'member_id' | 'brand_id' | 'amount'>) {
+export function worthOf(
+  db: Database,
+  { member_id: memberId, brand_id: brandId, amount }: Pick<Receipt, 'member_id' | 'brand_id' | 'amount'>,
+) {
   const isFirst =
     !isReturning(db, memberId) &&
     !db.one('SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :brandId AND status = :granted', {
@@ -151,14 +154,21 @@ function worthOf(db: Database, { member_id: memberId, brand_id: brandId, amount 
   return { isFirst, eggs: Math.floor(yuan(amount)) * (isFirst ? 2 : 1) }
 }
 
-/** The merchant's eggs; the platform's where nobody owns the brand. */
+/** The most that a slip brings at a brand: what its owner may pay one guest in a day. */
+export function mostFor(db: Database, { owner_id }: Pick<Brand, 'owner_id'>): number {
+  return owner_id ? mostToPay(db, owner_id) : Number.MAX_SAFE_INTEGER
+}
+
+/** The merchant's eggs; the platform's where nobody owns the brand. Whatever the guest got there today, the whole of it comes, if need be tomorrow. */
 function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): Receipt {
   const { id, member_id: memberId, brand_id: brandId, amount } = receipt
   const brand = brandById(db, brandId)
-  const { isFirst, eggs } = worthOf(db, receipt)
-  if (brand.owner_id && balanceOf(db, brand.owner_id) < eggs) return receipt
+  const { isFirst, eggs: worth } = worthOf(db, receipt)
+  const eggs = Math.min(worth, mostFor(db, brand))
+  if (brand.owner_id && Math.min(balanceOf(db, brand.owner_id), leftToPay(db, brand.owner_id, memberId, now)) < eggs) return receipt
   if (brand.owner_id && !isLookedAt && eggs > leftFromOwner(db, brand.owner_id, now)) return receipt
-  const isSure = isLookedAt || hasSeen(db, brandId, memberId, now - MOST_AGE)
+  // What a new owner says of a large sum is no proof either.
+  const isSure = eggs === worth && (isLookedAt || hasSeen(db, brandId, memberId, now - MOST_AGE))
   noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt', isSure }, now)
   const row = { kind: 'activity', title: `${brand.name}消费返蛋`, brandId } as const
   if (eggs) {
@@ -183,25 +193,9 @@ function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Rec
   const isGranted = status === RECEIPT.granted
   const route = `/pages/dining/voucher/index?merchant_id=${brand_id}&store_id=${store_id}`
   const title = isGranted ? `小票通过，到账 ${eggs} 枚金蛋` : '小票没有通过'
-  notify(
-    db,
-    member_id,
-    { category: 'activity', title, content: reason || `你在${brand.name}的小票已经看过了。`, route, bizType: 'receipt' },
-    now,
-  )
-}
-
-/** The owner, or an administrator, has looked at it. Nobody gets more in this way than an owner may pay one member for tasks. */
-export function decideForShop(db: Database, receipt: Receipt, isApproved: boolean, amount: number, now: number): Receipt {
-  return db.transaction(() => {
-    const { brand_id, member_id } = receipt
-    const due = { brand_id, member_id, amount: amount || receipt.amount }
-    if (isApproved && !due.amount) refuse(400, '请填写小票上的金额')
-    const { eggs } = worthOf(db, due)
-    const left = leftToPay(db, brandById(db, brand_id).owner_id, member_id, now)
-    if (isApproved && eggs > left) refuse(80006, `这张小票要 ${eggs} 枚金蛋，今天还能给这位顾客 ${Math.max(0, left)} 枚`)
-    return reviewReceipt(db, receipt.id, isApproved, amount, now)
-  })
+  const isCapped = isGranted && eggs === mostFor(db, brand)
+  const words = isCapped ? `${brand.name}一张小票最多返 ${eggs} 枚金蛋。` : `你在${brand.name}的小票已经看过了。`
+  notify(db, member_id, { category: 'activity', title, content: reason || words, route, bizType: 'receipt' }, now)
 }
 
 /** Ends the waiting where no person does. */
@@ -237,6 +231,7 @@ export function reviewReceipt(db: Database, id: number, isApproved: boolean, amo
   return db.transaction(() => {
     const receipt = receiptById(db, id)
     if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
+    if (isApproved && !amount && !receipt.amount) refuse(400, '请填写小票上的金额')
     const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
     db.update('receipt', id, { status, amount: amount || receipt.amount })
     const decided = isApproved ? pay(db, receiptById(db, id), now, true) : receiptById(db, id)
@@ -278,7 +273,9 @@ export default defineFamily({
       db.transaction(() => {
         const isOver = isClosed(db, receipt.brand_id) || !!memberById(db, receipt.member_id).disabled_at
         if (isOver) db.update('receipt', receipt.id, { status: RECEIPT.rejected })
-        const paid = isOver ? receiptById(db, receipt.id) : pay(db, receipt, now)
+        // So much was accepted by a person only.
+        const isLookedAt = receipt.amount > LARGE_UNSEEN
+        const paid = isOver ? receiptById(db, receipt.id) : pay(db, receipt, now, isLookedAt)
         if (paid.status !== RECEIPT.accepted) tell(db, paid, now)
       })
   },

@@ -39,7 +39,7 @@ export default {
   '今天问得够多了，等门店联系你吧': 'Enough for today. The shop will call you',
   '这个手机号已有报名在审核中或已通过，不能重复报名': 'This number has an application that is in review or approved already',
   探店报名通过了: 'Your visit is approved',
-  '到{name}时出示核销码 {code}。': 'Show the code {code} at {=name}.',
+  '到{=name}时出示核销码 {code}。': 'Show the code {code} at {name}.',
   这次探店已经核销过: 'This visit has been checked in already',
   这个探店码已经过期: 'This code has expired',
   '探店：{name}': 'Creator visit: {name}',

@@ -17,17 +17,19 @@ export default {
   '现在上传小票的人太多，过一会儿再试': 'Many receipts are coming in. Please try again in a moment',
   这家店不属于这个品牌: "This shop isn't one of the brand's",
   请上传小票的照片: 'Please send a photo of the receipt',
-  '{name}消费返蛋': 'Eaten at {=name}',
+  '{=name}消费返蛋': 'Eaten at {name}',
   '小票通过，到账 {n} 枚金蛋': 'Receipt accepted: {n} gold eggs are yours',
   '看不清店名、时间、金额或订单号，换一张清楚的照片再传':
     "The shop's name, time, amount or order number can't be read. Please send a clearer photo",
   有一张小票等你核对: 'A receipt is waiting for you',
   '顾客传了「{name}」的小票，核对后金蛋才会到账。': 'A guest sent a receipt from {name}. The gold eggs follow once you have checked it.',
-  '这张小票要 {n} 枚金蛋，今天还能给这位顾客 {m} 枚': 'This receipt brings {n} gold {n:egg|eggs}. This guest can still get {m} today',
+  '已提交，店里核对后到账，这家店一张小票最多返 {n} 枚金蛋':
+    'Sent. The gold eggs follow once the shop has checked it: here, up to {n} for one receipt',
+  '{=name}一张小票最多返 {n} 枚金蛋。': 'That is the most {name} gives for one receipt.',
   请填写小票上的金额: 'Please fill in the amount on the receipt',
   '店里一直没有核对这张小票，可以到柜台问问。': "The shop hasn't checked this receipt. You can ask at the counter.",
   '这张小票的金额比较大，没能核实。': "The amount on this receipt is large, and it couldn't be verified.",
   自己的小票请同事来核对: 'Please let a colleague check your own receipt',
   小票没有通过: 'Your receipt was declined',
-  '你在{name}的小票已经看过了。': 'Your receipt from {=name} has been checked.',
+  '你在{=name}的小票已经看过了。': 'Your receipt from {name} has been checked.',
 }

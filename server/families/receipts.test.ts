@@ -88,8 +88,23 @@ it('pays out of an owner’s eggs only what is small and from a guest whom the s
   // New owners pay no more than they may tip.
   db.update('member', 7, { growth: 0 })
   db.run('DELETE FROM tip WHERE member_id = 7')
-  expect(await submit('26.00')).toMatchObject({ need_manual: true, granted: 0 })
+  expect(await submit('26.00')).toMatchObject({ need_manual: true, granted: 0, message: expect.stringContaining('最多返 50 枚') })
   expect(await submit('25.00')).toMatchObject({ need_manual: false, granted: 50 })
+
+  // A larger slip ends well all the same: with as much as they may pay, and the next one tomorrow.
+  const owner = server.logIn(7)
+  const [slip] = (await owner.get('/staff/brand/receipts?brand_id=7')).list.slice(-1)
+  expect(slip).toMatchObject({ amount: 26, eggs_per_yuan: 2, most_eggs: 50 })
+  const accept = (id: number) => owner.post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount: 0 })
+  expect(await accept(slip.id)).toEqual({ granted: 50 })
+  const { member_id } = db.one<{ member_id: number }>('SELECT member_id FROM receipt WHERE id = :id', { id: slip.id })!
+  say('20269999', '80.00')
+  await server.logIn(member_id).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
+  const [{ id }] = (await owner.get('/staff/brand/receipts?brand_id=7')).list.slice(-1)
+  expect(await accept(id)).toEqual({ granted: 0 })
+  server.pass(DAY)
+  await server.visitor.get('/brand/detail?id=1')
+  expect(db.one('SELECT status, eggs FROM receipt WHERE id = :id', { id })).toEqual({ status: 1, eggs: 50 })
 
   db.update('member', 7, { disabled_at: server.now() })
   await expect(submit('25.00')).rejects.toMatchObject({ message: '这家店已经关了，不再收小票' })
@@ -112,7 +127,6 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   const { id } = list.find(({ order_no }: { order_no: string }) => order_no === '7000w1')
   expect(await server.logIn(9).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
   await expect(decide(9, id)).rejects.toMatchObject({ code: 403 })
-  await expect(decide(7, id, 99_999)).rejects.toMatchObject({ code: 80006 })
   expect(await decide(7, id)).toMatchObject({ granted: 600 })
   await expect(decide(7, id)).rejects.toMatchObject({ message: '这张小票已经看过了' })
 

@@ -4,13 +4,14 @@ import { brandById, namedBrand, storeById } from '../domain/brands'
 import { readReceipt } from '../domain/receipt-reader'
 import {
   addReceipt,
-  decideForShop,
   hashOf,
+  mostFor,
   mustBeNew,
   RECEIPT,
   receiptTime,
   receiptById,
   reviewReceipt,
+  worthOf,
   type Receipt,
 } from '../domain/receipts'
 import { memberById } from '../domain/members'
@@ -46,6 +47,8 @@ async function submit(call: Call) {
   const read = await readReceipt(picture)
   const sent = { member_id: memberId, brand_id: brand.id, store_id: storeId, image: path, image_hash }
   const receipt = addReceipt(db, sent, read, now)
+  const most = mostFor(db, brand)
+  const isCapped = receipt.status === RECEIPT.review && worthOf(db, receipt).eggs > most
   return {
     amount: yuan(receipt.amount),
     order_no: receipt.order_no,
@@ -55,7 +58,7 @@ async function submit(call: Call) {
     need_manual: receipt.status === RECEIPT.review,
     granted: receipt.eggs,
     first_order: !!receipt.first_order,
-    message: WORDS[receipt.status]!,
+    message: isCapped ? `已提交，店里核对后到账，这家店一张小票最多返 ${most} 枚金蛋` : WORDS[receipt.status]!,
   }
 }
 
@@ -97,6 +100,8 @@ export default defineFamily({
           order_no: receipt.order_no,
           consume_at: receiptTime(receipt.consumed_at || receipt.created_at),
           amount: yuan(receipt.amount),
+          eggs_per_yuan: worthOf(db, receipt).isFirst ? 2 : 1,
+          most_eggs: mostFor(db, duty.brand),
         })),
       }
     }),
@@ -109,7 +114,7 @@ export default defineFamily({
       if (receipt.member_id === memberId) refuse(80004, '自己的小票请同事来核对')
       const amount = input.number('amount', 0)
       if (!(amount >= 0 && amount < MOST_YUAN)) refuse(400, '请填写小票上的金额')
-      return { granted: decideForShop(db, receipt, input.flag('approve'), fen(amount), now).eggs }
+      return { granted: reviewReceipt(db, receipt.id, input.flag('approve'), fen(amount), now).eggs }
     }),
     'POST /dining/voucher/submit': upload(answers<typeof receiptApi.submitReceipt>(submit)),
   },

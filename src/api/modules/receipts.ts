@@ -35,6 +35,10 @@ export interface ReceiptAnswer {
 export type WaitingReceipt = Pick<ReceiptRecord, 'image_url' | 'store' | 'order_no' | 'consume_at' | 'amount'> & {
   id: number
   nickname: string
+  /** Twice as many for a guest's first. */
+  eggs_per_yuan: number
+  /** An owner pays one guest no more; new owners least. */
+  most_eggs: number
 }
 
 export const receiptApi = {

@@ -83,10 +83,15 @@ defineTexts({
     title: ['小票等你核对', 'Receipts to check'],
     note: ['通过后，金蛋从店主账户付给顾客', "Once accepted, the guest gets gold eggs from the owner's account"],
     amount: ['小票金额', 'Amount'],
+    costs: ['通过后付出 {n} 枚金蛋', 'Accepting it costs {n} gold {n:egg|eggs}'],
+    costsMost: [
+      '通过后付出 {n} 枚金蛋，目前一张小票最多这么多',
+      'Accepting it costs {n} gold {n:egg|eggs}, the most you can give for one receipt for now',
+    ],
     yes: ['通过', 'Accept'],
     no: ['不通过', 'Decline'],
     paid: ['已通过，付出 {n} 枚金蛋', 'Accepted: {n} gold {n:egg|eggs}'],
-    later: ['已通过，店主金蛋够了就到账', 'Accepted. The eggs follow once the owner has enough'],
+    later: ['已通过，金蛋稍后到账', 'Accepted. The eggs follow later'],
     declined: ['没有通过，已告诉顾客', 'Declined. The guest has been told'],
   },
   staffDiningPage: {

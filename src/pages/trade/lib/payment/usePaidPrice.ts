@@ -5,6 +5,8 @@ import { t } from '@/utils/i18n'
 import { levelName } from '@/utils/member-level'
 import type { OrderView } from './order-view'
 
+const yuanOf = (amount: number) => Math.round(amount * 100) / 100
+
 /** In an offer all members pay the same. */
 const OFFERS: Record<string, string> = { seckill: 'flashPrice', group: 'groupPrice' }
 
@@ -13,7 +15,11 @@ export function usePaidPrice(order: () => OrderView | undefined) {
     () => ({ price_points_payable: order()?.points, price_cash_payable: order()?.cashAmount, price_retail: order()?.retail }),
     { points: () => order()?.points, cash: () => order()?.goodsCash },
   )
-  const saving = computed(() => (level.hasLevelPrice.value ? Math.max(0, level.retail.value - (order()?.goodsCash ?? 0)) : 0))
+  /** Gold eggs are worth money too: what they paid for is no saving. */
+  const saving = computed(() => {
+    const { goodsCash = 0, points = 0 } = order() ?? {}
+    return level.hasLevelPrice.value ? Math.max(0, yuanOf(level.retail.value - goodsCash - points / level.eggRate.value)) : 0
+  })
   const market = computed(() =>
     saving.value ? t('exchangeDetailPage.marketReference', { price: level.retail.value.toFixed(2), save: saving.value.toFixed(2) }) : '',
   )
