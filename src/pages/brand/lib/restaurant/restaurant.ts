@@ -45,27 +45,6 @@ const topicOf = (topic: PlainRecord) => ({
   time: textIn(topic, 'created_at'),
 })
 
-/** Three ways to stay in touch; what one brings in gold eggs is named where the brand has said so. */
-const REWARDS = [
-  { key: 'mp', icon: 'chatbubble', color: '#0AA869', text: 'followMp', desc: 'followMpDesc' },
-  { key: 'wework', icon: 'staff-filled', color: '#4B3FE3', text: 'addWework', desc: 'addWeworkDesc' },
-  { key: 'group', icon: 'chat-filled', color: '#FF9500', text: 'joinGroup', desc: 'joinGroupDesc' },
-] as const
-export const privateRewards = (eggs: PlainRecord) =>
-  REWARDS.map(({ key, icon, color, text, desc }) => ({
-    key,
-    icon,
-    color,
-    text: t(`restaurantPage.${text}`),
-    desc: t(`restaurantPage.${desc}`),
-    reward:
-      key === 'group'
-        ? t('restaurantPage.rewardGroup')
-        : numberIn(eggs, key)
-          ? `+${numberIn(eggs, key)} ${t('common.points')}`
-          : t('restaurantPage.rewardPoints'),
-  }))
-
 export function restaurantHome(answer: unknown) {
   const body = bodyOf(answer as BrandHomeRecord) as PlainRecord
   const brand = recordOf(body.brand)
@@ -86,7 +65,6 @@ export function restaurantHome(answer: unknown) {
     level: { name: textIn(brand, 'member_level_name'), color: textIn(brand, 'member_level_color') },
     assets: { points: numberIn(assets, 'points'), coupons: numberIn(assets, 'coupons') },
     gift: { enabled: !!gift.enabled, title: textIn(gift, 'title'), desc: textIn(gift, 'desc') },
-    rewards: recordOf(brand.private_rewards),
     memberDishes: rowsOf(body.member_dishes).map(dishOf),
     redeemProducts: rowsOf(body.redeem_products).map(goodOf),
     products: rowsOf(body.products).map(goodOf),
