@@ -80,8 +80,8 @@ export default {
   '去看看她最近去了哪里。': 'See where she has been lately.',
   已收到: "Thank you, we've received it",
   '欢迎来到 Pembrik': 'Welcome to Pembrik',
-  '签到、逛门店、漫步和小游戏都能得金蛋，攒够了来兑换好物。':
-    'Earn gold eggs with check-ins, store visits, walks and games, then swap them for something nice.',
+  '签到、做任务、逛门店和玩小游戏都能得金蛋，攒够了来兑换好物。':
+    'Earn gold eggs with check-ins, tasks, store visits and games, then swap them for something nice.',
 
   订单支付成功通知: 'Order paid',
   订单发货通知: 'Order shipped',

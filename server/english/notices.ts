@@ -3,9 +3,6 @@ export default {
   门店: 'Shop',
   系统: 'System',
 
-  周末漫步开放报名: 'Sign up for the weekend walk',
-  '沿运河走到拱宸桥，走完 4 站得 90 枚金蛋。': 'Along the canal to Gongchen Bridge. Reach all 4 stops and earn 90 gold eggs.',
-
   运河灯会开始报名: 'Sign up for the lantern evening by the canal',
   '傍晚六点，小河直街码头，一起放一盏灯。': 'Six in the evening at the Xiaohe Street pier. Set a lantern afloat with us.',
   '灯会每周都有，名额 200 个。\n\n在活动里报名，到场出示凭证码，得 30 枚金蛋。带一位朋友来，你们各多得几枚。\n\n下雨改到第二天，会另外通知。':
