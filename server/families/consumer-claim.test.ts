@@ -27,6 +27,9 @@ it('keeps the sizes that a member names, for one reward, and only with consent',
   const server = await openServer()
   const [member, stranger] = [server.logIn(1), server.logIn(4)]
   const { rows } = await member.get('/consumer/size-assistant')
+  // A tea house asks for none; one of the other's shirts comes in four.
+  const asks = [7, 12].map(async (id) => (await member.get(`/consumer/size-assistant?brand_id=${id}`)).sells_sizes)
+  expect(await Promise.all(asks)).toEqual([false, true])
   const shoes = rows.find(({ category_l2 }: { category_l2: string }) => category_l2 === '鞋子')
   const items = [{ ...shoes, size_value: '38', action: 'add' }]
   expect(await member.post('/consumer/size-assistant/save', { items })).toEqual({ applied_count: 1, reward: { granted: true, points: 10 } })

@@ -51,6 +51,10 @@ function giveGift({ db, memberId, now }: Call): number {
   return CLAIM_GIFT
 }
 
+/** Whether sizes matter there: something in its shop comes in several. */
+const sellsSizes = (db: Database, brandId: number) =>
+  !!db.one(`SELECT 1 FROM product WHERE brand_id = :brandId AND on_shelf AND json_extract(specs, '$."尺码"') IS NOT NULL`, { brandId })
+
 /** Only sizes of those who agreed that they are kept. */
 function saveSizes({ db, input, memberId, now }: Call) {
   if (!hasAgreed(db, memberId, now)) refuse(REFUSED.sizeConsentMissing, '需要先同意保存尺码信息')
@@ -140,9 +144,11 @@ export default defineFamily({
         way: WAYS.includes(way) ? way : '',
       })
     }),
-    'GET /consumer/size-assistant': answers<typeof consumerClaimApi.getSizeAssistant>(({ db, memberId, now }) => {
+    'GET /consumer/size-assistant': answers<typeof consumerClaimApi.getSizeAssistant>(({ db, input, memberId, now }) => {
+      const brandId = input.integer('brand_id', 0, 0)
       const agreed = hasAgreed(db, memberId, now)
       return {
+        sells_sizes: !brandId || sellsSizes(db, brandId),
         agreed,
         rows: agreed ? sizeRows(db, memberId) : [],
         reward_points: hasHad(db, memberId, sizeSource(memberId)) ? 0 : SIZE_REWARD,

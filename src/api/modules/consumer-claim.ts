@@ -57,8 +57,14 @@ export const consumerClaimApi = {
       silentFail: true,
       showLoading: false,
     }),
-  getSizeAssistant: () =>
-    requestClient.get<{ agreed: Flag; rows: SizeAssistantRow[]; reward_points: number }>('/consumer/size-assistant', {}, true, true),
+  /** `sells_sizes` tells whether the brand sells anything to wear. */
+  getSizeAssistant: (query: { brand_id?: number }) =>
+    requestClient.get<{ agreed: Flag; rows: SizeAssistantRow[]; reward_points: number; sells_sizes?: Flag }>(
+      '/consumer/size-assistant',
+      query,
+      true,
+      true,
+    ),
   saveSizes: (body: { items: SizeAssistantItem[] }) =>
     requestClient.post<{ reward?: { granted: Flag; points: number }; applied_count?: number }>('/consumer/size-assistant/save', body),
 }

@@ -9,7 +9,7 @@ defineTexts({
     join: ['免费加入会员', 'Join for free'],
     joinSuccess: ['加入成功', 'Welcome'],
     joinFailed: ['没有加入成功，请再试一次', 'That did not work. Please try again'],
-    since: ['{day} 加入', 'Member since {day}'],
+    since: ['{day} 加入', 'Joined: {day}'],
     growth: ['成长值 {n}', 'Growth {n}'],
     missingGrowth: ['离{level}还差 {n}', '{n} to {level}'],
     top: ['已是最高等级', 'You are at the top'],

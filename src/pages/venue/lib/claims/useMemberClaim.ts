@@ -34,7 +34,7 @@ export function useMemberClaim() {
   const { later } = usePageTimers()
   const watchdog = useLoadTimeout()
   const counter = useCountUp()
-  const sizes = useSizes()
+  const sizes = useSizes(() => brand.id)
   let merchantId = 0
   /** No link named a brand: the one where the member bought something is taken, once. */
   let isPicking = false

@@ -19,8 +19,8 @@ export function sizeItems(rows: SizeAssistantRow[], choices: Record<string, stri
   })
 }
 
-export function useSizes() {
-  const { record, reload: load } = useRecord(consumerClaimApi.getSizeAssistant)
+export function useSizes(brandId: () => number) {
+  const { record, reload: load } = useRecord(() => consumerClaimApi.getSizeAssistant(brandId() ? { brand_id: brandId() } : {}))
   const rows = computed(() => record.value?.rows ?? [])
   const choices = ref<Record<string, string>>({})
 
