@@ -27,6 +27,8 @@ it('moves the eggs once for each wish, as something that nobody has earned', asy
   expect(eggs(1, 2)).toEqual([mine! - 30, theirs! + 30])
   expect(await server.visitor.get('/integral/ranking?period=week')).toEqual(earned)
   expect((await server.logIn(2).get('/notifications/list')).list[0]).toMatchObject({ title: '林小满送你 30 枚金蛋', content: '谢谢长椅' })
+  const read = (reader: typeof member) => reader.get(`/content/detail?content_id=${wish.content_id}`)
+  expect([await read(member), await read(server.visitor)]).toMatchObject([{ tipped: 30 }, { tipped: 0 }])
 })
 
 it('never gives more than there is, however many tips come at once', async () => {

@@ -44,7 +44,7 @@ function tip(call: Call): { balance: number } {
     refuse(30003, `${LEAST_LEVEL} 级前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
 
   const row = { member_id: memberId, to_id: to.id, amount }
-  const id = db.insert('tip', { ...row, anonymous, created_at: now })
+  const id = db.insert('tip', { ...row, anonymous, post_id: postId, created_at: now })
   const [given, got] = tipBookings({ id, ...row }, (person) => memberById(db, person).nickname, anonymous)
   const balance = book(db, given, now)
   book(db, got, now)
@@ -62,8 +62,9 @@ export default defineFamily({
   tables: `
     CREATE TABLE tip (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, to_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0),
-      anonymous INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+      anonymous INTEGER NOT NULL DEFAULT 0, post_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
     CREATE INDEX tip_time ON tip (created_at);
+    CREATE INDEX tip_post ON tip (post_id, member_id);
   `,
   firstData: (now) => ({ tip: tipRows(now) }),
   routes: {

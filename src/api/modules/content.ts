@@ -109,6 +109,8 @@ export interface ContentRecord extends ContentCounts {
   view_count?: number
   is_liked?: Flag
   is_followed?: Flag
+  /** Gold eggs that the reader has given for it. */
+  tipped?: number
   pinned?: Flag
   _pinned?: Flag
   /** What the post tells of: "user" for words, "vote" for a poll, "game_reward", "citywalk_…" and others for deeds. */

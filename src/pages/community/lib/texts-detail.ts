@@ -15,6 +15,7 @@ defineTexts({
     forTask: ['为任务「{name}」写的', 'Written for the task “{name}”'],
     creator: ['创作者', 'Creator'],
     tip: ['打赏', 'Tip'],
+    tipped: ['已打赏 {n}', 'You gave {n}'],
     like: ['点赞', 'Like'],
     comment: ['评论', 'Comment'],
     more: ['举报或屏蔽', 'Report or block'],
