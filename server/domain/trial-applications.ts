@@ -268,6 +268,9 @@ const STATUS_TEXT: Record<string, string> = {
   ended: '已结束',
 }
 
+export const stateText = (application: Application, now: number): string =>
+  STATUS_TEXT[application.state === 'reviewed' ? 'reviewed' : progressOf(application, now)]!
+
 /** What the member has written of it. */
 export const reportFields = (db: Database, id: number) => ({
   report_id: id,
@@ -290,7 +293,7 @@ export function applicationRecord(db: Database, application: Application, now: n
     application_no: no,
     order_no: no,
     status: STATUS[state],
-    status_text: STATUS_TEXT[state === 'reviewed' ? state : progress]!,
+    status_text: stateText(application, now),
     progress,
     type: 'online',
     source: trial.source,

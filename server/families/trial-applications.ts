@@ -16,6 +16,7 @@ import {
   ownApplication,
   payWithEggs,
   progressOf,
+  stateText,
   type Application,
 } from '../domain/trial-applications'
 import { cashOf, specsOf, trialById, type Trial } from '../domain/trials'
@@ -126,6 +127,7 @@ export default defineFamily({
       const { id, report_id, spec_id, state, answer } = application
       return {
         status: progressOf(application, now),
+        status_text: stateText(application, now),
         application_id: id,
         report_id,
         spec_id,

@@ -132,6 +132,8 @@ export interface TrialApplicationRecord {
 /** Without a `status` the member has not applied. */
 export interface TrialProgressRecord {
   status?: string
+  /** The same words as in the member's lists. */
+  status_text?: string
   application_id?: number
   report_id?: number
   spec_id?: number
