@@ -8,6 +8,10 @@ defineTexts({
     productFallback: ['试用商品', 'Trial'],
     exchangeProductFallback: ['兑换的商品', 'What you ordered'],
     specFallback: ['标准装', 'Standard'],
+    again: [
+      '你的报告已经通过，写的是刚试过的样子。现在用久了，再说说还喜不喜欢，后来的人会一起看到。',
+      'Your report is accepted and tells how it was at first. Now that you know it better, say how it has held up: others read both.',
+    ],
     overallScore: ['总体打几分', 'Overall'],
     dimEffect: ['效果', 'Effect'],
     dimExperience: ['体验', 'Experience'],

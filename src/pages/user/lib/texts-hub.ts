@@ -9,6 +9,7 @@ defineTexts({
     loginNote: ['查看通告进度、申请记录与收益明细', 'See your announcements, applications and earnings'],
     login: ['立即登录', 'Log in'],
     daren: ['达人', 'Creator'],
+    changed: ['更新于{day}', 'Updated: {day}'],
     level: ['达人经验', 'Creator level'],
     available: ['可提现收益', 'Ready to withdraw'],
     pending: ['待结算 {sum}', '{sum} pending'],
