@@ -2,7 +2,8 @@ import { untilNoon } from './lib/clock'
 import type { Road } from './lib/world'
 
 export default {
-  async 'see a store by the code on its table, before being a member'({ stranger }) {
+  async 'see a store by the code on its table, before being a member'({ stranger, pass }) {
+    pass(untilNoon())
     const guest = await stranger()
     await guest.open('/pages/square/store-detail?scene=t12_5')
     await guest.see('已识别 桌号 5')
