@@ -1,7 +1,8 @@
 /**
  * The server's own words for members who read English. Handlers write Chinese; where an answer leaves, the words in it
  * are looked up in the tables of the folder `english`, one for each subject. An entry with values names them: {name}
- * stays as it is, {=status} is a word of ours and turned too, {count:day|days} chooses by the number.
+ * stays as it is, {=status} is a word of ours and turned too, {count:day|days} chooses by the number. {n} is always a figure,
+ * or else a title that ends in "10 公里" would be taken for a distance.
  */
 import { readdirSync } from 'node:fs'
 
@@ -21,7 +22,11 @@ const patterns: Pattern[] = []
 function patternOf(chinese: string, english: string): Pattern {
   const [texts, names] = [chinese.split(/\{=?\w+\}/), [...chinese.matchAll(/\{(=?)(\w+)\}/g)]]
   const form = texts
-    .map((text, index) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&') + (names[index] ? `(?<${names[index][2]}>.+?)` : ''))
+    .map(
+      (text, index) =>
+        text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&') +
+        (names[index] ? `(?<${names[index][2]}>${names[index][2] === 'n' ? '[\\d.,]+' : '.+?'})` : ''),
+    )
     .join('')
   return {
     form: new RegExp(`^${form}$`, 's'),
