@@ -5,6 +5,7 @@ defineTexts({
   navPages: { pages__user__announcement__publish: ['发布通告', 'Publish'] },
   announcementPublishPage: {
     intro: ['发布校园任务需求', 'Publish a campus task'],
+    introAny: ['发布任务需求', 'Publish a task'],
     introNote: [
       '提交后进入平台审核，通过后在小程序 / APP / H5 同步展示',
       'After our review it is shown in the mini program, the app and on the web',
@@ -23,6 +24,7 @@ defineTexts({
     basics: ['基本信息', 'Basics'],
     title: ['需求标题', 'Title'],
     titleHint: ['如：素毛肚校园种草', 'Such as: lunch on campus'],
+    titleHintAny: ['如：写一篇素毛肚的试吃', 'Such as: try our new lunch'],
     brand: ['品牌名称', 'Brand'],
     brandHint: ['对外展示的品牌名', 'As creators will see it'],
     platforms: ['推广平台', 'Platforms'],
@@ -55,6 +57,7 @@ defineTexts({
     ],
     scope: ['投放范围', 'Reach'],
     everybody: ['全校开放', 'Everybody'],
+    everybodyAny: ['所有达人', 'Everybody'],
     schools: ['定向院校', 'Certain schools'],
     schoolIds: ['院校 ID', 'School IDs'],
     schoolIdsHint: ['多个用逗号分隔，如 10558,10559', 'With commas between, such as 10558,10559'],
