@@ -133,7 +133,6 @@ export function squareProduct(record: PlainRecord) {
     url: record.kind === 'coupon' ? `/pages/exchange/coupon/detail?id=${id}` : `/pages/exchange/detail?id=${id}&source=${source}`,
   }
 }
-export type SquareProduct = ReturnType<typeof squareProduct>
 
 export function buildFeedSentence(entry: PlainRecord): string {
   const target = textIn(entry, 'target', 'title', 'name')

@@ -109,5 +109,5 @@ export function useMessages() {
     return [...new Set(names)].flatMap((id) => (id ? [t(TAB_NAMES[id])] : [])).slice(0, 2)
   })
 
-  return { tab, tabs, unread, summary, rows, state, topics, choose, show, reset, loadMore, open, isMarking, readAll }
+  return { tab, tabs, unread, summary, rows, state, topics, choose, show, loadMore, open, isMarking, readAll }
 }
