@@ -73,6 +73,7 @@ defineTexts({
     // When
     day: ['天', 'days'],
     daysAgo: ['{n} 天前', '{n} {n:day|days} ago'],
+    free: ['免费', 'Free'],
     hoursAgo: ['{n} 小时前', '{n} h ago'],
     justNow: ['刚刚', 'Just now'],
     minutesAgo: ['{n} 分钟前', '{n} min ago'],

@@ -40,6 +40,7 @@ export interface OrderCenterItem {
   title: string
   points: number
   cash: number
+  isGift: boolean
   created_at: string
   image: string
 }
@@ -62,6 +63,7 @@ export function toOrderCenterItem(order: OrderRecord): OrderCenterItem {
     title: (others.length && textIn(record, 'product_name')) || textIn(product, 'name') || textIn(record, 'title') || '商品',
     points: numberIn(record, 'total_price'),
     cash: numberIn(record, 'total_cash'),
+    isGift: !!order.is_gift,
     created_at: textIn(record, 'created_at'),
     image: textIn(product, 'image'),
   }
