@@ -8,6 +8,9 @@ export const DAY = 24 * HOUR
 export const timeText = (now: number) => new Date(now + CHINA).toISOString().slice(0, 19).replace('T', ' ')
 export const dayText = (now: number) => timeText(now).slice(0, 10)
 
+/** From one moment to another, to the minute. */
+export const spanText = (from: number, to: number) => [from, to].map((time) => timeText(time).slice(0, 16)).join(' - ')
+
 /** The moment at which a day begins, or a time text names. */
 export const momentOf = (text: string) => Date.parse(`${text.slice(0, 10)}T${text.slice(11) || '00:00:00'}Z`) - CHINA
 

@@ -1,7 +1,7 @@
 /** Activities that members register for: by the platform, or by a brand; in a place, or online. Each has so many places, and most come round again. */
 import { defineFamily, refuse, type Database } from '../family'
 import { beginning, ending, SAMPLE_ACTIVITIES } from '../samples/activities'
-import { HOUR, timeText } from '../time'
+import { HOUR, spanText } from '../time'
 import { defineBrandActivities } from './brand-activities'
 import { notify } from './notifications'
 
@@ -47,9 +47,6 @@ export const ACTIVITY_STATUS_TEXT = { upcoming: '即将开始', ongoing: '报名
 export const isFull = ({ quota, taken }: Activity) => quota > 0 && taken >= quota
 
 /** From when to when, without the year. */
-export const spanText = ({ starts_at, ends_at }: Pick<Activity, 'starts_at' | 'ends_at'>) =>
-  [starts_at, ends_at].map((time) => timeText(time).slice(5, 16)).join(' - ')
-
 /** What holds for all of them. */
 export const rulesOf = ({ place, invitee_reward, daily }: Activity) => [
   '每人每期报名一次，不来了请取消，把名额让给别人',
@@ -76,7 +73,7 @@ defineBrandActivities('activity', '活动', (db, brandId, now) =>
       image: activity.cover,
       price_text: '免费',
       extra_text: `得 ${activity.reward} 枚金蛋`,
-      time_text: spanText(activity),
+      time_text: spanText(activity.starts_at, activity.ends_at),
       status: Number(status === 'ongoing'),
       status_key: status,
       status_text: ACTIVITY_STATUS_TEXT[status],

@@ -2,7 +2,7 @@
 import { ORDER, REFUSED } from '../../src/api/codes'
 import { refuse, type Database } from '../family'
 import { yuan } from '../money'
-import { timeText } from '../time'
+import { spanText } from '../time'
 import { defineBrandActivities } from './brand-activities'
 import type { Brand } from './brands'
 import { statusOf, type Offer } from './offers'
@@ -61,7 +61,7 @@ export const showAtBrands = (type: string, name: string, kind: Offer['kind']) =>
           image: productById(db, offer.product_id).image,
           price_text: eggsAndMoney(offer),
           extra_text: `共 ${offer.quota} 件`,
-          time_text: `${timeText(offer.starts_at).slice(5, 16)} - ${timeText(offer.ends_at).slice(5, 16)}`,
+          time_text: spanText(offer.starts_at, offer.ends_at),
           status: Number(status === 'ongoing'),
           status_key: status === 'pending' ? 'upcoming' : status,
           status_text: STATUS_TEXT[status],

@@ -3,7 +3,7 @@ import { defineFamily, type Database } from '../family'
 import { beginning, ending, SAMPLE_PROMOTIONS } from '../samples/activities'
 import { DAY, timeText } from '../time'
 import { defineBrandActivities } from './brand-activities'
-import { brandById } from './brands'
+import { brandById, brandTag } from './brands'
 
 interface Promotion {
   id: number
@@ -34,6 +34,7 @@ export const runningPromotions = (db: Database, brandId: number, now: number) =>
       id: promotion.id,
       activity_type: 'promotion',
       type_name: '满减',
+      ...brandTag(brandById(db, promotion.brand_id)),
       title: promotion.name,
       name: promotion.name,
       image: brandById(db, promotion.brand_id).cover_image,
@@ -51,7 +52,7 @@ defineBrandActivities('promotion', '满减', (db, brandId, now) =>
     image,
     price_text: promotion_rules.map((rule) => `满 ${rule.threshold_amount} 减 ${rule.discount_amount}`)[0],
     extra_text: '到店付款时用',
-    time_text: `${start_at.slice(5, 16)} - ${end_at.slice(5, 16)}`,
+    time_text: `${start_at.slice(0, 16)} - ${end_at.slice(0, 16)}`,
     status: 1,
     status_key: 'ongoing',
     status_text: '进行中',

@@ -1,7 +1,7 @@
 /** Visits to pop-up stores: a day, an hour, and how many come. */
 import { VISIT_SLOTS } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { dayAfter, dayText, momentOf, timeText } from '../time'
+import { dayAfter, dayText, momentOf } from '../time'
 import { defineBrandActivities } from './brand-activities'
 import { brandById } from './brands'
 import type { PopupStore } from './devices'
@@ -82,7 +82,7 @@ defineBrandActivities('flash', '快闪店', (db, brandId, now) =>
       id,
       title: name,
       image: brandById(db, brandId).cover_image,
-      time_text: `${timeText(starts_at).slice(5, 10)} - ${timeText(ends_at).slice(5, 10)}`,
+      time_text: `${dayText(starts_at)} - ${dayText(ends_at)}`,
       status: 1,
       status_key: 'ongoing',
       status_text: '进行中',

@@ -7,14 +7,13 @@ import {
   INVITED_TO,
   isFull,
   rulesOf,
-  spanText,
   STATUS_SQL,
   type Activity,
 } from '../domain/activities'
 import { brandById } from '../domain/brands'
 import { registrationFor } from '../domain/registrations'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../family'
-import { DAY, timeText } from '../time'
+import { DAY, spanText, timeText } from '../time'
 
 const STATUS_NUMBER = { upcoming: 0, ongoing: 1, ended: 2 }
 
@@ -37,7 +36,7 @@ function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, 
     participation_limit: quota,
     start_time: timeText(starts_at),
     end_time: timeText(ends_at),
-    time_text: spanText(activity),
+    time_text: spanText(starts_at, ends_at),
     time_status,
     status: STATUS_NUMBER[time_status],
     time_status_text: ACTIVITY_STATUS_TEXT[time_status],

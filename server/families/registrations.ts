@@ -1,13 +1,11 @@
 /** Registering for an activity, and the code that one shows at its door. */
 import type { registrationApi } from '@/api/modules/registration'
 import { REGISTRATION } from '../../src/api/codes'
-import { ACTIVITY_STATUS_TEXT, activityById, activityStatus, spanText } from '../domain/activities'
+import { ACTIVITY_STATUS_TEXT, activityById, activityStatus } from '../domain/activities'
 import { useUp } from '../domain/counter-codes'
 import { cancelRegistration, closedReason, ownRegistration, register, registrationFor, type Registration } from '../domain/registrations'
 import { answers, defineFamily, devOnly, listPage, membersOnly } from '../family'
-import { timeText } from '../time'
-
-const minuteText = (time: number) => timeText(time).slice(5, 16)
+import { spanText, timeText } from '../time'
 
 export default defineFamily({
   spoken: { '/activity-registrations': 'activity_title time_status_text block_reason location_text reward_text' },
@@ -21,8 +19,8 @@ export default defineFamily({
         cover_image: activity.cover,
         time_status,
         time_status_text: ACTIVITY_STATUS_TEXT[time_status],
-        start_time_text: minuteText(activity.starts_at),
-        end_time_text: minuteText(activity.ends_at),
+        start_time: timeText(activity.starts_at),
+        end_time: timeText(activity.ends_at),
         fields: Object.entries(JSON.parse(activity.fields) as Record<string, boolean>).map(([name, required]) => ({ name, required })),
         show_agreement: true,
         block_reason: registration ? '' : closedReason(activity, now),
@@ -86,7 +84,7 @@ export default defineFamily({
           registration_id: id,
           activity_title: title,
           cover_image: cover,
-          time_text: spanText(registration),
+          time_text: spanText(registration.starts_at, registration.ends_at),
           location_text: place,
           needs_verify: Number(!!place),
           checked_in: !!place && status === REGISTRATION.completed,

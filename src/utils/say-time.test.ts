@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { setLocale } from '@/utils/i18n'
-import { sayAgo, sayDay, sayMoment } from './say-time'
+import { sayAgo, sayDay, sayMoment, saySpan } from './say-time'
 
 afterEach(() => void setLocale('zh-CN'))
 
@@ -19,6 +19,14 @@ it.each([
   setLocale('en-US')
   expect(sayMoment(value, now)).toBe(english)
 })
+
+it.each([
+  ['2026-12-21 09:00 - 2026-12-28 18:00', '昨天 09:00 - 12 月 28 日 18:00'],
+  ['2026-12-24 09:00 - 2026-12-24 18:00', '12 月 24 日 09:00 - 18:00'],
+  ['2026-12-24 - 2026-12-30', '12 月 24 日 - 12 月 30 日'],
+  ['每周六 - 周日', '每周六 - 周日'],
+  [undefined, ''],
+])('says the period %s as "%s"', (value, words) => expect(saySpan(value, now)).toBe(words))
 
 it('says a day without its clock', () => {
   expect(['2026-12-21', '2026-12-20'].map((day) => sayDay(day, now))).toEqual(['昨天', '12 月 20 日'])

@@ -21,6 +21,18 @@ export function sayMoment(value: unknown, now = serverNow()): string {
   return [sayDay(value, now), time === undefined ? '' : clockText(time)].filter(Boolean).join(' ')
 }
 
+/** "2026-12-21 09:00 - 2026-12-28 18:00", as the server names a period; any other text stays as it is. */
+export function saySpan(value: unknown, now = serverNow()): string {
+  const text = String(value ?? '').trim()
+  const ends = text.split(' - ')
+  const [from, to] = ends.map(parseServerTime)
+  if (ends.length !== 2 || from === undefined || to === undefined) return text
+  const say = text.includes(':') ? sayMoment : sayDay
+  const isOneDay = daysBetween(from, to) === 0
+  const last = isOneDay ? text.includes(':') && clockText(to) : say(to, now)
+  return [say(from, now), last].filter(Boolean).join(' - ')
+}
+
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR

@@ -1,5 +1,6 @@
 /** What people can send each other besides words, and how it is shown. */
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { saySpan } from '@/utils/say-time'
 import { serverNow } from '@/utils/server-time'
 import './texts'
 
@@ -70,7 +71,7 @@ export function cardView(extra: unknown): CardView {
   return {
     id: numberIn(record, 'id'),
     title: textIn(record, 'title', 'name', 'product_name'),
-    note: textIn(record, 'desc', 'subtitle'),
+    note: saySpan(textIn(record, 'desc', 'subtitle')),
     image: textIn(record, 'image', 'cover', 'product_image'),
     url: textIn(record, 'url'),
     eggs: numberIn(record, 'integral', 'points'),

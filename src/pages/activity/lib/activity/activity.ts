@@ -2,7 +2,7 @@
 import type { ActivityRecord } from '@/api/modules/activity'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { sayDay } from '@/utils/say-time'
+import { saySpan } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
 
@@ -38,8 +38,8 @@ const EXCLUDED_ACTIVITY_TYPES = ['auction', 'crowdfunding', 'crowdfund', '拍卖
 export const belongs = ({ type }: ActivityRecord) => !EXCLUDED_ACTIVITY_TYPES.includes(String(type ?? '').trim())
 
 function timeOf({ time_text, start_time, end_time }: ActivityRecord): string {
-  if (time_text) return time_text
-  return start_time && end_time ? [start_time, end_time].map((time) => sayDay(time)).join(' - ') : t('activityPage.timeForever')
+  if (time_text) return saySpan(time_text)
+  return start_time && end_time ? saySpan(`${start_time} - ${end_time}`) : t('activityPage.timeForever')
 }
 
 export function activityCard(record: ActivityRecord) {

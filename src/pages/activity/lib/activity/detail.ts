@@ -3,6 +3,7 @@ import type { ActivityDetail } from '@/api/modules/activity'
 import { hasOwn, isPlainObject, numberOf, recordOf, rowsOf, textIn, textOf, wordOf } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { saySpan } from '@/utils/say-time'
 import { pictureOf, statusOfNumber, type ActivityStatus } from './activity'
 
 const ALIASES: Record<string, string> = {
@@ -97,7 +98,7 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
     coverImage: pictureOf(record.cover_image, record.cover),
     status,
     statusText: record.time_status_text || t(STATUS_TEXTS[status]),
-    timeText: record.time_text || (start_time && end_time ? `${start_time} - ${end_time}` : t('activityDetailPage.timePending')),
+    timeText: saySpan(record.time_text || (start_time && end_time ? `${start_time} - ${end_time}` : t('activityDetailPage.timePending'))),
     remainDays: numberOf(record.remain_days),
     progress: numberOf(record.progress),
     location: record.location || t('activityDetailPage.onlineParticipate'),

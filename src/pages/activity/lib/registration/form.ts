@@ -2,7 +2,7 @@
 import type { RegistrationForm } from '@/api/modules/registration'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { sayMoment } from '@/utils/say-time'
+import { sayMoment, saySpan } from '@/utils/say-time'
 import { statusOfNumber, TONES, type ActivityStatus } from '../activity/activity'
 
 const NAMES = ['real_name', 'phone', 'remark'] as const
@@ -37,7 +37,7 @@ function statusIn({ time_status, status }: RegistrationForm): ActivityStatus {
 
 function timeIn({ start_time_text, end_time_text, start_time = '', end_time = '' }: RegistrationForm): string {
   if (start_time_text && end_time_text) return `${start_time_text} - ${end_time_text}`
-  return start_time || end_time ? [start_time, end_time].map((time) => sayMoment(time)).join(' - ') : ''
+  return start_time && end_time ? saySpan(`${start_time} - ${end_time}`) : sayMoment(start_time || end_time)
 }
 
 export function summaryOf(form: RegistrationForm = {}) {

@@ -2,7 +2,7 @@
 import { REGISTRATION } from '@/api/codes'
 import type { RegistrationRecord, RegistrationVoucher } from '@/api/modules/registration'
 import { t } from '@/utils/i18n'
-import { sayDay, sayMoment } from '@/utils/say-time'
+import { sayDay, sayMoment, saySpan } from '@/utils/say-time'
 
 const STATUS: Record<number, [text: string, tone: string]> = {
   [REGISTRATION.joined]: ['statusJoined', 'is-good'],
@@ -50,7 +50,7 @@ export function voucherView(voucher: RegistrationVoucher) {
     id: registration_id!,
     title: voucher.activity_title,
     cover: voucher.cover_image,
-    time: voucher.time_text,
+    time: saySpan(voucher.time_text),
     place: voucher.location_text,
     isOnSite: needs_verify === 1,
     isCancelled,

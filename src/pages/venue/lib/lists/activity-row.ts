@@ -1,6 +1,7 @@
 /** What goes on at a brand, as its list shows it, and the page that each kind has. */
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { saySpan } from '@/utils/say-time'
 import { activityPage } from '../home/rows'
 
 export const ACTIVITY_TABS = ['all', 'trial', 'group_buy', 'seckill', 'flash', 'activity', 'promotion', 'recycle', 'rental'] as const
@@ -58,7 +59,7 @@ export function activityRow(record: PlainRecord, brandId: number) {
     icon: ICONS.get(type) ?? 'gift',
     title: textIn(record, 'title') || t('brandActivityPage.title'),
     image: textIn(record, 'image'),
-    time: textIn(record, 'time_text'),
+    time: saySpan(record.time_text),
     price: textIn(record, 'price_text'),
     facts: [textIn(record, 'participant_text') && t('brandActivityPage.joinedCount', { n: joined }), textIn(record, 'extra_text')]
       .filter(Boolean)
