@@ -7,6 +7,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, onMounted, toValue, type MaybeRefOrGetter } from 'vue'
 import { getTopRoute } from '@/utils/auth'
 import { t } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
 // Not from the index beside them, which would bring the drawing of cards and posters to every page.
 import { DEFAULT_SHARE_IMAGE, getDefaultShareTitle } from '@/utils/share/brand'
 import { getSharedPage, setPageShare, withInvite, type SharePayload } from '@/utils/share/payload'
@@ -21,6 +22,10 @@ export interface ShareWishes {
   /** What the shared page is opened with, without "?". */
   query?: Wish
 }
+
+/** Has the host's own menu offer the page to friends and in moments. */
+export const offerSharing = (): void =>
+  void callPlatform('showShareMenu', { withShareTicket: true, menus: ['shareAppMessage', 'shareTimeline'] }).catch(() => {})
 
 export function useShareMenu(wishes: ShareWishes = {}) {
   function readPath(): string {
