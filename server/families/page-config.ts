@@ -54,11 +54,12 @@ const USER_ROWS: Entry[] = [
   ['settings', 'gear', '/pages/user/settings'],
 ]
 
-/** What only merchants see, and what only the people who work in a shop. */
+/** What only merchants see, what only the people who work in a shop, and what only moderators. */
 const MERCHANT_ROWS: Entry[] = [['merchant', 'briefcase', '/pages/merchant/index']]
 const STAFF_ROWS: Entry[] = [['staff', 'scan', '/pages/staff/index']]
+const MODERATOR_ROWS: Entry[] = [['moderation', 'shield', '/pages/community/review/index']]
 
-const itemOf = ([key, icon, link_value]: Entry, marks: { tile?: 1; merchant_only?: 1; staff_only?: 1 } = {}) => ({
+const itemOf = ([key, icon, link_value]: Entry, marks: { tile?: 1; merchant_only?: 1; staff_only?: 1; moderator_only?: 1 } = {}) => ({
   id: key,
   link_type: 'page',
   link_value,
@@ -71,6 +72,7 @@ const itemsOf = (code: string) =>
         ...USER_TILES.map((entry) => itemOf(entry, { tile: 1 })),
         ...MERCHANT_ROWS.map((entry) => itemOf(entry, { merchant_only: 1 })),
         ...STAFF_ROWS.map((entry) => itemOf(entry, { staff_only: 1 })),
+        ...MODERATOR_ROWS.map((entry) => itemOf(entry, { moderator_only: 1 })),
         ...USER_ROWS.map((entry) => itemOf(entry)),
       ]
     : []

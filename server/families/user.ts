@@ -31,6 +31,7 @@ function profile({ db, memberId, now }: Call) {
       .reduce((sum, each) => sum + each),
     merchant_verified: !!merchantOf(db, memberId),
     is_staff: jobsOf(db, memberId).length > 0,
+    is_moderator: !!db.one('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId }),
     ...creatorMarks(db, memberId),
     avatar_frame_unlocked: hasAvatarFrame(db, memberId),
     signed_days: streak,

@@ -23,6 +23,7 @@ export const emptyCard = () => ({
   isDaren: false,
   merchantVerified: false,
   isStaff: false,
+  isModerator: false,
   /** Day the member joined, in the server's form. */
   joinedAt: '',
   checkinDays: 0,
@@ -74,6 +75,7 @@ export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
   take('isDaren', answer.daren_status, (value: unknown) => Number(value) === 1)
   take('merchantVerified', answer.merchant_verified, Boolean)
   take('isStaff', answer.is_staff, Boolean)
+  take('isModerator', answer.is_moderator, Boolean)
   take('joinedAt', answer.created_at, String)
   return changes
 }

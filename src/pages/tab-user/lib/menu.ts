@@ -6,7 +6,7 @@ import { canOpen } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
 import type { UserCard } from './card'
 
-type Role = 'merchant' | 'staff'
+type Role = 'merchant' | 'staff' | 'moderator'
 
 export interface MenuEntry {
   key: string
@@ -48,6 +48,7 @@ export const DEFAULT_MENU: MenuEntry[] = [
   entry('settings', 'gear', '/pages/user/settings'),
   entry('merchant', 'shop', '/pages/merchant/index', 'merchant'),
   entry('staff', 'scan', '/pages/staff/index', 'staff'),
+  entry('moderation', 'shield', '/pages/community/review/index', 'moderator'),
 ]
 
 const KEYWORD_ICONS: [word: string, icon: string][] = [
@@ -82,13 +83,16 @@ export function buildMenuEntries(
   modules: ModuleMap | undefined,
   moduleCode: string,
   defaults: MenuEntry[],
-  { merchantVerified, isStaff }: Pick<UserCard, 'merchantVerified' | 'isStaff'>,
+  card: Pick<UserCard, 'merchantVerified' | 'isStaff' | 'isModerator'>,
 ): MenuEntry[] {
-  const may = (merchant: unknown, staff: unknown) => (!merchant || merchantVerified) && (!staff || isStaff)
+  const has: Record<Role, boolean> = { merchant: card.merchantVerified, staff: card.isStaff, moderator: card.isModerator }
+  const roles = Object.keys(has) as Role[]
   const items = normalizeModuleItems(modules && hasOwn(modules, moduleCode) ? modules[moduleCode]?.items : undefined)
-  if (!items.length) return defaults.filter(({ only, link }) => may(only === 'merchant', only === 'staff') && canOpen(link))
+  if (!items.length) return defaults.filter(({ only, link }) => (!only || has[only]) && canOpen(link))
   return items
-    .filter(({ extra, link }) => may(extra.merchant_only, extra.staff_only) && (!link.startsWith('/pages') || canOpen(link)))
+    .filter(
+      ({ extra, link }) => roles.every((role) => !extra[`${role}_only`] || has[role]) && (!link.startsWith('/pages') || canOpen(link)),
+    )
     .map(({ id, title, link, extra }, index) => ({
       key: String(extra.key ?? id ?? `menu-${index}`).trim(),
       icon: knownIcon(extra.icon),

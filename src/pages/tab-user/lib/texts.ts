@@ -54,6 +54,7 @@ defineTexts({
     settings: ['设置', 'Settings'],
     merchant: ['商家工作台', 'Merchant workbench'],
     staff: ['店员工作台', 'Staff workbench'],
+    moderation: ['内容审核', 'Moderation'],
     bookings: ['预约排队', 'Bookings'],
     trials: ['我的试用', 'Trials'],
     props: ['我的道具', 'Props'],

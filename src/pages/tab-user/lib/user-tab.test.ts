@@ -29,13 +29,19 @@ it('gives each entry a picture of its own, and merchants theirs', () => {
     { id: 2, title: '全部订单', link: '/pages/b', extra: { icon: 'package' } },
     { id: 3, title: '商家', link: '/pages/c', extra: { merchant_only: 1 } },
     { id: 4, title: '店员', link: '/pages/d', extra: { staff_only: 1 } },
+    { id: 5, title: '版主', link: '/pages/e', extra: { moderator_only: 1 } },
   ]
-  const menu = (merchantVerified: boolean, isStaff: boolean) =>
+  const menu = (merchantVerified: boolean, isStaff: boolean, isModerator = false) =>
     assignMenuIcons(
-      buildMenuEntries({ user_menu: { code: 'user_menu', items } } as never, 'user_menu', DEFAULT_MENU, { merchantVerified, isStaff }),
+      buildMenuEntries({ user_menu: { code: 'user_menu', items } } as never, 'user_menu', DEFAULT_MENU, {
+        merchantVerified,
+        isStaff,
+        isModerator,
+      }),
     )
   expect(menu(false, false).map(({ title }) => title)).toEqual(['我的订单', '全部订单'])
   expect(menu(false, true).at(-1)?.title).toBe('店员')
+  expect(menu(false, false, true).at(-1)?.title).toBe('版主')
   expect(new Set(menu(true, true).map(({ icon }) => icon)).size).toBe(4)
 })
 
