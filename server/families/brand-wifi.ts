@@ -41,8 +41,9 @@ export default defineFamily({
       if (!networkOf(db, id)) refuse(404, '这个品牌还没有 Wi-Fi')
       const source = giftSource(id, memberId)
       return db.transaction(() => {
+        // Nobody can tell whether they are in the store: these eggs buy things, and are not paid out.
         if (isBooked(db, source) || isReturning(db, memberId)) return { points: 0, already_claimed: true }
-        book(db, { memberId, amount: GIFT, kind: 'activity', title: '连接门店 Wi-Fi', source, brandId: id }, now)
+        book(db, { memberId, amount: GIFT, kind: 'activity', title: '连接门店 Wi-Fi', source, brandId: id, bound: true }, now)
         return { points: GIFT, already_claimed: false }
       })
     }),

@@ -10,7 +10,7 @@ defineTexts({
     saveFailed: ['保存失败，请长按二维码', 'Not saved. Press and hold the code'],
     pressCode: ['请长按二维码保存', 'Press and hold the code to save it'],
     gift: ['连上就送 {n} 枚金蛋', '{n} gold eggs for joining'],
-    giftNote: ['每个品牌可领一次', 'Once for each brand'],
+    giftNote: ['每个品牌可领一次，能换东西，不能提现', 'Once for each brand, to spend here'],
     claim: ['领取', 'Claim'],
     claimed: ['已领取', 'Claimed'],
     got: ['金蛋 +{n}', '+{n} gold eggs'],
