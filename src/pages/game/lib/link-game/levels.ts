@@ -71,7 +71,7 @@ export const LINK_LEVELS: LinkLevel[] = [
 export const linkLevelOf = (id: unknown): LinkLevel => LINK_LEVELS.find((level) => level.id === id) ?? LINK_LEVELS[1]!
 
 /** Smaller than this a tile is hard to hit; larger it looks clumsy. In px. */
-const [SMALLEST_CELL, LARGEST_CELL] = [44, 92]
+const [SMALLEST_CELL, LARGEST_CELL] = [40, 92]
 
 /** The rows that fit between the bars of the page, and the side of a cell, for a space given in px. */
 export function fitBoard({ cols, rows, fewestRows }: LinkLevel, width: number, height: number): { rows: number; cell: number } {

@@ -63,7 +63,7 @@ it('deals only boards that can be cleared, and shuffles them into such', () => {
 it('takes rows away on a small screen, but not too many', () => {
   const rowsAt = (height: number) => LINK_LEVELS.map((level) => fitBoard(level, 345, height).rows)
   expect(rowsAt(480)).toEqual([4, 6, 8, 10])
-  expect(rowsAt(263)).toEqual([4, 4, 6, 6])
+  expect(rowsAt(239)).toEqual([4, 4, 6, 6])
   expect(rowsAt(0)).toEqual([4, 4, 6, 6])
   expect(fitBoard(linkLevelOf('unknown'), 345, 480)).toEqual({ rows: 6, cell: 57.5 })
 })

@@ -1,5 +1,6 @@
 /** A round of the link game: its table, the clock, and what is sent of it. */
 import { computed, ref } from 'vue'
+import { isShortPhone } from '@/components/game/board-room'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
@@ -8,13 +9,13 @@ import { playEndCue } from '@/utils/game-sound'
 import { fitBoard, linkLevelOf, type LinkLevel } from './levels'
 import { useLinkTable } from './useLinkTable'
 
-/** What the bars leave to the board, in rpx. */
-const [BOARD_WIDTH, BARS_HEIGHT] = [690, 630]
+/** What the bars leave to the board, in rpx. On a short phone they move closer together. */
+const [BOARD_WIDTH, BARS_HEIGHT, SHORT_BARS_HEIGHT] = [690, 630, 570]
 
 /** The rows of a level on this phone, and the side of a cell. */
 export function boardOf(level: LinkLevel) {
   const { windowHeight, topInset } = readGameViewport()
-  return fitBoard(level, uni.upx2px(BOARD_WIDTH), windowHeight - topInset - uni.upx2px(BARS_HEIGHT))
+  return fitBoard(level, uni.upx2px(BOARD_WIDTH), windowHeight - topInset - uni.upx2px(isShortPhone() ? SHORT_BARS_HEIGHT : BARS_HEIGHT))
 }
 
 export function useLinkGame() {
