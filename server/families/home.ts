@@ -1,6 +1,6 @@
 /** What the home page gathers from everywhere. */
 import type { homeApi, HomeNotice } from '@/api/modules/home'
-import { answers, defineFamily, pageOf, type Database } from '../family'
+import { answers, defineFamily, pageFrom, type Database } from '../family'
 import { COUNTS_IN_HALL } from '../domain/game-boards'
 import { gameOf } from '../domain/game-rows'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../domain/task-record'
@@ -47,7 +47,6 @@ const SAMPLE_ACTIVITIES: [
   [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 7, 3],
   [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 8, 5],
   [5, 'marketing', '周日市集，带一件旧物来', '换一件新故事回家', 'covers/activity-market', 0, 9],
-  [6, 'bargain', '砍价很快开放', '先看看会有哪些东西', 'products/blocks', 4, 12],
   [7, 'recycle', '旧手机换金蛋', '上门来取，当天估价', 'products/headphones', 5, 20],
   [8, 'promotion', '到店满减，买够就少付', '咖啡、面包和旧书，付款时直接减', 'covers/brand-maikoudai', 0, 26],
 ]
@@ -143,11 +142,11 @@ export default defineFamily({
         .map((notice) => ({ ...notice, created_at: timeText(notice.created_at) })),
     ),
 
-    /** The first steps, until all of them are done; for the rest of that day the page congratulates. */
+    /** The first steps, what is done by being here before all others, until all of them are done; for the rest of that day the page congratulates. */
     'GET /home/newbie-tasks': answers<typeof homeApi.getNewbieTasks>(({ db, visitorId, now }) => {
       const viewer = viewerOf(db, visitorId)
       const tasks = db.all<Task>(
-        `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.tags LIKE '%newbie%' ORDER BY t.reward, t.id`,
+        `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.tags LIKE '%newbie%' ORDER BY t.verify = 'login_auto' DESC, t.reward, t.id`,
         roundsNow(viewer, now),
       )
       const list = taskRecords(db, tasks, viewer, now).map((task) => ({ ...task, is_done: task.is_completed }))
@@ -169,16 +168,14 @@ export default defineFamily({
       const types = input.text('types', Object.keys(ACTIVITY_TYPES).join()).split(',')
       if (types.join() === 'promotion') {
         const promotions = runningPromotions(db, input.integer('brand_id', 0, 0), now)
-        const wish = input.page(20)
-        return pageOf(promotions.slice(wish.offset, wish.offset + wish.size), promotions.length, wish)
+        return pageFrom(promotions, input.page(20))
       }
       const list = db
         .all<Activity>('SELECT id, type, title, description, image, items, last_at FROM home_activity ORDER BY id')
         .filter(({ type }) => types.includes(type))
         .map((activity) => activityRecord(db, now, activity))
         .sort((one, other) => other.participant_count - one.participant_count)
-      const wish = input.page()
-      return pageOf(list.slice(wish.offset, wish.offset + wish.size), list.length, wish)
+      return pageFrom(list, input.page())
     }),
 
     'GET /home/hot-games': answers<typeof homeApi.getHotGames>(({ db, input }) =>

@@ -40,9 +40,12 @@ function badgeOf(db: Database, url: string, now: number): string | undefined {
   return count ? `${count} 件` : undefined
 }
 
+const sections = (db: Database, now: number) =>
+  ACTIVITY_SECTIONS.map(({ title, items }) => ({ title, items: items.map((entry) => ({ ...entry, badge: badgeOf(db, entry.url, now) })) }))
+
 export default defineFamily({
   spoken: {
-    '/marketing/activities': 'name desc badge',
+    '/marketing/activities': 'name desc badge section',
     '/marketing/activity-categories': 'title name desc badge',
     '/marketing/reunion/rules': 'rules bonus',
     '/event-checkin/': 'name description',
@@ -50,9 +53,11 @@ export default defineFamily({
   },
   routes: {
     'GET /marketing/activities': answers<typeof marketingApi.getActivities>(({ db, now }) => ({
-      list: ACTIVITY_SECTIONS.flatMap(({ items }) => items).map((entry) => ({ ...entry, badge: badgeOf(db, entry.url, now) })),
+      list: sections(db, now).flatMap(({ title, items }) => items.map((entry) => ({ ...entry, section: title }))),
     })),
-    'GET /marketing/activity-categories': answers<typeof marketingApi.getActivityCategories>(() => ({ sections: ACTIVITY_SECTIONS })),
+    'GET /marketing/activity-categories': answers<typeof marketingApi.getActivityCategories>(({ db, now }) => ({
+      sections: sections(db, now),
+    })),
     'GET /ladder-rewards': answers<typeof marketingApi.getLadderRewards>(({ db, visitorId, now }) => laddersOf(db, visitorId, now)),
     'GET /event-checkin/:id': answers<typeof marketingApi.getEventCheckin>(({ input }) =>
       input.id() === EVENT.id ? EVENT : refuse(404, '活动不存在'),

@@ -1,5 +1,5 @@
 /** The pages of the area by what one does there. The app leaves out those that it has not. */
-import type { ActivitySection, ActivityEntry } from '@/api/modules/marketing'
+import type { ActivitySection, MarketingActivityEntry } from '@/api/modules/marketing'
 
 type Row = [name: string, desc: string, icon: string, url: string]
 
@@ -14,7 +14,6 @@ const SECTIONS: [string, Row[]][] = [
       ['拼团', '人齐了就便宜', 'basket', `${MARKETING}group-buy/index`],
       ['次卡', '付一次，每次都便宜', 'ticket', `${MARKETING}punch-card/index`],
       ['商家优惠', '到店满减', 'shop', `${ACTIVITY}promotion`],
-      ['砍价', '很快开放', 'hammer', `${MARKETING}bargain`],
     ],
   ],
   [
@@ -33,8 +32,6 @@ const SECTIONS: [string, Row[]][] = [
     [
       ['阶梯奖励', '一级一级往上领', 'medal_gold', `${MARKETING}ladder-reward/index`],
       ['品牌包间', '坐下来认识新朋友', 'house', `${MARKETING}brand-room/index?brand_id=7`],
-      ['团圆接力', '把这一棒传给朋友', 'moon_cake', `${MARKETING}reunion/index`],
-      ['爬塔', '朋友帮你上一层', 'tower', `${MARKETING}tower/index`],
       ['生日礼物', '给朋友一个惊喜', 'cake', `${ACTIVITY}birthday-gift`],
       ['短剧', '看看大家在追什么', 'theater', `${ACTIVITY}drama`],
     ],
@@ -45,7 +42,6 @@ const SECTIONS: [string, Row[]][] = [
       ['问卷', '说出想法，得金蛋', 'pencil', `${MARKETING}survey/index`],
       ['投票', '选你喜欢的', 'box', `${MARKETING}vote/index`],
       ['活动评价', '玩过的，说一句', 'star', `${ACTIVITY}review`],
-      ['活动签到', '到了现场看这里', 'map', `${MARKETING}event-signin/index?id=1`],
       ['公告', '最近有什么新鲜事', 'horn', `${ACTIVITY}announcement`],
     ],
   ],
@@ -60,7 +56,7 @@ const SECTIONS: [string, Row[]][] = [
 ]
 
 let id = 0
-export const ACTIVITY_SECTIONS: (ActivitySection & { items: ActivityEntry[] })[] = SECTIONS.map(([title, rows]) => ({
+export const ACTIVITY_SECTIONS: (ActivitySection & { items: MarketingActivityEntry[] })[] = SECTIONS.map(([title, rows]) => ({
   title,
   items: rows.map(([name, desc, icon, url]) => ({ id: ++id, name, desc, icon, url })),
 }))

@@ -11,13 +11,13 @@ export interface MarketingActivityEntry {
   icon?: string
   url: string
   badge?: string
+  /** What one does there, as the heading of several. */
+  section?: string
 }
-
-export type ActivityEntry = Omit<MarketingActivityEntry, 'badge'>
 
 export interface ActivitySection {
   title: string
-  items?: ActivityEntry[]
+  items?: MarketingActivityEntry[]
 }
 
 export interface LadderLevel {
@@ -36,6 +36,8 @@ export interface LadderRewardConfig {
   config_name?: string
   name?: string
   target_type_text?: string
+  /** Of a picture of the duck's world. */
+  icon?: string
   type?: string
   current_value?: number
   reached_level?: number
