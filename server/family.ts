@@ -142,6 +142,12 @@ export function listPage<Row, Item = Row>(db: Database, sql: string, values: Val
   return pageOf(shape ? rows.map(shape) : (rows as unknown as Item[]), total, wish)
 }
 
+/** One page of what has already been found. */
+export function pageFrom<Row, Item = Row>(found: Row[], wish: PageWish, shape?: (row: Row, index: number) => Item) {
+  const rows = found.slice(wish.offset, wish.offset + wish.size)
+  return pageOf(shape ? rows.map(shape) : (rows as unknown as Item[]), found.length, wish)
+}
+
 export function pageOf<Item>(list: Item[], total: number, { page, size }: PageWish) {
   const last_page = Math.max(1, Math.ceil(total / size))
   return { list, total, has_more: page < last_page, pagination: { total, current_page: page, per_page: size, last_page } }

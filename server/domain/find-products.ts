@@ -1,5 +1,5 @@
 /** Finding what is offered for gold eggs: all lists of products ask here. */
-import { pageOf, type Call } from '../family'
+import { pageFrom, type Call } from '../family'
 import { PROPS_CATEGORY, SHOWCASE } from '../samples/products'
 import { hasWord } from './find-words'
 import { buyerOf, productRecord } from './product-record'
@@ -70,7 +70,7 @@ export function findProducts(
   const wish = input.page()
   const count = (way: string) => all.filter(({ fulfillment_type }) => fulfillment_type === way).length
   return {
-    ...pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish),
+    ...pageFrom(found, wish),
     // Of all there is: a list of one kind must not hide the way to the other.
     benefit_stats: { coupon: count('store_consume'), digital: count('digital') },
   }

@@ -1,6 +1,6 @@
 /** What many talk about. A post belongs to a topic by its tag. */
 import type { TopicRecord } from '@/api/modules/content'
-import { defineFamily, listPage, pageOf, refuse, type Call, type Database } from '../family'
+import { defineFamily, listPage, pageFrom, refuse, type Call, type Database } from '../family'
 import { topicRows } from '../samples/topics'
 import { DAY } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from './follows'
@@ -75,7 +75,7 @@ const sorted = (call: Reader, sort: string) =>
 export function hotTopics(call: Call, sort = 'hot') {
   const wish = call.input.page(20)
   const topics = sorted(call, sort)
-  return pageOf(topics.slice(wish.offset, wish.offset + wish.size), topics.length, wish)
+  return pageFrom(topics, wish)
 }
 
 const MOST_HOT = 6

@@ -2,7 +2,7 @@
 import type { brandApi } from '@/api/modules/brand'
 import { brandActivities } from '../domain/brand-activities'
 import { namedBrand } from '../domain/brands'
-import { answers, defineFamily, pageOf } from '../family'
+import { answers, defineFamily, pageFrom } from '../family'
 
 export default defineFamily({
   spoken: { '/brand-activity': 'type_name price_text extra_text time_text status_text participant_text' },
@@ -15,7 +15,7 @@ export default defineFamily({
       const wish = input.page()
       const counts: Record<string, number> = { all: all.length }
       for (const activity of all) counts[activity.type] = (counts[activity.type] ?? 0) + 1
-      return { ...pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish), counts }
+      return { ...pageFrom(found, wish), counts }
     }),
   },
 })

@@ -10,7 +10,7 @@ import { sampleOffers } from '../domain/device-goods'
 import { placeSample, sampleOrders } from '../domain/device-orders'
 import { DEVICE_PATIENCE, deviceById } from '../domain/devices'
 import { buyerOf } from '../domain/product-record'
-import { answers, defineFamily, pageOf, refuse, type Call, type Database } from '../family'
+import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../family'
 import { dayText, timeText } from '../time'
 
 type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
@@ -152,7 +152,7 @@ export default defineFamily({
     'GET /brand-benefit/my': answers<typeof brandApi.getMyBrandBenefits>((call) => {
       const wish = call.input.page(20)
       const all = own({ ...call, visitorId: call.memberId }, call.input.integer('brand_id', 0, 0))
-      return pageOf(all.slice(wish.offset, wish.offset + wish.size), all.length, wish)
+      return pageFrom(all, wish)
     }),
     'POST /brand-benefit/claim': answers<typeof brandApi.claimBrandBenefit | typeof brandApi.claimDeviceBenefit>(claim),
   },

@@ -4,18 +4,13 @@ import { BOUGHT_COMBOS, COMBO, comboOrderRecord, orderCombo } from '../domain/co
 import { comboById, comboRecord, combosOnSale } from '../domain/combos'
 import { createPayment } from '../domain/payments'
 import { answerOnce } from '../domain/requests'
-import { answers, defineFamily, listPage, pageOf, refuse } from '../family'
+import { answers, defineFamily, listPage, pageFrom, refuse } from '../family'
 
 export default defineFamily({
   routes: {
-    'GET /brand-combo/list': answers<typeof brandComboApi.getCombos>(({ db, input }) => {
-      const [found, wish] = [combosOnSale(db, input.integer('brand_id', 0, 0)), input.page(20)]
-      return pageOf(
-        found.slice(wish.offset, wish.offset + wish.size).map((combo) => comboRecord(db, combo)),
-        found.length,
-        wish,
-      )
-    }),
+    'GET /brand-combo/list': answers<typeof brandComboApi.getCombos>(({ db, input }) =>
+      pageFrom(combosOnSale(db, input.integer('brand_id', 0, 0)), input.page(20), (combo) => comboRecord(db, combo)),
+    ),
     'GET /brand-combo/detail': answers<typeof brandComboApi.getCombo>(({ db, input }) => {
       const combo = comboById(db, input.id())
       return combo.status ? comboRecord(db, combo) : refuse(404, '套餐不存在')

@@ -1,7 +1,7 @@
 /** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
 import type { citywalkApi, CitywalkCity, CitywalkZone, LocatedCity } from '@/api/modules/citywalk'
 import { distance, type Brand, type Store } from '../domain/brands'
-import { answers, defineFamily, pageOf, type Call, type Database } from '../family'
+import { answers, defineFamily, pageFrom, type Call, type Database } from '../family'
 import { SAMPLE_CITIES, SAMPLE_SPOTS, type SampleCity, type SampleSpot } from '../samples/cities'
 import { SAMPLE_ZONES, SIGHT_SCENES, type SampleZone } from '../samples/places'
 
@@ -29,8 +29,7 @@ function zones(call: Call) {
     const place = { latitude: input.number('lat'), longitude: input.number('lng') }
     found.sort((one, other) => distance(place, one) - distance(place, other))
   }
-  const wish = input.page()
-  return pageOf(found.slice(wish.offset, wish.offset + wish.size).map(zoneRecord), found.length, wish)
+  return pageFrom(found, input.page(), zoneRecord)
 }
 
 type FoodShop = Store & Pick<Brand, 'category' | 'cover_image'> & { brand_name: string }

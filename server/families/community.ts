@@ -1,6 +1,6 @@
 /** The community: what members and brands post, and what others do with it. */
 import type { communityApi } from '@/api/modules/community'
-import { answers, defineFamily, membersOnly, pageOf, refuse, type Call } from '../family'
+import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from '../family'
 import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { countActions, recordAction } from '../domain/actions'
 import { findPosts } from '../domain/find-posts'
@@ -179,11 +179,7 @@ export default defineFamily({
         ORDER BY mine DESC, weight DESC`,
         { memberId, keyword: `%${input.text('keyword', '', 50)}%` },
       )
-      return pageOf(
-        rows.slice(wish.offset, wish.offset + wish.size).map((row) => relatedItem(db, row, memberId)!),
-        rows.length,
-        wish,
-      )
+      return pageFrom(rows, wish, (row) => relatedItem(db, row, memberId)!)
     }),
   },
 })

@@ -5,7 +5,7 @@ import { REFUSED } from '../../src/api/codes'
 import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus } from '../domain/coupon-record'
 import type { HeldCoupon } from '../domain/coupon-use'
 import { claimCoupon, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
-import { answers, defineFamily, pageOf, refuse, type Call } from '../family'
+import { answers, defineFamily, pageFrom, refuse, type Call } from '../family'
 import { DAY } from '../time'
 
 const allCoupons = ({ db }: Pick<Call, 'db'>) => db.all<Coupon>('SELECT * FROM coupon ORDER BY id')
@@ -22,11 +22,7 @@ function mine(call: Call) {
   const found = held.filter(({ coupon }) => fits(coupon))
   const wish = input.page(100)
   return {
-    ...pageOf(
-      found.slice(wish.offset, wish.offset + wish.size).map(({ each }) => heldRecord(db, each, now)),
-      found.length,
-      wish,
-    ),
+    ...pageFrom(found, wish, ({ each }) => heldRecord(db, each, now)),
     category_counts: Object.fromEntries(
       Object.entries(CATEGORIES).map(([name, isOfKind]) => [name, held.filter(({ coupon }) => isOfKind(coupon)).length]),
     ),

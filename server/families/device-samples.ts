@@ -7,7 +7,7 @@ import { deviceById } from '../domain/devices'
 import { cancelOrder } from '../domain/orders'
 import { buyerOf } from '../domain/product-record'
 import { answerOnce } from '../domain/requests'
-import { answers, defineFamily, pageOf, refuse, type Call } from '../family'
+import { answers, defineFamily, pageFrom, refuse, type Call } from '../family'
 import { yuan } from '../money'
 
 function order({ db, memberId, input, now }: Call) {
@@ -28,8 +28,7 @@ export default defineFamily({
         { latitude: input.number('lat', 22.5), longitude: input.number('lng', 113.9) },
         Math.max(0, input.number('radius', 0)),
       )
-      const wish = input.page(20)
-      return pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish)
+      return pageFrom(found, input.page(20))
     }),
     'GET /devices/:id': answers<typeof deviceApi.getDeviceDetail>(({ db, input }) => deviceRecord(db, deviceById(db, input.id()))),
     'GET /devices/:id/products/:productId': answers<typeof deviceApi.getDeviceProductDetail>(({ db, visitorId, input }) => {

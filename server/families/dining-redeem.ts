@@ -4,7 +4,7 @@ import { brandById, storeById } from '../domain/brands'
 import { dishesForEggs, exchangeDish } from '../domain/dish-orders'
 import { balanceOf, earnedSince } from '../domain/ledger'
 import { answerOnce } from '../domain/requests'
-import { answers, defineFamily, pageOf } from '../family'
+import { answers, defineFamily, pageFrom } from '../family'
 import { dayText, momentOf, timeText } from '../time'
 
 export default defineFamily({
@@ -22,8 +22,7 @@ export default defineFamily({
         input.has('latitude') && input.has('longitude')
           ? { latitude: input.number('latitude'), longitude: input.number('longitude') }
           : undefined
-      const [found, wish] = [dishesForEggs(db, input.integer('merchant_id', 0, 0), from), input.page(30)]
-      return pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish)
+      return pageFrom(dishesForEggs(db, input.integer('merchant_id', 0, 0), from), input.page(30))
     }),
     'POST /dining/redeem/orders': answers<typeof diningApi.exchangeDish>((call) =>
       answerOnce(call, () => {

@@ -2,7 +2,7 @@
 import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
-import { answers, defineFamily, listPage, pageOf, type Database } from '../family'
+import { answers, defineFamily, listPage, pageFrom, type Database } from '../family'
 import { balanceOf, EARNED, freeBalanceOf, kindText, type Account, type Kind } from '../domain/ledger'
 import type { Order } from '../domain/orders'
 import { heldForTasks } from '../domain/task-budgets'
@@ -147,11 +147,7 @@ export default defineFamily({
       const place = rows.findIndex(({ id }) => id === visitorId)
       const wish = input.page(20)
       return {
-        ...pageOf(
-          rows.slice(wish.offset, wish.offset + wish.size).map((row, i) => ({ ...row, user_id: row.id, rank: wish.offset + i + 1 })),
-          rows.length,
-          wish,
-        ),
+        ...pageFrom(rows, wish, (row, i) => ({ ...row, user_id: row.id, rank: wish.offset + i + 1 })),
         user_id: visitorId ?? 0,
         user_rank: place + 1,
         user_total_integral: rows[place]?.total_integral ?? 0,

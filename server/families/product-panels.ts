@@ -4,7 +4,7 @@ import type { exchangeApi } from '@/api/modules/exchange'
 import { bodyOf, hasAgreed, sizesOf } from '../domain/body-sizes'
 import { averages, reviewable, reviewProduct, reviewsOf } from '../domain/product-reviews'
 import { productById, skusOf, type Product } from '../domain/products'
-import { answers, defineFamily, pageOf, type Call } from '../family'
+import { answers, defineFamily, pageFrom, type Call } from '../family'
 
 /** So many orders make a habit. */
 const HABIT = 2
@@ -113,7 +113,7 @@ export default defineFamily({
       const reviews = reviewsOf(db, id)
       const wish = input.page(20)
       return {
-        ...pageOf(reviews.slice(wish.offset, wish.offset + wish.size), reviews.length, wish),
+        ...pageFrom(reviews, wish),
         ...averages(reviews),
         can_review: visitorId !== undefined && !!reviewable(db, visitorId, id),
       }

@@ -1,7 +1,7 @@
 /** One search over products, tasks, brands and the app's own centres, and what to search for. */
 import type { searchApi, SearchCenter } from '@/api/modules/search'
 import { findBrands } from '../domain/find-brands'
-import { answers, defineFamily, pageOf, type Call } from '../family'
+import { answers, defineFamily, pageFrom, type Call } from '../family'
 import { Input } from '../input'
 import { findProducts } from '../domain/find-products'
 import { findTasks } from '../domain/find-tasks'
@@ -56,7 +56,7 @@ export default defineFamily({
         case 'center': {
           const wish = input.page()
           const found = findCenters(keyword)
-          return pageOf(found.slice(wish.offset, wish.offset + wish.size), found.length, wish)
+          return pageFrom(found, wish)
         }
         default:
           return searchProducts(call)

@@ -1,6 +1,6 @@
 /** The daily sign-in, its streaks and rankings. */
 import type { signinApi } from '@/api/modules/signin'
-import { answers, defineFamily, pageOf, type Call, type Database } from '../family'
+import { answers, defineFamily, pageFrom, type Call, type Database } from '../family'
 import { isFollowing } from '../domain/follows'
 import { balanceOf } from '../domain/ledger'
 import { memberById } from '../domain/members'
@@ -111,7 +111,7 @@ const rankingPage = ({ db, input, visitorId, now }: Call, isListed: (memberId: n
   const mine = rows.find(({ user_id }) => user_id === visitorId)
   const wish = input.page(20)
   return {
-    ...pageOf(rows.slice(wish.offset, wish.offset + wish.size), rows.length, wish),
+    ...pageFrom(rows, wish),
     // One page shows a number, the other a card.
     my_rank: type === 'continuous' ? (mine ?? null) : (mine?.rank ?? 0),
   }
@@ -154,7 +154,7 @@ export default defineFamily({
       const chosen = signinsOf(db, memberId).filter(({ day }) => day >= from && day <= to)
       const wish = input.page(20)
       return {
-        ...pageOf(chosen.slice(wish.offset, wish.offset + wish.size).map(historyRow), chosen.length, wish),
+        ...pageFrom(chosen, wish, historyRow),
         stats: { total_days: days.size, continuous_days: streak, total_points: rows.reduce((sum, { points }) => sum + points, 0) },
       }
     }),

@@ -1,6 +1,6 @@
 /** Who does the most tasks, and which tasks are done the most. */
 import type { taskApi } from '@/api/modules/task'
-import { answers, defineFamily, pageOf, refuse, type Call } from '../family'
+import { answers, defineFamily, pageFrom, pageOf, refuse, type Call } from '../family'
 import { FOR_EVERYBODY } from '../domain/creator-tasks'
 import { membersSince, sortedMembers, startOf, type MemberEntry } from '../domain/task-figures'
 import { taskRecords, viewerOf } from '../domain/task-record'
@@ -42,8 +42,7 @@ export default defineFamily({
       const rows = sortedMembers(membersSince(db, startOf(input.text('period', ''), now), input.text('task_type', '')), order).filter(
         (row) => Number(row[order]) > 0,
       )
-      const wish = input.page(20)
-      return pageOf(rows.slice(wish.offset, wish.offset + wish.size), rows.length, wish)
+      return pageFrom(rows, input.page(20))
     }),
   },
 })

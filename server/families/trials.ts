@@ -11,7 +11,7 @@ import { productById, type Product } from '../domain/products'
 import { hasApplied, pausedUntil } from '../domain/trial-applications'
 import { trialReviews } from '../domain/trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../domain/trials'
-import { answers, defineFamily, listPage, pageOf, type Call, type Database } from '../family'
+import { answers, defineFamily, listPage, pageFrom, type Call, type Database } from '../family'
 import { yuan } from '../money'
 import { dayText, momentOf, timeText } from '../time'
 
@@ -167,8 +167,7 @@ const wishOf = ({ input }: Call): Wish => ({
 })
 
 function part<Row>(call: Call, rows: Row[]) {
-  const wish = call.input.page()
-  return pageOf(rows.slice(wish.offset, wish.offset + wish.size), rows.length, wish)
+  return pageFrom(rows, call.input.page())
 }
 
 /** Also what lies in machines; `type` asks for one of the two. */
