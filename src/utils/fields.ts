@@ -52,3 +52,6 @@ export const numberIn = (record: PlainRecord, ...names: string[]): number => num
 export const countIn = (record: PlainRecord, ...names: string[]): number => countOf(...names.map((name) => record[name]))
 
 export const textIn = (record: PlainRecord, ...names: string[]): string => textOf(...names.map((name) => record[name]))
+
+/** What a field, a picker or a slider tells with its event. */
+export const valueIn = (event: unknown): string => String((event as { detail: { value: unknown } }).detail.value)

@@ -83,3 +83,6 @@ export function useOfficeEdit<Row extends { id: number }>({ place, reload }: Des
   const isEditing = computed(() => !!edited.value)
   return { actingOn, act, edited, isEditing, draft, edit, close, saving, save }
 }
+
+/** What the sheet needs of it, whatever the rows are. */
+export type OfficeEdit = Pick<ReturnType<typeof useOfficeEdit>, 'isEditing' | 'draft' | 'saving' | 'save' | 'close'>

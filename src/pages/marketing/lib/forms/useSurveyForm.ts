@@ -9,7 +9,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { emptyAnswer, isAnswered, isOptionChosen, withOption, type SurveyAnswer } from '@/utils/survey-answers'
+import { emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/utils/survey-answers'
 
 export function useSurveyForm() {
   const answers = ref<SurveyAnswer[]>([])
@@ -29,7 +29,6 @@ export function useSurveyForm() {
 
   /** What was answered stays when the page comes back. */
   const answerTo = (index: number) => answers.value[index] ?? emptyAnswer(questions.value[index]!)
-  const isChosen = (index: number, option: number) => isOptionChosen(answerTo(index), option)
   const write = (index: number, answer: SurveyAnswer) => {
     answers.value[index] = answer
     problem.value = ''
@@ -59,7 +58,6 @@ export function useSurveyForm() {
     reload,
     answerTo,
     write,
-    isChosen,
     choose,
     problem,
     submitting,

@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { emptyAnswer, isAnswered, isOptionChosen, withOption, type SurveyAnswer } from '@/utils/survey-answers'
+import { emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/utils/survey-answers'
 
 export function useSurvey() {
   const id = ref('')
@@ -44,7 +44,6 @@ export function useSurvey() {
   const canGoOn = computed(() => !!question.value && isAnswered(question.value, answers.value[index.value]))
   const isLast = computed(() => index.value === questions.value.length - 1)
 
-  const isChosen = (option: number) => isOptionChosen(answers.value[index.value], option)
   function choose(option: number): void {
     if (question.value) answers.value[index.value] = withOption(question.value, answers.value[index.value], option)
   }
@@ -81,7 +80,6 @@ export function useSurvey() {
     isDone: computed(() => isSent.value || !!survey.value?.is_submitted),
     sending,
     load,
-    isChosen,
     choose,
     next,
     back,
