@@ -27,7 +27,6 @@ defineTexts({
     submitConfirmTitle: ['提交这个申请？', 'Send this request?'],
     submitConfirmContent: ['商家处理前，随时可以撤销', 'You can withdraw it until the shop is done'],
     notYet: ['再看看', 'Not yet'],
-    missing: ['没有找到这笔订单', "This order wasn't found"],
     running: ['这笔订单已经申请过售后', 'You already sent a request for this order'],
     runningNote: ['进度和结果都在申请里', 'Its progress and result are in there'],
     toRunning: ['看申请', 'See the request'],

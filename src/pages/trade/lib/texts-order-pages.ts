@@ -49,7 +49,6 @@ defineTexts({
     contactingService: ['客服页没有打开', "Customer service didn't open"],
     useNow: ['复制去用', 'Copy and use'],
     gotoProduct: ['商品页没有打开', "The product page didn't open"],
-    missing: ['没有找到这笔订单', "This order wasn't found"],
     notOnline: ['这笔订单不是线上发放的', "This order didn't come online"],
     notOnlineNote: ['它的进度在订单里', 'Its progress is in the order'],
     toOrder: ['看订单', 'See the order'],
