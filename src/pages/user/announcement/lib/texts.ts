@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** The announcements for creators: the list, and one of them. */
 defineTexts({
   navPages: {
-    pages__user__announcement__list: ['任务通告', 'Task announcements'],
+    pages__user__announcement__list: ['通告列表', 'All announcements'],
     pages__user__announcement__detail: ['通告详情', 'Announcement'],
   },
   announcementListPage: {
